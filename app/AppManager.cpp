@@ -20,11 +20,11 @@ void OnPurchaseCompleted(const PurchaseComplete& purchase) {
 void AppManager::BeforeInit() {
     FirebaseManager::Init();
     AdsManager::Init();
-    static const Subscription reminds = On::Background.Listen(NotificationManager::Alert);
-    static const Subscription purchases = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
+    static const Subscription backgroundSubscription = On::Background.Listen(NotificationManager::Alert);
+    static const Subscription purchaseSubscription = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
     // The profile is complete only after the first LoadSuccess, so uploads start then.
-    static std::optional<Subscription> loading = On::LoadSuccess.Listen([] {
-        loading.reset();
+    static std::optional<Subscription> loadSubscription = On::LoadSuccess.Listen([] {
+        loadSubscription.reset();
         PendingUploads::RunUploadLoop();
     });
     UserTierDefinition::FetchUserTierDefinition();

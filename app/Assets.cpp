@@ -4,8 +4,8 @@
 #include "engine/world/Template.h"
 
 std::vector<FileError> LoadAssets() {
-    std::vector<FileError> faults;
-    for (const char* folder : TemplateFolders) Template::Load(folder, faults);
-    Sound::Load("assets/sounds", faults);
-    return faults;
+    std::vector<FileError> errors;
+    for (const char* folder : TemplateFolders) Template::Load(folder, errors);
+    Sound::Load("assets/sounds", errors);
+    return errors;
 }

@@ -5,18 +5,20 @@
 namespace fs = std::filesystem;
 
 namespace {
-fs::path caller;  // the working directory at the start; empty if it is the game's folder
+fs::path callerFolder;  // the working directory at the start; empty if it is the game's folder
 
 bool HasAssets(const fs::path& folder) { return fs::exists(folder / "assets" / "tables"); }
 }  // namespace
 
 bool EnterGameFolder() {
-    fs::path program = fs::read_symlink("/proc/self/exe"), here = fs::current_path();
-    fs::path checkout = program.parent_path().parent_path().parent_path();  // the program is in build/game
-    if (checkout == here || !HasAssets(checkout)) return HasAssets(here);
-    caller = here;
-    fs::current_path(checkout);
+    fs::path program = fs::read_symlink("/proc/self/exe"), currentFolder = fs::current_path();
+    fs::path gameFolder = program.parent_path().parent_path().parent_path();  // the program is in build/game
+    if (gameFolder == currentFolder || !HasAssets(gameFolder)) return HasAssets(currentFolder);
+    callerFolder = currentFolder;
+    fs::current_path(gameFolder);
     return true;
 }
 
-std::string ResolveCallerPath(const std::string& path) { return caller.empty() ? path : (caller / path).string(); }
+std::string ResolveCallerPath(const std::string& path) {
+    return callerFolder.empty() ? path : (callerFolder / path).string();
+}

@@ -6,12 +6,12 @@
 #include "framework/SlackAPI.h"
 
 namespace {
-void TellTeam(const LogData& line) {
+void SendErrorToTeam(const LogData& line) {
     if (!IsError(line.Kind) || SlackSettings::Instance().address.empty()) return;
     std::string text = line.Type + ": " + line.Log + "\nStackTrace: " + line.StackTrace;
     Tasks::RunOnMainThread([text] {
-        static std::set<std::string> told;  // an error that repeats in each step is sent only once
-        if (told.insert(text).second) SlackAPI::PostMessage(text);
+        static std::set<std::string> sentTexts;  // an error that repeats in each step is sent only once
+        if (sentTexts.insert(text).second) SlackAPI::PostMessage(text);
     });
 }
 }  // namespace
@@ -19,6 +19,6 @@ void TellTeam(const LogData& line) {
 void StartLogging(const std::string& profileFolder) {
     SetLogPrinting(true);
     static FileLog file(profileFolder + "/Log");
-    file.Listen(TellTeam);
+    file.Listen(SendErrorToTeam);
     std::at_quick_exit([] { file.Close(); });
 }

@@ -12,28 +12,29 @@ const char* const Options::Help =
     "  --blind          saves no screenshots during a script, which is faster\n";
 
 bool Options::Parse(const std::vector<std::string>& arguments) {
-    for (auto word = arguments.begin(); word != arguments.end(); word++) {
-        bool takesValue = *word == "--profile" || *word == "--seed";
-        if (takesValue && (word + 1 == arguments.end() || word[1].empty() || word[1].starts_with("--"))) return false;
+    for (auto argument = arguments.begin(); argument != arguments.end(); argument++) {
+        bool takesValue = *argument == "--profile" || *argument == "--seed";
+        if (takesValue && (argument + 1 == arguments.end() || argument[1].empty() || argument[1].starts_with("--")))
+            return false;
 
-        if (*word == "--profile") {
-            word++;
-            Profile = ResolveCallerPath(*word);
-        } else if (*word == "--seed") {
-            word++;
-            if (!Value(*word).ToUnsigned(Seed)) return false;
-        } else if (*word == "--window") {
+        if (*argument == "--profile") {
+            argument++;
+            Profile = ResolveCallerPath(*argument);
+        } else if (*argument == "--seed") {
+            argument++;
+            if (!Value(*argument).ToUnsigned(Seed)) return false;
+        } else if (*argument == "--window") {
             Window = true;
-        } else if (*word == "--blind") {
+        } else if (*argument == "--blind") {
             SkipsRendering = true;
-        } else if (*word == "--log") {
+        } else if (*argument == "--log") {
             Log = true;
-        } else if (*word == "--developer") {
+        } else if (*argument == "--developer") {
             IsDeveloper = true;
-        } else if (!word->starts_with("--")) {
-            Arguments.push_back(*word);
+        } else if (!argument->starts_with("--")) {
+            Arguments.push_back(*argument);
         } else if (Task.empty()) {
-            Task = *word;
+            Task = *argument;
         } else {
             return false;
         }

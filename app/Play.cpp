@@ -24,23 +24,23 @@ namespace {
 constexpr const char* Title = "Rumblemoon";
 constexpr const char* FirstScene = "Splash";
 
-void Load() {
-    for (auto& fault : LoadAssets()) LogError(fault.ToText());
+void LoadAssetsAndLogErrors() {
+    for (auto& error : LoadAssets()) LogError(error.ToText());
 }
 
 // Checks the tables and the tuning before the game starts, and prints their errors with file and line.
-bool AreTablesRight() {
-    FileErrors wrong = ContentCheck("assets/tables").Errors;
-    for (auto& fault : LoadTuning(ContentVariant::B)) wrong.push_back(fault);
-    for (auto& fault : wrong) std::fprintf(stderr, "%s\n", fault.ToText().c_str());
-    return wrong.empty();
+bool CheckTables() {
+    FileErrors errors = ContentCheck("assets/tables").Errors;
+    for (auto& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
+    for (auto& error : errors) std::fprintf(stderr, "%s\n", error.ToText().c_str());
+    return errors.empty();
 }
 
 // Prints an error and returns false if the profile folder is not writable.
-bool CanKeep(const std::string& profile) {
-    std::string fault = CreateProfileFolder(profile);
-    if (!fault.empty()) std::fprintf(stderr, "%s. ./play --profile DIR chooses another folder.\n", fault.c_str());
-    return fault.empty();
+bool PrepareProfileFolder(const std::string& profile) {
+    std::string error = CreateProfileFolder(profile);
+    if (!error.empty()) std::fprintf(stderr, "%s. ./play --profile DIR chooses another folder.\n", error.c_str());
+    return error.empty();
 }
 }  // namespace
 
@@ -48,8 +48,8 @@ std::string GetDefaultProfile() { return GetDataFolder(Title) + "profile"; }
 
 int PlayInWindow(const Options& options) {
     std::string folder = options.Profile.empty() ? GetDefaultProfile() : options.Profile;
-    if (!CanKeep(folder) || !AreTablesRight()) return 1;
-    Load();
+    if (!PrepareProfileFolder(folder) || !CheckTables()) return 1;
+    LoadAssetsAndLogErrors();
     if (!Window::Open(Title, folder + "/window.txt")) {
         std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
         return 1;
@@ -67,9 +67,9 @@ int PlayInWindow(const Options& options) {
 }
 
 int RunScript(const Options& options) {
-    if (!options.Profile.empty() && !CanKeep(options.Profile)) return 1;
+    if (!options.Profile.empty() && !PrepareProfileFolder(options.Profile)) return 1;
     setenv("TZ", "UTC", true);  // events start at local midnight, and scripts must run the same in all time zones
-    Load();
+    LoadAssetsAndLogErrors();
     Script::SkipsScreenshots = options.SkipsRendering;
     return PlayScript({.File = ResolveCallerPath(options.Arguments[0]),
                        .Folder = options.Profile,

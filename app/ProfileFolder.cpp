@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 namespace {
 // Returns the error of opening the file for writing, and no error if the file does not exist. Files of a copied profile
 // can be read-only.
-std::error_code FaultOfFile(const std::string& path) {
+std::error_code GetWriteError(const std::string& path) {
     int file = open(path.c_str(), O_RDWR);
     if (file == -1) return errno == ENOENT ? std::error_code() : std::error_code(errno, std::generic_category());
     close(file);
@@ -22,9 +22,9 @@ std::error_code FaultOfFile(const std::string& path) {
 }  // namespace
 
 std::string CreateProfileFolder(const std::string& folder) {
-    std::error_code fault;
-    CreatePrivateFolder(folder, fault);
-    if (!fault && access(folder.c_str(), R_OK | W_OK | X_OK) != 0) fault = {errno, std::generic_category()};
-    if (!fault) fault = FaultOfFile(folder + "/preferences.db");
-    return fault ? "Nothing can be kept in " + fs::absolute(folder).string() + ": " + fault.message() : "";
+    std::error_code error;
+    CreatePrivateFolder(folder, error);
+    if (!error && access(folder.c_str(), R_OK | W_OK | X_OK) != 0) error = {errno, std::generic_category()};
+    if (!error) error = GetWriteError(folder + "/preferences.db");
+    return error ? "Cannot write to " + fs::absolute(folder).string() + ": " + error.message() : "";
 }

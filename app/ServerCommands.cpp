@@ -17,102 +17,107 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-constexpr int UsualPort = 8642, HighestPort = 65535;
-constexpr int MostDays = 36500;
+constexpr int DefaultPort = 8642, MaxPort = 65535;
+constexpr int MaxDays = 36500;
 
 // The server command from the command line, with its options.
-struct Order {
+struct Command {
     ServerSettings Settings;
     GiftCode Gift;
     std::string Backup;  // path of the backup file
     bool NamesFolder = false;
-    void (*Do)(const Order&);
+    void (*Run)(const Command&);
 };
 
 // Reads the arguments of the command line from left to right. Throws an exception if an argument is missing or invalid.
-class Words {
+class ArgumentReader {
 public:
-    explicit Words(const std::vector<std::string>& words) : left(words.begin(), words.end()) {}
+    explicit ArgumentReader(const std::vector<std::string>& arguments)
+        : remaining(arguments.begin(), arguments.end()) {}
 
-    bool More() const { return !left.empty(); }
-    bool IsValue() const { return More() && !left.front().starts_with("--"); }
-    std::string Text() {
-        if (!IsValue() || left.front().empty()) throw std::runtime_error("something is missing; see ./play --help");
-        return Next();
+    bool HasMore() const { return !remaining.empty(); }
+    bool HasValue() const { return HasMore() && !remaining.front().starts_with("--"); }
+    std::string ReadText() {
+        if (!HasValue() || remaining.front().empty())
+            throw std::runtime_error("an argument is missing; see ./play --help");
+        return ReadAny();
     }
-    std::string Next() {
-        std::string word = left.front();
-        left.pop_front();
-        return word;
+    std::string ReadAny() {
+        std::string argument = remaining.front();
+        remaining.pop_front();
+        return argument;
     }
-    std::string Path() { return ResolveCallerPath(Text()); }
-    int Number(int least, int most) {
-        std::string word = Text();
+    std::string ReadPath() { return ResolveCallerPath(ReadText()); }
+    int ReadNumber(int min, int max) {
+        std::string argument = ReadText();
         int number = 0;
-        if (!ReadValue(Value(word), number) || number < least || number > most)
-            throw std::runtime_error(word + " is no number that fits");
+        if (!ReadValue(Value(argument), number) || number < min || number > max)
+            throw std::runtime_error(argument + " is not a valid number here");
         return number;
     }
 
 private:
-    std::deque<std::string> left;
+    std::deque<std::string> remaining;
 };
 
-void Serve(const Order& order);
-void MakeGift(const Order& order);
-void BackUp(const Order& order);
-void PutBack(const Order& order);
+void RunServer(const Command& command);
+void AddGiftCode(const Command& command);
+void CreateBackup(const Command& command);
+void RestoreBackup(const Command& command);
 
-void ReadOption(Words& words, Order& order) {
-    std::string option = words.Next();
+void ReadOption(ArgumentReader& arguments, Command& command) {
+    std::string option = arguments.ReadAny();
     if (option == "--server") {
-        order.Settings.Folder = words.Path();
-        order.NamesFolder = true;
-        order.Settings.Port = words.IsValue() ? words.Number(0, HighestPort) : UsualPort;
+        command.Settings.Folder = arguments.ReadPath();
+        command.NamesFolder = true;
+        command.Settings.Port = arguments.HasValue() ? arguments.ReadNumber(0, MaxPort) : DefaultPort;
     } else if (option == "--certificate") {
-        order.Settings.Certificate = words.Path();
-        order.Settings.PrivateKey = words.Path();
+        command.Settings.Certificate = arguments.ReadPath();
+        command.Settings.PrivateKey = arguments.ReadPath();
     } else if (option == "--gift") {
-        order.Do = MakeGift;
-        order.Gift.Code = words.Text();
-        order.Gift.Value = words.Text();
+        command.Run = AddGiftCode;
+        command.Gift.Code = arguments.ReadText();
+        command.Gift.Value = arguments.ReadText();
     } else if (option == "--backup" || option == "--put-back") {
-        order.Do = option == "--backup" ? BackUp : PutBack;
-        order.Backup = words.Path();
+        command.Run = option == "--backup" ? CreateBackup : RestoreBackup;
+        command.Backup = arguments.ReadPath();
     } else if (option == "--profile") {
-        order.Settings.Folder = GetBuiltInServerFolder(words.Path());
-        order.NamesFolder = true;
-    } else if (option == "--host") order.Settings.Host = words.Text();
-    else if (option == "--test-persons") order.Settings.AcceptsTestUsers = true;
-    else if (option == "--uses") order.Gift.Uses = words.Number(1, std::numeric_limits<int>::max());
-    else if (option == "--days") order.Gift.ExpiresAt = Clock::GetDeviceTime().AddDays(words.Number(1, MostDays));
-    else throw std::runtime_error(option + " is not understood; see ./play --help");
+        command.Settings.Folder = GetBuiltInServerFolder(arguments.ReadPath());
+        command.NamesFolder = true;
+    } else if (option == "--host") command.Settings.Host = arguments.ReadText();
+    else if (option == "--test-persons") command.Settings.AcceptsTestUsers = true;
+    else if (option == "--uses") command.Gift.Uses = arguments.ReadNumber(1, std::numeric_limits<int>::max());
+    else if (option == "--days")
+        command.Gift.ExpiresAt = Clock::GetDeviceTime().AddDays(arguments.ReadNumber(1, MaxDays));
+    else throw std::runtime_error("unknown option " + option + "; see ./play --help");
 }
 
-void MakeGift(const Order& order) {
-    if (order.Gift.Code.size() > GiftCode::MaxLength) throw std::runtime_error("the code is too long to be typed in");
-    FileErrors faults = LoadContent("assets/tables");
-    for (const FileError& fault : LoadTuning(ContentVariant::B)) faults.push_back(fault);
-    if (!faults.empty()) throw std::runtime_error(faults[0].ToText());
-    Gift::Parse(order.Gift.Value);  // throws if the reward is invalid, because players could redeem such a code without
-                                    // receiving anything
-    bool isNew = !std::filesystem::exists(GetDatabaseFile(order.Settings.Folder));
-    if (isNew && order.NamesFolder) throw std::runtime_error("no server has run in " + order.Settings.Folder);
-    auto database = OpenServerDatabase(order.Settings.Folder);
-    if (!GiftCodes(*database, order.Settings).Add(order.Gift)) throw std::runtime_error("that code exists");
-    std::printf("The code can be redeemed on the server in %s: a player types it in under Settings, Gift code.\n",
-                order.Settings.Folder.c_str());
+void AddGiftCode(const Command& command) {
+    if (command.Gift.Code.size() > GiftCode::MaxLength)
+        throw std::runtime_error("the code is longer than the game's text field allows");
+    FileErrors errors = LoadContent("assets/tables");
+    for (const FileError& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
+    if (!errors.empty()) throw std::runtime_error(errors[0].ToText());
+    Gift::Parse(command.Gift.Value);  // throws if the reward is invalid, because players could redeem such a code
+                                      // without receiving anything
+    bool isNew = !std::filesystem::exists(GetDatabaseFile(command.Settings.Folder));
+    if (isNew && command.NamesFolder) throw std::runtime_error("there is no server data in " + command.Settings.Folder);
+    auto database = OpenServerDatabase(command.Settings.Folder);
+    if (!GiftCodes(*database, command.Settings).Add(command.Gift)) throw std::runtime_error("this code already exists");
+    std::printf("The code was added to the server in %s. Players enter it under Settings, Gift code.\n",
+                command.Settings.Folder.c_str());
 }
 
-void BackUp(const Order& order) {
-    BackUpServerDatabase(order.Settings.Folder, order.Backup);
-    std::printf("All that the server in %s has stored is in %s.\n", order.Settings.Folder.c_str(),
-                order.Backup.c_str());
+void CreateBackup(const Command& command) {
+    BackUpServerDatabase(command.Settings.Folder, command.Backup);
+    std::printf("The data of the server in %s was saved in %s.\n", command.Settings.Folder.c_str(),
+                command.Backup.c_str());
 }
 
-void PutBack(const Order& order) {
-    RestoreServerDatabase(order.Settings.Folder, order.Backup);
-    std::printf("The server in %s has what was stored in %s.\n", order.Settings.Folder.c_str(), order.Backup.c_str());
+void RestoreBackup(const Command& command) {
+    RestoreServerDatabase(command.Settings.Folder, command.Backup);
+    std::printf("The data of the server in %s was restored from %s.\n", command.Settings.Folder.c_str(),
+                command.Backup.c_str());
 }
 
 // Raises the limit of open files to its maximum, because each connection needs a file descriptor.
@@ -123,20 +128,21 @@ void AllowManyFiles() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
-void Serve(const Order& order) {
+void RunServer(const Command& command) {
     AllowManyFiles();
     mallopt(M_MMAP_THRESHOLD, 128 << 10);  // otherwise, each thread keeps the memory of its largest request
-    sigset_t endings;
-    sigemptyset(&endings);
-    sigaddset(&endings, SIGINT);
-    sigaddset(&endings, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // must precede the server's threads, which inherit the signal mask
+    sigset_t exitSignals;
+    sigemptyset(&exitSignals);
+    sigaddset(&exitSignals, SIGINT);
+    sigaddset(&exitSignals, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &exitSignals,
+                    nullptr);  // must precede the server's threads, which inherit the signal mask
 
-    Server server(order.Settings);
+    Server server(command.Settings);
     std::printf("The server listens at %s\n", server.GetAddress().c_str());
     std::fflush(stdout);
-    constexpr timespec Pause{1};
-    while (sigtimedwait(&endings, nullptr, &Pause) < 0) server.RunMaintenance();
+    constexpr timespec MaintenanceInterval{1};
+    while (sigtimedwait(&exitSignals, nullptr, &MaintenanceInterval) < 0) server.RunMaintenance();
 }
 }  // namespace
 
@@ -145,14 +151,14 @@ bool ServerCommands::IsServerCommand(const std::vector<std::string>& arguments) 
     return std::ranges::any_of(tasks, [&](const char* task) { return Contains(arguments, std::string(task)); });
 }
 
-int ServerCommands::Run(const std::vector<std::string>& said, const std::string& profileFolder) {
+int ServerCommands::Run(const std::vector<std::string>& arguments, const std::string& profileFolder) {
     try {
-        Order order{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder)), .Do = Serve};
-        for (Words words(said); words.More();) ReadOption(words, order);
-        order.Do(order);
+        Command command{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder)), .Run = RunServer};
+        for (ArgumentReader reader(arguments); reader.HasMore();) ReadOption(reader, command);
+        command.Run(command);
         return 0;
     } catch (const std::exception& e) {
-        std::fprintf(stderr, "Nothing was done: %s\n", e.what());
+        std::fprintf(stderr, "The command failed: %s\n", e.what());
         return 1;
     }
 }

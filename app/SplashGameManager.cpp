@@ -24,10 +24,10 @@
 #include "services/account/Account.h"
 
 namespace {
-constexpr float BarSeconds = 4;
+constexpr float LoadingDuration = 4;
 bool isLoaded = false;  // whether tables and records are loaded; a retry after an error skips these steps
 
-void KeepProfile() {
+void SaveProfile() {
     DatasaveManager::Save();
     DatasaveManager::WriteNow();
 }
@@ -35,7 +35,7 @@ void KeepProfile() {
 
 void SplashGameManager::OnWake() {
     Language::LoadSaved();
-    loading->Loading(BarSeconds);
+    loading->Loading(LoadingDuration);
     if (!Preferences::IsOpen()) return AskForProfileFolder();
     Sound::PlayMusic("Menu");
     if (!isLoaded) {
@@ -63,14 +63,14 @@ void SplashGameManager::OnStart() {
 
 Routine SplashGameManager::StartGame() {
     co_await Until([] { return Game().Initialized(); });
-    std::string fault;
+    std::string error;
     try {
-        fault = LoadData();
+        error = LoadData();
     } catch (const std::exception& e) {
-        fault = e.what();
+        error = e.what();
     }
-    if (!fault.empty()) {
-        ShowStartError(fault);
+    if (!error.empty()) {
+        ShowStartError(error);
         co_return;
     }
     Task<> signIn = Account::SignInAtStart();
@@ -83,17 +83,17 @@ Routine SplashGameManager::StartGame() {
 }
 
 void SplashGameManager::ShowStartError(const std::string& error) {
-    auto tryAgain = [this] { OnStart(); };
-    loading->ShowProblem("The game is damaged. Please install it again.", tryAgain, error);
+    auto retry = [this] { OnStart(); };
+    loading->ShowProblem("The game is damaged. Please install it again.", retry, error);
 }
 
 std::string SplashGameManager::LoadData() {
     if (isLoaded) return "";
     DataliveManager::AfterInit();
-    FileErrors faults = LoadContent("assets/tables", DataliveManager::GetVariant());
-    if (!faults.empty()) return faults[0].ToText();
+    FileErrors errors = LoadContent("assets/tables", DataliveManager::GetVariant());
+    if (!errors.empty()) return errors[0].ToText();
     DatasaveManager::AfterInit();
-    static const Subscription background = On::Background.Listen(KeepProfile), quit = On::Quit.Listen(KeepProfile);
+    static const Subscription background = On::Background.Listen(SaveProfile), quit = On::Quit.Listen(SaveProfile);
     Template::Find("Calendar")->Instantiate(World::GetPersistentRoot());
     isLoaded = true;
     return "";

@@ -47,20 +47,21 @@ int PrintHelp(const Options&);
 // A task that the program can run.
 struct Job {
     std::string Task;
-    std::string Arguments;  // as shown in the help
-    size_t Least, Most;     // number of arguments
+    std::string Arguments;              // as shown in the help
+    size_t MinArguments, MaxArguments;  // number of arguments
     int (*Run)(const Options&);
     const char* Help;
 };
-constexpr size_t Any = SIZE_MAX;
+constexpr size_t Unlimited = SIZE_MAX;
 const Job jobs[] = {
     {"", "", 0, 0, PlayInWindow, "plays the game in a window, with mouse, touch, or W, A, S, D and Escape"},
     {"--script", "FILE", 1, 1, RunScript, "runs a play script without a window, as fast as possible"},
     {"--check-content", "[TABLES]", 0, 1, CheckEverything, "checks all content files for errors"},
     {"--gallery", "[WORD]", 0, 1, DrawGallery,
      "draws all objects of the game on contact sheets in build/gallery; WORD selects some of them"},
-    {"--abilities", "[KIND ...]", 0, Any, PrintAbilities, "prints what each ability does in ten seconds, and draws it"},
-    {"--campaign", "[ZONE ...]", 0, Any, PrintCampaign,
+    {"--abilities", "[KIND ...]", 0, Unlimited, PrintAbilities,
+     "prints what each ability does in ten seconds, and draws it"},
+    {"--campaign", "[ZONE ...]", 0, Unlimited, PrintCampaign,
      "simulates zones with a typical hero and prints the results; options: seeds=N from=N cores=N behind=N hero=N "
      "straight items levels, and `heroes` to compare all heroes"},
     {"--bench", "[WORD]", 0, 1, PrintBenchmarks,
@@ -74,32 +75,33 @@ int PrintHelp(const Options&) {
     return 0;
 }
 
-int Run(const std::vector<std::string>& words) {
+int Run(const std::vector<std::string>& arguments) {
     if (!EnterGameFolder()) {
-        std::fprintf(stderr, "The game's folder assets is neither here nor beside the folder build.\n");
+        std::fprintf(stderr, "The folder `assets` is neither in the current folder nor next to the folder `build`.\n");
         return 1;
     }
-    bool isServer = ServerCommands::IsServerCommand(words);
+    bool isServer = ServerCommands::IsServerCommand(arguments);
     Options options;
-    bool isRead = !isServer && options.Parse(words);
+    bool isValid = !isServer && options.Parse(arguments);
     // Only the owner may read saved games and server data. Screenshots of test scripts remain readable for everybody.
     if (isServer || options.Task.empty() || !options.Profile.empty()) umask(S_IRWXG | S_IRWXO);
-    if (isServer) return ServerCommands::Run(words, GetDefaultProfile());
+    if (isServer) return ServerCommands::Run(arguments, GetDefaultProfile());
     size_t count = options.Arguments.size();
     for (auto& job : jobs)
-        if (isRead && job.Task == options.Task && count >= job.Least && count <= job.Most) return job.Run(options);
+        if (isValid && job.Task == options.Task && count >= job.MinArguments && count <= job.MaxArguments)
+            return job.Run(options);
     std::fprintf(stderr, "Unknown option, or wrong number of arguments. See ./play --help.\n");
     return 1;
 }
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** arguments) {
     int result = 1;
     try {
-        result = Run({words + 1, words + count});
+        result = Run({arguments + 1, arguments + count});
     } catch (
-        const std::filesystem::filesystem_error& fault) {  // for example if the folder for screenshots is read-only
-        std::fprintf(stderr, "%s\n", fault.what());
+        const std::filesystem::filesystem_error& error) {  // for example if the folder for screenshots is read-only
+        std::fprintf(stderr, "%s\n", error.what());
     }
     std::fflush(nullptr);
     std::quick_exit(result);  // does not wait for worker threads, which may still wait for a server

@@ -9,69 +9,73 @@
 #include "framework/Constant.h"
 
 namespace {
-constexpr double Steepest = 1.25;  // limit for a zone's difficulty, relative to the hardest zone before it
-constexpr double MostStrain =
+constexpr double MaxIncrease = 1.25;  // limit for a zone's difficulty, relative to the hardest zone before it
+constexpr double MaxDifficulty =
     1.6;  // limit relative to the first zone; cards, equipment sets and practice compensate for this much
 
 // Prints the enemies and the combination of bosses that appear for the first time in this zone. Returns false if there
 // are none.
-bool PrintNew(const ZoneCrowd& crowd, std::set<std::set<int>>& known) {
-    size_t before = known.size();
+bool PrintNewEnemies(const ZoneCrowd& crowd, std::set<std::set<int>>& knownGroups) {
+    size_t before = knownGroups.size();
     for (auto& group : crowd.Groups)
-        if (known.insert(group).second)
-            for (int kind : group) std::printf("%c%d", kind == *group.begin() ? ' ' : '+', kind);
+        if (knownGroups.insert(group).second)
+            for (int enemyId : group) std::printf("%c%d", enemyId == *group.begin() ? ' ' : '+', enemyId);
     std::printf("\n");
-    return known.size() > before;
+    return knownGroups.size() > before;
 }
 
-void PrintMeeting(int zone, const ZoneCrowd& crowd, const TypicalHero& hero, double strain) {
+void PrintZone(int zone, const ZoneCrowd& crowd, const TypicalHero& hero, double difficulty) {
     std::string gear = NameOf(RarityEquipment(int(hero.GetAverageRarity())));
     std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, crowd.Kills, crowd.Hp, crowd.Dmg, crowd.BossHp / 1000);
     std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, gear.c_str(), hero.GearLevel);
     std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.Rolls, hero.PetLevel, hero.GetHp(), hero.GetDamage());
     std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", hero.GetRemaining().Coins / 1000, hero.GetRemaining().Fragments,
-                strain, hero.GetDays());
+                difficulty, hero.GetDays());
 }
 
 // Prints the enemies of each zone and the typical hero who reaches it.
-void PrintZones(ConsistencyCheck& fit) {
+void PrintZones(ConsistencyCheck& check) {
     std::printf(
-        "\nzone  kills  health  blow   boss | hero  stars  gear           rolls  pet  health  blow | coins  fragments |"
-        " strain  day | new enemies\n");
+        "\nzone  kills  health   dmg   boss | hero  stars  gear           rolls  pet  health   dmg | coins  fragments |"
+        " danger  day | new enemies\n");
     TypicalHero hero = TypicalHero::CreateForZone(0);
-    std::set<std::set<int>> known;
-    double first = hero.GetDifficulty(ZoneCrowd(Base::Zone[0])), hardest = 1;
+    std::set<std::set<int>> knownGroups;
+    double firstDifficulty = hero.GetDifficulty(ZoneCrowd(Base::Zone[0])), hardest = 1;
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
         ZoneCrowd crowd(Base::Zone[zone]);
-        double strain = hero.GetDifficulty(crowd) / first;
-        PrintMeeting(zone, crowd, hero, strain);
-        std::vector<ErrorLocation::Cell> row{{"IdZone", zone}};
-        fit.Expect(strain <= hardest * Steepest, {"Zone", "", row}, "the zone is too hard after those before it");
-        fit.Expect(strain <= MostStrain, {"Zone", "", row}, "the zone is too hard for somebody who never pays");
-        fit.Expect(PrintNew(crowd, known), {"Zone", "IdEnemy", row}, "the zone brings nothing new");
-        hardest = std::max(hardest, strain);
+        double difficulty = hero.GetDifficulty(crowd) / firstDifficulty;
+        PrintZone(zone, crowd, hero, difficulty);
+        std::vector<ErrorLocation::Cell> location{{"IdZone", zone}};
+        check.Expect(difficulty <= hardest * MaxIncrease, {"Zone", "", location},
+                     "the zone is much harder than all zones before it");
+        check.Expect(difficulty <= MaxDifficulty, {"Zone", "", location},
+                     "the zone is too hard for players who never pay");
+        check.Expect(PrintNewEnemies(crowd, knownGroups), {"Zone", "IdEnemy", location}, "the zone has no new enemies");
+        hardest = std::max(hardest, difficulty);
         hero.WinZone(zone);
     }
-    fit.Expect(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
-               "the campaign does not pay for the first hero's stars");
-    fit.Expect(hero.Rolls > 0, "Artifact", "none is ever worth its price");
-    fit.Expect(hero.PetLevel > 0, {"UpgradePet", "Currency"}, "no level is ever worth its price");
+    check.Expect(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
+                 "the campaign does not earn enough for the first hero's stars");
+    check.Expect(hero.Rolls > 0, "Artifact", "artifacts are never worth their price");
+    check.Expect(hero.PetLevel > 0, {"UpgradePet", "Currency"}, "pet levels are never worth their price");
 }
 
-void PrintChests(ConsistencyCheck& fit) {
+void PrintChests(ConsistencyCheck& check) {
     constexpr int draws = 100000;
     constexpr double tolerance = .01;
     std::printf("\nchest      rarity      weight   drawn\n");
-    RandomStream chance(1);
+    RandomStream random(1);
     for (auto& chest : Base::Chest) {
         std::vector<int> drawn(chest.Rarity.size());
-        for (int i = 0; i < draws; i++) drawn[chest.Rarity.DrawIndex(chance)]++;
+        for (int i = 0; i < draws; i++) drawn[chest.Rarity.DrawIndex(random)]++;
         for (int rarity = 0; rarity < chest.Rarity.size(); rarity++) {
-            double wanted = chest.Rarity[rarity] / chest.Rarity.Sum(), got = double(drawn[rarity]) / draws;
-            std::string name = NameOf(chest.Type), what = NameOf(RarityEquipment(rarity));
-            std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", name.c_str(), what.c_str(), wanted * 100, got * 100);
-            fit.Expect(std::abs(wanted - got) <= tolerance, {"Chest", "Rarity", {{"Type", chest.Type}}},
-                       "it gives " + what + " more or less often than it says");
+            double expectedShare = chest.Rarity[rarity] / chest.Rarity.Sum(),
+                   drawnShare = double(drawn[rarity]) / draws;
+            std::string chestName = NameOf(chest.Type), rarityName = NameOf(RarityEquipment(rarity));
+            std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", chestName.c_str(), rarityName.c_str(), expectedShare * 100,
+                        drawnShare * 100);
+            check.Expect(std::abs(expectedShare - drawnShare) <= tolerance, {"Chest", "Rarity", {{"Type", chest.Type}}},
+                         "the share of " + rarityName + " draws differs from the weight");
         }
     }
 }

@@ -7,45 +7,51 @@
 #include "content/arena/Tournament.h"
 
 namespace {
-struct Meeting {
-    RankStarPair Standing;
-    double AtTop;  // strength of the highest-ranked opponents, relative to the hero
+struct DuelPlacement {
+    RankStarPair Place;
+    double TopStrength;  // strength of the highest-ranked opponents, relative to the hero
 };
 
-double StrengthOf(const TournamentOpponentEntity& rival) {
-    double health = (rival.HpRange.Min + rival.HpRange.Max) / 2., blow = (rival.DmgRange.Min + rival.DmgRange.Max) / 2.;
-    return std::sqrt(health * blow);
+double GetStrength(const TournamentOpponentEntity& opponent) {
+    double health = (opponent.HpRange.Min + opponent.HpRange.Max) / 2.,
+           damage = (opponent.DmgRange.Min + opponent.DmgRange.Max) / 2.;
+    return std::sqrt(health * damage);
 }
 
-Meeting Meet(const std::string& when, const TypicalHero& hero) {
-    double own = std::sqrt(hero.GetHp() * hero.GetDamage());
-    RankStarPair standing = Base::FindRankByPower(float(hero.GetTournamentPower()));
-    double there = StrengthOf(*Base::GetOpponentByRank(standing.Rank, standing.Star)) / own;
-    double atTop = StrengthOf(std::prev(Base::TournamentOpponent.end())->back()) / own;
-    std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", when.c_str(), hero.GetTournamentPower(), standing.Rank,
-                standing.Star, there, atTop);
-    return {standing, atTop};
+DuelPlacement PrintPlacement(const std::string& label, const TypicalHero& hero) {
+    double heroStrength = std::sqrt(hero.GetHp() * hero.GetDamage());
+    RankStarPair place = Base::FindRankByPower(float(hero.GetTournamentPower()));
+    double opponentStrength = GetStrength(*Base::GetOpponentByRank(place.Rank, place.Star)) / heroStrength;
+    double topStrength = GetStrength(std::prev(Base::TournamentOpponent.end())->back()) / heroStrength;
+    std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", label.c_str(), hero.GetTournamentPower(), place.Rank,
+                place.Star, opponentStrength, topStrength);
+    return {place, topStrength};
 }
 
-bool IsInTheMiddle(int rank) { return std::abs(2 * rank - (Base::TournamentRank.size() + 1)) <= 1; }
+bool IsMiddleRank(int rank) { return std::abs(2 * rank - (Base::TournamentRank.size() + 1)) <= 1; }
 }  // namespace
 
 void PrintDuelLadder(ConsistencyCheck& check) {
-    constexpr double outOfReach = 2, withinReach = 1.8;
-    const ErrorLocation power{"TournamentRank", "Power"}, rivals{"TournamentOpponent", "HpRange"};
-    std::printf("\nduels           power  rank  star  rivals there  at the top\n");
-    for (int zone : {2, 10, 20, 30, 45, 55, 69}) Meet("zone " + std::to_string(zone), TypicalHero::CreateForZone(zone));
+    constexpr double minTopStrengthAfterCampaign = 2, maxTopStrengthAfterMonths = 1.8;
+    const ErrorLocation powerLocation{"TournamentRank", "Power"}, opponentsLocation{"TournamentOpponent", "HpRange"};
+    std::printf("\nduels           power  rank  star     opponents  at the top\n");
+    for (int zone : {2, 10, 20, 30, 45, 55, 69})
+        PrintPlacement("zone " + std::to_string(zone), TypicalHero::CreateForZone(zone));
 
-    Meeting winner = Meet("last zone won", TypicalHero::CreateAfterLastZone(0)), grown = winner;
+    DuelPlacement afterCampaign = PrintPlacement("last zone won", TypicalHero::CreateAfterLastZone(0)),
+                  latest = afterCampaign;
     for (int days : {14, 30, 60, 90}) {
-        Meeting later = Meet(std::to_string(days) + " days later", TypicalHero::CreateAfterLastZone(days));
-        check.Expect(later.Standing >= grown.Standing, power, "places somebody lower who has grown");
-        grown = later;
+        DuelPlacement next =
+            PrintPlacement(std::to_string(days) + " days later", TypicalHero::CreateAfterLastZone(days));
+        check.Expect(next.Place >= latest.Place, powerLocation, "gives a stronger player a lower rank");
+        latest = next;
     }
-    check.Expect(IsInTheMiddle(winner.Standing.Rank), power,
-                 "does not begin in the middle for whoever has just won the last zone");
-    check.Expect(grown.Standing.Rank < Base::TournamentRank.size(), power,
-                 "places somebody on the last rank, which has to be won");
-    check.Expect(winner.AtTop >= outOfReach, rivals, "the campaign alone leads to the top");
-    check.Expect(grown.AtTop <= withinReach, rivals, "the top is out of reach for somebody who never pays");
+    check.Expect(IsMiddleRank(afterCampaign.Place.Rank), powerLocation,
+                 "does not give a middle rank to players who have just won the last zone");
+    check.Expect(latest.Place.Rank < Base::TournamentRank.size(), powerLocation,
+                 "gives the last rank without victories");
+    check.Expect(afterCampaign.TopStrength >= minTopStrengthAfterCampaign, opponentsLocation,
+                 "players reach the top after the campaign without further progress");
+    check.Expect(latest.TopStrength <= maxTopStrengthAfterMonths, opponentsLocation,
+                 "players who never pay cannot reach the top");
 }

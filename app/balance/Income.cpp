@@ -15,21 +15,21 @@
 #include "save/store/OfflineReward.h"
 
 namespace {
-constexpr double PickedUp = 0.7;   // share of the dropped loot that the player collects
-constexpr double RestsPerDay = 2;  // number of times per day that the player collects a full idle reward
-constexpr double PassDays = 30;    // days until the player completes a battle pass
+constexpr double CollectedShare = 0.7;   // share of the dropped loot that the player collects
+constexpr double IdleRewardsPerDay = 2;  // number of times per day that the player collects a full idle reward
+constexpr double DaysPerPass = 30;       // days until the player completes a battle pass
 // Hours that the player is away once per day, for the offline reward.
-constexpr float NightHours = 8;
+constexpr float HoursAway = 8;
 constexpr double RookieDays = 9;  // days over which the income from a new player's missions is spread
 
-void TakeDrops(Purse& purse, const DropGGEEntity& drop, double kills) {
+void AddDrops(Purse& purse, const DropGGEEntity& drop, double kills) {
     purse.Coins += kills * drop.CoinDropChance * (drop.CoinMin + drop.CoinMax) / 2;
     purse.Diamonds += kills * drop.DiamondDropChance * (drop.DiamondMin + drop.DiamondMax) / 2;
     purse.Runes += kills * drop.RuneDropChance * (drop.RuneMin + drop.RuneMax) / 2;
     purse.AddEquipment(drop.EquipmentRarityChance, kills * drop.EquipmentDropChance);
 }
 
-void Spin(Purse& purse, double spins) {
+void AddWheelPrizes(Purse& purse, double spins) {
     using Constant::spinWheelCount, Constant::spinWheelCountRarity;
     double prizes = std::inner_product(spinWheelCount.begin(), spinWheelCount.end(), spinWheelCountRarity.begin(), 0.);
     double weights = 0;
@@ -38,30 +38,30 @@ void Spin(Purse& purse, double spins) {
 }
 
 // Adds the loot that the plane drops in the bonus stage after the last boss.
-void TakeCargo(Purse& purse, double planes) {
-    constexpr size_t coins = 0, diamonds = 2;  // indices of their weights
-    const GameConfig& t = Tuning();
-    auto& weights = t.RarityDropBonusStage;
-    double finds = planes * t.NumberDropBonusStage / std::accumulate(weights.begin(), weights.end(), 0.);
-    purse.Coins += finds * weights[coins] * double(t.CoinBonusStage);
-    purse.Diamonds += finds * weights[diamonds] * double(t.DiamondBonusStage);
+void AddBonusStageLoot(Purse& purse, double stages) {
+    constexpr size_t coinIndex = 0, diamondIndex = 2;  // indices of their weights
+    const GameConfig& tuning = Tuning();
+    auto& weights = tuning.RarityDropBonusStage;
+    double dropsPerWeight = stages * tuning.NumberDropBonusStage / std::accumulate(weights.begin(), weights.end(), 0.);
+    purse.Coins += dropsPerWeight * weights[coinIndex] * double(tuning.CoinBonusStage);
+    purse.Diamonds += dropsPerWeight * weights[diamondIndex] * double(tuning.DiamondBonusStage);
 }
 }  // namespace
 
 void Income::AddRuns(Purse& purse, const ZoneEntity& zone, double runs) {
     for (auto& level : zone.Level) purse.Add(level.Reward, runs);
-    TakeDrops(purse, Base::GetZoneDrops(zone.Id), runs * ZoneCrowd(zone).Kills * PickedUp);
-    Spin(purse, runs * (zone.Level.size() - 1));
-    TakeCargo(purse, runs * PickedUp);
+    AddDrops(purse, Base::GetZoneDrops(zone.Id), runs * ZoneCrowd(zone).Kills * CollectedShare);
+    AddWheelPrizes(purse, runs * (zone.Level.size() - 1));
+    AddBonusStageLoot(purse, runs * CollectedShare);
     purse.ActionsDone[AchievementType::Win] += runs;
-    for (auto& step : Base::BattlePass) purse.Add(step.Free, runs / RunsPerDay / PassDays);
+    for (auto& step : Base::BattlePass) purse.Add(step.Free, runs / RunsPerDay / DaysPerPass);
 }
 
 void Income::AddDays(Purse& purse, int zone, double days) {
-    auto& rest = Base::IdleReward[zone];
-    purse.Add(rest.GetRewardAfter(float(rest.MaxTime)), days * RestsPerDay);
-    if (auto* night = OfflineReward::FindStep(NightHours))
-        purse.Add(OfflineReward::GetRewards(*night, zone, true), days);
+    auto& idleReward = Base::IdleReward[zone];
+    purse.Add(idleReward.GetRewardAfter(float(idleReward.MaxTime)), days * IdleRewardsPerDay);
+    if (auto* offlineReward = OfflineReward::FindStep(HoursAway))
+        purse.Add(OfflineReward::GetRewards(*offlineReward, zone, true), days);
     for (auto& day : Base::Daily) purse.Add(day.Rewards, days / Base::Daily.size());
     for (auto& quest : Base::QuestDaily) purse.Add(quest.Rewards, days);
     for (auto& gift : Base::DailyGift) {
@@ -74,10 +74,10 @@ void Income::AddDays(Purse& purse, int zone, double days) {
 }
 
 void Income::AddFirstWin(Purse& purse, int zone) {
-    int won = 1;  // number of won zones that the previous quests require
+    int requiredZones = 1;  // number of won zones that the previous quests require
     for (auto& quest : Base::Quest) {
-        if (quest.Type == QuestType::PassChapter) won = quest.Target;
-        if (won == zone + 1 && quest.Active) purse.Add(quest.Rewards);
+        if (quest.Type == QuestType::PassChapter) requiredZones = quest.Target;
+        if (requiredZones == zone + 1 && quest.Active) purse.Add(quest.Rewards);
     }
 }
 
@@ -90,9 +90,9 @@ void Income::AddFirstDays(Purse& purse, double fromDay, double toDay) {
 }
 
 void Income::AddAchievements(Purse& purse, ActionCounts& claimedActions) {
-    ActionCounts before = std::exchange(claimedActions, purse.ActionsDone);
+    ActionCounts previousActions = std::exchange(claimedActions, purse.ActionsDone);
     for (auto& row : Base::Achievement)
         for (size_t tier = 0; tier < row.Target.size(); tier++)
-            if (before[row.Type] < row.Target[tier] && row.Target[tier] <= claimedActions[row.Type])
+            if (previousActions[row.Type] < row.Target[tier] && row.Target[tier] <= claimedActions[row.Type])
                 purse.Add(row.Rewards[std::min(tier, row.Rewards.size() - 1)]);
 }

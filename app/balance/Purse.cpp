@@ -1,21 +1,21 @@
 #include "app/balance/Purse.h"
 
 void Purse::Add(const LootData& reward, double count) {
-    if (auto* piece = reward.Equipment()) Pieces += count * CommonPiecesPerRarity[size_t(piece->Rarity)];
-    if (auto* parts = reward.Fragment()) {
-        double& heap = !parts->Random && parts->Type == EquipmentType::Pet ? PetFragments : Fragments;
-        heap += count * double(parts->Amount);
+    if (auto* equipment = reward.Equipment()) Pieces += count * CommonPiecesPerRarity[size_t(equipment->Rarity)];
+    if (auto* fragments = reward.Fragment()) {
+        double& total = !fragments->Random && fragments->Type == EquipmentType::Pet ? PetFragments : Fragments;
+        total += count * double(fragments->Amount);
     }
     if (reward.Type == LootType::Hero && reward.Number() == 0) Copies += count;
-    auto* money = reward.Currency();
-    if (!money) return;
-    double amount = count * double(money->Value);
-    if (money->Type == CurrencyType::Coin) Coins += amount;
-    if (money->Type == CurrencyType::Diamond) Diamonds += amount;
-    if (money->Type == CurrencyType::Rune) Runes += amount;
-    if (money->Type == CurrencyType::SilverKey) OpenChests(ChestType::Silver, amount);
-    if (money->Type == CurrencyType::GoldenKey) OpenChests(ChestType::Royal, amount);
-    if (money->Type == CurrencyType::SuperKey) OpenChests(ChestType::BannerS, amount);
+    auto* currency = reward.Currency();
+    if (!currency) return;
+    double amount = count * double(currency->Value);
+    if (currency->Type == CurrencyType::Coin) Coins += amount;
+    if (currency->Type == CurrencyType::Diamond) Diamonds += amount;
+    if (currency->Type == CurrencyType::Rune) Runes += amount;
+    if (currency->Type == CurrencyType::SilverKey) OpenChests(ChestType::Silver, amount);
+    if (currency->Type == CurrencyType::GoldenKey) OpenChests(ChestType::Royal, amount);
+    if (currency->Type == CurrencyType::SuperKey) OpenChests(ChestType::BannerS, amount);
 }
 
 void Purse::Add(const std::vector<LootData>& rewards, double count) {

@@ -8,52 +8,52 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int FirstZone = 3;       // from this zone on, all side battles are unlocked
-constexpr double PlaysPerDay = 1;  // for each kind of battle
-constexpr int BossesPerHunt = 5;   // bosses that the player kills in one boss hunt
-constexpr double SeasonDays = 30;  // length of an arena or duel season
+constexpr int FirstUnlockedZone = 3;  // from this zone on, all side battles are unlocked
+constexpr double PlaysPerDay = 1;     // for each kind of battle
+constexpr int BossesPerHunt = 5;      // bosses that the player kills in one boss hunt
+constexpr double SeasonDays = 30;     // length of an arena or duel season
 // Days in which the player earns all free rewards of an event that takes place periodically.
 constexpr double DaysPerEvent = 120;
 // The same for an event that is always open.
-constexpr double DaysPerLastingOne = 900;
-constexpr double StockBought = 0.5;  // share of an event shop's stock that the player buys with tokens
+constexpr double DaysPerPermanentEvent = 900;
+constexpr double BoughtStockShare = 0.5;  // share of an event shop's stock that the player buys with tokens
 
-const auto& Middle(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
+const auto& GetMiddleRow(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
 // Adds the rewards of duels. Progress in the campaign lifts the player up to the middle of the ranks.
-void Duels(Purse& purse, int zone, double days) {
-    auto& standings = Base::TournamentReward;
-    int middle = standings.size() / 2;
-    auto& standing = *std::next(standings.begin(), middle * zone / Constant::MaxZone);
-    purse.Add(standing.RewardVictory, days * PlaysPerDay / 2);
-    purse.Add(standing.RewardDefeat, days * PlaysPerDay / 2);
-    purse.Add(standing.RewardSeason, days / SeasonDays);
-    purse.Add(standing.RewardRankUp, double(middle) / Constant::MaxZone);
+void AddDuels(Purse& purse, int zone, double days) {
+    auto& ranks = Base::TournamentReward;
+    int middleRank = ranks.size() / 2;
+    auto& rank = *std::next(ranks.begin(), middleRank * zone / Constant::MaxZone);
+    purse.Add(rank.RewardVictory, days * PlaysPerDay / 2);
+    purse.Add(rank.RewardDefeat, days * PlaysPerDay / 2);
+    purse.Add(rank.RewardSeason, days / SeasonDays);
+    purse.Add(rank.RewardRankUp, double(middleRank) / Constant::MaxZone);
 }
 
-void Battles(Purse& purse, double days) {
-    purse.Add(Middle(Base::TopPvP).Reward, days * PlaysPerDay);
+void AddBattles(Purse& purse, double days) {
+    purse.Add(GetMiddleRow(Base::TopPvP).Reward, days * PlaysPerDay);
     purse.Add(std::prev(Base::RewardSeson.end())->Reward, days / SeasonDays);
-    purse.Add(Middle(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
+    purse.Add(GetMiddleRow(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
     int bosses = std::min(BossesPerHunt, Base::DailyBossBattleReward.size() - 1);
     purse.Add(Base::DailyBossBattleReward[bosses].Reward, days * PlaysPerDay);
     for (auto& mission : Base::DailyBossMission) purse.Add(mission.Rewards.front(), days / 2);
 }
 
-void OneEvent(Purse& purse, const EventSpec& event, double turns) {
+void AddEvent(Purse& purse, const EventSpec& event, double periods) {
     for (int step = 0; event.Track && step < event.Track->GetStepCount(); step++)
-        purse.Add(event.Track->GetStep(step).Free, turns);
+        purse.Add(event.Track->GetStep(step).Free, periods);
     if (event.Shop)
-        for (auto& ware : event.Shop->Rows) purse.Add(ware.Reward, turns * StockBought * ware.Limit);
+        for (auto& item : event.Shop->Rows) purse.Add(item.Reward, periods * BoughtStockShare * item.Limit);
     if (event.GetPrizes)
-        for (auto& prize : event.GetPrizes()) purse.Add(prize.Reward, turns * prize.ExpectedCount);
+        for (auto& prize : event.GetPrizes()) purse.Add(prize.Reward, periods * prize.ExpectedCount);
 }
 }  // namespace
 
 void SideIncome::AddDays(Purse& purse, int zone, double days) {
-    if (zone < FirstZone) return;
-    Duels(purse, zone, days);
-    Battles(purse, days);
+    if (zone < FirstUnlockedZone) return;
+    AddDuels(purse, zone, days);
+    AddBattles(purse, days);
     for (auto& [id, event] : EventSpec::GetAll())
-        OneEvent(purse, event, days / (EventDefinition::Get(id).HasPeriods() ? DaysPerEvent : DaysPerLastingOne));
+        AddEvent(purse, event, days / (EventDefinition::Get(id).HasPeriods() ? DaysPerEvent : DaysPerPermanentEvent));
 }

@@ -15,30 +15,30 @@
 #include "save/player/Strength.h"
 
 namespace {
-constexpr double Slots = 6;
-constexpr double Fused = 0.6;      // share of the found pieces that can be fused; the others have no match yet
-constexpr double FirstRarity = 2;  // rarity limit of equipment from the first days: Rare
+constexpr double SlotCount = 6;
+constexpr double FusedShare = 0.6;    // share of the found pieces that can be fused; the others have no match yet
+constexpr double MaxFirstRarity = 2;  // rarity limit of equipment from the first days: Rare
 constexpr int LastZone = Constant::MaxZone - 1;
 // Bonus of the additional equipment stats to health and damage, for each level of rarity.
-constexpr double BonusLines = 0.06;
+constexpr double BonusPerRarity = 0.06;
 
 // Returns the average number of runs that a player needs to win the zone. Later zones need more.
-double RunsOf(int zone) { return 1 + zone / 40.; }
+double GetRunsToWin(int zone) { return 1 + zone / 40.; }
 
-const HeroEntity& Row() { return Base::Hero[0]; }
-const RarityEntity& RowOf(double rarity) { return Base::Rarity[RarityEquipment(int(rarity))]; }
+const HeroEntity& GetHeroRow() { return Base::Hero[0]; }
+const RarityEntity& GetRarityRow(double rarity) { return Base::Rarity[RarityEquipment(int(rarity))]; }
 
 // Returns the sum of all artifacts' highest levels. Each roll raises one artifact by one level.
-int LevelsToRoll() {
+int GetTotalArtifactLevels() {
     int levels = 0;
     for (auto& artifact : Base::Artifact) levels += artifact.MaxLevel;
     return levels;
 }
 
-double OfStars(int stars, StarType type) {
+double GetStarBonus(int stars, StarType type) {
     double sum = 0;
     for (size_t i = 0; i < size_t(stars); i++)
-        if (Row().Stars[i].Type == type) sum += Row().Stars[i].Value;
+        if (GetHeroRow().Stars[i].Type == type) sum += GetHeroRow().Stars[i].Value;
     return sum;
 }
 }  // namespace
@@ -53,7 +53,7 @@ TypicalHero TypicalHero::CreateForZone(int zone) {
 
 TypicalHero TypicalHero::CreateAfterLastZone(double days) {
     TypicalHero hero = CreateForZone(Constant::MaxZone);
-    for (double end = hero.GetDays() + days; hero.GetDays() < end;) hero.PlayZone(LastZone, RunsOf(LastZone));
+    for (double end = hero.GetDays() + days; hero.GetDays() < end;) hero.PlayZone(LastZone, GetRunsToWin(LastZone));
     return hero;
 }
 
@@ -65,7 +65,7 @@ TypicalHero TypicalHero::CreateWithFirstGear() {
 
 void TypicalHero::WinZone(int zone) {
     Income::AddFirstWin(purse, zone);
-    PlayZone(zone, RunsOf(zone));
+    PlayZone(zone, GetRunsToWin(zone));
 }
 
 void TypicalHero::PlayZone(int zone, double runCount, double rewardFraction) {
@@ -86,58 +86,58 @@ void TypicalHero::PlayZone(int zone, double runCount, double rewardFraction) {
 // Returns the next possible upgrades: a hero level or the star that it requires, one level for all six pieces of
 // equipment, an artifact roll, and a pet level.
 std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
-    std::vector<Upgrade> all;
+    std::vector<Upgrade> upgrades;
     bool needsStar = Level == (Stars + 1) * LevelsPerStar && Stars < Base::UpgradeHero.size();
     if (needsStar) {
         auto& star = Base::UpgradeHero[Stars];
-        all.push_back(
+        upgrades.push_back(
             {.Level = &TypicalHero::Stars, .Coins = double(star.Currency.Value), .Copies = double(star.Fragment)});
     } else if (Level < Base::HeroUpgradeCurrency.size()) {
-        all.push_back({.Level = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)});
+        upgrades.push_back({.Level = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)});
     }
-    auto& gear = RowOf(GetAverageRarity());
+    auto& gear = GetRarityRow(GetAverageRarity());
     if (auto next = size_t(GearLevel); next < gear.Upgrade.size())
-        all.push_back({&TypicalHero::GearLevel, Slots * gear.Upgrade[next], Slots * gear.Fragment[next]});
-    const GameConfig& t = Tuning();
-    auto priceOf = [this](auto& steps) { return steps[std::min(size_t(Rolls), steps.size() - 1)]; };
-    if (Rolls < LevelsToRoll())
-        all.push_back({.Level = &TypicalHero::Rolls,
-                       .Coins = double(priceOf(t.CostCoinArtifact).Value),
-                       .Runes = double(priceOf(t.CostRuneArtifact))});
+        upgrades.push_back({&TypicalHero::GearLevel, SlotCount * gear.Upgrade[next], SlotCount * gear.Fragment[next]});
+    const GameConfig& tuning = Tuning();
+    auto getRollPrice = [this](auto& steps) { return steps[std::min(size_t(Rolls), steps.size() - 1)]; };
+    if (Rolls < GetTotalArtifactLevels())
+        upgrades.push_back({.Level = &TypicalHero::Rolls,
+                            .Coins = double(getRollPrice(tuning.CostCoinArtifact).Value),
+                            .Runes = double(getRollPrice(tuning.CostRuneArtifact))});
     if (auto* next = FindPet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr)
-        all.push_back({.Level = &TypicalHero::PetLevel,
-                       .Coins = double(next->Currency.Value),
-                       .PetFragments = double(next->Fragment)});
-    return all;
+        upgrades.push_back({.Level = &TypicalHero::PetLevel,
+                            .Coins = double(next->Currency.Value),
+                            .PetFragments = double(next->Fragment)});
+    return upgrades;
 }
 
 // Buys the upgrade with the best value for its coins. Returns false if the coins are not sufficient; then the hero
 // saves for it instead of buying a worse one.
 bool TypicalHero::BuyBestUpgrade() {
-    auto all = GetUpgrades();
-    std::erase_if(all, [&](auto& one) {
-        return one.Fragments > purse.Fragments || one.Copies > purse.Copies || one.Runes > purse.Runes ||
-               one.PetFragments > purse.PetFragments;
+    auto upgrades = GetUpgrades();
+    std::erase_if(upgrades, [&](auto& upgrade) {
+        return upgrade.Fragments > purse.Fragments || upgrade.Copies > purse.Copies || upgrade.Runes > purse.Runes ||
+               upgrade.PetFragments > purse.PetFragments;
     });
-    auto worth = [&](const Upgrade& upgrade) {
-        TypicalHero then = *this;
-        (then.*upgrade.Level)++;
+    auto getValue = [&](const Upgrade& upgrade) {
+        TypicalHero upgraded = *this;
+        (upgraded.*upgrade.Level)++;
         if (upgrade.Level == &TypicalHero::Stars)
-            then.Level += LevelsPerStar / 2;  // a star is valuable because it unlocks further levels
-        return std::log(then.GetHp() * then.GetDamage() / (GetHp() * GetDamage())) / upgrade.Coins;
+            upgraded.Level += LevelsPerStar / 2;  // a star is valuable because it unlocks further levels
+        return std::log(upgraded.GetHp() * upgraded.GetDamage() / (GetHp() * GetDamage())) / upgrade.Coins;
     };
-    auto best = std::ranges::max_element(all, {}, worth);
-    if (best == all.end() || best->Coins > purse.Coins) return false;
+    auto best = std::ranges::max_element(upgrades, {}, getValue);
+    if (best == upgrades.end() || best->Coins > purse.Coins) return false;
     BuyUpgrade(*best);
     return true;
 }
 
 Purse TypicalHero::GetRemainingUpgradeCosts() const {
-    TypicalHero then = *this;
-    then.spent = {};
-    for (auto all = then.GetUpgrades(); !all.empty(); all = then.GetUpgrades())
-        for (auto& upgrade : all) then.BuyUpgrade(upgrade);
-    return then.spent;
+    TypicalHero upgraded = *this;
+    upgraded.spent = {};
+    for (auto upgrades = upgraded.GetUpgrades(); !upgrades.empty(); upgrades = upgraded.GetUpgrades())
+        for (auto& upgrade : upgrades) upgraded.BuyUpgrade(upgrade);
+    return upgraded.spent;
 }
 
 void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
@@ -149,7 +149,7 @@ void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
     purse.Runes -= upgrade.Runes;
     purse.PetFragments -= upgrade.PetFragments;
     purse.ActionsDone[AchievementType::UseCoin] += upgrade.Coins;
-    if (upgrade.Level == &TypicalHero::GearLevel) purse.ActionsDone[AchievementType::UpgradeEquipment] += Slots;
+    if (upgrade.Level == &TypicalHero::GearLevel) purse.ActionsDone[AchievementType::UpgradeEquipment] += SlotCount;
     (this->*upgrade.Level)++;
 }
 
@@ -157,30 +157,31 @@ double TypicalHero::GetDays() const { return runs / Income::RunsPerDay; }
 
 double TypicalHero::GetCompletedDays() const { return std::max(GetDays() - 1, 0.); }
 
-double TypicalHero::GetBaseHp() const { return Row().Hp * (1 + Level * Row().PerHp); }
-double TypicalHero::GetBaseDamage() const { return Row().Dmg * (1 + Level * Row().PerDmg); }
+double TypicalHero::GetBaseHp() const { return GetHeroRow().Hp * (1 + Level * GetHeroRow().PerHp); }
+double TypicalHero::GetBaseDamage() const { return GetHeroRow().Dmg * (1 + Level * GetHeroRow().PerDmg); }
 
 double TypicalHero::GetHp() const {
-    double shares = OfStars(Stars, StarType::Hp) + GetArtifactBonus(ArtifactBuffType::Hp) + GetPetBonus(Stat::PerHp);
-    return GetTotal(GetBaseHp(), Stat::Hp, shares);
+    double bonusFactor =
+        GetStarBonus(Stars, StarType::Hp) + GetArtifactBonus(ArtifactBuffType::Hp) + GetPetBonus(Stat::PerHp);
+    return GetTotal(GetBaseHp(), Stat::Hp, bonusFactor);
 }
 
 double TypicalHero::GetDamage() const {
-    double shares =
-        OfStars(Stars, StarType::Dmg) + GetArtifactBonus(ArtifactBuffType::Damage) + GetPetBonus(Stat::PerDmg);
-    return GetTotal(GetBaseDamage(), Stat::Dmg, shares);
+    double bonusFactor =
+        GetStarBonus(Stars, StarType::Dmg) + GetArtifactBonus(ArtifactBuffType::Damage) + GetPetBonus(Stat::PerDmg);
+    return GetTotal(GetBaseDamage(), Stat::Dmg, bonusFactor);
 }
 
 double TypicalHero::GetTournamentPower() const {
-    double hp = GetBaseHp() + Row().Hp * GetArtifactBonus(ArtifactBuffType::Hp) + GetEquipmentBonus(Stat::Hp);
+    double hp = GetBaseHp() + GetHeroRow().Hp * GetArtifactBonus(ArtifactBuffType::Hp) + GetEquipmentBonus(Stat::Hp);
     double damage =
-        GetBaseDamage() + Row().Dmg * GetArtifactBonus(ArtifactBuffType::Damage) + GetEquipmentBonus(Stat::Dmg);
+        GetBaseDamage() + GetHeroRow().Dmg * GetArtifactBonus(ArtifactBuffType::Damage) + GetEquipmentBonus(Stat::Dmg);
     return hp + Tuning().Tournament_PlayerPowerMul * damage;
 }
 
 double TypicalHero::GetDamageTakenFactor() const { return 1 - GetArtifactBonus(ArtifactBuffType::ReduceTakeDamage); }
 
-int TypicalHero::GetWornPieceCount() const { return int(std::min(purse.Pieces * Fused, Slots)); }
+int TypicalHero::GetWornPieceCount() const { return int(std::min(purse.Pieces * FusedShare, SlotCount)); }
 
 double TypicalHero::GetDifficulty(const ZoneCrowd& crowd) const {
     return std::sqrt(crowd.Hp * crowd.Dmg * GetDamageTakenFactor() / GetHp() / GetDamage());
@@ -189,26 +190,26 @@ double TypicalHero::GetDifficulty(const ZoneCrowd& crowd) const {
 double TypicalHero::GetPower() const {
     double piece = Constant::CofLevelEquipment * (GearLevel + 1) + Constant::CofRatiryEquipment * GetAverageRarity();
     double levels = Level + 1 + (FindPet() ? PetLevel + 1 : 0);
-    return Row().Power + Constant::CofLevelHero * levels + GetWornPieceCount() * piece;
+    return GetHeroRow().Power + Constant::CofLevelHero * levels + GetWornPieceCount() * piece;
 }
 
 double TypicalHero::GetAverageRarity() const {
-    return keepsFirstGear ? std::min(GetAverageFoundRarity(), FirstRarity) : GetAverageFoundRarity();
+    return keepsFirstGear ? std::min(GetAverageFoundRarity(), MaxFirstRarity) : GetAverageFoundRarity();
 }
 
 double TypicalHero::GetAverageFoundRarity() const {
-    double each = std::max(purse.Pieces * Fused / Slots, 1.);
-    auto next = std::ranges::upper_bound(CommonPiecesPerRarity, each);
+    double piecesPerSlot = std::max(purse.Pieces * FusedShare / SlotCount, 1.);
+    auto next = std::ranges::upper_bound(CommonPiecesPerRarity, piecesPerSlot);
     double rarity = double(next - CommonPiecesPerRarity.begin() - 1);
     if (next == CommonPiecesPerRarity.end()) return rarity;
-    return rarity + (each - next[-1]) / (*next - next[-1]);
+    return rarity + (piecesPerSlot - next[-1]) / (*next - next[-1]);
 }
 
 double TypicalHero::GetArtifactLevel(const ArtifactEntity& artifact) const {
     auto& weights = Tuning().ListRateRollArtifact;
-    double ofRarity = weights[size_t(artifact.Rarity)] / std::accumulate(weights.begin(), weights.end(), 0.);
-    auto alike = double(std::ranges::count(Base::Artifact, artifact.Rarity, &ArtifactEntity::Rarity));
-    return std::min(Rolls * ofRarity / alike, double(artifact.MaxLevel));
+    double rarityShare = weights[size_t(artifact.Rarity)] / std::accumulate(weights.begin(), weights.end(), 0.);
+    auto artifactsOfRarity = double(std::ranges::count(Base::Artifact, artifact.Rarity, &ArtifactEntity::Rarity));
+    return std::min(Rolls * rarityShare / artifactsOfRarity, double(artifact.MaxLevel));
 }
 
 const PetEntity* TypicalHero::FindPet() const {
@@ -234,11 +235,11 @@ double TypicalHero::GetEquipmentBonus(Stat stat) const {
         if (auto choice = Base::GetEquipmentForSlot(slot, Base::Pieces::Random); !choice.empty())
             if (choice[0]->Main.Type == stat) gear += choice[0]->Main.Value;
     double rarity = GetAverageRarity();
-    double low = RowOf(std::floor(rarity)).Bonus, high = RowOf(std::ceil(rarity)).Bonus;
+    double low = GetRarityRow(std::floor(rarity)).Bonus, high = GetRarityRow(std::ceil(rarity)).Bonus;
     gear *= 1 + std::lerp(low, high, rarity - std::floor(rarity));
-    return gear * GetWornPieceCount() / Slots * (1 + GearLevel * Constant::CofLevelStat);
+    return gear * GetWornPieceCount() / SlotCount * (1 + GearLevel * Constant::CofLevelStat);
 }
 
 double TypicalHero::GetTotal(double baseValue, Stat stat, double bonusFactor) const {
-    return (baseValue + GetEquipmentBonus(stat)) * (1 + BonusLines * GetAverageRarity() + bonusFactor);
+    return (baseValue + GetEquipmentBonus(stat)) * (1 + BonusPerRarity * GetAverageRarity() + bonusFactor);
 }

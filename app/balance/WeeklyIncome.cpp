@@ -10,63 +10,67 @@
 namespace {
 constexpr int Weeks = 10;
 // A careful estimate: players who played every day, with better equipment than this model, won all zones by week 6.
-constexpr double MostStrain = 1.2;  // limit relative to the first zone; the hero loses in harder zones
-constexpr double OfLostRun = 0.25;  // share of the rewards that a lost run still earns
+constexpr double MaxDifficulty = 1.2;        // limit relative to the first zone; the hero loses in harder zones
+constexpr double LostRunRewardShare = 0.25;  // share of the rewards that a lost run still earns
 
 // Plays until the given day. Repeats each zone until the hero is strong enough to win it, and then continues with the
 // next one.
 void PlayUntil(double day, TypicalHero& hero, int& zonesWon) {
-    double most = MostStrain * TypicalHero::CreateForZone(0).GetDifficulty(ZoneCrowd(Base::Zone[0]));
+    double maxDifficulty = MaxDifficulty * TypicalHero::CreateForZone(0).GetDifficulty(ZoneCrowd(Base::Zone[0]));
     while (hero.GetDays() < day && zonesWon < Constant::MaxZone) {
         ZoneCrowd crowd(Base::Zone[zonesWon]);
-        while (hero.GetDays() < day && hero.GetDifficulty(crowd) > most) hero.PlayZone(zonesWon, 1, OfLostRun);
+        while (hero.GetDays() < day && hero.GetDifficulty(crowd) > maxDifficulty)
+            hero.PlayZone(zonesWon, 1, LostRunRewardShare);
         if (hero.GetDays() < day) hero.WinZone(zonesWon++);
     }
     while (hero.GetDays() < day) hero.PlayZone(Constant::MaxZone - 1, 1);
 }
 
-struct Money {
+struct CurrencyReport {
     std::string Name;
     double Purse::*Amount;
     ErrorLocation Prices;  // the table column that limits the spending
     double Earned = 0;     // in total
     // The first week in which the player owns more than all remaining upgrades cost; 0 = none.
-    int UselessIn = 0;
+    int ExcessWeek = 0;
 };
 
-void PrintWeek(Money& money, int week, const TypicalHero& hero) {
-    double left = hero.GetRemaining().*money.Amount, forSale = hero.GetRemainingUpgradeCosts().*money.Amount;
-    double before = std::exchange(money.Earned, left + hero.GetSpent().*money.Amount);
-    std::printf(" | %7.0f  %7.0f  %8.0f", money.Earned - before, left, forSale);
-    if (left > forSale && !money.UselessIn) money.UselessIn = week;
+void PrintCurrency(CurrencyReport& currency, int week, const TypicalHero& hero) {
+    double remaining = hero.GetRemaining().*currency.Amount,
+           upgradeCosts = hero.GetRemainingUpgradeCosts().*currency.Amount;
+    double earnedBefore = std::exchange(currency.Earned, remaining + hero.GetSpent().*currency.Amount);
+    std::printf(" | %7.0f  %7.0f  %8.0f", currency.Earned - earnedBefore, remaining, upgradeCosts);
+    if (remaining > upgradeCosts && !currency.ExcessWeek) currency.ExcessWeek = week;
 }
 
 // Prints how long the player would have to save diamonds for each hero, instead of buying royal chests.
-void PrintSavings(ConsistencyCheck& fit, double diamondsAWeek) {
+void PrintSavingTimes(ConsistencyCheck& check, double diamondsPerWeek) {
     for (auto& hero : Base::Hero) {
         if (!hero.Cost || hero.Cost->Type != ReceiveType::Buy || hero.Cost->Price.Type != CurrencyType::Diamond)
             continue;
-        double price = double(hero.Cost->Price.Value), weeks = price / diamondsAWeek;
-        std::printf("He could save up the %.0f diamonds for hero %d in %.1f weeks.\n", price, hero.Id, weeks);
-        fit.Expect(weeks <= Weeks, {"Hero", "Cost", {{"Id", hero.Id}}}, "is too dear for who never pays");
+        double price = double(hero.Cost->Price.Value), weeks = price / diamondsPerWeek;
+        std::printf("Saving the %.0f diamonds for hero %d takes %.1f weeks.\n", price, hero.Id, weeks);
+        check.Expect(weeks <= Weeks, {"Hero", "Cost", {{"Id", hero.Id}}}, "is too expensive for players who never pay");
     }
 }
 }  // namespace
 
 void PrintWeeklyIncome(ConsistencyCheck& check) {
-    std::printf("\nA cautious player, who keeps his first gear:\n");
-    std::printf("week  zones  power  gear |   coins     left  for sale |   runes     left  for sale\n");
-    Money all[] = {{"coins", &Purse::Coins, {"Rarity", "Upgrade"}}, {"runes", &Purse::Runes, {"Artifact", "MaxLevel"}}};
+    std::printf("\nA careful estimate for a player who keeps the first equipment:\n");
+    std::printf("week  zones  power  gear |   coins     left  upgrades |   runes     left  upgrades\n");
+    CurrencyReport currencies[] = {{"coins", &Purse::Coins, {"Rarity", "Upgrade"}},
+                                   {"runes", &Purse::Runes, {"Artifact", "MaxLevel"}}};
     TypicalHero hero = TypicalHero::CreateWithFirstGear();
     int zonesWon = 0;
     for (int week = 1; week <= Weeks; week++) {
         PlayUntil(7 * week, hero, zonesWon);
         std::printf("%4d  %5d  %5.0f  %4d", week, zonesWon, hero.GetPower(), hero.GearLevel);
-        for (Money& money : all) PrintWeek(money, week, hero);
+        for (CurrencyReport& currency : currencies) PrintCurrency(currency, week, hero);
         std::printf("\n");
     }
-    PrintSavings(check, hero.GetSpent().Diamonds / Weeks);
-    for (Money& money : all)
-        check.Expect(!money.UselessIn, money.Prices,
-                     money.Name + " have nothing left to pay for in week " + std::to_string(money.UselessIn));
+    PrintSavingTimes(check, hero.GetSpent().Diamonds / Weeks);
+    for (CurrencyReport& currency : currencies)
+        check.Expect(!currency.ExcessWeek, currency.Prices,
+                     currency.Name + " exceed the cost of all remaining upgrades in week " +
+                         std::to_string(currency.ExcessWeek));
 }

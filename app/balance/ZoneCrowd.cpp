@@ -4,7 +4,7 @@
 
 ZoneCrowd::ZoneCrowd(const ZoneEntity& zone) {
     std::set<int> bosses;
-    auto add = [&](const WaveEntity& wave, const EnemyEntity& enemy, int count) {
+    auto addEnemies = [&](const WaveEntity& wave, const EnemyEntity& enemy, int count) {
         Groups.insert({enemy.Id});
         double health = enemy.Hp * (1 + wave.HpBounus);
         if (enemy.Rarity == MonsterRarity::Boss) {
@@ -18,8 +18,8 @@ ZoneCrowd::ZoneCrowd(const ZoneEntity& zone) {
     };
     for (auto& level : zone.Level)
         for (auto& wave : level.Wave)
-            for (size_t turn = 0; turn < wave.IdEnemy.size(); turn++)
-                add(wave, Base::Enemy[wave.IdEnemy[turn]], wave.AmountSpawn[turn]);
+            for (size_t i = 0; i < wave.IdEnemy.size(); i++)
+                addEnemies(wave, Base::Enemy[wave.IdEnemy[i]], wave.AmountSpawn[i]);
     Hp /= Kills;
     Dmg /= Kills;
     Groups.insert(bosses);

@@ -11,30 +11,30 @@
 
 namespace {
 // Adds a reference. A panel is also checked as a template, which must exist.
-void AddNeed(const AssetReference& need, std::vector<AssetReference>& needs) {
-    needs.push_back(need);
-    if (need.Kind == "panel") needs.push_back({"template", need.Name, need.File, need.Line});
+void AddReference(const AssetReference& reference, std::vector<AssetReference>& references) {
+    references.push_back(reference);
+    if (reference.Kind == "panel") references.push_back({"template", reference.Name, reference.File, reference.Line});
 }
 
-void AddNeeds(const MarkupLine& line, std::vector<AssetReference>& needs) {
+void AddReferences(const MarkupLine& line, std::vector<AssetReference>& references) {
     for (auto& word : line.Words) {
-        if (word.Kind == MarkupWord::Term) needs.push_back({"term", word.Text, line.File, line.Line});
+        if (word.Kind == MarkupWord::Term) references.push_back({"term", word.Text, line.File, line.Line});
         for (auto& [key, value] : word.Arguments) {
             if (value.empty() || value.starts_with('$')) continue;
-            if (key == "sound" || key.ends_with("Sound")) needs.push_back({"sound", value, line.File, line.Line});
-            if (key.ends_with("Term")) needs.push_back({"term", value, line.File, line.Line});
-            if (key == "opens") AddNeed({"panel", value, line.File, line.Line}, needs);
+            if (key == "sound" || key.ends_with("Sound")) references.push_back({"sound", value, line.File, line.Line});
+            if (key.ends_with("Term")) references.push_back({"term", value, line.File, line.Line});
+            if (key == "opens") AddReference({"panel", value, line.File, line.Line}, references);
         }
     }
-    for (auto& part : line.Children) AddNeeds(part, needs);
+    for (auto& child : line.Children) AddReferences(child, references);
 }
 
 // Maps the code in front of a quoted text to the kind of asset that the text names.
-struct Call {
-    std::string_view Before;
+struct CodePattern {
+    std::string_view Prefix;
     const char* Kind;
 };
-constexpr Call Calls[] = {
+constexpr CodePattern CodePatterns[] = {
     {"Tr(", "term"},
     {"ShowToast(", "term"},
     {"SetTerm(", "term"},
@@ -53,67 +53,67 @@ constexpr Call Calls[] = {
 };
 
 // Returns the kind of asset that a quoted text names, or nullptr for other texts.
-const char* KindOf(std::string_view before, std::string_view text) {
-    for (auto& call : Calls)
-        if (before.ends_with(call.Before)) return call.Kind;
+const char* FindAssetKind(std::string_view before, std::string_view text) {
+    for (auto& pattern : CodePatterns)
+        if (before.ends_with(pattern.Prefix)) return pattern.Kind;
     bool isPath = text.starts_with("Prefabs/") && !text.ends_with('/') && text.find('{') == text.npos;
     return isPath ? "template" : nullptr;
 }
 
-void AddNeeds(std::string_view code, const std::string& file, int line, std::vector<AssetReference>& needs) {
+void AddReferences(std::string_view code, const std::string& file, int line, std::vector<AssetReference>& references) {
     code = code.substr(0, code.find("// "));
     for (size_t open = code.find('"'); open != code.npos;) {
         size_t close = code.find('"', open + 1);
         if (close == code.npos) return;
         std::string_view text = code.substr(open + 1, close - open - 1), after = code.substr(close + 1);
         bool isWhole = after.find_first_of(",;)}") == 0 && text.find('\\') == text.npos;
-        const char* kind = KindOf(code.substr(0, open), text);
-        if (kind && isWhole && !text.empty()) AddNeed({kind, std::string(text), file, line}, needs);
+        const char* kind = FindAssetKind(code.substr(0, open), text);
+        if (kind && isWhole && !text.empty()) AddReference({kind, std::string(text), file, line}, references);
         open = code.find('"', close + 1);
     }
 }
 
-void AddNeedsOfSource(const std::string& file, std::vector<AssetReference>& needs) {
+void AddSourceReferences(const std::string& file, std::vector<AssetReference>& references) {
     std::istringstream lines(ReadFile(file).value_or(""));
     std::string code;
-    for (int line = 1; std::getline(lines, code); line++) AddNeeds(code, file, line, needs);
+    for (int line = 1; std::getline(lines, code); line++) AddReferences(code, file, line, references);
 }
 }  // namespace
 
 std::vector<AssetReference> GetTemplateReferences() {
-    std::vector<AssetReference> needs;
-    std::vector<FileError> saidByLoading;
+    std::vector<AssetReference> references;
+    std::vector<FileError> ignoredErrors;
     for (const char* folder : TemplateFolders)
         for (auto& file : ListFiles(folder, ""))
-            for (auto& line : LoadMarkup(file, saidByLoading)) AddNeeds(line, needs);
-    return needs;
+            for (auto& line : LoadMarkup(file, ignoredErrors)) AddReferences(line, references);
+    return references;
 }
 
 std::vector<AssetReference> GetCodeReferences() {
-    std::vector<AssetReference> needs;
-    for (const char* room : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
-        for (auto& file : ListFiles(room, "")) AddNeedsOfSource(file, needs);
-    return needs;
+    std::vector<AssetReference> references;
+    for (const char* folder : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
+        for (auto& file : ListFiles(folder, "")) AddSourceReferences(file, references);
+    return references;
 }
 
 std::vector<AssetReference> GetDropReferences() {
     std::vector<LootData> drops{{CurrencyType::Coin, 1}, {CurrencyType::Diamond, 1}, {CurrencyType::Rune, 1}};
     for (LootType kind : GetEnumValues<LootType>()) drops.emplace_back(kind);
-    std::vector<AssetReference> needs;
+    std::vector<AssetReference> references;
     for (auto& drop : drops)
         if (std::string name = Utils::GetItemName(drop); !name.empty())
-            needs.push_back({"template", "Prefabs/Item/" + name, "save/Loot.cpp"});
+            references.push_back({"template", "Prefabs/Item/" + name, "save/Loot.cpp"});
     for (const EventDefinition& event : EventDefinition::GetAll())
         if (event.AddToken)
-            needs.push_back(
+            references.push_back(
                 {"template", "UIItems/UIRewardItem" + NameOf(event.Token.Type), "assets/screens/reward.ui"});
-    return needs;
+    return references;
 }
 
 std::vector<AssetReference> GetAbilityReferences() {
-    std::vector<AssetReference> needs;
-    auto add = [&needs](const char* kind, const std::string& name) {
-        needs.push_back({kind, name, "assets/tables/Ability.tsv"});
+    std::vector<AssetReference> references;
+    auto add = [&references](const char* kind, const std::string& name) {
+        references.push_back({kind, name, "assets/tables/Ability.tsv"});
     };
     for (const AbilityEntity& ability : Base::Ability) {
         std::string index = "/" + std::to_string(ability.Index);
@@ -132,5 +132,5 @@ std::vector<AssetReference> GetAbilityReferences() {
             for (const AbilityEntity* helper : Base::Ability.GetSupportSupremeAbilities(ability.Index))
                 add("term", "Ultimate_Desc" + index + "_" + std::to_string(helper->Index));
     }
-    return needs;
+    return references;
 }

@@ -4,22 +4,22 @@
 #include <cstdio>
 
 namespace {
-double CostOf(const CountedPassTable& steps) {
-    double all = 0;
-    for (auto& step : steps) all += step.Need;
-    return all;
+double GetTotalCost(const CountedPassTable& steps) {
+    double total = 0;
+    for (auto& step : steps) total += step.Need;
+    return total;
 }
 }  // namespace
 
 void Budget::AddPass(const CountedPassTable& steps, double perDay) const {
-    AddGoal("whole pass", CostOf(steps), perDay);
+    AddGoal("complete pass", GetTotalCost(steps), perDay);
 }
 
 void Budget::AddKillPass(const CountedPassTable& steps) const {
     double kills = TypicalDay::GetKillsDuringFirstEvents();
     AddPass(steps, kills);
-    if (CostOf(steps) / kills > days / 2.) return;
-    std::printf("%-11s is done in less than half of its turn\n", event.c_str());
+    if (GetTotalCost(steps) / kills > days / 2.) return;
+    std::printf("%-11s can be completed in less than half of the event\n", event.c_str());
     isReached = false;
 }
 
@@ -32,14 +32,14 @@ void Budget::AddMissions(const MissionBoard& board) const {
 }
 
 void Budget::AddShop(const ShopTable& items, double perDay) const {
-    auto [cheapest, dearest] = std::ranges::minmax_element(items, {}, &ShopItemEntity::Price);
-    AddGoalWithin(1, "cheapest ware", cheapest->Price, perDay);
-    AddGoal("dearest ware", dearest->Price, perDay);
+    auto [cheapest, mostExpensive] = std::ranges::minmax_element(items, {}, &ShopItemEntity::Price);
+    AddGoalWithin(1, "cheapest item", cheapest->Price, perDay);
+    AddGoal("most expensive item", mostExpensive->Price, perDay);
 }
 
-void Budget::AddGoalWithin(int days, const std::string& goal, double amount, double perDay) const {
-    double takes = std::ceil(amount / perDay);
-    std::printf("%-11s %-26s %7.0f %8.1f %5.0f %5d%s\n", event.c_str(), goal.c_str(), amount, perDay, takes, days,
-                takes > days ? "  is out of reach" : "");
-    isReached &= takes <= days;
+void Budget::AddGoalWithin(int maxDays, const std::string& goal, double amount, double perDay) const {
+    double neededDays = std::ceil(amount / perDay);
+    std::printf("%-11s %-26s %7.0f %8.1f %5.0f %5d%s\n", event.c_str(), goal.c_str(), amount, perDay, neededDays,
+                maxDays, neededDays > maxDays ? "  cannot be reached in time" : "");
+    isReached &= neededDays <= maxDays;
 }

@@ -28,7 +28,7 @@ public:
     void AddShop(const ShopTable& items, double perDay) const;
 
 private:
-    void AddGoalWithin(int days, const std::string& goal, double amount, double perDay) const;
+    void AddGoalWithin(int maxDays, const std::string& goal, double amount, double perDay) const;
 
     std::string event;
     int days;

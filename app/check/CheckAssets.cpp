@@ -24,18 +24,18 @@
 #include "services/remote/EventPlan.h"
 
 namespace {
-FileErrors FindFaults(std::vector<AssetReference> needs) {
-    for (auto& more : {GetTemplateReferences(), GetCodeReferences(), GetDropReferences(), GetAbilityReferences()})
-        needs.insert(needs.end(), more.begin(), more.end());
+FileErrors FindErrors(std::vector<AssetReference> references) {
+    for (auto& group : {GetTemplateReferences(), GetCodeReferences(), GetDropReferences(), GetAbilityReferences()})
+        references.insert(references.end(), group.begin(), group.end());
 
     FileErrors all;
-    std::set<std::string> said;  // a faulty template that several others include is reported only once
-    for (auto& faults :
+    std::set<std::string> reported;  // a faulty template that several others include is reported only once
+    for (auto& errors :
          {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(),
-          GroundTheme::GetErrors(), GroundPlan::GetErrors(), FindMissingAssets(needs), FindEventErrors(needs),
+          GroundTheme::GetErrors(), GroundPlan::GetErrors(), FindMissingAssets(references), FindEventErrors(references),
           LoadTuning(ContentVariant::B), LocalRemoteConfig::FindErrors()})
-        for (auto& fault : faults)
-            if (said.insert(fault.ToText()).second) all.push_back(fault);
+        for (auto& error : errors)
+            if (reported.insert(error.ToText()).second) all.push_back(error);
     return all;
 }
 }  // namespace
@@ -43,15 +43,15 @@ FileErrors FindFaults(std::vector<AssetReference> needs) {
 int CheckAssets(const std::string& tableFolder) {
     SetLogPrinting(false);  // the errors are printed at the end instead
     PrintUntranslated();
-    if (CheckContent(tableFolder, FindFaults) != 0) return 1;
+    if (CheckContent(tableFolder, FindErrors) != 0) return 1;
     DataliveManager::AfterInit();  // the tuning contains some prices and rewards
-    FileErrors faults;
-    Schema schema(tableFolder, faults);
-    ConsistencyCheck fit(tableFolder, schema, ContentVariant::B, faults);
-    PrintBalance(fit);
-    PrintDuelLadder(fit);
-    PrintWeeklyIncome(fit);
-    CheckRefunds(fit);
-    for (auto& fault : faults) std::printf("%s\n", fault.ToText().c_str());
-    return PrintEventBudget() && faults.empty() ? 0 : 1;
+    FileErrors errors;
+    Schema schema(tableFolder, errors);
+    ConsistencyCheck check(tableFolder, schema, ContentVariant::B, errors);
+    PrintBalance(check);
+    PrintDuelLadder(check);
+    PrintWeeklyIncome(check);
+    CheckRefunds(check);
+    for (auto& error : errors) std::printf("%s\n", error.ToText().c_str());
+    return PrintEventBudget() && errors.empty() ? 0 : 1;
 }

@@ -12,69 +12,75 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int WithoutEnd = 900;  // time limit in days for events that never end
+constexpr int UnlimitedDays = 900;  // time limit in days for events that never end
 constexpr int LastRookieZone = 8;
 
 // Returns the length of the event's shortest period, in days.
-int DaysOf(const EventDefinition& kind) {
-    if (!kind.HasPeriods()) return WithoutEnd;
-    if (kind.Announcement)
+int GetShortestPeriodDays(const EventDefinition& definition) {
+    if (!definition.HasPeriods()) return UnlimitedDays;
+    if (definition.Announcement)
         for (auto& event : LocalRemoteConfig::LoadEventPlans())
-            if (event.StartName == kind.Announcement->Start.Name)
+            if (event.StartName == definition.Announcement->Start.Name)
                 return std::ranges::min(event.Periods, {}, &EventPlan::Period::GetDayCount).GetDayCount();
-    EventPeriod turn = kind.GetSchedule().GetNearestPeriod();
-    return MidnightsBetween(turn.Start, turn.End);
+    EventPeriod period = definition.GetSchedule().GetNearestPeriod();
+    return MidnightsBetween(period.Start, period.End);
 }
 
 // Returns how often a boss drops tokens before it dies, if it drops them for each `percent` percent of lost health.
-int Sheds(double percent) { return int(100 / percent) - 1; }
+int GetDropCount(double percent) { return int(100 / percent) - 1; }
 constexpr double CarriersPerRun = 200;  // ordinary enemies that drop a token
 
 // The following functions return the tokens that the typical hero earns in one run on easy, without a revival.
-double Pumpkins() {
-    const GameConfig& t = Tuning();
-    double shed = Sheds(t.Halloween_PercentHealthGrimReaperDrop) * t.Halloween_PercentHealthGrimReaperDropNumber;
-    double fromBoss = (shed + t.Halloween_KillGrimReaperDropNumber) * t.Halloween_BossDropPumpkinMul;
-    return (CarriersPerRun + fromBoss) * t.Halloween_PumpkinDropNumber;
+double GetPumpkinsPerRun() {
+    const GameConfig& tuning = Tuning();
+    double droppedByHealthLoss =
+        GetDropCount(tuning.Halloween_PercentHealthGrimReaperDrop) * tuning.Halloween_PercentHealthGrimReaperDropNumber;
+    double fromBoss =
+        (droppedByHealthLoss + tuning.Halloween_KillGrimReaperDropNumber) * tuning.Halloween_BossDropPumpkinMul;
+    return (CarriersPerRun + fromBoss) * tuning.Halloween_PumpkinDropNumber;
 }
-double ChristmasBoxes() {
-    const GameConfig& t = Tuning();
-    double shed = Sheds(t.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift) *
-                  t.EnemySantaBoss_HealthLoss_AmountGiftDrop * t.EnemySantaBoss_HealthLoss_xTimesRewardGift;
-    return (CarriersPerRun + shed + t.EnemySantaBoss_Die_AmountGiftDrop) * t.Christmas_DropChristmasBox;
+double GetChristmasBoxesPerRun() {
+    const GameConfig& tuning = Tuning();
+    double droppedByHealthLoss = GetDropCount(tuning.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift) *
+                                 tuning.EnemySantaBoss_HealthLoss_AmountGiftDrop *
+                                 tuning.EnemySantaBoss_HealthLoss_xTimesRewardGift;
+    return (CarriersPerRun + droppedByHealthLoss + tuning.EnemySantaBoss_Die_AmountGiftDrop) *
+           tuning.Christmas_DropChristmasBox;
 }
-double Medals() {
+double GetHeroMedalsPerRun() {
     constexpr double drops = 500;
     return drops * Tuning().NewHeroMode_MedalDropNumberBase;
 }
-double TitanMedals() {
+double GetTitanMedalsPerRun() {
     constexpr int middlePlace = 4;
     return double(std::next(Base::TitanEndGameReward.begin(), middlePlace - 1)->Reward.front().Number());
 }
-double Pizzas() { return 170; }
-double Bosses() { return 5; }
+double GetPizzasPerRun() { return 170; }
+double GetBossesPerRun() { return 5; }
 
-const std::map<GameEvent, double (*)()> hauls = {
-    {GameEvent::Halloween, Pumpkins}, {GameEvent::Christmas, ChristmasBoxes}, {GameEvent::BattleFood, Pizzas},
-    {GameEvent::DailyBoss, Bosses},   {GameEvent::Titan, TitanMedals},        {GameEvent::NewHero, Medals},
+const std::map<GameEvent, double (*)()> tokensPerRun = {
+    {GameEvent::Halloween, GetPumpkinsPerRun}, {GameEvent::Christmas, GetChristmasBoxesPerRun},
+    {GameEvent::BattleFood, GetPizzasPerRun},  {GameEvent::DailyBoss, GetBossesPerRun},
+    {GameEvent::Titan, GetTitanMedalsPerRun},  {GameEvent::NewHero, GetHeroMedalsPerRun},
 };
 
 // Returns the average number of tokens per day from runs, missions and the free package. Tiered missions and their
 // package can be claimed only once in a period, so their tokens are spread over its days; only the first tier counts.
-double TokensPerDay(const EventDefinition& kind, const EventSpec& event) {
-    auto* haul = FindValue(hauls, kind.Id);
-    double fromRuns = haul ? TypicalDay::Runs * (*haul)() : 0;
+double GetTokensPerDay(const EventDefinition& definition, const EventSpec& event) {
+    auto* getTokens = FindValue(tokensPerRun, definition.Id);
+    double fromRuns = getTokens ? TypicalDay::Runs * (*getTokens)() : 0;
     if (event.Run.GetDropMultiplier) fromRuns *= event.Run.GetDropMultiplier(Difficulty::Easy);
-    double others = kind.CountTokens(kind.Packages.Rows->begin()->Reward);
-    for (const EventMission& mission : event.Missions.GetMissions()) others += kind.CountTokens({mission.Reward});
-    return fromRuns + others / (event.Missions.IsTiered ? DaysOf(kind) : 1);
+    double otherTokens = definition.CountTokens(definition.Packages.Rows->begin()->Reward);
+    for (const EventMission& mission : event.Missions.GetMissions())
+        otherTokens += definition.CountTokens({mission.Reward});
+    return fromRuns + otherTokens / (event.Missions.IsTiered ? GetShortestPeriodDays(definition) : 1);
 }
 
-void Check(const Budget& budget, const EventDefinition& kind, const EventSpec& event) {
-    double perDay = TokensPerDay(kind, event), whole = 0;
+void CheckEvent(const Budget& budget, const EventDefinition& definition, const EventSpec& event) {
+    double perDay = GetTokensPerDay(definition, event), passCost = 0;
     for (int step = 0; event.Track && step < event.Track->GetStepCount(); step++)
-        whole += event.Track->GetStepCost(step);
-    if (event.Track) budget.AddGoal("whole pass", whole, perDay);
+        passCost += event.Track->GetStepCost(step);
+    if (event.Track) budget.AddGoal("complete pass", passCost, perDay);
     if (event.Shop) budget.AddShop(event.Shop->Rows, perDay);
     budget.AddMissions(event.Missions);
 }
@@ -82,17 +88,19 @@ void Check(const Budget& budget, const EventDefinition& kind, const EventSpec& e
 
 bool PrintEventBudget() {
     bool isReached = true;
-    auto of = [&](GameEvent id) { return Budget(NameOf(id), DaysOf(EventDefinition::Get(id)), isReached); };
+    auto makeBudget = [&](GameEvent id) {
+        return Budget(NameOf(id), GetShortestPeriodDays(EventDefinition::Get(id)), isReached);
+    };
 
-    std::printf("\nevent       goal                         needs    a day  days    of\n");
+    std::printf("\nevent       goal                        amount  per day  days limit\n");
     for (auto& [id, event] : EventSpec::GetAll()) {
-        const EventDefinition& kind = EventDefinition::Get(id);
-        for (const StoredRecord& record : kind.Records)
+        const EventDefinition& definition = EventDefinition::Get(id);
+        for (const StoredRecord& record : definition.Records)
             record.Record.Fix();  // adds the player's missions, which the check needs
-        Check(of(id), kind, event);
+        CheckEvent(makeBudget(id), definition, event);
     }
-    of(GameEvent::BattlePass).AddKillPass(Base::BattlePass);
-    of(GameEvent::HeroPass).AddKillPass(Base::BattlePassRovaza);
+    makeBudget(GameEvent::BattlePass).AddKillPass(Base::BattlePass);
+    makeBudget(GameEvent::HeroPass).AddKillPass(Base::BattlePassRovaza);
 
     double kills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
     Budget("Rookie", Constant::TimeRookie.Days(), isReached)

@@ -12,54 +12,55 @@
 
 namespace {
 // Returns why the template cannot serve as an enemy, panel or figure, or an empty text if it can.
-std::string LacksOnceMade(const AssetReference& need) {
-    const Template* from = Template::Find(need.Name);
-    if (!from) return "";  // reported as a missing template
-    Object& asleep = World::GetScene().AddChild("check");
-    asleep.SetActive(false);
-    Object& made = from->Instantiate(asleep);
-    if (need.Kind == "enemy" && !made.Get<Enemy>())
-        return need.Name + " needs a component that makes it an enemy, as EnemyNormal";
-    if (need.Kind == "panel" && !made.Get<UIBackableView>())
-        return need.Name + " needs a component that makes it a panel, as UIBackableView";
-    auto* puppet = made.FindInChildren<Puppet>();
-    if (need.Kind == "figure" && !(puppet && puppet->puppet)) return need.Name + " has no puppet=";
+std::string FindComponentProblem(const AssetReference& reference) {
+    const Template* source = Template::Find(reference.Name);
+    if (!source) return "";  // reported as a missing template
+    Object& inactiveParent = World::GetScene().AddChild("check");
+    inactiveParent.SetActive(false);
+    Object& instance = source->Instantiate(inactiveParent);
+    if (reference.Kind == "enemy" && !instance.Get<Enemy>())
+        return reference.Name + " needs a component that makes it an enemy, such as EnemyNormal";
+    if (reference.Kind == "panel" && !instance.Get<UIBackableView>())
+        return reference.Name + " needs a component that makes it a panel, such as UIBackableView";
+    auto* puppet = instance.FindInChildren<Puppet>();
+    if (reference.Kind == "figure" && !(puppet && puppet->puppet)) return reference.Name + " has no puppet=";
     return "";
 }
 
 // Returns the problem with the asset, or an empty text if it exists.
-std::string Lacks(const AssetReference& need) {
-    if (need.Kind == "term") {
-        std::string languages = Translations::GetLanguagesWithout(need.Name);
-        return languages.empty() ? "" : "the term \"" + need.Name + "\" has no text in " + languages;
+std::string FindProblem(const AssetReference& reference) {
+    if (reference.Kind == "term") {
+        std::string languages = Translations::GetLanguagesWithout(reference.Name);
+        return languages.empty() ? "" : "the term \"" + reference.Name + "\" has no text in " + languages;
     }
-    if (need.Kind == "enemy" || need.Kind == "panel" || need.Kind == "figure") return LacksOnceMade(need);
-    bool isThere = false;
-    if (need.Kind == "scene") isThere = Template::Find("Scene/" + need.Name);
-    if (need.Kind == "template") isThere = Template::Find(need.Name);
-    if (need.Kind == "picture") isThere = bool(Picture::Find(need.Name));
-    if (need.Kind == "sound") isThere = Sound::HasSound(need.Name);
-    return isThere ? "" : "there is no " + need.Kind + " " + need.Name;
+    if (reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure")
+        return FindComponentProblem(reference);
+    bool exists = false;
+    if (reference.Kind == "scene") exists = Template::Find("Scene/" + reference.Name);
+    if (reference.Kind == "template") exists = Template::Find(reference.Name);
+    if (reference.Kind == "picture") exists = bool(Picture::Find(reference.Name));
+    if (reference.Kind == "sound") exists = Sound::HasSound(reference.Name);
+    return exists ? "" : "there is no " + reference.Kind + " " + reference.Name;
 }
 }  // namespace
 
 FileErrors FindMissingAssets(const std::vector<AssetReference>& references) {
     using KindAndName = std::pair<std::string, std::string>;
     std::map<KindAndName, FileError> missing;
-    for (auto& need : references)
-        if (std::string lack = Lacks(need); !lack.empty())
-            missing.try_emplace({need.Kind, need.Name}, FileError{need.File, need.Line, lack});
+    for (auto& reference : references)
+        if (std::string problem = FindProblem(reference); !problem.empty())
+            missing.try_emplace({reference.Kind, reference.Name}, FileError{reference.File, reference.Line, problem});
 
-    FileErrors faults;
-    for (auto& [what, fault] : missing) faults.push_back(fault);
-    return faults;
+    FileErrors errors;
+    for (auto& [key, error] : missing) errors.push_back(error);
+    return errors;
 }
 
 void PrintUntranslated() {
     for (const std::string& code : Translations::GetLanguageCodes()) {
         if (Translations::IsComplete(code)) continue;
         std::set<std::string> terms = Translations::GetUntranslatedTerms(code);
-        std::printf("%zu terms have no text in %s yet, which shows them in English:\n", terms.size(), code.c_str());
+        std::printf("%zu terms are not translated into %s yet and appear in English:\n", terms.size(), code.c_str());
         for (const std::string& term : terms) std::printf("  %s\n", term.c_str());
     }
 }

@@ -6,28 +6,29 @@
 #include "save/Tuning.h"
 
 namespace {
-int CostOf(const std::vector<int>& prices, int levels) {
+int GetTotalCost(const std::vector<int>& prices, int levels) {
     return std::accumulate(prices.begin(), prices.begin() + levels, 0);
 }
 
 // Fusing raises a piece's rarity for free and keeps its levels, and a reset refunds `share` of the level prices at the
 // new rarity. Returns whether this refund never exceeds the price paid.
-bool EarnsNothing(const std::vector<int>& before, const std::vector<int>& after, double share) {
+bool IsNeverProfitable(const std::vector<int>& before, const std::vector<int>& after, double share) {
     for (int levels = 1; levels <= int(std::min(before.size(), after.size())); levels++)
-        if (share * CostOf(after, levels) > CostOf(before, levels)) return false;
+        if (share * GetTotalCost(after, levels) > GetTotalCost(before, levels)) return false;
     return true;
 }
 }  // namespace
 
 void CheckRefunds(ConsistencyCheck& check) {
-    constexpr double allFragments = 1;
+    constexpr double fragmentRefundShare = 1;
     for (auto& before : Base::Rarity)
         for (auto& after : Base::Rarity) {
             if (after.Type <= before.Type) continue;
-            std::string wrong = "fused from " + NameOf(before.Type) + " and reset, gear would bring more than it cost";
-            check.Expect(EarnsNothing(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
-                         {"Rarity", "Upgrade", {{"Type", after.Type}}}, wrong);
-            check.Expect(EarnsNothing(before.Fragment, after.Fragment, allFragments),
-                         {"Rarity", "Fragment", {{"Type", after.Type}}}, wrong);
+            std::string message =
+                "a piece fused from " + NameOf(before.Type) + " and then reset would refund more than it cost";
+            check.Expect(IsNeverProfitable(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
+                         {"Rarity", "Upgrade", {{"Type", after.Type}}}, message);
+            check.Expect(IsNeverProfitable(before.Fragment, after.Fragment, fragmentRefundShare),
+                         {"Rarity", "Fragment", {{"Type", after.Type}}}, message);
         }
 }

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;
-constexpr int FirstUsualZone = 3, LastUsualZone = 19;
+constexpr int FirstEventZone = 3, LastEventZone = 19;
 }  // namespace
 
 double TypicalDay::GetKills(int firstZone, int lastZone) {
@@ -16,12 +16,12 @@ double TypicalDay::GetKills(int firstZone, int lastZone) {
     return Battles * kills / (lastZone - firstZone + 1);
 }
 
-double TypicalDay::GetKillsDuringFirstEvents() { return GetKills(FirstUsualZone, LastUsualZone); }
+double TypicalDay::GetKillsDuringFirstEvents() { return GetKills(FirstEventZone, LastEventZone); }
 
 double TypicalDay::GetActionCount(const std::string& mission) {
     if (mission == "DefeatEnemy" || mission == "KillEnemy") return GetKillsDuringFirstEvents();
     // Diamonds and super keys are saved between events and spent in one period.
-    static const std::map<std::string, double> deeds = {
+    static const std::map<std::string, double> actionCounts = {
         {"Login", 1},
         {"PlayBattle", Battles},
         {"StartBattle", Battles},
@@ -41,5 +41,5 @@ double TypicalDay::GetActionCount(const std::string& mission) {
         {"ConsumeDiamond", 1100},
         {"OpenSChest", 4.5},
     };
-    return GetAmount(deeds, mission);
+    return GetAmount(actionCounts, mission);
 }

@@ -26,11 +26,11 @@ TEST(Missing, WhatIsNotThereIsAFault) {
                                       {"enemy", "Prefabs/Enemy/15", "Enemy.tsv", 12},
                                       {"panel", "Enemy/Walker", "menu.ui", 13}};
     std::vector<std::string> said;
-    for (auto& fault : FindMissingAssets(needs)) said.push_back(fault.ToText());
+    for (auto& error : FindMissingAssets(needs)) said.push_back(error.ToText());
     EXPECT_EQ(said, (std::vector<std::string>{
-                        "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, as EnemyNormal",
+                        "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, such as EnemyNormal",
                         "Enemy.tsv:9: Enemy/Walker has no puppet=",
-                        "menu.ui:13: Enemy/Walker needs a component that makes it a panel, as UIBackableView",
+                        "menu.ui:13: Enemy/Walker needs a component that makes it a panel, such as UIBackableView",
                         "a.cpp:3: there is no picture Icon/Nothing",
                         "Zone.tsv:4: there is no scene 99",
                         "a.ui:4: there is no sound hush",
@@ -42,11 +42,11 @@ TEST(Missing, WhatIsNotThereIsAFault) {
 
 // The game would end with an error when such a screen opens.
 TEST(Missing, AScreenOfAnEventSaysWhich) {
-    std::vector<FileError> faults;
+    std::vector<FileError> errors;
     std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";
-    Template::Load(ParseMarkup("Test/Stray " + page + "Test/Fair InEvent Event=Wheel " + page, "test.ui", faults), true,
-                   faults);
-    ASSERT_TRUE(faults.empty());
+    Template::Load(ParseMarkup("Test/Stray " + page + "Test/Fair InEvent Event=Wheel " + page, "test.ui", errors), true,
+                   errors);
+    ASSERT_TRUE(errors.empty());
     FileErrors found =
         FindEventErrors({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
     ASSERT_EQ(found.size(), 1);

@@ -10,9 +10,9 @@ TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
     std::string folder = testing::TempDir() + "home/new/profile";
     EXPECT_EQ(CreateProfileFolder(folder), "");
     EXPECT_TRUE(std::filesystem::is_directory(folder));
-    EXPECT_EQ(CreateProfileFolder("/dev/null/profile"), "Nothing can be kept in /dev/null/profile: Not a directory");
+    EXPECT_EQ(CreateProfileFolder("/dev/null/profile"), "Cannot write to /dev/null/profile: Not a directory");
     std::filesystem::create_directory(folder + "/preferences.db");  // cannot be opened for writing
-    EXPECT_EQ(CreateProfileFolder(folder), "Nothing can be kept in " + folder + ": Is a directory");
+    EXPECT_EQ(CreateProfileFolder(folder), "Cannot write to " + folder + ": Is a directory");
     std::filesystem::remove_all(folder);
 }
 

@@ -16,18 +16,18 @@ TEST(Refunds, FusingAndResettingEarnsNothing) {
         const std::string epic = "Epic\tEpic\t3\t100 | 170";
         table.replace(table.find(epic), epic.size(), "Epic\tEpic\t3\t" + prices);
         WriteFile(file, table);
-        FileErrors faults;
+        FileErrors errors;
         LoadContent(folder);
-        Schema schema(folder, faults);
-        ConsistencyCheck fit(folder, schema, ContentVariant::A, faults);
+        Schema schema(folder, errors);
+        ConsistencyCheck fit(folder, schema, ContentVariant::A, errors);
         CheckRefunds(fit);
-        return faults;
+        return errors;
     };
     EXPECT_TRUE(faultsWith("100 | 170").empty());
-    FileErrors faults = faultsWith("100 | 230");
-    ASSERT_EQ(faults.size(), 3u) << "from each lower rarity";
-    EXPECT_TRUE(faults[0].ToText().ends_with("fused from Common and reset, gear would bring more than it cost"))
-        << faults[0].ToText();
+    FileErrors errors = faultsWith("100 | 230");
+    ASSERT_EQ(errors.size(), 3u) << "one error for each lower rarity";
+    EXPECT_TRUE(errors[0].ToText().ends_with("fused from Common and then reset would refund more than it cost"))
+        << errors[0].ToText();
     std::filesystem::remove_all(folder);
     LoadContent("assets/tables");  // restores the tables for the next test
 }

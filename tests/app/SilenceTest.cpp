@@ -62,14 +62,14 @@ TEST_P(Silence, EndsNoGame) {
     FILE* game = popen(play.c_str(), "r");
     pid_t id = 0;
     EXPECT_EQ(fscanf(game, "%d", &id), 1);
-    std::string log, fault = "[WebRequestService] " + std::string(GetParam().Fault);
+    std::string log, error = "[WebRequestService] " + std::string(GetParam().Fault);
     const int ending = GetParam().HangsUp ? SIGHUP : SIGTERM;  // the game has to exit normally after either signal
     for (char part[1000]; fgets(part, sizeof part, game);) {
         log += part;
-        if (log.ends_with(fault + "\n")) kill(id, ending);  // otherwise, the game would continue
+        if (log.ends_with(error + "\n")) kill(id, ending);  // otherwise, the game would continue
     }
     EXPECT_EQ(pclose(game), 0) << log;
-    EXPECT_NE(log.find(fault), log.npos) << log;
+    EXPECT_NE(log.find(error), log.npos) << log;
     isOver = true;
 }
 INSTANTIATE_TEST_SUITE_P(Long, Silence,

@@ -35,21 +35,21 @@ TEST(Weeks, CoinsThatComeToNothingAndAHeroBeyondReachAreRefused) {
     std::filesystem::copy("assets/tables", folder);
     LoadTuning(ContentVariant::B);
     auto faultsNow = [&] {
-        FileErrors faults;
+        FileErrors errors;
         LoadContent(folder);
-        Schema schema(folder, faults);
-        ConsistencyCheck fit(folder, schema, ContentVariant::B, faults);
+        Schema schema(folder, errors);
+        ConsistencyCheck fit(folder, schema, ContentVariant::B, errors);
         PrintWeeklyIncome(fit);
-        return faults;
+        return errors;
     };
     EXPECT_TRUE(faultsNow().empty());
     WriteFile(file, EndingAt(20, *ReadFile(file)));
     std::string heroes = *ReadFile(folder + "/Hero.tsv"), price = "Buy;Diamond;";
     WriteFile(folder + "/Hero.tsv", heroes.insert(heroes.find(price) + price.size(), "9"));
-    FileErrors faults = faultsNow();
-    ASSERT_EQ(faults.size(), 2u);
-    EXPECT_TRUE(faults[0].ToText().ends_with("is too dear for who never pays")) << faults[0].ToText();
-    EXPECT_NE(faults[1].ToText().find("coins have nothing left to pay for in week"), std::string::npos);
+    FileErrors errors = faultsNow();
+    ASSERT_EQ(errors.size(), 2u);
+    EXPECT_TRUE(errors[0].ToText().ends_with("is too expensive for players who never pay")) << errors[0].ToText();
+    EXPECT_NE(errors[1].ToText().find("coins exceed the cost of all remaining upgrades in week"), std::string::npos);
     std::filesystem::remove_all(folder);
     LoadContent("assets/tables");  // restores the tables for the next test
 }

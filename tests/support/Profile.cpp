@@ -22,8 +22,8 @@ Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpi
     setenv("TZ", "UTC", true);  // event dates use the local time zone
     tzset();
     World::ReplaceScene("none");  // removes fighters of other tests, which may refer to deleted tables
-    static const FileErrors faults = LoadContent("assets/tables");
-    EXPECT_TRUE(faults.empty());
+    static const FileErrors errors = LoadContent("assets/tables");
+    EXPECT_TRUE(errors.empty());
     Forget();
     Clock::StartSimulation(DateTime(2026, 3, 1, 8));
     Start();

@@ -9,13 +9,13 @@ inline void LoadTemplates(const std::string& folder) {
     static std::map<std::string, std::vector<FileError>> faultsOf;
     auto [read, isNew] = faultsOf.try_emplace(folder);
     if (isNew) Template::Load(folder, read->second);
-    for (auto& fault : read->second) ADD_FAILURE() << fault.ToText();
+    for (auto& error : read->second) ADD_FAILURE() << error.ToText();
 }
 
 // Loads the templates of a battle and the game's tuning, which another test may have changed.
 inline void LoadBattleTemplates() {
     LoadTemplates("assets/templates/battle");
-    for (auto& fault : LoadTuning(ContentVariant::B)) ADD_FAILURE() << fault.ToText();
+    for (auto& error : LoadTuning(ContentVariant::B)) ADD_FAILURE() << error.ToText();
 }
 // Loads the templates of all screens.
 inline void LoadScreens() { LoadTemplates("assets/screens"); }

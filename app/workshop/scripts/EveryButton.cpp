@@ -71,7 +71,7 @@ public:
     std::map<std::string, Outcome> Walk(const std::string& way) {
         if (HasNewPanel())
             if (std::string dearer = FindGrowthWhileIdle(); !dearer.empty())
-                faults.insert(way + ": left alone" + dearer);
+                errors.insert(way + ": left alone" + dearer);
         std::map<std::string, Outcome> brought;
         State here{GetPossessions(), GetVisibleNames(), GetButtonNames(), Scenes::GetCurrent()};
         std::vector<Target> targets = FindButtons();
@@ -81,13 +81,13 @@ public:
         for (auto& target : targets) {
             try {
                 brought[target.Name] = Try(target, way, here);
-            } catch (const ScriptError& fault) {
-                faults.insert(way + " > " + target.Name + ": " + fault.Message);
+            } catch (const ScriptError& error) {
+                errors.insert(way + " > " + target.Name + ": " + error.Message);
             }
         }
         return brought;
     }
-    const LineSet& Faults() const { return faults; }
+    const LineSet& Faults() const { return errors; }
     const LineSet& Tried() const { return tried; }
 
 private:
@@ -128,17 +128,17 @@ private:
             if (Scenes::GetCurrent() == here.Scene && !Scenes::HasPreloaded())
                 Enter(target.Name, here.Buttons, outcome);
             report.push_back(tried);
-            report.push_back(faults);
+            report.push_back(errors);
             return report;
         });
         if (once.empty()) throw ScriptError{"no finger reaches it"};
         tried = once[Tried];
-        faults = once[Faults];
+        errors = once[Faults];
         const State after{once[Owned], once[Seen], once[Offered]};
         bool isFree = after.Owned == here.Owned;
         std::string taken = *once[Taken].begin();
         if (!taken.empty() && !target.Button->Get<Button>()->Takes)
-            faults.insert(way + " > " + target.Name + " does not say that it takes" + taken);
+            errors.insert(way + " > " + target.Name + " does not say that it takes" + taken);
         if (!isFree || after.Buttons != here.Buttons) {
             TapTwice(target, way, here, after);
             HammerOn(target, way, false);
@@ -156,7 +156,7 @@ private:
         std::string face = Script::GetPath(*target.Button);
         bool isSame = once.Buttons.contains(target.Name) && Below(face, once.Sights) == Below(face, before.Sights);
         bool isMeant = isSame && DiamondsIn(once.Owned) == DiamondsIn(twice[0]);
-        if (!more.empty() && !isMeant) faults.insert(way + " > " + target.Name + ": a second tap changes" + more);
+        if (!more.empty() && !isMeant) errors.insert(way + " > " + target.Name + ": a second tap changes" + more);
     }
 
     void HammerOn(const Target& target, const std::string& way, bool withBothThumbs) {
@@ -169,7 +169,7 @@ private:
         std::string bill = hammer("");
         if (!bill.empty()) bill = hammer(CostsLater(target));
         if (bill.empty()) return;
-        faults.insert(way + " > " + target.Name + ": hammering there" + (withBothThumbs ? " and elsewhere" : "") +
+        errors.insert(way + " > " + target.Name + ": hammering there" + (withBothThumbs ? " and elsewhere" : "") +
                       " pays " + bill);
     }
 
@@ -219,11 +219,11 @@ private:
             }
             return {found};
         });
-        for (auto& fault : report[0])
-            faults.insert(page.Opener + ", closed by " + closer + " and opened again: " + fault);
+        for (auto& error : report[0])
+            errors.insert(page.Opener + ", closed by " + closer + " and opened again: " + error);
     }
 
-    LineSet tried, faults;
+    LineSet tried, errors;
 };
 
 // The buttons tried so far are stored in a file, so that later commands of the same script skip them. The parent

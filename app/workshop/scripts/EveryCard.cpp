@@ -131,8 +131,8 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
         if (!among.empty() && !among.contains(name)) return;
         try {
             if (battles.AreSame(without, with)) unfelt[name] = " changes nothing";
-        } catch (const ScriptError& fault) {
-            unfelt[name] = ": " + fault.Message;
+        } catch (const ScriptError& error) {
+            unfelt[name] = ": " + error.Message;
         }
     };
     for (auto& card : *BattleRules::S().Abilities) {
@@ -170,10 +170,10 @@ const std::set<AbilityType> OnPurpose = {
 std::string Withheld() {
     constexpr int seconds = 20;  // all battles are played in full
     Comparison battles(seconds);
-    std::string faults;
+    std::string errors;
     auto expectUnfelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
         if (OnPurpose.contains(card.Type) || battles.AreSame(without, with)) return;
-        faults += "\n  " + NameOf(card.Type) + what + " is withheld and changes something";
+        errors += "\n  " + NameOf(card.Type) + what + " is withheld and changes something";
     };
     for (auto& card : *BattleRules::S().Abilities) {
         if (!IsForHim(card)) continue;
@@ -187,7 +187,7 @@ std::string Withheld() {
             if (std::ranges::count(open, branch) == 0)
                 expectUnfelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
     }
-    return faults;
+    return errors;
 }
 
 // Checks the cards. Those without an effect are tried again at later moments of the battle.
@@ -203,9 +203,9 @@ void PlayEveryCard(ScriptWords& words) {
         unharmed.Release();
         unfelt = Unfelt(seconds, unfelt);
     }
-    std::string faults = Withheld();
-    for (auto& [name, fault] : unfelt) faults += "\n  " + name + fault;
-    if (!faults.empty()) throw ScriptError{faults};
+    std::string errors = Withheld();
+    for (auto& [name, error] : unfelt) errors += "\n  " + name + error;
+    if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyCard("every card SECONDS",
                               "checks that each card offered here and each of its evolutions has an effect within this "

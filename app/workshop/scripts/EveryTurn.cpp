@@ -186,7 +186,7 @@ void TryPlace(const EventDefinition& event, const Place& place) {
 }
 
 void EndEveryTurn(ScriptWords&) {
-    std::string faults;
+    std::string errors;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasPeriods()) continue;
         for (const Place& place : places) {
@@ -195,12 +195,12 @@ void EndEveryTurn(ScriptWords&) {
                     TryPlace(event, place);
                     return std::string();
                 });
-            } catch (const ScriptError& fault) {
-                faults += "\n  " + NameOf(event.Id) + ", " + place.Name + ": " + fault.Message;
+            } catch (const ScriptError& error) {
+                errors += "\n  " + NameOf(event.Id) + ", " + place.Name + ": " + error.Message;
             }
         }
     }
-    if (!faults.empty()) throw ScriptError{faults};
+    if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyTurn(
     "every turn",

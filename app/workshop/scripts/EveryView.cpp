@@ -105,11 +105,11 @@ std::string HiddenInThrong() {
 void LookEverywhere(ScriptWords& words) {
     constexpr double cameraComes = 1.2;
     const std::string folder = "build/shots/views/";
-    std::string name = words.ReadText(), faults;
+    std::string name = words.ReadText(), errors;
     if (!Player::S()) throw ScriptError{"nobody fights"};
     std::filesystem::create_directories(folder);
     auto look = [&](const Shape& shape, const Place& place, std::string (*hidden)()) {
-        faults += Script::RunInFork([&]() -> std::string {
+        errors += Script::RunInFork([&]() -> std::string {
             std::string where = shape.Name() + " " + place.Name;
             Hold unharmed = Player::S()->Protect();
             DisableLevelUps(*Player::S());
@@ -126,7 +126,7 @@ void LookEverywhere(ScriptWords& words) {
         for (const Place& place : PlacesOf(Camera::S()->FieldBounds, Player::S()->Position()))
             look(shape, place, Hidden);
     look(shapes[0], {"throng", Player::S()->Position()}, HiddenInThrong);
-    if (!faults.empty()) throw ScriptError{faults};
+    if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyView("every view NAME",
                               "fails if a panel or a crowd covers the hero anywhere on the field, in any window shape; "
@@ -183,14 +183,14 @@ const ScriptCondition overMarkers("over markers", "a panel covers a marker", [](
 
 void WatchView(ScriptWords& words) {
     constexpr double glance = .1;
-    std::set<std::string> faults;
+    std::set<std::string> errors;
     for (double left = words.ReadNumber(); left > 0; left -= glance) {
         Script::RunFor(glance);
         if (!IsFighting()) continue;
-        faults.merge(Intruders());
-        faults.merge(OverMarkers());
+        errors.merge(Intruders());
+        errors.merge(OverMarkers());
     }
-    if (!faults.empty()) throw ScriptError{fmt::format("\n  {}", fmt::join(faults, "\n  "))};
+    if (!errors.empty()) throw ScriptError{fmt::format("\n  {}", fmt::join(errors, "\n  "))};
 }
 const ScriptCommand watchView("watch view SECONDS",
                               "fails if an announcement or panel covers the fight or a marker during this time",
