@@ -52,7 +52,7 @@ Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, floa
 
 void SpawnFlamesAfterBlast(Overlap& blast, const Template& effect, const Strike& strike, float size, float duration) {
     Object& object = blast.Owner();
-    constexpr float safetyDelay = .3f;  // seconds for other blasts of the same attack to strike
+    constexpr float safetyDelay = .3f;  // seconds; lets other blasts of the same attack strike first
     Animate(object, {.Seconds = blast.Delay + safetyDelay}, [](float) {}).OnComplete([=, &object, &effect] {
         SpawnFlames(effect, object.WorldPosition(), strike, size, duration);
     });

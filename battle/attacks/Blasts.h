@@ -12,10 +12,10 @@ Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& stri
 // Spawns flames that strike repeatedly for `duration` seconds and are never critical. The template sets the damage
 // factor for heroes.
 Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, float size, float duration);
-// Spawns the flames of a blast after the blast has struck. Earlier flames would protect enemies from the blast, because
-// enemies ignore other hits for a moment after a flame.
+// Spawns flames after a blast has struck. Earlier flames would protect enemies from the blast, because enemies ignore
+// other hits for a moment after a flame.
 void SpawnFlamesAfterBlast(Overlap& blast, const Template& effect, const Strike& strike, float size, float duration);
-// Leaves flames behind a flying object, one each time it has moved by `spacing`. `size` multiplies the object's own
+// Leaves a flame behind a flying object each time the object has moved by `spacing`. `size` multiplies the object's own
 // scale.
 Tween LeaveFlameTrail(Object& object, const Template& effect, const Strike& strike, float spacing, float size,
                       float duration);

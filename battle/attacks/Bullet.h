@@ -14,13 +14,14 @@ public:
 
     // Spawns a bullet. Call Fly() to start its flight.
     static Bullet& Spawn(const Template& source, Point position, const Strike& strike, int maxHits, float size = 1);
-    // Prepares a new flight with up to `maxHits` targets.
+    // Prepares a new flight that can hit up to `maxHits` targets.
     void Set(const Strike& strike, int maxHits);
     // Returns how many targets the bullet can still hit.
     int GetRemainingHits() const { return remainingHits; }
-    // Starts the flight. A child object named "upright" is mirrored instead of being upside down.
+    // Starts the flight. A child object named "upright" is mirrored when the bullet flies to the left, so that it is
+    // never upside down.
     void Fly(float angle, float speed);
-    // Ends the flight after `duration` seconds at the latest.
+    // Ends the flight after `duration` seconds, unless it has already ended.
     void EndAfter(float duration) { Run(EndFlightAfter(duration)); }
 
 private:

@@ -2,7 +2,7 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// An attack that ends with an explosion and can leave a fire: a bomb on the ground, a rocket or a meteor.
+// A bomb, rocket or meteor that explodes and can leave a fire.
 class Charge : public Component, public Strike {
 public:
     const Template *blast = nullptr, *fire = nullptr;
@@ -12,7 +12,7 @@ public:
 
     // Spawns a charge. Call FlyTo() or WaitAsBomb() to start it.
     static Charge& Spawn(const Template& source, Point position, const Strike& strike, float size = 1);
-    // Adds a fire after the explosion. `damage` is that of the flames.
+    // Makes the explosion leave a fire. `damage` is the damage of the flames.
     void LeaveFire(float damage, float size, float duration);
     // Flies to `position` and explodes there.
     void FlyTo(Point position, float speed);

@@ -7,7 +7,7 @@
 //     look    Grown by=.08  pic=Shot/Rocket      # 8 % larger with each level
 class Grown : public Component {
 public:
-    int From = 1;  // 1 = new, 5 = all levels and evolutions, 6 = ultimate
+    int From = 1;  // lowest level that shows the part; 5 = all levels and evolutions, 6 = ultimate
     float By = 0;
     FIELDS(From, By)
 

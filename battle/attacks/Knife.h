@@ -4,9 +4,9 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// Blades or lights that rotate around a fighter. Blades damage all targets within `radius` each time the ring has moved
-// on by one blade. Lights are bullets that damage by touch. They are hidden together with the fighter, blades also
-// after its death.
+// A ring of blades or lights that rotates around a fighter. Blades damage all targets within `radius` each time a blade
+// reaches the previous position of the next blade. Lights are bullets and damage the targets that they touch.
+// The ring is hidden together with the fighter. Blades are also hidden after the fighter's death.
 class Knife : public Component {
 public:
     const Template* prbNet = nullptr;  // template of a blade or light
@@ -16,8 +16,8 @@ public:
 
     float Speed = 1;                 // multiples of 200 degrees per second; negative = counterclockwise
     float ExtraRadius = 0;           // added to radiusVisual
-    float Spiral = 0;                // extra distance of the first blade, decreasing to the last one
-    Callback<Collider&> OnHitEvent;  // called for each target of the blades; cleared by Set()
+    float Spiral = 0;                // extra distance of the first blade; decreases from blade to blade
+    Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by Set()
     // Resets the ring. `strike` is called for each hit, so that it can use the current damage.
     void Set(Human& owner, std::function<Strike()> strike);
     // Sets the number of blades.

@@ -14,7 +14,7 @@ public:
     bool IsColor = false;  // tints the target blue
     FIELDS(Agent, Percent, Duration, IsColor)
     ACTIONS(OnSlowEnter, OnSlowExit)
-    Ref<Human> Source;  // not slowed, together with its allies
+    Ref<Human> Source;  // fighter that the area does not slow; its allies are not slowed either
 
     void OnSlowEnter(Collider& other);
     void OnSlowExit(Collider& other);

@@ -10,10 +10,10 @@ public:
     bool OnEntry = false;  // also strikes new targets immediately
     FIELDS(Size, Every, OnEntry)
 
-    // Starts the beam. It pauses together with `tag`. The caller may change the strike later.
+    // Starts the beam. The beam pauses when routines with `tag` are paused. The caller may change the strike later.
     void StartBeam(const Strike& strike, const Tag& tag = {});
-    // Keeps the beam pointed at a target. When the target is gone, the beam points at its last position, or at
-    // `fallbackPosition` if there was no target.
+    // Keeps the beam pointed at a target. After the target is released, the beam points at the target's last position,
+    // or at `fallbackPosition` if `target` was already nullptr.
     void Follow(Ref<Collider> target, Point fallbackPosition) { Run(FollowTarget(target, fallbackPosition)); }
 
 private:

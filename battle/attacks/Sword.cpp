@@ -46,7 +46,8 @@ Routine Sword::RunFlight(Vec offset, Ref<Collider> target, FlightParams params) 
     for (; params.BouncesAtViewEdge; co_await NextStep()) BounceAtViewEdge(Owner());
 }
 
-// Flies from enemy to enemy, using their positions at the start of each round. Flies straight on when none are left.
+// Flies through all enemies in range, using their positions at the start of each round. Flies straight on when no
+// enemies are left.
 Routine Sword::HuntEnemies(float speed) {
     for (bool isFirst = true;; isFirst = false) {
         auto targets = FindEnemiesToHunt();
@@ -62,7 +63,7 @@ Routine Sword::HuntEnemies(float speed) {
     FlyForward(Owner(), speed);
 }
 
-// Flies through a single enemy, and then at random back to it or past it.
+// Flies through a single enemy and turns back repeatedly. Half of the further attacks miss at random.
 Routine Sword::FlyAroundTarget(Ref<Collider> target, float speed) {
     Point start = Owner().WorldPosition(), targetPosition = target->Owner().WorldPosition();
     co_await FlyToPosition(Owner(), targetPosition + Direction(targetPosition - start) * Wander, speed);

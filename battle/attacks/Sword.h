@@ -16,14 +16,15 @@ public:
     struct FlightParams {
         float Speed = 15;
         float Duration = 2;              // seconds
-        float FireDamageFactor = 0;      // damage of the flames; multiplies that of the sword
+        float FireDamageFactor = 0;      // multiplies the sword's damage for its flames; 0 = no flames
         float FireDuration = 1;          // seconds that each flame burns
         bool BouncesAtViewEdge = false;  // turns back at the edge of the visible area
         bool HuntsEnemies = false;       // flies from one enemy to the next
     };
     // Spawns a sword. Call Launch() to start it.
     static Sword& Spawn(const Template& source, float size);
-    // Keeps the sword beside its fighter for a moment, pointed at `target` if there is one, and then starts the flight.
+    // Starts the flight after `Ready` seconds. Until then, the sword stays beside its fighter and points at `target`,
+    // unless `target` is nullptr.
     void Launch(const Strike& strike, Vec offset, Ref<Collider> target, const FlightParams& params);
 
 protected:

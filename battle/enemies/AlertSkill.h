@@ -5,7 +5,7 @@
 // its direction is locked.
 class AlertSkill : public Component {
 public:
-    Object* band = nullptr;    // the strip, scaled to its length; one unit long
+    Object* band = nullptr;    // the strip; one unit long before it is scaled
     Object* locked = nullptr;  // visible once the direction is locked
     FIELDS(band, locked)
 

@@ -8,7 +8,7 @@
 //     Enemy/Dart    BulletEnemy  Area .2 sees=HitHero,HitSubtitute,Object enter=HitEnter2D  AutoDestroyObject 5
 class BulletEnemy : public Component, public Strike {
 public:
-    bool Pierces = false;  // passes through targets
+    bool Pierces = false;  // whether the shot flies on after it hits a target
     std::string Sound;     // played when the shot is fired
     FIELDS(Pierces, Sound, Freeze, Stun, Burn)
     ACTIONS(HitEnter2D)

@@ -26,7 +26,7 @@ Ref<Enemy> announced;
 const Subscription announcementStart = On::SpawnBoss.Listen([](Enemy& boss) { announced = boss; });
 const Subscription announcementEnd = On::HideAlert.Listen([](Enemy&) { announced = nullptr; });
 
-// Returns the bonus that a star gives the player's hero, or 0 for other attackers.
+// Returns the star bonus of the player's hero if `source` is that hero, otherwise 0.
 float GetStarBonus(const Human* source, StarType star) {
     Player* player = Player::S();
     return player && source == player ? player->GetStarBonus(star) : 0;
@@ -133,7 +133,7 @@ void Enemy::EndLife(EndReason reason, Human* killer) {
                .WasKilled = isKilled});
 }
 
-// Stops everything except the death animation.
+// Ends all actions and effects before the death animation starts.
 void Enemy::Stop() {
     phase = Phase::Dying;
     acting.Kill();
@@ -160,7 +160,8 @@ void Enemy::PostDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::PlayDeath() {
     if (!sa->IsActive()) {
-        co_await NextStep();  // The animation is hidden, but PostDeath() has to run before the release.
+        // There is no visible animation to wait for, but PostDeath() has to run before the release.
+        co_await NextStep();
     } else {
         auto animation = sa->Play(AnimDie);
         co_await animation.WaitForEvent("attack");
@@ -188,7 +189,7 @@ void Enemy::SetActionsPaused(bool paused) {
 }
 
 void Enemy::RunAction(Routine action) {
-    acting.Kill();  // releases the old animation before the new one starts
+    acting.Kill();  // also releases the holds of the previous action
     SetStatus(HumanStatus::None);
     Run(acting, std::move(action));
     if (pose) pause = acting.Pause();
@@ -229,7 +230,8 @@ void Enemy::Hit(DamageData damage) {
     SubtractHp(damage.Value);
     Human::Hit(damage);
     if (damage.IsFlash) {
-        bool isBoss = Entity->Rarity == MonsterRarity::Boss;  // weaker on large bodies, where full white would dazzle
+        // Bosses flash less, because a large white body would dazzle.
+        bool isBoss = Entity->Rarity == MonsterRarity::Boss;
         sa->Flash(.05f, {1, 1, 1, isBoss ? .5f : 1});
         if (spark) spark->Play();
     }

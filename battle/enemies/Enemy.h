@@ -12,7 +12,7 @@
 // each kind. Walking.cpp contains the movement, Striking.cpp the attacks.
 class Enemy : public Human {
 public:
-    // Layers and tags of the targets of enemies: heroes and their decoys.
+    // Layers and tags of the objects that enemies attack: heroes and their decoys.
     static constexpr const char *TargetLayers = "HitHero,HitSubtitute", *TargetTags = "Hero,Substitute";
 
     // Objects and components, set by the template.
@@ -26,26 +26,26 @@ public:
     ACTIONS(OnTouch, OnLeave)
 
     const EnemyEntity* Entity = nullptr;
-    float HpBonus = 0, DmgBonus = 0;  // bonuses of its wave; .5 = 50 % more
+    float HpBonus = 0, DmgBonus = 0;  // bonuses of the enemy's wave; .5 = 50 % more
     float BodyDamage = 0;
     float RangeAttack = 0;
 
-    // Starts a new life. The enemy can be hit and touched after its appearance.
+    // Starts a new life. The enemy can be hit after its spawn animation.
     void Set() override;
-    // Whether the enemy has finished its appearance and is alive.
+    // Whether the enemy is alive and its spawn animation has ended.
     bool IsFighting() const { return phase == Phase::Fighting; }
 
     // Whether hits have an effect. False while the enemy is in the air, underground or hidden.
     bool CanBeHit() const;
     void Hit(DamageData damage) override;
-    // Freeze() and Stun() stop movement and actions. Beams and fuses that have already started continue.
+    // Freeze() and Stun() stop the enemy's movement and animations. Active beams and lit fuses continue.
     void Freeze(float duration, ObjectTag agent) override;
     void Stun(float duration) override;
     void Burn(float damageFactor, Human* source) override;
 
     // Kills the enemy. `killer` may be nullptr.
     virtual void Die(Human* killer);
-    // Removes the enemy without posting its death. It still leaves its remains behind, for example a bomb.
+    // Removes the enemy without posting its death. The enemy still leaves its remains behind, for example a bomb.
     void Despawn();
 
 protected:
@@ -54,13 +54,14 @@ protected:
     // Whether the speed varies slightly, so that a crowd does not move in step.
     virtual bool HasRandomSpeed() const { return true; }
 
-    // Plays the appearance. The enemy cannot be hit until it ends.
+    // Plays the spawn animation. The enemy cannot be hit until this routine ends.
     virtual Routine Appear();
     // Called when the announcement of this boss ends and the battle continues.
     virtual void OnAnnouncementEnded() {}
     // Starts the next action. Called in each step while the enemy is idle.
     virtual void ChooseAction();
-    // Whether the enemy is in line with its target. Enemies that only attack sideways keep walking until they are.
+    // Whether the enemy can attack in the direction of its target. Enemies that only attack sideways return false if
+    // the target is too far above or below.
     virtual bool IsAlignedWithTarget() const { return true; }
     virtual bool CanAttack() const { return IsAlignedWithTarget() && IsInRange(); }
     // Whether the enemy should keep walking instead of waiting.
@@ -75,24 +76,25 @@ protected:
     virtual bool CanTeleport() const { return true; }
     // Returns the minimum and maximum distance to the player after a teleport.
     virtual Vec GetTeleportDistance() const;
-    // Moves the enemy to `position` and plays its appearance again. Its life continues.
+    // Moves the enemy to `position` and plays its spawn animation again. The enemy keeps its health.
     virtual void TelePort(Point position);
-    // Whether an idle enemy steps back if others have pushed it onto the hero. False for enemies that only pass by.
+    // Whether an idle enemy steps back after other enemies have pushed it onto the hero. False for enemies that only
+    // pass by.
     virtual bool ShouldStepBack() const { return true; }
-    // Moves one step away from the hero. Long attacks have to call this themselves.
+    // Moves one step away from the hero. Called automatically only while the enemy is idle.
     void StepBackFromHero();
 
-    // Called after the enemy has lost health, even if it is dead now.
+    // Called after each loss of health, including a fatal one.
     virtual void OnDamaged() {}
 
-    // The following functions are called when the enemy's life ends, in this order.
-    // Removes markers and other objects that belong to the enemy.
+    // Removes markers and other objects that belong to the enemy. Called when the enemy's life ends, followed by the
+    // functions below.
     virtual void CleanUp() {}
     // Drops loot. A killed enemy drops more than one that escapes or despawns.
     virtual void DropLoot(bool isKilled);
-    // Spawns objects that the enemy leaves behind in any case, for example a bomb or a pool.
+    // Spawns objects that the enemy always leaves behind, for example a bomb or a pool.
     virtual void SpawnRemains() {}
-    // Spawns the enemies that this one carried. Only called if it was killed.
+    // Spawns the enemies that this enemy carried. Only called if this enemy was killed.
     virtual void ReleaseCarriedEnemies(Human* killer) {}
     virtual void PostDeath(EnemyDieData death);
     // Called at the "attack" event of the death animation, or at its end if it has no such event.
@@ -108,10 +110,11 @@ protected:
     // Runs a routine in parallel to the current action, until the enemy dies. Use Run() for routines that should
     // continue after the death.
     void RunParallelAction(Routine action);
-    // Ends the enemy's life with `animation`, because it escapes or blows itself up. This is not posted as a kill.
+    // Plays `animation` and ends the enemy's life without posting a kill. For enemies that escape or blow themselves
+    // up.
     void EndOwnLife(std::string animation, Human* killer = nullptr);
     bool IsBusy() const { return acting.IsRunning(); }
-    // Ends the appearance: the enemy can be hit and can damage heroes.
+    // Allows the enemy to be hit and to damage heroes. Called when the spawn animation ends.
     void StartFighting();
     // Enables or disables the enemy's colliders, including the one that damages by touch.
     void SetTangible(bool enabled);
@@ -126,7 +129,7 @@ protected:
     Point GetHeroPosition() const;
     float GetDistanceToTarget() const { return Distance(Position(), target); }
     bool IsInRange() const { return GetDistanceToTarget() <= RangeAttack; }
-    // Whether the hero's immunity after the last bite would outlast the warning of a skill that starts now.
+    // Whether the hero would still be immune after the last bite when a skill that starts now strikes.
     bool HasJustAttacked() const;
     // Whether the target is within `maxDistance`, or at most `maxAngle` degrees above or below this enemy.
     bool IsNearTarget(float maxDistance, float maxAngle = 20) const;
@@ -137,14 +140,14 @@ protected:
     // Moves one step towards `position` without passing it. Returns the length of the step, or 0 if the enemy cannot
     // act.
     float StepTowards(Point position, float speedFactor = 1);
-    // Teleports close to the player if the player is too far away. Returns whether it did.
+    // Teleports close to the player if the player is too far away. Returns true if the enemy has teleported.
     bool TeleportIfLeftBehind();
     // Spawns a marker on the ground. The caller has to release it.
     static Object& SpawnMarker(const Template& source, Point position, float size = 1);
     // Makes this enemy the source of a strike and sets the damage. All `damageFactor` parameters multiply the enemy's
     // damage.
     void InitStrike(Strike& strike, float damageFactor);
-    // Spawns a blast. With a duration, it stays and strikes repeatedly, for example as fire or poison.
+    // Spawns a blast. If `duration` is set, the blast stays and strikes repeatedly, for example as fire or poison.
     // Returns nullptr if `source` is nullptr.
     Overlap* TriggerBlast(const Template* source, Point position, float damageFactor, float size = 1,
                           float duration = 0);
@@ -156,7 +159,7 @@ protected:
 private:
     enum class Phase { Appearing, Fighting, Dying };
 
-    // Reasons for the end of a life. IsDead() is true after each of them.
+    // Reasons for the end of an enemy's life. IsDead() returns true after each of them.
     enum class EndReason {
         Killed,     // counts as a kill and drops all loot, even without a killer
         ByItself,   // escaped or blew itself up; posted, but not as a kill
@@ -178,8 +181,7 @@ private:
 
     Phase phase = Phase::Dying;
     Point target;
-    // Share of the speed with which the enemy walks. Decreases while others block the way, so that a crowd does not
-    // compress.
+    // Multiplies the walking speed. Decreases while other enemies block the way, so that a crowd does not compress.
     float pushFactor = 1;
     Point lastStepOrigin;
     Vec lastStep;  // intended movement, before collisions

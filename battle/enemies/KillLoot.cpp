@@ -17,7 +17,7 @@ namespace {
 using MathExtension::Random;
 using MathExtension::RandomInRange;
 
-// Draws coins, diamonds, equipment or runes. Returns nullopt in most cases.
+// Returns random coins, diamonds, equipment or runes. Returns nullopt in most cases.
 std::optional<LootData> DrawRandomLoot() {
     enum { Coins, Diamonds, Gear, Runes };
     const DropGGEEntity& zone = Base::GetZoneDrops(Live::Zone.Zone);
@@ -47,7 +47,7 @@ LootType GetRandomExpOrb() {
     return LootType(int(LootType::Exp1) + orbIndex);
 }
 
-// Draws the items that active events add to an enemy's loot.
+// Returns the event items that an enemy drops. Each active event adds its items with a certain probability.
 std::vector<LootData> DrawEventLoot(int enemyId) {
     const GameConfig& t = Tuning();
     std::vector<LootData> loot;

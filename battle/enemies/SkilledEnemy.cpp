@@ -49,7 +49,7 @@ Routine SkilledEnemy::Leap(LeapParams params) {
     if (params.Marker) marker = Pool::ReleaseWithHold(SpawnMarker(*params.Marker, landingPosition, params.Size));
     co_await jump;
     Tween flight = MoveToWorld(Owner(), landingPosition, {.Seconds = params.AirTime, .Curve = Ease::InOutSine});
-    Hold stopFlight([flight] { flight.Stop(); });  // also stops if the enemy dies in the air
+    Hold stopFlight([flight] { flight.Stop(); });  // also stops the movement if the enemy dies in the air
     co_await Seconds(params.AirTime);
 
     SetTangible(true);

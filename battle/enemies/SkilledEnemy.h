@@ -43,7 +43,7 @@ protected:
     struct AimParams {
         const Template* Strip = nullptr;
         float AimDuration = 0;   // seconds in which the strip turns with the target
-        float LockDuration = 0;  // seconds after the direction is locked
+        float LockDuration = 0;  // seconds between locking the direction and the attack
         std::string Animation = "Anticipation";
         float WidthFactor = 1;     // multiplies the width of the strip
         Object* Origin = nullptr;  // start of the strip; nullptr = the enemy
@@ -74,10 +74,10 @@ protected:
 private:
     void StartFirstCooldowns();
     Routine PerformSkill(int skillIndex);
-    // Damages all targets within reach that are not in `struckTargets`, and adds them to it.
+    // Damages all targets within reach that are not in `struckTargets`, and adds them to `struckTargets`.
     void StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets);
     bool HitsObstacle(const Strike* breakingStrike);
 
-    Strike collisionStrike;  // extra effect of touching a boss after its first charge
+    Strike collisionStrike;  // applied to targets that touch a boss after its first charge
     std::vector<Ref<Enemy>> summonedEnemies;
 };

@@ -5,7 +5,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-// The attack area of enemies in templates. It only reaches heroes and decoys.
+// Template component for the attack area of enemies. Only strikes heroes and decoys.
 COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags})
 
 Routine Enemy::PlayAttack(std::string animation, std::function<void()> onStrike) {
@@ -41,7 +41,7 @@ Overlap* Enemy::TriggerBlast(const Template* source, Point position, float damag
     return blast;
 }
 
-// Plays the explosion sound at once for quick blasts, and at the strike for delayed ones, which show a warning first.
+// Plays the explosion sound of a blast. Delayed blasts show a warning first and play the sound when they strike.
 Routine Enemy::PlayExplosionSound(float delay) {
     constexpr float quickBlastDelay = .2f;
     if (delay > quickBlastDelay) co_await Seconds(delay);

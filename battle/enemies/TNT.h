@@ -6,7 +6,7 @@
 class TNT : public Component, public Strike {
 public:
     const Template* blast = nullptr;
-    float Lasts = 0;         // seconds for which the blast keeps striking; 0 = strikes once
+    float Lasts = 0;         // seconds for which the blast strikes repeatedly; 0 = strikes once
     Object* bolt = nullptr;  // object that falls from above before the explosion; optional
     std::string Sound;       // played when the bomb is thrown
     FIELDS(blast, Lasts, bolt, Sound)

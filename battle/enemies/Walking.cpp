@@ -10,15 +10,16 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr float minPushFactor = .03f;                     // share of the speed in a dense crowd
+constexpr float minPushFactor = .03f;  // lowest speed in a dense crowd, as a share of the normal speed
 constexpr float pushDecrease = .1f, pushIncrease = .02f;  // change of the push factor in each step
 constexpr float stepBackSpeed = 3;
-constexpr float attackRangeMargin = .1f;  // distance that an enemy stays inside its attack range
+constexpr float attackRangeMargin = .1f;  // an enemy that steps back stays this far inside its attack range
 constexpr float directPathMargin = .3f;   // enemies this close to their attack range ignore other enemies
 
 std::vector<Ref<Enemy>> heavyEnemies;
 
-// Returns the direction to a goal that passes another enemy at `minDistance`, on the shorter side.
+// Returns the direction to a goal. If another enemy is in the way, the direction passes that enemy at `minDistance` on
+// the shorter side.
 Direction GetDirectionAround(const Enemy& other, float minDistance, Point position, Vec goalOffset) {
     Direction direction(goalOffset);
     Vec otherOffset = other.Position() - position;
@@ -41,7 +42,7 @@ void Enemy::AddToHeavyEnemies() {
     heavyEnemies.push_back(this);
 }
 
-// Keeps the crowd from pushing an enemy into the middle of the hero.
+// Prevents a crowd from pushing the enemy into the middle of the hero.
 void Enemy::StepBackFromHero() {
     constexpr float heroCoreRadius = .25f;  // smaller than the hero, so that the enemy still touches it
     Vec offset = Position() - target;
@@ -57,7 +58,8 @@ void Enemy::ApproachTarget() {
     bool isBlocked = Dot(Position() - lastStepOrigin, lastStep) < lastStep.SquaredLength() / 2;
     pushFactor = std::clamp(pushFactor + (isBlocked ? -pushDecrease : pushIncrease), minPushFactor, 1.f);
     lastStepOrigin = Position();
-    // Full speed at the end, so that a ring of enemies cannot block itself just out of range.
+    // Enemies walk at full speed close to the target. Otherwise, a ring of enemies could block itself just out of
+    // range.
     bool isAlmostInRange = GetDistanceToTarget() < RangeAttack + directPathMargin;
     StepTowards(target, isAlmostInRange ? 1 : pushFactor);
     lastStep = Position() - lastStepOrigin;
@@ -109,7 +111,7 @@ float Enemy::StepTowards(Point position, float speedFactor) {
     bool isAlmostInRange = position == target && offset.Length() < RangeAttack + directPathMargin;
     if (GetBodyRadius() > 0 && !isAlmostInRange) direction = FindWayAroundEnemies(offset);
     Owner().Position += direction * step;
-    // Avoids flickering when the target is almost straight above or below.
+    // Keeps the facing direction while walking almost vertically, because the enemy would otherwise flicker.
     if (std::abs(direction.X()) > .1f) FaceTowards(direction.X());
     return step;
 }

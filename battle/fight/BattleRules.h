@@ -16,63 +16,62 @@ public:
     // Returns the rules of the current battle, or those of the campaign outside of battles.
     static BattleRules& S();
 
-    float MaxHitFraction = 1;           // share of the maximum health that one hit can remove
+    float MaxHitFraction = 1;           // maximum damage of one hit, as a share of the target's maximum health
     bool KnivesAlwaysSpin = false;      // false = only while the hero is a giant
     bool DisablesFriendlyFire = false;  // whether attacks spare the attacker's whole team, not only the attacker
     bool ShowsNames = false;
-    bool ShowsLearntAbilities = true;          // shows each new ability above its hero
-    bool HasSmallField = false;                // enemies spawn and teleport closer to the player
+    bool ShowsLearntAbilities = true;          // whether each new ability is shown above its hero
+    bool HasSmallField = false;                // whether enemies spawn and teleport closer to the player
     bool CanPause = true;                      // whether the pause panel can be opened
     bool CanReplay = true;                     // whether the pause panel offers a restart
     bool UsesEquipmentSets = true;             // whether equipment sets have an effect
-    bool DropsLoot = true;                     // coins, equipment and experience from enemies
+    bool DropsLoot = true;                     // whether enemies drop coins, equipment and experience
     bool GrantsMoney = true;                   // whether collected coins and diamonds are added to the saved game
     bool AllowsFreezing = true;                // whether items can freeze all enemies
-    bool HasLevelUps = true;                   // experience, cards and health drops from kills
+    bool HasLevelUps = true;                   // whether kills grant experience, cards and health
     bool AllowsSummoning = true;               // whether enemies and abilities can summon others
     bool EnemiesTargetNearestHero = false;     // false = enemies target the player
-    bool AimsAllMeteors = false;               // false = one in three
+    bool AimsAllMeteors = false;               // false = aims every third meteor
     bool UltimateNeedsSupporter = true;        // false = any attack at its highest level can become an ultimate
     bool MergesAtAnyLevel = false;             // whether an ultimate accepts a supporter below its highest level
     bool OffersMergedAgain = false;            // whether abilities that were merged into an ultimate are offered again
     bool PauseStopsBattle = true;              // false = the battle continues behind the pause panel
     bool SavesRun = true;                      // whether the battle belongs to the saved campaign run
     AbilityTable* Abilities = &Base::Ability;  // the abilities that cards can offer
-    // Text term of the warning in the pause panel before the player leaves.
+    // Key of the warning text that the pause panel shows before the player leaves.
     std::string LeaveWarningTerm = "Des Confirm Home";
 
-    // Three levels of pause, each of which stops more than the previous one. They last until the hold is released.
-    // Heroes cannot be hurt during any of them.
+    // The following three functions pause the battle until the returned hold is released. Each function stops more than
+    // the previous one. Heroes cannot be hurt during any pause.
 
-    // Pauses all routines with a TimingTag or a hero's tag, and the battle's clock. Heroes and shots keep moving, and
-    // routines without a tag continue.
+    // Pauses the battle's clock and all routines with a TimingTag or a hero's tag. Heroes, shots and routines without a
+    // tag continue.
     Hold PauseRoutines();
-    // Also stops the movement of all current heroes.
+    // Does the same as PauseRoutines() and also prevents all current heroes from walking.
     Hold PauseRoutinesAndHeroes();
     // Stops game time, so that nothing moves. Used while the player has to make a choice.
     Hold PauseGameTime();
-    // Whether the battle is paused in one of these ways.
     static bool IsPaused();
 
-    // Returns the damage of a hit on a hero before the hero's armor is applied.
+    // Returns the damage that a hit causes to a hero, before the hero's armor is applied.
     virtual float GetDamageTaken(const Hero& hero, const DamageData& damage);
     // Returns the direction in which a bot aims. By default, this is its walking direction.
     virtual Direction GetBotAim(const Hero& bot);
     // Returns the hero that an enemy attacks, or nullptr if there is none.
     Hero* FindTargetHero(const Enemy& enemy) const;
-    // Returns the position that an enemy attacks: the hero or one of the hero's decoys.
+    // Returns the position of the hero or decoy that an enemy attacks.
     Point GetTargetPosition(const Enemy& enemy) const;
     // Returns the skin of the player's hero in this battle.
     virtual int GetPlayerSkin();
     // Freezes all opponents of a hero, including enemies that spawn during the freeze.
     virtual void FreezeOpponents(const Hero& hero, float duration);
-    // Applies a hit to all opponents of its source, wherever they are.
+    // Applies a hit to all opponents of the hit's source in the whole battle.
     virtual void ApplyNuclearHit(DamageData damage) {}
 
     // Drops an item that heroes can collect.
     virtual void DropLoot(const LootData& loot, Point origin, const DropMotion& motion = {});
 
-    // The following functions are called at important moments of a battle.
+    // The following callbacks let a mode react to events of the battle.
 
     // Called when a hero has lost all health, before the death is posted.
     virtual void OnHeroDying(Hero& hero, Human* source) {}

@@ -1,8 +1,8 @@
 #pragma once
 #include "framework/Events.h"
 
-// Presents a boss from the event SpawnBoss to HideAlert, or until the boss is gone. The battle is paused, and the
-// camera shows the boss.
+// Pauses the battle and points the camera at a new boss. Starts at the event SpawnBoss and ends at the event HideAlert
+// or when the boss is dead.
 class BossAlert : public Component {
 protected:
     void OnWake() override;

@@ -20,9 +20,10 @@ constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;  // height above
 constexpr Vec healOffset{1.4f, -.6f};
 constexpr Vec gap{.3f, .14f};  // minimum space between two numbers
 constexpr float faintAlpha = .22f;
-// Sorting orders. The player's hero is drawn between the first two.
+// Sorting orders. The player's hero is drawn behind OverPlayer and in front of OverEnemies.
 enum Order { OverPlayer = 9, OverEnemies = 2, BehindFighters = -1 };
-// Offsets at which a number looks for free space, in multiples of its size. The first free one is used.
+// Offsets from the default position, in multiples of the number's size. A number uses the first offset that leads to a
+// free area.
 constexpr Vec candidateOffsets[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
                                     {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
 constexpr Color healGreen{.45f, 1, .35f};

@@ -2,8 +2,8 @@
 #include "battle/fight/Hit.h"
 #include "engine/screen/Text.h"
 
-// A number that shows damage or healing above a fighter. It moves to a free position on the screen. If there is none,
-// it is drawn faintly behind the fighters.
+// A number that shows damage or healing above a fighter. The number moves to a free position on the screen. If no
+// position is free, the number is drawn faintly behind the fighters.
 class DamageNumber : public Component {
 public:
     Text* dmgText = nullptr;
@@ -11,7 +11,7 @@ public:
     Color dmgNormal, dmgHero, dmgCritColor;
     FIELDS(dmgText, crit, dmgNormal, dmgHero, dmgCritColor)
 
-    // Whether so many numbers are visible that damage to enemies is no longer shown.
+    // Whether the maximum number of damage numbers is visible. If so, damage to enemies is not shown.
     static bool IsLimitReached();
     // Shows a number at `position`. `order` is the sorting order of the fighter.
     static void Show(Point position, const DamageData& damage, bool isPlayer, int order = 0);
@@ -24,7 +24,7 @@ private:
     void ShowDamage(const DamageData& damage, bool isPlayer);
     // Starts the movement to a free position above `position`.
     void MoveToFreePlace(Point position, bool isPlayer, int order, float scale);
-    // Reserves the first free area close to `position`. Returns false if there is none.
+    // Reserves the first free area close to `position`. Returns false if no area is free.
     bool ReserveArea(Point position, Vec size);
     void SetAlpha(float alpha);
     Routine PlayAnimation(Point goal, float scale);

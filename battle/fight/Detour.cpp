@@ -7,9 +7,9 @@
 
 namespace {
 constexpr float lookAhead = .25f;
-constexpr float allowedOverlap = .02f;  // how deep a fighter may overlap an obstacle while sliding along it
+constexpr float allowedOverlap = .02f;  // maximum overlap of a fighter and the obstacle along which it slides
 constexpr float angleStep = 45, maxAngle = 135;
-constexpr float checkInterval = .5f;  // both distance in units and time in seconds between two checks
+constexpr float checkInterval = .5f;  // a check stays valid for this many seconds and units
 
 std::vector<Collider*> FindObstaclesAhead(Point position, Direction direction, float radius) {
     return Physics::FindColliders(Shape::Circle(position + direction * lookAhead, radius - allowedOverlap), Obstacles);

@@ -5,7 +5,8 @@
 // tries the other side if it gets stuck.
 class Detour {
 public:
-    // Returns the direction to walk for a fighter with the given body radius that wants to walk in `direction`.
+    // Returns the walking direction that avoids obstacles and is closest to `direction`. `radius` is the radius of the
+    // fighter's body.
     Direction FindDirection(Point position, Direction direction, float radius);
 
 private:

@@ -8,7 +8,7 @@
 struct DropMotion {
     static constexpr Vec NoOffset{0, .35f};
 
-    std::optional<Vec> Offset;  // random within one unit if not set
+    std::optional<Vec> Offset;  // nullopt = random, up to one unit on each axis
     float Height = 2;
     float Duration = .5f;
     float Lifetime = 0;    // seconds until the item disappears; 0 = never

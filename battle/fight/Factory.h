@@ -19,7 +19,7 @@ public:
     // Despawns all enemies without kills or loot.
     void Clear();
     void ClearEnemy(MonsterRarity rarity);
-    // Hits all normal enemies with a part of the damage. Elites and bosses are not affected.
+    // Hits all normal enemies with a fraction of the damage. Elites and bosses are not affected.
     void ApplyNuclearHit(DamageData damage);
     // Freezes all enemies for `duration` seconds, including those that spawn in this time.
     void Freeze(float duration);

@@ -1,20 +1,20 @@
 #pragma once
 #include "engine/world/Tween.h"
 
-// Movements of shots, effects and pickups. Routines can await them. They pause with game time and end when the object
-// is released.
+// Movements of shots, effects and pickups. Routines can await the returned tweens. A movement pauses with game time and
+// ends when the object is released.
 
-// Moves an object in the direction of its rotation, without end.
+// Moves an object in the direction of its rotation until the object is released.
 Tween FlyForward(Object& object, float speed);
 // Moves an object to a position and rotates it in the direction of flight.
 Tween FlyToPosition(Object& object, Point target, float speed);
-// Moves an object towards another one until it arrives or the target is gone.
+// Moves an object towards a target until the object arrives or the target is released.
 Tween FlyAfterObject(Object& object, Object& target, float speed);
 // Moves an object horizontally across the visible area, `height` units above its center.
 Tween FlyAcrossView(Object& object, float height, float duration, bool toLeft = false);
-// Turns an object back at the edge of the visible area. Returns whether it did.
+// Makes an object bounce off the edge of the visible area. Returns true if the direction has changed.
 bool BounceAtViewEdge(Object& object);
 // Releases an object after `delay` seconds. The object shrinks shortly before, so that it does not vanish suddenly.
 void ShrinkAndRelease(Object& object, float delay);
-// Keeps an object at the position of another one until the target is gone or inactive.
+// Keeps an object at the position of a target until the target is released or inactive.
 Tween FollowObject(Object& object, Object& target);

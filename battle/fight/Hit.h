@@ -4,7 +4,7 @@
 class Human;
 struct LootData;
 
-// Kinds of objects in a battle, and sources of damage and slows.
+// Tags of objects in a battle. Also used to identify the cause of damage and slows.
 ENUM(ObjectTag, None = 0, Hero = 1, Enemy = 2, Petro = 3, Fire = 4, Box = 7, Hit = 8, Swamp = 9, IceSlow = 10,
      SlowWeb = 11, Substitute = 20, SpecialNuclear = 21, SpecialFreeze = 22, Bounce = 23, BounceBoss = 24)
 
@@ -13,16 +13,16 @@ struct DamageData {
     ObjectTag Agent = ObjectTag::None;
     float Value = 0;             // damage before the roll for a critical hit
     bool IsCrit = false;         // result of the last roll
-    bool IsDirect = true;        // makes a hero immune for a short time
-    bool IsFlash = true;         // makes the target flash white
-    bool IsFlame = false;        // enemies ignore all hits for 0.45 s afterwards
-    bool IsInescapable = false;  // also has an effect during these 0.45 s
+    bool IsDirect = true;        // whether the hit makes a hero immune for a short time
+    bool IsFlash = true;         // whether the target flashes white
+    bool IsFlame = false;        // whether enemies ignore other hits for 0.45 seconds afterwards
+    bool IsInescapable = false;  // whether enemies can be hit during the 0.45 seconds after a flame
     Ref<Human> Source;           // the attacker, which the hit cannot hurt
     float RateCrit = 0;          // chance of a critical hit in percent
     float DmgCrit = 0;           // percent of Value; 150 = 50 % more
     float RealDmg = 0;           // damage after the last roll
 
-    // Rolls for a critical hit and returns the damage. IsCrit does not change if RateCrit is 0.
+    // Decides at random whether the hit is critical, and returns the damage. IsCrit does not change if RateCrit is 0.
     float GetRealValueDmg();
 };
 
@@ -30,9 +30,9 @@ struct DamageData {
 struct SlowData {
     ObjectTag Agent = ObjectTag::None;
     float Percent = 0;      // lost share of the speed, 0 to 1
-    bool IsSwitch = false;  // lasts until RemoveSlow(), for example in an area
+    bool IsSwitch = false;  // whether the slow lasts until RemoveSlow(), for example in an area
     float Duration = -1;    // seconds; 0 or less = unlimited
-    bool IsColor = false;   // tints the fighter blue
+    bool IsColor = false;   // whether the fighter is tinted blue
 };
 
 // Pushes a fighter away from a position.
@@ -43,8 +43,8 @@ struct ExplosionForceData {
     Ref<Human> Source;
 };
 
-// Interface for everything that can be hit. It is searched on the object of a collider and on its parents. By default,
-// only hits have an effect.
+// Interface for everything that can be hit. The component can be on the object of a collider or on any parent of that
+// object. Only Hit() has to be implemented.
 struct IHit {
     virtual void Hit(DamageData damage) = 0;
     virtual void Freeze(float duration, ObjectTag agent) {}
@@ -64,7 +64,7 @@ struct IBreak {
     virtual void OnBreak(DamageData damage) = 0;
 };
 
-// Interface for objects that belong to a fighter's side and are spared by its attacks.
+// Interface for objects that have allies. Attacks by a fighter do not hit the fighter's allies.
 struct ISide {
     virtual bool IsAllyOf(const Human* fighter) const = 0;
 };

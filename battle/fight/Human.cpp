@@ -15,7 +15,7 @@
 namespace {
 constexpr Color iceBlue{.27f, .53f, 1}, burnRed{.65f, 0, 0};
 constexpr double burnInterval = .45;
-constexpr double redDuration = .05;  // seconds of each interval in which the fighter is tinted red
+constexpr double redDuration = .05;  // seconds; the fighter is tinted red at the start of each interval
 }  // namespace
 
 void Human::Set() {
@@ -96,7 +96,7 @@ Routine Human::StayStunned(float duration) {
     co_await Seconds(duration);
 }
 
-// Replaces a previous burn.
+// Replaces a previous burn, except for one that was started by BurnTime().
 void Human::Burn(float damageFactor, Human* source) {
     if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
     Run(burning, StayBurning(damageFactor, source));
@@ -119,7 +119,7 @@ void Human::BurnTime(float percent) {
 }
 
 Routine Human::BurnUntilRemoved(float percent) {
-    // The last part takes all remaining health, because a rounding error would otherwise keep the fighter alive.
+    // The last hit removes all remaining health, because a rounding error would otherwise keep the fighter alive.
     constexpr float roundingTolerance = .00001f;
     Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
     while (!IsDead()) {
@@ -144,7 +144,8 @@ void Human::RemoveBurn() {
     burningOut.Kill();
 }
 
-// A slow without a time limit replaces one with a limit, because it would otherwise end too early.
+// A slow without a time limit first removes the previous slow with the same agent. Otherwise, it would end together
+// with that slow.
 void Human::AddSlow(const SlowData& slow) {
     if (slow.IsSwitch) RemoveSlow(slow.Agent);
     for (ActiveSlow& activeSlow : slows)
@@ -162,7 +163,7 @@ void Human::RemoveSlow(ObjectTag agent) {
 void Human::Update() {
     std::erase_if(slows, [](ActiveSlow& slow) {
         float& remaining = slow.Data.Duration;
-        if (slow.Data.IsSwitch || remaining <= 0) return false;  // ended by RemoveSlow()
+        if (slow.Data.IsSwitch || remaining <= 0) return false;  // has no time limit; ends with RemoveSlow()
         remaining -= Time::Delta();
         return remaining <= 0;
     });
@@ -181,7 +182,7 @@ Routine Human::ApplyPush(Vec impulse) {
     rb->Stop();
 }
 
-// Bodies on the layer of bullets pass over obstacles.
+// Returns 0 for bodies on the layer BulletEnemy, because obstacles do not stop them.
 float Human::GetBodyRadius() const {
     return rb && rb->IsActive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0;
 }

@@ -24,7 +24,7 @@ public:
     Callback<Human&> SetComplete;
     FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
 
-    std::string Identity;  // ID for texts and lists; compare fighters by object instead
+    std::string Identity;  // ID for texts and lists; not meant for comparing fighters
     TagTeam Team = TagTeam::Ally;
     bool IsTitan = false;  // whether this hero is the titan, which all others attack
     float Hp = 0;
@@ -47,7 +47,7 @@ public:
     // Removes health, limited by BattleRules::MaxHitFraction.
     void SubtractHp(float amount);
 
-    // Sets the status and plays its animation. Dead fighters have no status. Returns false if nothing changed.
+    // Sets the status and plays its animation. Returns false if the status has not changed or the fighter is dead.
     virtual bool SetStatus(HumanStatus status);
     void FaceTowards(float directionX);  // positive = right, negative = left, 0 = no change
     bool IsFacingRight() const { return isFacingRight; }
@@ -66,8 +66,7 @@ public:
     void ExplosionForce(const ExplosionForceData& force) override;
     bool IsAllyOf(const Human* fighter) const override;
 
-    // Removes a percentage of the maximum health at regular intervals until RemoveBurn() or death. Replaces other
-    // burns.
+    // Removes `percent` % of the maximum health at regular intervals until RemoveBurn() or death. Replaces other burns.
     void BurnTime(float percent);
     void RemoveBurn();
 
@@ -82,7 +81,7 @@ protected:
     virtual void GetData() {}
     // Returns the radius of the body, or 0 if obstacles do not stop the fighter.
     float GetBodyRadius() const;
-    // Shows the number for a hit on this fighter.
+    // Shows the damage of a hit as a number above this fighter.
     virtual void ShowDamage(const DamageData& damage);
     void ShowDamageNumber(const DamageData& damage, bool isPlayer) const;
     // Keeps the fighter frozen for `duration` seconds.

@@ -2,7 +2,8 @@
 
 #include "battle/fight/Hit.h"
 
-// Defines which bodies collide. Heroes pass through enemies, and each side has obstacles that only stop this side.
+// Defines which bodies collide. Heroes pass through enemies. Some obstacles only stop heroes, and others only stop
+// enemies.
 [[maybe_unused]] static const bool named =
     Physics::DefineLayers(NamesOf(LayerInt{}), NamesOf(ObjectTag{}),
                           {{LayerInt::Enemy, {LayerInt::Enemy, LayerInt::EnemyObstacle}},

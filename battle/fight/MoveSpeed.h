@@ -4,7 +4,7 @@
 
 #include "engine/base/Hold.h"
 
-// The speed of a fighter, including temporary boosts and slows. They can end in any order.
+// The speed of a fighter, including temporary boosts and slows, which can end in any order.
 class MoveSpeed {
 public:
     float Base = 0;  // units per second

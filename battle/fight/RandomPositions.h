@@ -3,9 +3,10 @@
 
 #include "engine/base/Geometry.h"
 
-// Returns a random position at a distance within `distanceRange`. It may be blocked.
+// Returns a random position at a distance within `distanceRange`. An obstacle may block the position.
 Point GetRandomPositionAround(Point center, Vec distanceRange);
-// Returns a random position at the given distance without an obstacle, or any position if all attempts fail.
+// Returns a random position without an obstacle at the distance `radius`. After too many failed attempts, the position
+// may be blocked.
 Point GetFreePositionAround(Point center, float radius);
 // Returns a random position without an obstacle at a distance within `distanceRange`.
 Point GetFreePositionAround(Point center, Vec distanceRange);

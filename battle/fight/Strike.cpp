@@ -95,6 +95,6 @@ Routine Overlap::StrikeNewContacts() {
 
 void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
     for (Collider* collider : targets)
-        // An earlier strike may have disabled it.
+        // A strike at a previous target may have disabled this collider.
         if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());
 }

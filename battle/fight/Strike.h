@@ -18,46 +18,48 @@ struct Strike {
     float Stun = 0;  // seconds
     float Burn = 0;  // multiplies the damage of a burn; 0 = no burn
     SlowData Slow;
-    int Level = 1;  // level of the ability; only changes its appearance (see Grown)
+    int Level = 1;  // level of the ability; only changes the attack's appearance (see Grown)
 
     void ApplyTo(const Collider& target, Point origin) const;
 };
 
-// Returns a copy of a hit without its special flags. If the fighter is a hero, the copy has the hero's critical values.
+// Returns a copy of a hit with default flags. If `fighter` is a hero, the copy has the hero's chance and damage of
+// critical hits.
 DamageData RecalculateDamage(const DamageData& damage, const Human* fighter);
-// Returns a strike of a hero that can be critical.
+// Returns a strike by a hero that can cause critical hits.
 Strike MakeStrike(Hero& hero, float damage);
-// Returns a strike of a hero that is never critical. Used for most blasts, bolts and all flames.
+// Returns a strike by a hero that never causes critical hits. Used for most blasts, bolts and all flames.
 Strike MakeNonCriticalStrike(Hero& hero, float damage);
 
-// Whether an attacker spares a target, because the target is the attacker or belongs to its side.
+// Whether the target is the attacker or belongs to the attacker's side. Attacks do not hit such targets.
 bool IsFriendlyTarget(const Collider& target, const Human* attacker);
 
-// Layers and tags of the targets of attacks, including boxes. Flames and blades also hit decoys.
+// Default layers and tags of attack targets, which include boxes. Flames and blades also hit decoys.
 inline constexpr Layers AttackLayers{LayerInt::HitEnemy, LayerInt::HitHero};
 inline constexpr Tags AttackTags{ObjectTag::Enemy, ObjectTag::Hero, ObjectTag::Box};
 inline constexpr Layers AttackLayersWithDecoys{LayerInt::HitEnemy, LayerInt::HitHero, LayerInt::HitSubtitute};
 inline constexpr Tags AttackTagsWithDecoys{ObjectTag::Enemy, ObjectTag::Hero, ObjectTag::Box, ObjectTag::Substitute};
-// Returns all colliders in a shape that an attacker can hit, in the order of their creation.
+// Returns all colliders in a shape that `attacker` can hit, in the order of their creation.
 std::vector<Collider*> FindAttackTargets(const Shape& shape, const Human* attacker, Layers layers = AttackLayers,
                                          Tags tags = AttackTags);
-// Returns all fighters in a shape that an attacker can aim at.
+// Returns the colliders of all fighters in a shape, except for the attacker and its allies.
 std::vector<Collider*> FindTargets(const Shape& shape, const Human* attacker);
 
 // An attack on everything inside a circle or rectangle, for example an explosion.
 class Overlap : public Component, public Strike {
 public:
     float Radius = 2.5f;
-    Vec Size;              // of a rectangle; 0 = circle
+    Vec Size;              // size of the rectangle; 0 = a circle with `Radius`
     float Delay = .2f;     // seconds until the first strike
     float Every = 0;       // seconds between two strikes; 0 = strikes once
-    bool OnEntry = false;  // also strikes new targets immediately
+    bool OnEntry = false;  // whether new targets are struck as soon as they enter
     Layers Sees = AttackLayers;
     Tags Only = AttackTags;
     FIELDS(Radius, Size, Delay, Every, OnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 
-    // Starts the attack. Replaces a repeated attack that is still active. Deactivating the object prevents the strike.
+    // Starts the attack and replaces a repeated attack that is still active. The attack ends if its object is
+    // deactivated.
     void Ray();
     // Starts a repeated attack that pauses with the battle.
     void RayPausedWithBattle();

@@ -78,7 +78,8 @@ void Hero::Loot(const LootData& loot) {
     CountLoot(loot);
     const float* amount = std::get_if<float>(&loot.Data);
     float value = amount ? *amount : 0;
-    // Effects with a duration are lost between two fights, because they would otherwise continue in the next one.
+    // Freezing and growth have no effect on a protected hero, for example after the end of a fight. They would
+    // otherwise continue in the next fight.
     bool isFighting = !protection;
     switch (loot.Type) {
         case LootType::Hp:
@@ -151,7 +152,7 @@ Routine Hero::HealWhileStanding() {
     }
 }
 
-// Pushes all enemies away, then waits for the cooldown.
+// Pushes nearby enemies away and waits for the cooldown.
 Routine Hero::SpawnHealBlast() {
     SpawnPushBlast(effHealElectric, 0, Tuning().ForceElectric);
     co_await Seconds(Tuning().CooldownHealElvolveElectric);
@@ -172,7 +173,7 @@ Routine Hero::Giant(float duration, float scale) {
     Hold sizeHold = IncreaseSize(std::max(0.f, scale - previousSize));  // never shrinks a hero that is already larger
     Hold auraHold = AttachEffect(effGiantPrb);
     SetKnivesVisible(true);
-    // Keep the reach of the knives one unit larger than before, independent of the scale.
+    // Increases the scale of the knives by 1, regardless of how much the hero grows.
     if (posKnife) posKnife->Scale = Vec{1, 1} * ((previousSize + 1) / Size);
     Hold knivesHold([hero = Ref<Hero>(this)] {
         if (!hero) return;

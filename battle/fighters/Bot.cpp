@@ -17,7 +17,7 @@ COMPONENT(Bot, Hero)
 namespace {
 constexpr float decisionInterval = .5f;  // seconds between two decisions about the goal
 
-// Returns a random weapon of a type, or 0 for the default appearance.
+// Returns the ID of a random weapon of the given type, or 0 for the default appearance.
 int GetRandomWeapon(EquipmentType type) {
     std::vector<int> weaponIds{0};
     for (auto& equipment : Base::Equipment)
@@ -96,7 +96,7 @@ Routine Bot::AttackTarget() {
     }
 }
 
-// Walks away from the player until the time is over or a wall is close. Sometimes turns back to attack.
+// Walks away from the player for a limited time or until a wall is close. Sometimes turns back to attack.
 Routine Bot::FleeFromTarget() {
     constexpr float distanceFactor = 3, maxOffset = 2;
     fleeChance = Tuning().RatioAttackAfterFlee;
@@ -146,7 +146,7 @@ void Bot::WalkTo(Point goal) {
     agent->WalkTo(goal);
 }
 
-// Also pauses all abilities.
+// Also pauses the bot's abilities while the bot is frozen.
 Routine Bot::StayFrozen(float duration) {
     Hold routines = PauseRoutines();
     co_await Hero::StayFrozen(duration);
@@ -162,6 +162,6 @@ void Bot::Update() {
     Direction direction(Position() - std::exchange(lastPosition, Position()));
     if (!isWalking || !direction) return;
     Heading = direction;
-    // Avoids flickering while walking straight up or down.
+    // Keeps the facing direction while walking almost vertically, because the bot would otherwise flicker.
     if (std::abs(direction.X()) > .1f) FaceTowards(direction.X());
 }

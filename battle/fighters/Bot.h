@@ -9,22 +9,22 @@
 // obstacles.
 class Bot : public Hero {
 public:
-    // Set the following three members before Set().
+    // The following three members have to be set before Set() is called.
     HeroPvpData PvpInfo;
     BotType Type = BotType::Noob;
     Ref<BotTactics> Tactics;  // nullptr = default tactics
 
     // Loads the hero and pet from PvpInfo and starts the bot.
     void Set() override;
-    // Learns or improves a random ability, either one of `abilityIndices` or the hero's own. New abilities act at level
-    // 2. Returns the ability, or nullptr if there is none.
+    // Learns or improves a random ability, which is either in `abilityIndices` or the hero's own ability. New abilities
+    // start at level 2. Returns nullptr if no ability is available.
     const AbilityEntity* PickRandomAbility(std::vector<int> abilityIndices);
     // Earns points every few seconds, depending on the bot's type and rank.
     void StartEarningPoints();
     // Cancels the current decision and makes a new one.
     void RestartThinking();
 
-    // Returns the direction of the weapon in degrees with a random error, so each call returns another value.
+    // Returns the direction of the weapon in degrees. The direction contains a random error that differs in each call.
     float GetWeaponAngle() const override;
     // Returns a random walkable position at most `radius` away from `position`, or `position` itself if none was found.
     Point GetWalkablePositionNear(Point position, float radius) const;
@@ -37,14 +37,14 @@ protected:
 
 private:
     BotTactics& GetTactics() const;
-    // Chooses a random evolution if one is due. Returns false if there is none.
+    // Chooses a random evolution of `ability`. Returns false if no evolution is due.
     bool PickRandomBranch(const AbilityEntity& ability);
     Routine Think();
     Routine AttackTarget();
     Routine FleeFromTarget();
     Routine WalkToRandomPosition();
     Routine EarnPoints();
-    // Waits until the bot has arrived, but at most `duration` seconds.
+    // Waits until the bot has arrived at its goal, but at most `duration` seconds.
     Routine WalkFor(float duration);
     void WalkTo(Point goal);
     bool IsNearWall() const;

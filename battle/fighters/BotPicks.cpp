@@ -1,4 +1,4 @@
-// The bot's choice of abilities.
+// Random choice of a bot's abilities and evolutions.
 #include "battle/abilities/AbilityRequirements.h"
 #include "battle/abilities/Evolutions.h"
 #include "battle/fight/BattleRules.h"

@@ -5,25 +5,25 @@
 
 class Bot;
 
-// Decisions of bots that depend on the mode. The defaults are those of the arena, where bots attack the player when
-// they see them.
+// Decisions of bots that depend on the mode. The defaults are those of the arena, where bots attack a player whom they
+// can see.
 class BotTactics {
 public:
     virtual ~BotTactics() = default;
 
-    // Whether the bot sees its target. If so, it attacks or flees. Otherwise it roams.
+    // Whether the bot sees its target. If so, the bot attacks or flees. Otherwise, it walks around.
     virtual bool CanSeeTarget(const Bot& bot);
     // Returns the probability of fleeing, 0 to 1. The default depends on the bot's previous decision.
     virtual float GetFleeChance(float defaultChance) { return defaultChance; }
     // Returns the bot's goal during an attack. Called twice per second.
     virtual Point GetAttackPosition(const Bot& bot);
-    // Whether a fleeing bot sometimes turns back to the player.
+    // Whether a fleeing bot sometimes turns back to attack the player.
     virtual bool CanCounterattack() { return true; }
-    // Returns the goal of a roaming bot, or nullopt for a random position close to it.
+    // Returns the next goal of a bot that does not see its target, or nullopt for a random position close to the bot.
     virtual std::optional<Point> FindRoamPosition(const Bot& bot) { return {}; }
-    // Called when the bot has earned points since StartEarningPoints().
+    // Called each time the bot earns points. StartEarningPoints() starts this.
     virtual void OnPointsEarned(Bot& bot, int points) {}
 
-    // Returns the position where a bot believes the player to be. It may be that of a decoy.
+    // Returns the position of the player's hero, or of a decoy that misleads the bot.
     static Point GetPlayerPosition(const Bot& bot);
 };

@@ -75,7 +75,7 @@ void Hero::SetSkin(int skin) {
 
 void Hero::AddMaxHp(float amount) {
     float healthFraction = Hp / MaxHp;
-    amount = std::round(amount);  // makes the sum independent of the number of steps
+    amount = std::round(amount);  // keeps the bonus a whole number
     BonusMaxHp += amount;
     MaxHp += amount;
     SetHp(healthFraction * MaxHp);
@@ -106,7 +106,7 @@ void Hero::Hit(DamageData damage) {
     if (damage.Source == this || cannotBeHurt || IsDead()) return;
     damage.Value = GetDmgValue(damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
     if (damage.Value > 0) {
-        On::BeforeHitHero.Post({*this, damage});  // listeners may reduce the damage of this copy
+        On::BeforeHitHero.Post({*this, damage});  // listeners may reduce the damage
         if (shield) damage.Value = shield->Hit(damage.Value);
         float damageTaken = damage.GetRealValueDmg();
         Human::Hit(damage);
@@ -135,7 +135,7 @@ void Hero::Freeze(float duration, ObjectTag agent) {
 }
 
 void Hero::StartImmunity(float duration, bool blink) {
-    // Also ends during a pause, so that the hero does not stay transparent.
+    // The immunity also ends during a pause, so that the hero does not stay tinted.
     Run(immunity, StayImmune(duration, blink), GetLifeTag());
 }
 
@@ -152,7 +152,7 @@ Routine Hero::StayImmune(float duration, bool blink) {
     }
 }
 
-// Each attacker keeps the same decoy, so that a crowd does not alternate between two of them.
+// Assigns a fixed decoy to each attacker, so that attackers do not alternate between several decoys.
 const Object& Hero::GetTargetFor(const Component& attacker) {
     std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
     return decoys.empty() ? Owner() : *decoys[GetLife(attacker).Slot % decoys.size()];

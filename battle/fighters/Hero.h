@@ -21,8 +21,9 @@ struct HeroDieData {
     bool Auto = false;  // killed by the rules of the mode, not in a fight
 };
 
-// A fighter that collects items, learns abilities and can be revived. The player controls a Player, and side modes have
-// bots. Boosts.cpp contains temporary effects, Death.cpp death and revival, and Titan.cpp the titan.
+// Base class of the player's hero (Player) and of bots (Bot). A hero collects items, learns abilities and can be
+// revived.
+// Boosts.cpp contains temporary effects, Death.cpp death and revival, and Titan.cpp the titan.
 class Hero : public Human, public ILoot {
 public:
     // Objects and components, set by the template.
@@ -44,11 +45,11 @@ public:
     std::string Name;
     int NameColor = 0;  // index in Constant::NameColors
     int Skin = -1;
-    float RateCrit = 25;  // RateCrit and DmgCrit are percentages
-    float DmgCrit = 15;
+    float RateCrit = 25;        // chance of a critical hit in percent
+    float DmgCrit = 15;         // damage of a critical hit in percent
     float DmgNegate = 0;        // armor in percent; at most 50 has an effect
     float Luck = 0;             // percentage of extra coins
-    HeldValue RotateSpeed = 1;  // of the knives
+    HeldValue RotateSpeed = 1;  // speed of the knives; 1 = 200 degrees per second
     int NumberOutKnife = 0;
     int NumberInKnife = 0;
     int Level = 0;
@@ -56,7 +57,7 @@ public:
     std::map<StarType, float> StatStar;  // active bonuses of the skin's stars
     HeldFlag Immune;                     // hits have no effect while this is held
     HeldFlag Rooted;                     // the hero cannot walk while this is held
-    Direction Heading;                   // direction of aimed attacks; last walking direction
+    Direction Heading;                   // last walking direction, which aimed attacks use
     HeldValue Size = 1;                  // scale of the hero and the knives
     HeldValue OrbRangeFactor = 1;        // multiplies the range in which orbs are attracted
     float ExpBonus = 1;                  // multiplies the experience bonus of memberships and stars
@@ -64,7 +65,7 @@ public:
     int Points = 0;                      // score in battles with a ranking
     int Top = -1;                        // rank from 0; -1 = no ranking
 
-    AbilityModel Picks;    // abilities of this run
+    AbilityModel Picks;    // abilities that the hero has learned in this run
     float BonusMaxHp = 0;  // extra maximum health from abilities
 
     // Returns all heroes of the battle, including dead ones, in the order of their creation.
@@ -74,7 +75,7 @@ public:
 
     // Returns the bonus that the stars of the current skin give, or 0.
     float GetStarBonus(StarType type) const;
-    // Returns the evolutions of an ability. The titan has none.
+    // Returns the evolutions that the hero has learned for an ability. A titan cannot use evolutions.
     Evolutions GetEvolutions(int abilityIndex) const;
     // Whether an ability was merged into an ultimate.
     bool HasMerged(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
@@ -82,29 +83,30 @@ public:
     virtual float GetWeaponAngle() const { return Heading.AngleDegrees(); }
 
     void Set() override;
-    // Loads the figure of a skin.
+    // Changes the skin and loads its figure.
     void SetSkin(int skin);
-    // Set the appearance of the knives.
+    // Changes the appearance of the inner or outer knives to that of a weapon.
     void SetInKnife(int weapon) { knifeIn->SetSkill("InKnife/", weapon); }
     void SetOutKnife(int weapon) { knifeOut->SetSkill("OutKnife/", weapon); }
 
-    // Returns a hit with the hero's own damage, after the roll for a critical hit.
+    // Returns a hit with the hero's own damage. Decides at random whether the hit is critical.
     DamageData Damage();
     void Hit(DamageData damage) override;
-    // Freezes the hero, but for a shorter time if another hero caused it.
+    // Freezes the hero. The duration is shorter if another hero has caused the freeze.
     void Freeze(float duration, ObjectTag agent) override;
     // Share of the maximum health below which hits by other heroes are minor.
     static constexpr float MinorHitFraction = .04f;
-    // Whether a hit is too weak for a reaction of the screen: absorbed by the shield, or a small hit by another hero.
+    // Whether a hit is too weak for a screen effect. True if the shield has absorbed the hit, and for small hits by
+    // other heroes.
     bool IsMinorHit(const DamageData& hit) const {
         return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * MinorHitFraction);
     }
     // Makes the hero immune for `duration` seconds. Replaces a previous immunity.
     void StartImmunity(float duration, bool blink = true);
     void EndImmunity() { immunity.Kill(); }
-    // Restores health and shows the number. For continuous healing, use IncreaseHp().
+    // Restores health and shows the amount as a number. For continuous healing, use IncreaseHp().
     void Heal(float amount);
-    // Increases the maximum health through an ability. The share of remaining health stays the same.
+    // Increases the maximum health. The current health increases by the same factor.
     void AddMaxHp(float amount);
     // Returns the object that an attacker of this hero should follow: one of the decoys, or the hero if there is none.
     const Object& GetTargetFor(const Component& attacker);
@@ -114,43 +116,43 @@ public:
     virtual void Die(Human* source, bool isAutomatic = false);
     // Returns the routine of the death animation, so that others can wait for its end.
     RoutineHandle GetDeathRoutine() const { return dying; }
-    // Revives the hero after `delay` seconds with a share of the maximum health.
+    // Revives the hero after `delay` seconds with a fraction of the maximum health.
     void Revive(float delay, float healthFraction);
     // Restores full health and ends all temporary effects before a new round. The hero may be dead or alive.
     void ResetForRound();
 
     // Turns the hero into the titan, a giant with more health and damage that fights against all others.
     void BecomeTitan();
-    // Turns the titan back into a hero with a part of its health.
+    // Turns the titan back into a normal hero with less health.
     void BecomeHero();
 
     // Returns the tag of a group of this hero's routines: "Skill", "Ability", "Pet" or "Update".
     Tag GetTag(const char* name) const { return GetOwnTag() + "/" + name; }
-    // Parent of the tags of all heroes.
+    // Tag that contains the tags of all heroes.
     static constexpr const char* AllHeroesTag = "Hero";
     // Returns a tag for routines that continue during pauses and end when the hero dies.
     Tag GetLifeTag() const { return "Life of " + GetOwnTag(); }
     // Pauses all routines of this hero, including new ones, until the hold is released.
     Hold PauseRoutines() const { return Routines::Pause(GetOwnTag()); }
-    // Makes the hero immune and stops healing at rest until the hold is released.
+    // Makes the hero immune and prevents healing while standing until the hold is released.
     Hold Protect();
     bool IsProtected() const { return bool(protection); }
 
     // Applies the effect of a collected item.
     void Loot(const LootData& loot) override;
-    // Counts collected stars and pizzas without any effect on the hero.
+    // Counts a collected star or pizza. Does not apply the item's effect to the hero.
     void CountLoot(const LootData& loot);
-    // Sets the share of the maximum health that a standing hero regains every half second; 0 = none. `abilityIndex` is
-    // the ability whose evolutions improve the healing.
+    // Makes a standing hero regain a share of the maximum health every half second; 0 = none. The evolutions of the
+    // ability `abilityIndex` improve the healing.
     void SetHealValue(float healthFraction, int abilityIndex);
     bool SetStatus(HumanStatus status) override;
-    // Increase the number or the speed of the knives.
+    // Adds knives to the inner ring (In) or to the outer ring (Out).
     void IncreaseKnifeIn(int count);
     void IncreaseKnifeOut(int count);
     void IncreaseSpeedKnife(float amount);
-    // Sets the base size, with an animation.
+    // Sets the hero's base size with a short animation.
     void SetSize(float size);
-    // Both effects last until the returned hold is released.
+    // IncreaseSize() and AttachEffect() have an effect until the returned hold is released.
     Hold IncreaseSize(float amount);
     Hold AttachEffect(const Template* effect);
     // Makes the hero larger and adds rotating knives for `duration` seconds.
@@ -159,7 +161,7 @@ public:
     // Increases the speed by a fraction of the hero's base speed for `duration` seconds.
     Routine BoostSpeed(float fraction, float duration);
 
-    // Triggers a blast that pushes all enemies away.
+    // Triggers a blast that pushes nearby enemies away.
     void CreateAmulet();
     // Creates a shield that absorbs damage up to a share of the maximum health. Replaces the previous shield.
     void CreateShield(float healthFraction, float duration, bool dealsDamage);

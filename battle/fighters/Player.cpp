@@ -73,7 +73,7 @@ float Player::GetDmgValue(const DamageData& damage) const {
 void Player::Update() {
     Hero::Update();
     if (IsDead()) return;
-    if (SteerDirection) Heading = SteerDirection;         // also turns while the hero cannot move
+    if (SteerDirection) Heading = SteerDirection;         // the hero also turns while it cannot move
     bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // a web reduces the speed to 0
     Direction direction = canMove ? SteerDirection : Direction();
     Owner().Position += direction * (SpeedMove * Time::Delta());
@@ -138,8 +138,8 @@ void Player::OnKillEnemy(const EnemyDieData& death) {
     GainExp(death.Exp);
 }
 
-// Drops health after a kill. The chance increases as the player loses health. The number of drops is limited for each
-// run, and there is a cooldown.
+// Drops health at random after a kill. The less health the player has, the higher the chance. A cooldown and a maximum
+// for each run limit the number of drops.
 void Player::TryDropHealth(Point position) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
     if (Live::Zone.DropHp >= zone.MaxDrop || healthDropCooldown.IsRunning()) return;

@@ -24,7 +24,7 @@ public:
     // Learns the hero's own ability and, if `withWeapon` is set, that of the main weapon.
     void PickStartAbilities(bool withWeapon = true);
     void Loot(const LootData& loot) override;
-    // Returns the currency that the player receives for a collected one. Luck increases the number of coins.
+    // Returns the currency with the bonus from the player's luck. Luck only increases the number of coins.
     CurrencyData ApplyLuck(CurrencyData currency) const;
 
     // Returns the experience bonus of membership, stars and artifacts as a fraction.
@@ -37,12 +37,12 @@ public:
     void ForceLevelUp(int levels);
     // Returns the experience that the current level requires.
     int GetExpForNextLevel() const;
-    // Returns the number of gained levels for which the player has yet to choose a card.
+    // Returns the number of level-ups for which the player has yet to choose a card.
     int GetRemainingLevelUp() const { return waitingLevelUps; }
-    // Marks one level-up as used, because its cards are shown.
+    // Marks one level-up as used. Called when the cards for the level-up are shown.
     void UseLevelUp() { waitingLevelUps--; }
-    // Saves the hero's state with the run. Level-ups without a chosen card, and `extraLevelUps` more, are saved as
-    // experience.
+    // Saves the hero's state in the saved run. Level-ups without a chosen card and `extraLevelUps` further ones are
+    // saved as experience.
     void SaveToRun(int extraLevelUps);
 
 protected:
@@ -60,6 +60,6 @@ private:
     Routine WaitForHealthDropCooldown();
 
     int waitingLevelUps = 0;
-    float fractionalExp = 0;  // less than 1; added to the next gain
+    float fractionalExp = 0;  // remainder below 1 that is added to the next gain
     RoutineHandle healthDropCooldown;
 };

@@ -103,7 +103,8 @@ protected:
         hero->Set();
         abilities = hero->Get<ApplyAbility>();
     }
-    // Adds an ability with these branches. Its values are simple numbers that do not depend on the game's balancing.
+    // Adds an ability with the evolutions in `branches`. The ability has simple values that do not depend on the game's
+    // balancing.
     AbstractAbility& Learn(AbilityType type, const std::string& branches = "") {
         hero->Picks = {};
         Evolve(hero->Picks, type, branches);

@@ -545,7 +545,7 @@ TEST_F(AbilityTest, HigherLevelsLookStrongerWithoutMoreReach) {
     EXPECT_EQ(far.GetEffects(), "");
 }
 
-// Otherwise the pool would reuse the effect without the part that was released.
+// If a part of an effect released itself, the pool would reuse the effect without this part.
 TEST_F(AbilityTest, OnlyTheRootOfATemplateReleasesItself) {
     Object& container = World::GetScene().AddChild("shelf");
     container.SetActive(false);

@@ -85,7 +85,7 @@ TEST_F(CardsTest, OffersOnlyAbilitiesThatAreUsefulInTheBattle) {
     EXPECT_TRUE(IsOffered(Growth)) << "gives a giant's blades more reach";
 }
 
-// In these battles, a hero loses all blades when it stops being a giant.
+// In the tournament and the daily boss battle, a hero loses all blades when it stops being a giant.
 TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
     using enum AbilityType;
     Save::User.UnlockedZone(9);
@@ -167,9 +167,9 @@ TEST_F(CardsTest, TakingACardAddsALevelOrEvolution) {
     constexpr int none = -1;
     const struct {
         std::string Name;
-        int Level;                  // without evolutions
-        std::vector<int> Branches;  // chosen before
-        int Chosen;                 // the evolution on the card
+        int Level;                  // level of the ability, not counting evolutions
+        std::vector<int> Branches;  // evolutions that were chosen before
+        int Chosen;                 // evolution on the card
         int NewLevel;
         std::vector<int> NewBranches;
     } rows[] = {

@@ -52,7 +52,7 @@ struct Outcome {
 
 enum class Opponents {
     Crowd,          // immortal enemies around the hero
-    KillableCrowd,  // the same positions, but killed enemies are replaced
+    KillableCrowd,  // like Crowd, but enemies can be killed and are replaced
     Boss,           // a single boss in front of the hero
     MovingBoss,     // a boss whose distance to the hero changes
     DistantEnemy,   // an enemy at the maximum spawn distance
@@ -104,7 +104,7 @@ public:
         if (IsAgainstBoss()) positions = {{2.6f, 0}};
         else if (fight.Enemies == Opponents::DistantEnemy) positions = {{Tuning().RadiusSpawnEnemy.Y, 0}};
         else
-            for (int i = 0; i < 24; i++)  // on a spiral that is denser close to the hero
+            for (int i = 0; i < 24; i++)  // positions on a spiral that is denser close to the hero
                 positions.push_back(Point() + Direction::FromDegrees(137.5f * float(i)) * (.8f + .24f * float(i)));
         enemies.resize(positions.size());
     }
@@ -204,7 +204,8 @@ private:
         outcome.Totals[Freezes] += enemy.IsFrozen();
         outcome.Totals[Stuns] += enemy.IsStunned();
         outcome.Totals[Burns] += enemy.IsBurning();
-        outcome.Totals[Slows] += enemy.SpeedMove < enemy.SpeedMove.Base * .6f;  // more than the short slow of each hit
+        // Ignores the short slow that each hit causes.
+        outcome.Totals[Slows] += enemy.SpeedMove < enemy.SpeedMove.Base * .6f;
         outcome.Totals[Pushes] += Distance(enemy.Position(), position);
     }
 
@@ -227,7 +228,7 @@ private:
     Player* hero = nullptr;
     std::vector<Point> positions;
     std::vector<Ref<Enemy>> enemies;
-    std::map<const Enemy*, float> health;  // at the start of the step
+    std::map<const Enemy*, float> health;  // health of each enemy at the start of the step
     std::vector<Ref<Pickup>> orbs;
     Outcome outcome;
 };
@@ -241,7 +242,7 @@ struct Promise {
 };
 struct Card {
     AbilityType Type;
-    std::vector<Promise> Promises;  // of the three evolutions and the ultimate
+    std::vector<Promise> Promises;  // one for each evolution, including the ultimate
     float MaxFrozenShare = .3f;     // maximum share of the time that a boss is frozen
 };
 const Card cards[] = {
@@ -376,7 +377,7 @@ TEST_P(EvolutionTest, HasTheEffectsThatItsCardsPromise) {
 TEST_P(EvolutionTest, DoesNotReduceTheDamageTogetherWithOtherAbilities) {
     if (Base::Ability[int(GetParam().Type)].Style != AbilityStyle::Attack) return;
     auto expectNoWeaker = [&](float before, const EvolutionList& evolutions) {
-        constexpr float tolerance = .95f;  // tolerance for random differences between fights
+        constexpr float tolerance = .95f;  // allows random differences between fights
         EXPECT_GE(GetDamageWithOthers(evolutions), before * tolerance)
             << "with the evolutions " << testing::PrintToString(evolutions);
     };

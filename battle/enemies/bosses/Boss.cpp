@@ -17,7 +17,7 @@ void Boss::UseSkill(int skillIndex) {
 }
 
 bool Boss::IsInView(Point position) const {
-    constexpr float viewShare = .67f;  // of the visible area
+    constexpr float viewShare = .67f;  // share of the visible area that counts as "in view"
     Camera* camera = Camera::S();
     return !camera ||
            Rect::FromCenter(GetTargetPosition(), camera->GetVisibleArea().Size() * viewShare).Contains(position);

@@ -2,19 +2,20 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
 
-// Base class for bosses. Each boss is a short file that combines these attacks.
-// A boss uses a skill when the skill is ready, the boss is in view, and the hero is not immune because of its last
+// Base class for bosses. Provides the attacks that the individual bosses combine.
+// A boss uses a skill when the skill is ready, the boss is in view, and the hero is not immune because of the last
 // bite.
 class Boss : public SkilledEnemy {
 public:
-    float scale = 1;  // of its markers, blasts, strips and shots
+    float scale = 1;  // scale of the boss's markers, blasts, strips and shots
     FIELDS(scale)
 
 protected:
     void CleanUp() override { ClearMarkers(); }
     // Starts a skill if the boss is in view. Otherwise the boss first runs back to the player.
     void UseSkill(int skillIndex) override;
-    // Does not bite a target that a blast is about to hit, because the bite would make the target immune to the blast.
+    // Prevents bites while a blast is about to hit the target, because a bite would make the target immune to the
+    // blast.
     bool CanAttack() const override { return SkilledEnemy::CanAttack() && !IsBlastPendingAt(GetTargetPosition()); }
 
     // Runs an attack and waits for its end. If the boss dies, the attack continues until the boss is released.
@@ -26,7 +27,7 @@ protected:
         Object* Origin = nullptr;
         Point Target;
         int ShotsPerVolley = 1;
-        float AngleStep = 0;  // degrees between two shots; an even number has one more shot on the right
+        float AngleStep = 0;  // degrees between two shots; if their number is even, one more shot flies to the right
         int Volleys = 1;
         float Interval = 0;  // seconds between two volleys
         float DamageFactor = 1;
@@ -36,11 +37,11 @@ protected:
     };
     Routine Fire(FireParams params);
 
-    // Parameters of RotateBeams(). The beams rotate clockwise around the boss. They start `AngleOffset` past the
-    // target, so that they reach it last.
+    // Parameters of RotateBeams(), which rotates beams clockwise around the boss. The first beam starts `AngleOffset`
+    // past the target and therefore reaches the target last.
     struct BeamParams {
         const Template* Beam = nullptr;
-        Object* Origin = nullptr;  // must not be mirrored with the figure
+        Object* Origin = nullptr;  // center of the beams; must not be mirrored with the boss
         int Count = 1;
         float AngleOffset = 0;  // degrees
         float Speed = 1;        // multiples of 200 degrees per second
@@ -48,7 +49,7 @@ protected:
         float Size = 1;
         float Duration = 1;                  // seconds
         float ReverseDelay = 0;              // seconds until the direction changes; 0 = never
-        float FollowDistance = 1000;         // the boss follows the target up to this distance
+        float FollowDistance = 1000;         // the boss stops walking at this distance to the target
         std::function<void(Point)> OnEnded;  // called with the final position of each beam
     };
     Routine RotateBeams(BeamParams params);
@@ -71,11 +72,11 @@ protected:
         float DamageFactor = 1;
         float FuseTime = 1;           // seconds
         float Size = 1;               // scales bomb and blast
-        float TouchDamageFactor = 0;  // damage before the explosion, for targets that touch the bomb
+        float TouchDamageFactor = 0;  // multiplies the damage for targets that touch the bomb before it explodes
         float BoltSpeed = 40;         // speed of the falling object
     };
     TNT& PlaceBomb(BombParams params);
-    // Releases a marker or shot when the boss dies, so that the announced attack does not happen.
+    // Releases a marker or shot when the boss dies, which cancels the attack.
     void RemoveOnDeath(Object& marker);
     // Releases all objects that were passed to RemoveOnDeath().
     void ClearMarkers() { markers.clear(); }
@@ -104,7 +105,7 @@ private:
     // A placed bomb that has not exploded yet.
     struct PendingBlast {
         Ref<TNT> Charge;
-        float Radius;  // of the blast
+        float Radius;  // radius of the blast plus the radius of a hero
         double ExplosionTime;
     };
     bool IsBlastPendingAt(Point position) const;

@@ -2,8 +2,8 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// A boss that charges at the hero and stamps on heroes close to it. At half health it catches fire: it runs faster and
-// leaves flames behind.
+// A boss that charges at the hero and stamps on heroes close to it. At half health, the boss catches fire, runs faster
+// and leaves flames behind.
 class EnemyBullBoss : public Boss {
 public:
     const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
@@ -69,7 +69,7 @@ private:
                                           .Duration = t.TimeFlameSkill3EnemyBullBoss}));
     }
 
-    // Switches between the normal and the burning skin, as the events of the animation request.
+    // Switches between the normal and the burning skin when the animation reaches an event named "0" or "1".
     void ChangeSkin(const std::string& event) {
         if (event == "0" || event == "1") sa->SetSkin("Skin_" + event);
     }

@@ -30,7 +30,7 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // the first cooldowns run during the announcement
+    void OnAnnouncementEnded() override {}  // the first cooldowns already run during the announcement
 
     void AttackEvent() override {
         Boss::AttackEvent();
@@ -80,7 +80,7 @@ private:
 
     Routine SummonSoldiers() {
         const GameConfig& t = Tuning();
-        int maxAlive = t.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // the last soldier may exceed the limit by one
+        int maxAlive = t.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // the limit may be exceeded by one enemy
         for (int i = 0; i < t.EnemyCommanderBoss_Skill3_AmountOfCallEmercy; i++) {
             if (i > 0) co_await Seconds(t.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
             Vec distanceRange = t.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;

@@ -100,7 +100,7 @@ private:
         });
     }
 
-    // Spawns a scythe at each marker. Markers that have been removed in the meantime are skipped.
+    // Shows a ring of markers, then spawns a scythe at each marker that still exists.
     Routine PlantScythes() {
         const GameConfig& t = Tuning();
         std::vector<Ref<Object>> scytheMarkers;

@@ -44,7 +44,7 @@ private:
 
     Routine FireCannonballs() {
         RoutineHandle cannonballs;
-        // Run() continues if the boss dies.
+        // Uses Run(), so that the cannonballs keep falling if the boss dies.
         co_await PlayAttack("Skill2", [this, &cannonballs] { Run(cannonballs, DropCannonballs()); });
         sa->Play("Skill2_Loop", true);
         co_await cannonballs;

@@ -49,7 +49,7 @@ protected:
                 .KillValue = t.Christmas_DropChristmasBox,
                 .Radius = t.EnemySantaBoss_RadiusBoxDropBase};
     }
-    // Stuns the boss. Drops during a stun do not extend it, so that a strong hero cannot stun the boss permanently.
+    // Stuns the boss. Further drops do not extend the stun, so that a strong hero cannot stun the boss permanently.
     void OnItemsDropped() override {
         if (IsPanicking()) return;
         const double now = Time::Now();

@@ -9,7 +9,7 @@
 class EnemySelenaBoss : public WispEnemy {
 public:
     const Template *bullet = nullptr, *carSkill2Prb = nullptr, *alertSkill2Prb = nullptr;
-    Object *shoot = nullptr, *posSpawnCar = nullptr;  // origin of the shots, and the mirror in its hand
+    Object *shoot = nullptr, *posSpawnCar = nullptr;  // origin of the shots, and the mirror in the boss's hand
     bool isElite = false;                             // whether the boss throws the mirror without teleporting first
     FIELDS(bullet, carSkill2Prb, alertSkill2Prb, shoot, posSpawnCar, isElite)
 
@@ -92,7 +92,7 @@ private:
         return position + Vec{isRightFree ? minDistance : -minDistance, 0};
     }
 
-    // Whether the boss should hide: once at half of its health, and again at a quarter.
+    // Whether the boss should hide now. It hides once at half of its health and once at a quarter.
     bool ShouldHide() const {
         constexpr float healthLimits[] = {.5f, .25f};
         return usedSkill3 < int(std::size(healthLimits)) && Hp <= MaxHp * healthLimits[usedSkill3];
@@ -108,7 +108,7 @@ private:
         co_await Until([this, maxRemaining] { return CountSummoned() <= std::max(maxRemaining, 0); });
         DespawnSummoned();
         hiddenHold.Release();
-        TelePort(Position());  // plays the appearance again, during which the boss cannot be hit
+        TelePort(Position());  // plays the spawn animation again, during which the boss cannot be hit
     }
 
     int usedSkill3 = 0;

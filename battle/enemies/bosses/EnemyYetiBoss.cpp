@@ -6,7 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Turns an object back before it flies into the edge of the field.
+// Makes an object bounce before it reaches the edge of the field.
 void BounceAtFieldEdge(Object& object) {
     constexpr float lookAhead = .8f;
     Point position = object.WorldPosition();
@@ -20,7 +20,7 @@ void BounceAtFieldEdge(Object& object) {
 }  // namespace
 
 // A boss that leaps onto the hero three times, rolls a freezing snowball that bounces off the edges, and breaks up the
-// ground with lines of ice spikes. The lines leave the hero's direction free.
+// ground with lines of ice spikes. No line points at the hero.
 class EnemyYetiBoss : public Boss {
 public:
     const Template *alertPrefab = nullptr, *skill1_explodeJump = nullptr, *skill2_ballEnergy = nullptr,
@@ -45,7 +45,7 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // the first cooldowns run during the announcement
+    void OnAnnouncementEnded() override {}  // the first cooldowns already run during the announcement
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
 
 private:
@@ -86,7 +86,7 @@ private:
         });
     }
 
-    // Scales the frost area, which is larger than the snowball.
+    // Makes the frost area grow until it is larger than the snowball.
     static void SpreadFrost(TNT& ball) {
         const GameConfig& t = Tuning();
         float size = ball.Owner().Scale.X;
@@ -112,7 +112,8 @@ private:
                     TriggerBlast(skill3_explodePrefab,
                                  center + direction * (t.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
                                  t.EnemyYetiBoss_Skill3_DmgExplodeMul, t.EnemyYetiBoss_Skill3_SizeExplodeMul);
-                spikes->Agent = ObjectTag::Hero;  // hits by heroes do not make the target immune afterwards
+                // Unlike hits by enemies, hits by heroes do not make the target immune.
+                spikes->Agent = ObjectTag::Hero;
             }
             co_await Seconds(t.EnemyYetiBoss_Skill3_TimeBtwExplode);
         }

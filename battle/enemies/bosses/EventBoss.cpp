@@ -43,7 +43,7 @@ void EventBoss::SetRemainingTime(int seconds, int panicSeconds) {
     if (IsFighting()) RunAction(Panic());
 }
 
-// Starts the panic here if the boss was still appearing when its time was almost over.
+// Starts the panic here if the boss was still spawning when its time was almost over.
 void EventBoss::ChooseAction() {
     if (isPanicking) RunAction(Panic());
     else Boss::ChooseAction();
@@ -67,7 +67,7 @@ Routine EventBoss::Disappear() {
 void EventBoss::Die(Human* killer) {
     if (!isDisappearing) return Boss::Die(killer);
     content->SetActive(false);
-    // A hero that kills the disappearing boss gets its normal loot, but no event items.
+    // A boss that is killed while it disappears drops its normal loot, but no event items.
     if (IsDead()) DropKillLoot(*this);
     EndOwnLife("Disappear", killer);
 }

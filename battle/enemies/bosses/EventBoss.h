@@ -11,27 +11,27 @@ public:
     FIELDS(effDisappearPrefab)
 
     void Set() override;
-    // A boss that is killed while it disappears leaves at once and drops no more event items.
+    // If the boss is killed while it disappears, it leaves at once and drops no more event items.
     void Die(Human* killer) override;
 
 protected:
     struct DropParams {
         LootType Type = LootType::Pumpkin;
-        float HealthPercent = 10;  // share of the maximum health that the boss loses between two drops
+        float HealthPercent = 10;  // percentage of the maximum health that the boss loses between two drops
         int Count = 0;             // number of items in a drop
-        int Value = 1;             // of each item
+        int Value = 1;             // value of each item
         int KillCount = 0;         // number of items after a kill
         int KillValue = 1;
         float Radius = 3;    // maximum distance to the boss on each axis
         float Interval = 0;  // seconds between two items; 0 = all at once
-        DropMotion Motion;   // of each item
+        DropMotion Motion;   // movement of each dropped item
     };
-    // Returns the event items that the boss drops.
+    // Returns which event items the boss drops, and how often.
     virtual DropParams GetDropParams() const { return {}; }
     // Called after a drop if the boss is still alive.
     virtual void OnItemsDropped() {}
 
-    // Sets the remaining time of the boss. It panics at `panicSeconds` and disappears at 0.
+    // Sets the remaining time of the boss. The boss stops fighting at `panicSeconds` and disappears at 0.
     void SetRemainingTime(int seconds, int panicSeconds);
     // Whether the boss has stopped fighting because its time is almost over.
     bool IsPanicking() const { return isPanicking; }
@@ -46,7 +46,7 @@ private:
     Routine Panic();
     Routine Disappear();
 
-    float healthAtLastDrop = 0;  // health at the last drop
+    float healthAtLastDrop = 0;
     bool isPanicking = false, isDisappearing = false;
     RoutineHandle droppingItems;
 };

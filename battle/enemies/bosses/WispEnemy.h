@@ -5,7 +5,7 @@
 class WispEnemy : public Boss {
 public:
     const Template *wispSelena = nullptr, *flyingWisp = nullptr;
-    Object* posWisp = nullptr;  // must not be mirrored with the figure
+    Object* posWisp = nullptr;  // center of the rotating wisps; must not be mirrored with the enemy
     FIELDS(wispSelena, flyingWisp, posWisp)
 
 protected:
@@ -15,9 +15,9 @@ protected:
         int Count = 1;
         float TimeRotate = 1, SpeedRotate = 1, DmgRotate = 1;
         float TimeFly = 1, SpeedFly = 1, DmgFly = 1;
-        float FollowDistance = 1000;  // the enemy follows its target up to this distance
+        float FollowDistance = 1000;  // the enemy stops walking at this distance to its target
     };
-    // Runs until the wisps fly off. The enemy cannot be frozen or stunned during this time.
+    // Rotates wisps around the enemy until they fly off. The enemy cannot be frozen or stunned during this time.
     Routine CreateWisps(WispParams params);
 
 private:

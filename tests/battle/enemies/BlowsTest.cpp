@@ -121,8 +121,8 @@ TEST_P(EnemyAttacks, TheFirstCrystalFliesAtTheHerosCurrentPosition) {
     ASSERT_TRUE(Within(3, [&] { return carrier.IsFighting(); }));
     carrier.Die(hero->Get<Player>());
     skin->Hits.clear();
-    hero->SetWorldPosition(carrier.Position() +
-                           Direction::FromDegrees(150) * 4);  // between two of the original directions
+    // All crystals would miss if they were aimed at the hero's old position.
+    hero->SetWorldPosition(carrier.Position() + Direction::FromDegrees(150) * 4);
     EXPECT_TRUE(Within(5, [&] { return !skin->Hits.empty(); }));
 }
 

@@ -111,7 +111,7 @@ TEST_P(Bosses, SomeBossesStartSkillsRightAfterTheAnnouncement) {
     }
 }
 
-// Decoys only mislead the walk and the usual attack of event bosses.
+// Decoys attract event bosses, but skills of these bosses target the hero.
 TEST_P(Bosses, SkillsOfEventBossesIgnoreDecoys) {
     const Point decoyPosition{12, 0};
     Object& decoy = World::GetScene().AddChild("decoy");
@@ -486,7 +486,7 @@ TEST_P(Bosses, EscapesAreNotPostedAsKills) {
         rules->Dropped.clear();
         Enemy& enemy = Spawn(testCase.Id, {9, 0});
         Pass(.5);
-        // Without an attacker, like the explosion of a barrel.
+        // This hit has no attacker, like the explosion of a barrel.
         if (!testCase.Escapes) enemy.Hit({.Value = enemy.MaxHp});
         for (int repetition = 0; repetition < 2; repetition++) {
             On::GrimReaperCooldown.Post(0);

@@ -130,7 +130,7 @@ protected:
     static float GetVisibleRadius(Object& object) {
         float radius = 0;
         for (Image* image : object.FindAllInChildren<Image>()) {
-            if (image->Owner().Name == "bolt") continue;  // falls from above
+            if (image->Owner().Name == "bolt") continue;  // the bolt falls from above and is not on the ground yet
             float halfWidth = image->Pic.Size().X / 200;  // 100 pixels are one unit
             radius = std::max(radius, Distance(image->Owner().ToWorld({halfWidth, 0}), object.WorldPosition()));
         }

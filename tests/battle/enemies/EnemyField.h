@@ -66,7 +66,7 @@ protected:
     Target& MakeTarget(ObjectTag tag = ObjectTag::Hero) {
         Object& object = World::GetScene().AddChild("target");
         auto& body = object.AddChild("hit").Add<Circle>();
-        body.Radius = .35f;  // like that of a hero
+        body.Radius = .35f;  // radius of a hero
         body.Layer = LayerInt::HitHero;
         body.Tag = tag;
         return object.Add<Target>();

@@ -6,7 +6,7 @@
 class BoxRewardSantaClauseBox : public Breakable {
 public:
     Object* body = nullptr;       // disabled while the gift falls
-    Object* wrappings = nullptr;  // parent of all appearances; one is chosen at random
+    Object* wrappings = nullptr;  // parent of the different wrappings, one of which is shown at random
     const Template* bomb = nullptr;
     FIELDS(body, wrappings, bomb)
 

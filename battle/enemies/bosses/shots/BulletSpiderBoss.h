@@ -5,12 +5,12 @@
 // A shot that leaves a poisonous puddle where it lands or hits a target. Only the puddle causes damage.
 class BulletSpiderBoss : public BulletEnemy {
 public:
-    const Template *posionSpiderBoss = nullptr, *collideEff = nullptr;  // the puddle, and the effect of a hit
+    const Template *posionSpiderBoss = nullptr, *collideEff = nullptr;  // templates of the puddle and of the hit effect
     FIELDS(posionSpiderBoss, collideEff)
 
     // Flies to `position` and leaves the puddle there.
     void FlyAndPoison(Point position, float speed);
-    // Leaves the puddle when a target is in the way.
+    // Leaves the puddle at the first target that the shot touches.
     void HitEnter2D(Collider& other) override;
 
 private:

@@ -14,7 +14,7 @@ protected:
 COMPONENT(EnemyPregnant, SkilledEnemy)
 COMPONENT_AS(EnemyRidePig, EnemyPregnant)
 
-// A crate that contains several enemies. They are only released if a fighter has destroyed the crate.
+// A crate that contains several enemies. The enemies are only released if a fighter has destroyed the crate.
 class EnemyWoodBox : public SkilledEnemy {
 protected:
     void ReleaseCarriedEnemies(Human* killer) override {

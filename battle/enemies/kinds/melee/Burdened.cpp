@@ -2,8 +2,8 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// An enemy that throws off its burden after losing health, and then walks faster. `Limit` is the share of its health at
-// which this happens, `Gain` the extra share of its speed.
+// An enemy that throws off its burden when its health falls to `HealthShare` of the maximum. After that, the enemy
+// walks faster by the fraction `SpeedGain`.
 template <float GameConfig::*HealthShare, float GameConfig::*SpeedGain>
 class BurdenedEnemy : public Enemy {
 public:

@@ -4,7 +4,8 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-// An enemy that digs itself in and breaks out of the ground close to the hero. A marker shows the position.
+// An enemy that digs itself in and breaks out of the ground close to the hero. A marker shows where the enemy will
+// appear.
 class EnemyMiner : public SkilledEnemy {
 public:
     const Template *alertPrb = nullptr, *objExplode = nullptr;

@@ -6,8 +6,8 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// A reindeer that drops gifts when it loses health, and escapes after a while. If it appears again, it still has the
-// health that it had left.
+// A reindeer that drops gifts when it loses health, and escapes after a while. Its remaining health carries over to its
+// next appearance.
 class EnemyReindeer : public PassingEnemy {
 public:
     void Set() override {

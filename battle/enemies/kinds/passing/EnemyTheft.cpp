@@ -67,7 +67,7 @@ private:
     }
 
     Breakable::Content carriedLoot;
-    bool isFleeing = false;  // whether the thief is already running away
-    float healthMark = 0;    // health from which the next loss is measured
+    bool isFleeing = false;
+    float healthMark = 0;  // health from which the next loss is measured
 };
 COMPONENT(EnemyTheft, Enemy)

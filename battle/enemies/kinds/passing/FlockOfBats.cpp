@@ -32,7 +32,7 @@ protected:
 
 private:
     Vec direction;
-    bool wasVisible = false;  // whether the bat has been visible
+    bool wasVisible = false;
 };
 COMPONENT(FlyingBat, EnemyBat)
 }  // namespace

@@ -9,7 +9,7 @@ public:
     const Template* enemyBatPrefab = nullptr;
     int enemyId = BatId;
     int batNumber = 6;
-    float circleRadius = 1;  // of the area where the bats spawn
+    float circleRadius = 1;  // radius of the area where the bats spawn
     float moveSpeed = 5;
     FIELDS(enemyBatPrefab, enemyId, batNumber, circleRadius, moveSpeed)
 

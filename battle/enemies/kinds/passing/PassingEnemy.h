@@ -9,13 +9,13 @@ protected:
     bool CanTeleport() const override { return false; }
     void ApproachTarget() override { RunAction(RunPastHero()); }
 
-    // Places the enemy at an offset from the hero. It then runs past the hero to the other side.
+    // Places the enemy at an offset from the hero and turns it towards the hero's side.
     void PlaceBesideHero(float offsetX, float offsetY) {
         Owner().SetWorldPosition(GetHeroPosition() + Vec{offsetX, offsetY});
         direction = {offsetX > 0 ? -1.f : 1.f, 0};
         FaceTowards(direction.X);
     }
-    // Runs past the hero, from start to end.
+    // Performs one complete run past the hero.
     virtual Routine RunPastHero() = 0;
     // Moves one step forward and returns its length.
     float StepAhead() { return StepTowards(Position() + direction); }

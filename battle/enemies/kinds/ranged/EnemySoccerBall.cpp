@@ -1,7 +1,8 @@
 #include "battle/enemies/Enemy.h"
 #include "save/Tuning.h"
 
-// An enemy that places a ball on the ground and then kicks it towards the hero's earlier position.
+// An enemy that places a ball on the ground and kicks it after a moment. The ball flies towards the position that the
+// hero had when the ball was placed.
 class EnemySoccerBall : public Enemy {
 public:
     const Template* soccerBallPrefab = nullptr;

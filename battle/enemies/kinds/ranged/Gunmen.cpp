@@ -3,7 +3,7 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// An enemy that aims a gun and shoots at the position that the target had at that moment.
+// An enemy that aims a gun and then shoots. The shot misses if the target has moved since the enemy aimed.
 class GunEnemy : public Enemy {
 public:
     const Template* bullet = nullptr;

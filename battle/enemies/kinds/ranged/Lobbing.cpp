@@ -4,7 +4,7 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// An enemy that throws an explosive at the target's position in an arc. A marker shows where it will land.
+// An enemy that throws an explosive at the target's position in an arc. A marker shows where the explosive will land.
 class LobbingEnemy : public Enemy {
 public:
     const Template *bullet = nullptr, *alert = nullptr;
@@ -15,7 +15,7 @@ protected:
     struct ThrowParams {
         float FlightTime = 1, Height = 1, DamageFactor = 1, BlastSize = 1;
         float ProjectileSize = 1;  // scale of the thrown object
-        float Duration = 0;        // seconds for which the blast keeps striking
+        float Duration = 0;        // seconds for which the blast strikes repeatedly; 0 = strikes once
     };
     virtual ThrowParams GetThrowParams() const { return {}; }
 
@@ -59,7 +59,7 @@ class EnemySWAT : public LobbingEnemy {
 };
 COMPONENT(EnemySWAT, LobbingEnemy)
 
-// An enemy that fires rockets. It aims at the end of its animation.
+// An enemy that fires rockets. It aims when it fires, not at the start of its attack animation.
 class EnemyCaptainSoldier : public LobbingEnemy {
     ThrowParams GetThrowParams() const override {
         const GameConfig& t = Tuning();
