@@ -184,7 +184,7 @@ void Box::SetSizeAndArrangeChildren(Vec size) {
 void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
     Vec alignment = GetAlignmentFractions(Align);
     Point start = Point{Pad.Left, Pad.Top} + (availableSize - contentSize).ScaledBy(alignment) - ScrollOffset;
-    Vec cell;                       // of a grid
+    Vec cell;                       // size of a grid cell
     int remaining = 0, column = 0;  // without empty items
     for (auto& item : items) {
         cell = GetMax(cell, item.Size);

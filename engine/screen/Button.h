@@ -9,7 +9,7 @@
 //     btnHeal   round pic=Icon/Heal click=Use hold=Explain
 class Button : public Component, public Touchable {
 public:
-    Callback<> Click;      // called when the player releases the button over it
+    Callback<> Click;      // called when the player releases the finger over the button
     Callback<> Down, Up;   // called when a press starts, and when it ends at any position
     Callback<> Hold;       // called after HoldTime; `Click` is then skipped
     float HoldTime = .5f;  // game seconds

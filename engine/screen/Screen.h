@@ -43,7 +43,7 @@ namespace Screens {
 std::vector<VisibleBox> GetVisibleBoxes(bool includeClosing = false);
 // Returns nullopt if the object is not visible.
 std::optional<VisibleBox> FindVisibleBox(const Object& object);
-// Whether a touch on the box does not reach the boxes behind it.
+// Whether the box keeps touches from reaching the boxes behind it.
 bool BlocksTouches(Box& box);
 // Returns the topmost box at this pixel that blocks touches, or nullptr.
 Box* FindBoxAt(Point pixel);

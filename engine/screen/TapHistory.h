@@ -9,7 +9,7 @@ constexpr float MaxTapDistance = 75;
 // Adds a finished tap. `touchTime` is the real time at which it started. `hasPressed` tells whether it has clicked a
 // button, and `hasPaid` whether this click had a price.
 void AddTap(Point position, double touchTime, bool hasPressed, bool hasPaid);
-// Whether the player would mean a tap at this position for a button that has been visible since `visibleSince`.
+// Whether a tap at this position is a deliberate click on a button that has been visible since `visibleSince`.
 bool IsDeliberateTap(Point position, double visibleSince, bool isPaid);
 // Whether the player is tapping in or near this area. A new dialog can then open somewhere else.
 bool IsTappingNear(const Rect& area);

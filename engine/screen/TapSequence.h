@@ -20,7 +20,7 @@ public:
     // Extends the sequence if the player taps elsewhere without clicking a button. `touchTime` is when that tap
     // started.
     void AddTapElsewhere(double touchTime);
-    // Whether the player would mean the next tap for a button that has been visible since `visibleSince`.
+    // Whether the next tap is a deliberate click on a button that has been visible since `visibleSince`.
     bool IsDeliberateTap(double visibleSince, bool isPaid) const;
     // Whether the last tap was less than TapPause seconds ago.
     bool IsOngoing() const;

@@ -18,7 +18,7 @@ Hold PauseTracking();
 // Whether the player has had time to see this box at its current position. A box with a new text or scale is still the
 // same, but a box that has just been enabled is new.
 bool WasSeenLongEnough(Box& box, Point position);
-// Returns the real time from which the player has noticed this irreversible button, at any position.
+// Returns the real time at which the player has noticed this irreversible button, even if it has moved since.
 double GetVisibleSince(const Object& object);
 // Returns the position on the screen without scaling, which animations change.
 Point GetRestPosition(const Object& object);

@@ -15,9 +15,9 @@ public:
     virtual void DrawShadow(const Rect& area) {}
     // Returns a transform that also applies to the children of the object, such as the pose of a body, or nullopt.
     virtual std::optional<Transform> GetChildTransform(const Rect& area) const { return {}; }
-    // Whether it is drawn after the other visuals of its box.
+    // Whether this visual is drawn after the others of its box.
     virtual bool IsDrawnInFront() const { return false; }
-    // Whether a touch on it does not reach the boxes behind it.
+    // Whether this visual keeps touches from reaching the boxes behind it.
     virtual bool BlocksTouches() const { return false; }
 };
 

@@ -10,8 +10,8 @@
 #include "engine/world/Scene.h"
 
 namespace {
-constexpr double MaxWaitTime = 60;      // seconds without any button; then the game has no way to continue
-constexpr int MaxUnchangedMoves = 200;  // moves with the same buttons; then the game has no way to continue
+constexpr double MaxWaitTime = 60;      // seconds without any button until the test fails
+constexpr int MaxUnchangedMoves = 200;  // moves with the same buttons until the test fails
 constexpr size_t LoggedMoves = 7;       // printed after a failure
 constexpr double TapDuration = 1 / 30.;
 constexpr size_t FewTargets = 2;  // with so few buttons, a battle or an animation may be running

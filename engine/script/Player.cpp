@@ -28,7 +28,7 @@ namespace fs = std::filesystem;
 namespace {
 // State in shared memory that all child processes use.
 struct DeviceState {
-    size_t NextCommand = 0;  // index
+    size_t NextCommand = 0;  // index in `commands`
     int ProcessCount = 0;
     int CompletedSteps = 0;  // of a command that RestartCommand() continues
     Clock::Snapshot Clocks;

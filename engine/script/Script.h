@@ -51,7 +51,8 @@ public:
         ScriptResult operator()(const std::string& actual) const;
         ScriptResult operator()(double actual) const;
     };
-    // The operator is optional; the default is `=`. Conditions must read all their words before they can fail.
+    // The operator is optional; the default is `=`. Conditions must read all their words before they throw
+    // an error, because `until` reads its timeout after them.
     Comparison ReadComparison();
 
 private:

@@ -81,7 +81,7 @@ void Particles::Draw(const Rect& area, bool isGrey) {
 
         Vec direction = Vec{1, 0}.Rotated(emitter.Angle + (getRandom(RandomValue::Direction) - .5f) * emitter.Spread);
         float startDistance = emitter.Around.GetValueAt(std::sqrt(getRandom(RandomValue::StartDistance)));
-        // With drag, the particle covers the distance of a shorter time without drag.
+        // Drag slows the particle down exponentially.
         float effectiveAge = emitter.Drag > 0 ? (1 - std::exp(-emitter.Drag * age)) / emitter.Drag : age;
         Vec offset =
             direction * (startDistance + emitter.Speed.GetValueAt(getRandom(RandomValue::Speed)) * effectiveAge);

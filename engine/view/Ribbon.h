@@ -59,7 +59,7 @@ protected:
 private:
     struct TrailPoint {
         double CreationTime;
-        Point Position;  // in the world
+        Point Position;  // in world coordinates
     };
     std::deque<TrailPoint> points;  // newest first
 };
