@@ -7,7 +7,7 @@ class StraightXRay : public Component, public Strike {
 public:
     Vec Size{7, .7f};
     float Every = .4f;     // seconds between two strikes
-    bool OnEntry = false;  // also strikes new targets immediately
+    bool OnEntry = false;  // whether new targets are struck as soon as they touch the beam
     FIELDS(Size, Every, OnEntry)
 
     // Starts the beam. The beam pauses when routines with `tag` are paused. The caller may change the strike later.

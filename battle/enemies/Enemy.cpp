@@ -235,7 +235,7 @@ void Enemy::Hit(DamageData damage) {
         sa->Flash(.05f, {1, 1, 1, isBoss ? .5f : 1});
         if (spark) spark->Play();
     }
-    AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});  // short stagger
+    AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});  // brief slow after each hit
     if (objHp) objHp->SetActive(true);
     barEnd = Time::Now() + Tuning().ExitBarEnemy;
     OnDamaged();

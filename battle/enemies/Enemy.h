@@ -20,7 +20,7 @@ public:
     Overlap* attack = nullptr;   // area of the bite
     Area* touch = nullptr;       // damages heroes inside, immediately and every half second
     Particles* puff = nullptr;   // played when the enemy appears
-    Particles* burst = nullptr;  // played when the enemy dies, in its color
+    Particles* burst = nullptr;  // played in the enemy's color when it dies
     Particles* spark = nullptr;  // played when the enemy is hit
     FIELDS(rotate, attack, touch, puff, burst, spark)
     ACTIONS(OnTouch, OnLeave)
@@ -90,7 +90,7 @@ protected:
     // Removes markers and other objects that belong to the enemy. Called when the enemy's life ends, followed by the
     // functions below.
     virtual void CleanUp() {}
-    // Drops loot. A killed enemy drops more than one that escapes or despawns.
+    // Drops loot. A killed enemy drops more than an enemy that escapes or despawns.
     virtual void DropLoot(bool isKilled);
     // Spawns objects that the enemy always leaves behind, for example a bomb or a pool.
     virtual void SpawnRemains() {}

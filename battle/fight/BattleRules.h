@@ -29,7 +29,7 @@ public:
     bool GrantsMoney = true;                   // whether collected coins and diamonds are added to the saved game
     bool AllowsFreezing = true;                // whether items can freeze all enemies
     bool HasLevelUps = true;                   // whether kills grant experience, cards and health
-    bool AllowsSummoning = true;               // whether enemies and abilities can summon others
+    bool AllowsSummoning = true;               // whether enemies can summon other enemies
     bool EnemiesTargetNearestHero = false;     // false = enemies target the player
     bool AimsAllMeteors = false;               // false = aims every third meteor
     bool UltimateNeedsSupporter = true;        // false = any attack at its highest level can become an ultimate
@@ -55,7 +55,7 @@ public:
 
     // Returns the damage that a hit causes to a hero, before the hero's armor is applied.
     virtual float GetDamageTaken(const Hero& hero, const DamageData& damage);
-    // Returns the direction in which a bot aims. By default, this is its walking direction.
+    // Returns the direction in which a bot aims. By default, this is the bot's walking direction.
     virtual Direction GetBotAim(const Hero& bot);
     // Returns the hero that an enemy attacks, or nullptr if there is none.
     Hero* FindTargetHero(const Enemy& enemy) const;

@@ -11,16 +11,16 @@ ENUM(ObjectTag, None = 0, Hero = 1, Enemy = 2, Petro = 3, Fire = 4, Box = 7, Hit
 // A single hit. It is passed by value, so that the target can change its copy.
 struct DamageData {
     ObjectTag Agent = ObjectTag::None;
-    float Value = 0;             // damage before the roll for a critical hit
-    bool IsCrit = false;         // result of the last roll
+    float Value = 0;             // damage before GetRealValueDmg() applies a critical hit
+    bool IsCrit = false;         // whether the hit is critical
     bool IsDirect = true;        // whether the hit makes a hero immune for a short time
     bool IsFlash = true;         // whether the target flashes white
     bool IsFlame = false;        // whether enemies ignore other hits for 0.45 seconds afterwards
     bool IsInescapable = false;  // whether enemies can be hit during the 0.45 seconds after a flame
     Ref<Human> Source;           // the attacker, which the hit cannot hurt
     float RateCrit = 0;          // chance of a critical hit in percent
-    float DmgCrit = 0;           // percent of Value; 150 = 50 % more
-    float RealDmg = 0;           // damage after the last roll
+    float DmgCrit = 0;           // damage of a critical hit in percent of Value; 150 = 50 % more
+    float RealDmg = 0;           // last result of GetRealValueDmg()
 
     // Decides at random whether the hit is critical, and returns the damage. IsCrit does not change if RateCrit is 0.
     float GetRealValueDmg();

@@ -10,7 +10,7 @@
 COMPONENT(Boss, SkilledEnemy)
 
 void Boss::UseSkill(int skillIndex) {
-    constexpr float returnSpeedFactor = 5;  // while the boss returns into view
+    constexpr float returnSpeedFactor = 5;  // multiplies the speed while the boss returns into view
     if (IsInView(Position())) return SkilledEnemy::UseSkill(skillIndex);
     StepTowards(GetTargetPosition(), returnSpeedFactor);
     SetStatus(HumanStatus::Move);
@@ -81,7 +81,7 @@ TNT& Boss::PlaceBomb(BombParams params) {
     bomb.Slow = {};
     bomb.Set(params.FuseTime, params.Size, params.BoltSpeed);
     std::erase_if(pendingBlasts, [](const PendingBlast& blast) { return !blast.Charge; });
-    constexpr float heroRadius = .35f;  // radius of a hero
+    constexpr float heroRadius = .35f;
     float reach = Pool::GetSample(*bomb.blast).FindInChildren<Overlap>()->Radius * params.Size + heroRadius;
     pendingBlasts.push_back({bomb, reach, Time::Now() + params.FuseTime});
     if (auto* touchArea = bomb.Owner().FindInChildren<Overlap>()) {

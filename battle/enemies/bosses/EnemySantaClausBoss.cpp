@@ -61,7 +61,7 @@ protected:
 private:
     void OnSantaBossCooldown(int seconds) { SetRemainingTime(seconds, Tuning().EnemySantaBoss_ChargePowerTime); }
 
-    // Returns the parameters of a burst of snowballs. Their damage does not depend on the damage of the boss.
+    // Returns the parameters for throwing snowballs. The damage of snowballs does not depend on the damage of the boss.
     FireParams GetSnowballParams(int shotsPerVolley) const {
         const GameConfig& t = Tuning();
         return {.Bullet = bulletAttackBase,
@@ -100,6 +100,6 @@ private:
         }
     }
 
-    std::vector<double> stunEndTimes;  // game times at which the stuns of the last drops end
+    std::vector<double> stunEndTimes;  // game times; the current stun ends at the first of them
 };
 COMPONENT(EnemySantaClausBoss, EventBoss)

@@ -33,7 +33,7 @@ protected:
 
     // Sets the remaining time of the boss. The boss stops fighting at `panicSeconds` and disappears at 0.
     void SetRemainingTime(int seconds, int panicSeconds);
-    // Whether the boss has stopped fighting because its time is almost over.
+    // Whether the boss has stopped fighting because it will disappear soon.
     bool IsPanicking() const { return isPanicking; }
     void ChooseAction() override;
     void OnDamaged() override;
