@@ -1,15 +1,12 @@
 #pragma once
 #include "content/Content.h"
 
-// Chooses the variant of tables and tuning values. The state of the current battle (`Live::Zone` and others) is never
-// saved.
+// Chooses the variant of tables and tuning values.
 namespace DataliveManager {
 
-// Loads the tuning values of the variant that the remote configuration names. Call this once the configuration is
-// loaded.
+// Loads the tuning values of the configured variant. Call this after the remote configuration was loaded.
 void AfterInit();
-// Returns the variant that AfterInit() has chosen. It does not change until the next start, even if a new remote
-// configuration arrives.
+// Returns the variant that AfterInit() has chosen. A new remote configuration takes effect at the next start.
 ContentVariant GetVariant();
 
 }  // namespace DataliveManager

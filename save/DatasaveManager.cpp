@@ -17,12 +17,14 @@
 #include "save/store/Purchases.h"
 
 namespace {
-const size_t EarlyRecordCount = 2;  // General and RemoteConfig
+// Number of records that are loaded before the tables: General and RemoteConfig.
+const size_t EarlyRecordCount = 2;
 
 std::unique_ptr<SaveService> service;
-std::unique_ptr<SaveService> olderService;  // storage of an earlier version; null unless its records are being moved
+// Storage of an earlier version while its records are being moved, otherwise nullptr.
+std::unique_ptr<SaveService> olderService;
 
-// The names of all records that existed at the last write. If one of them is missing at the next start, it was lost.
+// Names of all records at the last write. If one of them is missing at the next start, the record was lost.
 const StoredList<std::string> storedNames("RecordNames");
 std::vector<std::string> namesAtStart;
 
@@ -32,15 +34,15 @@ std::vector<std::string> GetAllNames() {
     return names;
 }
 
-// Preference keys, each named after a version whose update changed records once and then set the key to 0. If the
-// storage was damaged and lost a key, RestoreChangeMarks() sets it again, so that the change is not applied twice.
+// Preference keys of changes that an update has applied to records. The value 0 means that the change was applied. If a
+// damaged storage has lost a key, RestoreChangeMarks() sets it again, so that no change is applied twice.
 const char* const AppliedChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
 void RestoreChangeMarks() {
     for (const char* version : AppliedChanges)
         if (!namesAtStart.empty() && !olderService && !Preferences::HasKey(version)) Preferences::Set(version, 0);
 }
 
-// The state of a record since it was loaded.
+// The save state of a loaded record.
 struct State {
     bool IsSaveRequested = false;  // Save() was called
     Value LastStored;
@@ -69,7 +71,7 @@ std::string ReadRecord(const StoredRecord& record, SaveService& from) {
     }
 }
 
-// Loads the next record. Returns false if a record that existed before was lost or damaged and had to be reset.
+// Loads the next record. If an existing record was lost or damaged, resets it and returns false.
 bool LoadNext() {
     size_t i = loadedCount++;
     const StoredRecord& record = GetAllRecords()[i];
@@ -110,8 +112,7 @@ void CorrectStoredTimes() {
 }
 const Subscription timeCorrected = On::TimeCorrected.Listen(CorrectStoredTimes);
 
-// Calls a method on every record. If it throws, that record is restored to its previous state, and the others are still
-// processed.
+// Calls a method on every record. If the method throws, restores that record and continues with the next one.
 void CallOnAllRecords(void (BaseDataSave::*method)()) {
     for (auto& record : GetAllRecords()) {
         Value before = record.Write();
@@ -154,7 +155,8 @@ void AfterInit() {
     }
     if (std::exchange(olderService, nullptr)) SaveAll();
     Layouts::MarkAsCurrent(*service);
-    CorrectStoredTimes();  // before lost records are restored from the others, which need correct times
+    // Correct the times first, because lost records are restored from the times in other records.
+    CorrectStoredTimes();
     for (BaseDataSave* record : lost) Recovery::RestoreFromOtherRecords(*record);
     for (auto& unknownItem : Recovery::FindUnknownItems()) DamagedRecords::AddUnknownItem(unknownItem);
     Fix();
@@ -200,7 +202,7 @@ bool WriteNow() {
         isChanged = true;
     }
     if (isChanged) {
-        // Otherwise a restart of the device could set the clock back by up to a minute.
+        // Save the clock as well. Otherwise, a restart of the device could set it back by up to a minute.
         UnbiasedTime::SaveCurrentTime();
         RunAtEndOfStep([] { On::RecordsChanged.Post(); });
     }
@@ -212,7 +214,7 @@ bool WriteNow() {
 void RepairRecords() {
     LimitStoredTimes();
     CallOnAllRecords(&BaseDataSave::Fix);
-    // Comes after Fix(), which needs the old calendar to repair events that were stored by the first versions.
+    // Must run after Fix(), which needs the old calendar to repair events that were stored by the first versions.
     ::Save::General.RestartCalendarIfDue();
     StartNewDayIfDue();
     EventPeriods::OpenDuePeriods();
@@ -229,8 +231,9 @@ void StartNewDayIfDue() {
     std::map<GameEvent, EventPeriod> openBefore;
     for (const EventDefinition& event : EventDefinition::GetAll())
         openBefore[event.Id] = EventPeriods::GetOpen(event.Id);
-    EventPeriods::OpenDuePeriods();  // if an event period ends with this day, the actions counted so far belong to it
-    // Periods that have just begun have already counted their first login.
+    // Close ended event periods first, so that today's login does not count for them.
+    EventPeriods::OpenDuePeriods();
+    // New event periods have already counted today's login.
     for (auto& [event, period] : openBefore)
         if (EventPeriods::IsOpen(event, period)) EventPeriods::CountActionFor(event, PlayerAction::Login);
     CallOnAllRecords(&BaseDataSave::NextDay);

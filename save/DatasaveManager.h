@@ -6,32 +6,29 @@
 class BaseDataSave;
 struct StoredRecord;
 
-// Posted after all daily limits, missions and gifts were reset for a new day.
+// Posted after the daily reset of limits, missions and gifts.
 EVENT(DayStarted, 1421)
-// Posted at the end of a step in which any record has changed. Screens that show records redraw themselves.
+// Posted at the end of a step in which any record has changed. Screens listen to this event to show the new values.
 EVENT(RecordsChanged, 1422)
 
-// Loads, repairs and stores the player's records. All changes of a step are stored together or not at all.
+// Loads, repairs and stores the player's records. The changes of a step are stored in a single transaction.
 namespace DatasaveManager {
 
-// Opens the storage and loads the first two records, General and RemoteConfig. The other records need tables and tuning
-// values, which depend on them. `folder` is the folder in which the first versions stored their files.
+// Opens the storage and loads the records General and RemoteConfig, which determine the tables and tuning values.
+// `folder` contains the files that the first versions stored.
 void BeforeInit(const std::string& folder = "");
-// Loads and repairs all other records and starts a new day if it is due. Call this once the tables and tuning values
-// are loaded.
+// Loads and repairs all other records, then starts a new day if it is due. Requires the tables and tuning values.
 void AfterInit();
 
-// Writes all changed records at the end of the step, including the state of the current run. Called, for example, when
-// the game goes to the background.
+// Writes all changed records at the end of the step, including the state of the current run.
 void Save();
 // Writes all records at the end of the step, even unchanged ones.
 void SaveAll();
-// Writes all changes immediately instead of at the end of the step. Returns false if the device could not store them.
-// They are written again with the next change.
+// Writes all changes immediately. Returns false if the device could not store them.
 bool WriteNow();
 // Schedules WriteNow() for the end of the current step.
 void WriteAtEndOfStep();
-// Schedules a write for the end of the step that includes this record, even if it contains the state of a run.
+// Writes this record at the end of the step, even if it contains the state of a run.
 void SaveRecord(BaseDataSave& record);
 // Returns the preference key under which a record is stored.
 std::string GetKey(const StoredRecord& record);
@@ -40,7 +37,7 @@ std::string GetKey(const StoredRecord& record);
 void RepairRecords();
 // Calls RepairRecords(), then restores purchased heroes, pets, passes and memberships that are missing.
 void Fix();
-// Resets everything that is available once a day if a day has passed since the last reset.
+// Performs the daily reset if a day has passed since the last one.
 void StartNewDayIfDue();
 
 }  // namespace DatasaveManager

@@ -18,8 +18,8 @@
 #include "save/run/Ability.h"
 
 namespace {
-// Returns the name and amount under which GeneralSave::Gain() counts a reward, or nullopt if it does not count this
-// kind.
+// Returns the name and amount that GeneralSave::Gain() counts for a reward. Returns nullopt if this kind of reward is
+// not counted.
 std::optional<std::pair<std::string, uint64_t>> GetCountedGain(const LootData& reward) {
     if (auto* currency = reward.Currency()) return {{NameOf(currency->Type), currency->Value}};
     if (auto* equipment = reward.Equipment()) return {{"Equipment", uint64_t(equipment->Rarity)}};
@@ -32,7 +32,7 @@ void DrawPieceIfRandom(EquipmentData& item) {
     item.Id = MathExtension::Random(Base::GetDroppableEquipment(), PaidRandom())->Id;
 }
 
-// Splits fragments by equipment slot, in the order in which the slots are drawn.
+// Returns one entry for each equipment slot. If the fragments are random, draws a slot for each of them.
 std::vector<FragmentData> DrawSlots(const FragmentData& fragments, int excludedSlots) {
     std::vector<FragmentData> slots;
     for (int64_t i = 0; i < fragments.Amount; i++) {
@@ -66,8 +66,8 @@ void Grant(const LootData& reward) {
     int number = int(reward.Number());
     if (reward.Type == LootType::Hero) GrantHero(Base::Hero[number].Id);
     if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
-    if (auto* event = EventDefinition::FindByToken(reward.Type))
-        event->AddToken(number);  // all other kinds only exist as drops in a battle
+    // All other kinds of rewards exist only as drops in a battle.
+    if (auto* event = EventDefinition::FindByToken(reward.Type)) event->AddToken(number);
 }
 }  // namespace
 
@@ -81,8 +81,7 @@ bool IsAlreadyOwned(const LootData& reward, int pendingCopies) {
 }
 
 LootData ReplaceIfOwned(const LootData& reward, int pendingCopies) {
-    // Pet food in place of a pet that the player already owns. A sold pet is worth about what a pack charges for it, a
-    // free one about a daily gift.
+    // Amounts of pet food that replace a pet. A pet from the store is worth more than a free one.
     constexpr int FoodForSoldPet = 100, FoodForFreePet = 20;
     if (!IsAlreadyOwned(reward, pendingCopies)) return reward;
     if (reward.Type == LootType::Hero) return CurrencyData{CurrencyType::SuperKey, 1};
@@ -133,7 +132,8 @@ void MergeInto(std::vector<LootData>& list, const LootData& reward) {
 
 void GrantUnclaimed(const std::vector<LootData>& rewards) {
     std::vector<LootData> resolved = ResolveRewards(rewards);
-    for (const LootData& reward : resolved) MergeInto(Save::General.Unseen, reward);  // shown to the player later
+    for (const LootData& reward : resolved)
+        MergeInto(Save::General.Unseen, reward);  // the menu shows these rewards later
     Loot(resolved, "Left");
 }
 

@@ -5,21 +5,21 @@ class Template;
 
 namespace Utils {
 
-// Whether the player has no use for the reward: a pet that they own, or a hero with enough copies for all stars.
-// `pendingCopies` is the number of copies that the player is about to receive.
+// Whether the reward is a pet that the player already owns, or a hero with enough copies for all stars. `pendingCopies`
+// is the number of copies that the player is about to receive.
 bool IsAlreadyOwned(const LootData& reward, int pendingCopies = 0);
-// Returns the reward, or a replacement if the player already owns it: pet food for a pet, a key for the hero banner for
-// a hero.
+// Replaces a pet that the player already owns by pet food, and a hero by a key for the hero banner. Returns all other
+// rewards unchanged.
 LootData ReplaceIfOwned(const LootData& reward, int pendingCopies = 0);
 std::vector<LootData> ReplaceIfOwned(std::vector<LootData> rewards);
-// Returns the rewards that a screen should show. Rewards that are not claimed yet are replaced if the player already
-// owns them.
+// Returns the rewards that a screen should show. Before they are claimed, pets and heroes that the player already owns
+// are replaced.
 std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool isClaimed);
 
-// Grants rewards to the player. `source` is the origin of the rewards; if it is empty, they do not count towards the
-// gains in GeneralSave. Rewards that cannot be granted are logged and skipped.
+// Grants rewards to the player. Rewards that cannot be granted are logged and skipped. If `source` is empty, the
+// rewards do not count towards the gains in GeneralSave.
 void Loot(const std::vector<LootData>& rewards, const std::string& source);
-// Adds a reward to a list. Amounts of the same currency, and fragments of the same slot, are added up in one entry.
+// Adds a reward to a list. Currencies of the same type and fragments of the same slot are merged into one entry.
 void MergeInto(std::vector<LootData>& list, const LootData& reward);
 // Grants rewards that the player has earned but not claimed in time. The menu shows them as soon as no other panel is
 // open.
@@ -30,14 +30,14 @@ const Template* GetItem(const LootData& reward);
 // Returns the name of the item that represents a reward on the ground, or an empty text.
 std::string GetItemName(const LootData& reward);
 
-// Replaces random parts of rewards by drawn ones: pieces of gear, and the slots of fragments. Fragments come last, with
-// one entry for each slot. Random fragments are never drawn for the last `excludedSlots` slots; by default, this
-// excludes pets.
+// Draws the random parts of rewards: pieces of gear, and the slots of fragments. Fragments come last in the result,
+// with one entry for each slot. Random fragments are never drawn for the last `excludedSlots` slots. The last slot
+// belongs to pets.
 std::vector<LootData> DrawRandomRewards(const std::vector<LootData>& rewards, int excludedSlots = 1);
 // Replaces rewards that the player already owns, then draws all random parts.
 std::vector<LootData> ResolveRewards(const std::vector<LootData>& rewards);
 
-// Returns the experience that an orb contains, or 0 for all other rewards.
+// Returns the experience in an orb, or 0 if the reward is not an orb.
 int GetExpByType(LootType orb);
 
 }  // namespace Utils

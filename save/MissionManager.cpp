@@ -11,7 +11,7 @@
 namespace {
 int& GetTodaysCount(DailyQuestType quest) { return Save::QuestDaily.DicQuestDailyValue[quest]; }
 
-// Counts spent currency for missions and achievements. The amount is negative for a refund.
+// Counts spent currency for missions and achievements. The amount of a refund is negative.
 void CountSpending(CurrencyType type, int64_t amount) {
     auto count = [&](PlayerAction action, RookieMissionType rookieMission) {
         EventPeriods::CountAction(action, amount);

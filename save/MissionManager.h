@@ -2,17 +2,15 @@
 #include "content/Loot.h"
 #include "content/progression/Chest.h"
 
-// Reports player actions to all quests, achievements, events and passes. Defeated enemies are saved when the battle
-// ends.
+// Reports player actions to all quests, achievements, events and passes.
 namespace MissionManager {
 
 void ConsumeCurrencyMission(CurrencyType type, uint64_t amount);
-// Reverts ConsumeCurrencyMission() after a price was refunded.
+// Subtracts a refunded price from the spent currency of missions and achievements.
 void RefundCurrencyMission(CurrencyType type, uint64_t amount);
 void AddWatchedAd();
-// Updates the quests that count completed zones, and unlocks the features that depend on that number.
+// Updates the quest for completed zones, and unlocks the idle reward and the piggy bank when they are due.
 void UpdateWonZones();
-// Updates the achievement for owned heroes.
 void UpdateOwnedHeroes();
 // Counts opened golden chests and banner draws.
 void AddOpenChestMission(int count);
@@ -22,11 +20,11 @@ void AddOpenedChest(ChestType type);
 void AddHeroUpgrade();
 // Counts an upgrade of a piece of gear. `level` is the new level.
 void AddUpgradeEquipmentMission(int level);
-// Counts a new piece of gear from any source, including fusion.
+// Counts a new piece of gear for the rookie event if its rarity is Rare or Epic. Includes fused pieces.
 void AddNewEquipment(RarityEquipment rarity);
-// Counts pieces of gear from chests, the banner, rewards, and fusing all at once.
+// Counts new pieces of gear for the achievement. Includes pieces from fusing all at once, but not from a single fusion.
 void AddFoundEquipment(size_t count = 1);
-// Counts pieces of gear that were raised by fusion.
+// Counts fused pieces of gear for the rookie event.
 void AddFusions(int count);
 void AddArtifactLevel();
 

@@ -4,7 +4,7 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-// Records that were saved recently, and whether another save was requested since then.
+// Recently saved records. The value is true if another save was requested since then.
 std::map<BaseDataSave*, bool> throttled;
 
 Task<> Throttle(BaseDataSave& record, double seconds) {

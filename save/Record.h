@@ -2,32 +2,32 @@
 #include "framework/UnbiasedTime.h"
 
 namespace Save {
-// Call this after changing any record. All changes are written together before the next frame, so a crash cannot
-// separate a price from the goods that it paid for.
+// Call this after changing any record. All changes of a step are written together, so that a crash cannot separate a
+// price from the purchased goods.
 void MarkChanged();
 }  // namespace Save
 
-// Base class of all records, which together form the saved game. FIELDS lists the stored members. RecordList.cpp lists
-// all records, and each is available through its own header, for example as `Save::User`.
+// Base class of all records, which together form the saved game. FIELDS lists the stored members. Each record is a
+// global variable, for example `Save::User`. RecordList.cpp lists all of them.
 class BaseDataSave {
 public:
     virtual ~BaseDataSave() = default;
 
-    // Writes all changes at the end of the step. The state of a run (see IsRunState) is only written after this call.
+    // Writes all changes at the end of the step. The state of a run is written only after a call of this method, see
+    // IsRunState().
     void Save();
-    // Calls Save() at most once in `seconds` of real time. The last request is never dropped.
+    // Calls Save() at most once every `seconds` of real time. The last request is never dropped.
     void StackSave(float seconds);
 
     // Adapts the loaded values to the current tables and rules.
     virtual void Fix() {}
-    // Returns the stored times of this record. DatasaveManager limits them to possible values and corrects them after
-    // the clock was wrong.
+    // Returns the times that this record stores. DatasaveManager corrects them if the clock was wrong.
     virtual std::vector<StoredTime> GetStoredTimes() { return {}; }
-    // Resets everything that is available once a day.
+    // Called for the daily reset.
     virtual void NextDay() {}
     // Resets the state of a run or season.
     virtual void Clear() {}
-    // Whether the record contains the state of a run. It is consistent only at certain moments, so it is written only
-    // after its own code calls Save().
+    // Whether the record contains the state of a run. Such a record is written only after a call of Save(), because its
+    // content can be inconsistent in between.
     virtual bool IsRunState() const { return false; }
 };

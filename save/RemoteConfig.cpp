@@ -74,8 +74,8 @@ const Texts& GetDefaults() {
     return defaults;
 }
 
-// Reads a value into `result`. Uses the default value if the configured text is invalid, and leaves `result` unchanged
-// if the name is unknown.
+// Reads a value into `result`. If the configured text is invalid, uses the default value. If the name is unknown,
+// leaves `result` unchanged.
 template <class T>
 void ReadConfigValue(const Texts& texts, const std::string& name, T& result) {
     auto* value = FindValue(texts, name);
@@ -90,7 +90,7 @@ int CountDaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
 
 bool IsHero(int id) { return id >= 0 && id < int(GetEnumValues<HeroType>().size()); }
 int GetRandomHero() { return int(MathExtension::Random(GetEnumValues<HeroType>())); }
-// Returns a known hero in place of one that this version does not have. The result is the same on every device.
+// Returns a hero that replaces a hero unknown to this version. The result is the same on every device.
 int GetSubstituteHero(int unknownHero) {
     return int(RandomStream(uint64_t(unknownHero)).NextBelow(uint32_t(GetEnumValues<HeroType>().size())));
 }
@@ -175,7 +175,7 @@ int RemoteConfigSave::HeroBannerS(DateTime when) const {
 }
 
 DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
-    // The rotation shows its first hero even before it starts.
+    // Before the rotation starts, the banner already shows its first hero.
     DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::UtcNow()).Date();
     return start.AddDays(CountHeroChangesSince(start) * GetBannerDays());
 }

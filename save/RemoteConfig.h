@@ -18,13 +18,12 @@ struct EventData {
     TimeSpan Time() const;
 };
 
-// Texts by name, stored in a fixed order: known names first, in the order of their introduction.
+// Texts by name. Known names are stored first, in a fixed order.
 struct RemoteTexts : std::map<std::string, std::string> {};
 bool FromValue(const Value& value, RemoteTexts& result);
 Value ToValue(const RemoteTexts& texts);
 
-// The remote configuration, as it was last fetched from the server. If a text is invalid, the default value of that
-// name applies.
+// The remote configuration that was last fetched from the server. Invalid texts are replaced by their default value.
 class RemoteConfigSave : public BaseDataSave {
 public:
     RemoteConfigSave();
@@ -35,8 +34,8 @@ public:
 
     std::string GetText(const std::string& name) const;
     int GetNumber(const std::string& name) const;
-    // Returns a time in UTC. Configured times are in the device's time zone unless they end in "Z". Returns the current
-    // time if the name has no value.
+    // Returns a time in UTC. Configured times are in the device's time zone, unless they end in "Z". Returns the
+    // current time if the name is unknown.
     DateTime GetTime(const std::string& name) const;
 
     // Returns the variant of the tables and tuning values.
@@ -45,15 +44,16 @@ public:
 
     // Returns the first day of the banner's rotation.
     DateTime TimeStartBannerS() const;
-    // Returns the hero on the banner: a fixed one, or the current one of the rotation. If this version does not know
-    // the hero, returns a substitute that is the same on every device.
+    // Returns the hero on the banner. If this version does not know the hero, returns a substitute that is the same on
+    // every device.
     int HeroBannerS() const;
-    int HeroBannerS(DateTime when) const;  // hero at that time
-    // Start and end of the current hero's time on the banner.
+    // Returns the hero on the banner at the given time.
+    int HeroBannerS(DateTime when) const;
+    // Return the start and the end of the period in which the current hero is on the banner.
     DateTime LastDateTimeHeroBannerS() const;
     DateTime NextDateTimeHeroBannerS() const;
-    // Returns when the hero's time on the banner begins, or began if the hero is on it now. Returns nullopt if the
-    // rotation does not contain the hero.
+    // Returns the start of the hero's current or next period on the banner. Returns nullopt if the hero is not in the
+    // rotation.
     std::optional<DateTime> FindBannerStart(int heroId) const;
     // Returns the heroes that a lucky banner draw can give instead of the banner's own hero.
     std::vector<int> HeroNotInBannerS() const;
@@ -69,6 +69,5 @@ public:
 namespace Save {
 extern RemoteConfigSave RemoteConfig;
 }
-// Prefix of the preference keys that hold values set by play scripts. The simulated server sends these values from then
-// on.
+// Prefix of the preference keys for values that play scripts set. The simulated server sends these values.
 inline const std::string AnnouncedKey = "RemoteConfig.Announced/";

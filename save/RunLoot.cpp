@@ -44,12 +44,12 @@ std::vector<LootData> Utils::GetRunLoot(const ZoneData& run, int levels) {
 }
 
 std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& loot) {
-    std::vector<LootData> currencies, fragments, equipment;  // each in the order of the reversed loot list
+    // Each list has the reverse order of `loot`.
+    std::vector<LootData> currencies, fragments, equipment;
     std::map<LootType, int64_t> amounts{
         {LootType::Pumpkin, 0}, {LootType::ChristmasBox, 0}, {LootType::MedalTitan, 0}, {LootType::MedalHeroMode, 0}};
-    std::vector<LootData> resolved =
-        // Battles drop no fragments for the last two slots, necklaces and pets.
-        DrawRandomRewards(ReplaceIfOwned(loot), 2);
+    // Battles drop no fragments for the last two slots, which are necklaces and pets.
+    std::vector<LootData> resolved = DrawRandomRewards(ReplaceIfOwned(loot), 2);
     for (const LootData& reward : resolved | std::views::reverse) {
         if (reward.Currency()) MergeInto(currencies, reward);
         else if (reward.Fragment()) MergeInto(fragments, reward);

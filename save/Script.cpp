@@ -39,7 +39,7 @@ Value* FindMember(Value& parent, const std::string& name) {
     return nullptr;
 }
 
-// Resolves a path such as "User.Currency.Coin" to the record, a copy of its content, and the value within that copy.
+// Finds the value at a path such as "User.Currency.Coin", in a copy of the record's content.
 struct RecordPath {
     explicit RecordPath(const std::string& path)
         : Record(GetRecord(path.substr(0, path.find('.')))), Content(Record.Write()) {
@@ -66,8 +66,8 @@ std::string FormatForScript(const Value& value) {
     return text;
 }
 
-// Adds the selected hero and pet to the player's collection, because a script may select ones that the player does not
-// own.
+// Adds the selected hero and pet to the player's collection, because scripts can select heroes and pets that the player
+// does not own.
 void AddSelectedHeroAndPet() {
     int hero = Save::Hero.Skin, pet = Save::Hero.Pet;
     if (Base::Hero.Find(hero) && !Save::Skin.Find(hero)) Save::Skin.Open(hero, true);
@@ -121,7 +121,8 @@ const ScriptCommand spend(
 
 void Damage(ScriptWords& words) {
     std::string key = DatasaveManager::GetKey(GetRecord(words.ReadText()));
-    DatasaveManager::WriteNow();  // otherwise a pending write would repair the record
+    // Write pending changes first. Otherwise, they would repair the record.
+    DatasaveManager::WriteNow();
     if (words.SkipWord("gone")) Preferences::Delete(key);
     else Preferences::Set(key, "spoiled");
     Preferences::Flush();

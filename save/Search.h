@@ -3,7 +3,7 @@
 #include <type_traits>
 #include <vector>
 
-// Functions to search lists and maps, mostly those of records.
+// Functions that search lists and maps.
 
 template <class T>
 bool Contains(const std::vector<T>& list, std::type_identity_t<T> value) {
@@ -23,14 +23,14 @@ auto FindValue(Map& map, const typename Map::key_type& key) -> decltype(&map.beg
     auto found = map.find(key);
     return found == map.end() ? nullptr : &found->second;
 }
-// Returns the value of a key, or 0 (or an empty value) if the map does not contain the key.
+// Returns the value of a key, or a default value such as 0 if the map does not contain the key.
 template <class Map>
 typename Map::mapped_type GetAmount(const Map& map, const typename Map::key_type& key) {
     auto* amount = FindValue(map, key);
     return amount ? *amount : typename Map::mapped_type();
 }
 
-// Returns the keys of `map` for which the table has a row. A cloud save from a newer version can contain unknown keys.
+// Returns the keys of `map` that the table contains. A cloud save from a newer version can have other keys.
 template <class Map, class Rows>
 std::vector<int> KnownKeys(const Map& map, const Rows& rows) {
     std::vector<int> known;

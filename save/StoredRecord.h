@@ -5,19 +5,19 @@
 
 // Describes how a record is stored.
 struct StoredRecord {
-    std::string Name;   // in code and play scripts, for example "Equipment"
-    std::string Key;    // under which it is stored, for example "Equipments"
-    std::string Cloud;  // member of the cloud save; empty if the record stays on this device
-    std::string Class;  // name of the class, which is stored too
+    std::string Name;   // name in code and play scripts, for example "Equipment"
+    std::string Key;    // key in the storage, for example "Equipments"
+    std::string Cloud;  // name in the cloud save; empty if the record stays on this device
+    std::string Class;  // name of the class, stored with the record
     BaseDataSave& Record;
 
     std::function<void()> Reset;  // sets all members to the values of a new player
-    // Whether the value has members of this record, and all of them are valid.
+    // Whether the value contains members of this record, and all of them are valid.
     std::function<bool(const Value&)> CanRead;
     std::function<bool(const Value&)> Read;  // reads all valid members; returns false if the value is not a record
-    // Like Read, but also accepts values that the game never produces; for play scripts.
+    // Reads all members without correcting impossible values. Used by play scripts.
     std::function<void(const Value&)> SetUnchecked;
-    std::function<Value()> Write;  // returns the key and all stored members
+    std::function<Value()> Write;  // returns the storage key and all members
 
     // Whether the record belongs to the player. The other records contain the remote configuration.
     bool BelongsToPlayer() const { return !Cloud.empty(); }
@@ -26,11 +26,10 @@ struct StoredRecord {
     static StoredRecord Create(const char* type, const char* name, T& record, const char* key, const char* cloud);
 };
 
-// Describes a record by its class, its name in the code, the key under which it is stored, and its member of the cloud
-// save (or "").
+// Creates the description of a record. `Key` is its key in the storage. `Cloud` is its name in the cloud save, or "".
 #define RECORD(Type, Name, Key, Cloud) StoredRecord::Create<Type>(#Type, #Name, Save::Name, Key, Cloud)
 
-// Whether at least a part of a stored map or list was read. Reading skips unknown entries.
+// Whether `read` contains at least a part of the stored map or list. Unknown entries are skipped when reading.
 bool IsReadCompletely(const Value& stored, const Value& read);
 
 template <class T>

@@ -9,7 +9,7 @@ GameConfig tuning;
 
 bool IsEmpty(const Field& field) { return field.Type->IsList && field.Write().AsList()->empty(); }
 
-// Whether these are valid weights for a random choice: none is negative, and at least one is positive.
+// Whether the list can be used as weights for a random choice: none is negative, and at least one is positive.
 bool AreWeights(const std::vector<float>& list) { return std::ranges::min(list) >= 0 && std::ranges::max(list) > 0; }
 
 // Expands repetitions in a list: "30*4" becomes "30,30,30,30".
@@ -24,8 +24,8 @@ std::string ExpandRepetitions(const std::string& list) {
     return expanded;
 }
 
-// Sets a field. Returns an error message and keeps the previous value if the new one is invalid. Returns an empty text
-// on success.
+// Sets a field. If the value is invalid, keeps the previous one and returns an error message. Returns an empty text on
+// success.
 std::string SetField(const Field& field, const std::string& value) {
     std::string name(field.Name);
     if (value.empty()) return name + " has no value";
@@ -49,7 +49,7 @@ void LoadFile(const std::string& file, const std::map<std::string_view, Field>& 
     }
 }
 
-// Reports lists without values. The game chooses from them at random, so they must not be empty.
+// Reports empty lists. The game chooses random values from them.
 void ReportEmptyLists(const std::string& file, const std::map<std::string_view, Field>& fields,
                       std::vector<FileError>& errors) {
     static const std::set<std::string_view> optionalLists = {"RateNormalAbility", "RateBossAbility"};

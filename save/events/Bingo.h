@@ -16,13 +16,13 @@ struct BingoMilestoneRewardSave {
 
 // A cell of the bingo card.
 struct BingoItemSave {
-    int Id = 0;      // its number, from 1 to 25
-    int Maked = -1;  // the number after it was drawn, -1 before
+    int Id = 0;      // number in the cell, from 1 to 25
+    int Maked = -1;  // equals `Id` after the number was drawn; -1 before
     bool ISClaimed = false;
     FIELDS(Id, Maked, ISClaimed)
 };
 
-// The bingo card, its completed lines, and the rewards for a number of draws. Each draw costs a ticket.
+// The bingo card, its completed lines, and the rewards for reaching a number of draws. Each draw costs a ticket.
 class BingoSave : public BaseDataSave {
 public:
     static constexpr int MaxNumberValue = 25;
@@ -38,18 +38,18 @@ public:
 
     // Resets the whole event, including missions, packages and tickets.
     void Reset();
-    // Creates a new card for the same event.
+    // Creates a new card for the same event period.
     void ResetValue();
-    // Fills the card with the numbers 1 to 25 in random order. Only adds missing numbers if the card was damaged.
+    // Fills the card with the numbers 1 to 25 in random order. If the card was damaged, only adds the missing numbers.
     void InitializeBingoData();
     // Returns the indices of all cells that have not been drawn.
     std::vector<int> GetOpenCells() const;
     bool IsFull() const { return NumberMilestone >= MaxNumberValue; }
-    // Whether any milestone of this card has not been claimed yet.
+    // Whether any milestone is unclaimed, even if the player has not reached it yet.
     bool HaveRewardNeedToClaim() const;
     BingoItemSave* GetBingo(int number) { return FindEntry(BingoItems, number); }
     void GetBingoItem(int number);
-    // Counts draws and deducts a ticket for each.
+    // Adds to the number of draws, and deducts a ticket for each draw.
     void PlusMilestone(int draws);
     bool CheckClaimedRow(int id) const { return Contains(rowClaimed, id); }
     bool CheckClaimedColumn(int id) const { return Contains(columnClaimed, id); }
@@ -58,10 +58,10 @@ public:
     void ClaimUpLeftToDownRightDiagonal();
     void ClaimUpRightToDownLeftDiagonal();
     BingoMilestoneRewardSave* GetMilestone(int id) { return FindEntry(Milestones, id); }
-    // Grants the reward of a milestone, marks it as claimed and returns the reward. Returns an empty list if it was
+    // Marks a milestone as claimed, grants its reward and returns it. Returns an empty list if the milestone was
     // already claimed.
     std::vector<LootData> ClaimMilestone(int id);
-    // Grants the rewards of all reached milestones that the player has not claimed.
+    // Grants the rewards of all milestones that the player has reached but not claimed.
     void GrantUnclaimed();
     void Fix() override;
 

@@ -10,14 +10,14 @@ namespace {
 constexpr int CardSize = 5;
 BingoSave& card = Save::Bingo;
 
-// Whether five cells are all drawn, starting at index `first` with a distance of `step`.
+// Whether all five cells of a line are drawn. The line starts at index `first`, and its cells are `step` apart.
 bool AreCellsDrawn(int first, int step) {
     for (int i = 0; i < CardSize; i++)
         if (!card.BingoItems[first + i * step].ISClaimed) return false;
     return true;
 }
 
-// Adds the reward of the line with this index among the table rows of its kind.
+// Adds the reward of a completed line. `index` is the position of its row among the table rows of this type.
 void AddReward(BingoDraw& draw, BingoType type, int index) {
     int rowIndex = 0;
     for (auto& line : Base::BingoRewardTable) {

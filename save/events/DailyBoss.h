@@ -6,10 +6,10 @@
 
 EVENT(DailyBossChangeBossKilled, 150, int)
 
-// The daily boss: the player's attempts, defeated bosses, and the pass that counts them.
+// The player's progress in the daily boss event: attempts, defeated bosses, and the pass.
 class DailyBossSave : public EventPass<GameEvent::DailyBoss, DailyBossMissionType, Base::DailyBossMission> {
 public:
-    int NumberBossKilled = 0;  // total number of defeated bosses, which determines the steps of the pass
+    int NumberBossKilled = 0;  // total number of defeated bosses, which determines the step of the pass
     int Stamina = Constant::MaxStamina;
     bool DailyBossEnable = false;
     FIELDS(NumberBossKilled, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Stamina,
@@ -25,7 +25,7 @@ public:
     void Fix() override;
 };
 
-// How many tickets the player can still get today.
+// Updates the reached step of the pass. Each step requires `milestone` defeated bosses.
 struct BossHunterTicketCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {

@@ -35,7 +35,7 @@ RecordPart GetHeroPassPart() {
                 }};
 }
 
-// The number of times that the battle pass was bought, if its offer is unlocked.
+// Returns the part of the offers that contains the number of battle pass purchases.
 RecordPart GetBattlePassPurchasesPart() {
     auto find = [] { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); };
     return {.Write = [find] { return find() ? WriteValue(find()->Buy) : Value(); },
@@ -47,14 +47,14 @@ RecordPart GetBattlePassPurchasesPart() {
                 }};
 }
 
-// Returns a function that counts an action for all missions of this kind.
+// Returns a function that adds to the progress of all missions of this kind.
 template <class Record, class Holder, class Kind, class Amount>
 std::function<void(int64_t)> CreateMissionCounter(Record& record, void (Holder::*count)(Kind, Amount),
                                                   std::type_identity_t<Kind> kind) {
     return [&record, count, kind](int64_t amount) { (record.*count)(kind, Amount(amount)); };
 }
 
-// Returns the player actions that count for missions of the pizza, bingo and wheel events.
+// Returns the counters for missions of the pizza, bingo and wheel events.
 template <class Record, class Holder, NamedEnum Kind>
 std::map<PlayerAction, std::function<void(int64_t)>> GetCommonActionCounters(Record& record,
                                                                              void (Holder::*count)(Kind, int)) {
@@ -64,13 +64,13 @@ std::map<PlayerAction, std::function<void(int64_t)>> GetCommonActionCounters(Rec
             {PlayerAction::OpenChest, CreateMissionCounter(record, count, Kind::GachaChest)}};
 }
 
-// Posts the events for a bought package of the pizza, bingo and wheel events.
+// Posts the events for a package that was bought in the pizza, bingo or wheel event.
 void PostPackageBought(int package) {
     On::BuyPackageSuccess.Post(package);
     On::OnChangePizza.Post();
 }
 
-// Grants all unclaimed rewards of a pass up to a step, for players who were not in time to claim them.
+// Grants the unclaimed rewards of a pass up to the step `reached`.
 template <class Pass, class Steps>
 void GrantPassRewards(Pass& pass, const Steps& steps, int reached, bool hasPremium) {
     std::vector<LootData> rewards;
@@ -89,7 +89,7 @@ void GrantPassRewards(KillPass& pass, const CountedPassTable& steps) {
     GrantPassRewards(pass, steps, GetReachedStep(steps, pass.Enemy), pass.BoughtPremium);
 }
 
-// Grants all unclaimed rewards of missions with several targets.
+// Grants the unclaimed rewards of all reached mission targets.
 template <class Record, class Rows>
 void GrantMissionRewards(Record& record, const Rows& rows) {
     std::vector<LootData> rewards;
@@ -125,7 +125,8 @@ EventDefinition DefineBattleFood() {
                     if (EventPeriods::IsOpenToPlayer(GameEvent::BattleFood))
                         GrantMissionRewards(save, Base::PizzaMissonTable);
                     save.CheckCanGet();
-                    // Other players have to watch an ad for each of these rewards.
+                    // Members without ads receive the premium rewards. Other players have to watch an ad for each of
+                    // them.
                     const bool hasPremium = WasAdFreeMemberAt(save.EndTime);
                     GrantPassRewards(save, Base::MissionBattleFood, save.CanGet, hasPremium);
                 },
@@ -303,8 +304,8 @@ EventDefinition DefineNewHero() {
         .GrantReachedRewards =
             [] {
                 if (!EventPeriods::IsOpenToPlayer(GameEvent::NewHero)) return;
-                // The operator may have changed the list of heroes since the player made the draws, so the dates
-                // can lead to another hero. Fix() inserts the hero of the next period afterwards.
+                // Grant the hero with the most draws. The dates can lead to another hero if the remote configuration
+                // has changed since the draws.
                 const DateTime periodStart = EventPeriods::GetOpen(GameEvent::NewHero).Start;
                 const std::optional<int> drawnHero = Save::SBanner.MostDrawnHero(periodStart);
                 Base::SetBannerHero(drawnHero.value_or(Save::RemoteConfig.HeroBannerS(periodStart)));

@@ -5,12 +5,13 @@
 #include "save/player/User.h"
 
 namespace {
-// Returns the first day of the player's own event calendar. If a wrong clock has put it into the future, returns today.
+// Returns the first day of the player's event calendar. If a wrong clock has put that day into the future, returns
+// today.
 DateTime GetFirstDay() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
 }
 
-// Returns the same day in another year. 29 February becomes 28 February if necessary.
+// Returns the same day in another year. Returns 28 February instead of 29 February if the year is not a leap year.
 DateTime GetDayInYear(DateTime day, int year) {
     bool isLeap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
     return DateTime(year, day.Month(), day.Month() == 2 && !isLeap ? std::min(day.Day(), 28) : day.Day());

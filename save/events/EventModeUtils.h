@@ -9,32 +9,32 @@ DateTime GetToday();
 struct Holiday {
     DateTime Start, End;  // the first and the last day
 };
-// Returns the current occurrence of a yearly period: this year's, or last year's if it spans the new year and has not
-// ended.
+// Returns the dates of a yearly holiday for the current year. If the holiday spans the new year, it may have started
+// last year.
 Holiday GetCurrentHoliday(DateTime active, DateTime expired, DateTime today = GetToday());
 
-// Whether `today` lies between the two days, both excluded.
+// Whether `today` is after `activeDate` and before `expiredDate`. Both dates are excluded.
 bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate, DateTime today = GetToday());
-// Whether `today` lies in a yearly period, its first and last day included. The years of the dates are ignored, and the
-// period can span the new year.
+// Whether `today` is in a yearly holiday, including its first and last day. The years of the dates are ignored. The
+// holiday can span the new year.
 bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate, DateTime today = GetToday());
 
 // Whether the player has completed the zone that unlocks the event.
 bool IsUnlocked(EventModeID event);
 
-// A time span in which an event is open to the player. `End` is the first moment after it.
+// A time span in which an event is open to the player. `End` is exclusive.
 struct Window {
     DateTime Start, End;
 };
-// Returns the time span that contains `today`, or nullopt. An event opens on the given days of the player's calendar,
-// counted from 1, for `duration` days. It closes at `latest` at the latest.
+// Returns the time span that contains `today`, or nullopt. Time spans start on the given days of the player's calendar,
+// counted from 1. They last `duration` days, but end no later than `latest`.
 std::optional<Window> CheckAvailable(const std::vector<int>& daysOfGame, float duration, DateTime firstDayOpenGame,
                                      std::optional<DateTime> latest = {}, DateTime today = GetToday());
 // Returns the time span that contains the given day, or nullopt if the event is closed then.
 std::optional<Window> FindWindow(EventModeID event, DateTime today);
-// Returns when the currently open event ends, or nullopt if it is closed.
+// Returns when the event closes, or nullopt if it is not open.
 std::optional<DateTime> CalculateEventTime(EventModeID event);
-// Returns the current time span, or else the next one within a year.
+// Returns the current time span of the event, or the next one within a year.
 std::optional<Window> FindCurrentOrNextWindow(EventModeID event);
 
 }  // namespace EventModeUtils

@@ -4,18 +4,19 @@
 #include "save/quests/DailyMissions.h"
 
 // Base class for the records of Halloween, Christmas and the daily boss. These events have a pass with steps of equal
-// size, daily missions, and packages. Each derived class lists these members in its own FIELDS.
+// size, daily missions, and packages. Derived classes must add these members to their own FIELDS.
 template <GameEvent Event, NamedEnum Kind, auto& Missions>
 class EventPass : public BaseDataSave {
 public:
     int CanGet = -1;  // the reached step, from 0; -1 = none
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
-    float Progress = 0;  // state of the progress bar when the screen last showed it, together with Level
+    // `Progress` and `Level` are the state of the progress bar when the player last saw it.
+    float Progress = 0;
     int Level = 0;
     bool BoughtPremium = false;
     std::map<int, int> ExchangeCount;  // number of purchases by package
-    std::map<Kind, int> Mission;       // today's count by kind of mission
+    std::map<Kind, int> Mission;       // today's progress by kind of mission
     std::vector<bool> State;           // whether each mission was claimed today
     DateTime EndTime;
 
@@ -31,7 +32,7 @@ public:
     }
 
 protected:
-    // Returns the step that `counted` has reached, or -1 if it is below the first one.
+    // Returns the index of the last reached step, or -1 if none is reached. Each step has the size `milestone`.
     static int GetReachedStep(int counted, int milestone, int steps) {
         return milestone > 0 ? std::min(counted / milestone, steps) - 1 : -1;
     }

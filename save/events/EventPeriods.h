@@ -4,31 +4,31 @@
 #include "save/events/EventDefinition.h"
 #include "save/events/Payment.h"
 
-// Posted when an event period has ended, even if the next one follows immediately. The event's screens close.
+// Posted after an event period has ended, even if the next one starts immediately. The screens of the event close.
 EVENT(EventPeriodChanged, 1405, GameEvent)
 
-// Posted before an event period closes. Listeners that still use its records, for example during a draw, set
-// `IsPostponed`.
+// Posted before an event period ends. Listeners that still use the event's records can set `IsPostponed`.
 struct EventPeriodEnd {
     GameEvent Event;
     bool IsPostponed = false;
 };
 EVENT(EventPeriodEnding, 1407, EventPeriodEnd&)
 
-// Conversions for members that are stored as they are.
+// Store a `Value` without conversion.
 inline Value ToValue(const Value& kept) { return kept; }
 inline bool FromValue(const Value& value, Value& kept) {
     kept = value;
     return true;
 }
 
-// Everything that an event stores about the player for one event period.
+// The player's data in an event for a single event period.
 struct EventPeriodRecord {
-    EventPeriod Of;             // the event period; none between two periods, until the next one is known
-    std::vector<Payment> Paid;  // payments; late ones are moved to the next period, together with their tokens
-    // Event tokens, if the period is archived; otherwise the event's own records contain them.
+    EventPeriod Of;  // the event period; none between two periods
+    // Payments in this period. Late payments are moved to the next period, together with their tokens.
+    std::vector<Payment> Paid;
+    // Event tokens of an archived period. The tokens of the open period are in the event's own records.
     int Tokens = 0;
-    Value Kept;  // the event's own records, if the period is archived
+    Value Kept;  // content of the event's own records, if the period is archived
     FIELDS(Of, Paid, Tokens, Kept)
 };
 
@@ -43,11 +43,11 @@ public:
     std::map<GameEvent, EventPeriodRecords> Of;
     FIELDS(Of)
 
-    // Returns all payments in event records, each with the event periods to which it belongs.
+    // Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
     std::vector<Payment> GetPayments() const;
     std::vector<StoredTime> GetStoredTimes() override;
-    // Creates missing event records. The first versions did not store event periods, so their data is assigned to the
-    // period in which the player last played.
+    // Creates missing event records. Saved games of the first versions contain no event periods. Their data is kept
+    // only if the player last played during the current period.
     void Fix() override;
 };
 
@@ -55,25 +55,24 @@ namespace Save {
 extern TurnsSave Turns;
 }
 
-// Manages the event records. Everything that the player has in an event belongs to one of its periods. Records of ended
-// periods are archived, and restored if the period is extended after all, so that neither a wrong clock nor late
-// announcements cost the player anything. Only old archives are deleted.
+// Manages the event records, which store the player's data for each event period. When a period ends, its record is
+// archived. If the period is extended later, the record is restored. Old archives are deleted.
 namespace EventPeriods {
 
-// Returns the event period whose record is open, which includes the days of grace. Returns none between two periods,
-// and for events that are always active.
+// Returns the open event period. A period stays open during its days of grace. Returns none between two periods, and
+// for events that are always active.
 EventPeriod GetOpen(GameEvent event);
 // Whether the event is active and the player has completed the zone that unlocks it. Only for events with an
 // EventModeID.
 bool IsOpenToPlayer(GameEvent event);
 // Counts a player action for all active events.
 void CountAction(PlayerAction action, int64_t amount = 1);
-// Counts a player action for a single event, if it is active.
+// Counts a player action for a single event if the event is active.
 void CountActionFor(GameEvent event, PlayerAction action, int64_t amount = 1);
 // Adds a payment to the event's open record. Returns false if the record already contains it, or if the event is always
 // active.
 bool AddPayment(GameEvent event, const Payment& payment);
-// Whether the event's open record belongs to this period. Always true for events without periods.
+// Whether `period` is the open event period. Always true for events without periods.
 bool IsOpen(GameEvent event, const EventPeriod& period);
 
 }  // namespace EventPeriods

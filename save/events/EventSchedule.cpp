@@ -16,7 +16,8 @@ bool EventPeriod::IsSameAs(const EventPeriod& other) const {
 }
 
 EventSchedule EventSchedule::FromRemoteConfig(const std::string& start, const std::string& end, int graceDays) {
-    static const RemoteConfigSave defaultConfig;  // its dates mean that none were announced
+    // The default dates mean that no dates were announced.
+    static const RemoteConfigSave defaultConfig;
     const EventSchedule inactive{.GraceDays = graceDays, .EndsAtMidnight = true};
     if (remote.GetTime(end) == defaultConfig.GetTime(end)) return inactive;
     return {remote.GetTime(start), remote.GetTime(end), graceDays};

@@ -5,39 +5,38 @@
 // A period in which an event is active.
 struct EventPeriod {
     DateTime Start, End;
-    // The earliest end that was ever announced, so that an extended period is not confused with the next one.
+    // The earliest end that was ever announced. Used to distinguish an extended period from the next one.
     DateTime FirstEnd;
     FIELDS(Start, End, FirstEnd)
 
-    // Whether this is not a period, but the time between two periods.
+    // Whether this value represents the time between two periods.
     bool IsNone() const { return Start == DateTime(); }
-    // Whether both are the same period, possibly with changed dates. They are if they have the same start, or if they
-    // overlap by more than half of the shorter one, up to their first announced ends.
+    // Whether both values describe the same period, even if its dates have changed. This is the case if the starts are
+    // equal, or if the periods overlap by more than half of the shorter one.
     bool IsSameAs(const EventPeriod& other) const;
     bool operator==(const EventPeriod&) const = default;
 };
 
-// The dates of an event, as they are currently known. If the remote configuration contains them, their years are
-// ignored.
+// The currently known dates of an event. Dates from the remote configuration apply to every year.
 struct EventSchedule {
     DateTime Start, End;
-    int GraceDays = 0;  // days after the end on which rewards can still be claimed and tokens spent
-    // If true, `End` is the first moment after the event. Otherwise the event lasts until the end of that day.
+    int GraceDays = 0;  // days after the end in which the player can still claim rewards and spend tokens
+    // If true, `End` is exclusive. Otherwise, the event lasts until the end of that day.
     bool EndsAtMidnight = false;
 
-    // Reads the dates from two values of the remote configuration. The event is never active while these have their
-    // default values.
+    // Reads the dates from two values of the remote configuration. The event is never active while the end has its
+    // default value.
     static EventSchedule FromRemoteConfig(const std::string& start, const std::string& end, int graceDays);
-    // Schedules that are calculated: Christmas follows the player's event calendar, and the new-hero event follows the
-    // hero banner.
+    // Calculate the dates of an event. Christmas follows the player's event calendar, and the new-hero event follows
+    // the hero banner.
     static EventSchedule GetChristmas();
     static EventSchedule GetNewHero();
 
     bool IsActive() const;
-    // Returns the current period, or else the previous or next one.
+    // Returns the current period. Returns the previous or next period if none is active.
     EventPeriod GetNearestPeriod() const;
-    // Returns when a period with this end closes, after its days of grace.
+    // Returns when a period with this end closes. A period stays open during its days of grace.
     DateTime GetClosingTime(DateTime end) const;
-    // Whether the period has begun and its days of grace have not ended.
+    // Whether the period has begun, and its days of grace have not passed yet.
     bool IsOpen(const EventPeriod& period) const;
 };

@@ -55,7 +55,7 @@ void HalloweenSave::NextDay() {
     StartDay();
 }
 
-// The event is no longer active on the day after its end, but its rewards can still be claimed.
+// The event is inactive on the day after its end, but the player can still claim rewards.
 void HalloweenSave::Fix() {
     HalloweenEnable = UnbiasedTime::UtcNow().Date() <= EventPeriods::GetOpen(GameEvent::Halloween).End;
     AddMissingEntries(Exchanges, Base::HalloweenExchangeTable);

@@ -13,17 +13,17 @@ EVENT(ChangeHeartHalloween, 235)
 // The player's progress in the Halloween event: pumpkins, attempts, pass, missions and packages.
 class HalloweenSave : public EventPass<GameEvent::Halloween, HalloweenMissionType, Base::HalloweenMission> {
 public:
-    int Pumpkin = 0;     // pumpkins collected in this event, which determine the steps of the pass
+    int Pumpkin = 0;     // pumpkins collected in this event period, which determine the step of the pass
     int NewPumpkin = 0;  // pumpkins left to spend
     int Heart = Constant::MaxHeart;
     std::vector<ExchangeSave> Exchanges;
-    bool HalloweenEnable = false;  // whether the event is active
+    bool HalloweenEnable = false;
     FIELDS(Pumpkin, NewPumpkin, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart,
            ExchangeCount, Mission, State, Exchanges, EndTime, HalloweenEnable)
 
-    // Updates the reached step of the pass. `milestone` is the number of pumpkins per step.
+    // Updates the reached step of the pass. Each step requires `milestone` pumpkins.
     void CheckCanGet(int milestone);
-    // Updates the reached step of the pass. Returns how many steps are new.
+    // Updates the reached step of the pass. Returns the number of new steps.
     int TrackingHalloweenPassLevelUp(int milestone);
     void AddPumpkin(int value);
     void SubtractPumpkin(int value);
@@ -31,13 +31,13 @@ public:
     void PlusHeart();
     void StackMission(HalloweenMissionType type, int value);
     void ClaimExchangeItem(int id);
-    // Resets everything for a new event period.
+    // Resets the record for a new event period.
     void Reset();
     void NextDay() override;
     void Fix() override;
 };
 
-// How many tickets the player can still get today.
+// Daily limit for additional Halloween tickets.
 struct BonusTicketHalloweenCollectionSave : PricedLimitSave<Base::BonusTicketHalloween> {};
 
 namespace Save {

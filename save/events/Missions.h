@@ -11,7 +11,7 @@ struct MissionSave {
     int Id = 0;
     Kind Type{};
     int Claim = 0;  // number of claimed targets
-    int Value = 0;  // current count
+    int Value = 0;  // current progress
     FIELDS(Id, Type, Claim, Value)
     void Reset() { Claim = Value = 0; }
 };
@@ -33,7 +33,7 @@ struct ExchangeSave {
     void Reset() { Value = Claim = 0; }
 };
 
-// Adds an entry for each table row that has none.
+// Adds an entry for each table row that does not have one.
 template <class Entry, class Rows>
 void AddMissingEntries(std::vector<Entry>& entries, const Rows& rows) {
     for (auto& row : rows) {
@@ -54,14 +54,14 @@ template <class Entry>
 void ResetAll(std::vector<Entry>& entries) {
     for (Entry& entry : entries) entry.Reset();
 }
-// Increases the count of all missions of this kind.
+// Adds `value` to the progress of all missions of this kind.
 template <NamedEnum Kind>
 void AddMissionProgress(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
     for (auto& mission : missions)
         if (mission.Type == type) mission.Value += value;
 }
 
-// Counts the first login. The event counts one more on each following day.
+// Counts the first login of an event period. Each following day counts another login.
 template <NamedEnum Kind>
 void CountFirstLogin(std::vector<MissionSave<Kind>>& missions) {
     for (auto& mission : missions)
@@ -74,7 +74,7 @@ void RestartMissions(std::vector<MissionSave<Kind>>& missions) {
     CountFirstLogin(missions);
 }
 
-// Base class for the missions of events that store them in a separate record.
+// Base class for events that store their missions in a separate record.
 template <NamedEnum Kind, auto& Rows, auto& Completed>
 class EventMissionsSave : public BaseDataSave {
 public:
@@ -91,7 +91,7 @@ public:
         Completed.Post();
         Save::MarkChanged();
     }
-    // Adds missions that an update has added to the table. Used by all events, despite its name.
+    // Adds new missions from the table. Used by all events, despite its name.
     void GetDataBingoMission() { AddMissingEntries(Missions, Rows); }
     MissionSave<Kind>* GetMission(int id) { return FindEntry(Missions, id); }
     void ClaimMission(int id) {
@@ -105,14 +105,14 @@ public:
     void Fix() override { SetValueMissionLoginFirstDay(); }
 };
 
-// Base class for the packages of events that store them in a separate record.
+// Base class for events that store their packages in a separate record.
 template <auto& Rows, auto& Bought>
 class EventPackagesSave : public BaseDataSave {
 public:
     std::vector<PackageSave> Packages;
     FIELDS(Packages)
 
-    // Adds packages that an update has added to the table. Used by all events, despite its name.
+    // Adds new packages from the table. Used by all events, despite its name.
     void GetDataPizzaPackage() { AddMissingEntries(Packages, Rows); }
     PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
     void BuyPackage(int id) {

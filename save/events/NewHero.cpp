@@ -65,8 +65,8 @@ void NewHeroModeEntitySave::Fix() {
     for (auto& row : Base::NewHeroModeMission) {
         auto& mission = Mission.Dictionary[row.Type];
         mission.Type = row.Type;
-        // Use the targets of the current table, because the panel shows these. Otherwise the player could claim a
-        // reward without it being marked as claimed.
+        // Use the targets of the current table, which the panel shows. Otherwise, the player could claim a reward
+        // repeatedly.
         mission.List.resize(row.Targets.size());
         for (size_t i = 0; i < row.Targets.size(); i++) mission.List[i].Target = row.Targets[i];
     }

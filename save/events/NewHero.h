@@ -6,7 +6,7 @@
 #include "save/Record.h"
 #include "save/player/DailyLimits.h"
 
-// Posted when the banner shows another hero, in the same event period or at the start of the next one.
+// Posted when the banner shows another hero, even within an event period.
 EVENT(BannerHeroChanged, 1420)
 
 // A target of a mission.
@@ -23,9 +23,9 @@ public:
     std::vector<NewHeroModeMissionAchievementEntity> List;
     FIELDS(Type, Progress, List)
 
-    // Returns how many targets were claimed. They are claimed in order.
+    // Returns the number of claimed targets. Targets are claimed in order.
     int GetClaimedTargetCount() const;
-    // Marks the first reached and unclaimed target as claimed.
+    // Marks the first target that is reached but not claimed as claimed.
     void ClaimAchievement();
 };
 
@@ -62,9 +62,9 @@ public:
     FIELDS(Medal, Mission, Exchange, Shop)
 
     void ClaimMissionAchievement(NewHeroModeMissionType type);
-    // Marks all reached targets as claimed and returns their rewards.
+    // Marks all reached targets as claimed. Returns the rewards of those that were not claimed before.
     std::vector<LootData> ClaimFinishedMissions();
-    // Counts a purchase. Returns false if the limit is reached or the item does not exist.
+    // Counts a purchase. Returns false if the item is sold out or does not exist.
     bool BuyExchangeItem(int id);
     bool BuyShopItem(int id);
     NewHeroModeShopEntitySave* GetExchangeItem(int id);
@@ -73,7 +73,7 @@ public:
     void Reset();
 };
 
-// The new-hero event, which starts again with each hero of the banner.
+// The player's progress in the new-hero event. The event starts again with each hero on the banner.
 class NewHeroModeSave : public BaseDataSave {
 public:
     NewHeroModeEntitySave heroModeSave;
@@ -93,7 +93,7 @@ public:
     void Fix() override;
 };
 
-// How many tickets the player can still get today.
+// Daily limit for additional tickets of the new-hero event.
 struct TicketNewHeroCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {

@@ -3,25 +3,26 @@
 #include "save/events/EventDefinition.h"
 
 ENUM(PaymentState,
-     Ordered,  // goods not granted yet; if the order was paid, the store keeps the payment open
+     Ordered,  // goods not granted yet; the store keeps the payment open
      Granted)  // goods granted
 
 // A purchase for money, or a redeemed gift code.
 struct Payment {
-    // The store's transaction ID, or the ID of the redeemed gift code. Empty until the order is paid.
+    // The store's transaction ID, or the ID of the redeemed gift code. Empty if the order is not paid yet.
     std::string Transaction;
     std::string Product;
     std::string Order;  // text of the order, see OrderText
-    DateTime At;        // when the goods were granted, or else ordered
+    DateTime At;        // time of the grant, or of the order if nothing was granted yet
     PaymentState State = PaymentState::Ordered;
-    bool IsReported = false;  // analytics has received the purchase
-    // The event periods to which the payment belongs, set when it is granted. None = the next period.
+    bool IsReported = false;  // whether analytics has received the purchase
+    // The event periods to which a granted payment belongs. None = the next period.
     std::map<GameEvent, EventPeriod> Of;
-    // The rewards that the player saw when ordering. The product may contain others by now, for example the next hero
-    // of the banner.
+    // The rewards that the player saw when ordering. The shop may offer other rewards since then, for example the next
+    // hero on the banner.
     std::vector<LootData> Promised;
-    bool IsDoubled = false;  // the player was promised doubled diamonds for their first diamond purchase
-    std::string Progress;    // ID of the saved game that received the goods
+    // Whether the order promised doubled diamonds for the player's first diamond purchase.
+    bool IsDoubled = false;
+    std::string Progress;  // ID of the saved game that received the goods
     // IDs of the players who own the payment: each player whose saved game was in use when the payment was ordered or
     // granted, or who has continued this saved game (see GeneralSave::Player). Empty if a guest has ordered it on
     // another device, or if it comes from an event record.
@@ -38,12 +39,12 @@ struct Payment {
     std::vector<std::string> Players;
     FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, Progress, Players)
 
-    // Creates a payment for a redeemed gift code, which contains a product or a list of rewards.
+    // Creates a payment for a redeemed gift code. The code contains either a product or a list of rewards.
     static Payment MakeGift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {
         return {.Transaction = GiftMark + claim, .Product = product, .Promised = std::move(rewards)};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
-    // Returns a short hash by which a saved game recognizes the payment. An order and its payment have the same hash.
+    // Returns a short hash that identifies the payment in saved games. An order and its payment have the same hash.
     std::string GetMark() const;
 
 private:

@@ -13,12 +13,13 @@ EVENT(CompleteMissionPizza, 232)
 class BattleFoodSave : public BaseDataSave {
 public:
     int Heart = Constant::MaxHeart;
-    int Pizza = 0;           // pizzas collected in this event, which determine the steps of the pass
+    int Pizza = 0;           // pizzas collected in this event period, which determine the step of the pass
     int NewPizzaAmount = 0;  // pizzas left to spend
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
     int CanGet = -1;  // the reached step of the pass, from 0; -1 = none
-    int Level = 0;    // state of the progress bar when the screen last showed it, together with Progress
+    // `Level` and `Progress` are the state of the progress bar when the player last saw it.
+    int Level = 0;
     float Progress = 0;
     std::vector<MissionSave<PizzaMissionType>> Missions;
     std::vector<PackageSave> Packages;
@@ -39,13 +40,13 @@ public:
     void ClaimExchangeItem(int id) { CountClaim(Exchanges, id); }
     void BuyPackage(int id) { CountClaim(Packages, id); }
     void CheckCanGet() { CanGet = GetReachedStep(Base::MissionBattleFood, Pizza); }
-    // Resets everything for a new event period.
+    // Resets the record for a new event period.
     void Reset();
     void NextDay() override { Heart = Constant::MaxHeart; }
     void Fix() override;
 };
 
-// How many tickets the player can still get today.
+// Daily limit for additional tickets of the pizza event.
 struct TicketPizzaCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {

@@ -9,7 +9,7 @@ EVENT(TitanChangeMedal, 179)
 
 struct TitanMissionSave {
     int Id = 0;     // a TitanMissionType
-    int Value = 0;  // current count
+    int Value = 0;  // current progress
     int Claim = 0;  // number of claimed targets
     FIELDS(Id, Value, Claim)
 };
@@ -36,13 +36,13 @@ public:
     void ClaimMission(int id) { CountClaim(Missions, id); }
     void ClaimShopItem(int id) { CountClaim(Shops, id); }
     void BuyExchange(int id) { CountClaim(Exchanges, id); }
-    // Increases the count of a mission.
+    // Adds `value` to the progress of a mission.
     void CompleteMission(TitanMissionType type, int value);
     void NextDay() override;
     void Fix() override;
 };
 
-// How many tickets the player can still get today.
+// Daily limit for additional tickets for titan battles.
 struct TicketTitanCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {

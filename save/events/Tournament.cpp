@@ -11,7 +11,7 @@ void TournamentSave::AddPoint(int point, float playerPower) {
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;
     Star = star;
-    // Announce only a new highest rank or star. Stars in a lower rank do not count, even if there are more of them.
+    // Announce only a new highest rank, or a new highest star within that rank.
     if (GetStanding() > RankStarPair{NewRank, NewStar}) {
         if (Rank > NewRank) NewRankAmount = Rank - NewRank;
         if (Star > NewStar) NewStarAmount = Star - NewStar;
@@ -39,7 +39,7 @@ void TournamentSave::AddBattle(int result, float playerPower) {
         RankUp(rank);
         StarUp(star);
         RecalculateRankOldUser = true;
-        // Start most of the way to the next star.
+        // Start at 80 to 90 % of the way to the next star.
         auto [last, next] = GetLastAndNextPointRequire();
         float progress = MathExtension::Random(0.8f, 0.9f);
         Point = last + int(progress * float(next - last));

@@ -11,27 +11,28 @@ public:
     int Point = 0;
     int NewRank = 0;  // the highest rank that was announced to the player
     int NewStar = 0;
-    int NewRankAmount = 0;  // ranks gained since the last announcement; the menu shows them and resets this to 0
+    // Ranks gained since the last announcement. The menu shows them and resets the value to 0.
+    int NewRankAmount = 0;
     int NewStarAmount = 0;
     bool RecalculateRankOldUser = false;
     FIELDS(Battles, Rank, Star, Point, NewRank, NewStar, NewRankAmount, NewStarAmount, RecalculateRankOldUser)
 
     bool IsNoRank() const { return Rank < 1; }
     RankStarPair GetStanding() const { return {Rank, Star}; }
-    // Whether the player has reached a new highest rank or star that was not announced yet.
+    // Whether the player has a new highest rank or star that was not announced yet.
     bool HasUnseenPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }
-    // Updates the rank after a won or lost duel. Before the first rank, counts placement battles instead; the rank then
-    // depends on the player's power.
+    // Updates the rank after a won or lost duel. Players without a rank first play placement battles. Their first rank
+    // then depends on `playerPower`.
     void AddPoint(int point, float playerPower);
     void SubtractPoint(int point, float playerPower);
     struct PointRange {
         int Last, Next;
     };
-    // Returns the points at which the current star begins, and those of the next star.
+    // Returns the points required for the current star and for the next one.
     PointRange GetLastAndNextPointRequire() const { return GetPointRange(GetStanding()); }
-    // Returns the points at which a star begins, and those of the next star.
+    // Returns the points required for a star and for the next one.
     static PointRange GetPointRange(RankStarPair standing);
-    // Resets everything for a new season.
+    // Resets the record for a new season.
     void Clear() override;
     // Calculates the rank from the points if the table does not contain the stored rank.
     void Fix() override;

@@ -55,7 +55,7 @@ std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
     if (WheelTime >= AmountTimeWillBeSpecial && IsHasTimeLimitSpecialReward()) return RewardSpecialID;
     std::vector<int> weights;
     for (auto& row : Base::WheelOfFortuneTable) {
-        int bonus = row.Id == RewardSpecialID ? 1 : 0;  // the grand prize has one more than its weight
+        int bonus = row.Id == RewardSpecialID ? 1 : 0;  // the weight of the grand prize is one higher than in the table
         weights.push_back(CanWin(row.Id) ? Dictionary.at(row.Id).Change + bonus : 0);
     }
     if (std::ranges::none_of(weights, [](int weight) { return weight > 0; })) return {};
@@ -74,7 +74,7 @@ void WheelOfFortuneSave::CountSpin(int place) {
     Save::MarkChanged();
 }
 
-// Counts a miss for each prize whose weight grows, and increases the weight after enough misses.
+// Counts a spin without a win for each prize with a growing weight. Increases the weight after enough of these spins.
 void WheelOfFortuneSave::PlusChangeOfItem() {
     for (auto& row : Base::WheelOfFortuneTable) {
         if (row.BonusChange == 0) continue;

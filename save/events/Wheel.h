@@ -10,9 +10,10 @@ EVENT(OnBuyWheelPackageSuccesfull, 248)
 // A place on the wheel. The weight of some prizes grows until they are won.
 struct WheelOfFortuneItemSave {
     int TimeNoSpinned = 0;  // spins since the weight was last changed
-    int Change = 0;         // the current weight ("chance")
-    int Limit = 0;          // how often the prize can still be won, if it is limited
-    int FirstChange = -1;   // weight and full limit in the table when it was last read; -1 = never
+    int Change = 0;         // current weight of the prize, despite its name
+    int Limit = 0;          // how often the prize can still be won; unused for unlimited prizes
+    // Weight and limit from the table when it was last read; -1 = never.
+    int FirstChange = -1;
     int FullLimit = -1;
     FIELDS(TimeNoSpinned, Change, Limit, FirstChange, FullLimit)
 
@@ -21,7 +22,7 @@ struct WheelOfFortuneItemSave {
         Change = value;
     }
     void ResetLimit(int value) { Limit = value; }
-    // Adapts the values to a table that an update has changed. Keeps gained weight and counted wins.
+    // Updates the values after the table has changed. Keeps the increase in weight and the number of wins.
     void UpdateFromTable(const WheelOfFortuneEntity& row);
 };
 
@@ -33,29 +34,29 @@ public:
 
     std::map<int, WheelOfFortuneItemSave> Dictionary;
     int CoinWheelOfFortune = 0;
-    int ResetLimitTime = 0;  // number of refills; not reset with the event
-    int WheelTime = 0;       // spins since the grand prize was last won, including that one
+    int ResetLimitTime = 0;  // total number of refills
+    int WheelTime = 0;       // spins since the grand prize was last won, including the winning spin
     FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
 
     void ResetEvent();
     void PlusCoinWheel(int value);
-    // Deducts a coin for a spin that ended at this place, and counts the win if the prize is limited.
+    // Deducts a coin for a spin. If the prize at `place` is limited, reduces its remaining number of wins.
     void SubtractCoin(int place);
     // Whether the grand prize can still be won.
     bool IsHasTimeLimitSpecialReward() const;
-    // Whether the prize has no limit, or has not reached it.
+    // Whether the prize at `place` is unlimited or has wins left.
     bool CanWin(int place) const;
-    // Draws the place where the next spin ends, by weight, or returns the grand prize if it is guaranteed. Returns
-    // nullopt if no prize can be won.
+    // Draws the place where the next spin ends. Returns the grand prize if it is guaranteed, or nullopt if no prize can
+    // be won.
     std::optional<int> GetIndexReward() const;
-    // Changes the weights after a spin. If the won prize has a growing weight, resets it; otherwise counts a miss for
-    // all growing weights.
+    // Updates the growing weights after a spin. If the prize at `place` has a growing weight, resets only that weight.
+    // Otherwise, counts a spin without a win for all of them.
     void UpdateOdds(int place);
-    // Updates weights, limits, the guaranteed prize and the coins after a spin. The caller grants the prize.
+    // Updates weights, limits and coins after a spin. The caller grants the prize.
     void CountSpin(int place);
     // Whether any limited prize has been won since the last refill.
     bool CanRefill() const;
-    // Returns the price in diamonds. The first refill is free.
+    // Returns the price of a refill in diamonds. The first refill is free.
     int GetRefillPrice() const;
     // Resets the limits of all prizes. The caller deducts the price.
     void Refill();
@@ -73,7 +74,7 @@ class WheelOfFortuneMissionSave
 class WheelOfFortunePackageSave
     : public EventPackagesSave<Base::WheelOfFortunePackageTable, On::OnBuyWheelPackageSuccesfull> {};
 
-// How many coins the player can still get today.
+// Daily limit for additional coins of the wheel of fortune.
 struct WheelOfFortuneBonusCoinCollectionSave : PricedLimitSave<Base::BonusCoinWheelConfigTable> {};
 
 namespace Save {

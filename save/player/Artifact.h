@@ -15,7 +15,7 @@ public:
     bool CheckUpLevel(int id) const;
     // Raises the level of an artifact by one, up to its maximum.
     void LevelUp(int id);
-    // Price of the next roll. It increases with each roll, up to a maximum.
+    // Return the price of the next roll, which increases with each roll up to a maximum.
     CurrencyData GetCoinPrice() const;
     CurrencyData GetRunePrice() const;
     bool CanUpgradeAny() const;
@@ -23,8 +23,8 @@ public:
     bool CanRoll() const;
     // Returns the number of rolls until an epic artifact is guaranteed. 1 = the next roll.
     int GetRollsUntilEpic() const;
-    // Raises the level of a random artifact. Returns its ID, or -1 if all artifacts have their maximum level. In that
-    // case, the caller must not deduct the price.
+    // Raises the level of a random artifact and returns its ID. Returns -1 if all artifacts have their maximum level.
+    // In that case, the caller must not deduct the price.
     int Roll();
     void Fix() override;
 

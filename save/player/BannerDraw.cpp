@@ -11,7 +11,7 @@
 namespace {
 constexpr int MaxDrawsUntilEpic = 10;
 
-// Grants the result to the player. Stores the ID of the new piece in the result if it is a piece of gear.
+// Grants the result to the player. If it is a piece of gear, stores its new ID in the result.
 void Grant(LootData& result) {
     auto* equipment = std::get_if<EquipmentDataSuper>(&result.Data);
     if (equipment) {
@@ -99,8 +99,8 @@ LootData BannerDraw::GetEquipmentData(bool isEpicDue) {
     return EquipmentDataSuper{{MathExtension::Random(pool, PaidRandom())->Id, rarity}, 0, isSuper};
 }
 
-// Draws a rarity. Epic and better ones must pass a second draw, whose chance increases with each failure. After a
-// failure, this draw can no longer give an epic piece.
+// Draws a rarity. Epic and better rarities must pass a second draw, whose chance increases with each failure. After a
+// failure, epic pieces are excluded.
 RarityEquipment BannerDraw::DrawRarity() {
     constexpr size_t epic = size_t(RarityEquipment::Epic);
     std::vector<float> weights = entity.Rarity.GetValues();

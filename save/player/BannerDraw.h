@@ -3,19 +3,19 @@
 #include "content/progression/Banner.h"
 #include "save/player/Chests.h"
 
-// A batch of draws on the hero banner that are paid for together. At most one of them gives a hero by luck.
+// A batch of draws on the hero banner that are paid for together. A batch contains at most one hero that is not
+// guaranteed.
 class BannerDraw {
 public:
     // Returns the price of a batch: super keys if the player has enough for all draws, otherwise diamonds.
     static CurrencyData GetPrice(const SBannerEntity& banner, int times);
     // Draws `times` results and grants them to the player. The caller deducts the price.
     static std::vector<LootData> Open(const SBannerEntity& banner, int times);
-    // Returns how many heroes the current round of draws can still give by luck.
+    // Returns how many heroes the player can still draw by luck in the current round.
     static int GetRemainingLuckyHeroes(const SBannerSave& counters);
     // Returns the number of draws until the banner's hero is guaranteed.
     static int GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave& counters);
-    // Returns the number of draws until an epic piece is guaranteed. If both guarantees are due at once, the hero comes
-    // first.
+    // Returns the number of draws until an epic piece is guaranteed. A guaranteed hero takes precedence.
     static int GetDrawsUntilEpic(const SBannerEntity& banner, const SBannerSave& counters);
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
@@ -31,5 +31,5 @@ private:
 
     const SBannerEntity& entity;
     SBannerSave& save;
-    bool ClaimHero = false;  // whether this batch already contains a lucky hero
+    bool ClaimHero = false;  // whether this batch already contains a hero
 };

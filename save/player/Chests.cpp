@@ -55,8 +55,8 @@ void ChestsSave::UseFreeOpening(ChestType type) {
 }
 
 namespace {
-// Draws and grants the content of a chest. The chest of the tutorial always contains the same piece and completes its
-// lesson.
+// Draws the content of a chest and grants it. The chest of the tutorial always contains the same piece, and completes
+// the lesson.
 EquipmentSave& DrawAndGrantPiece(const ChestEntity& chances) {
     constexpr int OpenChestStep = 2;  // step of the lesson in which the player opens the chest
     if (Save::Tutorial.IsAtStep(Lesson::Chest, OpenChestStep)) {
@@ -120,7 +120,7 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
     Banner.Type = ChestType::BannerS;
     Banner.idHero = idHero;
     const DateTime end = Banner.LastOpenTime;
-    // Otherwise the remote configuration has moved the end of the current period.
+    // If false, the remote configuration has only moved the end of the current period.
     bool isNewPeriod = end <= Save::RemoteConfig.LastDateTimeHeroBannerS();
     if (isNewPeriod && UnbiasedTime::HasCertainlyPassed(end)) Banner.SetCount(0);
     Banner.SetLastOpenTime();
@@ -150,7 +150,8 @@ void SBannersSave::Fix() {
 }
 
 namespace {
-constexpr int OpeningsBeforeEpic = 10, OpeningsBeforeHero = 50;  // openings before a guaranteed epic piece or hero
+// Number of openings before an epic piece or a hero is guaranteed.
+constexpr int OpeningsBeforeEpic = 10, OpeningsBeforeHero = 50;
 
 TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
 }  // namespace
@@ -191,7 +192,8 @@ std::vector<int> HeroChestSave::GetObtainableHeroes() {
 int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
     const int featured = Save::RemoteConfig.HeroBannerS();
     std::vector<int> heroes = GetObtainableHeroes();
-    if (heroes.empty()) return featured;  // which is then replaced by a key
+    // The caller replaces an owned hero by a key.
+    if (heroes.empty()) return featured;
     RandomStream& random = PaidRandom();
     bool isFeatured = MathExtension::RandomInRange(chances.HeroBannerRarity, random);
     if (isFeatured && heroes.front() == featured) return featured;

@@ -7,13 +7,13 @@
 
 struct EquipmentSave;
 
-// How often the player has opened chests of a kind, and when free openings are available again.
+// Counts how often the player has opened a type of chest, and stores when free openings are available again.
 class ChestSave {
 public:
     ChestType Type = ChestType::None;
-    DateTime LastOpenTime;  // when the free openings are available again, despite its name
+    DateTime LastOpenTime;  // end of the wait for free openings, despite its name
     int Count = 0;
-    int CountAds = 0;  // free openings that were used
+    int CountAds = 0;  // number of used free openings
     FIELDS(Type, LastOpenTime, Count, CountAds)
 
     // Makes the free openings available again after `seconds`.
@@ -30,12 +30,12 @@ public:
     std::map<ChestType, ChestSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Returns the state of a kind of chest. Creates it if necessary.
+    // Returns the state of a type of chest. Creates the entry if necessary.
     ChestSave& Get(ChestType type);
     // Returns the number of openings until the next special chest, which contains better items.
     int GetOpeningsUntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
-    // Returns how many chests can still be opened for free or for an ad. Once all are used, they become available again
-    // together after some time.
+    // Returns how many chests the player can still open for free or for watching an ad. After the last one, all become
+    // available again at the same time.
     int GetFreeOpeningsLeft(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);
@@ -51,13 +51,13 @@ public:
     int LastCountRandomOpen = 0;   // failed draws for an epic piece, which increase its chance
     int LastCountRandomSOpen = 0;  // failed draws for a special piece, which increase its chance
     int CountSpecial = 0;          // draws since the banner's hero was last drawn
-    int GachaStock = 0;            // heroes given in the current round of draws
-    int GachaNumber = 0;           // draws in the current round; the next round can give heroes again
+    int GachaStock = 0;            // heroes drawn in the current round
+    int GachaNumber = 0;           // draws in the current round
     int Draws = 0;                 // draws in the current event period
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
                  Draws)
 
-    // Sets the end of the hero's time on the banner.
+    // Sets `LastOpenTime` to the end of the hero's time on the banner.
     void SetLastOpenTime();
     void Open() {
         Count++;
@@ -77,15 +77,17 @@ Value ToValue(const SBannerSave& banner);
 
 class SBannersSave : public BaseDataSave {
 public:
-    SBannerSave Banner;               // `Type` is None until the player first sees the banner
-    std::vector<SBannerSave> Others;  // heroes that left the banner early and may return
+    // The current banner. `Type` is None until the player first sees a banner.
+    SBannerSave Banner;
+    // Banners of earlier heroes, which may return.
+    std::vector<SBannerSave> Others;
     FIELDS(Banner, Others)
 
-    // Returns the counters for the hero on the banner. If the hero stays for another period, the count towards a
-    // guaranteed epic piece starts again.
+    // Returns the counters for the hero on the banner. If the same hero starts another period, the count towards a
+    // guaranteed epic piece is reset.
     SBannerSave& GetSBanner(int idHero);
-    // Returns the hero on whose banner the player has made the most draws in the event period that began at
-    // `periodStart`. Returns nullopt if the player has not seen a banner in it, or if the record was lost.
+    // Returns the hero with the most draws in the event period that began at `periodStart`. Returns nullopt if the
+    // player has not seen a banner in this period.
     std::optional<int> MostDrawnHero(DateTime periodStart) const;
     // Resets the number of draws for a new event period.
     void ResetDraws();
@@ -96,17 +98,17 @@ public:
 class HeroChestSave : public BaseDataSave {
 public:
     int IdHero = 4;         // unused
-    int Count = 0;          // openings in the current round of 50
+    int Count = 0;          // openings in the current round
     DateTime LastOpenTime;  // end of the current round, despite its name
     FIELDS(IdHero, Count, LastOpenTime)
 
-    // Opens the chest `times` times and grants the content. The caller deducts the price.
+    // Opens `times` chests and grants their content. The caller deducts the price.
     std::vector<LootData> Open(int times);
-    // Number of openings until an epic piece (or a hero) and until a hero is guaranteed. 1 = the next opening.
+    // Return the number of openings until an epic piece or a hero is guaranteed. 1 = the next opening.
     int GetOpeningsUntilEpic() const;
     int GetOpeningsUntilHero() const;
-    // Returns the heroes that the chest can contain: first the banner's hero, then heroes that the player does not own,
-    // then owned heroes that need more copies.
+    // Returns the heroes that the chest can contain: first the banner's hero, then new heroes, then owned heroes that
+    // need more copies.
     static std::vector<int> GetObtainableHeroes();
     // Returns the end of the current round. Starts a new round if the last one has ended.
     DateTime CheckReset();

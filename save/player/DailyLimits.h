@@ -7,36 +7,37 @@ struct DailyLeftSave {
     FIELDS(DailyLeft)
 };
 
-// Base class for daily limits. Counts how often the player can still get something today, for diamonds and for ads.
+// Base class for daily limits. Counts how often the player can still claim something today, separately for diamonds and
+// for ads.
 class DailyLimitSave : public BaseDataSave {
 public:
     std::map<BuyEnergyType, DailyLeftSave> Dictionary;
     FIELDS(Dictionary)
 
     int GetRemaining(BuyEnergyType type) const;
-    // Uses up one of today's claims. Returns false if none is left.
+    // Uses one of today's claims. Returns false if none is left.
     bool UseOne(BuyEnergyType type);
     void Fix() override;
     void NextDay() override;
 
 protected:
-    // Returns how often the player can claim it per day.
+    // Returns the number of claims per day.
     virtual int GetDailyLimit(BuyEnergyType type) const = 0;
 };
 
-// Diamonds and coins for watching ads.
+// Daily limits for diamonds and coins that the player receives for watching ads.
 struct DailyGemCollectionSave : DailyLimitSave {
     int GetDailyLimit(BuyEnergyType type) const override;
 };
 struct DailyCoinCollectionSave : DailyLimitSave {
     int GetDailyLimit(BuyEnergyType type) const override;
 };
-// Doubling the idle reward.
+// Daily limit for doubling the idle reward.
 struct QuickClaimDoubleCollectionSave : DailyLimitSave {
     int GetDailyLimit(BuyEnergyType type) const override;
 };
 
-// A daily limit that a price table defines.
+// Daily limit that is defined by a price table.
 template <auto& Prices>
 struct PricedLimitSave : DailyLimitSave {
     int GetDailyLimit(BuyEnergyType type) const override {

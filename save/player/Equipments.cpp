@@ -15,7 +15,7 @@ using enum RarityEquipment;
 EquipmentsSave Save::Equipment;
 
 namespace {
-// Replaces rarities after an update of the game has changed them. Runs once for each version and profile.
+// Replaces the rarities of stored pieces after an update. Runs only once for each `version`.
 void ReplaceRaritiesOnce(const char* version, EquipmentsSave& gear,
                          std::map<RarityEquipment, RarityEquipment> changes) {
     if (Preferences::GetNumber(version, 1) != 1) return;

@@ -5,7 +5,8 @@
 
 EVENT(OpenEquip, 48, int)  // ID of the new piece
 
-// A bonus line of a piece of gear: an index into the stats of its tier, and an index into the values of that stat.
+// A bonus stat of a piece of gear. `IndexStat` is an index into the stats of its tier, and `IndexValue` into the values
+// of that stat.
 struct StatSave {
     int IndexStat = 0;
     int IndexValue = 0;
@@ -15,13 +16,13 @@ struct StatSave {
 // A piece of gear that the player owns.
 struct EquipmentSave {
     int Id = -1;    // unique ID of this piece
-    int Index = 0;  // ID of its row in the table of gear
+    int Index = 0;  // ID of its table row
     int Count = 1;
     int Level = 0;
     RarityEquipment Rarity = RarityEquipment::Common;
     bool Equiped = false;  // changed only by HeroSave::Equip() and UnEquip()
     int Power = 0;
-    bool Super = false;  // whether it is a special piece from the hero banner
+    bool Super = false;  // whether this is a special piece from the hero banner
     std::vector<StatSave> Bonus;
     FIELDS(Id, Index, Count, Level, Rarity, Equiped, Power, Super, Bonus)
 
@@ -30,8 +31,7 @@ struct EquipmentSave {
     bool IsSuper() const { return Super; }
     // Whether the next fusion of this piece needs two materials instead of one.
     bool IsEvolve3() const;
-    // Whether the materials for fusing this piece must be the same item. Otherwise any piece for the same slot can be
-    // used.
+    // Whether fusing this piece requires copies of the same item. Otherwise, any piece for the same slot can be used.
     bool NeedsIdenticalMaterials() const;
     RarityEquipment GetMaterialRarity() const;
     bool IsSameIndex(int index) const { return Index == index; }
@@ -42,13 +42,13 @@ struct EquipmentSave {
     // The price of upgrades.
     struct Price {
         uint64_t Coins = 0;
-        int Fragments = 0;  // fragments for the slot of this piece
+        int Fragments = 0;  // fragments for the equipment slot of this piece
     };
     int MaxLevel() const;
     Price GetUpgradePrice() const;
-    // Returns the total price of all levels that this piece has.
+    // Returns the total price that was paid for all levels of this piece.
     Price GetTotalSpent() const;
-    // Whether the piece is below its maximum level and the player can pay for the next one.
+    // Whether the piece is below its maximum level and the player can pay for the next level.
     bool CanUpgrade() const;
 
     void SetEquip(bool equiped) { Equiped = equiped; }
@@ -58,10 +58,10 @@ struct EquipmentSave {
 
     // Returns the main stat, which depends on level and rarity.
     StatData GetMainStat() const;
-    // Return the table row and the stat of a bonus line, or nothing if the table no longer contains it.
+    // Return the table row and the stat of a bonus line. Return nullptr or nullopt if the table does not contain it.
     const StatEntity* FindBonusRow(int line) const;
     std::optional<StatData> GetBonusStat(int line) const;
-    // Sets the stat of a bonus line. Does nothing if this line cannot have it.
+    // Sets the stat of a bonus line. Does nothing if the table does not allow this stat.
     void SetBonus(int line, const StatData& stat);
     void Fix();
 };
@@ -72,14 +72,13 @@ public:
     int lastId = 0;                           // ID of the next piece, despite its name
     FIELDS(Dictionary, lastId)
 
-    // Grants a new piece with random bonus lines. Their number depends on the rarity.
+    // Grants a new piece with random bonus lines. The rarity determines the number of bonus lines.
     EquipmentSave& Open(int index, RarityEquipment rarity, int level, bool super = false);
     EquipmentSave& Open(const EquipmentData& data) { return Open(data.Id, data.Rarity, data.Level); }
     EquipmentSave& Open(const EquipmentDataSuper& data) { return Open(data.Id, data.Rarity, data.Level, data.IsSuper); }
-    // Creates a piece without saving it or posting On::OpenEquip. Callers that create many pieces do both once at the
-    // end.
+    // Creates a piece without saving it or posting On::OpenEquip. The caller does both, once for all new pieces.
     EquipmentSave& Create(int index, RarityEquipment rarity, int level, bool super);
-    // Returns the piece with this ID, or nullptr.
+    // Returns the piece with this ID, or nullptr if it does not exist.
     EquipmentSave* Find(int id);
     int GetLastIdInSave() const { return lastId; }
     void Calculator();

@@ -25,7 +25,7 @@ EquipmentSave& ReplaceWithResult(const std::vector<int>& pieces) {
     return result;
 }
 
-// Counts, saves and announces new pieces. Posts a single event for all of them, because its listeners search the whole
+// Counts, saves and announces new pieces. Posts a single event for all pieces, because its listeners search the whole
 // inventory.
 void FinishFusions(int count) {
     MissionManager::AddFusions(count);
@@ -69,7 +69,7 @@ std::vector<std::vector<int>> Fusion::FindAllFusions() {
         auto& group = identicalPieces[{piece.Index, piece.Rarity}];
         group.push_back(&piece);
         if (int(group.size()) <= GetMaterialCount(piece)) continue;
-        // Sort by level, highest first. If the oldest piece has the same level as others, it comes after them.
+        // Sort by level, highest first. Among pieces with the same level, the oldest comes last.
         std::ranges::rotate(group, group.begin() + 1);
         std::ranges::stable_sort(group, std::greater(), &EquipmentSave::Level);
         groups.emplace_back();

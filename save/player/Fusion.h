@@ -4,11 +4,11 @@
 // Fusion turns several pieces of gear into one of the next rarity. It is free and always succeeds.
 namespace Fusion {
 
-// Returns how many other pieces are needed, or 0 for the highest rarity.
+// Returns the number of other pieces that a fusion needs, or 0 if the piece has the highest rarity.
 int GetMaterialCount(const EquipmentSave& source);
 
-// Determines which pieces can be fused. Counts the player's gear once, when it is created, so that many pieces can be
-// checked quickly. Worn pieces count too, so that the player is notified of them.
+// Determines which pieces can be fused. The constructor counts the player's gear, including worn pieces, so that many
+// pieces can be checked quickly.
 class FusionCandidates {
 public:
     FusionCandidates();
@@ -20,12 +20,12 @@ private:
     std::map<std::pair<EquipmentType, RarityEquipment>, int> countBySlot;
 };
 
-// Fuses pieces into a new one. It has the level of the first piece and, if possible, its ability bonus. All other bonus
-// lines are drawn again.
+// Fuses pieces into a new one with the level of the first piece. Keeps the ability bonus of the first piece if
+// possible, and draws all other bonus lines again.
 EquipmentSave& Fuse(const std::vector<int>& pieces);
 
-// Returns all groups of three identical common pieces, which the player hardly needs for anything else. Each group
-// starts with the piece of the highest level.
+// Returns all groups of three identical pieces that can be fused at once. Excludes worn pieces and rarities above Rare.
+// Each group starts with the piece of the highest level.
 std::vector<std::vector<int>> FindAllFusions();
 // Fuses all groups that FindAllFusions() returns. Returns the new pieces.
 std::vector<EquipmentSave> FuseAll();

@@ -13,8 +13,8 @@ using UnbiasedTime::UtcNow;
 GeneralSave Save::General;
 
 namespace {
-// Preferences contain a copy of these members, in case the record is lost. Otherwise all purchases would seem to be
-// missing.
+// Preference keys for a backup of these members. Without it, all purchases would seem to be missing if the record is
+// lost.
 const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", LeftByKey = "Progress/LeftBy",
                   GuestKey = "Progress/Guest", HasBoughtGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> storedPaymentMarks("Progress/Paid");

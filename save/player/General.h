@@ -16,7 +16,7 @@ public:
     bool IsFirstClickedArena = false;
     // Times of the player's last actions. Initially the time of the first start.
     DateTime LastTimePlay, LastTimePlayBonus;
-    DateTime LastTimeOut;  // the last daily reset
+    DateTime LastTimeOut;  // time of the last daily reset
     DateTime LastTimeOpenApp, LastTimeOfflineReward, LastTimeWatchReward;
     DateTime LastTimeGetIdleReward;  // unused; IdleRewardCollectionSave has its own
     float Sound = 1;                 // volumes from 0 (off) to 1
@@ -32,53 +32,56 @@ public:
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    uint64_t NumAdsReward = 0;   // rewarded ads; a watched ad counts as 2, a replaced one as 1
+    // Number of rewarded ads. A watched ad counts as 2, and an ad that was replaced by a ticket counts as 1.
+    uint64_t NumAdsReward = 0;
     bool HasBoughtGems = false;  // whether the player has ever bought diamonds, on any device
-    std::string Progress;        // unique ID of this saved game; a gift code can be redeemed once for each
-    // ID of the account or guest that owns the saved game. After signing in to another account, the player first
-    // chooses whether this account takes it over. Payment::Players lists all cases.
+    // Unique ID of this saved game. A gift code can be redeemed once for each ID.
+    std::string Progress;
+    // ID of the account or guest that owns the saved game. Payment::Players describes when the owner changes.
     std::string Player;
-    std::string LeftBy;  // ID of the account that owned the saved game before the current guest
-    // ID of the guest who owns the saved game, or who has transferred it to a new account; otherwise empty.
+    std::string LeftBy;  // ID of the account that owned the saved game before the current guest; otherwise empty
+    // ID of the guest who owns the saved game, or who has transferred it to an account. Otherwise empty.
     std::string Guest;
-    std::vector<std::string> Paid;  // marks of all payments whose goods the saved game contains
-    // Granted rewards that the player has yet to see, for example from the end of an event.
+    // Hashes of all payments whose goods the saved game contains, see Payment::GetMark().
+    std::vector<std::string> Paid;
+    // Granted rewards that the player has not seen yet, for example from the end of an event.
     std::vector<LootData> Unseen;
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
            SuggestPack, NumAdsReward, HasBoughtGems, Progress, Player, LeftBy, Guest, Paid, Unseen)
 
-    // Set the time of an action to now.
+    // Set the time of the player's last action of this kind to now.
     void SetLastTimePlay();
     void SetLastTimeBonus();
     void SetLastTimeOut();
     void SetLastTimeOpenApp();
     void SetLastTimeOfflineReward();
     void SetLastTimeWatchReward();
-    // Time since the player's last action of a kind; 0 if it lies in the future.
+    // Return the time since the player's last action of this kind, or 0 if the stored time is in the future.
     TimeSpan TimePlayLevel() const;
     TimeSpan TimePlayBonus() const;
     TimeSpan TimeSinceWatchRewardAds() const;
 
     void SetAds(bool enabled);
-    // Makes a player the owner of the saved game. `guest` is the guest who has transferred it to this account, if any.
+    // Makes `player` the owner of the saved game. `guest` is the guest who has transferred it to this account, or
+    // empty.
     void SetPlayer(const std::string& player, const std::string& guest = "");
-    // Makes a new guest the owner of the saved game if it belongs to an account.
+    // If the saved game belongs to an account, makes a new guest its owner.
     void LeaveAccount();
-    // Whether the player owns the saved game, or owned it until they signed out.
+    // Whether the player owns the saved game, or owned it before signing out.
     bool HasBelongedTo(const std::string& player) const;
-    // Records that the saved game contains the goods of a payment. Must be saved together with these goods. Returns
-    // false if it was already recorded.
+    // Records that the saved game contains the goods of a payment. Must be saved together with the goods. Returns false
+    // if the payment was already recorded.
     bool AddPaymentMark(const std::string& mark);
     void SetFirstDayOpenGame();
-    // Restarts the event calendar after the 28th of the month in which it began, or if a wrong clock has put its start
-    // into the future.
+    // Restarts the event calendar after the 28th of its first month. Also restarts it if a wrong clock has put its
+    // start into the future.
     void RestartCalendarIfDue();
-    // Counts a rewarded ad, or what replaced it. Returns the new total.
+    // Counts a rewarded ad. Returns the new total.
     uint64_t AdsReward();
 
-    // Totals since the game was started. Each function returns the new total.
+    // Count events since the game was started. Each function returns the new total.
     uint64_t Spend(const std::string& what, uint64_t amount) { return spend[what] += amount; }
     uint64_t Gain(const std::string& what, uint64_t amount) { return gain[what] += amount; }
     uint64_t OpenChest(ChestType type) { return ++openChest[type]; }

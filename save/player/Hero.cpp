@@ -84,7 +84,7 @@ void HeroSave::Clear() {
     SetLevel(0, 0);
 }
 
-// Makes the equipment slots match the `Equiped` flags of the pieces. Either may have been lost.
+// Synchronizes the equipment slots with the `Equiped` flags of the pieces, because either record may have been lost.
 static void SynchronizeSlots(std::map<EquipmentType, int>& slots) {
     std::erase_if(slots, [](auto& worn) {
         auto* piece = Save::Equipment.Find(worn.second);

@@ -8,7 +8,7 @@ struct EquipmentSave;
 EVENT(SetSkin, 16, int)
 EVENT(SetPet, 71, int)
 
-// The selected hero with pet and gear, and the hero's state in an unfinished campaign run.
+// The selected hero, pet and gear, and the state of the hero in the current campaign run.
 class HeroSave : public BaseDataSave {
 public:
     float PerHp = 1;                          // current health as a fraction of the maximum
@@ -18,16 +18,17 @@ public:
     int Pet = -1;        // -1 = none
     float PerLevel = 0;  // progress towards the next level, from 0 to 1
     int Level = 0;
-    float LearntHp = 0;  // maximum health gained from cards
+    float LearntHp = 0;  // increase in maximum health from cards
     FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level, LearntHp)
 
     void Equip(EquipmentType slot, int id);
-    // Returns the strongest piece for each slot in which it would be better than the worn one.
+    // Returns the strongest piece for each slot in which the player owns a better piece than the worn one.
     std::map<EquipmentType, int> FindBetterEquipment() const;
-    // Whether a rarer piece would be better than a worn one if the worn piece had no levels. Its levels can be reset.
+    // Whether the player owns a rarer piece that would be better than a worn piece without levels. The player can reset
+    // levels.
     bool HasRarerAfterReset() const;
     void UnEquip(EquipmentType slot);
-    // Returns the worn piece in this slot, or nullptr.
+    // Returns the worn piece in this slot, or nullptr if the slot is empty.
     const EquipmentSave* FindWorn(EquipmentType slot) const;
     void SetSkin(int hero);
     void SetPet(int pet);
@@ -39,7 +40,7 @@ public:
     // Updates `Power`.
     void Calculator();
 
-    // Resets the state of the run. Gear, hero and pet stay.
+    // Resets the state of the hero in the run. Gear, hero and pet stay selected.
     void Clear() override;
     void Fix() override;
     bool IsRunState() const override { return true; }

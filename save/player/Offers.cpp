@@ -59,7 +59,8 @@ bool OffersSave::IsSoldOut(OfferType type) const {
 }
 
 void OffersSave::CountPurchase(OfferType type) {
-    constexpr int SupremeOfStarter = 1, SupremeOfVip = 2;  // how much of Supreme's limit each purchase uses up
+    // A purchase of Starter or Vip counts as this number of Supreme purchases.
+    constexpr int SupremeOfStarter = 1, SupremeOfVip = 2;
     Open(type).BuySuccess();
     if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += SupremeOfStarter;
     if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += SupremeOfVip;
@@ -75,6 +76,7 @@ std::vector<StoredTime> OffersSave::GetStoredTimes() {
 void OffersSave::Fix() {
     CheckOpen();
     if (Preferences::GetNumber("2.1.1", 1) != 1) return;
-    Dictionary.erase(OfferType::Ultimate);  // since that version, only a purchase unlocks it
+    // The Ultimate offer must not be unlocked without a purchase.
+    Dictionary.erase(OfferType::Ultimate);
     Preferences::Set("2.1.1", 0);
 }

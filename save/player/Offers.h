@@ -10,14 +10,14 @@ EVENT(ResetOffer, 59, OfferType)
 class OfferSave {
 public:
     OfferType Type = OfferType::None;
-    int Buy = 0;            // purchases since the last reset, see OffersSave::CountPurchase()
-    DateTime LastOpenTime;  // when the sale ends, despite its name
+    int Buy = 0;            // purchases since the last reset
+    DateTime LastOpenTime;  // end of the sale, despite its name
     bool UnLock = false;
     bool Forever = false;
     FIELDS(Type, Buy, LastOpenTime, UnLock, Forever)
 
     bool IsRunTime() const;
-    // Returns the time until the sale ends, or 0 if it has ended.
+    // Returns the time until the sale ends, or 0 if it has already ended.
     TimeSpan GetTimeLeft() const;
     bool IsOwn() const { return Buy > 0; }
     // Returns how long the sale lasts.
@@ -34,15 +34,15 @@ public:
     std::map<OfferType, OfferSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Returns an offer. Unlocks it if necessary.
+    // Returns an offer, and unlocks it if necessary.
     OfferSave& Open(OfferType type);
-    // Unlocks all offers for which the player has completed the required zone.
+    // Unlocks all offers whose required zone is completed.
     void CheckOpen();
     bool CheckOfferIsOwn(OfferType type) const;
-    // Whether the offer's limit is reached, or it contains a hero or pet that the player cannot use.
+    // Whether the limit of the offer is reached, or the player already owns a hero or pet in it.
     bool IsSoldOut(OfferType type) const;
-    // Counts a purchase, and unlocks the offer if necessary. Starter and Vip packs also count towards the limit of
-    // Supreme.
+    // Counts a purchase, and unlocks the offer if necessary. Purchases of Starter and Vip also count towards the limit
+    // of Supreme.
     void CountPurchase(OfferType type);
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;

@@ -10,7 +10,7 @@ class PetSave {
 public:
     int Id = -1;
     int Level = 0;
-    bool IsNew = true;  // until the player has looked at it
+    bool IsNew = true;  // true until the player has looked at the pet
     FIELDS(Id, Level, IsNew)
 
     void Upgrade() { Level++; }
@@ -22,12 +22,12 @@ public:
     std::map<int, PetSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Adds a pet to the player's collection. If `active` is false and no pet is selected, selects it. Does nothing if
-    // the player already owns the pet.
+    // Adds a pet to the player's collection, unless the player already owns it. If `active` is false and no pet is
+    // selected, the new pet is selected.
     PetSave& Open(int id, bool active);
-    // Returns a pet that the player owns, or nullptr.
+    // Returns the pet with this ID, or nullptr if the player does not own it.
     PetSave* Find(int id);
-    // Returns the IDs of all owned pets that this version of the game knows.
+    // Returns the IDs of all owned pets, except for pets that this version of the game does not know.
     std::vector<int> GetOwnedIds() const;
     void Fix() override;
 };

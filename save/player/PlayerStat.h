@@ -1,13 +1,13 @@
 #pragma once
 
-// The player's strength for finding opponents. Includes the hero's own stats, artifacts and worn gear, but no stars or
-// pets. The constructor calculates it.
+// The player's strength, which is used to find opponents. Includes the hero, artifacts and worn gear, but not stars and
+// pets.
 struct PlayerStat {
     PlayerStat();
 
     int Damage = 0;
     int Hp = 0;
 
-    // Returns damage and health as a single number, as the tournament weights them.
+    // Returns a weighted sum of damage and health.
     float Power() const;
 };

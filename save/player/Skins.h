@@ -11,10 +11,10 @@ class SkinSave {
 public:
     int Id = -1;  // a HeroType
     int Level = 0;
-    bool IsNew = true;     // until the player has looked at the hero
+    bool IsNew = true;     // true until the player has looked at the hero
     int CountLevelUp = 0;  // levels since the last star
-    int Count = 0;         // copies ever received
-    int Current = 0;       // copies left for the next stars
+    int Count = 0;         // total number of received copies
+    int Current = 0;       // copies that were not used for stars yet
     int Star = 0;
     FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 
@@ -27,12 +27,13 @@ public:
     // all stars.
     bool NeedsStar() const;
     bool IsMaxLevel() const;
-    // Price of the next level, and price of the next star without the copies. The hero must be below the maximum.
+    // Return the currency price of the next level and of the next star. The hero must be below the maximum.
     CurrencyData GetLevelPrice() const;
     CurrencyData GetStarPrice() const;
-    // Returns how many copies the next star costs, or 0 if the hero has all stars.
+    // Returns the number of copies for the next star, or 0 if the hero has all stars.
     int GetCopiesForNextStar() const;
-    // Whether the hero's remaining stars need more copies than the player has. `pendingCopies` are about to be added.
+    // Whether the player needs more copies for the hero's remaining stars. `pendingCopies` is the number of copies that
+    // the player is about to receive.
     bool NeedsCopies(int pendingCopies = 0) const;
     // Whether the player can pay for the next level or star.
     bool CanUpgradeLevel() const;
@@ -50,18 +51,19 @@ public:
 class SkinsSave : public BaseDataSave {
 public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
-    int Newcomer = -1;  // new hero that will replace the first one; -1 = none
+    // New hero that ReplaceFirstHero() will select; -1 = none.
+    int Newcomer = -1;
     FIELDS(Dictionary, Newcomer)
 
-    // Adds a hero to the player's collection, or a copy if the player already owns the hero. Unless `active` is true,
-    // ReplaceFirstHero() will select a new hero.
+    // Adds a hero to the player's collection, or a copy if the player already owns the hero. If `active` is false,
+    // ReplaceFirstHero() can select the new hero later.
     SkinSave& Open(int id, bool active);
-    // Selects the newest hero in place of the first one, unless the player has upgraded the first hero. Must not be
-    // called during a run, which ends with the hero who started it.
+    // Selects the newest hero if the player still uses the first hero without upgrades. Must not be called during a
+    // run.
     void ReplaceFirstHero();
-    // Returns a hero that the player owns, or nullptr.
+    // Returns the hero with this ID, or nullptr if the player does not own it.
     SkinSave* Find(int id);
-    // Returns the IDs of all owned heroes that this version of the game knows.
+    // Returns the IDs of all owned heroes, except for heroes that this version of the game does not know.
     std::vector<int> GetOwnedIds() const;
     void Fix() override;
 };

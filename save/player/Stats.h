@@ -4,10 +4,10 @@
 #include "content/progression/Artifact.h"
 #include "save/player/Equipments.h"
 
-// Combined stats of the player's gear, stars and artifacts.
+// Calculates the combined stats of the player's gear, stars and artifacts.
 namespace Utils {
 
-// Returns the total stats of the worn gear. Bonuses for abilities are not included.
+// Returns the total stats of the worn gear, without bonuses for abilities.
 std::vector<StatData> WearEquipment();
 // Returns the total bonuses of a hero's stars.
 std::map<StarType, StarData> StarStat(int heroId);
@@ -15,9 +15,9 @@ std::map<StarType, StarData> StarStat(int heroId);
 int EquipmentCompare(const EquipmentSave& piece);
 
 int GetIdArtifact(ArtifactBuffType type);
-// Returns the strength of an artifact at a level, as a fraction.
+// Returns the bonus of an artifact at the given level, as a fraction.
 float GetPercentBuffArtifact(int id, int level);
-// Returns the strength of the player's artifact of this kind, as a fraction.
+// Returns the bonus of the player's artifact of this type, as a fraction.
 float GetArtifactBuff(ArtifactBuffType type);
 
 }  // namespace Utils

@@ -11,26 +11,25 @@ struct HeroStats {
     float Dmg = 0, MaxHp = 0, RateCrit = 0, DmgCrit = 0, SpeedMove = 0, RotateSpeed = 0, DmgNegate = 0, Luck = 0;
 };
 HeroStats GetStats(const HeroEntity& hero);
-// Returns the stats including bonuses that apply only in battle: sets of four pieces, and the artifact that reduces
-// damage.
+// Returns the stats in a battle. They include bonuses for four pieces of a set, and the artifact that reduces damage.
 HeroStats GetStatsInBattle(const HeroEntity& hero);
 float GetDamageHero();
 float GetMaxHpHero();
-// Returns the factor for damage (PerDmg) or health (PerHp) from gear, artifact, pet, sets and stars.
+// Returns the factor by which all bonuses increase the damage (PerDmg) or health (PerHp).
 float GetBonusStat(Stat stat);
 
 }  // namespace DamageUtils
 
 namespace SetEquipmentUtils {
-// Returns how many pieces of a set the hero wears. Only epic and better pieces count.
+// Returns how many pieces of a set the hero wears. Only pieces with the rarity Epic or better count.
 int GetAmountTypeAbility(SetEquipmentType set);
-// Returns the bonus of sets with at least four worn pieces, as a fraction.
+// Returns the bonus for wearing at least four pieces of a set, as a fraction.
 float GetBonusStat(Stat stat);
-// Returns the translated description of the bonus for a number of pieces.
+// Returns the translated description of the bonus for wearing this number of pieces.
 std::string GetDescriptionSetEquipment(SetEquipmentType set, int pieces);
 }  // namespace SetEquipmentUtils
 
 namespace PetUtils {
-// Returns the bonus that a pet gives to a stat, as a fraction. Returns 0 if the pet does not exist.
+// Returns the bonus of a pet to a stat, as a fraction. Returns 0 if the pet does not exist.
 float GetStatMul(int pet, int level, Stat stat);
 }  // namespace PetUtils

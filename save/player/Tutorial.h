@@ -1,16 +1,16 @@
 #pragma once
 #include "save/Record.h"
 
-// The lessons of the tutorial, in this order.
+// The lessons of the tutorial, in the order in which they are shown.
 ENUM(Lesson, Chest = 1, Equipment, Battle, Hero, Arena)
 
 // The player's progress in the tutorial.
 class TutorialSave : public BaseDataSave {
 public:
-    int CurTut = 0;   // a Lesson; 0 before the first one
-    int CurStep = 0;  // starts at 1; 0 before the first step
+    int CurTut = 0;   // the current Lesson; 0 before the first one
+    int CurStep = 0;  // number of the current step, from 1; 0 before the first step
     std::vector<int> Complete;
-    std::vector<int> Supplied;  // lessons for which the player has received the required items
+    std::vector<int> Supplied;  // lessons whose required items the player has received
     FIELDS(CurTut, CurStep, Complete, Supplied)
 
     bool IsComplete(Lesson lesson) const;
@@ -19,12 +19,11 @@ public:
     // Starts a lesson before its first step.
     void Start(Lesson lesson);
     void IncreaseStep();
-    // Records that the player receives the items that a lesson requires. Returns false if they were already granted.
+    // Records that the player has received the required items of a lesson. Returns false if this was already recorded.
     bool MarkAsSupplied(Lesson lesson);
-    // Marks a lesson as finished, saves this and posts CompleteTutorial. Does nothing if the lesson was already
-    // finished.
+    // Marks a lesson as finished and posts CompleteTutorial. Does nothing if the lesson was already finished.
     void FinishLesson(Lesson lesson);
-    // Skips lessons whose topic the player already knows from playing.
+    // Skips lessons about features that the player has already used.
     void Fix() override;
 };
 

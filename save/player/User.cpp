@@ -79,7 +79,7 @@ uint64_t UserSave::GetPlusEnergyMonthCard() const {
 void UserSave::CalculateEnergyOffline() {
     DateTime now = UnbiasedTime::UtcNow();
     uint64_t amountOwned = Currency[CurrencyType::Energy], limit = GetPlusEnergyMonthCard();
-    // There is no start time yet, or a wrong clock has put it into the future.
+    // The start time is missing, or a wrong clock has put it into the future.
     bool hasNoStartTime = LastCooldownEnergyTime == DateTime() || LastCooldownEnergyTime > now;
     if (hasNoStartTime || amountOwned >= limit) return SetLastTimeCooldown(now);
 

@@ -20,10 +20,10 @@ public:
     std::map<EquipmentType, int> Fragment;
     std::map<SpecialItemType, int> SpecItem;
     std::map<SpecialItemType, int> SpecItems;  // unused
-    std::vector<int> CompletedZone;            // in the order in which they were first completed
+    std::vector<int> CompletedZone;            // in the order of their first completion
     std::vector<int> UnlockZone;               // zones whose new abilities were shown to the player
     int Stamina;
-    std::string id, appleId, googleId, facebookId, name, avatar, email;  // of an earlier sign-in; unused
+    std::string id, appleId, googleId, facebookId, name, avatar, email;  // account data of the first versions
     int rank = -1;                                                       // rank in the current arena season
     bool IsShowNewHeroUI = false;                                        // whether the banner's hero was shown today
     bool IsUnlockIdleReward = false;                                     // unused; IdleRewardCollectionSave has its own
@@ -32,29 +32,28 @@ public:
     FIELDS(Currency, Fragment, SpecItem, SpecItems, CompletedZone, UnlockZone, Stamina, id, appleId, googleId,
            facebookId, name, avatar, email, rank, IsShowNewHeroUI, IsUnlockIdleReward, LastCooldownEnergyTime)
 
-    // Call Save() after changing any of the player's possessions.
     bool HasCurrency(CurrencyType type, uint64_t amount) const;
     bool HasCurrency(const CurrencyData& price) const { return HasCurrency(price.Type, price.Value); }
-    // Adds an amount. Energy does not exceed its maximum.
+    // Adds an amount. Energy is limited to its maximum. The caller must save the change with MarkChanged().
     void IncreaseCurrency(CurrencyType type, uint64_t amount);
     void IncreaseCurrency(const CurrencyData& gain) { IncreaseCurrency(gain.Type, gain.Value); }
     // Whether the player can receive the full amount. Only energy has a limit.
     bool CanReceiveAll(const CurrencyData& gain) const;
     void SetCurrency(CurrencyType type, uint64_t amount);
-    // Deducts a price, or everything if the player has less. Missions and achievements count the full price.
+    // Deducts a price, or the whole amount if the player has less. Missions and achievements count the full price.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
     void SubtractCurrency(const CurrencyData& price) { SubtractCurrency(price.Type, price.Value); }
-    // Returns a paid price. Missions and achievements no longer count it as spent.
+    // Refunds a price. Missions and achievements no longer count it as spent.
     void RefundCurrency(CurrencyType type, uint64_t amount);
     void SubtractFreeADSTicket();
 
-    // Returns the limit up to which energy regenerates. Membership cards raise it.
+    // Returns the limit up to which energy regenerates. Month cards raise this limit.
     uint64_t GetPlusEnergyMonthCard() const;
     // Adds the energy that has regenerated since the last call.
     void CalculateEnergyOffline();
     void SetLastTimeCooldown(DateTime time) { LastCooldownEnergyTime = time; }
 
-    // Adds fragments. Random ones are drawn one by one for the six slots of gear.
+    // Adds fragments. If they are random, draws a slot of gear for each fragment.
     void IncreaseFragment(const FragmentData& gain);
     void IncreaseFragment(EquipmentType type, int amount);
     void SubtractFragment(EquipmentType type, int amount);
@@ -62,7 +61,7 @@ public:
     void DecreaseSpecItem(SpecialItemType type, int amount) { SpecItem[type] -= amount; }
     void IncreaseStamina(int amount);
 
-    // Records a completed zone and unlocks features. Ignores the zones of events.
+    // Records a completed zone and unlocks features. Does nothing for the zones of events.
     void CompleteZone(int zone);
     // Returns the last completed zone, or 0 if there is none.
     int LastComplete() const { return CompletedZone.empty() ? 0 : CompletedZone.back(); }
@@ -70,8 +69,9 @@ public:
     bool HasCompleted(int zone) const;
     void UnlockedZone(int zone);
     bool CheckZoneUnlock(int zone) const;
-    static constexpr int HighestUnlock = 9000;  // abilities that unlock later are never offered
-    // Whether cards may offer an ability that unlocks with this zone.
+    // Abilities that require a later zone are never offered.
+    static constexpr int HighestUnlock = 9000;
+    // Whether cards can offer an ability that requires the zone `unlock`.
     bool CheckUnlockZoneAbility(int unlock) const;
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }

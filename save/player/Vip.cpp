@@ -22,7 +22,7 @@ std::vector<LootData> VipMemberSave::GetPurchaseReward() {
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
 namespace {
-// A series of paid terms that follow each other without a gap, on any device.
+// A series of paid terms without a gap.
 struct TermSeries {
     DateTime Start, End;
     std::string FirstTransaction;  // transaction of the first term
@@ -51,7 +51,7 @@ void VipMemberSave::SetRemainingRewardCount(int count) {
     DailyRewardCount = RewardsPerPurchase * Buy - count;
 }
 
-// Adds a daily reward for each day by which the purchase extends the subscription.
+// Adds one daily reward for each day by which the purchase extends the subscription.
 bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
     auto countPaidDays = [this] {
         return std::max(0, int(std::ceil((GetEnd(Purchases) - UtcNow()).TotalHours() / 24)));
@@ -83,20 +83,19 @@ void VipMemberSave::Fix() {
 }
 
 namespace {
-// Calculates the end of the last card and whether it is active. A card becomes active again if only a wrong clock has
-// ended it.
+// Calculates the end of the last card, and whether the card is active. A card that has ended only because of a wrong
+// clock becomes active again.
 void UpdateCardState(std::vector<PaidTerm>& cards, DateTime& end, bool& isActive) {
     end = GetEnd(cards);
     isActive = end != DateTime() && !UnbiasedTime::HasCertainlyPassed(end.AddMinutes(1));
 }
 
 double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
-// Returns when the next gift is available: at midnight, or after 20 hours if that is earlier. Without the 20 hours,
-// people who play around midnight could miss the gift of a day.
+// Returns when the next gift is available: at the next midnight, or after 20 hours if that is earlier. Players who play
+// around midnight could otherwise miss a gift.
 DateTime NextDayAfter(DateTime moment) { return std::min(GetNextMidnight(moment), moment.AddHours(20)); }
 
-// Converts the data of the first versions. They stored only the end of the card, and whether the gift of the last day
-// was claimed.
+// Converts the data of the first versions, which stored only the end of the card and whether the last gift was claimed.
 void ConvertOldCard(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool isClaimed) {
     if (!cards.empty() || end == DateTime()) return;
     cards.push_back({.Paid = end - PaidTerm::Length});

@@ -15,20 +15,21 @@ struct PaidTerm {
 
     std::string Transaction;
     DateTime Paid;
-    DateTime Moved;  // start in this saved game, if the term has begun in another one; none = it has not
+    // Start of the term in this saved game, if the purchase comes from another saved game; otherwise none.
+    DateTime Moved;
     FIELDS(Transaction, Paid, Moved)
 
     DateTime GetStart() const { return std::max(Paid, Moved); }
     TimeSpan GetRemainingTime() const { return std::max(TimeSpan(), Paid + Length - GetStart()); }
 };
 
-// The subscription. Each purchase grants a reward immediately and 30 more, one per day.
+// The VIP subscription. Each purchase grants an immediate reward and 30 daily rewards.
 class VipMemberSave : public BaseDataSave {
 public:
     static constexpr int RewardsPerPurchase = 31;
 
     int Buy = 0;
-    int DailyRewardCount = 0;  // claimed rewards, including the immediate ones
+    int DailyRewardCount = 0;  // number of claimed rewards, including immediate rewards
     DateTime LastDailyRewardTime;
     std::vector<PaidTerm> Purchases;  // sorted by start time
     FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Purchases)
@@ -37,7 +38,7 @@ public:
     // experience there.
     static std::vector<LootData> GetPurchaseReward();
     bool IsSubscribed() const { return Buy > 0; }
-    // Returns the number of daily rewards that are left.
+    // Returns the number of remaining daily rewards.
     int GetRemainingRewardCount() const {
         constexpr int64_t MaxRewards = 10'000;  // 27 years; only a manipulated cloud save contains more
         return int(std::clamp<int64_t>(int64_t(RewardsPerPurchase) * Buy - DailyRewardCount, 0, MaxRewards));
@@ -47,22 +48,22 @@ public:
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
     // Whether a daily reward is available now.
     bool HasReward() const;
-    // Adds a purchase and its daily rewards. Returns false if the purchase was already added.
+    // Adds a purchase and its daily rewards. Returns false if the list already contains the purchase.
     bool Subscribe(const PaidTerm& purchase);
     void ClaimSuccess();
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 
 private:
-    // Changes the stored values so that `count` daily rewards are left.
+    // Sets the number of remaining daily rewards.
     void SetRemainingRewardCount(int count);
 };
 
-// The next daily gift of a month card. The card grants one gift per date, but never more gifts than days since the
-// card's start.
+// The next daily gift of a month card. A card grants at most one gift per date, and no more gifts than days since its
+// start.
 struct NextGift {
-    std::string Card;  // transaction of the first card in a series without a gap
-    double Day = 0;    // when the next gift is available, in days since the start of the series
+    std::string Card;  // ID of the first purchase in a series of cards without a gap
+    double Day = 0;    // time of the next gift, in days since the start of the series
     int Taken = 0;
     FIELDS(Card, Day, Taken)
 };
@@ -74,26 +75,27 @@ public:
     bool IsBoughtNormal = false;
     int ReceivedFreeDaily = -1;  // 1 = today's gift was claimed
     int ReceivedPremiumDaily = -1;
-    bool IsRemoveADS = false;  // permanent
+    // Whether a premium card has removed the ads. This is permanent.
+    bool IsRemoveADS = false;
     DateTime Time_Of_Existence_Normal;
     DateTime Time_Of_Existence_Premium;
-    // All purchased cards, sorted by start time; the end times are calculated from them.
+    // All purchased cards, sorted by start time.
     std::vector<PaidTerm> Normal, Premium;
     NextGift NextNormalGift, NextPremiumGift;
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
            Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium, NextNormalGift, NextPremiumGift)
 
-    // Adds a card that starts at its payment or at the end of the previous card. Returns false if the card was already
+    // Adds a card. It starts immediately, or at the end of the previous card. Returns false if the card was already
     // added.
     bool BuyNormal(const PaidTerm& card);
     bool BuyPremium(const PaidTerm& card);
-    // Whether a card with this end was active at `time`. A card stays active until its end has certainly passed.
+    // Whether a card that ends at `end` was active at `time`. If the clock is uncertain, the card counts as active.
     static bool WasActiveAt(DateTime end, DateTime time);
     DateTime GetEndTime(VipMemberType card) const;
-    // Whether the player can buy another card. This is possible as soon as the last one seems to have ended, although
-    // it stays active until a time server confirms the end.
+    // Whether the player can buy another card. This does not wait for a time server to confirm the end of the previous
+    // card.
     bool IsForSale(VipMemberType card) const;
-    // Whether today's gift of the card is available.
+    // Whether the player can claim today's gift of the card.
     bool HasNormalGift() const;
     bool HasPremiumGift() const;
     void GetDailyRewardNormal();
@@ -107,6 +109,5 @@ extern VipMemberSave VipMember;
 extern NewVipMemberSave NewVipMember;
 }  // namespace Save
 
-// Whether the player was a member without ads at that time. A card counts until the game has recorded its end, and an
-// expired subscription counts too.
+// Whether the player was a member without ads at `time`. Expired subscriptions count as well.
 bool WasAdFreeMemberAt(DateTime time);

@@ -34,5 +34,6 @@ void AchievementSave::Fix() {
     };
     setMinimum(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
     setMinimum(AchievementType::WatchAds, Save::General.NumAdsReward);
-    setMinimum(AchievementType::Login, 1);  // the first day; each further day counts one more
+    // The first login. NextDay() counts all others.
+    setMinimum(AchievementType::Login, 1);
 }

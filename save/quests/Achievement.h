@@ -17,9 +17,9 @@ public:
 
     void Accept(AchievementType type);
     void Add(AchievementType type, uint64_t amount = 1) { DicDataAchievement[type].Current += amount; }
-    // Updates the number of owned heroes, without copies.
+    // Updates the number of owned heroes. Copies do not count.
     void UpdateOwnedHeroes();
-    // Counts spent coins and diamonds. The amount is negative for a refund.
+    // Counts spent coins and diamonds. The amount of a refund is negative.
     void UseCurrency(CurrencyType type, int64_t amount);
     void NextDay() override { Add(AchievementType::Login); }
     void Fix() override;

@@ -5,14 +5,15 @@
 
 EVENT(ResetBattlePassCharacter, 250, HeroType)
 
-// The state of a pass whose levels require a number of defeated enemies.
+// A pass whose levels require a number of defeated enemies.
 class KillPass {
 public:
     int Enemy = 0;    // enemies defeated since the pass began
     int CanGet = -1;  // the reached level, from 0; -1 = none
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
-    float Progress = 0;  // state of the progress bar when the screen last showed it, together with Level and OldCur
+    // `Progress`, `Level` and `OldCur` are the state of the progress bar when the player last saw it.
+    float Progress = 0;
     int Level = 0;
     bool BoughtPremium = false;
     int OldCur = 0;
@@ -25,14 +26,14 @@ protected:
     void ResetPass() { *this = {}; }
 };
 
-// The main battle pass. It ends with its season or its offer, whichever comes first.
+// The main battle pass. It ends with its season or with its offer, whichever comes first.
 class BattlePassSave : public BaseDataSave, public KillPass {
 public:
     FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
 
-    // Resets the pass for a new season. Its premium rewards are for sale again.
+    // Resets the pass for a new season. The player can buy the premium rewards again.
     void Reset();
-    // Starts the pass and its offer again if the offer has ended. Returns false in this case.
+    // Restarts the pass and its offer if the offer has ended. Returns false if it has restarted them.
     bool CheckLife();
 };
 
@@ -51,7 +52,7 @@ public:
     std::map<HeroType, BattlePassCharacterSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Returns the pass of a hero. Creates it if necessary.
+    // Returns the pass of a hero, and creates it if necessary.
     BattlePassCharacterSave& Open(HeroType type);
     bool CheckOfferIsOwn(HeroType type) const;
     void Fix() override;

@@ -15,7 +15,7 @@ void DailySave::NextDay() {
 
 void DailySave::Fix() {
     CheckIn.resize(Base::Daily.size());
-    // If the player has claimed all days, continue with those that an update has added.
+    // If the player has claimed all days, continue with days that an update has added.
     Select = std::min(Select, int(std::ranges::count(CheckIn, true)));
 }
 

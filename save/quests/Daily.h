@@ -5,7 +5,7 @@
 
 EVENT(GetDailyReward, 224)
 
-// The check-in calendar. Each day waits until the player has claimed the previous one.
+// The check-in calendar. The player claims the days one after another.
 class DailySave : public BaseDataSave {
 public:
     int Select = 0;             // index of the current day
@@ -36,8 +36,9 @@ public:
     void ClaimItem(int id);
     // Returns how often the gift can still be claimed today.
     int GetRemaining(int id);
-    TimeSpan GetTimeLeft() const;  // until all gifts are reset
-    // Whether the previous gift was claimed as often as possible, which unlocks this one.
+    // Returns the time until all gifts are reset.
+    TimeSpan GetTimeLeft() const;
+    // Whether the player has used all claims of the previous gift, which unlocks this one.
     bool CheckPrevItemReceived(int id);
     void Fix() override;
 };

@@ -4,8 +4,7 @@
 #include "save/Loot.h"
 #include "save/Search.h"
 
-// Missions that are reset every day. The record that owns them stores the counts and the claimed missions under its own
-// names.
+// Missions that are reset every day. Their progress is stored in the record that owns them.
 template <NamedEnum Kind>
 struct DailyMissions {
     const Table<int, MissionRow<Kind>>& Rows;
@@ -22,8 +21,8 @@ struct DailyMissions {
         Claimed.assign(Claimed.size(), false);
         CountLogin();
     }
-    // Grants the rewards of finished missions that were not claimed. Excludes the login mission, because the player
-    // finishes it again by opening the game.
+    // Grants the unclaimed rewards of finished missions. Excludes the login mission, which the player finishes again by
+    // opening the game.
     void GrantUnclaimed() const {
         std::vector<LootData> rewards;
         for (auto& mission : Rows) {
@@ -36,5 +35,6 @@ struct DailyMissions {
     }
 
 private:
-    void CountLogin() const { Counted[Kind::Login] = 1; }  // the player has logged in today
+    // The player has already logged in today.
+    void CountLogin() const { Counted[Kind::Login] = 1; }
 };

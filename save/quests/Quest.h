@@ -6,17 +6,17 @@
 // The chapter quests, which the player completes one after another.
 class QuestSave : public BaseDataSave {
 public:
-    std::map<QuestType, int> DicQuestValue;  // current counts
-    int id = 0;                              // the current quest
+    std::map<QuestType, int> DicQuestValue;  // progress by type of quest
+    int id = 0;                              // ID of the current quest
     bool isTakeAll = false;                  // whether the reward of the last quest was claimed
     FIELDS(DicQuestValue, id, isTakeAll)
 
-    // Continues with the next active quest, or the last one.
+    // Continues with the next active quest. The last quest stays selected.
     void NextQuest();
-    // Returns how many quests the player has to complete to receive this reward. Returns nullopt if no remaining quest
+    // Returns how many quests the player has to complete to receive this reward, or nullopt if no remaining quest
     // grants it.
     std::optional<int> CountQuestsUntil(const LootData& reward) const;
-    // Records a completed level if it is higher than all previous ones. Uses the numbering of PassLevel targets.
+    // Records a completed level if it is the highest one so far.
     void UpdatePassLevel(int zone, int level);
     bool CheckPassLevel(int value) const;
     void Fix() override;

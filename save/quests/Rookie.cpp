@@ -45,7 +45,7 @@ void RookieSave::CheckOpen() {
     if (!IsOpen && Save::User.HasCompleted(Constant::OpenRookie)) Open();
 }
 
-// Starts the event. Items that the player already owns count from the first day.
+// Starts the event. Gear, artifacts and zones from before the event count for its missions.
 void RookieSave::Open() {
     IsOpen = true;
     openTime = UtcNow();
@@ -93,7 +93,7 @@ std::vector<RookieStep> RookieSave::GetMissionsOfDay(int day) const {
         int64_t target = row.Target[day];
         RookieStep step{&row, GetAmount(Mission, row.Type), target};
         step.IsReceived = Contains(GetAmount(Received, row.Type), day);
-        // Zones and levels are stored from 0, but shown from 1.
+        // Zones are stored from 0, but shown from 1.
         if (row.Type == CompleteZone) {
             step.Value++;
             step.Target++;

@@ -6,11 +6,11 @@
 
 EVENT(TrackingRookie, 111)
 
-// The state of a mission on a given day, with the numbers that the player sees.
+// The progress of a mission on a given day, with the numbers that the player sees.
 struct RookieStep {
     const RookieMissionEntity* Mission = nullptr;
     int64_t Value = 0, Target = 1;
-    int Level = 0;  // for upgrade missions: the level that the pieces of gear must reach
+    int Level = 0;  // level that the pieces of gear must reach, for upgrade missions
     bool IsReceived = false;
 
     bool CanClaim() const { return !IsReceived && Value >= Target; }
@@ -19,38 +19,38 @@ struct RookieStep {
 // The rookie event: missions for a player's first nine days. It starts once, after the first completed zone.
 class RookieSave : public BaseDataSave {
 public:
-    std::map<RookieMissionType, int64_t> Mission;  // current counts, except for UpgradeEquipment
-    // Number of pieces of gear that have reached a level, by level.
+    std::map<RookieMissionType, int64_t> Mission;  // progress by type of mission, except for UpgradeEquipment
+    // Number of pieces of gear that have reached each level.
     std::map<int64_t, int> Equipment;
-    std::map<RookieMissionType, std::vector<int>> Received;  // days whose mission was claimed
+    std::map<RookieMissionType, std::vector<int>> Received;  // days on which each mission was claimed
     std::vector<int> Rewarded;                               // IDs of claimed milestones
     int Point = 0;
     bool IsOpen = false;
     DateTime lastTime;  // end of the event
     DateTime openTime;
-    int Day = 0;  // days since the event started, as of the last CheckDay()
+    int Day = 0;  // days since the event started
     bool isCheckin = false;
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 
     bool IsActive() const;
-    // Returns the time left as text. Returns an empty text if it seems to be over, even if no time server has confirmed
-    // this.
+    // Returns the time left as text, or an empty text if the event has ended.
     std::string GetTimeLeft() const;
-    // Counts a player action. For UpgradeEquipment, `value` is the level that a piece of gear has reached.
+    // Counts a player action. For UpgradeEquipment, `value` is the new level of a piece of gear.
     void Tracking(RookieMissionType type, int64_t value);
-    // Starts the event if it has not started yet and the first zone is completed.
+    // Starts the event if the first zone is completed and the event has not started before.
     void CheckOpen();
     // Starts the event.
     void Open();
-    // Called whenever the menu opens. Starts the event if it is due, and counts today's visit and the completed zones.
+    // Called when the menu opens. Starts the event if it is due, and updates the missions for logins and completed
+    // zones.
     void CountVisit();
-    // Updates the current day. Returns true if it has changed.
+    // Updates the current day. Returns whether the day has changed.
     bool CheckDay();
     // Returns the missions of a day in the order of the table.
     std::vector<RookieStep> GetMissionsOfDay(int day) const;
-    // Whether the day has come and one of its missions has an unclaimed reward.
+    // Whether the player can claim the reward of a mission on this day.
     bool HasReward(int day) const;
-    // Whether the player has enough points for the milestone and has not claimed it.
+    // Whether the player has enough points for a milestone and has not claimed it yet.
     bool CanClaimMilestone(const RookieRewardEntity& milestone) const;
     // Marks a mission as claimed and adds its points.
     void Receive(const RookieMissionEntity& mission, int day);
@@ -60,7 +60,7 @@ public:
     void Fix() override;
 
 private:
-    // Counts the pieces of gear for each level that a mission requires, including missions that an update has added.
+    // Counts the pieces of gear that have reached the levels of the upgrade missions. Keeps existing counts.
     void CountEquipmentLevels();
 };
 

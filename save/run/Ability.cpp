@@ -38,7 +38,7 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
     if (Evolution.erase(merged.Index) > 0) Log("Remove entity");
 }
 
-// Removes abilities that an update no longer offers, and limits levels to their maximum.
+// Removes abilities that the game no longer offers, and limits levels to their maximum.
 void AbilitySave::Fix() {
     std::erase_if(Ability, [](auto& entry) {
         auto* row = Base::Ability.Find(entry.first);

@@ -9,14 +9,14 @@ public:
 
     std::map<int, int> Ability;                 // levels by ability
     std::map<int, std::vector<int>> Evolution;  // evolutions by ability
-    // Additional levels that only affect the strength; cards ignore them, and they are not saved.
+    // Additional levels for the strength of abilities. Cards ignore these levels, and they are not saved.
     std::map<int, int> HeadStart;
     std::map<int, AbilityEntity> AbilityMerged;  // abilities that were merged into an ultimate
 
-    // Returns the level that cards use: the ability's level plus its number of evolutions. Returns 0 if the hero does
-    // not have the ability.
+    // Returns the level that cards use: the level of the ability plus its number of evolutions. Returns 0 if the hero
+    // does not have the ability.
     int GetLevelAbility(int index) const;
-    // Returns the level that determines the ability's strength: its own plus its head start, without evolutions.
+    // Returns the level that determines the strength of an ability: its own level plus its head start.
     int GetEffectiveLevel(int index) const;
     int GetLevelEvolution(int index) const;
     bool HasEvolution(int index, int evolution) const;
@@ -24,16 +24,16 @@ public:
 
     void SetAbility(int index, int level) { Ability[index] = level; }
     void AcceptAbility(int index) { Ability[index]++; }
-    // Increases the head start of each ability by its current level.
+    // Adds the current level of each ability to its head start.
     void AddHeadStart();
     // Adds an evolution. Does nothing if the ability already has it.
     void AcceptEvolution(int index, int evolution);
     void UnlockUtilmateAbility(int index) { AcceptEvolution(index, Ultimate); }
-    // Turns an ability into its ultimate and removes the other ability, which is merged into it.
+    // Turns an ability into its ultimate. Removes the ability `merged`, which becomes a part of it.
     void MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged);
 };
 
-// The abilities of the current campaign run, which continues after the game was closed.
+// The abilities of the current campaign run, which the player can continue after a restart.
 class AbilitySave : public BaseDataSave, public AbilityModel {
 public:
     FIELDS(Ability, Evolution, AbilityMerged)
@@ -41,7 +41,7 @@ public:
     void Fix() override;
     void Clear() override { SetData({}); }
     bool IsRunState() const override { return true; }
-    // Replaces all abilities by those of a hero.
+    // Copies all abilities from `other`.
     void SetData(const AbilityModel& other) { AbilityModel::operator=(other); }
 };
 

@@ -16,8 +16,8 @@ bool ContainsRecord(const Records& records, const std::string& name) {
     return std::ranges::any_of(records, [&name](const auto& record) { return record.first->Name == name; });
 }
 
-// Resets the event periods of all events that the cloud save contains, because saved games of the first versions have
-// none. Records that are not part of the cloud save keep their content.
+// Resets the event periods of all events in the cloud save, because saved games of the first versions contain none.
+// Records that are missing in the cloud save stay unchanged.
 void ResetEventPeriods(const Records& loadedRecords) {
     auto isRead = [&loadedRecords](const StoredRecord& record) { return ContainsRecord(loadedRecords, record.Name); };
     Records unchanged;
@@ -60,11 +60,12 @@ bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string&
     if (!player.empty()) Save::General.SetPlayer(player);
     DamagedRecords::Clear();
     RepairRecords();
-    // Payments of a guest also belong to the new owner of the saved game. If an account has left this saved game, they
-    // belong to that account instead.
+    // The new owner of the saved game also owns the payments of the guest. If the guest had signed out of an account,
+    // that account owns them instead.
     Purchases::TransferPayments(guest, leftBy.empty() ? Save::General.Player : leftBy);
     Purchases::RestoreMissing();
-    Save();  // including the run, which belongs to the loaded saved game
+    // Also save the state of the run, which belongs to the loaded saved game.
+    Save();
     return true;
 }
 

@@ -5,11 +5,10 @@
 
 // Formats a cloud save as a single text for the server: JSON with one member for each record.
 std::string ToMetadata(const UserDataCloud& cloudSave);
-// Parses the text of a cloud save. Returns nullopt if it is incomplete, too large, too deeply nested, lacks the User
-// record, or names unknown classes.
+// Parses the text of a cloud save. Returns nullopt if the text is invalid, too large, or lacks the User record.
 std::optional<UserDataCloud> FromMetadata(const std::string& metadata);
 
 // Returns the last completed zone in a cloud save.
 int GetLastCompletedZone(const UserDataCloud& cloudSave);
-// Returns the ID of the saved game that a cloud save contains, see GeneralSave::Progress.
+// Returns the ID of the saved game in a cloud save, see GeneralSave::Progress.
 std::string GetProgressId(const UserDataCloud& cloudSave);

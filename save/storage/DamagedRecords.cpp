@@ -19,7 +19,7 @@ bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
     return isNew;
 }
 
-// Stores a damaged text under a key that contains its hash, so that each text is stored once and never overwritten.
+// Stores a damaged text. The key contains its hash, so that different texts never overwrite each other.
 void StoreDamagedText(const std::string& key, const std::string& storedText) {
     std::string name = std::to_string(std::hash<std::string>()(storedText));
     if (!storedText.empty()) Preferences::Set(Layouts::DefaultPath + ("/Damaged/" + key) + "/" + name, storedText);

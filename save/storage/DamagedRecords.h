@@ -4,20 +4,19 @@
 
 struct StoredRecord;
 
-// Keeps a list of damaged records and their original text. The records themselves were reset. The cloud save must not
-// be replaced until the player has decided whether to restore it. Damaged lists are kept in the same way.
+// Stores the names and original texts of damaged records, which were reset. The game must not replace the cloud save
+// until the player has decided whether to restore it.
 namespace DamagedRecords {
-// Adds a record and keeps its stored text.
+// Adds a damaged record and stores its original text.
 void Add(const StoredRecord& record, const std::string& storedText);
-// Reports an item in a record that the game does not have, for example "Pet 99". The player is notified once for each
-// item.
+// Reports an unknown item in a record, for example "Pet 99". The player is notified once for each item.
 void AddUnknownItem(const std::string& name);
 // Returns the names of the damaged records, in the order in which they were found.
 std::vector<std::string> GetNames();
-// Whether any of the player's records may be lost. The cloud save may still contain them.
+// Whether any of the player's records may be lost. In this case, the cloud save may still contain them.
 bool HasPlayerRecords();
-// Clears the list after the player has decided about the cloud save. The original texts are kept.
+// Clears the list after the player has decided about the cloud save. The original texts stay stored.
 void Clear();
-// Returns true once after damage was found, so that the game can notify the player.
+// Returns whether the player must be notified of damage. Resets the notification, so that it is shown only once.
 bool TakeNotification();
 }  // namespace DamagedRecords

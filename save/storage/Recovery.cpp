@@ -14,8 +14,8 @@
 #include "save/run/Zone.h"
 
 namespace {
-// Restores completed zones from the quests, which count them, and from the current zone, which requires all zones
-// before it.
+// Restores completed zones from the quests and the current zone. The quests count completed zones, and the current zone
+// requires all zones before it.
 void RecoverCompletedZones() {
     int selected = Save::Zone.Zone < Constant::MaxZone ? Save::Zone.Zone : 0;
     int counted = int(GetAmount(Save::Quest.DicQuestValue, QuestType::PassChapter));
@@ -24,7 +24,7 @@ void RecoverCompletedZones() {
     for (int zone = 0; completed > 0 && zone <= completed; zone++) Save::User.UnlockedZone(zone);
 }
 
-// The player must have owned the selected hero.
+// The selected hero must belong to the player.
 void RecoverChosenHero() {
     if (!Save::Skin.Find(Save::Hero.Skin)) Save::Skin.Open(Save::Hero.Skin, true);
 }

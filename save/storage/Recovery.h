@@ -4,10 +4,10 @@
 
 class BaseDataSave;
 
-// Repairs a saved game whose records contradict each other, without removing anything.
+// Repairs a saved game whose records contradict each other. Nothing is removed.
 namespace Recovery {
-// Restores a record that was reset, as far as other records contain its data. Call this before BaseDataSave::Fix().
+// Restores the data of a reset record as far as other records contain it. Call this before BaseDataSave::Fix().
 void RestoreFromOtherRecords(BaseDataSave& record);
-// Returns all items in records that no table contains, for example "Pet 99".
+// Returns all items in records that do not exist in any table, for example "Pet 99".
 std::vector<std::string> FindUnknownItems();
 }  // namespace Recovery

@@ -14,10 +14,11 @@ struct BlackMarketItemSave {
     LootData Reward() const;
 };
 
-// The stock of the black market, which changes daily: free diamonds for an ad, and five drawn items.
+// The stock of the black market, which changes every day. It contains free diamonds for watching an ad, and five random
+// items.
 class BlackMarketSave : public BaseDataSave {
 public:
-    int RefreshCount = 0;  // refreshes of the stock today
+    int RefreshCount = 0;  // number of refreshes today
     DateTime LastRefreshTime;
     std::vector<BlackMarketItemSave> BlackMarketItems;
     std::vector<int> duplicate;  // IDs of the drawn table rows
@@ -28,11 +29,11 @@ public:
     void AddRefreshCount() { RefreshCount++; }
     // Whether the player can refresh the stock again today.
     bool CanRefresh() const;
-    // Marks an item as sold out. Returns false if it was already sold out. `stockDate` is the date of the stock that
-    // the player saw; if the stock has changed since then, nothing is marked.
+    // Marks an item as sold out. Returns false if it was already sold out. Does nothing if the stock has changed since
+    // `stockDate`.
     bool MarkAsSold(const BlackMarketItemSave& item, DateTime stockDate);
     std::vector<StoredTime> GetStoredTimes() override { return {{LastRefreshTime}}; }
-    // Renews the stock if a new day has begun.
+    // Replaces the stock if a new day has begun.
     void Fix() override;
 
 private:

@@ -7,8 +7,8 @@
 #include "save/store/Purchases.h"
 
 namespace {
-// Applies announced dates to a known event period that was extended, shortened or postponed. A period that has already
-// begun keeps its start. Returns false if the dates are unchanged or belong to another period.
+// Applies announced dates to a known event period that was extended, shortened or postponed. If the period has already
+// begun, it keeps its start. Returns false if the dates are unchanged or belong to another period.
 bool UpdateDates(EventPeriod& known, EventPeriod& announced) {
     if (!announced.IsSameAs(known)) return false;
     if (UnbiasedTime::UtcNow() < announced.Start) announced.Start = known.Start;
@@ -16,9 +16,8 @@ bool UpdateDates(EventPeriod& known, EventPeriod& announced) {
     return std::exchange(known, announced) != announced;
 }
 
-// Returns the event period whose record should be open, or none. An open period stays open until its end, including the
-// days of grace, even if another one is announced. The announced period replaces it earlier only if it does not end
-// later.
+// Returns the event period whose record should be open, or none. An open period stays open until its days of grace have
+// passed. Another announced period can replace it earlier only if that period does not end later.
 EventPeriod GetDuePeriod(const EventPeriod& open, const EventPeriod& announced, const EventSchedule& schedule) {
     const bool canBeReplaced =
         announced.End <= open.End || open.End.AddDays(schedule.GraceDays) <= UnbiasedTime::UtcNow();
@@ -26,9 +25,8 @@ EventPeriod GetDuePeriod(const EventPeriod& open, const EventPeriod& announced, 
     return schedule.IsOpen(open) ? open : EventPeriod();
 }
 
-// Whether the player can still get a refund for cards whose price counts for a mission of the event. The event period
-// has to stay open until then: at its end it grants the mission's reward, and the player would get both the reward and
-// the diamonds.
+// Whether the player may still get a refund for cards that count for a mission of the event. The event period must stay
+// open until then. Otherwise, the player could get both the mission's reward and the refund.
 bool CountsRefundableCards(const EventDefinition& event) {
     return event.ActionCounters.contains(PlayerAction::SpendDiamonds) && Save::Zone.CardDiamonds > 0;
 }
@@ -40,17 +38,17 @@ bool IsInUse(GameEvent event) {
     return end.IsPostponed;
 }
 
-// Closes the open record and returns it with everything that belongs to its event period. Grants all rewards that the
-// player has reached.
+// Closes the open record and grants all rewards that the player has reached. Returns the record with all data of its
+// event period.
 EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& open, const EventPeriod& next) {
-    // Needed because the player's daily reset may not have happened on the last day of the period.
+    // The daily reset may not have happened on the last day of the period.
     event.GrantUnclaimed();
     if (!open.Of.IsNone()) event.GrantReachedRewards();
-    // Event tokens end with the period, so the player is not notified of them.
+    // Event tokens expire with the period, so do not show them to the player.
     event.RemoveTokens(Save::General.Unseen);
     EventPeriodRecord closed = std::exchange(open, {next});
-    // If the period was extended into the next one, it closes with its first announced end. Later payments belong to
-    // the next period.
+    // If the next period starts before this one ends, this one closes at its first announced end. Later payments belong
+    // to the next period.
     const bool reachesNext = closed.Of.Start < next.Start && next.Start < closed.Of.End;
     if (reachesNext) closed.Of.End = closed.Of.FirstEnd;
     closed.Tokens = event.RemoveAllTokens();
@@ -58,7 +56,7 @@ EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& o
     return closed;
 }
 
-// Restores the event's records from an archived period. Resets them if there is none.
+// Restores the event's records from an archived period. Resets them if `archived` is empty.
 void RestoreRecords(const EventDefinition& event, const Value& archived) {
     event.Reset();
     const Value::List emptyList;
@@ -74,8 +72,8 @@ void RestoreRecords(const EventDefinition& event, const Value& archived) {
     event.Fix();
 }
 
-// Returns the payments that belong to the next event period: payments after the end of this one, all payments between
-// two periods, and a second pass, for example from another device.
+// Returns the payments that belong to the next event period: payments after the end of the closed period, and a second
+// pass. Between two periods, returns all payments.
 std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPeriodRecord& closed) {
     const DateTime end = closed.Of.End.AddDays(event.GetSchedule().GraceDays);
     std::vector<Payment> payments = closed.Paid, late;
@@ -90,7 +88,7 @@ std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPe
     return late;
 }
 
-// Moves late payments and their unspent tokens from a closed period to the open one. Between two periods, moves
+// Moves late payments and their unspent tokens from a closed period to the open one. If no period was open, moves
 // everything. Returns false if there was nothing to move.
 bool MoveLatePayments(const EventDefinition& event, EventPeriodRecord& closed, EventPeriodRecord& open) {
     const std::vector<Payment> late = GetLatePayments(event, closed);
@@ -111,7 +109,7 @@ void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, Eve
     const auto known =
         std::ranges::find_if(records.Aside, [&due](const EventPeriodRecord& aside) { return aside.Of.IsSameAs(due); });
     if (records.Open.Of.IsNone() && known == records.Aside.end()) {
-        records.Open.Of = due;  // the open record was created before the next period was announced
+        records.Open.Of = due;  // the open record was created before this period was known
         return event.Fix();
     }
     EventPeriodRecord next{due};
@@ -124,13 +122,13 @@ void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, Eve
     records.Open.Paid = std::move(next.Paid);
     RestoreRecords(event, next.Kept);
     event.AddTokens(next.Tokens);
-    // No period was open, so everything belongs to the next one.
+    // If no period was open, everything belongs to the next one.
     if (closed.Of.IsNone()) MoveLatePayments(event, closed, records.Open);
     else records.Aside.push_back(std::move(closed));
 }
 
-// Deletes the oldest archived record if its period ended more than 30 days ago. The last three records always stay,
-// even if the clock is wrong.
+// Deletes the oldest archived record if its period ended more than 30 days ago. Always keeps three records, in case the
+// clock is wrong.
 void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
     constexpr size_t MinRecordCount = 3;
     auto hasExpired = [](const EventPeriodRecord& other) {
@@ -140,7 +138,7 @@ void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
     if (archive.size() > MinRecordCount && oldest != archive.end()) archive.erase(oldest);
 }
 
-// Unlocks the passes of all open event periods. Includes payments from other devices, and passes that were lost with a
+// Unlocks the passes of all open event periods. Includes passes that were paid for on another device or lost with a
 // record.
 void UnlockOpenPasses() {
     for (const Payment& payment : Purchases::GetGrantedPayments())
@@ -160,7 +158,8 @@ bool EventPeriods::OpenDuePeriods() {
         isChanged |= UpdateDates(records.Open.Of, announced);
         const EventPeriod before = records.Open.Of, due = GetDuePeriod(before, announced, schedule);
         if (due != before && !IsInUse(event.Id)) {
-            UnlockOpenPasses();  // so that the closing period contains all of its payments
+            // Unlock the passes first, so that the closing period contains all of its payments.
+            UnlockOpenPasses();
             SwitchRecord(event, records, due);
             if (!before.IsNone()) endedEvents.push_back(event.Id);
             isChanged = true;

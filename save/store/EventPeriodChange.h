@@ -3,8 +3,8 @@
 
 namespace EventPeriods {
 
-// Opens the record of the current period of each event and archives the others. Call this before granting anything.
-// Returns false if nothing has changed.
+// Opens the records of the current event periods and archives the others. Call this before granting anything. Returns
+// false if nothing has changed.
 bool OpenDuePeriods();
 
 }  // namespace EventPeriods

@@ -20,12 +20,12 @@ public:
     bool IsUnlockPremium10Dollars = false;
     FIELDS(Dictionary, IsUnlockPremium5Dollars, IsUnlockPremium10Dollars)
 
-    // Returns false if the track was already unlocked.
+    // Unlocks a track that the player has bought. Returns false if it was already unlocked.
     bool UnlockPremium(GrowthPackType track);
     // Whether the player can claim rewards of the track. The free track is always unlocked.
     bool IsUnlocked(GrowthPackType track) const;
     bool IsClaimed(int id, GrowthPackType track) const;
-    // Whether the player can claim the pack's reward now. The rewards of a track are claimed in order.
+    // Whether the player can claim the pack's reward on this track. The rewards of a track are claimed in order.
     bool CanClaim(const GrowthPackEntity& pack, GrowthPackType track) const;
     // Whether the player has completed enough zones for the pack.
     static bool IsOpen(const GrowthPackEntity& pack);

@@ -3,8 +3,8 @@
 #include "engine/base/DateTime.h"
 #include "save/player/DailyLimits.h"
 
-// Rewards that accumulate over time once the first zone is completed. The player can also claim some hours at once,
-// with a daily limit.
+// Rewards that accumulate over time after the first zone is completed. A limited number of times per day, the player
+// can also claim the reward for some hours immediately.
 class IdleRewardCollectionSave : public DailyLimitSave {
 public:
     static constexpr int MinMinutes = 10;  // minimum time before the reward can be claimed
@@ -15,18 +15,18 @@ public:
 
     // Returns the time since the last claim.
     TimeSpan GetAge() const;
-    // Returns the number of minutes after which the reward stops growing. Members have a higher limit.
+    // Returns the number of minutes after which the reward stops growing. Month cards raise this limit.
     int GetMaxMinutes() const;
     bool IsFull() const { return GetAge().TotalMinutes() >= GetMaxMinutes(); }
-    // Returns the number of minutes for which the player would be rewarded now.
+    // Returns the number of minutes that the accumulated reward covers.
     int GetRewardedMinutes() const { return GetGrowth().Minutes; }
-    // Returns the accumulated reward, which depends on the last completed zone. Members receive more, but only for the
-    // time in which their card was active.
+    // Returns the accumulated reward. It depends on the last completed zone, and increases while a month card is
+    // active.
     std::vector<LootData> GetReward() const;
-    // Returns the reward for a number of minutes, without waiting for them.
+    // Returns the reward for a number of minutes.
     std::vector<LootData> GetRewardFor(int minutes) const;
-    // Returns the accumulated reward and starts again from zero. Returns an empty list if it is too early. The caller
-    // grants the reward.
+    // Returns the accumulated reward and starts again from zero. Returns an empty list before `MinMinutes` have passed.
+    // The caller grants the reward.
     std::vector<LootData> ClaimReward();
 
     // Restarts the accumulation now.
@@ -42,7 +42,7 @@ protected:
 private:
     struct Growth {
         int Minutes = 0;
-        double Amount = 0;  // accumulated reward, in minutes of a player without cards
+        double Amount = 0;  // accumulated reward, in minutes of a player without month cards
     };
     Growth GetGrowth() const;
 };

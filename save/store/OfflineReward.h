@@ -4,16 +4,16 @@
 // The reward for players who return after several hours.
 namespace OfflineReward {
 
-// Returns the highest reward step for this time away, or nullptr if the time is too short.
+// Returns the highest step for this number of hours, or nullptr if the player was not away long enough.
 const OfflineRewardEntity* FindStep(float hours);
-// Returns the reward step that the player can claim now, or nullptr if they were not away long enough.
+// Returns the step that the player can claim now, or nullptr if there is none.
 const OfflineRewardEntity* FindDueStep();
-// Returns the rewards of a step, which increase with the player's last completed zone.
+// Returns the rewards of a step. They increase with the player's last completed zone.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& step);
-// Returns the rewards of a step for a given last completed zone. `hasWon` is false if the player has not completed any
-// zone.
+// Returns the rewards of a step for the last completed zone `zone`. `hasWon` is false if the player has not completed
+// any zone.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& step, int zone, bool hasWon);
-// Starts to count the time away from now.
+// Restarts the measurement of the time away.
 void MarkAsClaimed();
 
 }  // namespace OfflineReward

@@ -43,7 +43,7 @@ void PiggyBankCollectionSave::PlusDiamondLose() {
 }
 
 LootData PiggyBankCollectionSave::GetContent() const {
-    // A gift code can open the piggy bank before it is unlocked.
+    // A gift code can grant the piggy bank before it is unlocked.
     int amount = std::max(CurrentDiamond, GetRow().Diamond_Min);
     return {CurrencyType::Diamond, uint64_t(amount)};
 }

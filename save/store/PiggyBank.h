@@ -5,11 +5,10 @@
 #include "save/Record.h"
 
 EVENT(SetValueDiamondPiggyBank, 225)
-EVENT(ClaimDiamondPiggyBank, 226, const LootData&)  // the diamonds that it contained
+EVENT(ClaimDiamondPiggyBank, 226, const LootData&)  // the granted diamonds
 EVENT(ClosePiggyBank, 227)
 
-// The piggy bank collects diamonds in every battle. The player can buy its content until the end of the cycle, when it
-// is emptied.
+// The piggy bank, which collects diamonds in every battle. The player can buy its content until the end of the cycle.
 class PiggyBankCollectionSave : public BaseDataSave {
 public:
     int CurrentDiamond = 0;
@@ -17,22 +16,22 @@ public:
     DateTime Time_Start_Collect;  // end of the current cycle, despite its name
     FIELDS(CurrentDiamond, isUnlockPiggyBank, Time_Start_Collect)
 
-    // Empties the piggy bank and starts a new cycle.
+    // Resets the diamonds to the minimum and starts a new cycle.
     void StartLoopTimePiggyBank();
     // Starts the first cycle once the player has completed four zones.
     void UnlockIfDue();
     // Adds diamonds after a battle, once the player has completed five zones.
     void PlusDiamondWin();
     void PlusDiamondLose();
-    // Returns the diamonds that a purchase grants now.
+    // Returns the diamonds that a purchase would currently grant.
     LootData GetContent() const;
-    // Called when the piggy bank was bought. Starts a new cycle; the purchase itself grants the diamonds.
+    // Called when the player has bought the piggy bank. Starts a new cycle. The purchase grants the diamonds.
     void ClaimDiamond();
-    // Whether battles can add no more diamonds.
+    // Whether the piggy bank contains its maximum number of diamonds.
     bool IsFull() const;
     // Returns the time left in this cycle as text, for example "06d 23h 59m".
     std::string GetTimeLeft() const;
-    // Starts a new cycle if the current one is over. Pending orders still grant the amount that the player saw.
+    // Starts a new cycle if the current one has ended. Pending orders still grant the amount that the player saw.
     void CheckReset();
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;

@@ -48,9 +48,10 @@ bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
 void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);
     if (!row) return LogError("[PurchaseEventSave] Unknown product: " + product);
-    Fix();  // starts a new period if the last one has ended since the game was started
-    // While the clock is uncertain, restart the duration of the period. Otherwise the period could end too early, and
-    // the purchase would not count.
+    // Start a new period first if the last one has ended.
+    Fix();
+    // While the clock is uncertain, restart the period. Otherwise, it could end too early, and the purchase would not
+    // count.
     if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();

@@ -30,11 +30,11 @@ public:
     // Whether the player has reached the tier and not yet claimed its reward.
     bool CanClaim(const PurchaseEventEntity& tier) const { return !IsClaimed(tier) && HasSpent(tier.PurchaseAmount); }
     void ClaimPurchaseReward(int id);
-    // Whether a payment of that time can belong to the current period.
+    // Whether a payment at this time can belong to the current period.
     static bool IsInCurrentPeriod(DateTime paymentTime);
-    // Adds the price of a purchased product.
+    // Adds the price of a purchased product to the spent money.
     void SetDataPurchase(const std::string& product);
-    // Starts a new period if the current one is over.
+    // Starts a new period if the current one has ended.
     void CheckReset();
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;

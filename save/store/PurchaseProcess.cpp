@@ -87,8 +87,8 @@ Process NewVipMemberPurchaseProcess(Id id) {
              .ActivateRight = join}};
 }
 
-// Returns diamonds that are worth the product's price. They replace permanent goods that the player has paid for twice,
-// for example on two devices.
+// Returns diamonds that are worth as much as the product. The player receives them after paying twice for the same
+// permanent goods, for example on two devices.
 std::vector<LootData> GetCompensation(Id product) {
     int diamonds = 0;
     for (auto& pack : Base::Gem)
@@ -142,8 +142,8 @@ std::optional<int> FindSoldId(const Rows& rows, Id id) {
     return {};
 }
 
-// Returns the hero that a product contains. Some heroes are not for sale, but a gift code can contain their product,
-// whose ID ends with the hero's ID.
+// Returns the hero in a product. Some heroes are not for sale, but gift codes can contain their product. The ID of such
+// a product ends with the hero's ID.
 std::optional<int> FindHeroOfProduct(Id product) {
     if (std::optional<int> sold = FindSoldId(Base::Hero, product)) return sold;
     for (auto& hero : Base::Hero)
@@ -168,8 +168,8 @@ Process PetPurchaseProcess(Id id) {
     return {{.RemovesAds = false, .Extras = {goods}}};
 }
 
-// Describes the purchase of an event pass. The pass is valid for the event period in which the player pays, or for the
-// next one if none is open. It is permanent if the event has no periods.
+// Event passes. A pass is valid for the event period in which the player pays, or for the next period if none is open.
+// If the event has no periods, the pass is permanent.
 
 PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut, const std::vector<LootData>& reward = {},
                                    const std::string& source = "") {
@@ -181,7 +181,7 @@ PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut, const std::v
             .IsPass = true};
 }
 
-// Includes the hero pass if its event is running and the player does not own it.
+// Includes the hero pass if its event is active and the player does not own that pass.
 Process BattlePassPurchaseProcess(Id id) {
     auto* offer = FindProductRow(Base::Offer, id);
     if (!offer) return {};
@@ -212,7 +212,7 @@ Process DailyBossPassPurchaseProcess(Id id) {
         {.Reward = GetCompensation(id), .Source = "Boss Hunt pass", .IsSoldOut = true, .Event = GameEvent::DailyBoss}};
 }
 
-// Returns the purchase of an event's package.
+// Returns the purchase of a package that an event sells, or nullopt if no event sells this product.
 Process EventPackagePurchaseProcess(Id id) {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         const EventPackages& packages = event.Packages;
@@ -228,8 +228,8 @@ Process EventPackagePurchaseProcess(Id id) {
     return {};
 }
 
-// Maps product IDs to functions. The first match counts: an entry that ends in "_" matches all products with this
-// prefix, any other entry only this product. All other products are packages of events.
+// Maps product IDs to functions. The first matching entry is used. An entry that ends in "_" matches all products with
+// this prefix. Products without an entry are packages of events.
 const std::pair<std::string, Process (*)(Id)> purchaseFunctions[] = {
     {ProductPrefix + "gem_", GemPurchaseProcess},
     {ProductPrefix + "offer_0", StarterPurchaseProcess},
@@ -249,8 +249,8 @@ const std::pair<std::string, Process (*)(Id)> purchaseFunctions[] = {
     {PurchaseProductKey::QuarloPlenthDailyboss_premium, DailyBossPassPurchaseProcess},
 };
 
-// Adds a hero or pet to the player's collection. Returns false if the player already owns it, or for other kinds of
-// rewards.
+// Adds a hero or pet to the player's collection. Returns false if the player already owns it, or if the reward is
+// neither a hero nor a pet.
 bool AddToCollection(const LootData& goods) {
     int id = int(goods.Number());
     bool isNewHero = goods.Type == LootType::Hero && !Save::Skin.Find(id);
@@ -278,7 +278,7 @@ void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
         const EventDefinition& definition = EventDefinition::Get(event);
         const bool isPaymentNew = EventPeriods::AddPayment(event, payment);
         const bool isPassNew = IsPass && definition.UnlockPass();
-        // The passes of event periods are unlocked again whenever a period opens.
+        // Passes of event periods are unlocked whenever a period opens, so only a new payment counts as new.
         isNew |= definition.HasPeriods() ? isPaymentNew : isPassNew;
     }
     if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();

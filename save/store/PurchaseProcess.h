@@ -9,7 +9,7 @@ struct Payment;
 
 // Prefix of all product IDs.
 inline const std::string ProductPrefix = "com.brevix.quarlo.plenth.";
-// Products that exist only in the catalogue and have no row in the table of an event.
+// Products that have no row in the table of an event.
 namespace PurchaseProductKey {
 inline const std::string QuarloPlenthHalloween_premium = ProductPrefix + "halloween_premium";
 inline const std::string QuarloPlenthChristmas_premium = ProductPrefix + "christmas_premium";
@@ -19,44 +19,46 @@ inline const std::string QuarloPlenthDailyboss_premium = ProductPrefix + "dailyb
 // Preference key. The value is 1 until the player has received doubled diamonds for their first diamond purchase.
 inline constexpr const char* FirstGemShop = "FirstGemShop";
 
-// How the reward of a purchase is shown: in a pop-up, or as icons that fly to their counter, a few or a long stream.
+// How the game shows the reward of a purchase: in a pop-up, as a few icons that fly to their counter, or as a long
+// stream of icons.
 enum class RewardAnimation { PopUp, Flight, Stream };
 
-// Describes what the purchase of a product would grant now.
+// Describes what a purchase of the product would currently grant.
 struct PurchaseProcess {
     std::string Product;
     std::vector<LootData> Reward;
     std::string Source;  // origin of the reward, see Utils::Loot()
     RewardAnimation Arrival = RewardAnimation::PopUp;
-    bool CanGrowUntilPaid = false;  // the amount in `Reward` can increase until the payment, as with the piggy bank
+    // Whether the amount in `Reward` can increase until the payment, as in the piggy bank.
+    bool CanGrowUntilPaid = false;
     bool RemovesAds = true;
-    bool IsCounted = true;  // the price counts for the purchase event
-    // Whether the shop should no longer offer the product: its limit is reached, the player already owns a part of it,
-    // or it is still active. If the player has paid anyway, the product is granted.
+    bool IsCounted = true;  // whether the price counts for the purchase event
+    // Whether the shop should not offer the product, because its limit is reached or the player already owns a part of
+    // it. A payment for the product is granted anyway.
     bool IsSoldOut = false;
-    // Called once, when the reward is granted. Counts the purchase.
+    // Called once when the reward is granted. Counts the purchase.
     std::function<void()> OnReward = [] {};
     // Goods that are granted in addition to `Reward`.
     std::vector<LootData> Extras;
-    std::string Unlocked;  // term for the unlocked pass or reward track; empty = none
-    // Activates a membership or reward track. Can be called repeatedly. Returns false if this payment has already
-    // activated it.
+    std::string Unlocked;  // text key for the name of the unlocked pass; empty = none
+    // Activates a membership or reward track. Returns false if this payment has already activated it, so that it is
+    // safe to call this again.
     std::function<bool(const Payment&)> ActivateRight = [](const Payment&) { return false; };
 
-    std::optional<GameEvent> Event;         // event to which the product belongs
-    bool IsPass = false;                    // the product is the pass of `Event`
-    std::optional<GameEvent> IncludedPass;  // event whose pass is included
+    std::optional<GameEvent> Event;         // event that sells the product
+    bool IsPass = false;                    // whether the product is the pass of `Event`
+    std::optional<GameEvent> IncludedPass;  // event whose pass the product includes
 
-    // Restores everything permanent that the payment has unlocked: heroes, pets, the removal of ads, memberships and
-    // passes. Can be called repeatedly.
+    // Restores all permanent goods of a payment: heroes, pets, the removal of ads, memberships and passes. Can be
+    // called repeatedly.
     void Unlock(const Payment& payment) const;
-    // Unlocks only the passes, and adds the payment to the records of the open event periods to which it belongs.
-    // Passes of other periods are unlocked when these open.
+    // Unlocks the passes of a payment and adds the payment to the event records. Skips event periods that are not open.
+    // Their passes are unlocked when the periods open.
     void UnlockEventPasses(const Payment& payment) const;
 };
 
 namespace PurchaseProcessFactory {
-// Returns what a purchase of the product would grant, without changing anything. Returns nullopt if the product is not
-// in the catalogue or has no row in its table.
+// Returns what a purchase of the product would grant. Returns nullopt if the product is not in the catalogue or has no
+// row in its table.
 std::optional<PurchaseProcess> CreateReward(const std::string& productId);
 }  // namespace PurchaseProcessFactory

@@ -31,8 +31,8 @@ void SetNumber(LootData& reward, int number) {
     if (auto* other = std::get_if<int64_t>(&reward.Data)) *other = number;
 }
 
-// Whether the first reward can change between order and payment: the banner's hero, the content of the piggy bank, or
-// doubled diamonds.
+// Whether the first reward can change between order and payment. This applies to the banner's hero, the content of the
+// piggy bank, and doubled diamonds.
 bool CanRewardChange(const Payment& payment) {
     if (payment.Promised.empty()) return false;
     const LootData& first = payment.Promised[0];
@@ -40,8 +40,8 @@ bool CanRewardChange(const Payment& payment) {
            PurchaseProcessFactory::CreateReward(payment.Product)->CanGrowUntilPaid;
 }
 
-// Sets the rewards that the payment will grant. They come from the text of the order. Without such a text, they are
-// what the shop shows now.
+// Sets the promised rewards of a payment from the text of its order. Without such a text, uses the rewards that the
+// shop currently shows.
 void SetPromisedRewards(Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return;
@@ -55,7 +55,7 @@ void SetPromisedRewards(Payment& payment) {
     payment.IsDoubled = FindProductRow(Base::Gem, payment.Product) && payment.Promised != process->Reward;
 }
 
-// Returns the stored payment with the same transaction, or else the stored order that this payment pays.
+// Finds the stored payment with the same transaction, or else the stored order that `paid` belongs to.
 std::vector<Payment>::iterator FindPayment(std::vector<Payment>& payments, const Payment& paid) {
     auto stored = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
     if (stored != payments.end()) return stored;
@@ -64,8 +64,8 @@ std::vector<Payment>::iterator FindPayment(std::vector<Payment>& payments, const
     });
 }
 
-// Returns the stored payment with the transaction of `paid`. If the order was placed on another device, creates a new
-// entry.
+// Returns the stored payment or order that `paid` belongs to. If the order was placed on another device, returns a new
+// payment.
 Payment GetStoredPayment(const Payment& paid) {
     std::vector<Payment> payments = storedPayments.Read();
     auto stored = FindPayment(payments, paid);
@@ -75,8 +75,7 @@ Payment GetStoredPayment(const Payment& paid) {
     return entry;
 }
 
-// Stores the payment as granted. Moves it to the end of the list, so that lost purchases are restored in the order in
-// which they were granted.
+// Stores a payment as granted. Moves it to the end of the list, so that the list is sorted by the time of the grant.
 void StoreAsGranted(Payment& granted) {
     granted.State = PaymentState::Granted;
     granted.Progress = Save::General.Progress;
@@ -88,7 +87,7 @@ void StoreAsGranted(Payment& granted) {
     storedPayments.Write(payments);
 }
 
-// Calls a function and logs exceptions, so that an error in a screen cannot cost the player the rest of the purchase.
+// Calls a function and logs its exceptions, so that an error in a screen cannot interrupt a purchase.
 void CallAndLogErrors(const std::string& product, const std::function<void()>& function) {
     try {
         function();
@@ -102,8 +101,8 @@ bool BelongsToOtherPlayer(const Payment& payment) {
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isCurrentPlayer);
 }
 
-// Whether the buyer is playing now. The orders of an account wait until it has signed in again, on this or another
-// device, because somebody else may play on this device after it has signed out.
+// Whether the buyer is the current player. Orders of an account wait until the account signs in again, because somebody
+// else may play on this device in the meantime.
 bool IsBuyerPlaying(const Payment& payment) {
     return payment.Players.empty() || Contains(payment.Players, Save::General.Player);
 }
@@ -115,7 +114,7 @@ bool IsPeriodOpen(const std::pair<const GameEvent, EventPeriod>& entry) {
 void GrantGoods(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
-    // The record of a past period has already counted the purchase.
+    // Do not count the purchase again for an event period that has ended.
     const bool areAllPeriodsOpen = std::ranges::all_of(payment.Of, IsPeriodOpen);
     if (areAllPeriodsOpen) CallAndLogErrors(product, process.OnReward);
     CallAndLogErrors(product, [&] { process.Unlock(payment); });
@@ -129,14 +128,14 @@ void GrantGoods(const Payment& payment, const PurchaseProcess& process) {
 
 bool IsInSavedGame(const Payment& payment) { return Contains(Save::General.Paid, payment.GetMark()); }
 
-// Whether this is an open order of the current player. If another device has granted the goods and its cloud save was
-// loaded, the order is complete, even if the store has not reported that to this device.
+// Whether this is an open order of the current player. An order is complete if the saved game already contains its
+// goods, even if the store has not reported the payment to this device.
 bool IsPendingOrder(const Payment& payment) {
     return payment.State == PaymentState::Ordered && !BelongsToOtherPlayer(payment) && !IsInSavedGame(payment);
 }
 
-// Copies the time and the event periods of a payment from the event records, because another device may have granted it
-// first. Returns false if the event records do not contain the payment.
+// Copies the time and the event periods of a payment from the event records. These are more accurate if another device
+// has granted the payment first. Returns false if the event records do not contain the payment.
 bool CopyFromEventRecord(Payment& payment, const std::vector<Payment>& eventPayments) {
     auto found = std::ranges::find(eventPayments, payment.Transaction, &Payment::Transaction);
     if (found == eventPayments.end()) return false;
@@ -163,7 +162,7 @@ std::string DescribeGoods(const PurchaseProcess& process) {
 namespace Purchases {
 
 GrantResult Grant(const Payment& paid) {
-    // Also writes the payments that were moved to another period.
+    // Also writes the payments that have moved to another event period.
     if (EventPeriods::OpenDuePeriods()) DatasaveManager::WriteNow();
     Payment payment = GetStoredPayment(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
@@ -176,17 +175,16 @@ GrantResult Grant(const Payment& paid) {
         LogError("[Purchases] Invalid product ID " + product);
         return GrantResult::Impossible;
     }
-    payment.Promised =
-        // Stored, so that restoring the purchase does not draw other rewards.
-        Utils::DrawRandomRewards(process->Reward);
+    // Store the drawn rewards, so that restoring the purchase does not draw other ones.
+    payment.Promised = Utils::DrawRandomRewards(process->Reward);
     process->Reward = Utils::ResolveRewards(payment.Promised);
 
     for (std::optional<GameEvent> event : {process->Event, process->IncludedPass})
         if (event) payment.Of[*event] = EventPeriods::GetOpen(*event);
-    // Whether an event record contains the payment. This is also true if a guest has transferred only the pass to the
-    // saved game of an account.
+    // Whether an event record contains the payment, even if the saved game lacks its other goods.
     const bool isInEventRecord = CopyFromEventRecord(payment, Save::Turns.GetPayments());
-    const bool isInSavedGame = IsInSavedGame(payment);  // granted on another device whose cloud save was loaded
+    // Whether another device has granted the payment, and its cloud save was loaded.
+    const bool isInSavedGame = IsInSavedGame(payment);
     if (isInSavedGame || isInEventRecord) {
         process->Unlocked.clear();
         process->IncludedPass.reset();
@@ -197,7 +195,7 @@ GrantResult Grant(const Payment& paid) {
     StoreAsGranted(payment);
     DatasaveManager::WriteNow();
     if (isInSavedGame) return GrantResult::GrantedBefore;
-    // Posted before the transaction ends, because listeners may store what the player has yet to see.
+    // Post this before the transaction ends, because listeners may store rewards that the player has not seen yet.
     CallAndLogErrors(product, [&] { On::PurchaseGranted.Post(*process); });
     if (!product.empty()) CallAndLogErrors(product, [&] { On::PurchaseRewarded.Post(product); });
     transaction.Release();
@@ -237,7 +235,8 @@ void RestoreMissing() {
         if (!process) continue;
         if (IsInSavedGame(payment) || payment.Progress != Save::General.Progress) {
             process->Unlock(payment);
-            // A payment without rewards is now complete. Mark it, so that other devices do not restore it as well.
+            // A payment without rewards is complete at this point. Mark it, so that other devices do not restore it
+            // again.
             if (payment.Promised.empty() && Save::General.AddPaymentMark(payment.GetMark()))
                 On::PurchaseNotInCloudSave.Post();
             continue;
@@ -266,8 +265,8 @@ std::vector<Payment> GetGrantedPayments() {
     for (const Payment& payment : eventPayments)
         if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
     std::erase_if(payments, [](const Payment& payment) {
-        // The goods of a gift code stay in the saved game that redeemed it. Payments in event records do not name their
-        // saved game.
+        // The goods of a gift code stay in the saved game that redeemed it. Payments from event records have no
+        // `Progress`.
         bool isGiftElsewhere =
             payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
         return payment.State != PaymentState::Granted || BelongsToOtherPlayer(payment) || isGiftElsewhere;
@@ -285,8 +284,8 @@ std::optional<PurchaseProcess> GetProcess(const Payment& payment) {
     }
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
-    // If the player already owned the hero, pet or pass, the promised reward is a replacement. It does not apply if the
-    // player no longer owns the original, because the purchase then grants that again.
+    // If the player already owned the hero, pet or pass, the promised reward is a replacement. If the player no longer
+    // owns it, the purchase grants the original instead.
     bool hasBothRewards = !process->Reward.empty() && !payment.Promised.empty();
     if (hasBothRewards && !HasGrownSinceOrder(*process, payment)) process->Reward = payment.Promised;
     return process;

@@ -7,7 +7,7 @@ struct ZonePackSave {
     FIELDS(ZoneId, Buy)
 };
 
-// The packs that are offered after a zone is completed.
+// The packs that the shop offers after a zone is completed.
 class ZonePacksSave : public BaseDataSave {
 public:
     std::map<int, ZonePackSave> Dictionary;
@@ -15,7 +15,7 @@ public:
 
     // Adds `pack.Buy` purchases to the pack of the zone.
     void AddPackSave(const ZonePackSave& pack);
-    // Returns the completed zones whose pack has not been bought, in the order in which they were completed.
+    // Returns the completed zones whose pack has not been bought, in the order of their completion.
     std::vector<int> GetZonesOnSale() const;
 };
 

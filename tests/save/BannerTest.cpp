@@ -29,7 +29,7 @@ protected:
     }
 };
 
-// Counts the draws independently and checks all guarantees.
+// Counts the draws independently of the game, and checks all guarantees.
 struct GuaranteeChecker {
     void Check(const LootData& result, bool batchHasHero) {
         sinceFeatured++;
@@ -130,7 +130,7 @@ TEST_F(Banner, BatchCostsKeysOrDiamondsAndIsSavedWithItsResults) {
         Step();
         size_t owned = Save::Equipment.Dictionary.size();
         int draws = GetCounters().GachaNumber;
-        AdvanceOneSecond();  // a second payment within one second would be ignored as a double tap
+        AdvanceOneSecond();  // the game would ignore a second payment within one second as a double tap
         if (Pay(BannerDraw::GetPrice(CreateBannerWithoutLuck(), c.Times)))
             EXPECT_EQ(BannerDraw::Open(CreateBannerWithoutLuck(), c.Times).size(), c.Results);
         Step();

@@ -1,4 +1,4 @@
-// Tests the records of events, and when events are active.
+// Tests the records of events, and the dates on which events are active.
 #include "content/arena/Tournament.h"
 #include "content/bosses/DailyBoss.h"
 #include "engine/base/Time.h"
@@ -110,7 +110,7 @@ TEST_F(EventRecords, CalculatesOnWhichDaysEventsAreOpen) {
 }
 
 TEST_F(EventRecords, ChristmasFollowsThePlayersOwnCalendar) {
-    // Restored at the end of this test.
+    // The test changes this table row, and restores it at the end.
     auto& calendar = const_cast<EventModeEntity&>(Base::EventMode[EventModeID::Christmas]);
     const EventModeEntity whole = calendar;
     calendar.DaysOfGame = {1, 15};
@@ -155,7 +155,7 @@ TEST_F(EventRecords, EndedEventResetsAfterADayOfGrace) {
     EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "today's login must count";
 }
 
-// The player has fought a duel, which a daily quest and a mission of each event require.
+// The player has fought a duel, which completes a daily quest and a mission in each event.
 TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
     auto getDuelReward = [](auto& rows) {
         uint64_t diamonds = 0;

@@ -1,5 +1,5 @@
-// Loads the records that the first versions stored. Records have more members today. The default value of each new
-// member must mean that it was never set.
+// Loads records that the first versions have stored. The current records have additional members, whose default values
+// must mean "never set".
 #include "engine/base/Base64.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -28,7 +28,7 @@
 namespace {
 using Texts = std::map<std::string, std::string>;
 
-// All records by key, with all members of that time. The player has played for some weeks, and already today.
+// All records of a first version, by key. The player has played for some weeks, including today.
 const Texts OldRecords = {
     {"General", R"({"CountLevel":2,"IsFirstClickedArena":true,"LastTimePlay":"2026-03-01T07:00:00.0000000Z",
         "LastTimePlayBonus":"2026-02-27T07:00:00.0000000Z","LastTimeOut":"2026-03-01T06:00:00.0000000Z",
@@ -144,8 +144,7 @@ Value FindMatchingEntry(const Value& entry, size_t index, const Value& list) {
     return {};
 }
 
-// Adds the path of each value in `had` that `has` lacks or that differs there. Lists and maps may contain more entries
-// now.
+// Adds the path of each value in `had` that is missing or different in `has`. Additional entries in `has` are ignored.
 void AddLostValues(const std::string& path, const Value& had, const Value& has, std::vector<std::string>& lost) {
     if (auto* members = had.AsMap()) {
         for (auto& [name, member] : *members) {
@@ -161,7 +160,7 @@ void AddLostValues(const std::string& path, const Value& had, const Value& has, 
     }
 }
 
-// Returns the records with a text replaced in one of them.
+// Replaces a text in one of the records.
 Texts ReplaceText(Texts records, const std::string& key, const std::string& from, const std::string& to) {
     std::string& text = records.at(key);
     text.replace(text.find(from), from.size(), to);
@@ -172,7 +171,7 @@ Texts ReplaceText(Texts records, const std::string& key, const std::string& from
 const std::set<std::string> KeysOutsideCloudSaves = {"SBanner", "HeroChest", "DailyCoinADS", "BingoMission",
                                                      "PackageBingo"};
 
-// Returns the cloud save that a first version would have created.
+// Returns a cloud save in the format of the first versions.
 UserDataCloud CreateOldCloudSave() {
     UserDataCloud copy;
     for (auto& record : GetAllRecords())
@@ -191,7 +190,7 @@ protected:
         }
     }
 
-    // Returns the path of each value in `records` that the current records lack.
+    // Returns the path of each value in `records` that the current records have lost.
     std::vector<std::string> FindLostValues(const Texts& records) {
         std::vector<std::string> lost;
         for (auto& record : GetAllRecords()) {
@@ -204,7 +203,7 @@ protected:
         return lost;
     }
 
-    // Stores the records as the first versions did, and starts the current game.
+    // Stores the given records, and starts the current game with them.
     void StartWithOldRecords(const Texts& records) {
         const std::string folder = "first-versions", dates = ToJson(FindRecord("RemoteConfig")->Write());
         Preferences::Close();
@@ -231,7 +230,7 @@ TEST_F(FirstVersions, LoadsAllRecordsOfTheFirstVersions) {
     EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
 }
 
-// The player last played during an event and returns after it. The next event must start from zero.
+// The player last played during one event period, and returns after its end. The next period must start from zero.
 TEST_F(FirstVersions, NextEventPeriodStartsFromZero) {
     Announce("2026-02-10 00:00", "2026-03-02 00:00");
     GoTo(DateTime(2026, 3, 20, 8));
@@ -246,7 +245,7 @@ TEST_F(FirstVersions, NextEventPeriodStartsFromZero) {
     EXPECT_EQ(Save::NewHeroMode.heroModeSave.Medal, 0);
 }
 
-// The player updates on a day on which the event calendar restarts.
+// The player installs the update on a day on which the event calendar restarts.
 TEST_F(FirstVersions, ChristmasContinuesAfterTheUpdate) {
     GoTo(DateTime(2026, 12, 29, 8));
     StartWithOldRecords({{"General", R"({"FirstDayOpenGame":1796198400,"LastTimePlay":"2026-12-28T08:00:00.0000000Z",
@@ -256,7 +255,8 @@ TEST_F(FirstVersions, ChristmasContinuesAfterTheUpdate) {
     EXPECT_TRUE(Save::Christmas.BoughtPremium);
 }
 
-// The daily gift and the login are counted once, whether or not the player has already played on that day.
+// On the day of the update, the daily gift and the login must count once, even if the player has already played on that
+// day.
 TEST_F(FirstVersions, DayOfTheUpdateCountsOnce) {
     const Texts withClaimedGift =
         ReplaceText(OldRecords, "NewVipMember", "\"ReceivedFreeDaily\":-1", "\"ReceivedFreeDaily\":1");
@@ -273,7 +273,7 @@ TEST_F(FirstVersions, DayOfTheUpdateCountsOnce) {
     EXPECT_EQ(Save::BattleFood.Missions[0].Value, 3);
 }
 
-// The player loads an old cloud save on a new device, first while its event is running and then after its end.
+// The player loads an old cloud save on a new device: first during the event, then after its end.
 TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
     Texts recordsInCloudSave = OldRecords;
     std::erase_if(recordsInCloudSave, [](auto& record) { return KeysOutsideCloudSaves.contains(record.first); });
@@ -286,7 +286,7 @@ TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
     Announce("2026-04-10 00:00", "2026-05-02 00:00");
     GoTo(DateTime(2026, 4, 15, 8));
     Start();
-    // the previous player of this device has bought the pass
+    // another player of this device has bought the pass
     EventPeriods::AddPayment(GameEvent::Halloween, {.Transaction = "another's",
                                                     .Product = "com.brevix.quarlo.plenth.halloween_premium",
                                                     .At = UnbiasedTime::UtcNow()});

@@ -18,7 +18,7 @@
 
 class Gear : public Profile {
 protected:
-    // Adds a hat with this power.
+    // Adds a hat with the given power.
     EquipmentSave& AddHat(int power) {
         EquipmentSave& hat = Save::Equipment.Open(2, RarityEquipment::Rare, 0);
         hat.Power = power;
@@ -108,7 +108,7 @@ TEST_F(Gear, FusionCandidatesMatchTheRulesForMaterials) {
 }
 
 TEST_F(Gear, FusionKeepsSpecialPiecesAndAbilityBonuses) {
-    // The bonus lines of new pieces are random. With 20 pieces, some have a bonus for an ability.
+    // New pieces have random bonus lines. Among 20 pieces, some have an ability bonus.
     int kept = 0;
     for (int i = 0; i < 20; i++) {
         int ring = Save::Equipment.Open(36, RarityEquipment::Epic, 0, true).Id;
@@ -149,7 +149,7 @@ TEST_F(Gear, HeroChestKeepsItsGuaranteesFromAnyCount) {
             EXPECT_TRUE(!piece || piece->Rarity == RarityEquipment::Epic) << count;
             EXPECT_EQ(drawn[hero - 1].Type, LootType::Hero) << count;
             Save::Equipment.Dictionary.clear();
-            Save::Skin = {};  // otherwise the player would soon have all stars of all heroes
+            Save::Skin = {};  // prevents the player from getting all stars of all heroes
         }
     EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::OwnEquipment].Current, 0u);
 }
@@ -169,7 +169,7 @@ TEST_F(Gear, HeroChestFavorsTheBannerHero) {
 TEST_F(Gear, HeroChestContainsOnlyUsefulHeroes) {
     EXPECT_EQ(HeroChestSave::GetObtainableHeroes().front(), Save::RemoteConfig.HeroBannerS());
     for (auto& hero : Base::Hero) EXPECT_TRUE(Contains(HeroChestSave::GetObtainableHeroes(), hero.Id)) << hero.Id;
-    const int unknown = 99;  // unknown to this version, but contained in a cloud save from a newer one
+    const int unknown = 99;  // ID from a newer version, which a cloud save can contain
     Save::Skin.Open(unknown, true);
     EXPECT_FALSE(Contains(HeroChestSave::GetObtainableHeroes(), unknown));
     EXPECT_EQ(Save::Skin.GetOwnedIds(), std::vector{0});
@@ -189,14 +189,14 @@ TEST_F(Gear, AchievementCountsHeroesWithoutCopies) {
     uint64_t& owned = Save::Achievement.DicDataAchievement[AchievementType::OwnHero].Current;
     for (int hero : {3, 3, 4, 3, 0}) Utils::Loot({LootData(LootType::Hero, hero)}, "");
     EXPECT_EQ(owned, 3u);
-    owned = 8;  // a damaged count
+    owned = 8;  // an invalid count
     Save::Achievement.Fix();
     EXPECT_EQ(owned, 3u);
 }
 
 TEST_F(Gear, ReplacesUselessHeroCopiesByKeys) {
     const LootData copy(LootType::Hero, 0);
-    int copies = 1;  // each player starts with one copy
+    int copies = 1;  // each player starts with one copy of the first hero
     for (; !Utils::IsAlreadyOwned(copy); copies++) Utils::Loot({copy}, "");
     EXPECT_EQ(copies, 8);
     SkinSave& hero = *Save::Skin.Find(0);

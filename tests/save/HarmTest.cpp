@@ -13,7 +13,7 @@
 #include "tests/support/Profile.h"
 
 namespace {
-// The largest number found for each member.
+// The highest value of each member, by name.
 using Numbers = std::map<std::string, double>;
 void CollectLargest(const Value& value, const std::string& name, Numbers& largest) {
     double number = 0;
@@ -27,10 +27,10 @@ void CollectLargest(const Value& value, const std::string& name, Numbers& larges
     }
 }
 
-// Loads cloud saves with numbers that no player can reach.
+// Loads cloud saves with values that no player can reach.
 class Harm : public Profile {
 protected:
-    // Creates a player in the middle of a run who owns something of each kind.
+    // Creates a player who is in the middle of a run and owns an item of each kind.
     Harm() {
         CollectAll(largestValid);
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic, 3},
@@ -68,7 +68,7 @@ protected:
         cloudSave[record.Cloud] = JsonSerializer().Serialize(members);
     }
 
-    // Loads a cloud save, unless it is rejected as untrustworthy.
+    // Loads a cloud save, unless the game rejects it.
     static void LoadCloudSave(const UserDataCloud& cloudSave) {
         if (auto read = FromMetadata(ToMetadata(cloudSave)))
             EXPECT_TRUE(DatasaveManager::OverwriteCurrentUserData(*read));
@@ -107,7 +107,7 @@ TEST_F(Harm, ImpossibleNumbersGrantNothing) {
     }
 }
 
-// The highest allowed numbers are far above what the game is designed for.
+// The highest allowed values are much higher than a player can reach.
 TEST_F(Harm, HighestAllowedNumbersDoNotBlockTheGame) {
     UserDataCloud allInvalid = validSave;
     for (auto& record : GetAllRecords())

@@ -9,7 +9,7 @@ namespace {
 class Luck : public Profile {};
 WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
 
-// Places on the wheel of the current table.
+// Places on the wheel in the current table.
 constexpr int Grand = 0, Coins = 1, Diamonds = 3;
 }  // namespace
 
@@ -66,7 +66,7 @@ TEST_F(Luck, WheelWithoutAvailablePrizesReturnsNothing) {
 }
 
 TEST_F(Luck, RookieUpgradeMissionCountsPiecesAtItsLevel) {
-    constexpr int day = 2;  // requires two pieces at level 5, which players see as level 6
+    constexpr int day = 2;  // the mission of this day requires two pieces at level 5, which the game shows as level 6
     Save::Rookie.Open();
     Save::Rookie.Day = day;
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, 5);

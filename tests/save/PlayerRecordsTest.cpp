@@ -111,7 +111,7 @@ TEST_F(PlayerRecords, CompletedZonesUnlockFeatures) {
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(9001));
 }
 
-// The player pays 10 of 50 diamonds for a card. Then something happens, and the game is closed.
+// The player pays 10 of 50 diamonds for a card. The game is then closed at different moments.
 TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
     Save::User.CompleteZone(0);
     Save::Rookie.CheckOpen();
@@ -273,7 +273,7 @@ TEST_F(PlayerRecords, SelectsGrantedHeroesAndPets) {
     Save::Pet.Open(1, false);
     Save::Pet.Open(2, false);
     EXPECT_EQ(Save::Hero.Pet, 1);
-    Save::Pet.Dictionary.at(1).Level = 99;  // possible with an earlier, longer price table
+    Save::Pet.Dictionary.at(1).Level = 99;  // an earlier price table had more levels
     Save::Pet.Fix();
     EXPECT_TRUE(Base::UpgradePet.Find(Save::Pet.Dictionary.at(1).Level));
     Save::Pet.Dictionary.at(1).Level = 2;

@@ -117,7 +117,7 @@ TEST_F(Profile, PostsRecordsChangedOncePerStep) {
         Step();
         return On::RecordsChanged.Posts - before;
     };
-    countPosts(Save::MarkChanged);  // writes everything that the start has left to write
+    countPosts(Save::MarkChanged);  // writes all changes that are left from the start
     EXPECT_EQ(countPosts(Save::MarkChanged), 0);
     auto changeTwo = [] {
         GetCoins() = 7;
@@ -290,7 +290,7 @@ TEST_F(Profile, RecoversFromAWrongClock) {
         << "with a confirmed time, the card must end after the paid duration";
 }
 
-// The purchase is stored before the clock first stores its own state after the restart.
+// The purchase is stored after a restart, before the clock has saved its own state.
 TEST_F(Profile, CorrectsAPurchaseFromTheFirstMomentAfterARestart) {
     Clock::ShiftDeviceClock(12 * 3600);
     Clock::SimulateReboot();
@@ -412,7 +412,7 @@ TEST_F(Profile, ResetsOnlyDamagedRecordsAndKeepsTheirText) {
     EXPECT_TRUE(IsKeptAside(firstRecord.Key, kinds[0]) && IsKeptAside(firstRecord.Key, kinds[1]));
 }
 
-// The game must start with any damaged file, and start again after that.
+// The game must start with any damaged file. The next start must succeed as well.
 TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
     GetCoins() = 77;
@@ -438,7 +438,7 @@ TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
     }
 }
 
-// Both files are damaged, so the loaded records can be from different days. The game must not replace the cloud save
+// If both files are damaged, the loaded records can be from different days. The game must not replace the cloud save
 // before the player has decided.
 TEST_F(Profile, TwoDamagedFilesCountAsLossUntilThePlayerDecides) {
     GetCoins() = 77;
@@ -550,7 +550,8 @@ TEST_F(Profile, CombinesThrottledSaveRequests) {
     EXPECT_EQ(Save::Bingo.NumberMilestone, 3) << "the last request must not be lost";
 }
 
-// The first versions stored records as files in a folder, later ones in the preferences with the folder as key prefix.
+// The first versions stored records as files in a folder. Later versions stored them in the preferences, with the
+// folder as the key prefix.
 TEST_F(Profile, MovesRecordsOfTheFirstVersions) {
     const std::string folder = testing::TempDir() + "first-version-" + std::to_string(getpid()),
                       store = folder + "/store";

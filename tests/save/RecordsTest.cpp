@@ -1,4 +1,4 @@
-// Tests what affects several records at once: rewards, player actions, quests and updated tables.
+// Tests features that use several records: rewards, player actions, quests and updated tables.
 #include "content/bosses/DailyBoss.h"
 #include "content/store/Daily.h"
 #include "engine/base/Time.h"
@@ -36,7 +36,7 @@ namespace {
 class Records : public Profile {};
 }  // namespace
 
-// Updated tables apply to existing players, who keep what they have achieved.
+// Existing players must get the values of updated tables and keep their progress.
 TEST_F(Records, AdaptsRecordsToUpdatedTables) {
     const WheelOfFortuneEntity& prize = Base::WheelOfFortuneTable[3];
     auto& place = Save::WheelOfFortuneSave.Dictionary[3];

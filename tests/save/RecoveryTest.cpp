@@ -24,7 +24,7 @@
 namespace {
 using Items = std::set<std::string>;
 
-// Adds all purchased rights in a record, and the times at which they end.
+// Adds all purchased rights in a record to `items`, with the times at which they end.
 void AddPurchasedRights(const Value& record, const std::string& where, Items& items) {
     if (!record.AsMap()) return;
     for (auto& [name, member] : *record.AsMap()) {
@@ -35,7 +35,7 @@ void AddPurchasedRights(const Value& record, const std::string& where, Items& it
     }
 }
 
-// Returns everything that a player can own permanently or for a limited time.
+// Returns everything that the player owns permanently or for a limited time.
 Items GetOwnedItems() {
     Items items;
     for (auto& record : GetAllRecords()) AddPurchasedRights(record.Write(), std::string(record.Name) + ".", items);
@@ -48,7 +48,7 @@ Items GetOwnedItems() {
 
 class Losses : public Profile {
 protected:
-    // Starts on the last days of a season.
+    // The tests start in the last days of a season.
     Losses() {
         GoTo(FirstDay);
         for (auto& record : GetAllRecords()) record.Reset();
@@ -67,7 +67,7 @@ protected:
         LetDaysPass(0);
     }
 
-    // Lets `days` pass. The player has claimed all daily rewards in the meantime.
+    // Moves the clock forward by `days`. The player claims all daily rewards in this time.
     static void LetDaysPass(int days) {
         Clock::AdvanceSimulation(days * 86400.);
         for (auto lines = LocalRemoteConfig::GetValues(Clock::GetDeviceTime()); auto& line : *lines)
@@ -82,8 +82,8 @@ protected:
         for (auto& [id, piece] : Save::Equipment.Dictionary) piece.Bonus.clear();
     }
 
-    // Loads the first cloud save, then resets all records except the dates, as if they were unreadable. If `turns` is
-    // false, the event records are kept too.
+    // Loads the first cloud save, then resets all records except for the dates of events. If `turns` is false, the
+    // event records are kept as well.
     void LoseRecords(bool turns) const {
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
         for (auto& record : GetAllRecords())
@@ -122,8 +122,8 @@ TEST_F(Losses, KeepsPurchasesAndTheirDurationWhenRecordsAreLost) {
         }
 }
 
-// Whichever cloud save is loaded, the player has the same as right after the payment. Only a cloud save without the
-// purchase has to be uploaded again.
+// With any cloud save, the player must have the same items as right after the payment. Only a cloud save without the
+// purchase must be uploaded again.
 TEST_F(Losses, RestoresPurchasesOnceInEveryCloudSave) {
     int postCount = 0;
     const Subscription subscription = On::PurchaseNotInCloudSave.Listen([&postCount] { postCount++; });
@@ -146,17 +146,16 @@ TEST_F(Losses, RestoresPurchasesOnceInEveryCloudSave) {
                 EXPECT_EQ(postCount, 0);
                 RemoveBonuses();
                 EXPECT_EQ(ChangedSince(paid), std::set<std::string>());
-                Save::General = {};  // the record is lost
+                Save::General = {};  // simulates the loss of the record
                 DatasaveManager::Fix();
                 ASSERT_EQ(Save::General.Paid.size(), 1u);
             }
         }
 }
 
-// Two devices buy diamonds and load each other's cloud saves: old and new ones, and those of another saved game.
-// Records are lost, clocks are changed, and the game crashes while it loads a cloud save. Each device must always have
-// the diamonds of all payments in the current saved game. Each payment grants as much as it did the first time,
-// although both devices may have received a doubled first purchase.
+// Two devices buy diamonds and load each other's cloud saves. Records are lost, clocks are changed, and the game
+// crashes while it loads a cloud save. Each device must always have the diamonds of all payments in the current saved
+// game. Each payment must always grant the same amount.
 TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
     constexpr int Steps = 120;
     struct Profile {
@@ -167,15 +166,15 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
     struct Device {
         std::string File;
         Profile Here;
-        std::map<int, std::string> Bought;  // saved game by payment
+        std::map<int, std::string> Bought;  // ID of the saved game by payment
     };
     const std::string pack = ProductPrefix + "gem_1";
-    static std::mt19937 random(5);  // static, so that --gtest_repeat continues the sequence
+    static std::mt19937 random(5);  // static, so that --gtest_repeat continues the random sequence
     auto pickIndex = [](size_t count) { return int(random() % count); };
 
     std::vector<Device> devices = {{file}, {file + "2"}};
     std::vector<Profile> copies;
-    std::vector<int> grantedDiamonds;  // diamonds granted by each payment
+    std::vector<int> grantedDiamonds;  // number of diamonds that each payment has granted
     auto diamonds = [] { return int(Save::User.Currency[CurrencyType::Diamond]); };
     for (Device& device : devices) {
         file = device.File;

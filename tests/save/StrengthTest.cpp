@@ -23,7 +23,7 @@ TEST_F(StrengthTest, LevelStarsArtifactAndPetIncreaseStats) {
     EXPECT_FLOAT_EQ(GetDamageHero(), hero.Dmg * (1 + 3 * hero.PerDmg) * plain);
     EXPECT_FLOAT_EQ(GetMaxHpHero(), hero.Hp * (1 + 3 * hero.PerHp) * plainHp);
 
-    Save::Skin.Find(0)->Star = 2;  // the first star increases health, the second one damage
+    Save::Skin.Find(0)->Star = 2;  // the first star increases health, and the second star increases damage
     float star = hero.Stars[1].Value;
     EXPECT_FLOAT_EQ(GetBonusStat(Stat::PerDmg), plain + star);
 

@@ -7,7 +7,7 @@
 #include "framework/Settings.h"
 
 namespace {
-// Returns every word in the code that follows a point or a colon, such as TimeBurn in Tuning().TimeBurn.
+// Returns all words in the code that follow a point or a colon, for example "TimeBurn" in `Tuning().TimeBurn`.
 std::set<std::string> FindMembersInCode() {
     std::set<std::string> members;
     for (const char* folder : {"content", "save", "services", "panels", "battle", "ui", "modes", "app"})

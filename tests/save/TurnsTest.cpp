@@ -38,7 +38,7 @@
 namespace {
 class Calendar : public Profile {
 protected:
-    // Removes missions that would grant tokens at the end of an event period. Only the tests add tokens.
+    // Removes missions that grant tokens at the end of an event period, so that only the tests add tokens.
     Calendar() {
         Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity& mission) { mission.Targets.clear(); });
         Base::WheelOfFortuneMissionTable.ModifyOriginals(
@@ -48,12 +48,12 @@ protected:
         Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity&) {});
         Base::WheelOfFortuneMissionTable.ModifyOriginals([](WheelOfFortuneMissionEntity&) {});
     }
-    // Sets the dates that the remote configuration contains on that day.
+    // Sets the event dates that the remote configuration contains on the given day.
     static void SetDates(DateTime day) {
         for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
     }
-    // Lets the player start the game at this time, with the current dates.
+    // Starts the game at the given time, with the current event dates.
     static void Visit(DateTime moment) {
         GoTo(moment);
         SetDates(moment);
@@ -64,7 +64,7 @@ protected:
         Forget();
         Start();
     }
-    // Moves the clock to the next time at which the event is active, and returns it.
+    // Moves the clock to the next time at which the event is active. Returns this time.
     static DateTime GoToNextPeriod(GameEvent event, DateTime day) {
         for (const EventDefinition& definition = EventDefinition::Get(event);;
              day = std::max(day.AddDays(1), definition.GetSchedule().Start)) {
@@ -81,7 +81,7 @@ protected:
     }
 };
 
-// A product of an event, and how much of it the player owns.
+// A product that an event sells, and a function that returns how much of it the player owns.
 struct EventProduct {
     std::string Product;
     GameEvent Event;
@@ -129,7 +129,7 @@ TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
                 EXPECT_TRUE(EventPeriods::GetOpen(definition.Id).IsNone()) << NameOf(definition.Id);
             }
             ASSERT_TRUE(event);
-            if (event->AddToken) event->AddToken(3);  // as if it was bought on another device
+            if (event->AddToken) event->AddToken(3);  // simulates a purchase on another device
             Visit(day.AddHours(9));
             EXPECT_FALSE(EventPeriods::GetOpen(event->Id).IsNone());
             if (event->AddToken) EXPECT_EQ(event->GetTokenCount(), 3);
@@ -157,7 +157,7 @@ TEST_F(Calendar, ConsecutivePeriodsAreSeparateForDailyPlayers) {
     }
 }
 
-// The dates are in the device's time zone, where days can begin at any hour of UTC.
+// The dates are in the device's time zone. In UTC, its days can begin at any hour.
 TEST_F(Calendar, ConsecutiveSeasonsAreSeparateInEveryTimeZone) {
     auto setSeason = [](const std::string& first, const std::string& last) {
         Save::RemoteConfig.Configs["Time_Start_Banner_Varuziv"] = first + " 00:00";
@@ -185,7 +185,7 @@ TEST_F(Calendar, TravelingWestDoesNotContinueTheOldSeason) {
         setenv("TZ", zone, 1);
         tzset();
         GoTo(day);
-        EventPeriods::OpenDuePeriods();  // with the dates that were fetched before the flight
+        EventPeriods::OpenDuePeriods();  // uses the dates that were fetched before the journey
         for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
         EventPeriods::OpenDuePeriods();
@@ -198,7 +198,7 @@ TEST_F(Calendar, TravelingWestDoesNotContinueTheOldSeason) {
     tzset();
 }
 
-// In the east, the season begins before the last one has ended at home.
+// In eastern time zones, the season begins before the previous one has ended at home.
 TEST_F(Calendar, RestoresTheSeasonAfterTravelingEastWithAWrongClock) {
     auto play = [](const char* zone, DateTime day, const std::string& first, const std::string& last) {
         setenv("TZ", zone, 1);
@@ -247,7 +247,8 @@ TEST_F(Calendar, GrantsPassRewardsOnceIfThePeriodEndsTwice) {
     }
 }
 
-// Other players watch an ad for each premium reward. The player returns after all cards have expired.
+// The player returns after all membership cards have expired. Players without a card would have to watch an ad for each
+// premium reward.
 TEST_F(Calendar, MembersWithoutAdsReceivePremiumPizzaRewards) {
     const DateTime day(2026, 10, 25, 9);
     auto card = [](DateTime paid) { return [paid] { Save::NewVipMember.BuyPremium({"it", paid}); }; };
@@ -278,11 +279,10 @@ TEST_F(Calendar, MembersWithoutAdsReceivePremiumPizzaRewards) {
     }
 }
 
-// The remote configuration adds a hero to the banner while an event period is open, so that the dates lead to another
-// hero.
+// The remote configuration adds a hero to the banner during an event period, so that its dates lead to another hero.
 TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
     const DateTime day(2026, 3, 9, 9), end(2026, 3, 11, 9);
-    constexpr int first = 13, added = 10;  // on the banner before and after the change
+    constexpr int first = 13, added = 10;  // heroes on the banner before and after the change
     auto draw = [](int hero, int times) {
         for (; times > 0; times--) {
             Save::SBanner.GetSBanner(hero).Open();
@@ -355,7 +355,7 @@ TEST_F(Calendar, TransfersLatePaymentsToAnotherDevice) {
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
 }
 
-// The device was off for longer than the clock accepts without a time server.
+// The device was off for so long that the clock is uncertain without a time server.
 TEST_F(Calendar, PaymentsAfterTheRealEndCountForTheNextPeriod) {
     Visit(DateTime(2026, 11, 5, 9));
     Step();
@@ -412,11 +412,11 @@ TEST_F(Calendar, BattlePassIncludesTheHeroPassOnlyWhileItIsRunning) {
     EXPECT_FALSE(hasHeroPass());
 }
 
-// Days in different seasons of the battle pass. Only on `BothRun` is the event of the hero pass active as well.
+// Days in different seasons of the battle pass. The event of the hero pass is active only on `BothRun`.
 const DateTime BeforeHeroPass(2026, 10, 12, 9), BothRun(2026, 11, 8, 9), NextSeason(2026, 12, 20, 9);
 
-// The store may report the same payment to two devices, in different event periods. Loading the other device's cloud
-// save must restore the pass only for the period in which that device has granted it.
+// The store may report the same payment to two devices in different event periods. After loading the cloud save of the
+// other device, the player must have the pass only in the period in which that device has granted it.
 struct TwoDevices : Calendar {
     const std::string MainPass = Base::Offer[OfferType::BattlePass].Product;
     Payment Paid{"paid", MainPass};
@@ -425,7 +425,7 @@ struct TwoDevices : Calendar {
     void SetUp() override {
         Calendar::SetUp();
         Visit(BeforeHeroPass);
-        Save::Turns = {};  // with the first dates of this profile, all events would be active all year
+        Save::Turns = {};  // with the default dates of this profile, all events would be active all year
         Fresh = DatasaveManager::NewUserDataCloud();
         OrderAt(BothRun);
     }
@@ -433,8 +433,8 @@ struct TwoDevices : Calendar {
         SwitchToOtherDevice(moment);
         Paid.Order = Purchases::MakeOrderText(Paid.Product, {});
     }
-    // Returns the cloud save of another device that started with the same saved game and received the payment at this
-    // time.
+    // Returns the cloud save of another device that has started with the same saved game and received the payment at
+    // the given time.
     UserDataCloud GrantOnOtherDeviceAt(DateTime moment) {
         SwitchToOtherDevice(moment);
         EXPECT_EQ(Purchases::Grant(Paid), GrantResult::Granted);
@@ -491,7 +491,7 @@ TEST_F(TwoDevices, RestoresTheIncludedHeroPassWithTheBattlePass) {
     }
 }
 
-// The event of the hero pass was not active when the other device granted the payment.
+// The event of the hero pass was inactive when the other device granted the payment.
 TEST_F(TwoDevices, CloudSaveWithoutTheIncludedPassRemovesIt) {
     OrderAt(BeforeHeroPass);
     const UserDataCloud withBattlePass = GrantOnOtherDeviceAt(BeforeHeroPass);
@@ -575,8 +575,8 @@ TEST_F(TwoDevices, CloudSaveWithTheGoodsCompletesTheOrder) {
     EXPECT_FALSE(Purchases::IsOrderPending(MainPass));
 }
 
-// A guest buys something, then loads the cloud save of their account. Permanent goods are transferred once. Other goods
-// stay behind, but the account receives them if the store reports the payment to another device.
+// A guest buys several products, then loads the cloud save of an account. Permanent goods must be transferred once.
+// Other goods stay in the guest's saved game, unless the store reports the payment to another device.
 TEST_F(TwoDevices, TransfersPermanentGoodsOfAGuestToTheAccountOnce) {
     const std::string hero = ProductPrefix + "hero_1";
     for (const std::string& product : {MainPass, hero}) {
@@ -616,7 +616,7 @@ TEST_F(Calendar, RestoresActiveSubscriptions) {
     EXPECT_EQ(Save::VipMember.GetRemainingRewardCount(), left - 10);
 }
 
-// Progress in an event: how the player earns it, and how much they have.
+// A way to earn progress in an event, and a function that returns this progress.
 struct EventProgress {
     GameEvent Event;
     std::function<void(int)> Earn;
@@ -653,7 +653,7 @@ struct PeriodChanges : Calendar {
     }
 };
 
-// Whatever happens between two event periods, each of them keeps its own progress.
+// Each event period must keep its own progress, whatever happens between two periods.
 TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
     const EventProgress* current = nullptr;
     auto expect = [&current](int amount, const char* when) {
@@ -661,7 +661,7 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
     };
     struct {
         const char* Name;
-        int OtherDates;  // number of days after the usual end in which the dates differ; 0 = never
+        int OtherDates;  // number of days after the usual end on which the dates change; 0 = never
         std::function<void(DateTime first, DateTime end)> Pass;
     } const moments[] = {
         {"the player does not play", 0, [](DateTime, DateTime) {}},
@@ -723,7 +723,7 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
         for (auto& moment : moments) {
             current = &progress;
             const EventDefinition& definition = EventDefinition::Get(progress.Event);
-            // These dates are not announced.
+            // The dates of this event are calculated, not announced.
             if (moment.OtherDates && definition.GetSchedule().EndsAtMidnight) continue;
             LoadRecords(fresh);
             DateTime first = GoToNextPeriod(progress.Event, DateTime(2026, 9, 15, 8));
@@ -741,7 +741,8 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
 
 struct PaidLate : Calendar, testing::WithParamInterface<double> {};
 
-// Payments on a day of grace count for the period that has just ended, all others for the next one.
+// Payments on a day of grace must count for the period that has just ended. All later payments must count for the next
+// period.
 TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
     const Records fresh = Read();
     std::vector<EventProduct> products = GetEventProducts();
@@ -780,12 +781,12 @@ TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
         }
 }
 
-// Days between the order and its approval.
+// Number of days between the order and its approval.
 INSTANTIATE_TEST_SUITE_P(Long, PaidLate, testing::Values(0, 1, 7, 365));
 
 struct TurnedClock : Calendar, testing::WithParamInterface<double> {};
 
-// Each day that a wrong clock grants early is not granted again later.
+// If a wrong clock has granted a daily reward too early, the reward must not be granted again on the actual day.
 TEST_F(Calendar, ChangedClocksNeverGrantADayTwice) {
     int days = 0;
     auto play = [&](bool hasTimeServer) {
@@ -809,8 +810,9 @@ TEST_F(Calendar, ChangedClocksNeverGrantADayTwice) {
     EXPECT_EQ(days, 1 + 8);
 }
 
-// Changes the device's clock, with or without a time server, and corrects it before or after the next start. The player
-// keeps everything, receives each daily reward once, and starts from zero in the next year's Halloween event.
+// Sets the device's clock to a wrong time, with or without a time server, and corrects it before or after the next
+// start. The player must keep everything, receive each daily reward once, and start from zero in the next Halloween
+// event.
 TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
     const DateTime begin(2026, 10, 22, 8);
     const Records fresh = Read();
@@ -820,7 +822,7 @@ TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
                           Save::User.Currency[CurrencyType::BingoTicket], Save::NewVipMember.IsBoughtNormal,
                           Save::PiggyBank.CurrentDiamond, Save::PurchaseEventSave.MoneyPurchased);
     };
-    // Claims everything that is available once a day. Returns what was available.
+    // Claims all daily rewards, and returns which ones were available.
     auto claimDailyRewards = [] {
         std::map<std::string, int> taken;
         while (Save::BonusEnergy.UseOne(BuyEnergyType::Ads)) taken["deals"] = 1;
