@@ -77,8 +77,8 @@ public:
             if (response.IsFailed()) co_return;
             Log("[DeleteAccountResponse] Account has deleted.");
             co_await SignOutProviders();
-            ClearAccount();  // The progress and purchases stay on the device, because nobody can sign in to the deleted
-                             // account again.
+            // The progress and purchases stay on the device, because nobody can sign in to the deleted account again.
+            ClearAccount();
             OnAccountDeleted.Raise();
         } catch (const std::exception& e) {
             LogMessage(std::string("Delete account encountered an error: ") + e.what());

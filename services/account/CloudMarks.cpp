@@ -21,8 +21,8 @@ namespace CloudMarks {
 std::string CreateMark() {
     const std::string mark = GetBranch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
     Preferences::Set(LastCreatedKey, mark);
-    Preferences::Flush();  // before the upload starts, so that the device recognizes the mark even if the response is
-                           // lost
+    // Saved before the upload starts, so that the device recognizes the mark even if the response is lost.
+    Preferences::Flush();
     return mark;
 }
 

@@ -142,8 +142,8 @@ Task<std::optional<StoredSave>> Download() {
 
 bool RestoreFromCloud(const StoredSave& stored) {
     Hold transaction = Preferences::BeginTransaction();
-    const int pendingCount = PendingUploads::GetCount();  // changes that are added after this line, such as purchases
-                                                          // that the cloud save lacks, stay pending
+    // Changes that are added after this line, such as purchases that the cloud save lacks, stay pending.
+    const int pendingCount = PendingUploads::GetCount();
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, stored.Account)) return false;
     // The account's cloud save may have changed since the download, or the server may have lost it.
     if (stored.Mark == CloudMarks::GetStoredMark()) PendingUploads::MarkAsUploaded(pendingCount);

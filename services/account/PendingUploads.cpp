@@ -15,8 +15,8 @@ constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300
 
 // The real time of each account's next check. Until then, everything is uploaded or the player has yet to choose.
 std::map<std::string, double> nextCheckTimes;
-std::string lastAskedMark;  // mark of the cloud save that the player was last asked about, so that the game asks only
-                            // once per session
+// Mark of the cloud save that the player was last asked about, so that the game asks only once per session.
+std::string lastAskedMark;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
 

@@ -21,28 +21,28 @@
 #include "framework/SimulatedServiceFailure.h"
 
 namespace {
-void Pass(double seconds) {
+void AdvanceTime(double seconds) {
     for (long steps = std::lround(seconds * 60); steps > 0; steps--) StepWorld();
 }
 
-struct Double {
+struct DoubleCommand {
     using Response = int;
     int Number = 0;
 };
-class DoubleHandler : public ICommandHandler<Double> {
-    Task<int> Execute(Double command) override {
+class DoubleHandler : public ICommandHandler<DoubleCommand> {
+    Task<int> Execute(DoubleCommand command) override {
         co_await Delay(.1);
         if (command.Number < 0) throw std::runtime_error("too small");
         co_return command.Number * 2;
     }
 };
 
-struct Rival : ICommandBusService {
+struct DuplicateService : ICommandBusService {
     Task<> OnInit(Architecture&) override { co_return; }
 };
 
-// Writes down what becomes of it.
-struct Diary : IService {
+// A service that records all calls.
+struct RecordingService : IService {
     Task<> OnInit(Architecture&) override {
         Text += "init ";
         co_return;
@@ -56,115 +56,118 @@ struct Diary : IService {
 };
 }  // namespace
 
-// Without the network.
+// Starts the architecture without a network connection.
 class ArchitectureTest : public testing::Test {
 protected:
     ArchitectureTest() { Clock::StartSimulation(DateTime(2026, 3, 1, 8)); }
     ~ArchitectureTest() { World::ReplaceScene("none"); }
     void Start() {
         game.Start();
-        Pass(.1);
+        AdvanceTime(.1);
         ASSERT_TRUE(game.Initialized());
     }
-    // The lines of the log that hold this text, from there on.
-    std::vector<std::string> Said(const std::string& text) const {
-        std::vector<std::string> found;
+    // Returns all log lines that contain the text, starting at the text.
+    std::vector<std::string> FindLogLines(const std::string& text) const {
+        std::vector<std::string> matches;
         for (auto& line : lines)
-            if (size_t at = line.find(text); at != line.npos) found.push_back(line.substr(at));
-        return found;
+            if (size_t at = line.find(text); at != line.npos) matches.push_back(line.substr(at));
+        return matches;
     }
     Architecture& game = World::GetScene().AddChild("game").Add<Architecture>();
 
 private:
     std::vector<std::string> lines;
-    Hold listens = AddLogListener([this](LogKind, const std::string& line) { lines.push_back(line); });
+    Hold logListener = AddLogListener([this](LogKind, const std::string& line) { lines.push_back(line); });
 };
 
-TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
+TEST_F(ArchitectureTest, StartsEvenIfServicesFail) {
     SimulatedServiceFailure::Set("CommandBus", SimulatedServiceFailure::Fails);
     SimulatedServiceFailure::Set("MessageBus", SimulatedServiceFailure::Hangs);
     Task<> started = game.Start();
-    EXPECT_TRUE(game.GetService<IMessageBusService>()) << "they are all there from the beginning";
+    EXPECT_TRUE(game.GetService<IMessageBusService>()) << "services exist before they are initialized";
     EXPECT_FALSE(game.Initialized());
-    Pass(9.9);
+    AdvanceTime(9.9);
     EXPECT_FALSE(game.Initialized());
-    Pass(.2);
+    AdvanceTime(.2);
     EXPECT_TRUE(game.Initialized());
-    EXPECT_EQ(Said("CommandBusService is not available: it was told to fail").size(), 1u);
-    EXPECT_EQ(Said("MessageBusService is not available: it does not answer").size(), 1u);
+    EXPECT_EQ(FindLogLines("CommandBusService is not available: it was told to fail").size(), 1u);
+    EXPECT_EQ(FindLogLines("MessageBusService is not available: it does not answer").size(), 1u);
     for (const char* name : {"CommandBus", "MessageBus"})
         SimulatedServiceFailure::Set(name, SimulatedServiceFailure::None);
 }
 
-TEST_F(ArchitectureTest, SeveralSilentServicesHoldThePlayerUpHardlyLongerThanOne) {
+TEST_F(ArchitectureTest, SharesTheTimeoutBetweenServices) {
     for (const char* name : {"CommandBus", "MessageBus"})
         SimulatedServiceFailure::Set(name, SimulatedServiceFailure::Hangs);
     Task<> started = game.Start();
-    Pass(11.2);
+    AdvanceTime(11.2);
     EXPECT_TRUE(game.Initialized());
     for (const char* name : {"CommandBus", "MessageBus"})
         SimulatedServiceFailure::Set(name, SimulatedServiceFailure::None);
 }
 
-TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
+TEST_F(ArchitectureTest, ReturnsResultsAndErrorsOfCommands) {
     Start();
     auto& bus = *game.GetService<ICommandBusService>();
-    auto nobody = bus.Execute(Double{1});
-    EXPECT_TRUE(nobody.HasFailed());
+    auto withoutHandler = bus.Execute(DoubleCommand{1});
+    EXPECT_TRUE(withoutHandler.HasFailed());
     try {
-        nobody.Get();
+        withoutHandler.Get();
     } catch (const std::exception& e) {
-        EXPECT_STREQ(e.what(), "[CommandBus] Command type is not support: (anonymous namespace)::Double");
+        EXPECT_STREQ(e.what(), "[CommandBus] Command type is not support: (anonymous namespace)::DoubleCommand");
     }
-    bus.Register<Double>(std::make_shared<DoubleHandler>());
-    auto good = bus.Execute(Double{21}), bad = bus.Execute(Double{-1});
+    bus.Register<DoubleCommand>(std::make_shared<DoubleHandler>());
+    auto good = bus.Execute(DoubleCommand{21}), bad = bus.Execute(DoubleCommand{-1});
     EXPECT_FALSE(good.IsDone());
-    Pass(.2);
+    AdvanceTime(.2);
     EXPECT_EQ(good.Get(), 42);
     EXPECT_THROW(bad.Get(), std::runtime_error);
 
     bus.UnRegister<DoubleHandler>();
-    EXPECT_TRUE(bus.Execute(Double{1}).HasFailed());
+    EXPECT_TRUE(bus.Execute(DoubleCommand{1}).HasFailed());
     EXPECT_THROW(bus.UnRegister<DoubleHandler>(), std::logic_error);
-    bus.Register<Double>(std::make_shared<DoubleHandler>());
+    bus.Register<DoubleCommand>(std::make_shared<DoubleHandler>());
     bus.Clear();
-    EXPECT_TRUE(bus.Execute(Double{1}).HasFailed());
+    EXPECT_TRUE(bus.Execute(DoubleCommand{1}).HasFailed());
 }
 
-TEST_F(ArchitectureTest, ServicesGetReadyByTheirPriority) {
+TEST_F(ArchitectureTest, InitializesServicesByPriority) {
     Start();
     std::string order;
-    for (auto& line : Said("Init Service: ")) order += line.substr(line.rfind(' '));
+    for (auto& line : FindLogLines("Init Service: ")) order += line.substr(line.rfind(' '));
     EXPECT_EQ(order,
               " DateTimeService AdService CommandBusService PurchaseService MessageBusService RemoteConfigService"
               " WebRequestService AdjustAnalyticService FirebaseAnalyticService AuthenticatorService");
-    EXPECT_THROW((ServiceType::Register<ICommandBusService, Rival>("Rival")), std::logic_error) << "that one is taken";
+    EXPECT_THROW((ServiceType::Register<ICommandBusService, DuplicateService>("Rival")), std::logic_error)
+        << "the interface already has a service";
 }
 
-TEST_F(ArchitectureTest, ServicesHearWhatBecomesOfTheApp) {
-    Diary diary, next;
-    auto since = [&](const std::function<void()>& deed) {
-        diary.Text.clear();
-        deed();
-        return diary.Text;
+TEST_F(ArchitectureTest, NotifiesServicesOfAppEvents) {
+    RecordingService first, next;
+    auto getCallsDuring = [&](const std::function<void()>& action) {
+        first.Text.clear();
+        action();
+        return first.Text;
     };
-    EXPECT_EQ(since([&] { game.RegisterService<Diary>(diary); }), "init ");
-    EXPECT_EQ(game.GetService<Diary>(), &diary);
-    EXPECT_EQ(since([] { StepWorld(); }), "start update ");
-    EXPECT_EQ(since([] { StepWorld(); }), "update ");
-    EXPECT_EQ(since([&] {
+    EXPECT_EQ(getCallsDuring([&] { game.RegisterService<RecordingService>(first); }), "init ");
+    EXPECT_EQ(game.GetService<RecordingService>(), &first);
+    EXPECT_EQ(getCallsDuring([] { StepWorld(); }), "start update ");
+    EXPECT_EQ(getCallsDuring([] { StepWorld(); }), "update ");
+    EXPECT_EQ(getCallsDuring([&] {
                   for (int i = 0; i < 2; i++) game.Pause(true);
                   StepWorld();
               }),
               "pause ");
-    EXPECT_EQ(since([&] { game.Pause(false); }), "resume ");
+    EXPECT_EQ(getCallsDuring([&] { game.Pause(false); }), "resume ");
 
-    std::string heard;
-    auto note = [&](const char* what) { return [&heard, what](bool on) { heard += what + std::to_string(on) + " "; }; };
-    auto focus = game.ApplicationFocusEvent.Subscribe(note("focus"));
-    game.ApplicationPauseEvent.Subscribe(note("pause"));
-    game.ApplicationQuitEvent.Subscribe([&] { heard += "quit"; });
-    EXPECT_EQ(since([&] {
+    std::string events;
+    auto record = [&](const char* event) {
+        return [&events, event](bool on) { events += event + std::to_string(on) + " "; };
+    };
+    auto focus = game.ApplicationFocusEvent.Subscribe(record("focus"));
+    game.ApplicationPauseEvent.Subscribe(record("pause"));
+    game.ApplicationQuitEvent.Subscribe([&] { events += "quit"; });
+    EXPECT_EQ(getCallsDuring([&] {
                   On::LostFocus.Post();
                   On::Background.Post();
                   On::Foreground.Post();
@@ -173,67 +176,69 @@ TEST_F(ArchitectureTest, ServicesHearWhatBecomesOfTheApp) {
                   On::LostFocus.Post();
               }),
               "")
-        << "it rests only if the game says so";
-    EXPECT_EQ(heard, "focus0 pause1 pause0 focus1 ");
+        << "only the game pauses its services";
+    EXPECT_EQ(events, "focus0 pause1 pause0 focus1 ");
 
-    game.RegisterService<Diary>(next);
-    EXPECT_EQ(next.Text, "") << "it takes the place of the first as it is";
+    game.RegisterService<RecordingService>(next);
+    EXPECT_EQ(next.Text, "") << "a replacement is not initialized again";
     auto quit = [&] {
         SetLogPrinting(true);
-        heard.clear();
+        events.clear();
         On::Quit.Post();
-        std::quick_exit(heard == "quit" && next.Text == "terminate " && !game.GetService<Diary>() ? 0 : 1);
+        std::quick_exit(events == "quit" && next.Text == "terminate " && !game.GetService<RecordingService>() ? 0 : 1);
     };
     EXPECT_EXIT(quit(), testing::ExitedWithCode(0), "already destroyed");
     World::ReplaceScene("none");
     EXPECT_EQ(next.Text, "terminate ");
 }
 
-TEST_F(ArchitectureTest, AMessageReachesWhoListenedWhenItWasSent) {
+TEST_F(ArchitectureTest, SendsMessagesToCurrentListeners) {
     Start();
     auto& bus = *game.GetService<IMessageBusService>();
-    std::string heard;
-    auto sent = [&] {
-        heard.clear();
-        bus.Dispatch<Double>();
-        return heard;
+    std::string events;
+    auto dispatch = [&] {
+        events.clear();
+        bus.Dispatch<DoubleCommand>();
+        return events;
     };
-    MessageListener<Double> a = [&](const Double& d) { heard += 'a' + d.Number; }, b = [&](auto&) { heard += 'b'; };
-    EXPECT_EQ(sent(), "");
-    for (auto& listener : {a, b, a}) bus.Register<Double>(listener);
-    EXPECT_EQ(sent(), "aba");
-    bus.UnRegister<Double>(a);
-    EXPECT_EQ(sent(), "ab") << "the last one goes first";
+    MessageListener<DoubleCommand> a = [&](const DoubleCommand& d) { events += 'a' + d.Number; },
+                                   b = [&](auto&) { events += 'b'; };
+    EXPECT_EQ(dispatch(), "");
+    for (auto& listener : {a, b, a}) bus.Register<DoubleCommand>(listener);
+    EXPECT_EQ(dispatch(), "aba");
+    bus.UnRegister<DoubleCommand>(a);
+    EXPECT_EQ(dispatch(), "ab") << "the latest registration is removed first";
 
     Object& owner = World::GetScene().AddChild("owner");
-    MessageListener<Double> breaks = [&](auto&) {
-        bus.UnRegister<Double>(b);
-        bus.Register<Double>(a);
+    MessageListener<DoubleCommand> changesListeners = [&](auto&) {
+        bus.UnRegister<DoubleCommand>(b);
+        bus.Register<DoubleCommand>(a);
         owner.Destroy();
         StepWorld();
     };
-    for (auto& listener : {a, b}) bus.UnRegister<Double>(listener);
-    bus.Register<Double>(breaks);
-    bus.Register<Double>(b);
-    bus.Register<Double>([&](auto&) { heard += "?"; }, &owner);
-    EXPECT_EQ(sent(), "b") << "whoever is gone hears nothing, whoever has only left hears this one";
-    bus.UnRegister<Double>(breaks);
-    bus.UnRegister<Double>(breaks);
-    EXPECT_EQ(sent(), "a");
+    for (auto& listener : {a, b}) bus.UnRegister<DoubleCommand>(listener);
+    bus.Register<DoubleCommand>(changesListeners);
+    bus.Register<DoubleCommand>(b);
+    bus.Register<DoubleCommand>([&](auto&) { events += "?"; }, &owner);
+    EXPECT_EQ(dispatch(), "b")
+        << "destroyed owners receive nothing, but listeners removed during the message still receive it";
+    bus.UnRegister<DoubleCommand>(changesListeners);
+    bus.UnRegister<DoubleCommand>(changesListeners);
+    EXPECT_EQ(dispatch(), "a");
 
-    auto undo = bus.Register<Double>(a);
-    EXPECT_EQ(sent(), "aa");
-    for (int i = 0; i < 2; i++) undo();
-    EXPECT_EQ(sent(), "a") << "it takes back one registration, and once";
+    auto unregister = bus.Register<DoubleCommand>(a);
+    EXPECT_EQ(dispatch(), "aa");
+    for (int i = 0; i < 2; i++) unregister();
+    EXPECT_EQ(dispatch(), "a") << "removes only its own registration";
 
-    bus.Register<Double>([](auto&) { throw std::runtime_error("no"); });
-    bus.Register<Double>(b);
-    EXPECT_THROW(bus.Dispatch<Double>(), std::runtime_error);
-    EXPECT_EQ(heard, "aa") << "its error ends the message";
+    bus.Register<DoubleCommand>([](auto&) { throw std::runtime_error("no"); });
+    bus.Register<DoubleCommand>(b);
+    EXPECT_THROW(bus.Dispatch<DoubleCommand>(), std::runtime_error);
+    EXPECT_EQ(events, "aa") << "an exception ends the message";
 }
 
 namespace {
-std::string Packet(uint32_t seconds, uint32_t fraction, int leapAndMode = 0x1C, int stratum = 2) {
+std::string MakePacket(uint32_t seconds, uint32_t fraction, int leapAndMode = 0x1C, int stratum = 2) {
     std::string packet(48, '\0');
     packet[0] = char(leapAndMode);
     packet[1] = char(stratum);
@@ -245,50 +250,52 @@ std::string Packet(uint32_t seconds, uint32_t fraction, int leapAndMode = 0x1C, 
 }
 }  // namespace
 
-TEST(DateTimeService, BelievesOnlyServersThatKnowTheTime) {
-    std::string good = Packet(3906250000u, 1u << 31);
+TEST(DateTimeService, RejectsInvalidTimeResponses) {
+    std::string good = MakePacket(3906250000u, 1u << 31);
     EXPECT_EQ(ParseNetworkTime(good), DateTime(2023, 10, 14, 5, 26, 40).AddSeconds(.5));
-    EXPECT_EQ(ParseNetworkTime(Packet(100, 0)), DateTime(2036, 2, 7, 6, 29, 56)) << "the count begins anew";
-    for (auto& bad : {good.substr(0, 47), good + "x", std::string(), Packet(0, 0), Packet(3906250000u, 0, 0xDC),
-                      Packet(3906250000u, 0, 0x1B), Packet(3906250000u, 0, 0x1C, 0), Packet(3906250000u, 0, 0x1C, 16)})
+    EXPECT_EQ(ParseNetworkTime(MakePacket(100, 0)), DateTime(2036, 2, 7, 6, 29, 56))
+        << "the second count of the protocol restarts in 2036";
+    for (auto& bad :
+         {good.substr(0, 47), good + "x", std::string(), MakePacket(0, 0), MakePacket(3906250000u, 0, 0xDC),
+          MakePacket(3906250000u, 0, 0x1B), MakePacket(3906250000u, 0, 0x1C, 0), MakePacket(3906250000u, 0, 0x1C, 16)})
         EXPECT_FALSE(ParseNetworkTime(bad));
 }
 
-TEST(DateTimeService, AsksAServerAtWhicheverAddressItAnswers) {
+TEST(DateTimeService, SupportsIPv4AndIPv6Servers) {
     for (const char* host : {"127.0.0.1", "::1"}) {
-        addrinfo wanted{.ai_socktype = SOCK_DGRAM}, *found = nullptr;
-        ASSERT_EQ(getaddrinfo(host, "0", &wanted, &found), 0);
-        int server = socket(found->ai_family, SOCK_DGRAM, 0);
-        ASSERT_EQ(bind(server, found->ai_addr, found->ai_addrlen), 0) << host;
-        freeaddrinfo(found);
+        addrinfo hints{.ai_socktype = SOCK_DGRAM}, *localAddress = nullptr;
+        ASSERT_EQ(getaddrinfo(host, "0", &hints, &localAddress), 0);
+        int server = socket(localAddress->ai_family, SOCK_DGRAM, 0);
+        ASSERT_EQ(bind(server, localAddress->ai_addr, localAddress->ai_addrlen), 0) << host;
+        freeaddrinfo(localAddress);
         sockaddr_storage address;
         socklen_t size = sizeof address;
         char port[NI_MAXSERV];
         getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
         getnameinfo(reinterpret_cast<sockaddr*>(&address), size, nullptr, 0, port, sizeof port, NI_NUMERICSERV);
-        std::thread answers([&] {
+        std::thread serverThread([&] {
             char request[48];
-            sockaddr_storage asker;
-            socklen_t size = sizeof asker;
-            if (recvfrom(server, request, sizeof request, 0, reinterpret_cast<sockaddr*>(&asker), &size) != 48) return;
-            std::string answer = Packet(3906250000u, 0);
-            sendto(server, answer.data(), answer.size(), 0, reinterpret_cast<sockaddr*>(&asker), size);
+            sockaddr_storage client;
+            socklen_t size = sizeof client;
+            if (recvfrom(server, request, sizeof request, 0, reinterpret_cast<sockaddr*>(&client), &size) != 48) return;
+            std::string response = MakePacket(3906250000u, 0);
+            sendto(server, response.data(), response.size(), 0, reinterpret_cast<sockaddr*>(&client), size);
         });
         auto time = RequestNetworkTime("loopback:" + std::string(port));
-        if (!time) shutdown(server, SHUT_RDWR);  // nobody has asked it
-        answers.join();
+        if (!time) shutdown(server, SHUT_RDWR);  // wakes the thread up if there was no request
+        serverThread.join();
         close(server);
         EXPECT_EQ(time, DateTime(2023, 10, 14, 5, 26, 40)) << host;
     }
     EXPECT_FALSE(RequestNetworkTime("no such host:1"));
 }
 
-TEST_F(ArchitectureTest, NobodyTurnsItsTimeBack) {
+TEST_F(ArchitectureTest, IgnoresChangesOfTheDeviceClock) {
     Start();
     auto& clock = *game.GetService<IDateTimeService>();
     Clock::ShiftDeviceClock(-86400);
     EXPECT_GE(clock.NowUtc(), DateTime(2026, 2, 28, 8));
-    Pass(3.1);
+    AdvanceTime(3.1);
     EXPECT_EQ(clock.NowUtc().ToString(), "2026-03-01 08:00:03");
     Clock::ShiftDeviceClock(3600);
     Clock::AdvanceSimulation(60);
@@ -296,11 +303,11 @@ TEST_F(ArchitectureTest, NobodyTurnsItsTimeBack) {
 }
 
 TEST(DateRange, BothEndsAreIncluded) {
-    DateRange may{DateTime(2026, 5, 10), DateTime(2026, 5, 20)};
-    EXPECT_TRUE(may.WithInRange(may.Start));
-    EXPECT_TRUE(may.WithInRange(may.End));
-    EXPECT_FALSE(may.WithInRange(may.End.AddSeconds(1)));
-    EXPECT_TRUE(may.WithInRange(DateRange{DateTime(2026, 5, 12), may.End}));
-    EXPECT_FALSE(may.WithInRange(DateRange{DateTime(2026, 5, 9), DateTime(2026, 5, 15)}));
-    EXPECT_FALSE((DateRange{may.End, may.Start}.WithInRange(DateTime(2026, 5, 15))));
+    DateRange range{DateTime(2026, 5, 10), DateTime(2026, 5, 20)};
+    EXPECT_TRUE(range.WithInRange(range.Start));
+    EXPECT_TRUE(range.WithInRange(range.End));
+    EXPECT_FALSE(range.WithInRange(range.End.AddSeconds(1)));
+    EXPECT_TRUE(range.WithInRange(DateRange{DateTime(2026, 5, 12), range.End}));
+    EXPECT_FALSE(range.WithInRange(DateRange{DateTime(2026, 5, 9), DateTime(2026, 5, 15)}));
+    EXPECT_FALSE((DateRange{range.End, range.Start}.WithInRange(DateTime(2026, 5, 15))));
 }

@@ -4,71 +4,74 @@
 
 namespace {
 int loads = 0;
-bool hasArrived = false;
+bool canFinish = false;
 
 template <int Kind>
-struct Parcel {
+struct TestAsset {
     int Number = 0;
-    static Task<Parcel> Load(std::string address) {
+    static Task<TestAsset> Load(std::string address) {
         int number = ++loads;
-        co_await WaitUntil{[] { return hasArrived; }};
+        co_await WaitUntil{[] { return canFinish; }};
         if (address == "nowhere") throw std::runtime_error("lost");
-        co_return Parcel{number};
+        co_return TestAsset{number};
     }
 };
 
-struct Assets : testing::Test {
-    Assets() {
+struct AssetLoaderTest : testing::Test {
+    AssetLoaderTest() {
         loads = 0;
-        hasArrived = false;
-        loader.OnLoadFailed = [this](const LoadError& error) { failed.push_back(error.Address); };
+        canFinish = false;
+        loader.OnLoadFailed = [this](const LoadError& error) { failedAddresses.push_back(error.Address); };
     }
-    auto Ask(const char* address, std::stop_token cancel = {}) { return loader.LoadAsync<Parcel<0>>(address, cancel); }
-    static void Wait() {
+    auto Load(const char* address, std::stop_token cancel = {}) {
+        return loader.LoadAsync<TestAsset<0>>(address, cancel);
+    }
+    static void UpdateTasks() {
         for (int i = 0; i < 4; i++) Tasks::Update();
     }
-    static void Deliver() {
-        hasArrived = true;
-        Wait();
+    static void FinishLoading() {
+        canFinish = true;
+        UpdateTasks();
     }
 
     AssetLoader loader;
-    std::vector<std::string> failed;
+    std::vector<std::string> failedAddresses;
 };
 }  // namespace
 
-TEST_F(Assets, AreLoadedOnceForEachAddressAndKindUntilUnloaded) {
-    auto first = Ask("a"), second = Ask("a");
+TEST_F(AssetLoaderTest, LoadsEachAssetOnceUntilItIsUnloaded) {
+    auto first = Load("a"), second = Load("a");
     EXPECT_FALSE(second.IsDone());
-    Deliver();
+    FinishLoading();
     EXPECT_EQ(first.Get()->Number, 1);
     EXPECT_EQ(second.Get()->Number, 1);
-    EXPECT_EQ(Ask("a").Get()->Number, 1);
-    EXPECT_EQ(loader.LoadAsync<Parcel<1>>("a").Get()->Number, 2);
-    loader.Unload<Parcel<0>>("never asked for");
-    loader.Unload<Parcel<0>>("a");
-    EXPECT_EQ(Ask("a").Get()->Number, 3);
+    EXPECT_EQ(Load("a").Get()->Number, 1);
+    EXPECT_EQ(loader.LoadAsync<TestAsset<1>>("a").Get()->Number, 2);
+    loader.Unload<TestAsset<0>>("never asked for");
+    loader.Unload<TestAsset<0>>("a");
+    EXPECT_EQ(Load("a").Get()->Number, 3);
 }
 
-TEST_F(Assets, AFailureIsReportedOnceAndTriedAgain) {
-    auto first = Ask("nowhere"), second = Ask("nowhere");
-    Deliver();
+TEST_F(AssetLoaderTest, ReportsErrorsOnceAndRetries) {
+    auto first = Load("nowhere"), second = Load("nowhere");
+    FinishLoading();
     EXPECT_FALSE(first.Get());
     EXPECT_FALSE(second.Get());
-    EXPECT_EQ(failed, std::vector<std::string>{"nowhere"});
-    Ask("nowhere");
+    EXPECT_EQ(failedAddresses, std::vector<std::string>{"nowhere"});
+    Load("nowhere");
     EXPECT_EQ(loads, 2);
 }
 
-TEST_F(Assets, WhoJoinedALoadGivesUpAlone) {
-    std::stop_source impatient;
-    auto kept = Ask("a"), joined = Ask("a", impatient.get_token()), own = Ask("b", impatient.get_token());
-    impatient.request_stop();
-    Wait();
-    EXPECT_FALSE(joined.Get());
-    EXPECT_FALSE(own.Get());
-    EXPECT_EQ(failed, std::vector<std::string>{"b"});
-    Deliver();
-    EXPECT_TRUE(kept.Get());
-    EXPECT_EQ(Ask("b").Get()->Number, 3);
+TEST_F(AssetLoaderTest, CancelsOnlyTheCallersRequest) {
+    std::stop_source cancelSource;
+    auto continued = Load("a"), cancelledShared = Load("a", cancelSource.get_token()),
+         cancelledOwn = Load("b", cancelSource.get_token());
+    cancelSource.request_stop();
+    UpdateTasks();
+    EXPECT_FALSE(cancelledShared.Get());
+    EXPECT_FALSE(cancelledOwn.Get());
+    EXPECT_EQ(failedAddresses, std::vector<std::string>{"b"});
+    FinishLoading();
+    EXPECT_TRUE(continued.Get());
+    EXPECT_EQ(Load("b").Get()->Number, 3);
 }

@@ -5,8 +5,8 @@
 #include <sstream>
 
 namespace {
-// The name of each number from 0 on. Others rely on them: none is ever given to another event.
-const char* const numbers =
+// The names of all events, in the order of their IDs from 0. Other code relies on the IDs, so they must never change.
+const char* const eventNames =
     "None ShowUI HideUI LoginSuccess InterstitialAdOpen InterstitialAdClose RewardedVideoAdOpen "
     "RewardedVideoAdClose PurchaseRewarded LoadSuccess ChangeAds ChangeCurrency ChangeStamina OpenSkin OldSkin "
     "OldPet SetSkin UpSkin SpawnEnemy DieEnemy KillEnemy SpawnWave BeforeHitHero HitHero AfterHitHero DieHero "
@@ -55,14 +55,14 @@ const char* const numbers =
     "BuyBattlePassCharacter ResetBattlePassCharacter ";
 }  // namespace
 
-TEST(Events, NamesAndNumbersBelongTogether) {
-    std::istringstream text(numbers);
+TEST(Events, KeepTheirIds) {
+    std::istringstream text(eventNames);
     std::vector<std::string> names{std::istream_iterator<std::string>(text), {}};
-    int last = 0;
+    int previousId = 0;
     for (EventBase* event : EventBase::GetAll()) {
-        if (event->Id >= 251) continue;  // the engine's own
+        if (event->Id >= 251) continue;  // events of the engine
         EXPECT_EQ(event->Name, names.at(event->Id));
-        EXPECT_NE(event->Id, last) << event->Name << " is declared twice";
-        last = event->Id;
+        EXPECT_NE(event->Id, previousId) << event->Name << " is declared twice";
+        previousId = event->Id;
     }
 }

@@ -10,11 +10,11 @@
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
 
-TEST(FileLog, WritesEachKindOfFileInTheDevicesOwnTime) {
+TEST(FileLog, WritesAllFileTypesInLocalTime) {
     setenv("TZ", "ICT-7", true);
     tzset();
     Clock::StartSimulation(DateTime(2026, 3, 1, 1));
-    const std::pair<FileType, const char*> kinds[] = {
+    const std::pair<FileType, const char*> fileTypes[] = {
         {FileType::Csv,
          "Type,Time,Log,StackTrace\nGame,2026-03-01 08:00:00,a bc,0x1 0x2\nError,2026-03-01 08:00:00,Item list[5] "
          "empty,\n"},
@@ -30,7 +30,7 @@ TEST(FileLog, WritesEachKindOfFileInTheDevicesOwnTime) {
          "Type: Error\nTime: 2026-03-01 08:00:00\nLog: Item list[5] empty\nStackTrace: \n"},
     };
     std::string folder = testing::TempDir() + "log", path;
-    for (auto& [type, text] : kinds) {
+    for (auto& [type, text] : fileTypes) {
         {
             FileLog log(folder, type);
             path = log.FilePath();
@@ -48,14 +48,14 @@ TEST(FileLog, WritesEachKindOfFileInTheDevicesOwnTime) {
     for (const char* name : {"/20260226235959.csv", "/20260227000000.txt", "/notes.txt", "/20260101.png"})
         WriteFile(folder + name, "x");
     FileLog next(folder);
-    EXPECT_EQ(ListFiles(folder, "").size(), 8u) << "only the one of three days ago is gone";
+    EXPECT_EQ(ListFiles(folder, "").size(), 8u) << "only the file from three days ago is deleted";
     EXPECT_TRUE(next.FilePath().starts_with(folder + "/20260301080000")) << next.FilePath();
     std::filesystem::remove_all(folder);
     setenv("TZ", "UTC", true);
     tzset();
 }
 
-TEST(FileLog, ALineSaysWhatItIsOf) {
+TEST(FileLog, ParsesTheTypeOfALine) {
     using enum LogKind;
     const struct {
         LogKind Kind;
@@ -75,7 +75,7 @@ TEST(FileLog, ALineSaysWhatItIsOf) {
     }
 }
 
-TEST(FileLog, ShowsItsLastNineLines) {
+TEST(FileLog, ReturnsTheLastNineLines) {
     std::string folder = testing::TempDir() + "tail";
     auto tail = [&](FileType type, int count) {
         FileLog log(folder, type);
@@ -90,19 +90,19 @@ TEST(FileLog, ShowsItsLastNineLines) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(FileLog, WhatAFullDiskDoesNotTakeGoesWithTheNextLine) {
+TEST(FileLog, RetriesLinesAfterAFullDisk) {
     signal(SIGXFSZ, SIG_IGN);
     std::string folder = testing::TempDir() + "full", path;
-    rlimit usual;
-    getrlimit(RLIMIT_FSIZE, &usual);
+    rlimit originalLimit;
+    getrlimit(RLIMIT_FSIZE, &originalLimit);
     {
         FileLog log(folder, FileType::Csv);
         path = log.FilePath();
-        rlimit full{30, usual.rlim_max};  // in the middle of the first line
-        setrlimit(RLIMIT_FSIZE, &full);
+        rlimit limit{30, originalLimit.rlim_max};  // the disk is full in the middle of the first line
+        setrlimit(RLIMIT_FSIZE, &limit);
         log.Log({"T", "", "first", ""});
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        setrlimit(RLIMIT_FSIZE, &usual);
+        setrlimit(RLIMIT_FSIZE, &originalLimit);
         EXPECT_EQ(ReadFile(path), "Type,Time,Log,StackTrace\n");
         log.Log({"T", "", "second, which is longer", ""});
     }
@@ -110,18 +110,18 @@ TEST(FileLog, WhatAFullDiskDoesNotTakeGoesWithTheNextLine) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(FileLog, KeepsWhatTheGameLogsUntilItIsClosed) {
-    std::string folder = testing::TempDir() + "kept", heard;
+TEST(FileLog, RecordsTheGameLogUntilClosed) {
+    std::string folder = testing::TempDir() + "kept", received;
     WriteFile(folder + "/20200229120000.txt", "old");
-    Hold listens = AddLogListener([&](LogKind, const std::string& line) { heard += line + "|"; });
+    Hold logListener = AddLogListener([&](LogKind, const std::string& line) { received += line + "|"; });
     FileLog log(folder);
-    log.Listen([&](const LogData& line) { heard += line.Type + ":" + line.Log + "|"; });
+    log.Listen([&](const LogData& line) { received += line.Type + ":" + line.Log + "|"; });
     LogWarning("[Line] slow");
     log.Close();
     LogWarning("late");
-    EXPECT_EQ(heard, "Log File Created Date: 2020/02/29|[Line] slow|Line:slow|late|");
-    std::string kept = *ReadFile(folder + "/" + log.FileName() + ".txt");
-    EXPECT_NE(kept.find("Log: slow\n"), kept.npos);
-    EXPECT_EQ(kept.find("late"), kept.npos);
+    EXPECT_EQ(received, "Log File Created Date: 2020/02/29|[Line] slow|Line:slow|late|");
+    std::string text = *ReadFile(folder + "/" + log.FileName() + ".txt");
+    EXPECT_NE(text.find("Log: slow\n"), text.npos);
+    EXPECT_EQ(text.find("late"), text.npos);
     std::filesystem::remove_all(folder);
 }

@@ -12,10 +12,10 @@ using namespace MathExtension;
 
 ENUM(Slot, Weapon, Shirt, Ring, Pet)
 
-TEST(Numbers, FormsOfTexts) {
+TEST(Numbers, FormatsNumbers) {
     const struct {
         Value Number;
-        const char* Form;
+        const char* Format;
         const char* Text;
     } cases[] = {
         {0, "0.##", "0"},
@@ -36,13 +36,14 @@ TEST(Numbers, FormsOfTexts) {
         {-1234567, "N1", "-1,234,567.0"},
         {uint64_t(18446744073709551615ull), "n0", "18,446,744,073,709,551,615"},
     };
-    for (auto& c : cases) EXPECT_EQ(FormatNumber(c.Number, c.Form), c.Text) << c.Number.ToText() << " as " << c.Form;
+    for (auto& c : cases)
+        EXPECT_EQ(FormatNumber(c.Number, c.Format), c.Text) << c.Number.ToText() << " as " << c.Format;
 
     EXPECT_EQ(Format("{1:00}:{0:00} {2} {3} {x} {", 5, 12.0f, "ok"), "12:05 ok  {x} {");
     EXPECT_EQ(Format("<size={0}>{1:#.##}{0}</size>", Slot::Ring, 0.1f), "<size=Ring>.1Ring</size>");
 }
 
-TEST(Numbers, AmountsAsPlayersReadThem) {
+TEST(Numbers, ShortensNumbersForPlayers) {
     const std::pair<double, const char*> cases[] = {
         {0, "0"},           {3.14159, "3.14"}, {2.5, "2.5"},
         {9.999, "10"},      {12.34, "12.3"},   {99.96, "100"},
@@ -68,7 +69,7 @@ TEST(Numbers, AmountsAsPlayersReadThem) {
     EXPECT_EQ(TextMeshUtility::ChangeColor("Hi", Color{1, 0, 0, 1}), "<color=#FF0000FF>Hi</color>");
 }
 
-TEST(Numbers, LongerSideBecomesOne) {
+TEST(Numbers, NormalizesTheLongerSideToOne) {
     EXPECT_EQ(GeometryExtension::MaxNormalized({3, 4}), (Vec{0.75f, 1}));
     EXPECT_EQ(GeometryExtension::MaxNormalized({-8, 2}), (Vec{-1, 0.25f}));
     EXPECT_FLOAT_EQ(GeometryExtension::MaxNormalized({0.05f, 0.02f}).Y, 0.2f);
@@ -76,42 +77,54 @@ TEST(Numbers, LongerSideBecomesOne) {
 }
 
 namespace {
-// How often each of `count` results came in 30,000 draws, as parts of one.
+// Returns the relative frequency of each of `count` results in 30,000 draws.
 template <class F>
-std::vector<float> Shares(int count, F draw) {
-    std::vector<float> shares(count);
-    for (int i = 0; i < 30000; i++) shares.at(int(draw())) += 1 / 30000.f;
-    return shares;
+std::vector<float> MeasureFrequencies(int count, F draw) {
+    std::vector<float> frequencies(count);
+    for (int i = 0; i < 30000; i++) frequencies.at(int(draw())) += 1 / 30000.f;
+    return frequencies;
 }
-void ExpectShares(const std::vector<float>& got, const std::vector<float>& wanted) {
-    ASSERT_EQ(got.size(), wanted.size());
-    for (size_t i = 0; i < got.size(); i++) EXPECT_NEAR(got[i], wanted[i], 0.015) << "result " << i;
+void ExpectFrequencies(const std::vector<float>& actual, const std::vector<float>& expected) {
+    ASSERT_EQ(actual.size(), expected.size());
+    for (size_t i = 0; i < actual.size(); i++) EXPECT_NEAR(actual[i], expected[i], 0.015) << "result " << i;
 }
 }  // namespace
 
-TEST(Draws, EveryResultHasItsShare) {
+TEST(RandomTest, ReturnsResultsWithTheExpectedFrequency) {
     SeedRandom(7);
-    ExpectShares(Shares(4, [] { return Random(0, 3); }), {.25f, .25f, .25f, .25f});
-    ExpectShares(Shares(2, [] { return Random(INT_MIN, INT_MAX) < 0; }), {.5f, .5f});
-    ExpectShares(Shares(4, [] { return Random(0.f, 4.f); }), {.25f, .25f, .25f, .25f});
-    ExpectShares(Shares(4, [] { return Random(0., 4.); }), {.25f, .25f, .25f, .25f});
-    ExpectShares(Shares(2, [] { return RandomBool(); }), {2 / 3.f, 1 / 3.f});
-    ExpectShares(Shares(2, [] { return RandomInRange(0.2); }), {.8f, .2f});
-    ExpectShares(Shares(4, [] { return Random(Slot::Weapon, 2); }), {1 / 3.f, 1 / 3.f, 1 / 3.f, 0});
-    ExpectShares(Shares(3, [] { return RandomIndexRate(std::vector{1.f, 0.f, 3.f}); }), {.25f, 0, .75f});
-    ExpectShares(Shares(2, [] { return RandomIndexRate(std::vector{1, 2}); }), {.5f, .5f});
-    ExpectShares(Shares(2, [] { return MathHelper::RandomWeightedIndex(std::vector{1, 3}); }), {.25f, .75f});
-    ExpectShares(Shares(2, [] { return MathHelper::RandomWeightedIndex(std::vector{1.f, 3.f}); }), {.25f, .75f});
-    ExpectShares(Shares(3,
-                        [] {
-                            std::vector list{0, 1, 2};
-                            Shuffle(list);
-                            return list[1];
-                        }),
-                 {1 / 3.f, 1 / 3.f, 1 / 3.f});
+    ExpectFrequencies(MeasureFrequencies(4, [] { return Random(0, 3); }), {.25f, .25f, .25f, .25f});
+    ExpectFrequencies(MeasureFrequencies(2, [] { return Random(INT_MIN, INT_MAX) < 0; }), {.5f, .5f});
+    ExpectFrequencies(MeasureFrequencies(4, [] { return Random(0.f, 4.f); }), {.25f, .25f, .25f, .25f});
+    ExpectFrequencies(MeasureFrequencies(4, [] { return Random(0., 4.); }), {.25f, .25f, .25f, .25f});
+    ExpectFrequencies(MeasureFrequencies(2, [] { return RandomBool(); }), {2 / 3.f, 1 / 3.f});
+    ExpectFrequencies(MeasureFrequencies(2, [] { return RandomInRange(0.2); }), {.8f, .2f});
+    ExpectFrequencies(MeasureFrequencies(4, [] { return Random(Slot::Weapon, 2); }), {1 / 3.f, 1 / 3.f, 1 / 3.f, 0});
+    ExpectFrequencies(MeasureFrequencies(3,
+                                         [] {
+                                             return RandomIndexRate(std::vector{1.f, 0.f, 3.f});
+                                         }),
+                      {.25f, 0, .75f});
+    ExpectFrequencies(MeasureFrequencies(2, [] { return RandomIndexRate(std::vector{1, 2}); }), {.5f, .5f});
+    ExpectFrequencies(MeasureFrequencies(2,
+                                         [] {
+                                             return MathHelper::RandomWeightedIndex(std::vector{1, 3});
+                                         }),
+                      {.25f, .75f});
+    ExpectFrequencies(MeasureFrequencies(2,
+                                         [] {
+                                             return MathHelper::RandomWeightedIndex(std::vector{1.f, 3.f});
+                                         }),
+                      {.25f, .75f});
+    ExpectFrequencies(MeasureFrequencies(3,
+                                         [] {
+                                             std::vector list{0, 1, 2};
+                                             Shuffle(list);
+                                             return list[1];
+                                         }),
+                      {1 / 3.f, 1 / 3.f, 1 / 3.f});
 }
 
-TEST(Draws, EdgesDrawNothing) {
+TEST(RandomTest, DoesNotDrawIfThereIsNoChoice) {
     SeedRandom(7);
     uint32_t next = RandomStream(WorldRandom()).NextBits();
     EXPECT_EQ(Random(3, 3), 3);
@@ -125,14 +138,14 @@ TEST(Draws, EdgesDrawNothing) {
     EXPECT_EQ(WorldRandom().NextBits(), next);
 }
 
-TEST(Draws, WhatIsPaidForCannotBeSteered) {
+TEST(RandomTest, PaidDrawsIgnoreOtherDraws) {
     SeedRandom(7);
-    int unsteered[8], steered[8];
-    for (int& i : unsteered) i = MathHelper::RandomWeightedIndex(std::vector<float>(100, 1));
+    int undisturbed[8], disturbed[8];
+    for (int& i : undisturbed) i = MathHelper::RandomWeightedIndex(std::vector<float>(100, 1));
     SeedRandom(7);
-    for (int& i : steered) {
+    for (int& i : disturbed) {
         Random(0, 9);
         i = MathHelper::RandomWeightedIndex(std::vector<float>(100, 1));
     }
-    EXPECT_TRUE(std::equal(unsteered, unsteered + 8, steered));
+    EXPECT_TRUE(std::equal(undisturbed, undisturbed + 8, disturbed));
 }

@@ -12,9 +12,9 @@
 #include "framework/storage/SimpleEncoder.h"
 
 namespace {
-std::string Counting(char from) {
+std::string MakeSequence(char first) {
     std::string bytes;
-    for (int i = 0; i < 32; i++) bytes += char(from + i);
+    for (int i = 0; i < 32; i++) bytes += char(first + i);
     return bytes;
 }
 
@@ -25,23 +25,23 @@ protected:
     Value record = Value::Map{{"id", 7}, {"name", "Nguyễn"}, {"rate", 1.0}};
 
     void TearDown() override {
-        Tasks::WaitForWorkers();  // keys are made ahead
+        Tasks::WaitForWorkers();  // which prepare keys in advance
         Preferences::Close();
     }
-    std::string Stored() { return Preferences::GetText("game/Save/User"); }
+    std::string GetStoredText() { return Preferences::GetText("game/Save/User"); }
 };
 }  // namespace
 
-TEST_F(SaveServiceTest, WritesTheFormatThatStoredRecordsHave) {
-    const char* known =
+TEST_F(SaveServiceTest, WritesTheFormatOfExistingRecords) {
+    const char* expected =
         "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh8gISIjJCUmJygpKissLS4vMDEyMzQ1Njc4OTo7PD0+Px4s+"
         "9k4QPsWB6QEooVyEaX9UaDS"
         "PWz2zFKd1Ws0l5qG";
     SimpleEncoder encoder("ABC");
     std::string text = JsonSerializer().Serialize(Value::Map{{"id", 7}});
     EXPECT_EQ(text, "\uFEFF{\"id\":7}");
-    EXPECT_EQ(encoder.Encode(text, Counting(0), Counting(32)), known);
-    EXPECT_EQ(encoder.Decode(known), text);
+    EXPECT_EQ(encoder.Encode(text, MakeSequence(0), MakeSequence(32)), expected);
+    EXPECT_EQ(encoder.Decode(expected), text);
     EXPECT_EQ(encoder.Decode(encoder.Encode(std::string(32, 'x'))), std::string(32, 'x'))
         << "a full block is padded too";
     EXPECT_EQ(FromBase64(encoder.Encode(std::string(32, 'x')))->size(), 128u);
@@ -51,24 +51,24 @@ TEST_F(SaveServiceTest, LoadsWhatItSaved) {
     EXPECT_FALSE(service.Exists("User"));
     EXPECT_THROW(service.Load("User"), std::runtime_error);
     service.Save("User", record);
-    std::string first = Stored();
+    std::string first = GetStoredText();
     service.Save("User", record);
-    EXPECT_NE(Stored(), first) << "each write has its own salt";
+    EXPECT_NE(GetStoredText(), first) << "each write has its own salt";
     EXPECT_TRUE(service.Exists("User"));
     EXPECT_EQ(service.Load("User"), record);
     saver->Path = "elsewhere";
     EXPECT_FALSE(service.Exists("User"));
 }
 
-TEST_F(SaveServiceTest, NothingNeverReplacesARecord) {
+TEST_F(SaveServiceTest, DoesNotReplaceARecordByNull) {
     service.Save("User", record);
     EXPECT_FALSE(service.Save("User", Value()));
     EXPECT_EQ(service.Load("User"), record);
 }
 
-TEST_F(SaveServiceTest, ADamagedRecordIsNeverTakenForAGoodOne) {
+TEST_F(SaveServiceTest, RejectsDamagedRecords) {
     service.Save("User", record);
-    std::string good = Stored(), changed = good;
+    std::string good = GetStoredText(), changed = good;
     char& last = changed[changed.size() - 10];
     last = last == 'A' ? 'B' : 'A';
     for (std::string damaged :
@@ -80,7 +80,7 @@ TEST_F(SaveServiceTest, ADamagedRecordIsNeverTakenForAGoodOne) {
     }
 }
 
-TEST_F(SaveServiceTest, ReadsWhatTheFirstVersionsStored) {
+TEST_F(SaveServiceTest, LoadsRecordsOfTheFirstVersions) {
     std::string folder = testing::TempDir() + "first-version";
     service.Saver = std::make_shared<IOSaver>(folder);
     service.Serializer = std::make_shared<JsonSerializer2>();

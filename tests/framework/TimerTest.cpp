@@ -7,31 +7,31 @@
 #include "engine/world/World.h"
 
 namespace {
-void Pass(double seconds) {
+void AdvanceTime(double seconds) {
     for (long steps = std::lround(seconds * 60); steps > 0; steps--) StepWorld();
 }
 }  // namespace
 
-TEST(Timer, ADelayedCallIsOneOfItsKey) {
-    std::string heard;
+TEST(Timer, KeyRunsUntilItsLastDelayedCall) {
+    std::string calls;
     InvokeKey key;
-    key.Register([&] { heard += 'a'; }, 1);
-    key.Register([&] { heard += 'b'; }, .5f);
-    key.Register([&] { heard += 'c'; }, -1);
-    EXPECT_EQ(heard, "c");
+    key.Register([&] { calls += 'a'; }, 1);
+    key.Register([&] { calls += 'b'; }, .5f);
+    key.Register([&] { calls += 'c'; }, -1);
+    EXPECT_EQ(calls, "c");
     EXPECT_TRUE(key.IsRunning());
-    Pass(1.1);
-    EXPECT_EQ(heard, "cb");
+    AdvanceTime(1.1);
+    EXPECT_EQ(calls, "cb");
     EXPECT_FALSE(key.IsRunning());
 
     key.Register(nullptr, .5f);
-    EXPECT_TRUE(key.IsRunning()) << "a plain cooldown";
-    Pass(.6);
+    EXPECT_TRUE(key.IsRunning()) << "a cooldown without a callback";
+    AdvanceTime(.6);
     EXPECT_FALSE(key.IsRunning());
     {
-        InvokeKey gone;
-        gone.Register([&] { heard += 'x'; }, .1f);
+        InvokeKey destroyedKey;
+        destroyedKey.Register([&] { calls += 'x'; }, .1f);
     }
-    Pass(.2);
-    EXPECT_EQ(heard, "cb");
+    AdvanceTime(.2);
+    EXPECT_EQ(calls, "cb");
 }

@@ -3,22 +3,22 @@
 #include <atomic>
 #include <thread>
 
-#include "tests/server/OwnServer.h"
+#include "tests/server/ServerFixture.h"
 
 namespace {
-class GiftCodesTest : public OwnServer {};
+class GiftCodesTest : public ServerFixture {};
 }  // namespace
 
-TEST_F(GiftCodesTest, CodesPayOnceWithinTheirNumberAndTime) {
+TEST_F(GiftCodesTest, LimitsCodesByUsesAndExpiryDate) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
     server->AddGiftCode({"TODAY", "Currency;Coin;1", {}, Clock::GetDeviceTime().AddDays(1)});
-    EXPECT_FALSE(server->AddGiftCode({"One", "Currency;Coin;9"})) << "it can be typed in either way";
+    EXPECT_FALSE(server->AddGiftCode({"One", "Currency;Coin;9"})) << "codes ignore upper and lower case";
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"one","Progress":"hers"})").Body,
               R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
     EXPECT_EQ(Redeem(ada, "ONE"), 902);
     EXPECT_EQ(Redeem(bao, "ONE"), 900);
-    EXPECT_EQ(Redeem(bao, "ONE"), 900) << "he has not used it";
+    EXPECT_EQ(Redeem(bao, "ONE"), 900) << "this player has not used the code";
     EXPECT_EQ(Redeem(ada, "today"), 200);
     EXPECT_EQ(Redeem(ada, "TODAY"), 902);
     Clock::AdvanceSimulation(86400);
@@ -30,7 +30,7 @@ TEST_F(GiftCodesTest, CodesPayOnceWithinTheirNumberAndTime) {
     EXPECT_EQ(Redeem(bao, "MOON"), 200);
 }
 
-TEST_F(GiftCodesTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
+TEST_F(GiftCodesTest, PreviewsReturnTheSameResponseWithoutRedeeming) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
     auto preview = [](const Caller& caller, const std::string& code) {
@@ -47,7 +47,7 @@ TEST_F(GiftCodesTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
     EXPECT_EQ(Redeem(bao, "MOON"), 429);
 }
 
-TEST_F(GiftCodesTest, ALostGiftIsToldAgainToItsClaimAlone) {
+TEST_F(GiftCodesTest, RepeatsTheResponseOnlyForTheSameClaim) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
     const std::string first = R"({"Id":"ONE","Claim":"first","Progress":"hers"})",
@@ -57,11 +57,11 @@ TEST_F(GiftCodesTest, ALostGiftIsToldAgainToItsClaimAlone) {
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", second).Status, 902);
     EXPECT_EQ(Redeem(ada, "ONE"), 902);
     EXPECT_EQ(Redeem(bao, "ONE"), 900);
-    EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Body, gift) << "he has changed accounts";
+    EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Body, gift) << "the player has switched accounts";
 }
 
-// Its cloud copy can be taken to any device and account.
-TEST_F(GiftCodesTest, ACodePaysAProgressOnceWhereverItIsContinued) {
+// The progress can move to any device and account with its cloud save.
+TEST_F(GiftCodesTest, RedeemsACodeOncePerProgress) {
     Caller phone = SignIn("phone"), tablet = SignIn("tablet");
     auto redeem = [](Caller& caller, const std::string& progress) {
         return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":"MOON","Progress":")" + progress + R"("})").Status;
@@ -71,19 +71,19 @@ TEST_F(GiftCodesTest, ACodePaysAProgressOnceWhereverItIsContinued) {
     EXPECT_EQ(redeem(tablet, "his"), 200);
 }
 
-TEST_F(GiftCodesTest, OfFiftyRedemptionsAtOnceOnePays) {
+TEST_F(GiftCodesTest, RedeemsOnlyOnceForParallelRequests) {
     server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
-    std::vector<Caller> many;
-    for (int i = 0; i < 50; i++) many.push_back(SignIn(std::to_string(i)));
-    std::atomic<int> paidToOne = 0, paidToMany = 0;
+    std::vector<Caller> callers;
+    for (int i = 0; i < 50; i++) callers.push_back(SignIn(std::to_string(i)));
+    std::atomic<int> redeemedByFirst = 0, redeemedByAll = 0;
     {
-        std::vector<std::jthread> all;
-        for (Caller& caller : many)
-            all.emplace_back([&] {
-                paidToOne += Redeem(many[0], "MOON") == 200;
-                paidToMany += Redeem(caller, "ONE") == 200;
+        std::vector<std::jthread> threads;
+        for (Caller& caller : callers)
+            threads.emplace_back([&] {
+                redeemedByFirst += Redeem(callers[0], "MOON") == 200;
+                redeemedByAll += Redeem(caller, "ONE") == 200;
             });
     }
-    EXPECT_EQ(paidToOne, 1);
-    EXPECT_EQ(paidToMany, 1);
+    EXPECT_EQ(redeemedByFirst, 1);
+    EXPECT_EQ(redeemedByAll, 1);
 }

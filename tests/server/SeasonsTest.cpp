@@ -1,13 +1,13 @@
 #include "server/Seasons.h"
 
-#include "tests/server/OwnServer.h"
+#include "tests/server/ServerFixture.h"
 
 namespace {
 const char *const First = "2026-01-05 00:00:00", *const Second = "2026-01-19 00:00:00";
 
-class SeasonsTest : public OwnServer {
+class SeasonsTest : public ServerFixture {
 protected:
-    // As the game sends it, without a score of 0. Returns the status.
+    // Posts a score as the game does, which omits a score of 0. Returns the response's status.
     static int Post(const Caller& caller, int score, const char* season = First) {
         Value::Map body = {{"StartTime", season}};
         if (score != 0) body.emplace_back("Score", score);
@@ -16,7 +16,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(SeasonsTest, SeasonsRankTheFairAndTurnByTheClock) {
+TEST_F(SeasonsTest, RanksPlayersWhoAreNotBannedInEachSeason) {
     std::vector<Caller> players;
     for (int i = 0; i < 103; i++) {
         players.push_back(SignIn(std::to_string(i)));
@@ -42,20 +42,20 @@ TEST_F(SeasonsTest, SeasonsRankTheFairAndTurnByTheClock) {
     EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
 }
 
-TEST_F(SeasonsTest, APlaceIsCountedAmongThousands) {
+TEST_F(SeasonsTest, ReturnsTheRankAmongThousandsOfPlayers) {
     Caller ada = SignIn("phone");
     auto database = OpenServerDatabase(settings.Folder);
-    constexpr int Others = 5000;
+    constexpr int OtherPlayers = 5000;
     {
-        Database::Transaction all(*database);
-        for (int i = 0; i < Others; i++) {  // two at each score from 1 to 2500
+        Database::Transaction transaction(*database);
+        for (int i = 0; i < OtherPlayers; i++) {  // two players for each score from 1 to 2500
             std::string id = std::to_string(i);
             database->Query("INSERT INTO accounts (Id) VALUES (?)", {id});
             database->Query("INSERT INTO scores VALUES (?, ?, ?, 0)", {settings.FirstSeason.Ticks, id, i / 2 + 1});
         }
-        all.Commit();
+        transaction.Commit();
     }
-    auto placeWith = [&](int score) {
+    auto getRankForScore = [&](int score) {
         Post(ada, score);
         std::string error;
         Value tops = ParseJson(ada.Ask("GET", "/arena/tops/{id}").Body, error);
@@ -63,16 +63,16 @@ TEST_F(SeasonsTest, APlaceIsCountedAmongThousands) {
             if (*top.Find("Id") == ada.Id) return top.Find("Rank")->ToText();
         return std::string("none");
     };
-    const std::pair<int, const char*> places[] = {{9999, "1"},    {2450, "101"},  {2449, "103"}, {2000, "1001"},
-                                                  {1999, "1003"}, {1000, "3001"}, {999, "3003"}, {0, "5001"}};
-    for (auto& [score, place] : places) EXPECT_EQ(placeWith(score), place) << score;
+    const std::pair<int, const char*> expectedRanks[] = {{9999, "1"},    {2450, "101"},  {2449, "103"}, {2000, "1001"},
+                                                         {1999, "1003"}, {1000, "3001"}, {999, "3003"}, {0, "5001"}};
+    for (auto& [score, rank] : expectedRanks) EXPECT_EQ(getRankForScore(score), rank) << score;
 
     database->Query("UPDATE accounts SET Ban = 1 WHERE Id = '4999'");
     database->Query("DELETE FROM accounts WHERE Id = '4998'");
-    EXPECT_EQ(placeWith(999), "3001");
+    EXPECT_EQ(getRankForScore(999), "3001");
 }
 
-TEST_F(SeasonsTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
+TEST_F(SeasonsTest, AcceptsScoresOnlyInTheirSeasonAndDeletesThemLater) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     auto tops = [&] { return ada.Ask("GET", "/arena/tops/{id}").Body; };
     EXPECT_EQ(Post(ada, 1600), 200);
@@ -88,16 +88,16 @@ TEST_F(SeasonsTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
         return Database(GetDatabaseFile(settings.Folder)).Query("SELECT 1 FROM scores").size();
     };
     server->RunMaintenance();
-    EXPECT_EQ(countStored(), 3u) << "the clock may be wrong by a season";
+    EXPECT_EQ(countStored(), 3u) << "scores of the previous season are kept in case the clock is wrong";
     Clock::StartSimulation(DateTime(2026, 2, 2));
     server->RunMaintenance();
     EXPECT_EQ(countStored(), 2u);
 }
 
-TEST_F(SeasonsTest, PointsStayInTheirSeasonThoughAllArePlannedAnew) {
+TEST_F(SeasonsTest, KeepsScoresInTheirSeasonIfTheScheduleChanges) {
     Caller ada = SignIn("phone");
     EXPECT_EQ(Post(ada, 1600), 200);
-    auto placesIfPlanned = [&](DateTime first, double days) {
+    auto countRanksWithSchedule = [&](DateTime first, double days) {
         settings.FirstSeason = first;
         settings.Season = TimeSpan::FromDays(days);
         Start();
@@ -105,21 +105,21 @@ TEST_F(SeasonsTest, PointsStayInTheirSeasonThoughAllArePlannedAnew) {
         std::string error;
         return ParseJson(ada.Ask("GET", "/arena/tops/{id}").Body, error).AsList()->size();
     };
-    EXPECT_EQ(placesIfPlanned(DateTime(2026, 1, 6), 14), 0u);
-    EXPECT_EQ(placesIfPlanned(DateTime(2026, 1, 5), 7), 1u);
+    EXPECT_EQ(countRanksWithSchedule(DateTime(2026, 1, 6), 14), 0u);
+    EXPECT_EQ(countRanksWithSchedule(DateTime(2026, 1, 5), 7), 1u);
 }
 
-TEST_F(SeasonsTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
+TEST_F(SeasonsTest, ListsEachPlayerOnceWithTheirOwnScore) {
     Caller phone = SignIn("phone"), tablet = SignIn("tablet");
-    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
+    phone.Become(phone.Ask("POST", "/users/{id}/link", MakeLinkBody("ada")));
     Post(phone, 1600);
     Post(tablet, 1200);
     auto tops = [&phone] { return phone.Ask("GET", "/arena/tops/{id}").Body; };
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("ada")));
-    std::string adaAlone = R"([{"Id":")" + phone.Id + R"(","Name":"ada","Avatar":"","Score":1600,"Rank":1}])";
-    EXPECT_EQ(tops(), adaAlone);
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", MakeLinkBody("ada")));
+    std::string onlyAda = R"([{"Id":")" + phone.Id + R"(","Name":"ada","Avatar":"","Score":1600,"Rank":1}])";
+    EXPECT_EQ(tops(), onlyAda);
     tablet.Become(tablet.Ask("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
-    EXPECT_EQ(tops(), adaAlone);
+    EXPECT_EQ(tops(), onlyAda);
     phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     Clock::AdvanceSimulation(2);
     EXPECT_EQ(tops(), "[]");
@@ -127,11 +127,11 @@ TEST_F(SeasonsTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
     EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");
 }
 
-TEST_F(SeasonsTest, WhoIsBannedStaysBannedThoughHeSignsOut) {
+TEST_F(SeasonsTest, KeepsPlayersBannedAfterSigningOut) {
     Caller cheat = SignIn("phone"), ada = SignIn("tablet");
     Post(cheat, 900000);
     Post(ada, 12);
-    cheat.Become(cheat.Ask("POST", "/users/{id}/link", LinkOf("eve")));
+    cheat.Become(cheat.Ask("POST", "/users/{id}/link", MakeLinkBody("eve")));
     OpenServerDatabase(settings.Folder)->Query("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
     cheat.Become(cheat.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     EXPECT_EQ(Post(cheat, 900000), 403);

@@ -14,35 +14,35 @@
 #include "tests/support/Certificate.h"
 
 namespace {
-using Words = std::vector<std::string>;
+using Arguments = std::vector<std::string>;
 
-// A command line, carried out in a process of its own.
-class Program {
+// Runs a command line in a separate process.
+class CommandProcess {
 public:
-    Program(const Words& words, const std::string& profile) {
-        int ends[2];
-        EXPECT_EQ(pipe(ends), 0);
+    CommandProcess(const Arguments& arguments, const std::string& profile) {
+        int pipeEnds[2];
+        EXPECT_EQ(pipe(pipeEnds), 0);
         std::fflush(nullptr);
         child = fork();
         if (child == 0) {
-            dup2(ends[1], STDOUT_FILENO);
-            _exit(ServerCommands::Run(words, profile));
+            dup2(pipeEnds[1], STDOUT_FILENO);
+            _exit(ServerCommands::Run(arguments, profile));
         }
-        close(ends[1]);
-        output = ends[0];
+        close(pipeEnds[1]);
+        output = pipeEnds[0];
     }
-    ~Program() {
+    ~CommandProcess() {
         if (child != 0) Stop();
         close(output);
     }
 
-    // The last word of the first line that it prints; empty if it ends without one.
-    std::string Address() const {
+    // Returns the last word of the first line that the process prints, or an empty text if it prints nothing.
+    std::string ReadAddress() const {
         std::string line;
         for (char letter; read(output, &letter, 1) == 1 && letter != '\n';) line += letter;
         return line.substr(line.rfind(' ') + 1);
     }
-    // What it ends with; -1 if a signal has ended it.
+    // Returns the exit code, or -1 if a signal ended the process.
     int Wait() {
         int status = 0;
         waitpid(std::exchange(child, 0), &status, 0);
@@ -66,11 +66,11 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    Program Serve(Words options = {}) const {
+    CommandProcess Serve(Arguments options = {}) const {
         options.insert(options.begin(), {"--server", folder + "/server", "0"});
-        return Program(options, folder + "/unused");
+        return CommandProcess(options, folder + "/unused");
     }
-    int Run(const Words& words) const { return Program(words, folder).Wait(); }
+    int Run(const Arguments& arguments) const { return CommandProcess(arguments, folder).Wait(); }
 
     static HttpResponse Redeem(const Caller& caller, const std::string& code) {
         return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}}));
@@ -85,21 +85,22 @@ protected:
     const std::string folder = testing::TempDir() + "commands-" + std::to_string(getpid());
 };
 
-TEST_F(ServerCommandsTest, ACodeIsCheckedFirstAndPaysOnAServerThatRuns) {
-    Program server = Serve();
-    std::string address = server.Address();
+TEST_F(ServerCommandsTest, ValidatesGiftCodesAndAddsThemToARunningServer) {
+    CommandProcess server = Serve();
+    std::string address = server.ReadAddress();
     ASSERT_TRUE(address.starts_with("http://127.0.0.1:")) << address;
 
     EXPECT_EQ(Run({"--gift", "MOON", "Currency;Coin;500|Hero;3", "--uses", "1"}), 0);
-    const Words refused[] = {{"--gift", "MOON", "Currency;Coin;1"},
-                             {"--gift", "ODD", "Currency;Cion;5"},
-                             {"--gift", "ODD", "Currency;Coin;5", "--uses", "0"},
-                             {"--gift", "ODD"},
-                             {"--gift", "ODD", "Currency;Coin;5", "--profile", "--uses", "1"},
-                             {"--gift", std::string(25, 'A'), "Currency;Coin;5"},
-                             {"--gift", "ODD", "Currency;Coin;5", "--server", folder + "/sever"},
-                             {"--server", folder + "/second", address.substr(address.rfind(':') + 1)}};
-    for (const Words& words : refused) EXPECT_EQ(Run(words), 1) << testing::PrintToString(words);
+    const Arguments invalidCommands[] = {{"--gift", "MOON", "Currency;Coin;1"},
+                                         {"--gift", "ODD", "Currency;Cion;5"},
+                                         {"--gift", "ODD", "Currency;Coin;5", "--uses", "0"},
+                                         {"--gift", "ODD"},
+                                         {"--gift", "ODD", "Currency;Coin;5", "--profile", "--uses", "1"},
+                                         {"--gift", std::string(25, 'A'), "Currency;Coin;5"},
+                                         {"--gift", "ODD", "Currency;Coin;5", "--server", folder + "/sever"},
+                                         {"--server", folder + "/second", address.substr(address.rfind(':') + 1)}};
+    for (const Arguments& arguments : invalidCommands)
+        EXPECT_EQ(Run(arguments), 1) << testing::PrintToString(arguments);
 
     Caller first = Caller::SignIn(address, "phone"), second = Caller::SignIn(address, "tablet");
     EXPECT_EQ(Caller::Member(Redeem(first, "MOON"), "Value"), "Currency;Coin;500|Hero;3");
@@ -108,61 +109,61 @@ TEST_F(ServerCommandsTest, ACodeIsCheckedFirstAndPaysOnAServerThatRuns) {
     EXPECT_EQ(server.Stop(), 0);
 }
 
-TEST_F(ServerCommandsTest, ItsAddressCanBeTakenAsItIsPrinted) {
-    EXPECT_TRUE(Serve({"--host", "::1"}).Address().starts_with("http://[::1]:"));
+TEST_F(ServerCommandsTest, PrintsAUsableAddressForIPv6) {
+    EXPECT_TRUE(Serve({"--host", "::1"}).ReadAddress().starts_with("http://[::1]:"));
 }
 
-TEST_F(ServerCommandsTest, TestPersonsAreTakenOnlyWhereItWasToldTo) {
-    EXPECT_EQ(LinkAda(Serve().Address()), 401);
-    EXPECT_EQ(LinkAda(Serve({"--test-persons"}).Address()), 200);
+TEST_F(ServerCommandsTest, AcceptsTestUsersOnlyIfEnabled) {
+    EXPECT_EQ(LinkAda(Serve().ReadAddress()), 401);
+    EXPECT_EQ(LinkAda(Serve({"--test-persons"}).ReadAddress()), 200);
 }
 
-TEST_F(ServerCommandsTest, TheGameSpeaksHttpsOnlyWithACertificateThatItTrustsForThatHost) {
-    auto askTime = [&](const char* host, bool isTrusted) {
+TEST_F(ServerCommandsTest, UsesHttpsOnlyWithATrustedCertificateForTheHost) {
+    auto requestTime = [&](const char* host, bool isTrusted) {
         std::string file = folder + "/certificate.pem";
         WriteCertificate(file, host);
         if (isTrusted) setenv("SSL_CERT_FILE", file.c_str(), true);
         else unsetenv("SSL_CERT_FILE");
-        return Caller{Serve({"--certificate", file, file}).Address()}.Ask("GET", "/arena/time");
+        return Caller{Serve({"--certificate", file, file}).ReadAddress()}.Ask("GET", "/arena/time");
     };
-    EXPECT_EQ(askTime("127.0.0.1", true).Status, 200);
-    EXPECT_EQ(askTime("127.0.0.1", false).Error, HttpError::NotTrusted);
-    EXPECT_EQ(askTime("play.example.org", true).Error, HttpError::NotTrusted);
+    EXPECT_EQ(requestTime("127.0.0.1", true).Status, 200);
+    EXPECT_EQ(requestTime("127.0.0.1", false).Error, HttpError::NotTrusted);
+    EXPECT_EQ(requestTime("play.example.org", true).Error, HttpError::NotTrusted);
     EXPECT_EQ(Serve({"--certificate", "missing.pem", "missing.pem"}).Wait(), 1);
 }
 
-TEST_F(ServerCommandsTest, ARenewedCertificateCountsWithoutARestart) {
+TEST_F(ServerCommandsTest, LoadsRenewedCertificatesWithoutARestart) {
     std::string file = folder + "/certificate.pem", trusted = folder + "/trusted.pem";
     WriteCertificate(file, "127.0.0.1");
     WriteCertificate(trusted, "127.0.0.1");
     setenv("SSL_CERT_FILE", trusted.c_str(), true);
-    Program server = Serve({"--certificate", file, file});
-    Caller caller{server.Address()};
+    CommandProcess server = Serve({"--certificate", file, file});
+    Caller caller{server.ReadAddress()};
     auto isTrusted = [&] { return caller.Ask("GET", "/arena/time").Status == 200; };
-    auto begin = std::chrono::steady_clock::now();
-    auto waitUntil = [&](bool trusts) {
-        while (isTrusted() != trusts && std::chrono::steady_clock::now() < begin + std::chrono::seconds(30))
+    auto startTime = std::chrono::steady_clock::now();
+    auto waitUntilTrusted = [&](bool expected) {
+        while (isTrusted() != expected && std::chrono::steady_clock::now() < startTime + std::chrono::seconds(30))
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        return isTrusted() == trusts;
+        return isTrusted() == expected;
     };
     EXPECT_FALSE(isTrusted());
     std::filesystem::copy(trusted, file, std::filesystem::copy_options::overwrite_existing);
-    EXPECT_TRUE(waitUntil(true));
+    EXPECT_TRUE(waitUntilTrusted(true));
     std::ofstream(file) << "half of it";
     std::this_thread::sleep_for(std::chrono::seconds(2));
-    EXPECT_TRUE(isTrusted()) << "what cannot be used took the place of the last one";
+    EXPECT_TRUE(isTrusted()) << "an invalid file must not replace the last valid certificate";
     WriteCertificate(file, "127.0.0.1");
-    EXPECT_TRUE(waitUntil(false));
+    EXPECT_TRUE(waitUntilTrusted(false));
     EXPECT_EQ(server.Stop(), 0);
 }
 
-TEST_F(ServerCommandsTest, ALargeCopyTravelsBothWaysOverHttps) {
-    std::string file = folder + "/certificate.pem", copy(1 << 20, 'x');
+TEST_F(ServerCommandsTest, TransfersLargeCloudSavesOverHttps) {
+    std::string file = folder + "/certificate.pem", cloudSave(1 << 20, 'x');
     WriteCertificate(file, "127.0.0.1");
     setenv("SSL_CERT_FILE", file.c_str(), true);
-    Program server = Serve({"--certificate", file, file});
-    Caller ada = Caller::SignIn(server.Address(), "phone");
-    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", copy}})).Status, 200);
-    EXPECT_TRUE(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata") == copy);
+    CommandProcess server = Serve({"--certificate", file, file});
+    Caller ada = Caller::SignIn(server.ReadAddress(), "phone");
+    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", cloudSave}})).Status, 200);
+    EXPECT_TRUE(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata") == cloudSave);
 }
 }  // namespace

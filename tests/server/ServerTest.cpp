@@ -16,24 +16,24 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/RandomStream.h"
-#include "tests/server/OwnServer.h"
+#include "tests/server/ServerFixture.h"
 
 namespace {
 namespace fs = std::filesystem;
-constexpr int Patience = 30;  // seconds that a busy machine may need for what comes at once on a free one
+constexpr int MaxWaitTime = 30;  // seconds that a busy machine may need for an immediate response
 
-std::string Repeated(const std::string& text, int times) {
+std::string Repeat(const std::string& text, int count) {
     std::string all;
-    while (times-- > 0) all += text;
+    while (count-- > 0) all += text;
     return all;
 }
 
 struct Request {
     std::string Method, Path, Body = "{}";
 };
-// Every call that names an account; the one that ends it comes last.
-std::vector<Request> OwnCalls() {
-    return {{"POST", "/users/{id}/link", LinkOf("ada")},
+// Returns a request for each call that contains an account's ID. The last one deletes the account.
+std::vector<Request> GetAccountRequests() {
+    return {{"POST", "/users/{id}/link", MakeLinkBody("ada")},
             {"POST", "/users/{id}/unlink", R"({"ProviderId":"google.com"})"},
             {"PUT", "/users/{id}", R"({"Name":"Ada","Avatar":""})"},
             {"PUT", "/users/{id}", R"({"Metadata":"{\"User\":\"\"}","AppVersion":"1.0.0"})"},
@@ -46,40 +46,42 @@ std::vector<Request> OwnCalls() {
             {"DELETE", "/users/{id}"}};
 }
 
-class ServerTest : public OwnServer {
+class ServerTest : public ServerFixture {
 protected:
-    // A connection over which these bytes have gone.
-    int Begin(const std::string& bytes, const char* from = "127.0.0.1") {
+    // Opens a connection and sends `bytes`. Returns the socket.
+    int OpenConnection(const std::string& bytes, const char* from = "127.0.0.1") {
         std::string address = server->GetAddress();
-        sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)))};
-        to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        sockaddr_in own{.sin_family = AF_INET};
-        inet_pton(AF_INET, from, &own.sin_addr);
-        int line = socket(AF_INET, SOCK_STREAM, 0);
-        EXPECT_EQ(bind(line, reinterpret_cast<sockaddr*>(&own), sizeof own), 0);
-        EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&to), sizeof to), 0);
-        send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-        return line;
+        sockaddr_in serverAddress{.sin_family = AF_INET,
+                                  .sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)))};
+        serverAddress.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        sockaddr_in clientAddress{.sin_family = AF_INET};
+        inet_pton(AF_INET, from, &clientAddress.sin_addr);
+        int connection = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(bind(connection, reinterpret_cast<sockaddr*>(&clientAddress), sizeof clientAddress), 0);
+        EXPECT_EQ(connect(connection, reinterpret_cast<sockaddr*>(&serverAddress), sizeof serverAddress), 0);
+        send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        return connection;
     }
-    // Sends these bytes, and returns the status that comes back; 0 for none.
+    // Sends `bytes`, and returns the response's status, or 0 if there is no response.
     int SendRaw(const std::string& bytes) {
-        int line = Begin(bytes);
-        char answer[16] = {};
-        recv(line, answer, sizeof answer - 1, MSG_WAITALL);
-        close(line);
-        return std::atoi(answer + std::strlen("HTTP/1.1"));
+        int connection = OpenConnection(bytes);
+        char response[16] = {};
+        recv(connection, response, sizeof response - 1, MSG_WAITALL);
+        close(connection);
+        return std::atoi(response + std::strlen("HTTP/1.1"));
     }
-    // For how long a line is borne on which only that comes now and then.
-    double SecondsOn(int line, const std::string& bytes) {
+    // Sends `bytes` repeatedly, and returns the seconds until the server closes the connection.
+    double GetSecondsUntilClosed(int connection, const std::string& bytes) {
         using Steady = std::chrono::steady_clock;
         auto begin = Steady::now();
-        auto passed = [&] { return std::chrono::duration<double>(Steady::now() - begin).count(); };
-        pollfd end{.fd = line, .events = POLLIN};
-        while (passed() < Patience && poll(&end, 1, 50) == 0) send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-        close(line);
-        return passed();
+        auto getElapsedTime = [&] { return std::chrono::duration<double>(Steady::now() - begin).count(); };
+        pollfd end{.fd = connection, .events = POLLIN};
+        while (getElapsedTime() < MaxWaitTime && poll(&end, 1, 50) == 0)
+            send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        close(connection);
+        return getElapsedTime();
     }
-    // Ends the server as a crash would, with its log beside the file.
+    // Simulates a crash, which leaves the database's log file next to the database.
     void Crash() {
         std::string file = GetDatabaseFile(settings.Folder), aside = settings.Folder + "/aside";
         fs::copy(file, aside);
@@ -90,36 +92,36 @@ protected:
     }
 };
 
-TEST_F(ServerTest, ItsHostLearnsWhichFileIsDamaged) {
+TEST_F(ServerTest, ReportsThePathOfADamagedDatabase) {
     server = nullptr;
-    WriteFile(GetDatabaseFile(settings.Folder), "This is no database, but long enough to be taken for one.");
+    WriteFile(GetDatabaseFile(settings.Folder), "This is not a database, but it is long enough to look like one.");
     try {
         Start();
-        ADD_FAILURE() << "it began without its accounts";
-    } catch (const Database::Damaged& fault) {
-        EXPECT_TRUE(std::string(fault.what()).starts_with(GetDatabaseFile(settings.Folder))) << fault.what();
+        ADD_FAILURE() << "the server started with a damaged database";
+    } catch (const Database::Damaged& error) {
+        EXPECT_TRUE(std::string(error.what()).starts_with(GetDatabaseFile(settings.Folder))) << error.what();
     }
 }
 
-TEST_F(ServerTest, OnlyTheOwnerWithTheGamesKeyGetsAtAnAccount) {
-    Caller ada = SignIn("phone"), thief = SignIn("other"), stranger = ada, stray = ada;
+TEST_F(ServerTest, AllowsAccessOnlyToTheOwnerWithAnApiKey) {
+    Caller ada = SignIn("phone"), thief = SignIn("other"), withoutToken = ada, withWrongKey = ada;
     thief.Id = ada.Id;
-    stranger.Token = "";
-    stray.ApiKey = "0";
-    for (auto& [method, path, body] : OwnCalls()) {
+    withoutToken.Token = "";
+    withWrongKey.ApiKey = "0";
+    for (auto& [method, path, body] : GetAccountRequests()) {
         SCOPED_TRACE(method + " " + path);
         EXPECT_EQ(thief.Ask(method, path, body).Status, 403);
-        EXPECT_EQ(stranger.Ask(method, path, body).Status, 403);
-        EXPECT_EQ(stray.Ask(method, path, body).Status, 401);
-        HttpResponse answer = ada.Ask(method, path, body);
-        EXPECT_EQ(answer.Status, 200);
-        if (path.ends_with("/link")) ada.Become(answer);
+        EXPECT_EQ(withoutToken.Ask(method, path, body).Status, 403);
+        EXPECT_EQ(withWrongKey.Ask(method, path, body).Status, 401);
+        HttpResponse response = ada.Ask(method, path, body);
+        EXPECT_EQ(response.Status, 200);
+        if (path.ends_with("/link")) ada.Become(response);
     }
-    EXPECT_EQ(ada.Ask("GET", "/users/{id}").Status, 403) << "it is deleted";
+    EXPECT_EQ(ada.Ask("GET", "/users/{id}").Status, 403) << "the account was deleted";
     EXPECT_NE(SignIn("phone").Id, ada.Id);
 }
 
-TEST_F(ServerTest, RefusesWhatMakesNoSense) {
+TEST_F(ServerTest, RejectsInvalidRequests) {
     Caller ada = SignIn("phone");
     std::string huge = R"({"Metadata":")" + std::string(Accounts::MaxCloudSaveSize + 1, 'x') + R"("})";
     const std::pair<Request, int> cases[] = {
@@ -134,7 +136,7 @@ TEST_F(ServerTest, RefusesWhatMakesNoSense) {
         {{"POST", "/users/{id}/unlink", R"({"ProviderId":"device"})"}, 400},
         {{"PUT", "/users/{id}", R"({"Metadata":""})"}, 400},
         {{"PUT", "/users/{id}", huge}, 413},
-        {{"PUT", "/users/{id}", "[0" + Repeated(",0", 1'000'000) + "]"}, 400},
+        {{"PUT", "/users/{id}", "[0" + Repeat(",0", 1'000'000) + "]"}, 400},
         {{"POST", "/arena/{id}", R"({"Score":-1})"}, 400},
         {{"POST", "/arena/{id}", R"({"Score":1000001})"}, 400},
         {{"POST", "/arena/{id}", R"({"Score":"many"})"}, 400},
@@ -151,49 +153,49 @@ TEST_F(ServerTest, RefusesWhatMakesNoSense) {
     EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"), "0");
 }
 
-TEST_F(ServerTest, DoesNotKeepHeadersWithoutEnd) {
-    auto askWith = [&](int headers) {
+TEST_F(ServerTest, LimitsTheSizeOfHeaders) {
+    auto sendWithHeaders = [&](int headers) {
         std::string request = "GET /api/user-tier/get HTTP/1.1\r\n";
         for (int i = 0; i < headers; i++) request += "Name: value\r\n";
         return SendRaw(request + "\r\n");
     };
-    EXPECT_EQ(askWith(10'000), 431);
+    EXPECT_EQ(sendWithHeaders(10'000), 431);
     EXPECT_EQ(SendRaw("GET /" + std::string(100'000, 'a') + " HTTP/1.1\r\n\r\n"), 414);
-    EXPECT_EQ(askWith(100), 200);
+    EXPECT_EQ(sendWithHeaders(100), 200);
 }
 
-TEST_F(ServerTest, SlowCallersHoldUpNobody) {
+TEST_F(ServerTest, SlowClientsDoNotBlockOthers) {
     Caller ada = SignIn("phone");
-    std::vector<int> slow;
-    for (int i = 0; i < 100; i++) slow.push_back(Begin("G"));
+    std::vector<int> slowConnections;
+    for (int i = 0; i < 100; i++) slowConnections.push_back(OpenConnection("G"));
     auto begin = std::chrono::steady_clock::now();
     EXPECT_EQ(ada.Ask("GET", "/users/{id}").Status, 200);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(Patience));
-    for (int line : slow) close(line);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(MaxWaitTime));
+    for (int connection : slowConnections) close(connection);
 }
 
-TEST_F(ServerTest, WhoIsSilentOrTakesTooLongIsHungUpOn) {
+TEST_F(ServerTest, ClosesIdleAndSlowConnections) {
     settings.IdleTimeout = 1;
     settings.TransferTimeout = 3;
     Start();
-    double silent = SecondsOn(Begin("GET /"), "");
-    EXPECT_TRUE(silent > .5 && silent < Patience) << silent;
+    double silent = GetSecondsUntilClosed(OpenConnection("GET /"), "");
+    EXPECT_TRUE(silent > .5 && silent < MaxWaitTime) << silent;
     std::string head = "POST /api/v1/users HTTP/1.1\r\nHost: a\r\nx-api-key: " + settings.ApiKey;
-    double slow = SecondsOn(Begin(head + "\r\nContent-Length: 9000\r\n\r\n"), "x");
-    EXPECT_TRUE(slow > 2.5 && slow < Patience) << slow;
-    double endless = SecondsOn(Begin(head + "\r\n"), "a: b\r\n");
-    EXPECT_TRUE(endless > 2.5 && endless < Patience) << endless;
+    double slowConnections = GetSecondsUntilClosed(OpenConnection(head + "\r\nContent-Length: 9000\r\n\r\n"), "x");
+    EXPECT_TRUE(slowConnections > 2.5 && slowConnections < MaxWaitTime) << slowConnections;
+    double endless = GetSecondsUntilClosed(OpenConnection(head + "\r\n"), "a: b\r\n");
+    EXPECT_TRUE(endless > 2.5 && endless < MaxWaitTime) << endless;
 }
 
-TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
+TEST_F(ServerTest, RejectsRequestsWithoutKeyBeforeReadingTheBody) {
     EXPECT_EQ(SendRaw("POST /api/v1/users HTTP/1.1\r\nHost: a\r\nContent-Length: 12000000\r\n\r\n"), 401);
     Caller ada = SignIn("phone");
     ada.Token = "old";
     std::string copy = R"({"Metadata":")" + std::string(Accounts::MaxCloudSaveSize, 'x') + R"("})";
-    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", copy).Status, 403) << "a game must hear that its token is too old";
+    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", copy).Status, 403) << "the game must learn that its token is outdated";
 }
 
-TEST_F(ServerTest, LargeRequestsTakeNoRoomFromOthers) {
+TEST_F(ServerTest, LargeRequestsDoNotBlockOthers) {
     settings.MaxTransferMemory = 3 << 20;
     Start();
     Caller ada = SignIn("phone");
@@ -204,26 +206,26 @@ TEST_F(ServerTest, LargeRequestsTakeNoRoomFromOthers) {
     };
     std::vector<pollfd> unfinished;
     for (int i = 0; i < 60; i++)
-        unfinished.push_back({.fd = Begin(head + std::string(60'000, 'x'), "127.0.0.2"), .events = POLLIN});
+        unfinished.push_back({.fd = OpenConnection(head + std::string(60'000, 'x'), "127.0.0.2"), .events = POLLIN});
     EXPECT_EQ(upload(50'000), 200);
-    EXPECT_GT(poll(unfinished.data(), unfinished.size(), Patience * 1000), 0) << "none was hung up on";
-    for (auto& line : unfinished) close(line.fd);
+    EXPECT_GT(poll(unfinished.data(), unfinished.size(), MaxWaitTime * 1000), 0) << "the server closed no connection";
+    for (auto& connection : unfinished) close(connection.fd);
 }
 
-TEST_F(ServerTest, NamesAndPicturesDoOthersNoHarm) {
+TEST_F(ServerTest, RemovesUnsafeTextFromNamesAndPictures) {
     Caller ada = SignIn("phone");
     const std::pair<std::string, std::string> names[] = {
         {"Ada", "Ada"},         {"  Ada\\n\\r\\tB.\\u0007 ", "Ada B."},        {"\\u202eadA\\u200b", "adA"},
         {"\\u2028\\u00a0", ""}, {std::string(256, 'W'), std::string(32, 'W')}, {"Ánh 👩‍🚀", "Ánh 👩‍🚀"},
     };
-    for (auto& [sent, kept] : names)
-        EXPECT_EQ(Caller::Member(ada.Ask("PUT", "/users/{id}", R"({"Name":")" + sent + R"("})"), "Name"), kept);
+    for (auto& [sent, stored] : names)
+        EXPECT_EQ(Caller::Member(ada.Ask("PUT", "/users/{id}", R"({"Name":")" + sent + R"("})"), "Name"), stored);
     for (std::string avatar : {"https://pictures.example.org/ada.png", "http://127.0.0.1/shutdown", "file:///a.png"})
         EXPECT_EQ(Caller::Member(ada.Ask("PUT", "/users/{id}", R"({"Avatar":")" + avatar + R"("})"), "Avatar"),
                   avatar.starts_with("https:") ? avatar : "");
 }
 
-TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
+TEST_F(ServerTest, ProfileUpdatesDoNotChangeTheCloudSave) {
     Caller ada = SignIn("phone");
     ada.Store("first");
     ada.Store("second");
@@ -232,36 +234,36 @@ TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
     HttpResponse stored = ada.Ask("GET", "/users/{id}");
     EXPECT_EQ(Caller::Member(stored, "Metadata"), "second");
     EXPECT_EQ(Caller::Member(stored, "SaveVersion"), "2");
-    EXPECT_EQ(Caller::Member(stored, "Name"), "Ada") << "half of a refused call was stored";
+    EXPECT_EQ(Caller::Member(stored, "Name"), "Ada") << "part of a rejected request was stored";
 }
 
-TEST_F(ServerTest, ACopyTakesThePlaceOfTheOneThatItsSenderNames) {
+TEST_F(ServerTest, ReplacesOnlyTheCloudSaveThatTheRequestNames) {
     Caller ada = SignIn("phone");
     struct {
-        const char *Sent, *Why;
+        const char *Sent, *Reason;
         int Status;
     } steps[] = {
-        {R"({"Metadata":"1","SaveMark":"one","Replaces":""})", "there is none", 200},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":""})", "he knows none", 409},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":"zero"})", "he knows another one", 409},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":"one"})", "he knows it", 200},
-        {R"({"Metadata":"3","SaveMark":"three","Replaces":"one"})", "that one is gone", 409},
-        {R"({"Metadata":"3"})", "he names none", 409},
+        {R"({"Metadata":"1","SaveMark":"one","Replaces":""})", "there is no cloud save", 200},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":""})", "the request names no cloud save", 409},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":"zero"})", "the request names another cloud save", 409},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":"one"})", "the request names the current cloud save", 200},
+        {R"({"Metadata":"3","SaveMark":"three","Replaces":"one"})", "the named cloud save was replaced", 409},
+        {R"({"Metadata":"3"})", "the request has no Replaces member", 409},
     };
-    for (auto& step : steps) EXPECT_EQ(ada.Ask("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Why;
+    for (auto& step : steps) EXPECT_EQ(ada.Ask("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Reason;
     EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "2");
 }
 
-TEST_F(ServerTest, ItStopsWhenEverybodyHasHisAnswer) {
+TEST_F(ServerTest, StopsAfterAllResponsesAreSent) {
     std::vector<Caller> all;
     for (int i = 0; i < 30; i++) all.push_back(SignIn(std::to_string(i)));
     std::string copy = R"({"Metadata":")" + std::string(60'000, 'x') + R"("})";
-    std::atomic<int> told = 0;
+    std::atomic<int> confirmedCount = 0;
     {
         std::vector<std::jthread> uploads;
         for (Caller& caller : all)
-            uploads.emplace_back([&] { told += caller.Ask("PUT", "/users/{id}", copy).Status == 200; });
-        while (told == 0) usleep(100);
+            uploads.emplace_back([&] { confirmedCount += caller.Ask("PUT", "/users/{id}", copy).Status == 200; });
+        while (confirmedCount == 0) usleep(100);
         server = nullptr;
     }
     Start();
@@ -270,17 +272,17 @@ TEST_F(ServerTest, ItStopsWhenEverybodyHasHisAnswer) {
         caller.Address = server->GetAddress();
         stored += Caller::Member(caller.Ask("GET", "/users/{id}"), "SaveVersion") == "1";
     }
-    EXPECT_EQ(stored, told);
+    EXPECT_EQ(stored, confirmedCount);
 }
 
-TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
+TEST_F(ServerTest, RestoresABackupInAnyState) {
     Caller ada = SignIn("phone");
     std::string backup = settings.Folder + "/backup";
     auto store = [&](const char* copy) {
         ada.Address = server->GetAddress();
         ada.Store(copy);
     };
-    auto isBack = [&] {
+    auto isRestored = [&] {
         RestoreServerDatabase(settings.Folder, backup);
         Start();
         ada.Address = server->GetAddress();
@@ -288,22 +290,23 @@ TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
     };
     store("then");
     BackUpServerDatabase(settings.Folder, backup);
-    constexpr size_t needsLog = 18;  // the byte that says so: 2 if readers have to write beside the file
-    EXPECT_EQ((*ReadFile(backup))[needsLog], 1);
+    constexpr size_t logModeOffset =
+        18;  // offset of the byte that is 2 if the database needs a log file, even for reading
+    EXPECT_EQ((*ReadFile(backup))[logModeOffset], 1);
     store("later");
     RestoreServerDatabase(settings.Folder, backup);
-    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "then") << "while it runs";
+    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "then") << "while the server is running";
     store("later");
     Crash();
-    EXPECT_TRUE(isBack()) << "after a crash";
+    EXPECT_TRUE(isRestored()) << "after a crash";
     server = nullptr;
     std::string tables = *ReadFile(GetDatabaseFile(settings.Folder));
     WriteFile(GetDatabaseFile(settings.Folder), tables.replace(4096, 4096, 4096, 'z'));
     EXPECT_ANY_THROW(BackUpServerDatabase(settings.Folder, backup));
-    EXPECT_TRUE(isBack()) << "what is damaged took the place of the last good backup";
+    EXPECT_TRUE(isRestored()) << "a damaged database must not replace the last valid backup";
     server = nullptr;
     WriteFile(GetDatabaseFile(settings.Folder), std::string(9000, 'z'));
-    EXPECT_TRUE(isBack()) << "after damage";
+    EXPECT_TRUE(isRestored()) << "after damage";
     EXPECT_ANY_THROW(RestoreServerDatabase(settings.Folder, settings.Folder + "/none"));
 
     store("quiet");
@@ -313,7 +316,7 @@ TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
               "quiet");
 }
 
-TEST_F(ServerTest, WhatIsPutBackWhileItRunsIsServedAtOnce) {
+TEST_F(ServerTest, ServesARestoredBackupWithoutARestart) {
     Caller ada = SignIn("phone");
     std::string backup = settings.Folder + "/backup";
     auto isServed = [&] { return ada.Ask("GET", "/users/{id}").Status == 200 && SignIn("phone").Id == ada.Id; };
@@ -325,13 +328,13 @@ TEST_F(ServerTest, WhatIsPutBackWhileItRunsIsServedAtOnce) {
     std::string tables = *ReadFile(GetDatabaseFile(settings.Folder));
     std::ofstream(GetDatabaseFile(settings.Folder), std::ios::in) << tables.replace(4096, 4096, 4096, 'z');
     RestoreServerDatabase(settings.Folder, backup);
-    EXPECT_TRUE(isServed()) << "in the place of a damaged database";
+    EXPECT_TRUE(isServed()) << "after damage while the server is running";
     Caller bao = SignIn("tablet");
     Start();
-    EXPECT_EQ(SignIn("tablet").Id, bao.Id) << "it went on with the damaged one";
+    EXPECT_EQ(SignIn("tablet").Id, bao.Id) << "the server continued to use the damaged database";
 }
 
-TEST_F(ServerTest, NothingIsLostOrLeftOfACopyThatDoesNotFitOnTheDisk) {
+TEST_F(ServerTest, KeepsAllFilesIfTheDiskIsFull) {
     for (int i = 0; i < 100; i++) SignIn(std::to_string(i));
     const std::string backup = settings.Folder + "/backup", damaged(9000, 'z');
     auto failsOnFullDisk = [&](auto copy) {
@@ -350,26 +353,25 @@ TEST_F(ServerTest, NothingIsLostOrLeftOfACopyThatDoesNotFitOnTheDisk) {
     server = nullptr;
     WriteFile(GetDatabaseFile(settings.Folder), damaged);
     failsOnFullDisk(RestoreServerDatabase);
-    EXPECT_TRUE(*ReadFile(GetDatabaseFile(settings.Folder)) == damaged)
-        << "an empty one would be served as if it were whole";
+    EXPECT_TRUE(*ReadFile(GetDatabaseFile(settings.Folder)) == damaged) << "an empty database would look valid";
 }
 
-TEST_F(ServerTest, ItIsReadToItsEndOnlyAfterACrash) {
+TEST_F(ServerTest, ChecksTheWholeDatabaseOnlyAfterACrash) {
     for (int i = 0; i < 100; i++) SignIn(std::to_string(i));
-    auto spoilLastPage = [this] {
+    auto damageLastPage = [this] {
         std::string file = GetDatabaseFile(settings.Folder), tables = *ReadFile(file);
         WriteFile(file, tables.replace(tables.size() - 4096, 4096, 4096, 'z'));
     };
     server->RunMaintenance();
     Crash();
-    spoilLastPage();
+    damageLastPage();
     EXPECT_THROW(Start(), Database::Damaged);
     fs::remove(GetDatabaseLogFile(settings.Folder));
     Start();
 }
 
-// So that no call, nor the end of an account, looks at what belongs to others.
-TEST_F(ServerTest, WhatBelongsToAnAccountIsFoundByIt) {
+// Otherwise a call, or deleting an account, would search the rows of all accounts.
+TEST_F(ServerTest, FindsDataOfAnAccountWithAnIndex) {
     auto database = OpenServerDatabase(settings.Folder);
     int owned = 0;
     for (Value& table : database->Query("SELECT name FROM sqlite_master WHERE type = 'table'")) {
@@ -383,21 +385,21 @@ TEST_F(ServerTest, WhatBelongsToAnAccountIsFoundByIt) {
     EXPECT_GT(owned, 3);
 }
 
-TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
+TEST_F(ServerTest, LinksDevicesToTheAccountOfTheirIdentity) {
     Caller phone = SignIn("phone-secret"), tablet = SignIn("tablet");
-    std::string adas = phone.Id;
-    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("ada")));
-    EXPECT_EQ(tablet.Id, adas);
+    std::string adaId = phone.Id;
+    phone.Become(phone.Ask("POST", "/users/{id}/link", MakeLinkBody("ada")));
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", MakeLinkBody("ada")));
+    EXPECT_EQ(tablet.Id, adaId);
     EXPECT_EQ(phone.Ask("GET", "/users/{id}").Status, 200);
     tablet = SignIn("tablet");
-    EXPECT_EQ(tablet.Id, adas);
+    EXPECT_EQ(tablet.Id, adaId);
 
-    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("eve", AuthProvider::Facebook)));
-    EXPECT_EQ(Caller::Member(phone.Ask("GET", "/users/{id}"), "Name"), "ada") << "the first name stays";
+    phone.Become(phone.Ask("POST", "/users/{id}/link", MakeLinkBody("eve", AuthProvider::Facebook)));
+    EXPECT_EQ(Caller::Member(phone.Ask("GET", "/users/{id}"), "Name"), "ada") << "the name of the first identity stays";
 
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("bao")));
-    EXPECT_NE(tablet.Id, adas);
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", MakeLinkBody("bao")));
+    EXPECT_NE(tablet.Id, adaId);
     EXPECT_EQ(Caller::Member(phone.Ask("GET", "/users/{id}"), "GoogleId"), "ada");
 
     for (auto& file : ListFiles(settings.Folder, ""))
@@ -406,10 +408,10 @@ TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
 
     settings.AcceptsTestUsers = false;
     Start();
-    EXPECT_EQ(SignIn("thief").Ask("POST", "/users/{id}/link", LinkOf("ada")).Status, 401);
+    EXPECT_EQ(SignIn("thief").Ask("POST", "/users/{id}/link", MakeLinkBody("ada")).Status, 401);
 }
 
-TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
+TEST_F(ServerTest, LimitsApplyAcrossNewAccounts) {
     settings.MaxBytesPerDay = 3 * Accounts::MaxCloudSaveSize;
     Start();
     Caller neighbour = SignIn("neighbour");
@@ -419,110 +421,112 @@ TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
         for (int guess = 0; guess < settings.MaxFailedCodesPerHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
     }
     EXPECT_EQ(Redeem(SignIn("new"), "GUESS"), 429);
-    EXPECT_EQ(Redeem(neighbour, "MOON"), 200) << "he has played for a day, and guesses for himself";
+    EXPECT_EQ(Redeem(neighbour, "MOON"), 200) << "older accounts have their own limit";
 
-    Clock::AdvanceSimulation(86400);  // all of them have by now
+    Clock::AdvanceSimulation(86400);  // all accounts are now at least a day old
     for (int i = 0; i < 10; i++) {
         Caller thief = SignIn(std::to_string(i));
         for (int guess = 0; guess < settings.MaxFailedCodesPerHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
     }
-    EXPECT_EQ(Redeem(SignIn("newest"), "MOON"), 200) << "what others guess is no newcomer's fault";
+    EXPECT_EQ(Redeem(SignIn("newest"), "MOON"), 200) << "the limit must not block new players later";
 
     std::string copy(Accounts::MaxCloudSaveSize, 'x');
     auto upload = [&](const char* device) { return SignIn(device).Store(copy).Status; };
     EXPECT_EQ(upload("1"), 200);
     EXPECT_EQ(upload("2"), 200);
     EXPECT_EQ(upload("3"), 429);
-    EXPECT_EQ(upload("1"), 200) << "it takes the room of the last one";
+    EXPECT_EQ(upload("1"), 200) << "the cloud save replaces the previous one";
     Clock::AdvanceSimulation(86400);
     EXPECT_EQ(upload("3"), 200);
 }
 
-TEST_F(ServerTest, WhoseAccountItsHostHasDeletedGetsANewOne) {
+TEST_F(ServerTest, CreatesANewAccountIfTheOldOneWasDeleted) {
     Caller ada = SignIn("phone");
-    ada.Ask("POST", "/users/{id}/link", LinkOf("ada"));
+    ada.Ask("POST", "/users/{id}/link", MakeLinkBody("ada"));
     auto database = OpenServerDatabase(settings.Folder);
-    database->Query("PRAGMA foreign_keys = OFF");  // as in the common shell of databases
+    database->Query("PRAGMA foreign_keys = OFF");  // like the default in the SQLite shell
     database->Query("DELETE FROM accounts WHERE Id = ?", {ada.Id});
     EXPECT_EQ(ada.Ask("GET", "/users/{id}/versions").Status, 403);
-    Caller anew = SignIn("phone");
-    EXPECT_NE(anew.Id, ada.Id);
-    EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
+    Caller newCaller = SignIn("phone");
+    EXPECT_NE(newCaller.Id, ada.Id);
+    EXPECT_EQ(newCaller.Ask("GET", "/users/{id}/versions").Status, 200);
 
-    // So does a device that was at home in such a one before it joined another.
-    database->Query("INSERT INTO homes VALUES ((SELECT Device FROM devices WHERE Account = ?), ?)", {anew.Id, ada.Id});
-    anew.Become(anew.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
-    EXPECT_NE(anew.Id, ada.Id);
-    EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
+    // A device also gets a new account if its own one was deleted while the device used another account.
+    database->Query("INSERT INTO homes VALUES ((SELECT Device FROM devices WHERE Account = ?), ?)",
+                    {newCaller.Id, ada.Id});
+    newCaller.Become(newCaller.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    EXPECT_NE(newCaller.Id, ada.Id);
+    EXPECT_EQ(newCaller.Ask("GET", "/users/{id}/versions").Status, 200);
 }
 
-// Changes, doubles or drops a few pieces.
-std::string Mutated(std::string text, RandomStream& chance) {
+// Replaces, duplicates or deletes random parts of the text.
+std::string Mutate(std::string text, RandomStream& random) {
     const std::string pieces[] = {"\"",     "{",    "[", "\\",      "%",    "/", "null",
                                   "-1e999", "\xFF", "'", "\\u0000", {'\0'}, " "};
-    for (int changes = 1 + chance.NextBelow(3); changes > 0 && !text.empty(); changes--) {
-        size_t at = chance.NextBelow(text.size()), length = chance.NextBelow(6);
-        bool doubles = chance.NextBelow(4) == 0;
-        text.replace(at, length, doubles ? text.substr(at) : pieces[chance.NextBelow(std::size(pieces))]);
+    for (int changes = 1 + random.NextBelow(3); changes > 0 && !text.empty(); changes--) {
+        size_t at = random.NextBelow(text.size()), length = random.NextBelow(6);
+        bool isDuplicated = random.NextBelow(4) == 0;
+        text.replace(at, length, isDuplicated ? text.substr(at) : pieces[random.NextBelow(std::size(pieces))]);
     }
     return text;
 }
 
-TEST_F(ServerTest, BearsEveryMutatedRequest) {
-    RandomStream chance(7);
-    std::vector<Request> valid = OwnCalls();
+TEST_F(ServerTest, HandlesMutatedRequests) {
+    RandomStream random(7);
+    std::vector<Request> valid = GetAccountRequests();
     valid.push_back({"POST", "/users", R"({"Id":"phone","AppVersion":"1.0.0"})"});
-    const std::string odd[] = {"Range: bytes=5-1,-99,7-", "Content-Encoding: gzip", "Accept-Encoding: br",
-                               "Content-Type: multipart/form-data; boundary=x", "Accept: */*"};
+    const std::string unusualHeaders[] = {"Range: bytes=5-1,-99,7-", "Content-Encoding: gzip", "Accept-Encoding: br",
+                                          "Content-Type: multipart/form-data; boundary=x", "Accept: */*"};
     Caller bystander = SignIn("bystander"), ada;
     for (int i = 0; i < 3000; i++) {
         if (i % 10 == 0) ada = SignIn("phone");
-        auto [method, path, body] = valid[chance.NextBelow(valid.size())];
+        auto [method, path, body] = valid[random.NextBelow(valid.size())];
         if (path.find("{id}") != path.npos) path.replace(path.find("{id}"), 4, ada.Id);
-        std::string key = "x-api-key: " + ada.ApiKey, token = "Authorization: Bearer " + ada.Token, other = odd[4];
+        std::string key = "x-api-key: " + ada.ApiKey, token = "Authorization: Bearer " + ada.Token,
+                    other = unusualHeaders[4];
         std::string* parts[] = {&body, &body, &body, &body, &path, &method, &key, &token, &other};
-        if (chance.NextBelow(8) == 0) other = odd[chance.NextBelow(std::size(odd))];
-        std::string& part = *parts[chance.NextBelow(std::size(parts))];
-        part = Mutated(part, chance);
+        if (random.NextBelow(8) == 0) other = unusualHeaders[random.NextBelow(std::size(unusualHeaders))];
+        std::string& part = *parts[random.NextBelow(std::size(parts))];
+        part = Mutate(part, random);
 
         std::string bytes = method + " /api/v1" + path + " HTTP/1.1\r\n" + key + "\r\n" + token + "\r\n" + other +
                             "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
         int status = SendRaw(bytes);
-        ASSERT_NE(status, 500) << bytes;  // what is no request at all gets no answer
+        ASSERT_NE(status, 500) << bytes;  // invalid HTTP requests get no response
     }
     EXPECT_EQ(bystander.Ask("GET", "/users/{id}").Status, 200);
 }
 
-TEST_F(ServerTest, KilledWhileItStoresACopyItHasTheOldOrTheNewOne) {
+TEST_F(ServerTest, KeepsACompleteCloudSaveIfTheServerIsKilled) {
     Caller ada = SignIn("phone");
-    auto copyNumber = [](int version) { return std::string(300'000, char('a' + version % 26)); };
+    auto makeCloudSave = [](int version) { return std::string(300'000, char('a' + version % 26)); };
     for (int round = 0; round < 5; round++) {
         server = nullptr;
-        int news[2];
-        ASSERT_EQ(pipe(news), 0);
+        int updates[2];
+        ASSERT_EQ(pipe(updates), 0);
         pid_t child = fork();
         if (child == 0) {
             Start();
             ada.Address = server->GetAddress();
             for (int version = std::stoi(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"));;) {
-                ada.Store(copyNumber(++version));
-                if (write(news[1], "!", 1) != 1) _exit(1);
+                ada.Store(makeCloudSave(++version));
+                if (write(updates[1], "!", 1) != 1) _exit(1);
             }
         }
-        close(news[1]);
+        close(updates[1]);
         char stored;
-        ASSERT_EQ(read(news[0], &stored, 1), 1);
+        ASSERT_EQ(read(updates[0], &stored, 1), 1);
         usleep(2000 + 1700 * round);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
-        close(news[0]);
+        close(updates[0]);
 
         Start();
         ada.Address = server->GetAddress();
-        HttpResponse answer = ada.Ask("GET", "/users/{id}");
-        int version = std::stoi(Caller::Member(answer, "SaveVersion"));
+        HttpResponse response = ada.Ask("GET", "/users/{id}");
+        int version = std::stoi(Caller::Member(response, "SaveVersion"));
         EXPECT_GT(version, round);
-        EXPECT_TRUE(Caller::Member(answer, "Metadata") == copyNumber(version));
+        EXPECT_TRUE(Caller::Member(response, "Metadata") == makeCloudSave(version));
     }
 }
 }  // namespace

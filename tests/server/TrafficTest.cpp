@@ -1,4 +1,4 @@
-// Who may call a server, whose turn it is, and when he is answered.
+// Tests of the server's connections: access, order of calls, and responses.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <poll.h>
@@ -15,94 +15,96 @@
 #include "server/DiskSync.h"
 #include "server/FairQueue.h"
 
-TEST(Lines, OneCallerHasOneAddressOrOneNetwork) {
-    auto callerAt = [](const char* address) {
-        sockaddr_storage at{};
-        auto* four = reinterpret_cast<sockaddr_in*>(&at);
-        auto* six = reinterpret_cast<sockaddr_in6*>(&at);
-        at.ss_family = std::strchr(address, ':') ? AF_INET6 : AF_INET;
-        void* bytes = at.ss_family == AF_INET ? static_cast<void*>(&four->sin_addr) : &six->sin6_addr;
-        EXPECT_EQ(inet_pton(at.ss_family, address, bytes), 1) << address;
-        return Connections::GetClientId(reinterpret_cast<sockaddr*>(&at));
+TEST(ConnectionsTest, IdentifiesClientsByAddressOrNetwork) {
+    auto getClientId = [](const char* address) {
+        sockaddr_storage storage{};
+        auto* four = reinterpret_cast<sockaddr_in*>(&storage);
+        auto* six = reinterpret_cast<sockaddr_in6*>(&storage);
+        storage.ss_family = std::strchr(address, ':') ? AF_INET6 : AF_INET;
+        void* bytes = storage.ss_family == AF_INET ? static_cast<void*>(&four->sin_addr) : &six->sin6_addr;
+        EXPECT_EQ(inet_pton(storage.ss_family, address, bytes), 1) << address;
+        return Connections::GetClientId(reinterpret_cast<sockaddr*>(&storage));
     };
-    EXPECT_EQ(callerAt("2001:db8:1:2::1"), callerAt("2001:db8:1:3::ffff"));
-    EXPECT_NE(callerAt("2001:db8:1:2::1"), callerAt("2001:db8:2:2::1"));
-    EXPECT_EQ(callerAt("::ffff:1.2.3.4"), callerAt("1.2.3.4"));
-    EXPECT_NE(callerAt("::ffff:1.2.3.4"), callerAt("::ffff:1.2.3.5"));
+    EXPECT_EQ(getClientId("2001:db8:1:2::1"), getClientId("2001:db8:1:3::ffff"));
+    EXPECT_NE(getClientId("2001:db8:1:2::1"), getClientId("2001:db8:2:2::1"));
+    EXPECT_EQ(getClientId("::ffff:1.2.3.4"), getClientId("1.2.3.4"));
+    EXPECT_NE(getClientId("::ffff:1.2.3.4"), getClientId("::ffff:1.2.3.5"));
 }
 
-TEST(Rounds, WhoHasFewCallsWaitingComesBeforeWhoHasHundreds) {
-    FairQueue turns(1);
-    std::promise<void> begin;
+TEST(FairQueueTest, PrefersClientsWithFewWaitingCalls) {
+    FairQueue queue(1);
+    std::promise<void> start;
     std::string order;
-    turns.Add("thief", [&] { begin.get_future().wait(); });
-    for (int i = 0; i < 300; i++) turns.Add("thief", [&] { order += 't'; });
-    for (int i = 0; i < 2; i++) turns.Add("ada", [&] { order += 'a'; });
-    turns.Add("bao", [&] { order += 'b'; });
-    begin.set_value();
-    turns.FinishAll();
+    queue.Add("thief", [&] { start.get_future().wait(); });
+    for (int i = 0; i < 300; i++) queue.Add("thief", [&] { order += 't'; });
+    for (int i = 0; i < 2; i++) queue.Add("ada", [&] { order += 'a'; });
+    queue.Add("bao", [&] { order += 'b'; });
+    start.set_value();
+    queue.FinishAll();
     EXPECT_LT(order.rfind('a'), 6u) << order;
     EXPECT_LT(order.find('b'), 4u) << order;
     EXPECT_EQ(order.size(), 303u);
-    EXPECT_FALSE(turns.Add("ada", [] {}));
+    EXPECT_FALSE(queue.Add("ada", [] {}));
 }
 
-TEST(SharedSync, TellsEverybodyWhetherHisCallIsStored) {
+TEST(DiskSyncTest, ReportsToEachCallWhetherItIsStored) {
     std::string file = testing::TempDir() + "sync-" + std::to_string(getpid());
     WriteFile(file, "text");
-    for (auto& [path, stored] : {std::pair(file, 40), std::pair(std::string("/dev/null"), 0)}) {
+    for (auto& [path, expectedStored] : {std::pair(file, 40), std::pair(std::string("/dev/null"), 0)}) {
         DiskSync sync(path);
-        std::atomic<int> told = 0, kept = 0;
+        std::atomic<int> callbackCount = 0, storedCount = 0;
         {
-            std::vector<std::jthread> all;
+            std::vector<std::jthread> threads;
             for (int i = 0; i < 40; i++)
-                all.emplace_back([&] {
+                threads.emplace_back([&] {
                     sync.CallWhenSynced([&](bool isStored) {
-                        told++;
-                        kept += isStored;
+                        callbackCount++;
+                        storedCount += isStored;
                     });
                 });
         }
-        EXPECT_EQ(told, 40);
-        EXPECT_EQ(kept, stored) << path;
+        EXPECT_EQ(callbackCount, 40);
+        EXPECT_EQ(storedCount, expectedStored) << path;
     }
     std::filesystem::remove(file);
 }
 
-// Each of them sends too little to be done, and comes again when he is hung up on.
-TEST(Lines, WhoHasManyGivesOneUpForWhoHasFew) {
-    Connections lines(8, {});
-    int ends[2][2];
-    for (auto& pair : ends) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
-    auto isOpen = [](int end) {
-        pollfd other{.fd = end, .events = POLLIN};
+// Each client sends incomplete requests, and reconnects when the server closes the connection.
+TEST(ConnectionsTest, ClosesConnectionsOfClientsWithMany) {
+    Connections connections(8, {});
+    int sockets[2][2];
+    for (auto& pair : sockets) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
+    auto isOpen = [](int socket) {
+        pollfd other{.fd = socket, .events = POLLIN};
         return poll(&other, 1, 0) == 0;
     };
-    std::vector<Connections::Connection*> open = {lines.Open("ada", ends[0][0]), lines.Open("thief", ends[1][0])};
-    for (int i = 0; i < 4; i++) open.push_back(lines.Open("thief", -1));
-    EXPECT_TRUE(isOpen(ends[1][1]));
-    EXPECT_FALSE(lines.CanConnect("thief"));
-    open.push_back(lines.Open("bao", -1));
-    EXPECT_FALSE(isOpen(ends[1][1]));
-    EXPECT_TRUE(isOpen(ends[0][1]));
-    for (auto* line : open) lines.Close(line);
-    EXPECT_TRUE(lines.CanConnect("thief"));
-    for (auto& pair : ends)
-        for (int end : pair) close(end);
+    std::vector<Connections::Connection*> open = {connections.Open("ada", sockets[0][0]),
+                                                  connections.Open("thief", sockets[1][0])};
+    for (int i = 0; i < 4; i++) open.push_back(connections.Open("thief", -1));
+    EXPECT_TRUE(isOpen(sockets[1][1]));
+    EXPECT_FALSE(connections.CanConnect("thief"));
+    open.push_back(connections.Open("bao", -1));
+    EXPECT_FALSE(isOpen(sockets[1][1]));
+    EXPECT_TRUE(isOpen(sockets[0][1]));
+    for (auto* connection : open) connections.Close(connection);
+    EXPECT_TRUE(connections.CanConnect("thief"));
+    for (auto& pair : sockets)
+        for (int socket : pair) close(socket);
 }
 
-TEST(Lines, WhoHardlyReadsMakesRoomForOthersToo) {
-    Connections lines(8, {.MaxTransferMemory = 100});
-    int ends[2][2];
-    for (auto& pair : ends) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
-    Connections::Connection *ada = lines.Open("ada", ends[0][0]), *thief = lines.Open("thief", ends[1][0]);
-    for (auto* line : {ada, thief}) lines.MarkRequestReceived(line);
-    lines.BeginResponse(thief, 70);
-    lines.BeginResponse(ada, 40);
-    pollfd isOver[] = {{.fd = ends[0][1], .events = POLLIN}, {.fd = ends[1][1], .events = POLLIN}};
-    EXPECT_EQ(poll(isOver, 2, 0), 1);
-    EXPECT_TRUE(isOver[1].revents);
-    for (auto* line : {ada, thief}) lines.Close(line);
-    for (auto& pair : ends)
-        for (int end : pair) close(end);
+TEST(ConnectionsTest, ClosesConnectionsOfClientsThatReadSlowly) {
+    Connections connections(8, {.MaxTransferMemory = 100});
+    int sockets[2][2];
+    for (auto& pair : sockets) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
+    Connections::Connection *ada = connections.Open("ada", sockets[0][0]),
+                            *thief = connections.Open("thief", sockets[1][0]);
+    for (auto* connection : {ada, thief}) connections.MarkRequestReceived(connection);
+    connections.BeginResponse(thief, 70);
+    connections.BeginResponse(ada, 40);
+    pollfd closed[] = {{.fd = sockets[0][1], .events = POLLIN}, {.fd = sockets[1][1], .events = POLLIN}};
+    EXPECT_EQ(poll(closed, 2, 0), 1);
+    EXPECT_TRUE(closed[1].revents);
+    for (auto* connection : {ada, thief}) connections.Close(connection);
+    for (auto& pair : sockets)
+        for (int socket : pair) close(socket);
 }

@@ -48,36 +48,36 @@
 namespace {
 namespace fs = std::filesystem;
 
-// Always says that the player is Ada.
-struct Ada : IAuthenticationProvider {
+// A sign-in provider that always returns the user Ada.
+struct AdaProvider : IAuthenticationProvider {
     Task<AuthResult> SignIn() override { co_return {"ada", "Ada", "", MakeTestUserToken(AuthProvider::Google, "ada")}; }
     Task<> SignOut() override { co_return; }
 };
 
-std::string LinkAda() {
+std::string GetAdaLinkBody() {
     return R"({"ProviderId":"google.com","UserId":"ada","IdToken":")" + MakeTestUserToken(AuthProvider::Google, "ada") +
            "\"}";
 }
 
-// Keeps back the next answer to one kind of request until it is let go.
-class SlowAnswer : public IWebRequestService {
+// Delays the response to the next request with a given name until Release() is called.
+class DelayedResponse : public IWebRequestService {
 public:
-    explicit SlowAnswer(std::string request) : request(std::move(request)) {
+    explicit DelayedResponse(std::string request) : request(std::move(request)) {
         Game().RegisterService<IWebRequestService>(*this);
     }
-    ~SlowAnswer() override { Game().RegisterService<IWebRequestService>(usual); }
-    void LetGo() { isHeld = false; }
+    ~DelayedResponse() override { Game().RegisterService<IWebRequestService>(originalService); }
+    void Release() { isHeld = false; }
     Task<> OnInit(Architecture&) override { co_return; }
-    Task<WebResponse> Send(WebRequest asked) override {
-        bool isIt = asked.Name == request;
-        if (isIt) request = "";  // only the next one
-        WebResponse answer = co_await usual.Send(std::move(asked));
-        if (isIt) co_await WaitUntil{[this] { return !isHeld; }};
-        co_return answer;
+    Task<WebResponse> Send(WebRequest webRequest) override {
+        bool isDelayed = webRequest.Name == request;
+        if (isDelayed) request = "";  // delays only one response
+        WebResponse response = co_await originalService.Send(std::move(webRequest));
+        if (isDelayed) co_await WaitUntil{[this] { return !isHeld; }};
+        co_return response;
     }
 
 private:
-    IWebRequestService& usual = *Game().GetService<IWebRequestService>();
+    IWebRequestService& originalService = *Game().GetService<IWebRequestService>();
     std::string request;
     bool isHeld = true;
 };
@@ -92,28 +92,28 @@ protected:
         fs::remove_all(folder);
     }
 
-    // The services begin anew with what the device has kept.
+    // Restarts all services, which then load the stored data.
     void Restart() {
         fs::create_directories(folder);
         Preferences::Open(folder + "/preferences.db");
         DatasaveManager::BeforeInit();
         DatasaveManager::AfterInit();
         Await(Game().Start());
-        Service().AddAuthenticationProvider(AuthProvider::Google, std::make_unique<Ada>());
+        Service().AddAuthenticationProvider(AuthProvider::Google, std::make_unique<AdaProvider>());
     }
     template <class T>
     T Await(Task<T> task) {
         while (!task.IsDone()) Step();
         return task.Get();
     }
-    // Another device, which talks to the same server.
+    // Signs in from another device, which uses the same server.
     static Caller SignIn(const std::string& device) {
         return Caller::SignIn(GetServerAddress(), device, GetServerKey());
     }
     static IAuthenticatorService& Service() { return *Game().GetService<IAuthenticatorService>(); }
 
     std::string folder = testing::TempDir() + "account-" + std::to_string(getpid());
-    Object& owner = World::GetScene().AddChild("owner");  // of what listens, until the test ends
+    Object& owner = World::GetScene().AddChild("owner");  // owner of all event listeners of a test
 };
 
 TEST(WebRequest, LeavesOutZeroButNotAnEmptyText) {
@@ -125,15 +125,15 @@ TEST(WebRequest, LeavesOutZeroButNotAnEmptyText) {
     EXPECT_EQ(WebRequest{}.Body(), "{}");
 }
 
-TEST_F(AccountTest, AnswersAreReadFromAStatusOf200Only) {
+TEST_F(AccountTest, ParsesOnlyResponsesWithStatus200) {
     auto profile = [](int status, const char* body) {
         return ResponseParser::ParseAs<UpdateProfileResponse>({status, "", body});
     };
     EXPECT_EQ(profile(200, R"({"Name":12,"name":"x","Avatar":null})").Name, "12");
     EXPECT_EQ(profile(200, "{}").UpdatedAt, Clock::GetDeviceTime());
     EXPECT_EQ(profile(201, R"({"Name":"Ada"})").Name, "");
-    for (const char* nonsense : {"", "[]", "{", R"({"Ban":"yes"})"})
-        EXPECT_ANY_THROW(profile(200, nonsense)) << nonsense;
+    for (const char* invalidBody : {"", "[]", "{", R"({"Ban":"yes"})"})
+        EXPECT_ANY_THROW(profile(200, invalidBody)) << invalidBody;
     EXPECT_EQ(ResponseParser::ParseAs<SignInResponse>({200}).Id, "");
 
     auto tops = [](const char* body) {
@@ -144,18 +144,18 @@ TEST_F(AccountTest, AnswersAreReadFromAStatusOf200Only) {
     EXPECT_ANY_THROW(tops("{}"));
     EXPECT_ANY_THROW(tops("[1]"));
     EXPECT_EQ(ResponseParser::ParseAs<ReadArenaTimeResponse>({200, "", "{}"}).StartTime, "")
-        << "a made-up time would end the season";
+        << "an invented time would end the season";
 }
 
-TEST_F(AccountTest, SignsInOnceAndPlaysASeason) {
+TEST_F(AccountTest, SignsInOnceAndPostsASeasonScore) {
     FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
     Await(Account::SignInAtStart());
     EXPECT_FALSE(Account::IsSignedIn());
     FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
-    EXPECT_TRUE(Await(CallServer(ReadArenaLeaderboardRequest{})).IsParsed()) << "the first call signs him in";
+    EXPECT_TRUE(Await(CallServer(ReadArenaLeaderboardRequest{})).IsParsed()) << "the first call signs the player in";
     std::string id = Account::GetId();
     Restart();
-    EXPECT_TRUE(Account::SignInAtStart().IsDone()) << "it has asked again";
+    EXPECT_TRUE(Account::SignInAtStart().IsDone()) << "must not send another request";
     EXPECT_EQ(Account::GetId(), id);
 
     const std::string season = Await(CallServer(ReadArenaTimeRequest{})).StartTime;
@@ -168,19 +168,19 @@ TEST_F(AccountTest, SignsInOnceAndPlaysASeason) {
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{"x?y#"})).ResponseCode, 403);
 }
 
-TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
+TEST_F(AccountTest, SendsMessagesAboutTheAccount) {
     auto& bus = *Game().GetService<IMessageBusService>();
-    std::string heard;
-    auto note = [&heard](const char* what) { return [&heard, what](const auto&) { heard += what; }; };
-    bus.Register<SignedInMessage>([&](auto& in) { heard += in.UserInfo.UserId == Account::GetId() ? "in " : "?"; },
+    std::string events;
+    auto record = [&events](const char* event) { return [&events, event](const auto&) { events += event; }; };
+    bus.Register<SignedInMessage>([&](auto& in) { events += in.UserInfo.UserId == Account::GetId() ? "in " : "?"; },
                                   &owner);
-    bus.Register<AuthProviderLinkedMessage>(note("linked "), &owner);
-    bus.Register<AuthProviderUnlinkedMessage>(note("unlinked "), &owner);
-    bus.Register<UpdatedUserMetadataMessage>(note("stored "), &owner);
-    bus.Register<ReadedSaveVersionMessage>([&](auto& in) { heard += std::to_string(in.SaveVersion) + " "; }, &owner);
-    bus.Register<ReadedUserMetadataMessage>([&](auto& in) { heard += in.Metadata.empty() ? "? " : "read "; }, &owner);
-    bus.Register<SignedOutMessage>(note("out "), &owner);
-    bus.Register<DeletedAccountMessage>(note("deleted "), &owner);
+    bus.Register<AuthProviderLinkedMessage>(record("linked "), &owner);
+    bus.Register<AuthProviderUnlinkedMessage>(record("unlinked "), &owner);
+    bus.Register<UpdatedUserMetadataMessage>(record("stored "), &owner);
+    bus.Register<ReadedSaveVersionMessage>([&](auto& in) { events += std::to_string(in.SaveVersion) + " "; }, &owner);
+    bus.Register<ReadedUserMetadataMessage>([&](auto& in) { events += in.Metadata.empty() ? "? " : "read "; }, &owner);
+    bus.Register<SignedOutMessage>(record("out "), &owner);
+    bus.Register<DeletedAccountMessage>(record("deleted "), &owner);
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
     Await(Service().UnlinkProvider(AuthProvider::Google));
@@ -190,21 +190,21 @@ TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
     Await(Service().SignOut());
     Await(Service().SignIn());
     Await(Service().DeleteAccount());
-    EXPECT_EQ(heard, "in linked unlinked 0 stored 1 read out in deleted ");
+    EXPECT_EQ(events, "in linked unlinked 0 stored 1 read out in deleted ");
 }
 
-TEST_F(AccountTest, ItsEventsReachWhoeverSubscribes) {
-    std::string heard;
-    auto note = [&heard](const char* what) { return [&heard, what](const auto&...) { heard += what; }; };
+TEST_F(AccountTest, RaisesEventsForSubscribers) {
+    std::string events;
+    auto record = [&events](const char* event) { return [&events, event](const auto&...) { events += event; }; };
     auto& account = Service();
-    account.OnSignInSucceeded.Subscribe(note("in "), &owner);
-    account.OnSignInFailed.Subscribe(note("failed "), &owner);
-    account.OnSignedOut.Subscribe(note("out "), &owner);
-    account.OnAccountDeleted.Subscribe(note("deleted "), &owner);
-    account.OnProviderLinked.Subscribe(note("linked "), &owner);
+    account.OnSignInSucceeded.Subscribe(record("in "), &owner);
+    account.OnSignInFailed.Subscribe(record("failed "), &owner);
+    account.OnSignedOut.Subscribe(record("out "), &owner);
+    account.OnAccountDeleted.Subscribe(record("deleted "), &owner);
+    account.OnProviderLinked.Subscribe(record("linked "), &owner);
     auto once =
-        account.OnProviderLinked.Subscribe([&](AuthProvider provider) { heard += NameOf(provider) + " "; }, &owner);
-    account.OnProviderUnlinked.Subscribe(note("unlinked "), &owner);
+        account.OnProviderLinked.Subscribe([&](AuthProvider provider) { events += NameOf(provider) + " "; }, &owner);
+    account.OnProviderUnlinked.Subscribe(record("unlinked "), &owner);
 
     FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Garbage);
     Await(account.SignIn());
@@ -217,10 +217,10 @@ TEST_F(AccountTest, ItsEventsReachWhoeverSubscribes) {
     Await(account.SignOut());
     Await(account.SignInDeviceOnly());
     Await(account.DeleteAccount());
-    EXPECT_EQ(heard, "failed in linked Google unlinked linked out deleted ");
+    EXPECT_EQ(events, "failed in linked Google unlinked linked out deleted ");
 }
 
-TEST_F(AccountTest, AnOldIdIsOnlyAHint) {
+TEST_F(AccountTest, DoesNotTrustTheIdInAnOldRecord) {
     Caller victim = SignIn("victim");
     Save::User.id = victim.Id;
     Await(Account::SignInAtStart());
@@ -231,12 +231,12 @@ TEST_F(AccountTest, AnOldIdIsOnlyAHint) {
 
     Await(Service().SignOut());
     Await(Account::SignInAtStart());
-    EXPECT_NE(Account::GetId(), victim.Id) << "it is moved once";
+    EXPECT_NE(Account::GetId(), victim.Id) << "the old ID is migrated only once";
 }
 
-TEST_F(AccountTest, LinksUnlinksAndDeletesAndTellsNoSecret) {
+TEST_F(AccountTest, LinksUnlinksAndDeletesWithoutRevealingSecrets) {
     std::string log;
-    Hold listens = AddLogListener([&](LogKind, const std::string& line) { log += line; });
+    Hold logListener = AddLogListener([&](LogKind, const std::string& line) { log += line; });
     Await(Account::SignInAtStart());
     std::string id = Account::GetId(), firstToken = Secrets::GetToken();
     EXPECT_EQ(Await(Service().LinkProvider(AuthProvider::Apple)).UserId, "");
@@ -245,12 +245,12 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesAndTellsNoSecret) {
               R"({"UserId":")" + id + R"(","DisplayName":"","PhotoUrl":"","Banned":false,"Providers":[)" +
                   R"({"ProviderId":"device","UserId":")" + id + R"("},{"ProviderId":"google.com","UserId":"ada"}]})");
 
-    std::string told = log;
+    std::string writtenTexts = log;
     for (auto& file : ListFiles(folder, ""))
-        if (file.find("/secrets/") == file.npos) told += *ReadFile(file);
+        if (file.find("/secrets/") == file.npos) writtenTexts += *ReadFile(file);
     for (auto& secret :
          {firstToken, Secrets::GetToken(), Secrets::GetDeviceId(), MakeTestUserToken(AuthProvider::Google, "ada")})
-        EXPECT_EQ(told.find(secret), told.npos) << secret;
+        EXPECT_EQ(writtenTexts.find(secret), writtenTexts.npos) << secret;
 
     Await(Service().UnlinkProvider(AuthProvider::Google));
     Await(Service().UpdateProfile("Moon", ""));
@@ -268,7 +268,7 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesAndTellsNoSecret) {
     EXPECT_NE(Account::GetId(), id);
 }
 
-TEST_F(AccountTest, SeasonsGoByTheTimeThatNobodyTurns) {
+TEST_F(AccountTest, SeasonsIgnoreTheDeviceClock) {
     auto season = [this] { return Await(CallServer(ReadArenaTimeRequest{})).StartTime; };
     EXPECT_EQ(season(), "2026-02-16 00:00:00");
     Clock::ShiftDeviceClock(14 * 86400);
@@ -276,188 +276,188 @@ TEST_F(AccountTest, SeasonsGoByTheTimeThatNobodyTurns) {
     EXPECT_EQ(season(), "2026-02-16 00:00:00");
 }
 
-// The device counts whole seconds, so it learns of the end a little late.
-TEST_F(AccountTest, NoPointsOfASeasonGoIntoTheNext) {
+// The device only counts whole seconds, so the server's season ends slightly earlier.
+TEST_F(AccountTest, DoesNotPostPointsIntoTheNextSeason) {
     Await(Account::SignInAtStart());
-    auto places = [this] { return Await(RankedSeason::FetchLeaderboard())->size(); };
+    auto countPlaces = [this] { return Await(RankedSeason::FetchLeaderboard())->size(); };
     Save::Tournament.Rank = 1;
     Save::Tournament.Point = 1600;
     Await(RankedSeason::FetchTimes());
     RankedSeason::JoinCurrentSeason();
     Await(RankedSeason::PostScore());
-    EXPECT_EQ(places(), 1u);
+    EXPECT_EQ(countPlaces(), 1u);
     Save::Tournament.Point = 1700;
     Clock::AdvanceSimulation(RankedSeason::GetTimeLeft()->TotalSeconds() + .5);
     ASSERT_TRUE(RankedSeason::IsRunning());
     Await(RankedSeason::PostScore());
-    EXPECT_EQ(places(), 0u);
+    EXPECT_EQ(countPlaces(), 0u);
 }
 
-TEST_F(AccountTest, PointsArePostedOnceAndIntoNoAccountThatHeJoinsMeanwhile) {
+TEST_F(AccountTest, PostsPointsOnceAndOnlyToTheirOwnAccount) {
     Caller phone = SignIn("phone");
-    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkAda()));
+    phone.Become(phone.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
     Await(Account::SignInAtStart());
     Save::Tournament.Rank = 1;
     Save::Tournament.Point = 1600;
     Await(RankedSeason::FetchTimes());
     RankedSeason::JoinCurrentSeason();
     auto isOnBoard = [this] { return !Await(RankedSeason::FetchLeaderboard())->empty(); };
-    auto requests = [this] {
-        int sent = 0;
-        Hold listens =
-            AddLogListener([&](LogKind, const std::string& line) { sent += line.find("/api/") != line.npos; });
+    auto countRequests = [this] {
+        int requestCount = 0;
+        Hold logListener =
+            AddLogListener([&](LogKind, const std::string& line) { requestCount += line.find("/api/") != line.npos; });
         Await(RankedSeason::PostScore());
-        return sent;
+        return requestCount;
     };
     {
-        SlowAnswer answer("UpdateArenaScoreRequest");
+        DelayedResponse response("UpdateArenaScoreRequest");
         auto posting = RankedSeason::PostScore();
         Await(Service().LinkProvider(AuthProvider::Google));
-        answer.LetGo();
+        response.Release();
         Await(posting);
         EXPECT_FALSE(isOnBoard());
     }
-    EXPECT_EQ(requests(), 0) << "the game is not hers yet";
+    EXPECT_EQ(countRequests(), 0) << "the progress does not belong to this account yet";
     Await(CloudSave::Upload());
-    EXPECT_GT(requests(), 0);
+    EXPECT_GT(countRequests(), 0);
     EXPECT_TRUE(isOnBoard());
-    EXPECT_EQ(requests(), 0);
+    EXPECT_EQ(countRequests(), 0);
     Save::Tournament.Point = 1700;
-    EXPECT_GT(requests(), 0);
+    EXPECT_GT(countRequests(), 0);
     Await(Service().SignOut());
     Await(Account::SignInAtStart());
-    EXPECT_GT(requests(), 0) << "into his own account";
+    EXPECT_GT(countRequests(), 0) << "the device's own account";
 }
 
-// Without a connection the game's own server goes by the same clock as the player.
-TEST_F(AccountTest, ASeasonThatEndedByAClockAheadIsPaidOnce) {
+// Without a connection, the built-in server uses the same wrong clock as the player.
+TEST_F(AccountTest, RewardsASeasonOnceIfTheClockWasAhead) {
     Await(Account::SignInAtStart());
     Await(RankedSeason::FetchTimes());
     RankedSeason::JoinCurrentSeason();
     constexpr double hour = 3600;
     Clock::AdvanceSimulation(RankedSeason::GetTimeLeft()->TotalSeconds() - hour);
-    DateTime truth = UnbiasedTime::UtcNow();
-    UnbiasedTime::SetServerTime(truth);
-    const std::string next = (truth + TimeSpan::FromHours(1)).ToString();
+    DateTime realTime = UnbiasedTime::UtcNow();
+    UnbiasedTime::SetServerTime(realTime);
+    const std::string next = (realTime + TimeSpan::FromHours(1)).ToString();
 
     Clock::ShiftDeviceClock(24 * hour);
     Clock::SimulateReboot();
     EXPECT_GT(UnbiasedTime::UtcNow().ToString(), next);
     Save::General.season = next;
-    UnbiasedTime::SetServerTime(truth);
+    UnbiasedTime::SetServerTime(realTime);
     Await(RankedSeason::FetchTimes());
-    EXPECT_FALSE(RankedSeason::HasSeasonChanged()) << "it does not end twice";
+    EXPECT_FALSE(RankedSeason::HasSeasonChanged()) << "the season must not end twice";
     RankedSeason::JoinCurrentSeason();
-    EXPECT_EQ(Save::General.season, next) << "nor when its end comes";
+    EXPECT_EQ(Save::General.season, next) << "the later season must be kept";
 
     Save::General.season = "2036-01-01 00:00:00";
     RankedSeason::JoinCurrentSeason();
-    EXPECT_LT(Save::General.season, next) << "nobody waits for years";
+    EXPECT_LT(Save::General.season, next) << "players must not wait for years";
 }
 
-TEST_F(AccountTest, ADamagedServerBeginsAnew) {
+TEST_F(AccountTest, ReplacesADamagedServerDatabase) {
     Await(Account::SignInAtStart());
     std::string before = Account::GetId();
     Await(Service().LinkProvider(AuthProvider::Google));
     StopBuiltInServer();
     ASSERT_TRUE(WriteFile(GetDatabaseFile(GetBuiltInServerFolder(Preferences::GetFolder())), std::string(9000, 'z')));
-    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done) << "into the new account";
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done) << "must upload to the new account";
     EXPECT_NE(Account::GetId(), before);
-    EXPECT_TRUE(Account::TakeAccountLostNotice()) << "he must link again";
+    EXPECT_TRUE(Account::TakeAccountLostNotice()) << "the player must link the account again";
     EXPECT_FALSE(Account::GetUser()->HasLinked(AuthProvider::Google));
     EXPECT_FALSE(Account::TakeAccountLostNotice());
 }
 
-TEST_F(AccountTest, SigningOutLeavesTheAccountThatWasJoined) {
+TEST_F(AccountTest, SigningOutReturnsToTheDevicesOwnAccount) {
     Caller phone = SignIn("phone");
-    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkAda()));
+    phone.Become(phone.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
     Await(Account::SignInAtStart());
-    std::string own = Account::GetId();
+    std::string ownId = Account::GetId();
     auto signOut = [this] {
         Await(Service().SignOut());
         Await(Service().SignInDeviceOnly());
         return Account::GetId();
     };
-    EXPECT_EQ(signOut(), own);
+    EXPECT_EQ(signOut(), ownId);
     EXPECT_EQ(Await(Service().LinkProvider(AuthProvider::Google)).UserId, phone.Id);
     Secrets::SetToken("");
     Await(Execute(ReadSaveVersionCommand{phone.Id}));
-    EXPECT_EQ(Account::GetId(), phone.Id) << "a new token does not lead out of it";
-    EXPECT_EQ(signOut(), own);
+    EXPECT_EQ(Account::GetId(), phone.Id) << "a new token must not change the account";
+    EXPECT_EQ(signOut(), ownId);
 
     phone.Ask("DELETE", "/users/{id}");
     Await(Service().LinkProvider(AuthProvider::Google));
-    EXPECT_EQ(Account::GetId(), own) << "now it is his own that is linked";
-    std::string fresh = signOut();
-    EXPECT_NE(fresh, own);
-    EXPECT_EQ(signOut(), fresh);
+    EXPECT_EQ(Account::GetId(), ownId) << "the identity is linked to the device's own account";
+    std::string newId = signOut();
+    EXPECT_NE(newId, ownId);
+    EXPECT_EQ(signOut(), newId);
 }
 
-TEST_F(AccountTest, AnAnswerThatComesAfterHeHasLeftChangesNothing) {
+TEST_F(AccountTest, IgnoresResponsesThatArriveAfterSigningOut) {
     Await(Account::SignInAtStart());
-    for (const char* late :
+    for (const char* delayedRequest :
          {"ReadSaveVersionRequest", "ReadUserMetadataRequest", "UpdateUserMetadataRequest", "SignInRequest"}) {
         Await(Service().LinkProvider(AuthProvider::Google));
         Await(CloudSave::Upload());
-        SlowAnswer answer(late);
-        if (late == std::string("SignInRequest")) Secrets::SetToken("outdated");
+        DelayedResponse response(delayedRequest);
+        if (delayedRequest == std::string("SignInRequest")) Secrets::SetToken("outdated");
         auto read = Execute(ReadSaveVersionCommand{Account::GetId()});
         auto download = CloudSave::Download();
         auto upload = CloudSave::Upload();
         for (int i = 0; i < 5; i++) Step();
         Await(Service().SignOut());
         Await(Service().SignInDeviceOnly());
-        std::string own = Account::GetId();
-        answer.LetGo();
+        std::string ownId = Account::GetId();
+        response.Release();
         Await(read);
         Await(download);
         Await(upload);
-        EXPECT_EQ(Account::GetId(), own) << late;
-        EXPECT_FALSE(Account::GetUser()->HasLinked(AuthProvider::Google)) << late;
+        EXPECT_EQ(Account::GetId(), ownId) << delayedRequest;
+        EXPECT_FALSE(Account::GetUser()->HasLinked(AuthProvider::Google)) << delayedRequest;
         Await(CloudSave::Upload());
-        EXPECT_FALSE(Account::TakeAccountLostNotice()) << late;
+        EXPECT_FALSE(Account::TakeAccountLostNotice()) << delayedRequest;
     }
 }
 
-TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
+TEST_F(AccountTest, ProtectsForeignCloudSavesAfterAServerRestore) {
     std::string file = GetDatabaseFile(GetBuiltInServerFolder(Preferences::GetFolder()));
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
     Await(CloudSave::Upload());
     StopBuiltInServer();
     std::string backup = *ReadFile(file);
-    auto putBack = [&] {
+    auto restoreBackup = [&] {
         StopBuiltInServer();
         ASSERT_TRUE(WriteFile(file, backup));
     };
-    auto versionAfterAPurchase = [&] {
+    auto getVersionAfterPurchase = [&] {
         Await(PendingUploads::UploadAfterPurchase());
         return Await(Execute(ReadSaveVersionCommand{Account::GetId()})).SaveVersion;
     };
-    EXPECT_EQ(versionAfterAPurchase(), 2);
-    EXPECT_EQ(versionAfterAPurchase(), 3);
-    putBack();
-    EXPECT_EQ(versionAfterAPurchase(), 2) << "the copy that came back is his own";
+    EXPECT_EQ(getVersionAfterPurchase(), 2);
+    EXPECT_EQ(getVersionAfterPurchase(), 3);
+    restoreBackup();
+    EXPECT_EQ(getVersionAfterPurchase(), 2) << "the restored cloud save belongs to this device";
 
-    putBack();
+    restoreBackup();
     Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
     tablet.Store("newer");
-    EXPECT_EQ(versionAfterAPurchase(), 2) << "it has the number of the one that he knew";
+    EXPECT_EQ(getVersionAfterPurchase(), 2) << "another device's cloud save with the same number must stay";
 }
 
-TEST_F(AccountTest, ADeviceKnowsItsOwnCopyThoughItNeverHeardThatItIsStored) {
+TEST_F(AccountTest, RecognizesItsOwnCloudSaveAfterALostResponse) {
     Await(Account::SignInAtStart());
-    Preferences::SimulateCrashInWrite(3);  // the first two keep the name of its branch and the mark of the copy
+    Preferences::SimulateCrashInWrite(3);  // the first two writes store the branch and the mark of the cloud save
     Await(CloudSave::Upload());
     Restart();
     Await(Account::SignInAtStart());
-    EXPECT_EQ(Preferences::GetNumber("cloud_save_version"), 0) << "it has heard of it";
+    EXPECT_EQ(Preferences::GetNumber("cloud_save_version"), 0) << "the response must be lost";
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::GetId()})).SaveVersion, 1);
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done);
 }
 
-TEST_F(AccountTest, HoweverManyUploadsFailTheOneThatCameIsKnown) {
+TEST_F(AccountTest, RecognizesItsOwnCloudSaveAfterManyFailedUploads) {
     Await(Account::SignInAtStart());
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done);
     FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
@@ -466,77 +466,77 @@ TEST_F(AccountTest, HoweverManyUploadsFailTheOneThatCameIsKnown) {
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done);
 }
 
-TEST_F(AccountTest, AnOldCopyOfTheProfileThatIsPutBackReplacesNoLaterCloudCopyUnasked) {
+TEST_F(AccountTest, AsksBeforeARestoredProfileReplacesANewerCloudSave) {
     auto copyProfile = [](const fs::path& from, const fs::path& to) {
         fs::create_directories(to);
         for (const char* name : {"preferences.db", "preferences.db.twin"})
             fs::copy_file(from / name, to / name, fs::copy_options::overwrite_existing);
     };
-    const std::string old = folder + "/old";
+    const std::string backupFolder = folder + "/old";
     Await(Account::SignInAtStart());
     Await(CloudSave::Upload());
-    copyProfile(folder, old);
+    copyProfile(folder, backupFolder);
     Clock::AdvanceSimulation(3600);
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done);
     Preferences::Close();
-    copyProfile(old, folder);
+    copyProfile(backupFolder, folder);
     Restart();
     Await(Account::SignInAtStart());
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::NeedsConsent);
 }
 
-TEST_F(AccountTest, ACopyOfALaterVersionIsNotRead) {
+TEST_F(AccountTest, IgnoresCloudSavesOfNewerVersions) {
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
     Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
     tablet.Store(ToMetadata(DatasaveManager::NewUserDataCloud()));
-    auto isRead = [&](const std::string& version) {
+    auto canRead = [&](const std::string& version) {
         tablet.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"AppVersion", version}}));
         return !Await(CloudSave::Download())->Copy.empty();
     };
-    EXPECT_TRUE(isRead("1.0.0"));
-    EXPECT_TRUE(isRead("1.0.12")) << "it stores the same";
-    EXPECT_FALSE(isRead("1.1.0"));
-    EXPECT_FALSE(isRead("2.0.0"));
+    EXPECT_TRUE(canRead("1.0.0"));
+    EXPECT_TRUE(canRead("1.0.12")) << "the stored data has the same format";
+    EXPECT_FALSE(canRead("1.1.0"));
+    EXPECT_FALSE(canRead("2.0.0"));
 }
 
-TEST_F(AccountTest, ACopyFromAnotherDeviceIsReplacedOnlyAfterAChoice) {
+TEST_F(AccountTest, ReplacesCloudSavesOfOtherDevicesOnlyAfterAChoice) {
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
     Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
-    std::string copy = ToMetadata(DatasaveManager::NewUserDataCloud());
-    auto uploads = [&](auto choose) {
-        tablet.Store(copy);
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
+    std::string cloudSave = ToMetadata(DatasaveManager::NewUserDataCloud());
+    auto uploadAfter = [&](auto choose) {
+        tablet.Store(cloudSave);
         EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::NeedsConsent);
-        EXPECT_TRUE(CloudSave::HasUnresolvedConflict()) << "he buys nothing before that";
+        EXPECT_TRUE(CloudSave::HasUnresolvedConflict()) << "purchases are blocked until the player chooses";
         auto stored = Await(CloudSave::Download());
-        EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::NeedsConsent) << "he has only looked at it";
+        EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::NeedsConsent) << "a download is not a choice";
         choose(*stored);
         return Await(CloudSave::Upload());
     };
-    EXPECT_EQ(uploads(CloudSave::KeepLocal), CloudSave::UploadResult::Done);
-    EXPECT_EQ(uploads(CloudSave::RestoreFromCloud), CloudSave::UploadResult::Done);
-    EXPECT_EQ(uploads([&](auto&) { Await(CloudSave::UploadAndReplace()); }), CloudSave::UploadResult::Done);
-    EXPECT_EQ(uploads([&](auto& stored) {
+    EXPECT_EQ(uploadAfter(CloudSave::KeepLocal), CloudSave::UploadResult::Done);
+    EXPECT_EQ(uploadAfter(CloudSave::RestoreFromCloud), CloudSave::UploadResult::Done);
+    EXPECT_EQ(uploadAfter([&](auto&) { Await(CloudSave::UploadAndReplace()); }), CloudSave::UploadResult::Done);
+    EXPECT_EQ(uploadAfter([&](auto& stored) {
                   CloudSave::KeepLocal(stored);
                   FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
                   for (int i = 0; i < 40; i++) Await(CloudSave::Upload());
                   FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
               }),
               CloudSave::UploadResult::Done)
-        << "however many uploads fail after it";
-    EXPECT_EQ(uploads([&](auto& stored) {
-                  tablet.Store(copy);
+        << "the choice remains valid after failed uploads";
+    EXPECT_EQ(uploadAfter([&](auto& stored) {
+                  tablet.Store(cloudSave);
                   CloudSave::KeepLocal(stored);
               }),
               CloudSave::UploadResult::NeedsConsent)
-        << "that is another one again";
+        << "another cloud save needs another choice";
 }
 
-// Some networks let nothing through to a time server.
-TEST_F(AccountTest, ACopyLearnsTheTimeFromTheServer) {
+// Some networks block time servers.
+TEST_F(AccountTest, AdjustsTheClockToTheServer) {
     Await(Account::SignInAtStart());
     Clock::ShiftDeviceClock(10 * 86400);
     Clock::SimulateReboot();
@@ -547,7 +547,7 @@ TEST_F(AccountTest, ACopyLearnsTheTimeFromTheServer) {
     EXPECT_LT(*Clock::GetSimulatedTime() - UnbiasedTime::UtcNow(), TimeSpan::FromSeconds(2));
 }
 
-TEST_F(AccountTest, ADeviceStaysItselfThoughItsFolderIsDeleted) {
+TEST_F(AccountTest, KeepsTheAccountIfTheProfileFolderIsDeleted) {
     Await(Account::SignInAtStart());
     std::string id = Account::GetId();
     fs::remove_all(folder);
@@ -561,7 +561,7 @@ TEST_F(AccountTest, ADeviceStaysItselfThoughItsFolderIsDeleted) {
     EXPECT_EQ(Account::GetId(), id);
 }
 
-TEST_F(AccountTest, ADeviceFindsItsAccountThoughItsProfileIsLost) {
+TEST_F(AccountTest, FindsTheAccountIfTheProfileIsLost) {
     Await(Account::SignInAtStart());
     std::string id = Account::GetId();
     for (const std::string& key : Preferences::GetKeys()) Preferences::Delete(key);
@@ -572,104 +572,104 @@ TEST_F(AccountTest, ADeviceFindsItsAccountThoughItsProfileIsLost) {
     EXPECT_EQ(Account::GetId(), id);
 }
 
-TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
+TEST_F(AccountTest, RejectsInvalidCloudSaves) {
     Await(Account::SignInAtStart());
-    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    std::string whole = ToMetadata(copy), error;
-    Value members = ParseJson(whole, error);
+    UserDataCloud cloudSave = DatasaveManager::NewUserDataCloud();
+    std::string metadataText = ToMetadata(cloudSave), error;
+    Value members = ParseJson(metadataText, error);
     ASSERT_EQ(members.AsMap()->size(), GetAllRecords().size());
     EXPECT_EQ(members.AsMap()->at(1), Value::Map::value_type("RemoteConfig", ""));
-    EXPECT_EQ(FromMetadata(whole), copy);
-    EXPECT_EQ(whole.find(Secrets::GetToken()), whole.npos);
+    EXPECT_EQ(FromMetadata(metadataText), cloudSave);
+    EXPECT_EQ(metadataText.find(Secrets::GetToken()), metadataText.npos);
 
-    auto with = [&](const char* member, const std::string& text) {
-        UserDataCloud changed = copy;
+    auto replaceMember = [&](const char* member, const std::string& text) {
+        UserDataCloud changed = cloudSave;
         changed[member] = text;
         return ToMetadata(changed);
     };
-    const std::string spoilt[] = {
-        whole.substr(0, whole.size() / 2),
+    const std::string invalidTexts[] = {
+        metadataText.substr(0, metadataText.size() / 2),
         "[]",
         R"({"User":7})",
-        with("User", ""),
-        with("Titan", R"({"Point":)"),
-        with("Titan", R"({"a":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}"),
-        with("Titan", R"({"$type":"UserSave"})"),
-        with("Titan", R"({"a":[{"$type":"Process"}]})"),
-        with("User", R"({"a":1})"),
-        with("User", R"({"Currency":"much"})"),
-        with("User", R"({"Currency":{"Coin":"many","Gold":7},"Stamina":5})"),
-        with("Equipment", R"({"Dictionary":[1,2]})"),
+        replaceMember("User", ""),
+        replaceMember("Titan", R"({"Point":)"),
+        replaceMember("Titan", R"({"a":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}"),
+        replaceMember("Titan", R"({"$type":"UserSave"})"),
+        replaceMember("Titan", R"({"a":[{"$type":"Process"}]})"),
+        replaceMember("User", R"({"a":1})"),
+        replaceMember("User", R"({"Currency":"much"})"),
+        replaceMember("User", R"({"Currency":{"Coin":"many","Gold":7},"Stamina":5})"),
+        replaceMember("Equipment", R"({"Dictionary":[1,2]})"),
     };
-    for (auto& metadata : spoilt) {
-        const std::string there = Await(Execute(ReadSaveVersionCommand{Account::GetId()})).SaveMark;
-        ASSERT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::GetId(), metadata, there})).IsSucceeded());
+    for (auto& metadata : invalidTexts) {
+        const std::string currentMark = Await(Execute(ReadSaveVersionCommand{Account::GetId()})).SaveMark;
+        ASSERT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::GetId(), metadata, currentMark})).IsSucceeded());
         EXPECT_TRUE(Await(CloudSave::Download())->Copy.empty()) << metadata.substr(0, 80);
     }
-    EXPECT_FALSE(FromMetadata(whole + std::string(Accounts::MaxCloudSaveSize, ' ')));
-    EXPECT_TRUE(FromMetadata(with("Titan", R"({"$type":"TitanSave","Medal":5})")));
+    EXPECT_FALSE(FromMetadata(metadataText + std::string(Accounts::MaxCloudSaveSize, ' ')));
+    EXPECT_TRUE(FromMetadata(replaceMember("Titan", R"({"$type":"TitanSave","Medal":5})")));
 }
 
-TEST_F(AccountTest, ACopyOfANewerVersionIsFetchedOnceAndToldOfOnce) {
+TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
     Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
     tablet.Store("newer");
 
-    int fetched = 0, told = 0;
-    Hold listens =
-        AddLogListener([&](LogKind, const std::string& line) { fetched += line.ends_with("/" + Account::GetId()); });
-    for (int tries = 0; tries < 4; tries++) {
+    int downloadCount = 0, writtenTexts = 0;
+    Hold logListener = AddLogListener(
+        [&](LogKind, const std::string& line) { downloadCount += line.ends_with("/" + Account::GetId()); });
+    for (int attempt = 0; attempt < 4; attempt++) {
         Await(PendingUploads::UploadIfPending());
         if (!CloudSaveOffer::IsDue()) continue;
         CloudSaveOffer::ShowOffer();
-        told++;
+        writtenTexts++;
     }
-    EXPECT_EQ(fetched, 1);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(downloadCount, 1);
+    EXPECT_EQ(writtenTexts, 1);
 }
 
-// He has left it open on his computer, and plays on his tablet.
-TEST_F(AccountTest, AGameThatStaysOpenHearsOfAnotherDevicesCopy) {
+// The player leaves the game open on a computer and plays on a tablet.
+TEST_F(AccountTest, NoticesCloudSavesOfOtherDevicesWhileOpen) {
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
     Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
-    const std::string copy = ToMetadata(DatasaveManager::NewUserDataCloud());
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
+    const std::string cloudSave = ToMetadata(DatasaveManager::NewUserDataCloud());
     PendingUploads::RunUploadLoop();
-    auto hearsWithin = [&](double seconds) {
+    auto isOfferedWithin = [&](double seconds) {
         for (double end = Time::RealNow() + seconds; Time::RealNow() < end && !CloudSaveOffer::IsDue();) Step();
         return CloudSaveOffer::IsDue();
     };
-    EXPECT_FALSE(hearsWithin(40));
-    tablet.Store(copy);
-    EXPECT_FALSE(hearsWithin(40));
+    EXPECT_FALSE(isOfferedWithin(40));
+    tablet.Store(cloudSave);
+    EXPECT_FALSE(isOfferedWithin(40));
     On::GotFocus.Post();
-    EXPECT_TRUE(hearsWithin(1)) << "he has come back to the window";
+    EXPECT_TRUE(isOfferedWithin(1)) << "the player returned to the window";
     CloudSave::KeepLocal(*Await(CloudSave::Download()));
-    EXPECT_FALSE(hearsWithin(40));
-    tablet.Store(copy);
-    EXPECT_TRUE(hearsWithin(600)) << "he has never left it";
+    EXPECT_FALSE(isOfferedWithin(40));
+    tablet.Store(cloudSave);
+    EXPECT_TRUE(isOfferedWithin(600)) << "the player never left the window";
 }
 
-TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {
+TEST_F(AccountTest, DoesNotUploadADamagedProfileAfterAPurchase) {
     Await(Account::SignInAtStart());
-    auto versionAfterAPurchase = [&] {
+    auto getVersionAfterPurchase = [&] {
         Await(PendingUploads::UploadAfterPurchase());
         return Await(Execute(ReadSaveVersionCommand{Account::GetId()})).SaveVersion;
     };
-    EXPECT_EQ(versionAfterAPurchase(), 1);
-    EXPECT_EQ(versionAfterAPurchase(), 2);
+    EXPECT_EQ(getVersionAfterPurchase(), 1);
+    EXPECT_EQ(getVersionAfterPurchase(), 2);
     Preferences::Set(DatasaveManager::GetKey(*FindRecord("User")), "spoilt");
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
-    EXPECT_EQ(versionAfterAPurchase(), 2);
+    EXPECT_EQ(getVersionAfterPurchase(), 2);
     CloudSave::KeepLocal(*Await(CloudSave::Download()));
-    EXPECT_EQ(versionAfterAPurchase(), 3);
+    EXPECT_EQ(getVersionAfterPurchase(), 3);
 }
 
-TEST_F(AccountTest, ACopyThatIsTooLargeIsSentAgainOnceItIsSmaller) {
+TEST_F(AccountTest, RetriesATooLargeUploadWhenTheProfileIsSmaller) {
     Await(Account::SignInAtStart());
     Save::User.name = std::string(Accounts::MaxCloudSaveSize, 'x');
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::TooLarge);
@@ -679,41 +679,42 @@ TEST_F(AccountTest, ACopyThatIsTooLargeIsSentAgainOnceItIsSmaller) {
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::GetId()})).SaveVersion, 1);
 }
 
-TEST_F(AccountTest, NobodySendsAgainAndAgainWhatIsTooLarge) {
+TEST_F(AccountTest, DoesNotRepeatUploadsThatAreTooLarge) {
     Await(Account::SignInAtStart());
-    Save::User.name = std::string(Accounts::MaxCloudSaveSize - 5000, 'x');  // it is not all of the copy
+    Save::User.name = std::string(Accounts::MaxCloudSaveSize - 5000, 'x');  // the rest of the record exceeds the limit
     Await(PendingUploads::UploadAfterPurchase());
     EXPECT_TRUE(CloudSave::TakeSizeWarning());
-    int sent = 0;
-    Hold listens = AddLogListener([&](LogKind, const std::string& line) { sent += line.starts_with("PUT"); });
+    int requestCount = 0;
+    Hold logListener =
+        AddLogListener([&](LogKind, const std::string& line) { requestCount += line.starts_with("PUT"); });
     for (int i = 0; i < 3; i++) EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::TooLarge);
-    EXPECT_EQ(sent, 0);
+    EXPECT_EQ(requestCount, 0);
     EXPECT_FALSE(CloudSave::HasSizeWarning());
 }
 
-TEST_F(AccountTest, WhatTheOperatorTakesOutHasItsDefaultAgain) {
+TEST_F(AccountTest, ResetsRemovedRemoteValuesToTheirDefaults) {
     FirebaseManager::Init();
     auto* remote = Game().GetService<IRemoteConfigService>();
-    const std::string name = "fixed_hero_banner_s";  // the file of this game does not name it
+    const std::string name = "fixed_hero_banner_s";  // not in this game's configuration file
     Preferences::Set(name, "5");
     Save::RemoteConfig.Configs[name] = "5";
     SimulatedServiceFailure::Set("RemoteConfig", SimulatedServiceFailure::Fails);
     Await(remote->Fetch());
-    EXPECT_EQ(Save::RemoteConfig.GetText(name), "5") << "nobody has answered";
+    EXPECT_EQ(Save::RemoteConfig.GetText(name), "5") << "the request failed";
     SimulatedServiceFailure::Set("RemoteConfig", SimulatedServiceFailure::None);
     Await(remote->Fetch());
     EXPECT_EQ(Save::RemoteConfig.GetText(name), "-1");
     EXPECT_EQ(remote->GetValue(name), "-1");
 }
 
-// The store tells all her devices of what she has paid for. This one has not ordered it.
-TEST_F(AccountTest, WhatSheHasOrderedElsewhereComesThoughTheServerHasLostHerAccount) {
+// The store reports a purchase to all of the player's devices. This device did not order it.
+TEST_F(AccountTest, GrantsOrdersOfOtherDevicesAfterTheServerLostTheAccount) {
     auto* store = new Puppeteer;
     store->Sold = {{ProductPrefix + "gem_1"}};
     PurchaseService service{std::unique_ptr<IPurchase>(store)};
     service.OnInit(Game());
     On::LoadSuccess.Post();
-    auto diamondsAfter = [&](Task<> change) {
+    auto getDiamondsAfter = [&](Task<> change) {
         Await(std::move(change));
         service.OnUpdate();
         for (int step = 0; step < 60; step++) Step();
@@ -725,7 +726,7 @@ TEST_F(AccountTest, WhatSheHasOrderedElsewhereComesThoughTheServerHasLostHerAcco
     };
 
     Await(Account::SignInAtStart());
-    uint64_t before = diamondsAfter(link());
+    uint64_t before = getDiamondsAfter(link());
     const std::string id = Account::GetId();
     ASSERT_TRUE(service.Purchase(store->Sold[0].Id));
     Purchases::EndOrder(store->Orders[0]);
@@ -734,12 +735,12 @@ TEST_F(AccountTest, WhatSheHasOrderedElsewhereComesThoughTheServerHasLostHerAcco
     store->RestorePurchases();
     StopBuiltInServer();
     fs::remove_all(GetBuiltInServerFolder(folder));
-    EXPECT_EQ(diamondsAfter(Service().SignIn()), before) << "she has left her game here";
-    EXPECT_EQ(diamondsAfter(link()), before + 1000);
+    EXPECT_EQ(getDiamondsAfter(Service().SignIn()), before) << "this progress belongs to no account";
+    EXPECT_EQ(getDiamondsAfter(link()), before + 1000);
     EXPECT_NE(Account::GetId(), id);
 }
 
-TEST_F(AccountTest, AGiftIsWhatTheGameCanGive) {
+TEST_F(AccountTest, AcceptsOnlyGiftsThatTheGameCanGrant) {
     EXPECT_EQ(Gift::Parse("Currency;Coin;5|Hero;3|Equipment;Epic;20|Fragment;Random;2").Rewards.size(), 4u);
     for (const char* value :
          {"", "gems", "Currency;Cion;5", "Currency;Coin;0", "Currency;Coin;5|", "Hero;99", "Magnet",
@@ -748,9 +749,9 @@ TEST_F(AccountTest, AGiftIsWhatTheGameCanGive) {
         EXPECT_ANY_THROW(Gift::Parse(value)) << value;
 }
 
-TEST_F(AccountTest, TheTierIsAskedForUntilItIsKnown) {
-    for (SimulatedServerFailure mischief : {SimulatedServerFailure::Garbage, SimulatedServerFailure::Error}) {
-        FindBuiltInServer()->SimulateFailure(mischief);
+TEST_F(AccountTest, RequestsTheUserTierUntilItIsKnown) {
+    for (SimulatedServerFailure failure : {SimulatedServerFailure::Garbage, SimulatedServerFailure::Error}) {
+        FindBuiltInServer()->SimulateFailure(failure);
         Await(UserTierDefinition::FetchUserTierDefinition());
         EXPECT_EQ(UserTierDefinition::Tier(), 3);
     }
@@ -758,6 +759,6 @@ TEST_F(AccountTest, TheTierIsAskedForUntilItIsKnown) {
     Await(UserTierDefinition::FetchUserTierDefinition());
     EXPECT_EQ(UserTierDefinition::Tier(), 1);
     EXPECT_EQ(Preferences::GetText("UserTier"), R"({"tier":1,"country":"","country_code":""})");
-    EXPECT_TRUE(UserTierDefinition::FetchUserTierDefinition().IsDone()) << "it has asked again";
+    EXPECT_TRUE(UserTierDefinition::FetchUserTierDefinition().IsDone()) << "must not send another request";
 }
 }  // namespace

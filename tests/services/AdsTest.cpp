@@ -19,97 +19,97 @@
 #include "tests/support/Profile.h"
 
 namespace {
-void Pass(double seconds) {
+void AdvanceTime(double seconds) {
     for (long steps = std::lround(seconds * 60); steps > 0; steps--) {
         Time::Advance();
         Tasks::Update();
     }
 }
 
-// Never has an ad, and says so at once.
-struct Empty : IBannerAdapter {
-    explicit Empty(std::vector<long>& asked) : asked(asked) {}
+// A banner that fails to load immediately, three times in a row.
+struct FailingBanner : IBannerAdapter {
+    explicit FailingBanner(std::vector<long>& loadTimes) : loadTimes(loadTimes) {}
     void Load() override {
-        asked.push_back(std::lround(Time::Now() - begin));
-        if (asked.size() < 4) OnLoadFailed.Raise({});
+        loadTimes.push_back(std::lround(Time::Now() - startTime));
+        if (loadTimes.size() < 4) OnLoadFailed.Raise({});
     }
-    std::vector<long>& asked;
-    double begin = Time::Now();
+    std::vector<long>& loadTimes;
+    double startTime = Time::Now();
 };
 
-TEST(Ads, TheWaitGrowsToItsCapAndStandsStillWithTheGame) {
-    std::vector<long> asked;
-    ExponentialCooldown strategy(3, 2);
-    AutoRequest<IBannerAdapter> banner(strategy, std::make_unique<Empty>(asked));
-    strategy.Request();
-    strategy.Request();
+TEST(Ads, RetryDelayGrowsToItsMaximumAndPausesWithTheGame) {
+    std::vector<long> loadTimes;
+    ExponentialCooldown retryDelay(3, 2);
+    AutoRequest<IBannerAdapter> banner(retryDelay, std::make_unique<FailingBanner>(loadTimes));
+    retryDelay.Request();
+    retryDelay.Request();
     Hold paused = Time::Pause();
-    Pass(5);
-    EXPECT_TRUE(asked.empty());
+    AdvanceTime(5);
+    EXPECT_TRUE(loadTimes.empty());
     paused.Release();
-    Pass(30);
-    EXPECT_EQ(asked, (std::vector<long>{2, 2 + 4, 6 + 8, 14 + 8}));
+    AdvanceTime(30);
+    EXPECT_EQ(loadTimes, (std::vector<long>{2, 2 + 4, 6 + 8, 14 + 8}));
 }
 
-TEST(Ads, WhoeverAsksIsAnsweredOnceAndLater) {
-    int answers[2] = {};
-    for (int& answered : answers) AdsManager::ShowVideo([&](bool) { answered++; }, "R_SpecItem");
-    EXPECT_EQ(answers[0] + answers[1], 0);
-    Pass(1);
-    EXPECT_EQ(answers[0], 1);
-    EXPECT_EQ(answers[1], 1);
+TEST(Ads, CallsEachCallbackOnceInALaterFrame) {
+    int callCounts[2] = {};
+    for (int& callCount : callCounts) AdsManager::ShowVideo([&](bool) { callCount++; }, "R_SpecItem");
+    EXPECT_EQ(callCounts[0] + callCounts[1], 0);
+    AdvanceTime(1);
+    EXPECT_EQ(callCounts[0], 1);
+    EXPECT_EQ(callCounts[1], 1);
 }
 
-TEST(Ads, ASuccessOfAnyFormatShortensTheWaitOfAll) {
-    std::vector<long> asked;
-    ExponentialCooldown strategy(3, 2);
-    AutoRequest<IAppOpenAdapter> appOpen(strategy, std::make_unique<NullAppOpenAdapter>());
-    AutoRequest<IBannerAdapter> banner(strategy, std::make_unique<Empty>(asked));
-    strategy.Request();
-    Pass(30);
-    EXPECT_EQ(asked, (std::vector<long>{2, 4, 6, 8}));
+TEST(Ads, SuccessOfAnyFormatResetsTheSharedDelay) {
+    std::vector<long> loadTimes;
+    ExponentialCooldown retryDelay(3, 2);
+    AutoRequest<IAppOpenAdapter> appOpen(retryDelay, std::make_unique<NullAppOpenAdapter>());
+    AutoRequest<IBannerAdapter> banner(retryDelay, std::make_unique<FailingBanner>(loadTimes));
+    retryDelay.Request();
+    AdvanceTime(30);
+    EXPECT_EQ(loadTimes, (std::vector<long>{2, 4, 6, 8}));
 }
 
-TEST(Ads, ANetworksErrorsAreTranslated) {
+TEST(Ads, ConvertsNetworkErrors) {
     using enum AdErrorCode;
-    for (auto [code, means] : {std::pair{204, NoAdToShow}, {-1009, NoInternet}, {-1001, ServerResponseFailed}})
-        EXPECT_EQ(ToErrorCode(code, nullptr).ErrorCode, means);
+    for (auto [code, expected] : {std::pair{204, NoAdToShow}, {-1009, NoInternet}, {-1001, ServerResponseFailed}})
+        EXPECT_EQ(ToErrorCode(code, nullptr).ErrorCode, expected);
     EXPECT_EQ(ToErrorCode(-4205, nullptr).Message, "Unknown reason.");
 }
 
 using AdPacingTest = Profile;
 
-TEST_F(AdPacingTest, TheCountBeginsAnewWhereAnAdWouldBeDue) {
-    auto countAfter = [](int zone, int level, int secondsSinceAd) {
+TEST_F(AdPacingTest, ResetsTheLevelCountWhenAnAdWouldBeDue) {
+    auto getCountAfter = [](int zone, int level, int secondsSinceAd) {
         Live::Zone.Zone = zone;
         Live::Zone.Level = level;
         Save::General.LastTimeWatchReward = UnbiasedTime::UtcNow().AddSeconds(-secondsSinceAd);
         AdPacing::CheckShowAdsFull();
         return Save::General.CountLevel;
     };
-    EXPECT_EQ(countAfter(0, 3, 600), 1);
-    EXPECT_EQ(countAfter(0, 4, 600), 2) << "too early in the campaign";
-    EXPECT_EQ(countAfter(0, 5, 59), 3) << "too soon after a rewarded ad";
-    EXPECT_EQ(countAfter(0, 5, 60), 0);
-    EXPECT_EQ(countAfter(1, 0, 600), 1) << "too few levels";
-    EXPECT_EQ(countAfter(1, 1, 600), 0);
+    EXPECT_EQ(getCountAfter(0, 3, 600), 1);
+    EXPECT_EQ(getCountAfter(0, 4, 600), 2) << "too early in the campaign";
+    EXPECT_EQ(getCountAfter(0, 5, 59), 3) << "too soon after a rewarded ad";
+    EXPECT_EQ(getCountAfter(0, 5, 60), 0);
+    EXPECT_EQ(getCountAfter(1, 0, 600), 1) << "too few levels";
+    EXPECT_EQ(getCountAfter(1, 1, 600), 0);
 }
 
-class Reports : public testing::Test {
+class RevenueReportTest : public testing::Test {
 protected:
-    Reports() {
-        Clock::StartSimulation(DateTime(2026, 3, 1));  // no service waits for a time server
+    RevenueReportTest() {
+        Clock::StartSimulation(DateTime(2026, 3, 1));  // in a simulation, services do not wait for a time server
         std::filesystem::create_directories(folder);
         Preferences::Open(folder + "/preferences.db");
     }
-    ~Reports() {
+    ~RevenueReportTest() {
         Preferences::Close();
         std::filesystem::remove_all(folder);
     }
     std::string folder = testing::TempDir() + "reports-" + std::to_string(getpid());
 };
 
-TEST_F(Reports, OnlyRealPurchasesCount) {
+TEST_F(RevenueReportTest, ReportsOnlyRealPurchases) {
     StoreProduct product{"gems", 4.99, "EUR"};
     for (const char* receipt : {"", "[]", R"({"Sandbox":true,"OrderId":"test"})", R"({"OrderId":"order"})",
                                 R"({"TransactionID":"paid","Sandbox":true})"})
@@ -121,7 +121,7 @@ TEST_F(Reports, OnlyRealPurchasesCount) {
     EXPECT_NE(lines[1].find(R"("TransactionId":"paid")"), std::string::npos);
 }
 
-TEST_F(Reports, EventsCarryTextsAndNumbers) {
+TEST_F(RevenueReportTest, ReportsTextsAndNumbersOfEvents) {
     Architecture services;
     services.Start();
     Value::Map parameters = {{"zone", 3}, {"won", true}, {"hero", "Max"}};

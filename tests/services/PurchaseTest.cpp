@@ -43,10 +43,10 @@
 
 namespace {
 const std::string Gems = ProductPrefix + "gem_1", Piggy = ProductPrefix + "piggybank_1";
-uint64_t Diamonds() { return Save::User.Currency[CurrencyType::Diamond]; }
+uint64_t GetDiamonds() { return Save::User.Currency[CurrencyType::Diamond]; }
 
-// How much the player has of what a reward brings.
-int64_t Owned(const LootData& reward) {
+// Returns how much the player owns of the reward's type.
+int64_t GetOwnedAmount(const LootData& reward) {
     if (auto* currency = reward.Currency()) return int64_t(Save::User.Currency[currency->Type]);
     int64_t fragments = 0;
     for (auto [slot, amount] : Save::User.Fragment) fragments += amount;
@@ -66,33 +66,34 @@ int64_t Owned(const LootData& reward) {
     }
 }
 
-int64_t AmountIn(const LootData& reward) {
+int64_t GetAmount(const LootData& reward) {
     if (auto* currency = reward.Currency()) return int64_t(currency->Value);
     if (auto* fragment = reward.Fragment()) return fragment->Amount;
     if (reward.Type == LootType::ExpBonusVIP) return 0;
-    bool isOne = reward.Equipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
-    return isOne ? 1 : reward.Number();
+    bool isSingleItem = reward.Equipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
+    return isSingleItem ? 1 : reward.Number();
 }
 
-// Rewards that add to the same count.
-bool AreAlike(const LootData& a, const LootData& b) {
+// Whether both rewards increase the same count.
+bool HaveSameType(const LootData& a, const LootData& b) {
     if (a.Type != b.Type) return false;
     if (a.Currency()) return a.Currency()->Type == b.Currency()->Type;
     return (a.Type != LootType::Hero && a.Type != LootType::Pet) || a == b;
 }
 
-// A product as the tables promise it, and where the records count it.
-struct Promise {
+// A product with the goods that the tables define, and a function that returns whether the records contain the
+// purchase.
+struct ExpectedProduct {
     std::string Product;
     std::vector<LootData> Goods;
     std::function<int()> Bought;
     bool RemovesAds = true, IsCounted = true;
 };
 
-std::vector<Promise> AllPromises() {
-    std::vector<Promise> all;
-    auto add = [&](Promise promise) {
-        if (!promise.Product.empty()) all.push_back(promise);
+std::vector<ExpectedProduct> GetExpectedProducts() {
+    std::vector<ExpectedProduct> products;
+    auto add = [&](ExpectedProduct product) {
+        if (!product.Product.empty()) products.push_back(product);
     };
     for (auto& row : Base::Gem)
         add({row.Product, {{CurrencyType::Diamond, 2 * uint64_t(row.Quantity)}}, [&row] {
@@ -120,7 +121,8 @@ std::vector<Promise> AllPromises() {
     for (auto& row : Base::ZonePackage)
         add({row.Product, row.Reward, [&] { return Save::ZonePack.Dictionary[row.Id].Buy; }, false});
     for (auto& row : Base::Hero) {
-        std::string product = ProductPrefix + "hero_" + std::to_string(row.Id);  // also of one who is a prize by now
+        std::string product =
+            ProductPrefix + "hero_" + std::to_string(row.Id);  // includes heroes that are now only available as prizes
         if (Base::Product.Find(product))
             add({product, {{LootType::Hero, row.Id}}, [] { return Save::Hero.Skin == 0; }, false});
     }
@@ -152,24 +154,24 @@ std::vector<Promise> AllPromises() {
     addPackages(Base::BingoPackageTable, [](int id) { return Save::PackageBingoSave.GetPackage(id)->Claim; });
     addPackages(Base::WheelOfFortunePackageTable,
                 [](int id) { return Save::WheelOfFortunePackageSave.GetPackage(id)->Claim; });
-    return all;
+    return products;
 }
 }  // namespace
 
-class Store : public Profile {
+class PurchaseTest : public Profile {
 protected:
-    Store() {
+    PurchaseTest() {
         SetSimulatedStoreResult(SimulatedStoreResult::Buy);
         Connect(MakeStandInStore());
     }
-    ~Store() { SetSimulatedStoreResult(SimulatedStoreResult::Ask); }
+    ~PurchaseTest() { SetSimulatedStoreResult(SimulatedStoreResult::Ask); }
 
     void Connect(std::unique_ptr<IPurchase> store) {
         service = std::make_unique<PurchaseService>(std::move(store));
         service->OnInit(Game());
         On::LoadSuccess.Post();
     }
-    Puppeteer& ConnectPuppeteer() {
+    Puppeteer& ConnectTestStore() {
         auto* store = new Puppeteer;
         Connect(std::unique_ptr<IPurchase>(store));
         return *store;
@@ -178,19 +180,19 @@ protected:
         Start();
         Connect(MakeStandInStore());
     }
-    void Pass(double seconds) {
+    void AdvanceTime(double seconds) {
         for (int step = 0; step < seconds * 60; step++) Step();
     }
     void Buy(const std::string& product) {
         ASSERT_TRUE(service->Purchase(product));
-        Pass(1.1);
+        AdvanceTime(1.1);
     }
     static void FillPiggyBank() {
         Save::PiggyBank.StartLoopTimePiggyBank();
         Save::PiggyBank.CurrentDiamond = Base::PiggyBank[0].Diamond_Max;
         DatasaveManager::WriteNow();
     }
-    static void Become(const Records& records) {
+    static void LoadRecords(const Records& records) {
         for (auto& record : GetAllRecords()) {
             record.Reset();
             record.Read(records.at(record.Name));
@@ -208,7 +210,7 @@ protected:
     Subscription completed = On::PurchaseCompleted.Listen([this](auto& paid) { completions.push_back(paid); });
 };
 
-TEST_F(Store, WhoRestoresHisProfileElsewhereHasHadHisFirstDiamonds) {
+TEST_F(PurchaseTest, RestoredProfilesHaveNoFirstGemBonus) {
     Buy(ProductPrefix + "gem_0");
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     Preferences::Delete(FirstGemShop);
@@ -216,56 +218,58 @@ TEST_F(Store, WhoRestoresHisProfileElsewhereHasHadHisFirstDiamonds) {
     EXPECT_FALSE(Purchases::IsFirstGemPurchase(ProductPrefix + "gem_0"));
 }
 
-// A purchase makes four writes: ordered, paid at the store, granted, finished. Paid it is after the second. The
-// products take turns in where the game is killed; with --gtest_repeat=3 each is killed in every write, and in none.
-TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
-    constexpr int FirstAfterPaying = 3, Last = 4, Turns = 3;
+// A purchase makes four writes: order, payment at the store, granted goods, finished purchase. The payment has
+// succeeded after the second write. Each product uses the next write for the crash. With --gtest_repeat=3, each product
+// is tested with a crash in each write after the payment, and without a crash.
+TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
+    constexpr int FirstAfterPaying = 3, Last = 4, CrashVariants = 3;
     static int repeats = 0;
-    int turn = repeats++;
+    int testIndex = repeats++;
     FillPiggyBank();
-    const Records fresh = Read();
-    std::set<std::string> promised;
-    for (const Promise& promise : AllPromises()) {
-        SCOPED_TRACE(promise.Product);
-        promised.insert(promise.Product);
-        Become(fresh);
+    const Records initialRecords = Read();
+    std::set<std::string> testedProducts;
+    for (const ExpectedProduct& product : GetExpectedProducts()) {
+        SCOPED_TRACE(product.Product);
+        testedProducts.insert(product.Product);
+        LoadRecords(initialRecords);
         std::vector<int64_t> expected;
-        for (auto& reward : promise.Goods) {
-            expected.push_back(Owned(reward));
-            for (auto& other : promise.Goods) expected.back() += AreAlike(reward, other) ? AmountIn(other) : 0;
+        for (auto& reward : product.Goods) {
+            expected.push_back(GetOwnedAmount(reward));
+            for (auto& other : product.Goods) expected.back() += HaveSameType(reward, other) ? GetAmount(other) : 0;
         }
 
-        int write = FirstAfterPaying + turn++ % Turns;
-        GoTo(UnbiasedTime::UtcNow());  // so that no minute ends among these writes, which would be one more
+        int write = FirstAfterPaying + testIndex++ % CrashVariants;
+        // Starts a new minute, because the end of a minute would cause an additional write.
+        GoTo(UnbiasedTime::UtcNow());
         Preferences::Delete("Store/Unseen");
         Preferences::Flush();
         if (write <= Last) Preferences::SimulateCrashInWrite(write);
-        Buy(promise.Product);
+        Buy(product.Product);
         ASSERT_EQ(Preferences::HasSimulatedCrash(), write <= Last);
-        PurchaseComplete notice = completions.back();
+        PurchaseComplete completedPurchase = completions.back();
         Restart();
 
-        EXPECT_TRUE(Checkout::HasUnseenPurchases()) << "he still has to be shown what he has got";
+        EXPECT_TRUE(Checkout::HasUnseenPurchases()) << "the player has yet to see the new goods";
         for (size_t i = 0; i < expected.size(); i++)
-            EXPECT_EQ(Owned(promise.Goods[i]), expected[i]) << ToText(promise.Goods[i]);
-        EXPECT_EQ(Save::General.Ads, !promise.RemovesAds);
+            EXPECT_EQ(GetOwnedAmount(product.Goods[i]), expected[i]) << ToText(product.Goods[i]);
+        EXPECT_EQ(Save::General.Ads, !product.RemovesAds);
         EXPECT_FLOAT_EQ(Save::PurchaseEventSave.MoneyPurchased,
-                        promise.IsCounted ? Base::Product[promise.Product].Price : 0);
-        EXPECT_EQ(promise.Bought(), 1);
-        EXPECT_FALSE(Purchases::IsOrderPending(promise.Product));
+                        product.IsCounted ? Base::Product[product.Product].Price : 0);
+        EXPECT_EQ(product.Bought(), 1);
+        EXPECT_FALSE(Purchases::IsOrderPending(product.Product));
 
         Records granted = Read();
-        Puppeteer& again = ConnectPuppeteer();
-        again.Game->PurchaseCompleted(notice);
+        Puppeteer& restartedStore = ConnectTestStore();
+        restartedStore.Game->PurchaseCompleted(completedPurchase);
         EXPECT_EQ(ChangedSince(granted), std::set<std::string>());
-        EXPECT_EQ(again.Finished.size(), 1u);
+        EXPECT_EQ(restartedStore.Finished.size(), 1u);
         Connect(MakeStandInStore());
     }
-    EXPECT_EQ(int(promised.size()), Base::Product.size());
+    EXPECT_EQ(int(testedProducts.size()), Base::Product.size());
 }
 
-// Whoever pays late is shown goods, or told what they unlock.
-TEST_F(Store, NoProductArrivesUnseen) {
+// Players who receive a late payment see its goods or a text about what it unlocks.
+TEST_F(PurchaseTest, ShowsTheContentOfEachProduct) {
     for (const ProductEntity& product : Base::Product) {
         auto process = PurchaseProcessFactory::CreateReward(product.Id);
         ASSERT_TRUE(process) << product.Id;
@@ -273,19 +277,19 @@ TEST_F(Store, NoProductArrivesUnseen) {
     }
 }
 
-TEST_F(Store, KilledBeforeTheStoreHasTheMoneyNothingIsOwed) {
-    uint64_t before = Diamonds();
+TEST_F(PurchaseTest, GrantsNothingAfterACrashBeforeThePayment) {
+    uint64_t before = GetDiamonds();
     for (int write : {1, 2}) {
         Preferences::SimulateCrashInWrite(write);
         Buy(Gems);
         Restart();
-        EXPECT_EQ(Diamonds(), before);
+        EXPECT_EQ(GetDiamonds(), before);
         EXPECT_FALSE(Purchases::IsOrderPending(Gems));
     }
 }
 
-TEST_F(Store, WhatIsPaidIsGrantedAndReportedOnceThoughTheGameDiedOverIt) {
-    uint64_t before = Diamonds();
+TEST_F(PurchaseTest, GrantsAndReportsAPaymentOnceAfterACrash) {
+    uint64_t before = GetDiamonds();
     Preferences::SimulateCrashInWrite(3);
     Buy(Gems);
     completions.clear();
@@ -294,117 +298,118 @@ TEST_F(Store, WhatIsPaidIsGrantedAndReportedOnceThoughTheGameDiedOverIt) {
         ASSERT_EQ(completions.size(), 1u);
     }
     EXPECT_EQ(completions[0].ProductId, Gems);
-    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_EQ(GetDiamonds(), before + 1000);
     EXPECT_FALSE(Purchases::IsOrderPending(Gems));
 }
 
-TEST_F(Store, WhatAnAccountHasOrderedStaysOpenAtTheStoreUntilItIsBack) {
-    Puppeteer& store = ConnectPuppeteer();
-    uint64_t before = Diamonds();
+TEST_F(PurchaseTest, KeepsOrdersOfAnAccountOpenUntilItReturns) {
+    Puppeteer& store = ConnectTestStore();
+    uint64_t before = GetDiamonds();
     Save::General.SetPlayer("ada");
     store.Game->PurchaseProcessing(Gems, "hers");
     Save::General.LeaveAccount();
     store.Paid = {{Gems, ReceiptOf(Gems, "7", "hers")}};
     store.RestorePurchases();
-    EXPECT_EQ(Diamonds(), before);
+    EXPECT_EQ(GetDiamonds(), before);
     Save::General.SetPlayer("brother");
     service->OnUpdate();
-    EXPECT_EQ(Diamonds(), before);
+    EXPECT_EQ(GetDiamonds(), before);
     EXPECT_TRUE(store.Finished.empty());
 
     Save::General.SetPlayer("ada");
     service->OnUpdate();
-    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_EQ(GetDiamonds(), before + 1000);
     EXPECT_EQ(store.Finished, std::vector<std::string>{"7"});
 }
 
-TEST_F(Store, AnOrderThatTheStoreNoLongerKnowsIsOver) {
-    ConnectPuppeteer().Game->PurchaseProcessing(Gems, "given back");
+TEST_F(PurchaseTest, EndsOrdersThatTheStoreDoesNotKnow) {
+    ConnectTestStore().Game->PurchaseProcessing(Gems, "refunded");
     Start();
-    ConnectPuppeteer().Game->PurchaseInitialized({InitializationStatus::Ready});
+    ConnectTestStore().Game->PurchaseInitialized({InitializationStatus::Ready});
     EXPECT_FALSE(Purchases::IsOrderPending(Gems));
 }
 
-TEST_F(Store, WhatWasGrantedBeforeIsNoLongerOrderedOnceTheStoreRepeatsItself) {
-    Puppeteer& store = ConnectPuppeteer();
+TEST_F(PurchaseTest, RepeatedPaymentsEndOnlyTheirOwnOrder) {
+    Puppeteer& store = ConnectTestStore();
     store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
     Start();
-    Puppeteer& again = ConnectPuppeteer();
-    again.Game->PurchaseInitialized({InitializationStatus::Ready, {"first"}});
-    again.Game->PurchaseProcessing(Piggy, "second");
-    again.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
+    Puppeteer& restartedStore = ConnectTestStore();
+    restartedStore.Game->PurchaseInitialized({InitializationStatus::Ready, {"first"}});
+    restartedStore.Game->PurchaseProcessing(Piggy, "second");
+    restartedStore.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
     EXPECT_FALSE(Purchases::IsOrderPending(Gems));
     EXPECT_TRUE(Purchases::IsOrderPending(Piggy));
 
-    again.Game->PurchaseFailed({Piggy, PurchaseStatus::UserCancelled, "second"});
-    again.Game->PurchaseProcessing(Gems, "third");
-    again.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
-    EXPECT_TRUE(Purchases::IsOrderPending(Gems)) << "he is buying another pack";
+    restartedStore.Game->PurchaseFailed({Piggy, PurchaseStatus::UserCancelled, "second"});
+    restartedStore.Game->PurchaseProcessing(Gems, "third");
+    restartedStore.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
+    EXPECT_TRUE(Purchases::IsOrderPending(Gems)) << "the player has ordered another pack";
 }
 
-TEST_F(Store, ASpoiledSignInTheBookCostsOnePaymentAndTheWholeTextIsKept) {
-    const std::string book = "Purchases";
+TEST_F(PurchaseTest, DamagedPurchaseRecordLosesAtMostOnePayment) {
+    const std::string recordKey = "Purchases";
     for (int order = 0; order < 4; order++) Purchases::Grant({std::to_string(order), Gems});
-    const std::string whole = Preferences::GetText(book);
-    for (size_t at = 0; at < whole.size(); at += 3) {
-        SCOPED_TRACE("sign " + std::to_string(at));
-        std::string spoiled = whole;
-        spoiled[at] = '"';
-        Preferences::Set(book, spoiled);
+    const std::string validText = Preferences::GetText(recordKey);
+    for (size_t at = 0; at < validText.size(); at += 3) {
+        SCOPED_TRACE("character " + std::to_string(at));
+        std::string damaged = validText;
+        damaged[at] = '"';
+        Preferences::Set(recordKey, damaged);
         Purchases::BeginOrder(Piggy, "next");
         EXPECT_GE(Purchases::GetGrantedPayments().size(), 3u);
         EXPECT_TRUE(Purchases::IsOrderPending(Piggy));
-        bool isAllThere = Purchases::GetGrantedPayments().size() == 4;
-        EXPECT_TRUE(isAllThere || IsKeptAside(book, spoiled));
+        bool isComplete = Purchases::GetGrantedPayments().size() == 4;
+        EXPECT_TRUE(isComplete || IsKeptAside(recordKey, damaged));
     }
 }
 
-TEST_F(Store, APiggyBankThatIsGivenBeforeItOpensHoldsItsLeast) {
-    uint64_t before = Diamonds();
+TEST_F(PurchaseTest, GiftedPiggyBankContainsTheMinimum) {
+    uint64_t before = GetDiamonds();
     Purchases::Grant({"gift", Piggy});
-    EXPECT_EQ(Diamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Min));
+    EXPECT_EQ(GetDiamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Min));
 }
 
-TEST_F(Store, OnlyTheFirstDiamondsComeTwice) {
-    uint64_t before = Diamonds();
+TEST_F(PurchaseTest, DoublesOnlyTheFirstDiamondPack) {
+    uint64_t before = GetDiamonds();
     Buy(ProductPrefix + "offer_4");
     Buy(Gems);
     Buy(Gems);
-    EXPECT_EQ(Diamonds(), before + 1000 + 500);
+    EXPECT_EQ(GetDiamonds(), before + 1000 + 500);
 }
 
-// The big pack showed them twice until he ordered it, and the small one did again once that had come to nothing.
-TEST_F(Store, EachPackBringsTheDiamondsThatItShowedWhenHeOrderedIt) {
+// The large pack showed double diamonds when the player ordered it. The small pack showed them after that order had
+// failed.
+TEST_F(PurchaseTest, GrantsTheDiamondsThatWereShownWithTheOrder) {
     const std::string big = ProductPrefix + "gem_5", small = ProductPrefix + "gem_0";
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     Purchases::BeginOrder(big, "unanswered");
     Purchases::BeginOrder(small, "plain");
     Purchases::EndOrder("unanswered");
     Purchases::BeginOrder(small, "doubled");
-    uint64_t before = Diamonds();
+    uint64_t before = GetDiamonds();
     Purchases::Grant({"plain", small, "plain"});
-    uint64_t once = Diamonds() - before;
+    uint64_t once = GetDiamonds() - before;
     Purchases::Grant({"doubled", small, "doubled"});
-    EXPECT_EQ(Diamonds() - before, 3 * once);
+    EXPECT_EQ(GetDiamonds() - before, 3 * once);
     EXPECT_FALSE(Purchases::IsFirstGemPurchase(small));
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_EQ(Diamonds() - before, 3 * once) << "given again";
+    EXPECT_EQ(GetDiamonds() - before, 3 * once) << "after restoring a cloud save";
 }
 
-TEST_F(Store, DiamondsThatWereOrderedAsHisFirstComeTwiceThoughAnotherProgressIsTakenBack) {
-    uint64_t before = Diamonds();
+TEST_F(PurchaseTest, KeepsTheFirstGemBonusOfAnOrderAfterARestore) {
+    uint64_t before = GetDiamonds();
     for (const char* order : {"unanswered", "asked again"}) Purchases::BeginOrder(Gems, order);
     Save::General.HasBoughtGems = true;
     for (const char* order : {"unanswered", "asked again"}) Purchases::Grant({order, Gems, order});
-    EXPECT_EQ(Diamonds(), before + 2 * 1000);
+    EXPECT_EQ(GetDiamonds(), before + 2 * 1000);
 }
 
-TEST_F(Store, HoweverItAnswersThePlayerGetsWhatHePaidFor) {
+TEST_F(PurchaseTest, GrantsExactlyWhatWasPaidForAnyStoreResult) {
     using enum PurchaseStatus;
     const struct {
-        SimulatedStoreResult Ending;
+        SimulatedStoreResult Result;
         std::vector<PurchaseStatus> Failures;
-        size_t Packs;
+        size_t PaidPacks;
     } cases[] = {
         {SimulatedStoreResult::Cancel, {UserCancelled}, 0},
         {SimulatedStoreResult::Fail, {PaymentDeclined}, 0},
@@ -415,28 +420,28 @@ TEST_F(Store, HoweverItAnswersThePlayerGetsWhatHePaidFor) {
         {SimulatedStoreResult::Pending, {ExistingPurchasePending}, 1},
     };
     Buy(Gems);
-    for (auto& [ending, expected, packs] : cases) {
-        SCOPED_TRACE(int(ending));
-        uint64_t before = Diamonds();
+    for (auto& [result, expected, paidPacks] : cases) {
+        SCOPED_TRACE(int(result));
+        uint64_t before = GetDiamonds();
         failures.clear();
         completions.clear();
-        SetSimulatedStoreResult(ending);
+        SetSimulatedStoreResult(result);
         Buy(Gems);
-        Pass(31);
+        AdvanceTime(31);
         SetSimulatedStoreResult(SimulatedStoreResult::Buy);
         Step();
         EXPECT_EQ(failures, expected);
-        EXPECT_EQ(completions.size(), packs);
-        EXPECT_EQ(Diamonds(), before + 500 * packs);
+        EXPECT_EQ(completions.size(), paidPacks);
+        EXPECT_EQ(GetDiamonds(), before + 500 * paidPacks);
         EXPECT_FALSE(service->IsBusy());
     }
 }
 
-TEST_F(Store, OnlyTheAnswerToHisLastOrderEndsTheWait) {
-    Puppeteer& store = ConnectPuppeteer();
+TEST_F(PurchaseTest, OnlyTheLatestOrderEndsTheWait) {
+    Puppeteer& store = ConnectTestStore();
     store.Sold = {{Gems}};
     ASSERT_TRUE(service->Purchase(Gems));
-    Pass(PurchaseService::StoreTimeout + 1);
+    AdvanceTime(PurchaseService::StoreTimeout + 1);
     ASSERT_TRUE(service->Purchase(Gems));
     failures.clear();
     for (int order : {0, 1}) {
@@ -452,8 +457,8 @@ TEST_F(Store, OnlyTheAnswerToHisLastOrderEndsTheWait) {
     EXPECT_FALSE(service->IsBusy());
 }
 
-TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOpen) {
-    Puppeteer& store = ConnectPuppeteer();
+TEST_F(PurchaseTest, IgnoresInvalidReceiptsAndKeepsUnknownProductsOpen) {
+    Puppeteer& store = ConnectTestStore();
     Records before = Read();
     long rewarded = On::PurchaseRewarded.Posts;
     std::string unknown = ProductPrefix + "hero_3";
@@ -466,56 +471,57 @@ TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOpen) {
     EXPECT_TRUE(store.Finished.empty());
 }
 
-// He orders the hero pack twice, and another hero has come onto the banner in between. For each order that is paid he
-// gets whom he was shown then, once.
-TEST_F(Store, WhoOrdersTwiceGetsWhatHeWasShownForWhatHePays) {
+// The player orders the hero pack twice, and the banner's hero changes in between. Each paid order grants the hero that
+// was shown when the player ordered it, once.
+TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
     using enum PurchaseStatus;
     enum { First, Second };
     constexpr int HeroOfFirst = 13, HeroOfSecond = 14;
-    struct Answer {
+    struct StoreResponse {
         int Order;
-        std::optional<PurchaseStatus> Failure;  // else it is paid
+        std::optional<PurchaseStatus> Failure;  // nullopt = the order is paid
     };
     const struct {
         const char* Name;
-        std::optional<std::vector<int>> Unfinished;  // so the store says after a crash
-        std::vector<Answer> Answers;
+        std::optional<std::vector<int>>
+            Unfinished;  // orders that the store reports as unfinished after a crash; nullopt = no crash
+        std::vector<StoreResponse> Responses;
         std::set<int> Heroes;
     } cases[] = {
-        {"the first is never answered", {}, {{Second}}, {HeroOfSecond}},
-        {"the store has the first", {}, {{Second, ExistingPurchasePending}, {First}}, {HeroOfFirst}},
-        {"the first is paid at last", {}, {{First}, {Second, ExistingPurchasePending}}, {HeroOfFirst}},
-        {"the second is cancelled", {}, {{Second, UserCancelled}, {First}}, {HeroOfFirst}},
-        {"both are paid", {}, {{Second}, {First}}, {HeroOfFirst, HeroOfSecond}},
-        {"a crash, the store has the first", {{First}}, {{First}}, {HeroOfFirst}},
-        {"a crash, the store has the second", {{Second}}, {{Second}}, {HeroOfSecond}},
-        {"a crash, the store has both", {{First, Second}}, {{First}, {Second}}, {HeroOfFirst, HeroOfSecond}},
-        {"a crash, the store has forgotten both", std::vector<int>(), {{First}}, {HeroOfFirst}},
+        {"no response to the first order", {}, {{Second}}, {HeroOfSecond}},
+        {"the first order is still open", {}, {{Second, ExistingPurchasePending}, {First}}, {HeroOfFirst}},
+        {"the first order is paid late", {}, {{First}, {Second, ExistingPurchasePending}}, {HeroOfFirst}},
+        {"the second order is cancelled", {}, {{Second, UserCancelled}, {First}}, {HeroOfFirst}},
+        {"both orders are paid", {}, {{Second}, {First}}, {HeroOfFirst, HeroOfSecond}},
+        {"a crash, the first order is still open", {{First}}, {{First}}, {HeroOfFirst}},
+        {"a crash, and the second order is open", {{Second}}, {{Second}}, {HeroOfSecond}},
+        {"a crash, and both orders are open", {{First, Second}}, {{First}, {Second}}, {HeroOfFirst, HeroOfSecond}},
+        {"a crash, and no order is open", std::vector<int>(), {{First}}, {HeroOfFirst}},
     };
     const std::string pack = ProductPrefix + "new_hero_6";
-    const Records fresh = Read();
-    for (auto& [name, unfinished, answers, heroes] : cases) {
+    const Records initialRecords = Read();
+    for (auto& [name, unfinishedOrders, responses, heroes] : cases) {
         SCOPED_TRACE(name);
-        Become(fresh);
-        Puppeteer* store = &ConnectPuppeteer();
+        LoadRecords(initialRecords);
+        Puppeteer* store = &ConnectTestStore();
         store->Sold = {{pack}};
         for (int hero : {HeroOfFirst, HeroOfSecond}) {
             Save::RemoteConfig.Configs["fixed_hero_banner_s"] = std::to_string(hero);
             Save::NewHeroMode.Fix();
             Save::MarkChanged();
             ASSERT_TRUE(service->Purchase(pack));
-            Pass(PurchaseService::StoreTimeout + 1);
+            AdvanceTime(PurchaseService::StoreTimeout + 1);
         }
         const std::vector<std::string> orders = store->Orders;
-        if (unfinished) {
+        if (unfinishedOrders) {
             Start();
-            store = &ConnectPuppeteer();
+            store = &ConnectTestStore();
             PurchaseInitialize start{InitializationStatus::Ready};
-            for (int order : *unfinished) start.Unfinished.push_back(orders[order]);
+            for (int order : *unfinishedOrders) start.Unfinished.push_back(orders[order]);
             store->Game->PurchaseInitialized(start);
         }
         for (bool isRepeated : {false, true})
-            for (auto& [order, failure] : answers) {
+            for (auto& [order, failure] : responses) {
                 const std::string& id = orders[order];
                 if (!failure) store->Game->PurchaseCompleted({pack, ReceiptOf(pack, "transaction of " + id, id)});
                 else if (!isRepeated) store->Game->PurchaseFailed({pack, *failure, id});
@@ -527,56 +533,56 @@ TEST_F(Store, WhoOrdersTwiceGetsWhatHeWasShownForWhatHePays) {
     }
 }
 
-// Whatever happens until he has paid, it is no less than he saw in it, as he ordered or as it breaks.
-TEST_F(Store, ThePiggyBankPaysWhatHeSawInIt) {
+// The player receives at least the amount that the piggy bank showed when they ordered it, or when it is opened.
+TEST_F(PurchaseTest, GrantsTheDiamondsThatThePiggyBankShowed) {
     Save::PiggyBank.StartLoopTimePiggyBank();
     for (int zone = 0; zone < 5; zone++) Save::User.CompleteZone(zone);
-    const UserDataCloud emptier = DatasaveManager::NewUserDataCloud();
+    const UserDataCloud olderSave = DatasaveManager::NewUserDataCloud();
     Save::PiggyBank.CurrentDiamond += 100;
-    const Records fresh = Read();
-    const int seen = Save::PiggyBank.CurrentDiamond, perBattle = Base::PiggyBank[0].Diamond_Win;
+    const Records initialRecords = Read();
+    const int shownDiamonds = Save::PiggyBank.CurrentDiamond, perBattle = Base::PiggyBank[0].Diamond_Win;
     const struct {
         const char* Name;
-        std::function<void()> Pass;
-        int Diamonds;
+        std::function<void()> AdvanceTime;
+        int GetDiamonds;
     } cases[] = {
-        {"nothing", [] {}, seen},
-        {"a battle is won", [] { Save::PiggyBank.PlusDiamondWin(); }, seen + perBattle},
-        {"an older copy comes back, and a battle is won",
+        {"nothing", [] {}, shownDiamonds},
+        {"a battle is won", [] { Save::PiggyBank.PlusDiamondWin(); }, shownDiamonds + perBattle},
+        {"an older cloud save is restored, and a battle is won",
          [&] {
-             ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(emptier));
+             ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(olderSave));
              Save::PiggyBank.PlusDiamondWin();
          },
-         seen},
+         shownDiamonds},
         {"its cycle ends",
          [] {
              Clock::AdvanceSimulation(30 * 86400);
              Save::PiggyBank.CheckReset();
          },
-         seen},
-        {"he breaks it for a gift code", [] { Purchases::Grant(Payment::MakeGift("code", Piggy)); }, seen},
+         shownDiamonds},
+        {"a gift code opens the piggy bank", [] { Purchases::Grant(Payment::MakeGift("code", Piggy)); }, shownDiamonds},
     };
     for (auto& [name, pass, diamonds] : cases) {
         SCOPED_TRACE(name);
-        Become(fresh);
+        LoadRecords(initialRecords);
         Purchases::BeginOrder(Piggy, "order");
         pass();
-        uint64_t before = Diamonds();
+        uint64_t before = GetDiamonds();
         Purchases::Grant({"paid", Piggy, "order"});
-        EXPECT_EQ(Diamonds(), before + uint64_t(diamonds));
+        EXPECT_EQ(GetDiamonds(), before + uint64_t(diamonds));
         EXPECT_EQ(Save::PiggyBank.CurrentDiamond, Base::PiggyBank[0].Diamond_Min);
     }
 }
 
-TEST_F(Store, ThePiggyBankOutlastsItsCycleWhileItIsPaidFor) {
+TEST_F(PurchaseTest, KeepsThePiggyBankUntilThePaymentEnds) {
     FillPiggyBank();
-    uint64_t before = Diamonds();
+    uint64_t before = GetDiamonds();
     SetSimulatedStoreResult(SimulatedStoreResult::Late);
     Buy(Piggy);
     Clock::AdvanceSimulation(30 * 86400);
     Save::PiggyBank.CheckReset();
-    Pass(31);
-    EXPECT_EQ(Diamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Max));
+    AdvanceTime(31);
+    EXPECT_EQ(GetDiamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Max));
 
     FillPiggyBank();
     SetSimulatedStoreResult(SimulatedStoreResult::Cancel);
@@ -586,7 +592,7 @@ TEST_F(Store, ThePiggyBankOutlastsItsCycleWhileItIsPaidFor) {
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, Base::PiggyBank[0].Diamond_Min);
 }
 
-TEST_F(Store, PricesAreTheStoresAndElseTheCatalogues) {
+TEST_F(PurchaseTest, ReturnsStorePricesOrElseCatalogPrices) {
     PurchaseService notReady;
     EXPECT_FALSE(notReady.Purchase(Gems));
     EXPECT_EQ(notReady.GetPriceString(Gems), "4.99$");
@@ -601,7 +607,7 @@ TEST_F(Store, PricesAreTheStoresAndElseTheCatalogues) {
                  {{Gems, 179, "THB"}, "฿", 179},
                  {{Gems, 5.5, "CHF"}, "CHF", 5.5},
                  {{Gems, 0, ""}, "$", 4.99}};
-    Puppeteer& store = ConnectPuppeteer();
+    Puppeteer& store = ConnectTestStore();
     for (auto& [sold, sign, price] : cases) {
         store.Sold = {sold};
         EXPECT_EQ(service->GetCurrencyCode(Gems), sign);

@@ -10,25 +10,26 @@
 #include "server/ServerDatabase.h"
 #include "tests/support/Caller.h"
 
-// The body of a call that links an account with a test person.
-inline std::string LinkOf(const std::string& person, AuthProvider provider = AuthProvider::Google) {
+// Returns the body of a request that links an account to a test user.
+inline std::string MakeLinkBody(const std::string& user, AuthProvider provider = AuthProvider::Google) {
     return ToJson(Value::Map{{"ProviderId", ToProviderID(provider)},
-                             {"UserId", person},
-                             {"UserName", person},
-                             {"IdToken", MakeTestUserToken(provider, person)}});
+                             {"UserId", user},
+                             {"UserName", user},
+                             {"IdToken", MakeTestUserToken(provider, user)}});
 }
 
-// A server for each test, with one gift code: MOON.
-class OwnServer : public testing::Test {
+// Starts a separate server for each test, with the gift code MOON.
+class ServerFixture : public testing::Test {
 protected:
-    OwnServer() {
+    ServerFixture() {
         Clock::StartSimulation(DateTime(2026, 1, 6, 8));
         settings.AcceptsTestUsers = true;
-        settings.IdleTimeout = settings.TransferTimeout = 600;  // a busy machine makes callers slow
+        // Seconds. Requests can be slow on a busy machine.
+        settings.IdleTimeout = settings.TransferTimeout = 600;
         Start();
         server->AddGiftCode({"MOON", "Currency;Coin;5"});
     }
-    ~OwnServer() {
+    ~ServerFixture() {
         server = nullptr;
         std::filesystem::remove_all(settings.Folder);
     }
@@ -38,7 +39,7 @@ protected:
         server = std::make_unique<Server>(settings);
     }
     Caller SignIn(const std::string& device) { return Caller::SignIn(server->GetAddress(), device); }
-    // The status that the code brings him.
+    // Redeems a gift code, and returns the response's status.
     static int Redeem(const Caller& caller, const std::string& code) {
         return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}})).Status;
     }
