@@ -16,45 +16,46 @@
 
 namespace {
 constexpr const char* Folder = "build/gallery";
-constexpr float Cell = 165, Gap = 12, Label = 26;
+constexpr float SheetWidth = 1080, SheetHeight = 1920;
+constexpr float CellSize = 165, Gap = 12, LabelHeight = 26;
 
 // Arranges pictures in rows and saves each full sheet as a file.
-class Sheets {
+class SheetWriter {
 public:
-    ~Sheets() { End(); }
+    ~SheetWriter() { SaveSheet(); }
 
-    Rect NextPlace() {
-        if (at.X + Cell > 1080) at = {Gap, at.Y + Cell + Label + Gap};
-        if (count == 0 || at.Y + Cell + Label > 1920) Begin();
-        Rect place{at.X, at.Y, Cell, Cell};
-        at.X += Cell + Gap;
-        return place;
+    Rect GetNextCell() {
+        if (position.X + CellSize > SheetWidth) position = {Gap, position.Y + CellSize + LabelHeight + Gap};
+        if (count == 0 || position.Y + CellSize + LabelHeight > SheetHeight) BeginSheet();
+        Rect cell{position.X, position.Y, CellSize, CellSize};
+        position.X += CellSize + Gap;
+        return cell;
     }
-    bool AreEmpty() const { return count == 0; }
+    bool IsEmpty() const { return count == 0; }
 
 private:
-    void Begin() {
-        End();
+    void BeginSheet() {
+        SaveSheet();
         count++;
-        at = {Gap, Gap};
+        position = {Gap, Gap};
         Renderer::BeginFrame(Color::FromHex("#5A6478"));
     }
-    void End() {
+    void SaveSheet() {
         if (count == 0) return;
         char name[40];
         std::snprintf(name, sizeof name, "%s/%03d.png", Folder, count);
         if (Renderer::SaveFrame(name)) std::puts(name);
         Renderer::EndFrame();
     }
-    Point at{Gap, Gap};
+    Point position{Gap, Gap};
     int count = 0;
 };
 
 // Shows an instance of the template in the middle of the screen. Returns false if nothing of it is visible.
-bool PutUp(const Template& t) {
+bool ShowTemplate(const Template& item) {
     World::ReplaceScene("Gallery");
     World::GetScene().AddChild("camera").Add<Camera>();
-    Object& o = t.Instantiate(World::GetScene());
+    Object& o = item.Instantiate(World::GetScene());
     o.SetActive(true);
     for (int i = 0; i < 40; i++) {  // plays the opening animation, but no updates, which need a running game
         Time::Advance();
@@ -64,18 +65,18 @@ bool PutUp(const Template& t) {
     return std::ranges::any_of(visuals, [](Visual* v) { return v->IsActive() && !dynamic_cast<Particles*>(v); });
 }
 
-void DrawOne(const Template& t, Sheets& sheets) {
-    constexpr float shown = 330;  // size of the visible area around the middle of the screen, in pixels
-    Rect place = sheets.NextPlace();
+void DrawCell(const Template& item, SheetWriter& writer) {
+    constexpr float visibleSize = 330;  // size of the visible area around the middle of the screen, in pixels
+    Rect cell = writer.GetNextCell();
     {
-        Renderer::ClipScope clip(place);
-        float scale = Cell / shown;
-        Renderer::TransformScope within(Transform::Create(place.Center() - Vec{540, 940} * scale, {scale, scale}));
+        Renderer::ClipScope clip(cell);
+        float scale = CellSize / visibleSize;
+        Renderer::TransformScope transform(Transform::Create(cell.Center() - Vec{540, 940} * scale, {scale, scale}));
         DrawWorld();
     }
     TextBlock label;
-    label.SetText(t.Name, {.Font = Face::Text, .Px = 15}, 0, Align::Left, true);
-    label.Draw({place.X, place.MaxY() + 2});
+    label.SetText(item.Name, {.Font = Face::Text, .Px = 15}, 0, Align::Left, true);
+    label.Draw({cell.X, cell.MaxY() + 2});
 }
 }  // namespace
 
@@ -83,14 +84,14 @@ int DrawContactSheets(const std::string& nameFilter) {
     std::filesystem::remove_all(Folder);
     std::filesystem::create_directories(Folder);
     Renderer::SetOffscreenSize(1620, 2880);
-    Sheets sheets;
-    for (const Template* t : Template::GetAll()) {
-        bool isThing =
-            !t->IsScreen() && !t->Name.starts_with("Scene/") && t->Name.find(nameFilter) != std::string::npos;
-        if (isThing && PutUp(*t)) DrawOne(*t, sheets);
+    SheetWriter writer;
+    for (const Template* item : Template::GetAll()) {
+        bool isSelected =
+            !item->IsScreen() && !item->Name.starts_with("Scene/") && item->Name.find(nameFilter) != std::string::npos;
+        if (isSelected && ShowTemplate(*item)) DrawCell(*item, writer);
     }
-    if (sheets.AreEmpty()) {
-        std::fprintf(stderr, "Nothing that can be seen is called %s.\n", nameFilter.c_str());
+    if (writer.IsEmpty()) {
+        std::fprintf(stderr, "No visible object has a name that contains %s.\n", nameFilter.c_str());
         return 1;
     }
     return 0;

@@ -23,17 +23,17 @@ public:
     FIELDS(Speed)
 
 private:
-    void OnStart() override { from = Owner().Position; }
+    void OnStart() override { start = Owner().Position; }
     void Update() override {
         Owner().Position += Direction::FromDegrees(Owner().Rotation) * (Speed * Time::Delta());
-        if (Distance(from, Owner().Position) > 12) Owner().Position = from;
+        if (Distance(start, Owner().Position) > 12) Owner().Position = start;
     }
-    Point from;
+    Point start;
 };
 COMPONENT(TestShot)
 
 // Starts the game, unless it is running, and waits until everything is loaded.
-void BeginGame() {
+void StartGame() {
     if (App::IsRunning()) return;
     LoadAssets();
     App::Start(GetSessionFolder(), "Splash");
@@ -42,30 +42,30 @@ void BeginGame() {
 }  // namespace
 
 void StartTestBattle() {
-    BeginGame();
+    StartGame();
     Scenes::Load("0");
     for (int i = 0; i < 10; i++) StepWorld();
     On::RunGame.Post();
     ZoneLevels::S()->EndLevel();
     Factory::S()->Clear();
-    static Hold unharmed;
-    unharmed = Player::S()->Immune.Acquire();
+    static Hold immunity;
+    immunity = Player::S()->Immune.Acquire();
 }
 
 void StartCrowdedTestBattle(int enemyCount) {
     SeedRandom(1);  // makes the crowd the same each time
     StartTestBattle();
     Player& player = *Player::S();
-    auto around = [&](float nearest) {
-        Vec away = WorldRandom().NextPointInCircle() * std::sqrt(float(enemyCount));
-        return player.Position() + away + Direction(away) * nearest;
+    auto getRandomPosition = [&](float minDistance) {
+        Vec offset = WorldRandom().NextPointInCircle() * std::sqrt(float(enemyCount));
+        return player.Position() + offset + Direction(offset) * minDistance;
     };
-    constexpr float unbeatable = 1e6f;
-    for (int i = 0; i < enemyCount; i++) Factory::S()->SpawnEnemy(i % 8, around(1), unbeatable);
-    for (int i = 0; i < enemyCount; i++) Drops::Spawn(LootData(LootType::Exp1), around(4));
+    constexpr float health = 1e6f;
+    for (int i = 0; i < enemyCount; i++) Factory::S()->SpawnEnemy(i % 8, getRandomPosition(1), health);
+    for (int i = 0; i < enemyCount; i++) Drops::Spawn(LootData(LootType::Exp1), getRandomPosition(4));
     for (int i = 0; i < enemyCount / 3; i++) {
         Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::GetScene());
-        shot.Position = around(0);
+        shot.Position = getRandomPosition(0);
         shot.Rotation = 360 * WorldRandom().NextFraction();
     }
 }

@@ -9,13 +9,13 @@
 namespace {
 // Draws the area around the hero into a cell of the sheet, with a label.
 void DrawCell(Rect cell, const std::string& name) {
-    constexpr float mostWidth = 11, mostHeight = 14;  // size of the visible area, in world units
+    constexpr float maxWidth = 11, maxHeight = 14;  // size of the visible area, in world units
     {
         Renderer::ClipScope clip(cell);
         Transform world = Camera::S()->GetWorldToScreen();
-        float scale = std::max(cell.W / mostWidth, cell.H / mostHeight) / world.XAxis.X;
+        float scale = std::max(cell.W / maxWidth, cell.H / maxHeight) / world.XAxis.X;
         Vec hero = world.Apply(Player::S()->Position()).ToVec();
-        Renderer::TransformScope within(Transform::Create(cell.Center() - hero * scale, {scale, scale}));
+        Renderer::TransformScope transform(Transform::Create(cell.Center() - hero * scale, {scale, scale}));
         DrawWorld();
     }
     TextBlock label;
@@ -37,15 +37,16 @@ void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell
 
 bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& moments,
                       int columns) {
-    int perLine = columns / int(moments.size());
-    int lines = std::max(1, (int(rows.size()) + perLine - 1) / perLine);
+    int rowsPerLine = columns / int(moments.size());
+    int lines = std::max(1, (int(rows.size()) + rowsPerLine - 1) / rowsPerLine);
     Renderer::SetOffscreenSize(3240,
                                5760);  // the aspect ratio of a phone, because abilities depend on the visible area
     Renderer::BeginFrame();
     Vec size{1080.f / float(columns), 1920.f / float(lines)};
     for (int i = 0; i < int(rows.size()); i++) {
-        Rect first{float(i % perLine) * size.X * float(moments.size()), float(i / perLine) * size.Y, size.X, size.Y};
-        DrawMoments(rows[i], moments, first);
+        Rect firstCell{float(i % rowsPerLine) * size.X * float(moments.size()), float(i / rowsPerLine) * size.Y, size.X,
+                       size.Y};
+        DrawMoments(rows[i], moments, firstCell);
     }
     bool saved = Renderer::SaveFrame(file);
     Renderer::EndFrame();

@@ -23,59 +23,60 @@ struct Line {
     std::optional<HeroSkill> Skill;  // only for lines about a hero
 };
 
-struct Order {
+struct CampaignOptions {
     std::vector<int> Zones;  // zone IDs, which start at 0; players and the command line count from 1
     // The heroes to compare. If the list is empty, the table has a line for each zone instead.
     std::vector<HeroType> Heroes;
     int Seeds = 4;
     int FirstSeed = 1;
     int Cores = int(std::max(1u, std::thread::hardware_concurrency()));
-    Trial Each;
+    Trial CommonSettings;
     bool PrintsLevels = false;
 
     // Reads one argument of the command line. Returns false if it is invalid.
-    bool Take(const std::string& word) {
-        if (word == "straight") Each.IsStraight = true;
-        else if (word == "items") Each.HasItems = true;
-        else if (word == "levels") PrintsLevels = true;
-        else if (word == "heroes") Heroes = GetEnumValues<HeroType>();
-        else if (auto seeds = NumberAfter("seeds=", word); seeds > 0) Seeds = *seeds;
-        else if (auto first = NumberAfter("from=", word)) FirstSeed = *first;
-        else if (auto cores = NumberAfter("cores=", word); cores > 0) Cores = *cores;
-        else if (auto behind = NumberAfter("behind=", word)) Each.ZonesBehind = *behind;
-        else if (auto hero = NumberAfter("hero=", word); hero && *hero < int(GetEnumValues<HeroType>().size()))
+    bool ParseArgument(const std::string& argument) {
+        if (argument == "straight") CommonSettings.IsStraight = true;
+        else if (argument == "items") CommonSettings.HasItems = true;
+        else if (argument == "levels") PrintsLevels = true;
+        else if (argument == "heroes") Heroes = GetEnumValues<HeroType>();
+        else if (auto seeds = ParseNumber("seeds=", argument); seeds > 0) Seeds = *seeds;
+        else if (auto first = ParseNumber("from=", argument)) FirstSeed = *first;
+        else if (auto cores = ParseNumber("cores=", argument); cores > 0) Cores = *cores;
+        else if (auto behind = ParseNumber("behind=", argument)) CommonSettings.ZonesBehind = *behind;
+        else if (auto hero = ParseNumber("hero=", argument); hero && *hero < int(GetEnumValues<HeroType>().size()))
             Heroes.push_back(HeroType(*hero));
-        else if (auto zone = NumberAfter("", word); zone > 0 && *zone <= Constant::MaxZone) Zones.push_back(*zone - 1);
+        else if (auto zone = ParseNumber("", argument); zone > 0 && *zone <= Constant::MaxZone)
+            Zones.push_back(*zone - 1);
         else return false;
         return true;
     }
 
     // Selects all zones. Comparing heroes takes longer, so it uses only an early, a middle and a late zone.
-    void TakeUsualZones() {
+    void SelectDefaultZones() {
         if (!Heroes.empty()) Zones = {12, 36, 60};
         else
             for (int zone = 0; zone < Constant::MaxZone; zone++) Zones.push_back(zone);
     }
 
     // Returns the lines of the table with the runs that they need.
-    std::vector<Line> Lines() const {
+    std::vector<Line> GetLines() const {
         std::vector<Line> lines;
         for (HeroType hero : Heroes) {
             HeroSkill skill = HeroSkill::Measure(hero);  // must be first, because it also loads the names
-            lines.push_back(LineOf(Tr("Hero_Name/" + std::to_string(int(hero))), Zones, int(hero)));
+            lines.push_back(MakeLine(Tr("Hero_Name/" + std::to_string(int(hero))), Zones, int(hero)));
             lines.back().Skill = skill;
         }
         if (Heroes.empty())
-            for (int zone : Zones) lines.push_back(LineOf(std::to_string(zone + 1), {zone}, 0));
+            for (int zone : Zones) lines.push_back(MakeLine(std::to_string(zone + 1), {zone}, 0));
         return lines;
     }
 
 private:
-    Line LineOf(const std::string& name, const std::vector<int>& zones, int hero) const {
+    Line MakeLine(const std::string& name, const std::vector<int>& zones, int hero) const {
         Line line{.Name = name};
         for (int zone : zones) {
             for (int seed = 0; seed < Seeds; seed++) {
-                Trial trial = Each;
+                Trial trial = CommonSettings;
                 trial.Zone = zone;
                 trial.Hero = hero;
                 trial.Seed = 100 * zone + FirstSeed + seed;  // different seeds make each zone offer different cards
@@ -84,17 +85,19 @@ private:
         }
         return line;
     }
-    static std::optional<int> NumberAfter(const std::string& name, const std::string& word) {
-        constexpr uint64_t most = 1000;
+    static std::optional<int> ParseNumber(const std::string& prefix, const std::string& argument) {
+        constexpr uint64_t maxNumber = 1000;
         uint64_t number = 0;
-        if (!word.starts_with(name) || !Value(word.substr(name.size())).ToUnsigned(number) || number > most) return {};
+        if (!argument.starts_with(prefix) || !Value(argument.substr(prefix.size())).ToUnsigned(number) ||
+            number > maxNumber)
+            return {};
         return int(number);
     }
 };
 
 // The combined results of several runs. Durations and kills count only runs that were won.
 struct Summary {
-    int Runs = 0, Wins = 0, Unbeaten = 0;
+    int Runs = 0, Wins = 0, RunsWithoutDeath = 0;
     double Seconds = 0, BossSeconds = 0, HeldSeconds = 0, Kills = 0, HeroLevels = 0;
     double CrowdSeconds = 0, Alive = 0;  // levels without a boss
     int Peak = 0;
@@ -102,9 +105,9 @@ struct Summary {
 
     void Add(const Run& run) {
         Runs++;
-        int falls = 0;
+        int deaths = 0;
         for (const LevelReport& level : run) {
-            falls += level.Deaths;
+            deaths += level.Deaths;
             Peak = std::max(Peak, level.PeakAlive);
             SlowestStep = std::max(SlowestStep, level.SlowestStep);
             if (level.HasBoss) continue;
@@ -113,7 +116,7 @@ struct Summary {
         }
         if (run.empty() || !run.back().IsCleared) return;
         Wins++;
-        Unbeaten += falls == 0;
+        RunsWithoutDeath += deaths == 0;
         BossSeconds += run.back().Seconds;
         HeldSeconds += run.back().HeldSeconds;
         HeroLevels += run.back().HeroLevel;
@@ -124,11 +127,11 @@ struct Summary {
     }
 
     static constexpr const char* Heading =
-        "              wins  no fall  minutes  boss s  held %  kills  level  alive  peak  slowest ms";
+        "              wins  no death  minutes  boss s  held %  kills  level  alive  peak  slowest ms";
     void Print(const std::string& name) const {
         double wins = std::max(Wins, 1);
-        std::printf("%-12s %2d/%-3d %7d  %7.1f  %6.0f  %6.0f  %5.0f  %5.0f  %5.0f  %4d  %10.1f", name.c_str(), Wins,
-                    Runs, Unbeaten, Seconds / wins / 60, BossSeconds / wins,
+        std::printf("%-12s %2d/%-3d %8d  %7.1f  %6.0f  %6.0f  %5.0f  %5.0f  %5.0f  %4d  %10.1f", name.c_str(), Wins,
+                    Runs, RunsWithoutDeath, Seconds / wins / 60, BossSeconds / wins,
                     100 * HeldSeconds / std::max(BossSeconds, 1.), Kills / wins, HeroLevels / wins,
                     Alive / std::max(CrowdSeconds, 1.), Peak, SlowestStep);
     }
@@ -140,50 +143,50 @@ void PrintLevels(const Run& run) {
 }
 
 // Runs all battles in parallel, and prints each line as soon as its runs are complete. Returns false if a run failed.
-bool PlayAll(const Order& order) {
-    std::vector<Line> lines = order.Lines();
+bool RunAll(const CampaignOptions& options) {
+    std::vector<Line> lines = options.GetLines();
     std::vector<Trial> trials;
     for (const Line& line : lines) trials.insert(trials.end(), line.Trials.begin(), line.Trials.end());
     std::vector<std::promise<Run>> runs(trials.size());
     std::vector<std::future<Run>> results;
     for (auto& run : runs) results.push_back(run.get_future());
     std::atomic<size_t> next = 0;
-    auto work = [&] {
+    auto runTrials = [&] {
         for (size_t i = next++; i < runs.size(); i = next++) runs[i].set_value(trials[i].Run());
     };
-    std::vector<std::jthread> cores;
-    for (int i = 0; i < order.Cores; i++) cores.emplace_back(work);
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < options.Cores; i++) threads.emplace_back(runTrials);
 
-    bool allPlayed = true;
+    bool allSucceeded = true;
     auto result = results.begin();
-    std::printf("%s%s\n", Summary::Heading, order.Heroes.empty() ? "" : "  skill: crowd  boss (dmg/s)");
+    std::printf("%s%s\n", Summary::Heading, options.Heroes.empty() ? "" : "  skill: crowd  boss (dmg/s)");
     for (const Line& line : lines) {
         Summary summary;
         for (size_t i = 0; i < line.Trials.size(); i++, result++) {
             Run run = result->get();
-            allPlayed &= !run.empty();
+            allSucceeded &= !run.empty();
             summary.Add(run);
-            if (order.PrintsLevels) PrintLevels(run);
+            if (options.PrintsLevels) PrintLevels(run);
         }
         summary.Print(line.Name);
         if (line.Skill) std::printf("  %12.0f  %11.0f", line.Skill->ToCrowd, line.Skill->ToBoss);
         std::puts("");
         std::fflush(stdout);
     }
-    return allPlayed;
+    return allSucceeded;
 }
 }  // namespace
 
-int MeasureCampaign(const std::vector<std::string>& options) {
-    Order order;
-    for (const std::string& word : options) {
-        if (order.Take(word)) continue;
+int MeasureCampaign(const std::vector<std::string>& arguments) {
+    CampaignOptions options;
+    for (const std::string& argument : arguments) {
+        if (options.ParseArgument(argument)) continue;
         std::fprintf(stderr,
-                     "%s is no zone from 1 to 70, nor seeds=N, from=N, cores=N, behind=N, heroes, hero=N, straight, "
-                     "items or levels.\n",
-                     word.c_str());
+                     "Invalid argument %s. Valid are zones from 1 to 70, seeds=N, from=N, cores=N, behind=N, heroes, "
+                     "hero=N, straight, items and levels.\n",
+                     argument.c_str());
         return 1;
     }
-    if (order.Zones.empty()) order.TakeUsualZones();
-    return PlayAll(order) ? 0 : 1;
+    if (options.Zones.empty()) options.SelectDefaultZones();
+    return RunAll(options) ? 0 : 1;
 }

@@ -8,8 +8,8 @@ HeroSkill HeroSkill::Measure(HeroType hero) {
     StartTestBattle();  // loads the abilities
     const AbilityEntity& skill = *Base::Ability.Find(Constant::HeroAbilityMin + int(hero));
     Growth ultimate = Growth::GetAll(skill).back();
-    auto damage = [&](AbilityTrial::Opponents foes) {
-        return AbilityTrial::Run(skill, ultimate, foes).Damage / AbilityTrial::Seconds;
+    auto measureDamage = [&](AbilityTrial::Opponents opponents) {
+        return AbilityTrial::Run(skill, ultimate, opponents).Damage / AbilityTrial::Seconds;
     };
-    return {damage(AbilityTrial::Opponents::Crowd), damage(AbilityTrial::Opponents::Boss)};
+    return {measureDamage(AbilityTrial::Opponents::Crowd), measureDamage(AbilityTrial::Opponents::Boss)};
 }

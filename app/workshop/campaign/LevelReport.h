@@ -11,13 +11,13 @@ struct LevelReport {
     int Kills = 0;
     double MeanAlive = 0;
     int PeakAlive = 0;
-    double MeanNear = 0;     // average number of enemies close to the hero
-    double HeldSeconds = 0;  // time for which the boss was frozen or stunned
-    int HeroLevel = 0;       // at the end of the level
+    double MeanNearEnemies = 0;  // average number of enemies close to the hero
+    double HeldSeconds = 0;      // time for which the boss was frozen or stunned
+    int HeroLevel = 0;           // at the end of the level
     int Deaths = 0;
-    int LeastHealth = 100;  // in percent
+    int MinHealth = 100;  // in percent
     // Processor time in milliseconds: average step, 99.9th percentile, slowest step, and median frame.
-    double MeanStep = 0, UsualStep = 0, SlowestStep = 0, Picture = 0;
+    double MeanStep = 0, StepPercentile999 = 0, SlowestStep = 0, MedianFrame = 0;
 
     // The heading above the lines.
     static const char* const HeaderLine;

@@ -16,10 +16,10 @@
 namespace {
 using Time::StepsPerSecond;
 
-constexpr int LongestWait = 120;   // seconds between two levels
-constexpr int LongestLevel = 600;  // seconds; a longer level counts as lost
-constexpr int StepsPerPicture = 120;
-constexpr float Near = 3;  // distance to the hero
+constexpr int MaxWait = 120;           // seconds between two levels
+constexpr int MaxLevelDuration = 600;  // seconds; a longer level counts as lost
+constexpr int StepsPerFrame = 120;
+constexpr float NearDistance = 3;  // distance to the hero
 
 // Returns the value below which this share of the times lies.
 double Quantile(std::vector<double> times, double share) {
@@ -28,7 +28,7 @@ double Quantile(std::vector<double> times, double share) {
     return times[size_t(share * double(times.size() - 1))];
 }
 
-int Clearings() { return int(On::ClearWave.Posts + On::BonusStage.Posts + On::WinGame.Posts); }
+int CountClearedLevels() { return int(On::ClearWave.Posts + On::BonusStage.Posts + On::WinGame.Posts); }
 bool IsRunOver() { return On::WinGame.Posts + On::LoseGame.Posts > 0; }
 
 bool IsHeldBoss(const Enemy* enemy) {
@@ -36,53 +36,53 @@ bool IsHeldBoss(const Enemy* enemy) {
 }
 
 // Observes the current level until it is cleared or lost.
-LevelReport WatchLevel() {
+LevelReport ObserveLevel() {
     const LevelEntity& level = ZoneLevels::S()->GetLevel();
     LevelReport report{.Level = level.Id, .HasBoss = level.Mission.Type == MissionType::KillBoss};
-    int clearings = Clearings();
-    auto falls = On::DieHero.Posts;
-    std::vector<double> steps, pictures;
-    double alive = 0, near = 0;
-    while (!report.IsCleared && !IsRunOver() && steps.size() < LongestLevel * StepsPerSecond) {
+    int clearedBefore = CountClearedLevels();
+    auto deathsBefore = On::DieHero.Posts;
+    std::vector<double> stepTimes, frameTimes;
+    double livingEnemies = 0, nearEnemies = 0;
+    while (!report.IsCleared && !IsRunOver() && stepTimes.size() < MaxLevelDuration * StepsPerSecond) {
         double step = MeasureCpuMilliseconds([] { Script::RunFor(1. / StepsPerSecond); });
-        report.IsCleared = Clearings() > clearings;
+        report.IsCleared = CountClearedLevels() > clearedBefore;
         if (Time::IsPaused()) continue;
-        steps.push_back(step);
-        if (!Script::SkipsScreenshots && steps.size() % StepsPerPicture == 0) {
+        stepTimes.push_back(step);
+        if (!Script::SkipsScreenshots && stepTimes.size() % StepsPerFrame == 0) {
             MeasureFrameTime();  // renders new pictures first, which would otherwise slow down the measured frame
-            pictures.push_back(MeasureFrameTime());
+            frameTimes.push_back(MeasureFrameTime());
         }
 
         const Player& player = *Player::S();
         std::vector<Enemy*> living = Factory::S()->GetLivingEnemies();
-        alive += double(living.size());
-        for (const Enemy* enemy : living) near += Distance(enemy->Position(), player.Position()) < Near;
+        livingEnemies += double(living.size());
+        for (const Enemy* enemy : living) nearEnemies += Distance(enemy->Position(), player.Position()) < NearDistance;
         if (std::ranges::any_of(living, IsHeldBoss)) report.HeldSeconds += 1. / StepsPerSecond;
         report.PeakAlive = std::max(report.PeakAlive, int(living.size()));
-        report.LeastHealth = std::min(report.LeastHealth, int(100 * player.Hp / player.MaxHp));
+        report.MinHealth = std::min(report.MinHealth, int(100 * player.Hp / player.MaxHp));
         report.HeroLevel = player.Level;
         report.Kills = std::max(report.Kills, Live::Level.Kill);
     }
-    double count = double(std::max<size_t>(steps.size(), 1));
+    double count = double(std::max<size_t>(stepTimes.size(), 1));
     report.Seconds = count / StepsPerSecond;
-    report.MeanAlive = alive / count;
-    report.MeanNear = near / count;
-    report.Deaths = int(On::DieHero.Posts - falls);
-    report.MeanStep = std::accumulate(steps.begin(), steps.end(), 0.) / count;
-    report.UsualStep = Quantile(steps, .999);
-    report.SlowestStep = Quantile(steps, 1);
-    report.Picture = Quantile(pictures, .5);
+    report.MeanAlive = livingEnemies / count;
+    report.MeanNearEnemies = nearEnemies / count;
+    report.Deaths = int(On::DieHero.Posts - deathsBefore);
+    report.MeanStep = std::accumulate(stepTimes.begin(), stepTimes.end(), 0.) / count;
+    report.StepPercentile999 = Quantile(stepTimes, .999);
+    report.SlowestStep = Quantile(stepTimes, 1);
+    report.MedianFrame = Quantile(frameTimes, .5);
     return report;
 }
 
 void MeasureRun(ScriptWords&) {
     std::puts(LevelReport::HeaderLine);
     for (;;) {
-        auto begun = On::RunGame.Posts;
-        auto goesOn = [&] { return ScriptResult{On::RunGame.Posts > begun || IsRunOver(), ""}; };
-        if (!Script::WaitUntil(goesOn, LongestWait).IsTrue) throw ScriptError{"no level begins"};
+        auto levelsBefore = On::RunGame.Posts;
+        auto hasNextLevel = [&] { return ScriptResult{On::RunGame.Posts > levelsBefore || IsRunOver(), ""}; };
+        if (!Script::WaitUntil(hasNextLevel, MaxWait).IsTrue) throw ScriptError{"no level begins"};
         if (IsRunOver()) return;
-        LevelReport report = WatchLevel();
+        LevelReport report = ObserveLevel();
         std::puts(report.ToLine().c_str());
         if (!report.IsCleared) return;
     }

@@ -9,7 +9,7 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-void Use(const Cheat& cheat, int number) {
+void RunCheat(const Cheat& cheat, int number) {
     cheat.Run(number);
     DatasaveManager::Save();
 }
@@ -36,7 +36,7 @@ public:
         int number = 0;
         ReadValue(Value(input->Value()), number);
         Hide();
-        if (cheat.IsOffered()) Use(cheat, number);
+        if (cheat.IsOffered()) RunCheat(cheat, number);
     }
 };
 COMPONENT(CheatContentDEVELOP)
@@ -47,10 +47,10 @@ public:
     FIELDS(label)
     ACTIONS(OnClick)
 
-    void Set(const Cheat& shown) {
-        cheat = &shown;
-        Owner().Name = shown.Name;
-        label->SetText(shown.Label);
+    void Set(const Cheat& newCheat) {
+        cheat = &newCheat;
+        Owner().Name = newCheat.Name;
+        label->SetText(newCheat.Label);
     }
     void OnClick() { Owner().FindInParents<CheatContentDEVELOP>()->Choose(*cheat); }
 
@@ -60,30 +60,30 @@ private:
 COMPONENT(CheatButton)
 
 void CheatContentDEVELOP::Show() {
-    std::vector<const Cheat*> offered;
+    std::vector<const Cheat*> available;
     for (const Cheat& cheat : GetAllCheats())
-        if (cheat.IsOffered()) offered.push_back(&cheat);
+        if (cheat.IsOffered()) available.push_back(&cheat);
     if (content->IsSelfActive()) return;
     content->SetActive(true);
     if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
-    none->SetActive(offered.empty());
-    FillRows(*buttons, *buttonPrefab, offered, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
+    none->SetActive(available.empty());
+    FillRows(*buttons, *buttonPrefab, available, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
 }
 
-void UseByScript(ScriptWords& words) {
+void RunCheatFromScript(ScriptWords& words) {
     std::string name = words.ReadText();
-    auto all = GetAllCheats();
-    auto cheat = std::ranges::find(all, name, &Cheat::Name);
-    if (cheat == all.end() || !cheat->IsOffered()) throw ScriptError{"there is no cheat " + name + " here"};
-    Use(*cheat, words.HasMore() ? int(words.ReadNumber()) : 0);
+    auto cheats = GetAllCheats();
+    auto cheat = std::ranges::find(cheats, name, &Cheat::Name);
+    if (cheat == cheats.end() || !cheat->IsOffered()) throw ScriptError{"there is no cheat " + name + " here"};
+    RunCheat(*cheat, words.HasMore() ? int(words.ReadNumber()) : 0);
 }
 
 const ScriptCommand developer("developer", "adds the tab with cheats, as --developer does",
                               [](ScriptWords&) { Developer::AddCheatTab(); });
-const ScriptCommand cheat("cheat NAME [NUMBER]", "uses a cheat without its tab: cheat BotDead", UseByScript);
+const ScriptCommand cheat("cheat NAME [NUMBER]", "uses a cheat without its tab: cheat BotDead", RunCheatFromScript);
 const ScriptCondition cheats("cheats", "the tab with cheats exists", [](ScriptWords&) {
-    bool isThere = World::Find<CheatContentDEVELOP>();
-    return ScriptResult{isThere, isThere ? "the tab" : "none"};
+    bool exists = World::Find<CheatContentDEVELOP>();
+    return ScriptResult{exists, exists ? "the tab" : "none"};
 });
 }  // namespace
 

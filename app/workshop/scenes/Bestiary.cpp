@@ -12,56 +12,58 @@
 
 namespace {
 // A training dummy that survives all hits and strikes back at the nearest enemy within `Reach`.
-class Scarecrow : public Human {
+class TrainingDummy : public Human {
 public:
-    static constexpr float UsualReach = 2.5f;
-    float Reach = UsualReach;
+    static constexpr float DefaultReach = 2.5f;
+    float Reach = DefaultReach;
     const Template* spark = nullptr;
     FIELDS_AFTER(Human, Reach, spark)
 
     void Hit(DamageData damage) override {
         sa->Flash();
-        Taken++;
+        HitCount++;
     }
-    int Taken = 0;
+    int HitCount = 0;
 
 private:
     void OnWake() override {
         LoadContent("assets/tables");  // this scene starts without the loading scene
         LoadTuning(ContentVariant::B);
-        Listen(On::ShowAlert, &Scarecrow::OnShowAlert);
+        Listen(On::ShowAlert, &TrainingDummy::OnShowAlert);
     }
     void OnShowAlert(Enemy& boss) { On::HideAlert.Post(boss); }
-    void OnStart() override { Run(Striking()); }
-    Routine Striking() {
+    void OnStart() override { Run(StrikeRepeatedly()); }
+    Routine StrikeRepeatedly() {
         for (;; co_await Seconds(.35)) {
-            Point here = Owner().WorldPosition();
-            auto near = FindAttackTargets(Shape::Circle(here, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
-            if (Dmg <= 0 || near.empty()) continue;
-            auto* who = *std::ranges::min_element(
-                near, {}, [&](Collider* c) { return SquaredDistance(c->Owner().WorldPosition(), here); });
-            Pool::Spawn(*spark, World::GetScene()).SetWorldPosition(who->Owner().WorldPosition());
-            who->Owner().FindInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
+            Point position = Owner().WorldPosition();
+            auto targets =
+                FindAttackTargets(Shape::Circle(position, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
+            if (Dmg <= 0 || targets.empty()) continue;
+            auto* target = *std::ranges::min_element(targets, {}, [&](Collider* collider) {
+                return SquaredDistance(collider->Owner().WorldPosition(), position);
+            });
+            Pool::Spawn(*spark, World::GetScene()).SetWorldPosition(target->Owner().WorldPosition());
+            target->Owner().FindInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
         }
     }
 };
-COMPONENT(Scarecrow, Human)
+COMPONENT(TrainingDummy, Human)
 
-Scarecrow& Straw() {
-    if (auto* found = World::Find<Scarecrow>()) return *found;
-    throw ScriptError{"this scene has no scarecrow"};
+TrainingDummy& FindTrainingDummy() {
+    if (auto* found = World::Find<TrainingDummy>()) return *found;
+    throw ScriptError{"this scene has no training dummy"};
 }
 
-void StrikeBack(ScriptWords& words) {
-    Straw().Dmg.Base = float(words.ReadNumber());
-    Straw().Reach = words.HasMore() ? float(words.ReadNumber()) : Scarecrow::UsualReach;
+void SetStrength(ScriptWords& words) {
+    FindTrainingDummy().Dmg.Base = float(words.ReadNumber());
+    FindTrainingDummy().Reach = words.HasMore() ? float(words.ReadNumber()) : TrainingDummy::DefaultReach;
 }
 const ScriptCommand strength("strength DAMAGE [RANGE]",
-                             "sets the damage and the range with which the training dummy strikes back", StrikeBack);
+                             "sets the damage and the range with which the training dummy strikes back", SetStrength);
 
-const ScriptCondition taken("blows NUMBER", "the number of hits that the training dummy has taken",
+const ScriptCondition blows("blows NUMBER", "the number of hits that the training dummy has taken",
                             [](ScriptWords& words) {
                                 auto compare = words.ReadComparison();
-                                return compare(double(Straw().Taken));
+                                return compare(double(FindTrainingDummy().HitCount));
                             });
 }  // namespace

@@ -33,9 +33,9 @@ private:
         Player& player = SpawnPlayer(GetStartPosition(0));
         card->Set(player.Name, 1200, player.Skin, 0, true);
         for (int i = 1; i <= bots; i++) {
-            HeroPvpData who{
+            HeroPvpData bot{
                 .IdHero = 3 * i - 1, .Name = Base::GetRandomBotName(), .Hp = 500, .Damage = 50, .IdPet = i - 1};
-            SpawnBot(who, GetStartPosition(i), i);
+            SpawnBot(bot, GetStartPosition(i), i);
         }
         for (int i = 0; i < botPicks; i++) PickForBots(Tuning().ListIdAbility);
         GetClock().Set(Duration);
@@ -49,35 +49,35 @@ COMPONENT(Brawl, SideBattle)
 
 // Returns the 99.9th percentile of the step durations, in milliseconds of processor time. Elapsed time would include
 // waiting for other programs.
-double SlowStep(const std::string& scene, size_t steps) {
+double MeasureSlowStep(const std::string& scene, size_t steps) {
     Scenes::Load(scene);
     while (Scenes::GetCurrent() != scene || !SideBattle::S()->GetClock().IsRunning()) StepWorld();
     for (int i = 0; i < Time::StepsPerSecond; i++) StepWorld();
-    std::vector<double> took;
-    while (took.size() < steps) {
+    std::vector<double> stepTimes;
+    while (stepTimes.size() < steps) {
         std::clock_t begin = std::clock();
         StepWorld();
-        took.push_back(1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
+        stepTimes.push_back(1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
     }
-    std::ranges::sort(took);
-    return took[steps - steps / 1000];
+    std::ranges::sort(stepTimes);
+    return stepTimes[steps - steps / 1000];
 }
 
-const Benchmark six("999 of 1,000 steps with six heroes", 4, "ms", [] {
+const Benchmark sixHeroes("999 of 1,000 steps with six heroes", 4, "ms", [] {
     StartTestBattle();
     Brawl::Picks = 0;
     Brawl::Duration = 600;
-    return SlowStep("Brawl", 5000);
+    return MeasureSlowStep("Brawl", 5000);
 });
 
 // Measures most of an arena battle, after the bots have chosen their abilities.
-double SlowStepOfMatch() {
+double MeasureSlowStepInArena() {
     StartTestBattle();
-    return SlowStep("Pvp", 10000);
+    return MeasureSlowStep("Pvp", 10000);
 }
-const Benchmark arena("999 of 1,000 steps in the arena, with its monsters", 4, "ms", SlowStepOfMatch);
-const Benchmark arenaPicture("a picture of the arena at a match's end", 12, "ms", [] {
-    SlowStepOfMatch();
+const Benchmark arena("999 of 1,000 steps in the arena, with its monsters", 4, "ms", MeasureSlowStepInArena);
+const Benchmark arenaPicture("a frame at the end of an arena battle", 12, "ms", [] {
+    MeasureSlowStepInArena();
     return MeasureMedianFrameTime();
 });
 }  // namespace

@@ -24,11 +24,11 @@ public:
     FIELDS(Speed, content)
 
 protected:
-    void Walk(Vec way) {
-        Owner().Position += way * (Speed * (1 - Slowed) * Time::Delta());
-        const char* move = way == Vec{} ? "Idle" : "Move";
-        if (content->GetMove() != move) content->Play(move, true);
-        if (std::fabs(way.X) > .1f) content->Owner().Scale.X = way.X < 0 ? -1.f : 1.f;
+    void Walk(Vec direction) {
+        Owner().Position += direction * (Speed * (1 - Slowed) * Time::Delta());
+        const char* animation = direction == Vec{} ? "Idle" : "Move";
+        if (content->GetMove() != animation) content->Play(animation, true);
+        if (std::fabs(direction.X) > .1f) content->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
     }
 };
 
@@ -43,8 +43,8 @@ COMPONENT(Runner, Walker)
 class Chaser : public Walker {
     void OnStart() override { runner = World::Find<Runner>(); }
     void Update() override {
-        Vec way = runner->Owner().Position - Owner().Position;
-        Walk(way.Length() > .8f ? Vec(Direction(way)) : Vec{});
+        Vec direction = runner->Owner().Position - Owner().Position;
+        Walk(direction.Length() > .8f ? Vec(Direction(direction)) : Vec{});
     }
     Runner* runner = nullptr;
 };
@@ -53,43 +53,43 @@ COMPONENT(Chaser, Walker)
 // Slows all walkers inside and shows their number.
 class Mud : public Component {
 public:
-    float Slows = .6f;
+    float SlowFactor = .6f;
     Text* txtCount = nullptr;
-    FIELDS(Slows, txtCount)
+    FIELDS(SlowFactor, txtCount)
     ACTIONS(OnEnter, OnExit)
 
-    void OnEnter(Collider& who) {
-        if (auto* walker = who.Get<Walker>()) stuck[&who] = walker->Slowed.Add(Slows);
-        Show();
-        On::StepIntoMud.Post(int(stuck.size()));
+    void OnEnter(Collider& collider) {
+        if (auto* walker = collider.Get<Walker>()) slowedWalkers[&collider] = walker->Slowed.Add(SlowFactor);
+        ShowCount();
+        On::StepIntoMud.Post(int(slowedWalkers.size()));
     }
-    void OnExit(Collider& who) {
-        stuck.erase(&who);
-        Show();
+    void OnExit(Collider& collider) {
+        slowedWalkers.erase(&collider);
+        ShowCount();
     }
 
 private:
-    void Show() { txtCount->SetText(std::to_string(stuck.size())); }
-    std::map<Collider*, Hold> stuck;
+    void ShowCount() { txtCount->SetText(std::to_string(slowedWalkers.size())); }
+    std::map<Collider*, Hold> slowedWalkers;
 };
 COMPONENT(Mud)
 
 // Spawns `Count` objects at random free positions whose distance is between `Nearest` and `Farthest`.
 class Crowd : public Component {
 public:
-    const Template* Of = nullptr;
+    const Template* Prefab = nullptr;
     int Count = 300;
-    float Nearest = 4, Farthest = 14;
-    FIELDS(Of, Count, Nearest, Farthest)
+    float MinDistance = 4, MaxDistance = 14;
+    FIELDS(Prefab, Count, MinDistance, MaxDistance)
 
 private:
     void OnStart() override {
-        for (int made = 0; made < Count;) {
-            Vec away = WorldRandom().NextPointInCircle() * Farthest;
-            Point place = Owner().Position + away;
-            if (away.Length() < Nearest || Physics::IsBlocked(place, LayerInt::Object)) continue;
-            Pool::Spawn(*Of, World::GetScene()).Position = place;
-            made++;
+        for (int count = 0; count < Count;) {
+            Vec offset = WorldRandom().NextPointInCircle() * MaxDistance;
+            Point position = Owner().Position + offset;
+            if (offset.Length() < MinDistance || Physics::IsBlocked(position, LayerInt::Object)) continue;
+            Pool::Spawn(*Prefab, World::GetScene()).Position = position;
+            count++;
         }
     }
 };
