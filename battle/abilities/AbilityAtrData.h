@@ -7,7 +7,7 @@ struct AbilityAtrData {
     float Dmg = 0;  // multiple of the hero's damage
     float Speed = 0;
     int Number = 0;
-    float Cooldown = 0;  // seconds, without any reductions
+    float Cooldown = 0;  // seconds, before reductions
     float Distance = 0;
     float Duration = 0;
     float Rate = 0;
@@ -20,14 +20,14 @@ struct AbilityAtrData {
     float ExpBonus = 0;
     float DmgReduction = 0;
     float CooldownReduction = 0;
-    // Values that only equipment sets change: knockback, burn damage, and a fixed critical rate in percent.
+    // Knockback force, burn damage factor, and critical rate in percent. Only equipment sets change these values.
     float ForceValue = 0;
     float BurnDmgMul = 0;
     float FixCritRate = -1;  // negative = use the hero's critical rate
 
     AbilityAtrData() = default;
     explicit AbilityAtrData(const std::vector<AbilityUpData>& bonuses);
-    // Applies the bonus of the next level.
+    // Raises the ability by one level and applies the bonus of the new level.
     void UpLevel(const AbilityEntity& ability);
 
 private:

@@ -6,7 +6,7 @@
 namespace {
 bool HasAbility(const Hero& hero, AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; }
 
-// Whether the hero can become a giant. A giant has its own blades, and removes all blades when the effect ends.
+// Whether any of the hero's abilities can turn the hero into a giant.
 bool CanBecomeGiant(const Hero& hero) {
     constexpr size_t growthTonic = 1, growthSpurt = 2;  // branch indices
     return HasAbility(hero, AbilityType::Giantization) ||
@@ -18,7 +18,7 @@ bool HasLearntBlades(const Hero& hero) {
            HasAbility(hero, AbilityType::IncreaseNumberKnifeIn);
 }
 
-// Whether the hero has an attack that needs this ability to become its ultimate.
+// Whether one of the hero's attacks needs this ability to become an ultimate.
 bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& picks) {
     return std::ranges::any_of(ability.SupportSupremeAbility, [&](int index) {
         auto* attack = BattleRules::S().Abilities->Find(index);
@@ -35,6 +35,7 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
             return false;
         case AbilityNeed::MoreExp:
             return Player::S()->GetExpBonus() > 0;
+        // A giant has its own blades, and the hero loses all blades when the effect ends.
         case AbilityNeed::Blades:
             return HasLearntBlades(hero) || CanBecomeGiant(hero);
         case AbilityNeed::Form:

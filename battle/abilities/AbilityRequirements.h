@@ -7,7 +7,7 @@ class Hero;
 namespace AbilityRequirements {
 // Whether the ability is useful for the hero in the current battle.
 bool IsUseful(const AbilityEntity& ability, const Hero& hero);
-// Whether the attack needs a second ability to become its ultimate. This depends on the rules of the current battle.
+// Whether the attack needs a second ability to become an ultimate. This depends on the rules of the current battle.
 bool NeedsSupporter(const AbilityEntity& attack);
 // Returns the useful branches of an ability that the hero has not taken yet.
 std::vector<int> GetUsefulBranches(const AbilityEntity& ability, const Hero& hero);

@@ -139,7 +139,7 @@ Routine AbilityCycle::ActivateRepeatedly() {
     for (;;) {
         co_await Until([this] { return !IsInactive() && ShouldActivate(); });
         Evolutions evolutions = GetEvolutions(Entity->Index);
-        bool playsAttackPose = Entity->Index >= Constant::HeroAbilityMin;  // the hero's own ability or the main weapon
+        bool playsAttackPose = Entity->Index >= Constant::HeroAbilityMin;  // true for hero abilities and main weapons
         if (playsAttackPose && hero->sa) hero->sa->PlayStrikePose();
         co_await Activate(evolutions);
         co_await Seconds(GetInterval(evolutions));

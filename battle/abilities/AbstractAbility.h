@@ -9,14 +9,14 @@
 class ApplyAbility;
 class Hero;
 
-// Base class for everything that a hero does automatically. The object is a child of the hero. Subclasses read all
-// values each time they act, so changes take effect at once.
+// Base class for the abilities that a hero uses automatically. The object is a child of the hero. Subclasses read their
+// values each time they activate, so that changes take effect immediately.
 class AbstractAbility : public Component {
 public:
     const AbilityEntity* Entity = nullptr;
     AbilityAtrData Attributes;
 
-    // Sets the ability up at its first level.
+    // Initializes the ability at its first level.
     void Init(ApplyAbility& host, const AbilityEntity& entity);
     // Raises the ability by one level.
     void UpLevel();
@@ -28,15 +28,15 @@ public:
     float GetBaseDmg() const;
     // Returns the damage of one hit without the bonuses from stars and the titan form.
     float GetSkillDmg() const;
-    // Applies the hero's size bonuses to the base size of an object.
+    // Returns `baseSize` with the hero's size bonuses applied.
     float GetSize(float baseSize) const;
-    // Applies the hero's duration bonus to a duration in seconds.
+    // Returns `baseDuration` with the hero's duration bonus applied, in seconds.
     float GetDuration(float baseDuration) const;
     // Returns the cooldown in seconds. Some branches shorten it.
     float GetCooldown(const Evolutions& evolutions) const;
 
 protected:
-    // Returns how the ability changes while the hero is a titan. By default it is inactive.
+    // Returns how the ability changes while the hero is a titan. By default, titans cannot use the ability.
     virtual TitanForm GetTitanForm() const { return TitanForm::Inactive(); }
     // Called when the ability is added and after each level-up.
     virtual void OnLevelUp() {}
@@ -62,7 +62,7 @@ protected:
     static float GetDamageFactor(const Collider& target, float strongEnemyFactor, float heroFactor);
     // Returns the position at which the hero's projectiles start.
     Point GetShotOrigin() const;
-    // Returns all targets within `radius` of the hero. References become null when a target is removed.
+    // Returns all targets within `radius` of the hero. A reference becomes null when its target is removed.
     std::vector<Ref<Collider>> FindTargetsInRadius(float radius) const;
     // Returns the targets within `radius` in random order.
     std::vector<Ref<Collider>> FindShuffledTargets(float radius) const;
@@ -74,7 +74,7 @@ protected:
     float dmgMulInEquipment = 1;
 
 private:
-    // Adds the ability's level to a strike, which makes its effect look stronger.
+    // Returns the strike with the ability's level added, which makes its effect look stronger.
     Strike AddAbilityLevel(Strike strike) const;
 
     float dmgMulInStar = 1, cooldownBonus = 0;
@@ -84,7 +84,8 @@ private:
 class AbilityCycle : public AbstractAbility {
 protected:
     virtual Routine Activate(Evolutions evolutions) = 0;
-    // Whether the ability can activate. If not, it waits, and the hero does not play the attack pose.
+    // Whether the ability can activate. While this is false, the ability waits and the hero does not play the attack
+    // pose.
     virtual bool ShouldActivate() { return true; }
     // Returns the seconds until the first activation.
     virtual float GetFirstDelay() const { return Entity->Delay; }

@@ -20,7 +20,8 @@ void ApplyAbility::AddPick(int abilityIndex, int level) {
     if (isKnownHere && hero->Picks.Ability[abilityIndex] == 0) hero->Picks.SetAbility(abilityIndex, level);
 }
 
-// Shows new abilities above the hero, unless the battle grants too many at once to read them.
+// Activates newly picked abilities and shows them above the hero. Nothing is shown while the battle grants many
+// abilities at once.
 void ApplyAbility::Update() {
     for (const AbilityEntity* learnt : LearnNewPicks()) abilitiesToShow.push_back(learnt);
     if (!BattleRules::S().ShowsLearntAbilities) abilitiesToShow.clear();
@@ -71,7 +72,7 @@ void ApplyAbility::RemoveAbility(const AbilityEntity& ability) {
     abilities.erase(ability.Type);
 }
 
-// Shows the new abilities one after the other, and waits while the battle is paused for cards.
+// Shows the new abilities one after the other. Waits while the battle is paused for cards.
 Routine ApplyAbility::ShowNewAbilities() {
     for (; !abilitiesToShow.empty(); co_await Seconds(.5)) {
         co_await Until([] { return !BattleRules::IsPaused(); });

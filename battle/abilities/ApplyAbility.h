@@ -4,10 +4,10 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 
-// Adds and removes the abilities of a hero. Compares the hero's picks with the active abilities in each step.
+// Keeps the active abilities of a hero in sync with the hero's picks. Compares them in each step.
 class ApplyAbility : public Component {
 public:
-    Object* posWisp = nullptr;        // start of projectiles
+    Object* posWisp = nullptr;        // origin of projectiles
     Object* posEffAbility = nullptr;  // parent of the icons of new abilities
     Object* posEffText = nullptr;     // parent of the additional effects of new abilities
     const Template* effAbility = nullptr;
@@ -18,12 +18,12 @@ public:
     float CooldownReduction = 0;  // a fraction; only the largest reduction counts
     float DurationFactor = 1;
 
-    // Picks the hero's own ability, including the levels from stars, and the ability of a main weapon (-1 = none).
-    // Skips abilities that the hero already has or that this battle does not know.
+    // Picks the hero's own ability, with the levels from stars, and the ability of the main weapon `weapon` (-1 =
+    // none). Skips abilities that the hero already has or that this battle does not support.
     void ApplySkill(int weapon);
 
-    // Adds the picked abilities at once instead of in the next step, and returns them. A dead hero learns nothing until
-    // revived.
+    // Activates newly picked abilities immediately instead of in the next step, and returns them. Returns an empty list
+    // while the hero is dead.
     std::vector<const AbilityEntity*> LearnNewPicks();
     // Returns nullptr if the hero has not learnt the ability.
     AbstractAbility* Find(AbilityType type) const;
@@ -41,7 +41,7 @@ private:
 
     Hero* hero = nullptr;
     std::map<AbilityType, AbstractAbility*> abilities;
-    std::deque<const AbilityEntity*> abilitiesToShow;  // new abilities whose icons are still to be shown
+    std::deque<const AbilityEntity*> abilitiesToShow;  // new abilities whose icons have yet to be shown
     RoutineHandle showing;
-    Hold shownEffect;  // the most recent icon
+    Hold shownEffect;  // icon of the latest ability
 };

@@ -22,7 +22,7 @@ bool IsLearnt(const AbilityEntity& a) { return Cards::GetLevel(a) > 0; }
 bool IsUltimate(const AbilityEntity& a) { return Cards::HasBranch(a, AbilityModel::Ultimate); }
 bool IsAtMax(const AbilityEntity& a) { return Cards::GetLevel(a) >= a.Max; }
 
-// Returns false for abilities of other heroes and main weapons than the player's.
+// Whether the ability is available to the player. Excludes the abilities of other heroes and other main weapons.
 bool IsForPlayer(const AbilityEntity& a) {
     if (a.Index < Constant::HeroAbilityMin || a.Index >= Constant::WeaponAbilityMax) return true;
     if (a.Index < Constant::HeroAbilityMax) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
@@ -30,7 +30,7 @@ bool IsForPlayer(const AbilityEntity& a) {
     return weapon && a.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
 
-// Whether the player has a step left to take, and the ability is useful in this battle.
+// Whether the player can still improve the ability, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& a) {
     if (Player::S()->HasMerged(a.Index) && !BattleRules::S().OffersMergedAgain) return false;
     if (IsUltimate(a) || !IsForPlayer(a) || !AbilityRequirements::IsUseful(a, *Player::S())) return false;
@@ -41,8 +41,8 @@ bool IsUnlockedInZone(const AbilityEntity& a) {
     return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
 }
 
-// Returns the abilities of a style that cards can offer. If the player has learnt `maxLearnt` abilities of the style,
-// cards offer no new ones.
+// Returns the abilities of a style that cards can offer. Excludes new abilities if the player has already learnt
+// `maxLearnt` abilities of this style.
 AbilityList GetOffers(AbilityStyle style) {
     constexpr size_t maxLearnt = 6;
     AbilityList offers = Cards::GetLearnt(style);
@@ -55,7 +55,8 @@ AbilityList GetOffers(AbilityStyle style) {
     return offers;
 }
 
-// Returns the probability that an attack card offers a learnt attack. `slot` is the card's position, from 0.
+// Returns the probability that an attack card offers an attack that the player has already learnt. `slot` is the card's
+// position, counted from 0.
 float GetChanceOfLearnt(size_t slot, int learntAttacks) {
     auto* row = Base::PickAbility.Find(std::min(learntAttacks, int(Base::PickAbility.size()) - 1));
     if (!row) return 0;
@@ -93,7 +94,8 @@ const AbilityEntity* DrawGift() {
     return BattleRules::S().Abilities->Find(int(type));
 }
 
-// Returns the abilities that the ultimate of `a` can consume. In most battles, they must have their highest level.
+// Returns the abilities that the ultimate of `a` can consume. In most battles, these abilities must be at their maximum
+// level.
 AbilityList GetMergeable(const AbilityEntity& a) {
     AbilityList supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
     int neededLevel = BattleRules::S().MergesAtAnyLevel ? 0 : a.Max;

@@ -4,7 +4,7 @@
 
 #include "save/run/Ability.h"
 
-// The index of the final step, after the three branches.
+// The index of an ability's ultimate, which follows the three branches.
 inline constexpr size_t Ultimate = AbilityModel::Ultimate;
 
 // The evolutions that a hero has taken for an ability, indexed by branch or `Ultimate`.

@@ -4,7 +4,7 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 
-// Commands and conditions of play scripts for abilities.
+// Play script commands and conditions for abilities.
 namespace {
 const AbilityEntity& GetAbilityByName(const std::string& name) {
     for (auto& row : *BattleRules::S().Abilities)
@@ -12,7 +12,7 @@ const AbilityEntity& GetAbilityByName(const std::string& name) {
     throw ScriptError{"this battle has no ability " + name};
 }
 
-// Returns the index of a branch. The order is the same as on the cards.
+// Returns the index of the branch, in the order of the cards. Throws a ScriptError if the name is unknown.
 int GetBranchByName(const std::string& name) {
     constexpr std::array names{"first", "second", "third", "ultimate"};
     for (size_t branch = 0; branch < names.size(); branch++)

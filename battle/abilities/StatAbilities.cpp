@@ -10,7 +10,7 @@
 #include "save/Tuning.h"
 #include "save/run/Zone.h"
 
-// Abilities that only change values of the hero, of the run, or of other abilities.
+// Abilities that only change values of the hero, the run, or other abilities.
 namespace {
 class AbilityIncreaseDmgHero : public AbstractAbility {
 public:
@@ -19,7 +19,7 @@ public:
 
 private:
     const Template* GetPickEffect() const override { return effMaxDmg; }
-    // Raises the base damage, so temporary bonuses are not included.
+    // Increases the base damage, which does not include temporary bonuses.
     void OnLevelUp() override {
         if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg.Base * Entity->LevelUp[0].Value * dmgMulInEquipment;
     }
@@ -61,7 +61,7 @@ class AbilityMagnet : public AbstractAbility {
 };
 COMPONENT(AbilityMagnet)
 
-// Multiplies the experience bonus that the player has from a membership or from stars.
+// Multiplies the player's experience bonus from memberships and stars.
 class AbilityExpBoost : public AbstractAbility {
     void OnLevelUp() override {
         if (Attributes.Level == 1) hero->ExpBonus *= 1 + Attributes.ExpBonus;

@@ -12,8 +12,8 @@ public:
     Object* content = nullptr;  // visible part
     Image* imgHp = nullptr;
     Knife* knife = nullptr;  // blades that circle the ultimate decoy
-    const Template *effDie = nullptr,
-                   *effDie_Evo = nullptr;  // the effects when a normal and an ultimate decoy are destroyed
+    // Effects for the destruction of a normal and an ultimate decoy.
+    const Template *effDie = nullptr, *effDie_Evo = nullptr;
     FIELDS(sa, content, imgHp, knife, effDie, effDie_Evo)
 
     // Activates the decoy. Its health is a fraction of the hero's health.

@@ -5,11 +5,11 @@ struct TitanForm {
     bool IsInactive = false;
     float Size = 1;            // multiple of the normal size
     float Damage = 1;          // multiple of the normal damage
-    bool HasSizeBonus = true;  // whether the hero's size bonuses for abilities apply as well
+    bool HasSizeBonus = true;  // whether the hero's size bonuses for abilities also apply
 
     static TitanForm Inactive() { return {.IsInactive = true}; }
     static TitanForm Unchanged() { return {}; }
-    // Returns a form that has the titan's size and ignores other size bonuses.
+    // Returns a form with the size of a titan, to which other size bonuses do not apply.
     static TitanForm Giant();
     // Returns a form with additional size and damage.
     static TitanForm GiantAndStrong();

@@ -12,7 +12,7 @@
 #include "services/analytics/FirebaseManager.h"
 
 namespace {
-constexpr float portalDistance = 4;  // from the hero
+constexpr float portalDistance = 4;  // distance from the hero
 constexpr float delayAfterBoss = 2;  // seconds after the boss has died
 }  // namespace
 

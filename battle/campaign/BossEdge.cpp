@@ -5,15 +5,16 @@
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 
-// Fences in the area of a boss fight.
+// Puts a fence around the area of a boss fight.
 class BossEdge : public Component {
 public:
     const Template* bound = nullptr;   // an obstacle that covers everything outside of the area
     const Template* post = nullptr;    // fence posts
     const Template* vanish = nullptr;  // effect for removed scenery
     Object* posBoss = nullptr;         // where the boss spawns
-    Vec Inside{18, 24};                // the size of the free area in `bound`
-    bool OnlyVertical = false;  // whether the map is as narrow as the area, which then stays in the middle of the map
+    Vec Inside{18, 24};                // size of the free area in `bound`
+    // Whether the map is only as wide as the area. The area is then centered horizontally on the map.
+    bool OnlyVertical = false;
     FIELDS(bound, post, vanish, posBoss, Inside, OnlyVertical)
 
 protected:
@@ -36,7 +37,7 @@ private:
         if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) return;
         Point heroPosition = Player::S()->Position(), center = heroPosition + Vec{0, centerOffset};
         if (OnlyVertical) center.X = 0;
-        float maxOffset = Inside.X / 2 - bossWidth;  // keeps the boss off the fence
+        float maxOffset = Inside.X / 2 - bossWidth;  // keeps the boss away from the fence
         posBoss->SetWorldPosition(
             {std::clamp(heroPosition.X, center.X - maxOffset, center.X + maxOffset), heroPosition.Y + bossOffset});
         SpawnPiece(*bound, center);
@@ -44,7 +45,7 @@ private:
         SpawnPosts(center);
     }
 
-    // Removes the scenery along the fence. Otherwise there could be gaps that only the hero fits through.
+    // Removes the scenery along the fence, which could otherwise have gaps that only the hero fits through.
     void ClearBorder(Point center) {
         Vec half = Inside * .5f;
         for (float side : {-1.f, 1.f}) {

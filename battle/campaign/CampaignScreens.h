@@ -20,7 +20,7 @@ public:
     virtual std::vector<LootData> GetPrizes() const = 0;
     // Plays the spin and shows the prizes.
     virtual Routine ShowPrizes() = 0;
-    // Offers to revive the dead hero for an ad.
+    // Offers to revive the dead hero in exchange for watching an ad.
     virtual Routine OfferRevival() = 0;
     virtual bool HasAcceptedRevival() const = 0;
 };

@@ -16,7 +16,7 @@
 #include "services/ads/AdPacing.h"
 #include "services/analytics/FirebaseManager.h"
 
-// The course of a campaign run on one map, from the start to the last level.
+// Plays a campaign run on one map, from the start to the last level.
 Routine MainGameManager::PlayRun() {
     Hold routinePause = PauseRoutines();
     On::InitGame.Post();
@@ -65,7 +65,7 @@ Routine MainGameManager::PlayLevel() {
     ZoneLevels* zone = ZoneLevels::S();
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
 
-    Hold protection = player->Protect();  // the hero can no longer lose this level
+    Hold protection = player->Protect();  // prevents a defeat after the mission is done
     if (player->IsDead())
         player->Revive(0, 1);  // the hero and the last enemy died at the same time, which counts as a win
     co_await Until([this] { return !player->IsDead(); });
@@ -108,7 +108,7 @@ Routine MainGameManager::ChooseCards() {
     co_await screens->ChooseCards();
 }
 
-// Revives the hero, or ends the run as lost.
+// Revives the hero if the player accepts the offer. Otherwise ends the run as lost.
 Routine MainGameManager::OfferRevival() {
     FirebaseManager::OnLevelLose();
     if (!Live::Zone.CanRevive) co_return LoseRun();
@@ -140,10 +140,10 @@ void MainGameManager::RemoveEnemiesAndLoot() {
     MissionManager::SaveDefeatEnemyMission();
 }
 
-// Counts a zone with a final boss as won once the boss is dead, so that the player need not repeat the fight if the
-// game closes. Zones without a boss have no portal.
+// Saves the victory as soon as the final boss is dead, so that the player does not have to repeat the fight if the game
+// closes. Zones without a boss have no portal.
 Routine MainGameManager::LeaveZone() {
-    CountPassedLevels(Live::Zone.Level + 1);  // also counts if the player gives up at the portal
+    CountPassedLevels(Live::Zone.Level + 1);  // counts even if the player gives up at the portal
     if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) co_return;
     Live::Zone.IsWon = true;
     SaveRun(Live::Zone.Level);

@@ -20,7 +20,7 @@
 #include "save/run/Zone.h"
 
 namespace {
-constexpr int lentKnife = 26;  // the blades around a lent hero
+constexpr int lentKnife = 26;  // ID of the main weapon of a lent hero
 
 // Marks the zone as won and continues with the next zone.
 void CompleteZone(int zone) {
@@ -50,7 +50,7 @@ void MainGameManager::OnStart() {
     Run(runRoutine, PlayRun());
 }
 
-// One zone lends a hero to players who have not completed it yet.
+// Returns the hero that the current zone lends to players who have not completed it, or nullopt.
 std::optional<HeroType> MainGameManager::FindLentHero() const {
     if (Live::Zone.Zone != Tuning().IdZoneTry || Save::User.HasCompleted(Live::Zone.Zone)) return {};
     return HeroType(Tuning().IdHeroTry);
@@ -141,7 +141,8 @@ void MainGameManager::AbandonRun() {
     EndRun();
 }
 
-// Keeps the spent energy on record if no level was completed, so that it can be refunded if the game crashes.
+// Ends the run before a restart. If no level was completed, the spent energy stays recorded, so that it can be refunded
+// after a crash.
 void MainGameManager::RestartRun() {
     uint64_t energy = SavesRun && Live::Zone.Level == 0 ? Save::Zone.Energy : 0;
     AbandonRun();

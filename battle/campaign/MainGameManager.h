@@ -19,7 +19,7 @@ public:
     void ApplyNuclearHit(DamageData damage) override;
     void OnLootCollected(Player& player, const LootData& loot) override;
 
-    // Ends the run as won, whatever the current level is.
+    // Ends the run as won, regardless of the current level.
     void WinRun();
 
 protected:
@@ -34,7 +34,7 @@ protected:
     virtual void OnRunWon() {}
 
 private:
-    // Plays the levels on this map. Ends with the last level, with a change of the map, or when the player loses or
+    // Plays the levels on this map. Ends after the last level, when the map changes, or when the player loses or
     // leaves.
     Routine PlayRun();
     Routine AnnounceLevel();
@@ -64,7 +64,7 @@ private:
     void AbandonRun();
     void RestartRun();
     void LoseRun();
-    // Stops the battle for good. Returns the data of the run and clears it.
+    // Stops the battle permanently. Returns the data of the run and clears it.
     ZoneData EndRun();
     void ClearRun();
 
@@ -72,5 +72,5 @@ private:
     RoutineHandle runRoutine;
     bool usesLentHero = false;  // whether the run uses a lent hero
     bool isOver = false;
-    int pendingHeroLevels = 0;  // levels won at the wheel but not yet applied
+    int pendingHeroLevels = 0;  // hero levels won at the wheel but not yet applied
 };

@@ -3,8 +3,8 @@
 
 struct LevelEntity;
 
-// Preloads a level's enemies into the pool while the loading screen is visible. The enemies stay inactive, and return
-// to the pool with the scene.
+// Preloads a level's enemies into the pool while the loading screen is visible. The enemies stay inactive and return to
+// the pool when the scene ends.
 class PoolSplash : public Component {
 public:
     // Creates half of the enemies that the level's waves can spawn, one per step.

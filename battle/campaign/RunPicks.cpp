@@ -11,7 +11,8 @@
 void RunPicks::RestoreTo(Player& player) {
     player.Picks = Save::Ability;
     player.Get<ApplyAbility>()->LearnNewPicks();
-    // Each pick adds a share of the health at that moment, so picking the abilities again gives a different total.
+    // Restores the saved health bonus. Each pick adds a share of the current health, so repeating the picks gives a
+    // different total.
     if (Save::Hero.LearntHp > 0) player.AddMaxHp(Save::Hero.LearntHp - player.BonusMaxHp);
 }
 
@@ -26,6 +27,6 @@ void RunPicks::StoreFrom(const Player& player) {
 
 bool RunPicks::PayForCards(uint64_t diamonds) {
     if (!Pay({CurrencyType::Diamond, diamonds})) return false;
-    if (BattleRules::S().SavesRun) Save::Zone.AddCardPrice(diamonds);  // other battles cannot be resumed
+    if (BattleRules::S().SavesRun) Save::Zone.AddCardPrice(diamonds);  // only campaign runs can be resumed
     return true;
 }

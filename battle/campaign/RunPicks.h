@@ -3,14 +3,15 @@
 
 class Player;
 
-// Saves and restores the abilities that the player has learnt in a campaign run, which can continue in a later battle.
+// Saves and restores the abilities that the player has learnt in a campaign run, so that a later battle can continue
+// the run.
 namespace RunPicks {
 // Restores the hero's abilities from the saved run.
 void RestoreTo(Player& player);
-// Saves the hero's abilities with the run. If the game ends before that, the level starts again without the cards that
-// were taken in it, and the player gets back what they have cost.
+// Saves the hero's abilities with the run. If the game closes before this call, the level restarts without the cards
+// taken in it, and their price is refunded.
 void StoreFrom(const Player& player);
-// Deducts the price of cards and records it with the campaign's run, so that it can be refunded. Returns false if the
-// player has too few diamonds.
+// Deducts the price of cards. Campaign runs record the price, so that it can be refunded. Returns false if the player
+// has too few diamonds.
 bool PayForCards(uint64_t diamonds);
 }  // namespace RunPicks

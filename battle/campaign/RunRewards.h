@@ -10,8 +10,9 @@ struct RunResult {
 namespace RunRewards {
 // Grants and returns the rewards of a won run.
 RunResult GrantForWin(const ZoneData& run);
-// Grants the rewards for the levels before the one in which the hero died. There are none if this was the first level.
+// Grants and returns the rewards for the completed levels of a lost run. There are no rewards if the hero died in the
+// first level.
 RunResult GrantForLoss(const ZoneData& run);
-// Grants the rewards `factor` times. A won run is granted once, and again for an ad or a payment.
+// Grants the rewards `factor` times. Used to multiply the rewards of a won run after an ad or a payment.
 void Grant(const std::vector<LootData>& rewards, int factor);
 }  // namespace RunRewards

@@ -5,7 +5,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
 
-// Stops the timeout, so that the player has time to answer.
+// Stops the timeout while the player decides whether to leave.
 void TelePort::OnTeleEnter(Collider&) {
     waiting.Kill();
     if (auto* confirm = World::Find<UIConfirm>())

@@ -2,7 +2,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/world/Callback.h"
 
-// The portal at the end of a zone. It closes when the player confirms to leave, or after a timeout.
+// The portal at the end of a zone. It closes when the player confirms that they want to leave, or after a timeout.
 class TelePort : public Component {
 public:
     ACTIONS(OnTeleEnter)

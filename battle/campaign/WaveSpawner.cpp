@@ -30,7 +30,8 @@ void WaveSpawner::Start(const LevelEntity& next) {
         for (size_t i = 0; i < waveEntity.IdEnemy.size(); i++) {
             auto* enemyType = Base::Enemy.Find(waveEntity.IdEnemy[i]);
             if (!enemyType) continue;
-            bool hasOwnLimit = i < waveEntity.MaxAmount.size();  // otherwise the limit of the first enemy type applies
+            // Enemy types without their own limit use the limit of the first type.
+            bool hasOwnLimit = i < waveEntity.MaxAmount.size();
             wave.Groups.push_back({enemyType, waveEntity.MaxAmount[hasOwnLimit ? i : 0]});
         }
         waves.push_back(std::move(wave));

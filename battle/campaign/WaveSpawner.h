@@ -25,12 +25,12 @@ protected:
     void OnWake() override;
 
 private:
-    // Counts one type of enemy in a wave. A killed enemy makes room in all groups of its type, whichever group spawned
-    // it.
+    // Tracks one enemy type of a wave. When an enemy dies, the count decreases in all groups of its type, not only in
+    // the group that spawned it.
     struct EnemyGroup {
         const EnemyEntity* Entity;
-        int MaxCount;   // limit for living enemies
-        int Count = 0;  // living enemies
+        int MaxCount;   // upper limit for `Count`
+        int Count = 0;  // total capacity of the living enemies
     };
     struct Wave {
         const WaveEntity* Entity;
@@ -55,6 +55,7 @@ private:
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;
     bool hasElite = false;
-    Hold elitePause;  // stops spawning after an elite has appeared, until a nuclear explosion or the end of the level
+    // Stops spawning after an elite has appeared, until a nuclear explosion or the end of the level.
+    Hold elitePause;
     Hold nuclearPause;
 };

@@ -19,7 +19,7 @@
 namespace {
 Ref<ZoneLevels> current;
 
-// Adds a box or barrel near the player unless there are `maxCount` already.
+// Spawns a box or barrel near the player unless `parent` already contains `maxCount` objects.
 void SpawnNearPlayer(const Template& prefab, Object& parent, int maxCount) {
     if (int(parent.Children().size()) >= maxCount) return;
     Point position = GetFreePositionAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
@@ -78,7 +78,7 @@ Routine ZoneLevels::CountDown(int seconds) {
         On::ZoneSpawnTime.Post(seconds - waves->ElapsedSeconds);
         co_await Seconds(1);
     }
-    waves->ElapsedSeconds++;  // beyond the end of each wave, which stops them all
+    waves->ElapsedSeconds++;  // exceeds the end of every wave, which stops all waves
     isTimeUp = true;
     if (int elites = Factory::S()->CountLiving(MonsterRarity::Elite)) {
         Factory::S()->ClearEnemy(MonsterRarity::Normal);

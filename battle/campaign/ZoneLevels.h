@@ -5,11 +5,11 @@
 // Runs the levels of a zone: starts the waves, spawns boxes, and checks whether the mission is done.
 class ZoneLevels : public Component {
 public:
-    Object *boxes = nullptr, *barrels = nullptr;  // separate parents, because both have their own limit
+    Object *boxes = nullptr, *barrels = nullptr;  // separate parents, because boxes and barrels have separate limits
     const Template* boxPrbs = nullptr;
     const Template* barrelPrb = nullptr;  // nullptr if the map has no barrels
     int MaxBarrels = 2;
-    std::string Land;  // name of the map's variant of the battle music
+    std::string Land;  // name of the battle music's variant for this map
     FIELDS(boxes, barrels, boxPrbs, barrelPrb, MaxBarrels, Land)
 
     // Returns nullptr outside of battles.

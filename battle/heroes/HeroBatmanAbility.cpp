@@ -12,7 +12,7 @@ namespace {
 // Ability of Kestra (hero 6): letters that fly in a loop and return to her.
 class HeroBatmanAbility : public AbilityCycle {
 public:
-    // The normal and the burning letter, followed by both variants for the `Larger` branch.
+    // Templates for the normal and the burning letter, followed by the same two letters for the `Larger` branch.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr;
     const Template* flamePrefab = nullptr;

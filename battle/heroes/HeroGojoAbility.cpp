@@ -69,8 +69,8 @@ private:
         int splashes = GetSplashCount(evolutions);
         for (int round = 0; round < t.ExplodeCount; round++) {
             Sound::Play("SFX/BlueSpace", Owner());
-            float firstAngle =
-                90 - t.CornerOfBullet * float(round);  // starts upwards and turns a little further in each round
+            // The first round starts upwards. Each further round is rotated by `CornerOfBullet`.
+            float firstAngle = 90 - t.CornerOfBullet * float(round);
             for (int splash = 0; splash < splashes; splash++) {
                 co_await Seconds(t.DelayShot);
                 ThrowSplash(firstAngle - 360.f / float(splashes) * float(splash), evolutions);
@@ -93,7 +93,7 @@ private:
         paint.Fly(angle, t.SpeedExplodeBlueSpace);
     }
 
-    // Launches rockets from an enemy that the splash has killed.
+    // Launches rockets from the hit enemy if the splash has killed it.
     void LaunchRockets(Collider& hitTarget) {
         auto& t = Tuning();
         auto* enemy = hitTarget.Owner().FindInParents<Enemy>();

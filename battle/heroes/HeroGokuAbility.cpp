@@ -38,7 +38,7 @@ private:
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
         beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
         bool isSecond = angleOffset != 0;
-        if (isSecond) beam.Get<AudioSource>()->Stop();  // avoids playing the sound twice
+        if (isSecond) beam.Get<AudioSource>()->Stop();  // prevents the sound from playing twice
         for (float age = 0; age < duration; age += Time::Delta()) {
             UpdateEffect(beam, age, evolutions);
             beam.Owner().SetWorldPosition(GetShotOrigin());

@@ -19,8 +19,8 @@ public:
     float baseBulletDmgMul = .6f, baseRadiusDrone = 3, baseRateShootDrone = 10;
     float baseDecreaseDmgBossAndElite = .4f, baseDmgHeroAttackMul = .4f, baseDroneSizeMul = .7f;
     float baseDroneBulletSpeed = 10;
-    float slotRadius = 1.6f,
-          freeRadiusDroneMove = 1;  // distance of the drones from the hero, and how far they drift from their position
+    // Distance of the drones from the hero, and how far each drone drifts from its position.
+    float slotRadius = 1.6f, freeRadiusDroneMove = 1;
     int evolution1_MaxTargetLazer = 3;
     float evolution2_IncreaseRateCrit = 15, evolution3_slowDuration = 3, evolution3_slowValue = 30;
     float ultimate_laserDmgMul = .5f, ultimate_cooldown = 3;
@@ -44,14 +44,14 @@ private:
     }
 
     Routine RunDrone(int index) {
-        constexpr float driftInterval = 3;  // seconds between two changes of the drift
+        constexpr float driftInterval = 3;  // seconds between two changes of the drift direction
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
         Hold droneHold = Pool::ReleaseWithHold(drone);
         drone.SetWorldPosition(GetShotOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
         Vec drift;
-        float nextDrift = 0;  // age at the next change of the drift, in seconds
+        float nextDrift = 0;  // age at which the drift direction changes next, in seconds
         RunPausedWithHero(ShootRepeatedly(&drone));
         for (float age = 0;; age += Time::Delta()) {
             if (age >= nextDrift) {

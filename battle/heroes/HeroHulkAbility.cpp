@@ -19,7 +19,7 @@ public:
     float evolution2_afterShockDmgMul = 1.4f, evolution2_afterShockTimeExit = 4;
     float evolution3_stunDuration = 3, evolution3_explodeForce = 50;
     int evolution3_affectInJumpCount = 3;
-    const Template* ultimate_hulkUltimatePrefab = nullptr;  // one explosion of the star
+    const Template* ultimate_hulkUltimatePrefab = nullptr;  // a single explosion of the ultimate
     float ultimate_dmgMul = 1.2f, ultimate_sizeMul = 1.2f;
     int ultimate_affectInJumpCount = 4, ultimate_numberAngleJumpForce = 5, ultimate_numberForceSpawn = 5;
     float ultimate_distanceBtwForce = 2, ultimate_timeBtwForce = .4f;
@@ -35,7 +35,7 @@ private:
 
     TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
-    // Returns the minimum time between two shock waves. Steps during this time have no effect.
+    // Returns the minimum interval between two shock waves in seconds. Footsteps during this time have no effect.
     float GetInterval(const Evolutions&) const override { return .3f; }
     Routine Activate(Evolutions) override {
         if (observedPuppet != hero->sa) {
@@ -43,8 +43,8 @@ private:
             observedPuppet->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
             observedPuppet->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
         }
-        co_await Until(
-            [this] { return Time::Now() - lastStepTime < 1.5 * Time::Step; });  // waits until a foot hits the ground
+        // Waits until a foot hits the ground.
+        co_await Until([this] { return Time::Now() - lastStepTime < 1.5 * Time::Step; });
         CreateShockWave(GetEvolutions(Entity->Index));
     }
 
@@ -62,7 +62,7 @@ private:
 
     void CreateShockWave(const Evolutions& evolutions) {
         jumpCount++;
-        // Each step of a series is stronger than the step before.
+        // Each step of a series is stronger than the previous one.
         auto seriesStep = float(evolutions[Crescendo] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
         float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * seriesStep);
         Strike strike =

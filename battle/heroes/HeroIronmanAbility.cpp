@@ -10,8 +10,8 @@ namespace {
 // Ability of Oskar Lens (hero 4): rays that follow nearby enemies and burn them.
 class HeroIronmanAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab1 = nullptr,
-                   *bulletPrefab2 = nullptr;  // a normal and a slowing ray, each one unit long
+    // A normal and a slowing ray, each one unit long.
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
     const Template* effImpact = nullptr;
     FIELDS(bulletPrefab1, bulletPrefab2, effImpact)
 
@@ -25,7 +25,7 @@ private:
 
     TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
-    // Looks for new targets in each step.
+    // Returns 0, so that the ability looks for new targets in each step.
     float GetInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override { return FindNextTarget(); }
     Routine Activate(Evolutions) override {
@@ -34,7 +34,7 @@ private:
         co_return;
     }
 
-    // Returns the nearest fighter without a ray, or nullptr if the hero has no ray left.
+    // Returns the nearest fighter that has no ray yet. Returns nullptr if there is none or all rays are in use.
     Human* FindNextTarget() {
         std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
         bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];

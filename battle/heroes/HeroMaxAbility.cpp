@@ -23,7 +23,7 @@ private:
 
     TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
-    // An activation either finds a new target or shoots. So the first volley at a new target follows one cooldown
+    // Each activation either selects a new target or shoots, so the first volley at a new target comes one cooldown
     // later.
     Routine Activate(Evolutions evolutions) override {
         if (!CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget)) {

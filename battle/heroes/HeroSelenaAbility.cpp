@@ -12,9 +12,8 @@ namespace {
 // Ability of Tansy (hero 3): lights that circle the hero, then fly outwards. A branch makes them return.
 class HeroSelenaAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab = nullptr,
-                   *bulletReversePrefab =
-                       nullptr;  // the ring of lights, and the second ring of the ultimate, which turns the other way
+    // The ring of lights, and the second ring of the ultimate, which rotates in the opposite direction.
+    const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;
     const Template *wispPrefab = nullptr, *flamePrefab = nullptr;  // a single light and its trail of fire
     float FlameTimeExit = 1;
     FIELDS(bulletPrefab, bulletReversePrefab, wispPrefab, flamePrefab, FlameTimeExit)
@@ -58,7 +57,7 @@ private:
         if (evolutions[Returning]) RunUntilHeroDies(ReturnToHero(wisp.WorldPosition(), size, evolutions));
     }
 
-    // Waits without dealing damage, then flies back to the hero.
+    // Holds a light in place without dealing damage, then moves it back to the hero.
     Routine ReturnToHero(Point start, float size, Evolutions evolutions) {
         auto& t = Tuning();
         Object& wisp = SpawnLight(start, GetLightDamage() * t.SelenaDmgRotate, size, evolutions);
@@ -69,7 +68,6 @@ private:
         co_await FlyAfterObject(wisp, hero->Owner(), t.SelenaBoomerangSpeedFly);
     }
 
-    // Creates a single light.
     Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
         auto& t = Tuning();
         Object& wisp = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();

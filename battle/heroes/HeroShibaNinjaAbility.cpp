@@ -23,7 +23,7 @@ private:
     enum Branch { Stunning, Sooner, MoreJumps };
     using Visited = std::set<const Human*>;
 
-    // Cooldown bonuses do not apply.
+    // Returns the cooldown without the hero's cooldown bonuses.
     float GetInterval(const Evolutions& evolutions) const override {
         return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
@@ -55,7 +55,7 @@ private:
         return nullptr;
     }
 
-    // Flies from target to target. The ball damages everything on its way, and each hit makes it choose the next
+    // Moves a ball from target to target. The ball damages everything on its way. After each hit, it chooses its next
     // target.
     Routine Bounce(Ref<Human> target, Evolutions evolutions) {
         auto& t = Tuning();
@@ -64,8 +64,8 @@ private:
         int hits = evolutions[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue;
         Ref<Bullet> ball =
             Bullet::Spawn(evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
-        ball->Owner().Find("edge")->Get<Bullet>()->Set(
-            strike, Bullet::UnlimitedHits);  // this part damages boxes, which do not count as hits of the ball
+        // The edge of the ball damages boxes. These hits do not reduce the remaining hits of the ball.
+        ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::UnlimitedHits);
         Hold shown = Pool::ReleaseWithHold(ball->Owner());
         ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
         if (evolutions[Ultimate]) ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);

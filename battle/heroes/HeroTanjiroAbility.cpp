@@ -19,7 +19,7 @@ public:
 private:
     enum Branch { Farther, Sooner, Larger };
 
-    // Cooldown bonuses do not apply.
+    // Returns the cooldown without the hero's cooldown bonuses.
     float GetInterval(const Evolutions& evolutions) const override {
         return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }

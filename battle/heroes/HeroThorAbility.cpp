@@ -15,7 +15,7 @@ namespace {
 // Ability of Volta (hero 1): rings of lightning around the hero that damage enemies on the ring, but not inside of it.
 class HeroThorAbility : public AbilityCycle {
 public:
-    // The large ring, the small ring, and the large ring of the ultimate. Each is followed by its variant for the
+    // The large ring, the small ring, and the large ring of the ultimate. Each ring is followed by its variant for the
     // `Growing` branch.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr, *bulletPrefabUltimateBig = nullptr, *bulletPrefab4UltimateRed = nullptr;
@@ -51,16 +51,16 @@ private:
     // Runs one ring until it expires. Its prefab has a radius of one unit. The titan form enlarges only the outer
     // radius.
     Routine RunRing(const Template* prefab, float radius, float width, Evolutions evolutions) {
-        constexpr float centerHeight = .3f;  // of the ring's center above the hero's position
+        constexpr float centerHeight = .3f;  // height of the ring's center above the hero's position
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*prefab, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(*ring);
         if (evolutions[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = MakeStrike(GetBaseDmg());
         float duration = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
-        const float titanSize = GetCurrentForm().Size;  // does not change with the hero while the ring exists
+        const float titanSize = GetCurrentForm().Size;  // stays the same for the lifetime of the ring
         TargetSet lightningTargets;                     // targets of lightning in the current pulse
-        ContactTracker contacts;                        // targets already hit since the last damage interval
+        ContactTracker contacts;                        // finds new targets between two regular hits
         for (float age = 0, pulses = 1; age < duration; age += Time::Delta()) {
             float growth = evolutions[Growing] ? age / duration : 0;
             float currentRadius = radius * Lerp(1, config.ThorSizeOverTimeMul, evolutions[Ultimate] ? 0 : growth);

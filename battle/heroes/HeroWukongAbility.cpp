@@ -48,8 +48,8 @@ private:
         co_return;
     }
 
-    // Sets the size and the radius of the ring. The clubs are drawn slightly inside of the radius in which they hit. A
-    // titan's ring uses the size factor as its radius instead of the usual radius.
+    // Sets the size and the radius of the ring. The clubs are drawn slightly inside the radius in which they hit
+    // enemies.
     void SetRadius(Knife& ring) const {
         constexpr float normalRadius = 3, visualFactor = .8f;
         float size = GetSize(1), radius = hero->IsTitan ? size * size : GetSize(normalRadius);

@@ -10,7 +10,7 @@ namespace {
 class HeroYasuoAbility : public AbilityCycle {
 public:
     const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
-    float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // distance from the hero
+    float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // `slashReach` is the distance from the hero
     float timeBtwSlashReserve = .3f, dmgSlashReserveMul = .6f;
     const Template* tornadoPrefab = nullptr;
     int attackCountSpawnTornado = 3;
@@ -79,7 +79,7 @@ private:
         Sound::Play("SFX/Yasuo chém ra lốc", Owner());
     }
 
-    // Creates blades around the hero until the hero becomes a titan, because titans have no evolutions.
+    // Creates blades around the hero. Stops when the hero becomes a titan, because titans have no evolutions.
     Routine SpawnBlades() {
         while (GetEvolutions(Entity->Index)[Ultimate]) {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);

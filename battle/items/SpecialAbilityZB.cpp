@@ -22,7 +22,7 @@ float SpecialAbilityZB::GetCooldownFraction() const {
 }
 
 void SpecialAbilityZB::Active() {
-    bool isBossComing(Player::S()->Rooted);  // items have no effect on a boss that is being announced
+    bool isBossComing(Player::S()->Rooted);  // items cannot be used while a boss is announced
     if (GetCooldownFraction() > 0 || Time::IsPaused() || isBossComing || Player::S()->IsDead()) return;
     if (const char* reason = FindReasonNotToUse()) return ShowToast(reason);
     if (GetCount() < 1) return UseAfterAd();

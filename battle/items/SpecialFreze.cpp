@@ -10,7 +10,7 @@ public:
 
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
-    // The item is also useful before enemies have spawned, but not after the level has been won.
+    // The item can be used before enemies have spawned, but not after the level has been won.
     const char* FindReasonNotToUse() const override { return Player::S()->IsProtected() ? "No enemies" : nullptr; }
     void ApplySpecialAbility() override { Factory::S()->Freeze(Tuning().DurationItemFreeze); }
 };

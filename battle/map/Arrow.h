@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Points from the player to the most recent target that still exists. Hidden if there is none.
+// An arrow that points from the player to the most recent target that still exists. Hidden if there is no target.
 class Arrow : public Component {
 public:
     Object* content = nullptr;  // points to the right when not rotated

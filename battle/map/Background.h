@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Endless ground: the object follows the camera, and so do its children, such as walls.
+// An endless ground that follows the camera, together with its children, such as walls.
 //
 //     ground      Ground ground=Meadow size=14;26  Background onlyVertical=true
 //       left      Rect 1;40 x=-6 layer=Bound

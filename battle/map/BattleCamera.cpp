@@ -7,7 +7,7 @@
 COMPONENT(BattleCamera, Camera)
 
 void BattleCamera::OnWake() {
-    constexpr float sizeFactor = 1.3f;  // relative to the default size
+    constexpr float sizeFactor = 1.3f;  // multiple of the default size
     Size = Renderer::GetScreenSize().Y / (2 * PixelsPerUnit) * sizeFactor;
     Listen(On::ChangeCameraSize, &BattleCamera::OnChangeCameraSize);
     Listen(On::AfterHitHero, &BattleCamera::OnAfterHitHero);

@@ -6,7 +6,7 @@
 // A box or crate that can contain loot. It breaks when a hero touches it. Boxes also break when they are hit.
 class Breakable : public Component, public IHit, public IBreak {
 public:
-    bool Follows = false;  // moves the box near the player when the player has gone too far away
+    bool Follows = false;  // whether the box moves to the player when the player is too far away
     const Template* burst = nullptr;
     FIELDS(Follows, burst)
     ACTIONS(OnTouch)
@@ -16,7 +16,7 @@ public:
         uint64_t Coin = 0;
         float Hp = 0;
         uint64_t Diamond = 0;
-        std::vector<float> Weights;  // for coins, health, diamonds and a magnet
+        std::vector<float> Weights;  // weights for coins, health, diamonds and a magnet
         // Returns random loot according to the weights.
         LootData DrawLoot() const;
     };
@@ -28,7 +28,7 @@ public:
 protected:
     void OnEnable() override;
     virtual void Break();
-    // Drops the loot. By default only with a certain probability.
+    // Drops the loot. The default implementation does this only with a certain probability.
     virtual void DropContent(Point position);
     // Keeps the box at its current position.
     void StopFollowing() { following.Kill(); }

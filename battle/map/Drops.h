@@ -5,8 +5,8 @@
 
 // Creates loot on the ground that heroes pick up, for example coins, equipment, potions and experience orbs.
 namespace Drops {
-// Drops the loot at `origin`, from where it jumps to its final position.
+// Spawns the loot at `origin`, from where it jumps to its final position.
 void Spawn(const LootData& loot, Point origin, const DropMotion& motion = {});
-// Drops loot that flies to the player automatically after landing.
+// Spawns loot that flies to the player automatically after landing.
 void SpawnAndCollect(const LootData& loot, Point origin);
 }  // namespace Drops

@@ -54,7 +54,8 @@ const Plans& GetPlans() {
     return all;
 }
 
-// Returns the index of a row or column. Beyond the borders, the plan is repeated as in a mirror.
+// Converts a position counted from the middle of the plan to the index of a row or column. Positions beyond the borders
+// are mirrored.
 int GetMirroredIndex(int fromMiddle, int count) {
     int last = count - 1, period = std::max(2 * last, 1);
     int index = ((fromMiddle + last / 2) % period + period) % period;

@@ -4,8 +4,8 @@
 #include "engine/base/AssetLibrary.h"
 #include "engine/world/Template.h"
 
-// The plan of an endless map, drawn from above. Each letter stands for the templates that the first line lists, and a
-// dot for an empty cell. The hero starts in the center. Beyond its borders, the plan is repeated as in a mirror.
+// The plan of an endless map, seen from above. The first line assigns templates to letters. A dot is an empty cell. The
+// hero starts in the center. Beyond its borders, the plan is repeated as in a mirror.
 //
 //     OldWindmill   W=Windmill o=Oak,Oak,Fence loose=1
 //       . o . . .

@@ -8,7 +8,8 @@ COMPONENT(MapEdges)
 
 namespace {
 Ref<MapEdges> current;
-constexpr float wallThickness = 60;  // so thick that searches for free positions find none behind the wall
+// Thick enough that searches for free positions never find a position behind the wall.
+constexpr float wallThickness = 60;
 }  // namespace
 
 Rect MapEdges::GetInnerArea() const {

@@ -39,7 +39,7 @@ private:
         Explode();
     }
 
-    // The damage is based on the player's, whoever lit the barrel.
+    // Explodes. The damage is based on the player's damage, regardless of who lit the barrel.
     void Explode() {
         const GameConfig& t = Tuning();
         Player* player = Player::S();

@@ -43,8 +43,8 @@ Routine Pickup::FlyToHero(Ref<Hero> hero) {
     Direction away(Owner().WorldPosition() - hero->Position());
     co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * retreatDistance,
                          {.Seconds = .15f, .Curve = Ease::OutCubic});
-    constexpr float firstSpeed = 6, acceleration = 48,
-                    collectDistance = .3f;  // units per second, units per second squared, and units
+    // In units per second, units per second squared, and units.
+    constexpr float firstSpeed = 6, acceleration = 48, collectDistance = .3f;
     for (float speed = firstSpeed;; speed += acceleration * Time::Delta()) {
         if (!hero || hero->IsDead()) {  // the pickup stays where it is
             taken = false;

@@ -9,8 +9,8 @@
 COMPONENT(Scenery)
 
 namespace {
-// Distance around the camera that is filled with scenery. It exceeds the visible area and the distance at which
-// enemies are left behind.
+// Radius around the camera that is filled with scenery. It exceeds the visible area and the distance from which enemies
+// teleport back to the player.
 constexpr float sceneryRadius = 28;
 constexpr float minEdgeDistance = 2;  // minimum distance from the edges of the map
 }  // namespace

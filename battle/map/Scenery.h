@@ -21,7 +21,7 @@ private:
     // Creates the scenery of a cell. Returns nullptr if the cell is empty.
     Object* CreateProps(Cell cell);
 
-    std::optional<Cell> centerCell;  // below the camera
-    std::map<Cell, Ref<Object>>
-        props;  // null for destroyed scenery, which returns only after the hero has gone far away
+    std::optional<Cell> centerCell;  // the cell below the camera
+    // A reference is null if the scenery has been destroyed. It returns only after the hero has gone far away.
+    std::map<Cell, Ref<Object>> props;
 };

@@ -31,8 +31,8 @@ public:
     FIELDS(ark)
 
     struct Cargo {
-        std::vector<LootData>
-            SingleDrops;  // dropped one after the other; in boss levels these crates open by themselves
+        // Dropped one after the other. In boss levels, these crates open automatically.
+        std::vector<LootData> SingleDrops;
         std::vector<LootData> FinalDrops;  // dropped at the same time after the others
         Vec DistanceRange;                 // minimum and maximum distance from the fighter
         float Delay = 0;                   // seconds between two crates

@@ -42,11 +42,12 @@ public:
     FIELDS(shadowPrefab)
 
 private:
-    // Searches around the hero instead of around the pet, and does not follow the hero during an attack.
+    // Searches for targets around the hero instead of around the pet.
     std::vector<Collider*> FindVisibleTargets() const override {
         constexpr size_t maxCount = 5;
         return FindTargetsAroundHero(entity->Range, maxCount);
     }
+    // Does not follow the hero during an attack.
     void Update() override {
         if (!isAttacking || !hero) Pet::Update();
     }
@@ -61,7 +62,7 @@ private:
         if (target && target->IsActive()) co_await Get<GrimShadow>()->AttackTarget(target, MakePetStrike());
         else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
         isAttacking = false;
-        StartAttackCooldown();  // starts the cooldown after the attack instead of before
+        StartAttackCooldown();  // the cooldown starts after the attack instead of before it
     }
 
     // Sends one shadow to each target. The shadows start at random positions around the pet.

@@ -17,7 +17,7 @@ public:
 private:
     void SkillEvent(Point) override {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
-        strike.Damage.IsFlash = false;  // enemies would flash all the time
+        strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
         Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
         Pool::Release(SpawnBlast(*blackHold, position, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
@@ -72,7 +72,7 @@ public:
     FIELDS(rocket, rocketSpeed)
 
 private:
-    // Fires at once instead of waiting for the animation, which only shows the recoil.
+    // Fires immediately instead of waiting for the animation, which only shows the recoil.
     Routine PlayAction(std::string animation, void (Pet::*action)(Point)) override {
         constexpr float recoil = .2f;  // seconds
         Point targetPosition = FindVisibleTargets().front()->Owner().WorldPosition();

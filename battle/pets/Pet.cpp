@@ -20,7 +20,7 @@ Pet* Pet::SpawnFor(Hero& hero, int petId) {
     Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).Get<Pet>();
     pet->hero = hero;
     pet->entity = row;
-    constexpr int minLevel = 2, maxLevel = 9;  // levels of bots' pets
+    constexpr int minLevel = 2, maxLevel = 9;  // level range for the pets of bots
     pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(minLevel, maxLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
     pet->Run(pet->fight, pet->FightRepeatedly(), hero.GetTag("Pet"));
@@ -41,14 +41,14 @@ void Pet::Update() {
         if (!acting.IsRunning()) FaceTowards(hero->Position().X - position.X);
         timeSinceMove = 0;
     }
-    constexpr float idleDelay =
-        .2f;  // seconds without movement until the idle animation starts; avoids flickering behind a slow hero
+    // Seconds without movement until the idle animation starts. Avoids flickering behind a slow hero.
+    constexpr float idleDelay = .2f;
     const char* pose = timeSinceMove < idleDelay ? "Move" : "Idle";
     if (!acting.IsRunning() && sa->GetMove() != pose) sa->Play(pose, true);
 }
 
-// Uses the special attack if it is ready, otherwise the normal attack. While the battle is paused for the hero, a pet
-// finishes its current attack but starts no other.
+// Uses the special attack if it is ready, otherwise the normal attack. During a pause, the pet finishes its current
+// attack but does not start a new one.
 Routine Pet::FightRepeatedly() {
     RoutineHandle skillCooldown;
     Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));

@@ -13,7 +13,7 @@ public:
     }
 
 protected:
-    // Called once at the start. Bonuses that only react to events need not override it.
+    // Called once at the start of the battle. Bonuses that only react to events do not need to override it.
     virtual void Apply() {}
     // Runs a routine that pauses together with the hero's abilities.
     void RunPausedWithHero(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }

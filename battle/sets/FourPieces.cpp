@@ -22,7 +22,8 @@ class Captain4Ability : public AbstractSetEquipmentAbility {
 };
 COMPONENT(Captain4Ability)
 
-// Increases the maximum health, without the share from abilities of a resumed run, and restores full health.
+// Increases the maximum health and restores full health. Health from the abilities of a resumed run does not increase
+// the bonus.
 class Swat4Ability : public AbstractSetEquipmentAbility {
     void Apply() override {
         hero->MaxHp += (hero->MaxHp - hero->BonusMaxHp) * Tuning().Swat4_IncreaseHP / 100;

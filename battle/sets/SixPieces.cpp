@@ -103,7 +103,7 @@ private:
 };
 COMPONENT(Super6Ability)
 
-// When the hero is hit, creates a shield that already absorbs this hit, and pushes enemies away.
+// Creates a shield when the hero is hit, and pushes enemies away. The shield already absorbs this hit.
 class Captain6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* shieldPrefab = nullptr;
@@ -153,8 +153,8 @@ private:
     }
     static LootData DrawLoot() {
         auto& t = Tuning();
-        constexpr double shoeChance = .3,
-                         bombChance = .6;  // The second probability applies only if the first draw fails.
+        // `bombChance` applies only if the first draw gives no shoe.
+        constexpr double shoeChance = .3, bombChance = .6;
         if (MathExtension::RandomInRange(shoeChance)) return {LootType::Shoe, t.PerSpeedShoeProvisionEl};
         if (MathExtension::RandomInRange(bombChance)) return {LootType::Bomb, t.Swat6_BoxHitDmgMul / 100};
         return {LootType::Ice, t.TimeIceProvisionEl};
@@ -162,7 +162,7 @@ private:
 };
 COMPONENT(Swat6Ability)
 
-// Increases the hero's damage and size with each share of lost health.
+// Increases the hero's damage and size as the hero loses health.
 class Thor6Ability : public AbstractSetEquipmentAbility {
     void Apply() override { RunPausedWithHero(CalculateBuffHero()); }
     Routine CalculateBuffHero() {

@@ -12,7 +12,7 @@ namespace {
 // The round shield: shields that fly in random directions and bounce off the edges of the screen.
 class CaptainShieldAbility : public AbilityCycle {
 public:
-    // Their child object `pikes` is visible for the ultimate.
+    // Shields for normal, burning and icy throws. The ultimate shows their child object `pikes`.
     const Template *shieldPrefab = nullptr, *fireShieldPrefab = nullptr, *iceShieldPrefab = nullptr;
     const Template* flamePrb = nullptr;
     float FlameTimeExit = 1;
@@ -31,7 +31,7 @@ private:
         float angle = GetRandomAngle();
         for (int i = 0; i < shields; i++) {
             Throw(angle, evolutions);
-            if (evolutions[Ultimate]) angle += 360.f / float(numberShieldUltimate);  // evenly distributed
+            if (evolutions[Ultimate]) angle += 360.f / float(numberShieldUltimate);  // distributes the shields evenly
             else angle = GetRandomAngle();
         }
         Sound::Play("SFX/Tiếng ném khiên", Owner());
@@ -64,7 +64,7 @@ private:
         return evolutions[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
-    int count = 0;  // throws; returns to 1 after 100
+    int count = 0;  // number of throws; wraps from 100 to 1
 };
 COMPONENT(CaptainShieldAbility)
 }  // namespace

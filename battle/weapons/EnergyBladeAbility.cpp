@@ -15,8 +15,8 @@ public:
     // A normal blade, an icy blade, a returning blade, and the same blade on its way back.
     const Template *bulletPrefab3 = nullptr, *bulletPrefab4 = nullptr, *bulletPrefab5 = nullptr,
                    *bulletPrefab6 = nullptr;
-    const Template *bulletPrefab7 = nullptr,
-                   *flamePrefab = nullptr;  // the phoenix of the ultimate and its trail of fire
+    // The phoenix of the ultimate and its trail of fire.
+    const Template *bulletPrefab7 = nullptr, *flamePrefab = nullptr;
     float phoenixSpeed = 3, phoenixDmgMul = 1, phoenixDestroyTime = 5;
     float flameFireDistance = 1, flameTimeExit = .5f, flameSize = 1, flameDmgMul = .8f;
     FIELDS(bulletPrefab3, bulletPrefab4, bulletPrefab5, bulletPrefab6, bulletPrefab7, flamePrefab, phoenixSpeed,
@@ -72,7 +72,7 @@ private:
         return blade;
     }
 
-    // Replaces a blade at the end of its flight by one that returns to the hero.
+    // Replaces a blade at the end of its flight with a blade that returns to the hero.
     void ReturnBlade(Bullet& spent) {
         auto& t = Tuning();
         Strike strike = MakeNonCriticalStrike(spent.Damage.Value * t.WeaponIronMan_ReturnDamageMul);

@@ -49,7 +49,7 @@ private:
         Bullet::Spawn(*prefab, GetShotOrigin(), strike, targets).Fly(angle, speed);
     }
 
-    // Values of the latest volley, which the additional shots use as well.
+    // Values of the latest volley. The additional shots use the same values.
     const Template* prefab = nullptr;
     Strike strike;
     int targets = 1;

@@ -48,7 +48,7 @@ private:
                                                           : GetDuration(t.WeaponStickWukong_ExitFlame));
     }
 
-    // Places a strip so that it starts at its current position and extends in a direction.
+    // Moves a strip so that it starts at its current position and extends in the direction `angle`.
     static void PlaceStrip(Overlap& strip, float angle) {
         Object& object = strip.Owner();
         object.Rotation = angle;
@@ -81,7 +81,7 @@ private:
         return evolutions[BigBlow] ? wideFan : narrowFan;
     }
 
-    int count = 0;  // strikes; returns to 1 after 100
+    int count = 0;  // number of strikes; wraps from 100 to 1
 };
 COMPONENT(StickWukongAbility)
 }  // namespace

@@ -20,7 +20,7 @@ private:
     Routine Activate(Evolutions evolutions) override {
         auto targets = FindTargetsInRadius(Tuning().WeaponThorForce_FindRadius);
         if (!targets.empty()) DropHammers(targets[0]->Owner().WorldPosition(), evolutions);
-        bool hasManyTargets = targets.size() > 2;  // otherwise the second hammer falls at a random position
+        bool hasManyTargets = targets.size() > 2;  // with fewer targets, the second hammer falls at a random position
         if (evolutions[Twin])
             DropHammers(hasManyTargets ? targets[1]->Owner().WorldPosition() : GetRandomPosition(), evolutions);
         co_return;
@@ -50,8 +50,8 @@ private:
         Overlap& hammer = SpawnBlast(*bulletPrefab1, position, strike, size);
         hammer.Every = t.WeaponThorForce_DamageStep;
         float life = GetDuration(evolutions[Longer] ? t.WeaponThorForce_LiveDuration : 1);
-        Pool::Release(hammer.Owner(),
-                      hammer.Delay + life - .05f);  // slightly shorter, which avoids an additional hit at the end
+        // Slightly shorter than the hammer's life, which avoids an additional hit at the end.
+        Pool::Release(hammer.Owner(), hammer.Delay + life - .05f);
         Sound::Play("explosion", Owner(), .4f);
     }
 };

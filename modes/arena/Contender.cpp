@@ -45,7 +45,7 @@ Routine Contender::Learn(UIAbilityHud* roulette) {
     }
 }
 
-// Applies the size and the rotation speed of the hero's level.
+// Updates the size and the blade speed of the hero for the current level.
 void Contender::UpdateGiantPvp() {
     Hero& hero = GetHero();
     auto level = float(hero.Level);

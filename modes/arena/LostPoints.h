@@ -1,16 +1,16 @@
 #pragma once
 #include <vector>
 
-// Distributes the points that a hero loses when killed by another hero.
+// Distributes the points that a hero loses when another hero kills it.
 struct LostPoints {
     int Total = 0;
     int ToKiller = 0;  // credited at once
     int AsStars = 0;   // dropped as stars that any hero can collect
 
     enum class Fight { PlayerWins, PlayerLoses, AmongBots, Unseen };
-    // Calculates the loss of a hero who had `points`.
+    // Calculates the loss of a killed hero that had `points`.
     static LostPoints Calculate(int points, Fight fight);
-    // Divides points among at most `count` stars. The first star gets the remainder. Stars without points are left out.
+    // Splits `points` into at most `count` stars. The first star gets the remainder. Omits stars without points.
     static std::vector<int> SplitIntoStars(int points, int count);
 };
 

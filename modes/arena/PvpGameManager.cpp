@@ -32,7 +32,7 @@ LostPoints::Fight GetFightType(const Hero& killer, const HeroDieData& death) {
 }
 
 bool IsFarFromPlayer(const Hero& bot) {
-    constexpr float hiddenMargin = 2;  // in the same unit as the distances on the markers
+    constexpr float hiddenMargin = 2;  // in meters, like the distances on the markers
     float meters = SquaredDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
     return meters > Tuning().VisiableDistance + hiddenMargin;
 }
@@ -58,7 +58,7 @@ void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
     if (auto* money = loot.Currency()) Live::ZonePvp.IncreaseCurrency(player.ApplyLuck(*money));
 }
 
-// Limits the lifetime of health pickups.
+// Drops loot. Health pickups disappear after some time.
 void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     DropMotion limitedMotion = motion;
     if (loot.Type == LootType::Hp) limitedMotion.Lifetime = Tuning().ExitTimeHp;
@@ -67,7 +67,7 @@ void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMoti
 
 int PvpGameManager::GetRespawnTime() const { return Tuning().RespawnTime; }
 
-// Respawns the player at the start position farthest from the place of death.
+// Returns the start position that is farthest from the place where the player died.
 Point PvpGameManager::GetRespawnPosition(const Hero& hero) const {
     if (!hero.IsPlayer) return GetRandomStartPosition();
     Point farthest = GetStartPosition(0);
@@ -99,18 +99,18 @@ Routine PvpGameManager::PlayBattle() {
     GetClock().Start(Tuning().CooldownTime);
     FirebaseManager::OnStartPvp();
 
-    co_await NextStep();          // by then all heroes have received their picked abilities
-    ShowsLearntAbilities = true;  // shows only abilities that the player learns during the battle
+    co_await NextStep();          // all heroes receive their picked abilities in this step
+    ShowsLearntAbilities = true;  // from here on, shows each ability that the player learns
 }
 
-// Assigns each hero a random start position, which also determines the hero's color.
+// Spawns each hero at a random start position, which also determines the hero's color.
 void PvpGameManager::SpawnHeroes() {
     std::vector<int> startPositions(static_cast<size_t>(GetStartPositionCount()));
     std::iota(startPositions.begin(), startPositions.end(), 0);
     MathExtension::Shuffle(startPositions);
     auto place = startPositions.begin();
     AddHero(SpawnPlayer(GetStartPosition(*place), *place));
-    AddHeadStart();  // bots receive theirs in SpawnBot()
+    AddHeadStart();  // SpawnBot() adds the head start of bots
     for (const HeroPvpData& rival : CompleteOpponents(Live::ZonePvp.HeroPvpDatas)) {
         place++;
         AddHero(SpawnBot(rival, GetStartPosition(*place), *place));
@@ -126,7 +126,7 @@ Routine PvpGameManager::AutoKillBots() {
     }
 }
 
-// Chooses two bots that the player cannot see, and kills one of them. The bot with more points usually wins.
+// Decides a fight between two bots that the player cannot see. The bot with more points usually wins.
 void PvpGameManager::DecideUnseenFight() {
     std::vector<Bot*> hiddenBots = GetBots();
     std::erase_if(hiddenBots, [](const Bot* bot) { return bot->IsDead() || !IsFarFromPlayer(*bot); });
@@ -172,7 +172,8 @@ void PvpGameManager::DropStars(Point position, int points) {
         DropLoot({LootType::Star, starPoints}, position, {.Lifetime = Tuning().ExitTimeStar});
 }
 
-// Saves the rewards, the ranked result and the removal of the penalty in the same write, before the ranking is shown.
+// Saves the rewards and the ranked result, and removes the penalty for leaving, in a single write before the ranking is
+// shown.
 void PvpGameManager::EndCDTime() {
     Pickups::S()->CollectFlying(*Player::S());
     if (!TryEndBattle()) return;

@@ -4,12 +4,12 @@
 
 struct EnemyDieData;
 
-// The arena: the player and several bots fight each other and waves of monsters. Heroes earn points for kills and lose
-// some when they die. When the time is up, the player receives rewards and a ranked result. If the player leaves
-// earlier, the menu applies a penalty.
+// The arena, in which the player and several bots fight each other and waves of monsters. Heroes earn points for kills
+// and lose points when they die. When the time is up, the player receives rewards and a ranked result. If the player
+// leaves earlier, the menu applies a penalty.
 class PvpGameManager : public FreeForAll {
 public:
-    const Template* txtExp = nullptr;  // floating number for earned points
+    const Template* txtExp = nullptr;  // floating number that shows earned points
     FIELDS_AFTER(SideBattle, txtExp)
 
     // Returns nullptr outside of the arena.
@@ -39,7 +39,7 @@ private:
     Routine AutoKillBots();
     void DecideUnseenFight();
     void OnKillEnemy(const EnemyDieData& death);
-    // Adds points to a hero. If `position` is set and the hero is the player's, shows the number there.
+    // Adds points to a hero. Shows the number at `position` if the hero is the player.
     void AddPoints(Hero& hero, int points, std::optional<Point> position = {});
     void DropStars(Point position, int points);
     void EndCDTime();

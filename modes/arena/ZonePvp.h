@@ -2,8 +2,8 @@
 #include "content/arena/Arena.h"
 #include "engine/world/Object.h"
 
-// Spawns the monsters of the arena. Each wave spawns without end once it has started. All waves share one limit, the
-// largest of all started waves.
+// Spawns the monsters of the arena. Once a wave has started, it spawns monsters until the match ends. All started waves
+// share the largest of their limits.
 class ZonePvp : public Component {
 public:
     // Removes all monsters without killing them.
@@ -17,7 +17,7 @@ private:
     void RunGame();
     Routine SpawnWave(WavePvpEntity wave);
     void SpawnEnemy(int enemyId);
-    // Returns the total capacity that living monsters use. Counts them each time, because monsters can also disappear
+    // Returns the total capacity of the living monsters. Counts them in each call, because monsters can disappear
     // without an event.
     static int GetUsedCapacity();
 };

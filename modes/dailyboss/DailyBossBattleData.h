@@ -3,7 +3,7 @@
 
 #include "content/Loot.h"
 
-// Why a boss hunt has ended.
+// The reason for the end of a boss hunt.
 ENUM(HuntEnd, TimeUp, Fallen, AllBeaten)
 
 // The result of a boss hunt.
@@ -11,8 +11,8 @@ struct DailyBossBattleData {
     std::vector<int> ListBossKilled;  // enemy IDs in the order in which the bosses died
     // These members are valid only after the end of the hunt.
     HuntEnd End = HuntEnd::TimeUp;
-    int KilledBefore = 0;           // total of all previous hunts
-    std::vector<LootData> Rewards;  // already granted
+    int KilledBefore = 0;           // bosses killed in all previous hunts
+    std::vector<LootData> Rewards;  // already granted when the hunt ends
 
     int BossKilled() const { return int(ListBossKilled.size()); }
 };

@@ -17,7 +17,7 @@ constexpr float pauseBetweenRounds = 3, pauseAfterLastRound = 1;  // seconds
 
 int BattleTime() { return Base::DailyBossConfig[1].BattleTime; }
 
-// The same boss can appear several times.
+// Returns a random boss. The same boss can appear several times.
 const DailyBossEnemyEntity& RandomDailyBoss() {
     std::vector<const DailyBossEnemyEntity*> rows;
     for (auto& row : Base::DailyBossEnemy) rows.push_back(&row);
@@ -60,7 +60,7 @@ Routine DailyBossGameManager::PlayBattle() {
     EndHunt(HuntEnd::AllBeaten);
 }
 
-// Offers abilities, spawns the boss, and waits until it is dead.
+// Offers abilities, then spawns a boss and waits until it is dead.
 Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
     bool isFirst = round.Time == 1;
     On::DailyBossShowAbilityBattle.Post(round.Abilities);
@@ -77,7 +77,7 @@ Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
     co_await Until([this] { return !FindLivingBoss(); });
 }
 
-// Makes the player immune for `duration` seconds, for example to attacks that the dead boss has left behind.
+// Makes the player immune for `duration` seconds, which also blocks attacks that a dead boss has left behind.
 Routine DailyBossGameManager::ProtectPlayer(float duration) {
     Hold immunity = Player::S()->Immune.Acquire();
     co_await Seconds(duration);
@@ -96,7 +96,7 @@ Routine DailyBossGameManager::IntroduceBoss() {
     co_await Until([this] { return !FindLivingBoss() || boss->IsFighting(); });
 }
 
-// Spawns an elite after a delay. If the boss is already dead, waits for the next boss.
+// Spawns an elite after a delay. If the boss is dead by then, waits for the next boss.
 Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) {
     Vec delay = Tuning().DailyBoss_TimeDelaySpawnElite;
     co_await Seconds(MathExtension::Random(delay.X, delay.Y));
@@ -109,12 +109,12 @@ Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) 
     elite.Dmg.Base = dmg;
 }
 
-// Counts the boss and removes all other enemies.
+// Counts a killed boss and removes all other enemies.
 void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
     if (IsOver() || death.Victim != boss.Get()) return;
     bossBattleData.ListBossKilled.push_back(death.Id);
-    CanPause =
-        bossBattleData.BossKilled() < GetRoundCount();  // prevents the player from giving up a hunt that is already won
+    // Prevents the player from giving up a hunt that is already won.
+    CanPause = bossBattleData.BossKilled() < GetRoundCount();
     On::DailyBossUpdateBossHUD.Post();
     Factory::S()->Clear();
 }
@@ -128,7 +128,7 @@ void DailyBossGameManager::EndHunt(HuntEnd reason) {
     On::DailyBossEndGame.Post();
 }
 
-// Grants the rewards before the end screen appears, so that closing the game cannot lose them.
+// Grants the rewards before the end screen appears, so that they are not lost if the game closes.
 void DailyBossGameManager::GrantRewards() {
     int killed = bossBattleData.BossKilled();
     bossBattleData.KilledBefore = Save::DailyBoss.NumberBossKilled;

@@ -4,8 +4,8 @@
 #include "modes/dailyboss/DailyBossBattleData.h"
 #include "modes/shared/SideBattle.h"
 
-// The boss hunt: in each round, the player picks abilities and fights a random boss. Bosses get stronger and have more
-// elites from round to round. All rounds share one clock, which pauses while the player picks.
+// The boss hunt. In each round, the player picks abilities and fights a random boss. From round to round, bosses become
+// stronger and have more elites. All rounds share one clock, which pauses while the player picks abilities.
 class DailyBossGameManager : public SideBattle {
 public:
     // Returns nullptr outside of this battle.
@@ -15,9 +15,9 @@ public:
     static int GetRoundCount();
     // Returns the current round, counted from 1.
     int CurrentRound() const { return currentRound; }
-    // Returns the boss of the current round, or nullptr before it has spawned and after it has died.
+    // Returns the boss of the current round, or nullptr if it has not spawned yet or is dead.
     Enemy* FindLivingBoss() const { return boss && !boss->IsDead() ? boss.Get() : nullptr; }
-    // Returns the result of the hunt so far.
+    // Returns the current state of the hunt.
     const DailyBossBattleData& BossBattleData() const { return bossBattleData; }
 
     // Damages all enemies, including bosses.

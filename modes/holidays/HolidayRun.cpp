@@ -8,7 +8,7 @@
 
 // Runs of Halloween, Christmas and the new hero event. They use the battle of the campaign and cost a ticket.
 namespace {
-// A run that is not saved and leaves a saved campaign run unchanged.
+// A run that is not saved and does not change the saved campaign run.
 class HolidayRun : public MainGameManager {
 protected:
     // A hero that the run lends to the player, with stats for the chosen difficulty.
@@ -44,7 +44,7 @@ private:
 };
 COMPONENT(HolidayRun, MainGameManager)
 
-// Lends the Christmas hero until the player has won a run on this day.
+// Lends the Christmas hero to the player until the player has won a run on this day.
 class ChristmasRun : public HolidayRun {
     std::optional<LentHero> GetLentHero() const override {
         if (Save::Christmas.TrySantaClaus != 1) return {};
@@ -57,15 +57,15 @@ class ChristmasRun : public HolidayRun {
 };
 COMPONENT(ChristmasRun, HolidayRun)
 
-// Lends this week's banner hero until the player has won a run on this day.
+// Lends this week's banner hero to the player until the player has won a run on this day.
 class NewHeroRun : public HolidayRun {
     std::optional<LentHero> GetLentHero() const override {
         if (Save::NewHeroMode.IsTriedFirstTimeInDay) return {};
         return LentHero{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
-        bool isCurrentBannerHero =
-            player->Skin == int(Utils::GetBannerHeroWeek());  // the banner may have changed during the run
+        // The banner may have changed during the run.
+        bool isCurrentBannerHero = player->Skin == int(Utils::GetBannerHeroWeek());
         if (!isCurrentBannerHero) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
         Save::MarkChanged();

@@ -6,7 +6,7 @@
 class LevelSpawner : public Component {
 protected:
     void OnWake() override;
-    // Spawns enemies during one level. Stopped when the level ends.
+    // Spawns enemies during one level. The routine is stopped when the level ends.
     virtual Routine SpawnDuringLevel() = 0;
 
 private:

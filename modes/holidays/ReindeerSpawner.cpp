@@ -21,8 +21,8 @@ private:
         if (death.Id == reindeerId && death.WasKilled) died = true;
     }
 
-    // Waits until the previous reindeer has returned to the pool. The pool then returns the same object, which keeps
-    // its remaining health.
+    // Spawns the next reindeer only after the previous one has returned to the pool. The pool then returns the same
+    // object, which keeps its remaining health.
     Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Christmas_ReindeerSpawnDelay);
         while (!died) {

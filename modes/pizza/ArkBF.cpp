@@ -4,7 +4,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// A crate in the pizza battle. After landing, it is an obstacle that drops a power-up after several hits.
+// A crate in the pizza battle. After landing, it is an obstacle that takes several hits to break and drops a power-up.
 class ArkBF : public Ark {
 public:
     Object* content = nullptr;

@@ -25,7 +25,7 @@
 COMPONENT(BattleFoodGame, SideBattle)
 
 namespace {
-constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and for the way back
+constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back
 }  // namespace
 
 void BattleFoodGame::OnWake() {
@@ -42,7 +42,7 @@ float BattleFoodGame::GetDamageTaken(const Hero&, const DamageData& damage) {
 
 void BattleFoodGame::ApplyNuclearHit(DamageData damage) { Factory::S()->ApplyNuclearHit(damage); }
 
-// Moves loot inside the map, because enemies also walk outside of its edges.
+// Drops loot inside the map. Enemies can die beyond the edges of the map.
 void BattleFoodGame::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     constexpr float edgeMargin = 1;
     SideBattle::DropLoot(loot, MapEdges::ClampInside(origin, edgeMargin), motion);
@@ -92,7 +92,7 @@ void BattleFoodGame::OnWarningEnemy(Object* enemy) {
     Run(ShowWarning());
 }
 
-// Pauses spawning and protects the player while the camera shows an enemy.
+// Protects the player and pauses spawning while the camera shows an enemy.
 Routine BattleFoodGame::ShowWarning() {
     Hold immunity = Player::S()->Immune.Acquire();
     Hold spawnPause = Routines::Pause(TimingTag::BattleFood);
@@ -104,7 +104,7 @@ Routine BattleFoodGame::PlayUntilTimeUp() {
     co_await Until([this] { return GetClock().HasEnded() || Player::S()->IsDead(); });
 }
 
-// Revives the player and adds time, or ends the battle.
+// Revives the player and adds time, or ends the battle if the player declines.
 Routine BattleFoodGame::OfferRevival() {
     Hold pause = PauseGameTime();
     co_await GetPanel<UIRevive>().OfferRevival();
@@ -115,7 +115,7 @@ Routine BattleFoodGame::OfferRevival() {
     co_await Until([] { return !Player::S()->IsDead(); });
 }
 
-// Removes all enemies. The player can still collect loot while the message is shown, but can no longer give up.
+// Removes all enemies. While the message is visible, the player can collect loot but cannot give up.
 Routine BattleFoodGame::ShowTimeUp() {
     constexpr float messageDuration = 2;
     CanPause = false;
@@ -127,7 +127,7 @@ Routine BattleFoodGame::ShowTimeUp() {
     EndGame();
 }
 
-// Saves pizzas, kills and rewards in the same write, before the result is shown.
+// Saves pizzas, kills and rewards in a single write before the result is shown.
 void BattleFoodGame::EndGame() {
     Pickups::S()->CollectFlying(*Player::S());
     if (!TryEndBattle()) return;

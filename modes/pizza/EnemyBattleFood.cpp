@@ -7,7 +7,7 @@
 #include "modes/pizza/ZoneBFData.h"
 #include "panels/dialogs/UIWarning.h"
 
-// Starts at once, because the enemy spawns outside of the screen.
+// Skips the spawn animation, because the enemy spawns outside of the screen.
 Routine EnemyBattleFood::Appear() {
     direction = 0;
     StartFighting();
@@ -27,9 +27,9 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
     Enemy::ExplosionForce(level);
 }
 
-// Moves at the normal speed of the enemy type. Freezing and stunning stop the enemy, but slowing effects do not apply.
+// Moves the enemy at its normal speed. Freezing and stunning stop it, but slowing effects have no effect.
 void EnemyBattleFood::ChooseAction() {
-    constexpr float outerSpeedFactor = 10;  // speed factor outside of its lane
+    constexpr float outerSpeedFactor = 10;  // speed factor outside of the lane
     SetStatus(direction == 0 ? HumanStatus::Idle : HumanStatus::Move);
     bool isBeforeLane = (Position().X - startX) * direction < 0;
     bool isBehindLane = (Position().X - endX) * direction > 0;

@@ -7,14 +7,14 @@ class EnemyBattleFood : public Enemy {
 public:
     static constexpr float HalfWidth = 1.2f;  // half of the large enemy's width, in units
 
-    // Starts the walk from one x position to the other. The enemy moves faster before and after this range, and
-    // disappears when it has left the screen.
+    // Starts to walk from `fromX` to `toX`. The enemy is faster outside of this range, and disappears when it has left
+    // the screen.
     void SetMove(float fromX, float toX);
-    // Pushes the enemy only horizontally, because the player cannot follow it off its lane.
+    // Applies only horizontal force, because the player cannot follow an enemy that leaves its lane.
     void ExplosionForce(const ExplosionForceData& force) override;
 
 protected:
-    // Returns the number of pizzas for each difficulty.
+    // Returns the number of pizzas that the enemy carries, for each difficulty.
     virtual const std::vector<int>& GetPizzaCounts() const = 0;
 
 private:

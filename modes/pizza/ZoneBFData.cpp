@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 int ZoneBFData::GetPizzasForStar(int starIndex) const {
-    constexpr float tolerance = .001f;  // avoids that rounding errors add a pizza
+    constexpr float tolerance = .001f;  // prevents rounding errors from adding a pizza
     return int(std::ceil(Tuning().Milestones[size_t(starIndex)] * float(GetEntity().Pizza) - tolerance));
 }
 

@@ -5,7 +5,7 @@
 // Counts down the seconds of a battle. Pauses together with the battle.
 class BattleClock : public Component {
 public:
-    Callback<int> OnTick;  // called with the remaining seconds, for the first time inside Start()
+    Callback<int> OnTick;  // called every second with the remaining seconds, for the first time inside Start()
     Callback<> OnEnd;
 
     // Sets the remaining seconds without starting the clock.

@@ -5,7 +5,7 @@
 #include "save/player/Strength.h"
 
 namespace {
-// Returns the factor by which critical hits increase a hero's average damage. Both parameters are in percent.
+// Returns the factor by which critical hits increase a hero's average damage. `rate` and `damage` are in percent.
 float GetCriticalFactor(float rate, float damage) { return 1 + std::clamp(rate / 100, 0.f, 1.f) * (damage / 100 - 1); }
 }  // namespace
 

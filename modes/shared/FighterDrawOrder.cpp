@@ -8,11 +8,11 @@ enum Order { BelowPlayer = 3, OfPlayer, OverPlayer };
 
 float GetSize(const Hero& hero) { return hero.giantation->Scale.Y; }
 
-// Sorts a hero in front of or behind other fighters. Larger heroes are drawn as if they were farther back, so that they
-// do not hide smaller fighters.
+// Controls whether a hero is drawn in front of or behind other fighters. Larger heroes are drawn farther back, so that
+// they do not hide smaller fighters.
 class Stature : public Component {
     void LateUpdate() override {
-        constexpr float normalHeight = 2;  // of a hero of normal size
+        constexpr float normalHeight = 2;  // height of a hero of normal size
         const Hero& hero = *Get<Hero>();
         SortingGroup& group = *Get<SortingGroup>();
         group.Order = hero.IsPlayer ? OfPlayer : GetFighterDrawOrder(GetSize(hero));

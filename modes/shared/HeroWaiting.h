@@ -9,6 +9,6 @@ public:
     Puppet *sg = nullptr, *sgPet = nullptr;
     FIELDS(txtName, txtPower, sg, sgPet)
 
-    // Shows no pet if `petId` is -1. Highlights the name of the player.
+    // Shows a hero. No pet is shown if `petId` is -1. The name of the player is highlighted.
     void Set(const std::string& name, uint64_t power, int skinId, int petId, bool isPlayer);
 };

@@ -2,7 +2,7 @@
 #include "modes/shared/freeforall/PlaceMedal.h"
 
 namespace {
-// Keeps an object above a hero's head or below the feet when the hero grows. If the object contains a medal, shows the
+// Keeps an object above the head or below the feet of a hero that grows. If the object contains a medal, shows the
 // hero's rank.
 class Overhead : public Component {
 public:

@@ -15,7 +15,7 @@
 namespace {
 Ref<SideBattle> current;
 
-// Draws a bot type. The probabilities depend on the player's tournament points.
+// Returns a random bot type. The probabilities depend on the player's tournament points.
 BotType DrawBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Point).TypeChance.DrawIndex()); }
 }  // namespace
 
@@ -33,7 +33,7 @@ void SideBattle::Init(GameMode mode, AbilityTable& abilities) {
     Listen(On::DieEnemy, &SideBattle::ForwardKill);
 }
 
-// Some abilities react to KillEnemy, which the campaign posts itself.
+// Posts KillEnemy for abilities that react to kills. The campaign posts this event itself.
 void SideBattle::ForwardKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
 
 void SideBattle::OnStart() {

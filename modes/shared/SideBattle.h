@@ -23,41 +23,41 @@ public:
     static SideBattle* S();
 
     BattleClock& GetClock() const { return *Get<BattleClock>(); }
-    // Whether the battle is decided or the player has left.
+    // Whether the battle has been decided or the player has left.
     bool IsOver() const { return bool(endPause); }
-    // Returns to the menu. Ends the battle without a result if it is not over. Also called for On::Surrender.
+    // Returns to the menu. If the battle is not over, it ends without a result. Also called for On::Surrender.
     void LeaveToMenu();
 
 protected:
-    // Sets the mode and its ability table. Call it first in OnWake().
+    // Sets the mode and its ability table. Must be called first in OnWake().
     void Init(GameMode mode, AbilityTable& abilities);
     void OnStart() override;
     void OnDestroy() override;
-    // The course of the battle. The routine is stopped when the battle is over.
+    // Runs the battle. The routine is stopped when the battle is over.
     virtual Routine PlayBattle() { co_return; }
 
     // Returns the start position of a hero. The positions repeat if there are more heroes.
     Point GetStartPosition(int heroIndex) const;
-    // Creates the player's hero with its own ability, and makes the camera follow it. `withWeapon` adds the ability of
-    // the main weapon.
+    // Creates the player's hero with its own ability, and makes the camera follow the hero. `withWeapon` adds the
+    // ability of the main weapon.
     Player& SpawnPlayer(Point position, int color = 0, bool withWeapon = true);
-    // Creates a bot that uses the tactics of this battle. Its abilities start with a head start. `withWeapon` adds the
-    // ability of its main weapon.
+    // Creates a bot that uses the tactics of this battle. Its abilities get a head start. `withWeapon` adds the ability
+    // of its main weapon.
     Bot& SpawnBot(const HeroPvpData& data, Point position, int color, bool withWeapon = false);
     const std::vector<Bot*>& GetBots() const { return bots; }
-    // Adds each ability's current level to its head start, for all heroes. This doubles the effective levels, or
-    // triples those of bots, which already have a head start from SpawnBot().
+    // Increases the head start of each hero's abilities by their current level. This doubles the effective levels, or
+    // triples the levels of bots, which already have a head start from SpawnBot().
     void AddHeadStart();
-    // Lets each bot pick one random ability from this list or its own ability.
+    // Lets each bot pick a random ability from this list, or its own ability.
     void PickForBots(const std::vector<int>& abilityIndices);
 
-    // Offers cards `count` times while the battle is paused. `timeLimit` is in seconds; 0 = none.
+    // Offers cards `count` times while the battle is paused. `timeLimit` is in seconds; 0 = no limit.
     Routine OfferCards(int count, int timeLimit = 0);
-    // Called after each pick of the player.
+    // Called each time the player has picked a card.
     virtual void OnCardPicked() {}
 
-    // Ends the battle: stops its course and its clock, closes open dialogs, and pauses everything for good. Returns
-    // false if the battle is already over. In that case, the caller must not grant rewards again.
+    // Ends the battle: stops its routine and its clock, closes open dialogs, and pauses everything permanently. Returns
+    // false if the battle was already over. The caller must not grant rewards in this case.
     [[nodiscard]] bool TryEndBattle();
 
 private:

@@ -4,10 +4,10 @@
 // Base class for the screens of all battles outside of the campaign.
 class SideScene : public BattleScene {
 public:
-    // Returns nullptr outside of these battles.
+    // Returns nullptr in the campaign and outside of battles.
     static SideScene* S();
 
-    // Closes cards, questions and the pause panel without an answer.
+    // Closes cards, questions and the pause panel without a choice.
     void CloseOpenDialogs();
     bool IsUnobstructed() const override;
 };

@@ -11,7 +11,7 @@
 COMPONENT(UIBattleReward, UIBackableView)
 
 namespace {
-// Grants the rewards `factor - 1` times, because the player already has them once.
+// Grants the rewards `factor - 1` times, because the player has already received them once.
 void GrantRemaining(int factor, const std::vector<LootData>& rewards, const std::string& source) {
     while (--factor > 0) Utils::Loot(rewards, source);
 }
@@ -35,7 +35,7 @@ Routine UIBattleReward::ShowExitButton() {
     btnNoThank->SetActive(true);
 }
 
-// Grants the rewards after the ad even if the panel is gone by then.
+// Grants the rewards after the ad, even if the panel has been closed in the meantime.
 void UIBattleReward::OnClaimAds() {
     if (!IsOpen()) return;
     busy = true;

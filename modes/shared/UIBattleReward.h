@@ -3,8 +3,8 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// Shows the rewards of a battle, which the player already has. An ad multiplies them once. All buttons lead to the
-// menu.
+// Shows the rewards of a battle, which have already been granted. The player can multiply them once by watching an ad.
+// All buttons return to the menu.
 class UIBattleReward : public UIBackableView {
 public:
     Object* contentReward = nullptr;
@@ -18,14 +18,14 @@ public:
     void OnClaimAds();
     void OnClickNoThank();
     bool AndroidBackClick() override;
-    bool IsIrreversible() const override { return true; }  // closing the panel gives up the ad's reward
+    bool IsIrreversible() const override { return true; }  // closing the panel forfeits the reward of the ad
 
 protected:
     // Opens the panel. `adFactor` is the total factor of the rewards after an ad.
     void ShowRewards(std::vector<LootData> rewards, int adFactor);
     // Returns a text such as "Claim X2".
     static std::string GetClaimText(int factor);
-    // Whether the buttons react. False during an ad and after the player has left.
+    // Whether the buttons are enabled. False during an ad and after the player has left.
     bool IsOpen() const { return IsActive() && !busy; }
     // Multiplies the rewards by `factor` and returns to the menu.
     void MultiplyAndLeave(int factor);

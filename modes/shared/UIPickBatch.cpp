@@ -18,7 +18,7 @@ Routine UIPickBatch::OfferCards(int count, int timeLimit) {
         DealCards();
         objBtnCollect->SetActive(mayCollect && CanCollectAll());
         co_await Until([this] { return HasTaken(); });
-        if (HasCollectedAll()) {  // does not count as a pick
+        if (HasCollectedAll()) {  // collecting all cards does not count as a pick
             mayCollect = false;
             continue;
         }
@@ -35,7 +35,7 @@ Routine UIPickBatch::OfferCards(int count, int timeLimit) {
 }
 
 void UIPickBatch::DealCards() {
-    objAbility->SetActive(false);  // restarts the animation of the cards, but not of the background
+    objAbility->SetActive(false);  // restarts the animation of the cards without restarting the background
     Show();
     for (UIAbilityItem* card : offered) card->supportSupremeAbilityHUD->Show({});
     ShowPickCount();
@@ -51,10 +51,12 @@ void UIPickBatch::Update() {
     int seconds = int(std::ceil(*timeLeft));
     timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(seconds)));
     filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
-    if (IsTimeUp() && !HasTaken()) OnGet(*MathExtension::Random(offered));  // ignored while the player takes a card
+    if (IsTimeUp() && !HasTaken())
+        OnGet(*MathExtension::Random(offered));  // has no effect while the player takes a card
 }
 
-// Runs after everything that can show another button in this step, so that two buttons are never visible at once.
+// Shows the inactive button if no other button is visible. Runs in LateUpdate(), after all code that can show another
+// button.
 void UIPickBatch::LateUpdate() {
     continueInactiveBtn->SetActive(!timeLeft && !objBtnContinue->IsSelfActive() && !objBtnCollect->IsSelfActive());
 }

@@ -1,7 +1,8 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-// Shows a red ring around a bot while it is an enemy of the player. Sides change whenever there is a new titan.
+// Shows a red ring around a bot while the bot is an enemy of the player. Enemies can change whenever there is a new
+// titan.
 class FoeSigns : public Component {
 public:
     Object* ring = nullptr;

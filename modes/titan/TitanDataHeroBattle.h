@@ -1,16 +1,16 @@
 #pragma once
 #include "content/bosses/Titan.h"
 
-// The achievements of one hero in a titan battle.
+// The kills of one hero in a titan battle.
 struct TitanDataHeroBattle {
-    int KillHero = 0;   // heroes killed as the titan
+    int KillHero = 0;   // heroes killed while being the titan
     int KillTitan = 0;  // titans killed
     int Streak = 0;     // heroes killed since the hero last became the titan
 
     int Score() const {
         return KillHero * Base::TitanConfig().ScoreHeroKilled + KillTitan * Base::TitanConfig().ScoreTitanKilled;
     }
-    // Returns how many heroes the titan must still kill to be healed, or 0 if the configuration has no healing.
+    // Returns the number of heroes that the titan must still kill to be healed, or 0 if healing is not configured.
     int GetKillsUntilHeal() const {
         int interval = Base::TitanConfig().GiantNumberKillToHeal;
         return interval > 0 ? interval - Streak % interval : 0;

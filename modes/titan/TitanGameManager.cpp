@@ -23,12 +23,12 @@ constexpr Color white{1, 1, 1}, red{1, 0, 0}, green{0, 1, 0};
 
 const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
-// Replaces the bot's health and damage by values close to the player's strength.
+// Replaces the bot's health and damage with values close to the player's strength.
 HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
     Strength playerStrength = GetBotStrength(bot.IdHero);
     float health = playerStrength.Hp * Config().BattleHpBotDiffMain / 100;
     float damage = playerStrength.Damage * Config().BattleDmgBotDiffMain / 100;
-    bool isTougher = MathExtension::RandomBool();  // true in one of three cases
+    bool isTougher = MathExtension::RandomBool();  // true with a probability of 1/3
     bot.Hp = int(playerStrength.Hp + (isTougher ? health : -health));
     bot.Damage = int(Random(playerStrength.Damage - damage, playerStrength.Damage + damage));
     return bot;
@@ -47,7 +47,8 @@ void TitanGameManager::OnWake() {
 
 Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? green : white; }
 
-// Reduces the damage that bots deal to a bot titan with little health, so that the player can make the final hit.
+// Reduces the damage that bots deal to a bot titan with little health, so that the player has a chance to make the
+// final hit.
 float TitanGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     float value = FreeForAll::GetDamageTaken(hero, damage);
     bool isFightOfBots = !hero.IsPlayer && damage.Source.Get() != Player::S();
@@ -99,11 +100,11 @@ Routine TitanGameManager::PlayBattle() {
     SetTitan(*first);
     co_await ShowFirstTitan(first);
     pause.Release();
-    ProtectAll();  // restarts the protection, which began before the introduction
+    ProtectAll();  // restarts the protection, which has been running since the introduction began
     GetClock().Start(Config().BattleTime);
 }
 
-// Shows the first titan to the player.
+// Shows the first titan to the player before the battle starts.
 Routine TitanGameManager::ShowFirstTitan(Ref<Hero> titan) {
     constexpr float seconds = 1.2f;
     Hold cameraHold = Camera::S()->LookAt(titan->Owner());
@@ -111,7 +112,7 @@ Routine TitanGameManager::ShowFirstTitan(Ref<Hero> titan) {
 }
 
 void TitanGameManager::SpawnHeroes() {
-    constexpr bool withWeapon = false;  // the ability of the main weapon is not available in this mode
+    constexpr bool withWeapon = false;  // main weapons have no ability in this mode
     AddHero(SpawnPlayer(GetStartPosition(0), 0, withWeapon));
     for (const HeroPvpData& rival : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
         int index = int(GetHeroes().size());
@@ -124,17 +125,18 @@ void TitanGameManager::SpawnHeroes() {
     AddHeadStart();
 }
 
-// Lets a bot pick random abilities. Each pick also increases the head start of the ability.
+// Lets a bot pick random abilities. Each pick also increases the ability's head start.
 void TitanGameManager::PickAbilitiesFor(Bot& bot) {
     for (int i = 0; i < Config().BotAmountAbilities; i++)
         if (auto* picked = bot.PickRandomAbility(Tuning().ListIdAbilityTournament))
             bot.Picks.HeadStart[picked->Index]++;
 }
 
-// If the player has picked quickly, a waiting message for the other heroes follows in one of three cases.
+// Offers abilities to the player. If the player picks quickly, sometimes shows that the other players are still
+// choosing.
 Routine TitanGameManager::PickAbilities() {
     constexpr int seconds = 30;
-    constexpr float minTimeLeft = .4f;  // share of the time limit
+    constexpr float minTimeLeft = .4f;  // fraction of the time limit
     On::TitanShowAbility.Post(Config().AmountAbilities);
     co_await OfferCards(Config().AmountAbilities, seconds);
     bool isWaiting = GetPanel<UIPickBatch>().GetTimeLeft() > minTimeLeft * seconds && MathExtension::RandomBool();
@@ -203,7 +205,7 @@ void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
     On::TitanTitanDie.Post(killer);
 }
 
-// Makes the first revived hero the titan if all heroes were dead.
+// Makes the revived hero the titan if there is none, because all heroes were dead.
 void TitanGameManager::OnRevived(Hero& hero) {
     if (!GetTitan() && !IsOver()) SetTitan(hero);
 }
@@ -225,7 +227,7 @@ void TitanGameManager::OnHunterKilled(Hero* killer) {
     On::TitanHeroDie.Post(killer);
 }
 
-// Only kills as the titan count for a streak.
+// Counts kills for the streak only while the hero is the titan.
 void TitanGameManager::OnHeroKilled(Hero& killer, const HeroDieData&) { killer.Streak = records[&killer].Streak; }
 
 void TitanGameManager::UpdatePoints(Hero& hero) {
@@ -246,7 +248,7 @@ void TitanGameManager::Surrender() {
     On::TitanShowEndGameHUD.Post();
 }
 
-// Grants the rewards before the ranking is shown, so that closing the game cannot lose them.
+// Grants the rewards before the ranking is shown, so that they are not lost if the game closes.
 void TitanGameManager::GrantRewards(int rank) {
     paidRank = rank;
     if (rank == 0) MissionManager::AddReachedTitanTopOne();

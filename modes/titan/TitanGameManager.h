@@ -2,23 +2,24 @@
 #include "modes/shared/freeforall/FreeForAll.h"
 #include "modes/titan/TitanDataHeroBattle.h"
 
-// A battle in which one hero is a giant titan and fights against all others. Whoever kills the titan becomes the next
-// titan. The titan scores by killing heroes, and the other heroes by killing the titan. The rewards are granted when
-// the time is up or the player gives up.
+// A battle in which one hero is a giant titan and fights against all others. The hero who kills the titan becomes the
+// next titan. The titan scores by killing heroes, and the other heroes score by killing the titan. The rewards are
+// granted when the time is up or the player gives up.
 class TitanGameManager : public FreeForAll {
 public:
-    // Returns nullptr outside of this battle.
+    // Returns nullptr outside of titan battles.
     static TitanGameManager* S();
 
-    // Returns nullptr before the first titan is chosen and while all heroes are dead.
+    // Returns nullptr before the first titan has been chosen and while all heroes are dead.
     Hero* GetTitan() const;
     const TitanDataHeroBattle& GetDataTitan(const Hero& hero) const { return records.at(&hero); }
-    // Returns the rank that was rewarded, counted from 0. Valid only after the battle.
+    // Returns the rank for which the player was rewarded, counted from 0. Valid only after the battle.
     int GetPaidRank() const { return paidRank; }
-    // Ends a running battle with the player in last place.
+    // Ends a running battle. The player gets the last rank.
     void Surrender();
 
-    // The titan sees markers for all heroes. The other heroes see only the titan's marker.
+    // Whether the player sees a marker for this bot. The titan sees markers for all heroes. All other heroes only see
+    // the marker of the titan.
     bool HasMarker(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
     Color GetNameColor(const Hero& hero) const override;
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;

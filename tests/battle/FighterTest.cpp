@@ -114,8 +114,8 @@ TEST_F(FighterTest, HitsMakeTheHeroImmuneForAMoment) {
 }
 
 TEST_F(FighterTest, BurningDealsDamageFiveTimes) {
-    const float damage =
-        hero->Dmg * Tuning().PerDmgBurn * Tuning().SubstractDmg;  // the reduced damage of another hero's fire
+    // The reduced damage of another hero's fire.
+    const float damage = hero->Dmg * Tuning().PerDmgBurn * Tuning().SubstractDmg;
     hero->Burn(1, nullptr);
     Pass(Tuning().TimeBurn - .05);
     EXPECT_TRUE(hero->IsBurning());

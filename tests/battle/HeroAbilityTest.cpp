@@ -18,10 +18,10 @@ protected:
 };
 }  // namespace
 
-// A series that has started continues during a pause, and the cooldown starts with the first splash.
+// Splashes that have started continue during a pause, and the cooldown starts with the first splash.
 TEST_F(HeroAbilityTest, PaintCooldownStartsWithTheFirstSplash) {
     const GameConfig& t = Tuning();
-    RecordingTarget& target = AddTarget({1.7f, 2.5f});  // reached by only one of the last splashes
+    RecordingTarget& target = AddTarget({1.7f, 2.5f});  // only one of the last splashes reaches this target
     Learn(AbilityType::BlueSpace);
     Pass(1.3);
     EXPECT_EQ(target.GetEffects(), "");
@@ -127,7 +127,7 @@ TEST_F(HeroAbilityTest, TitansPauseTheirContinuousUltimates) {
 TEST_F(HeroAbilityTest, TitanAbilitiesHaveTheExpectedRange) {
     struct {
         AbilityType Type;
-        std::vector<float> Hit, Missed;  // distances from the titan
+        std::vector<float> Hit, Missed;  // distances of the targets from the titan
     } const cases[] = {
         {AbilityType::WukongCyclone, {1, 3.4f}, {5}},
         {AbilityType::ThorLightingRing, {2.5f, 5.5f}, {1.5f, 7}},

@@ -124,7 +124,7 @@ TEST_F(ManyHeroesTest, DestroyedHeroesRemoveTheirProjectiles) {
 TEST_F(ManyHeroesTest, DestroyedHeroesLeaveNoObjectsBehind) {
     for (auto& ability : Base::Ability) {
         if (ability.Style != AbilityStyle::Attack) continue;
-        if (ability.Type == AbilityType::Provision) continue;  // its crates can be collected by any hero
+        if (ability.Type == AbilityType::Provision) continue;  // every hero can collect its crates
         Begin();
         Rival &gone = AddRival({0, 0}), &other = AddRival({2, 0});
         for (int step = 0; step <= AbilityModel::Ultimate; step++) gone.Picks.AcceptEvolution(ability.Index, step);
@@ -177,7 +177,7 @@ TEST_F(ManyHeroesTest, FinalBurnDealsAShareOfHealthAndReplacesOtherBurns) {
 
 TEST_F(ManyHeroesTest, FinalBurnKillsAHeroWithFullHealthDespiteRounding) {
     Rival& hero = AddRival({0, 0});
-    for (float health : {100.f, 103.f, 700.835f}) {  // for the last two values, rounding leaves some health
+    for (float health : {100.f, 103.f, 700.835f}) {  // the last two values leave some health because of rounding
         hero.Set();
         hero.Hp = hero.MaxHp = health;
         hero.BurnTime(20);

@@ -126,7 +126,7 @@ TEST_F(MapObjectTest, FightersWalkAroundObstacles) {
     }
 }
 
-// The gap between these two obstacles is wide enough for small enemies only. A large enemy has to walk around.
+// The gap between these two obstacles is only wide enough for small enemies. Large enemies have to walk around them.
 TEST_F(MapObjectTest, LargeFightersAvoidNarrowGaps) {
     for (float startX : {1.8f, 2.3f, 2.8f}) {
         World::ReplaceScene("test");

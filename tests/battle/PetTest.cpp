@@ -62,7 +62,7 @@ TEST_F(PetTest, AllPetsShootAndUseTheirSpecialAttack) {
     for (auto& row : Base::Pet) {
         SCOPED_TRACE(fmt::format("pet {}", row.Id));
         CreatePet(row.Id, 2);
-        Target& target = AddTarget({}, 9);  // large enough that nothing misses it
+        Target& target = AddTarget({}, 9);  // large enough for all projectiles to hit
         float percent = row.BaseStat(Stat::Dmg) + 2 * row.PerLevelUpStat(Stat::Dmg);
         int shotDamage = int(std::lround(percent)), specialDamage = int(std::lround(percent * row.PerDmgSkill));
 
@@ -116,7 +116,7 @@ TEST_F(PetTest, FinishesASpecialAttackDuringAPauseAndWithoutATarget) {
 
 TEST_F(PetTest, ReaperSendsAShadowToEachNearbyTarget) {
     CreatePet(4);
-    Pass(Base::Pet[4].DelaySkill - .1);  // keeps targets out of sight until the special attack is ready
+    Pass(Base::Pet[4].DelaySkill - .1);  // the targets appear when the special attack is almost ready
     std::vector<Target*> targets{&AddTarget({4, 0}, .3f), &AddTarget({-4, 0}, .3f), &AddTarget({0, 20}, .3f)};
     Pass(2);
     int specialDamage = int(std::lround(Base::Pet[4].BaseStat(Stat::Dmg) * Base::Pet[4].PerDmgSkill));

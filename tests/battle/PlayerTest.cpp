@@ -43,7 +43,7 @@ TEST_F(Profile, ArtifactsAndStarsIncreaseExperience) {
     EXPECT_EQ(player.Progress, int((1.5f + bonus) * 1000));
     player.StatStar.clear();
 
-    // Small amounts of experience must not lose their bonus by rounding.
+    // Rounding must not remove the bonus from small amounts of experience.
     player.Progress = 0;
     player.Level = 50;
     for (int kill = 0; kill < 100; kill++) player.GainExp(2);

@@ -31,7 +31,7 @@ TEST(Scenery, PlansAreMirroredBeyondTheirBorders) {
     EXPECT_EQ(plan.FindThingsAt(0, 0), nullptr);
 }
 
-// The amount of scenery must not change the difficulty of a zone, so all plans have a similar number of obstacles.
+// All plans have a similar number of obstacles, because the amount of scenery must not change the difficulty of a zone.
 TEST(Scenery, AllPlansLeaveRoomToFight) {
     LoadBattleTemplates();
     std::vector<FileError> errors;

@@ -98,7 +98,7 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
     const GameConfig& t = Tuning();
     const Point position{4, 0};
     constexpr AbilityType noAbility = AbilityType::Coin;
-    Hero* const rival = nullptr;  // events of other heroes must have no effect
+    Hero* const rival = nullptr;  // stands for another hero, whose events must have no effect
     struct {
         SetEquipmentType Set;
         int Pieces;
@@ -240,7 +240,7 @@ TEST_F(SetTest, MenuShowsTheStatsUsedInBattle) {
         Begin(set, 4);
         auto& player = *Template::Find("Test/Player")->Instantiate(World::GetScene()).Get<Player>();
         player.Entity = &Base::Hero[Save::Hero.Skin];
-        player.Hero::Set();  // skips the part that needs a figure
+        player.Hero::Set();  // skips the part of Player::Set() that needs a figure
         player.Get<ApplyAbility>()->AddLevel(Base::Ability[int(AbilityType::Coin)]);
         Pass(.1);
         auto shown = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
@@ -261,7 +261,7 @@ TEST_F(SetTest, ImprovesAnAbilityThatIsLearntLater) {
     EXPECT_EQ(Learnt(AbilityType::Lighting).Number, 7) << "improved only once";
 }
 
-// The explosion of a set bonus happens where a sword disappears, so swords must not fly too far. They start above the
+// Swords must not fly too far, because a set bonus causes an explosion where a sword disappears. Swords start above the
 // hero.
 TEST_F(SetTest, ThrownSwordsReachTheirTargetAndEndOnTheScreen) {
     Begin(SetEquipmentType::Wukong, 2, AbilityType::ThrowKnife);

@@ -99,7 +99,7 @@ TEST_F(ArenaLearningTest, HeroLearnsTheAbilityShownByTheRoulette) {
 }
 
 TEST_F(ArenaLearningTest, OnlyLevelsReachedForTheFirstTimeTeachAnAbility) {
-    constexpr int twoRoulettes = 240;  // in steps; longer than two roulettes take
+    constexpr int twoRoulettes = 240;  // number of steps; longer than two runs of the roulette
     auto countLearnt = [&] {
         int count = 0;
         for (auto [ability, level] : learnt) count += level;

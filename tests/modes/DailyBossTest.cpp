@@ -41,8 +41,8 @@ TEST_F(Sparring, KilledBossesFlyIntoTheProgressBar) {
     StepWorld();
     On::DieEnemy.Post({.Id = boss});
     On::DieHero.Post({});
-    float size = 0;                                                // last size before the icon disappears
-    for (int step = 0; step < 5 * Time::StepsPerSecond; step++) {  // ignores the battle's clock, which is paused
+    float size = 0;                                                // size of the icon just before it disappears
+    for (int step = 0; step < 5 * Time::StepsPerSecond; step++) {  // counts steps, because the battle's clock is paused
         StepWorld();
         for (Object* flying : All("BossAvatar-Prefab")) size = flying->Scale.X;
     }

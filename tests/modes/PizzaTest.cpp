@@ -42,7 +42,7 @@ protected:
 }  // namespace
 
 TEST_F(PizzaTest, EnemiesWalkThroughFightersAndDisappearWithoutLoot) {
-    Camera::S()->Size = 2;  // enemies disappear only outside of the screen
+    Camera::S()->Size = 2;  // small view, because enemies disappear only outside of the screen
     auto disappearedBefore = On::DisappearEnemyBF.Posts, killedBefore = On::DieEnemy.Posts;
     EnemyBattleFood& enemy = SpawnCarrier(minion, {-3, 0}, 3);
     SpawnCarrier(minion, {3, 0}, -3);

@@ -154,7 +154,7 @@ TEST_F(SeasonTest, RankViewAnimatesTheChangeOfRank) {
         {{8, 3}, 9400, 200, 9600, "9400 <color=#00ff00>+200</color>", "Moon champion 3", 1, 1.15},
         {{8, 3}, 9600, -100, 9500, "9600 <color=#ff0000>-100</color>", "Moon champion 3", 1, .85},
         {{0, 0}, 0, 200, 1440, "1440/1500", "Silver ", .8f, 2.95},
-        // The last duel before the player received the first rank was lost.
+        // The player has received the first rank although the last duel was lost.
         {{0, 0}, 0, -100, 1440, "1440/1500", "Silver ", .8f, 2.95},
     };
     auto& view = Create<UITournament_RankView>("UITournament_RankView");
@@ -186,7 +186,7 @@ TEST_F(SeasonTest, RewardViewGrantsAllRewardsAndMergesEqualOnes) {
 }
 
 TEST_F(SeasonTest, LeaderboardSortsRowsAndPinsThePlayersRow) {
-    // Signed out, the player's id is empty.
+    // the player's ID is empty while signed out
     std::vector<ArenaRankModel> entries{{"", "Me", "", 5, 150}};
     for (int place = 100; place >= 1; place--)
         entries.push_back({"other", "<size=900>" + std::string(256, 'W'), "", 1000 - place, place});

@@ -52,7 +52,7 @@ private:
         Tween crossing =
             FlyAcrossView(plane, height, seconds, flight.IsReturning).OnComplete([&plane] { Pool::Release(plane); });
         Sound::Play("plane", Owner());
-        co_await Seconds(.5);  // until the plane is above the targets
+        co_await Seconds(.5);  // time until the plane is above the targets
         Strike strike = MakeNonCriticalStrike(GetSkillDmg());
         for (int i = 0; i < flight.Strikes; i++) {
             Point position = GetFreePositionAround(hero->Position(), t.RadiusAirBomb);
@@ -65,16 +65,16 @@ private:
     }
 
     Routine PlaceMine(Point position) {
-        co_await Seconds(.3);  // until the smoke has cleared
+        co_await Seconds(.3);  // time until the smoke has cleared
         Charge::Spawn(*mine, position, MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb))
             .WaitAsBomb(Tuning().ExitBomb);
     }
 
-    // Damages all enemies. No new enemies spawn until the explosion has ended.
+    // Drops a bomb that damages all enemies. No enemies spawn until the explosion has ended.
     Routine DropNuclearBomb() {
         Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
-        co_await Seconds(.8);  // while the bomb falls
+        co_await Seconds(.8);  // time until the bomb hits the ground
         On::StartNuclear.Post();
         Hold nuclearEffect([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());

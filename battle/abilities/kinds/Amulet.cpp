@@ -10,9 +10,9 @@ namespace {
 // A shield that appears when the hero is hit, followed by a cooldown.
 class AbilityAmulet : public AbstractAbility {
 public:
-    const Template *shieldPrefab = nullptr,
-                   *amuletShieldPrb = nullptr;  // the shield around the hero, and a barrier against enemies
-    const Template* botShieldPrb = nullptr;     // a barrier against other heroes, for bots
+    // The shield around the hero, and a barrier against enemies.
+    const Template *shieldPrefab = nullptr, *amuletShieldPrb = nullptr;
+    const Template* botShieldPrb = nullptr;  // barrier against other heroes, used for bots
     FIELDS(shieldPrefab, amuletShieldPrb, botShieldPrb)
 
 private:

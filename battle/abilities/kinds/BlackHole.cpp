@@ -27,7 +27,7 @@ private:
         float duration = GetDuration(t.ExitBlackHold * (evolutions[Longer] ? t.ExitIncreaseBlackHold : 1) +
                                      (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        strike.Damage.IsFlash = false;  // enemies would flash all the time
+        strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
         Overlap& overlap = SpawnBlast(evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, position,
                                       strike, GetSize(evolutions[Larger] ? t.SizeMulBlackHoldEl2 : 1));
         overlap.Every = t.BlackHoleDealDamageInterval;

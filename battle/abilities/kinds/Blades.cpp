@@ -13,7 +13,7 @@ private:
 };
 COMPONENT(AbilityOfBlades)
 
-// Adds blades with each pick. The first pick uses the values for level-ups, all others the base values.
+// Adds blades with each pick. The first pick uses the ability's `LevelUp` value, all later picks its `Base` value.
 class AbilityMoreBlades : public AbilityOfBlades {
     void OnLevelUp() override {
         auto& bonuses = hasBeenPicked ? Entity->Base : Entity->LevelUp;

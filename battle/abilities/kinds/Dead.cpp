@@ -6,7 +6,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Killed enemies may explode. A single random number decides whether they do and which effects the explosion has.
+// Makes killed enemies explode with a certain probability. The same random number also decides which effects the
+// explosion has.
 class AbilityDead : public AbstractAbility {
 public:
     const Template* effDead = nullptr;
@@ -17,7 +18,7 @@ private:
 
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
-        constexpr int houndId = 3;  // always explodes
+        constexpr int houndId = 3;  // hounds explode without this ability
         auto& t = Tuning();
         float roll = MathExtension::Random(0.f, 1.f);
         if (Attributes.Dmg <= 0 || death.Id == houndId || roll > t.RateDead) return;

@@ -5,10 +5,10 @@
 #include "save/Tuning.h"
 
 namespace {
-// Sends electric shock waves out from the hero.
+// Sends electric shock waves in all directions from the hero.
 class AbilityElectric : public AbilityCycle {
 public:
-    const Template *effElectric = nullptr, *effElectric1 = nullptr;  // normal and ultimate
+    const Template *effElectric = nullptr, *effElectric1 = nullptr;  // normal and ultimate shock wave
     int explodeNumberEvolve0 = 1, explodeNumberEvolve3 = 3;
     float sizeFrom = .5f, sizeStep = .25f, explodeInterval = .3f;
     FIELDS(effElectric, effElectric1, explodeNumberEvolve0, explodeNumberEvolve3, sizeFrom, sizeStep, explodeInterval)

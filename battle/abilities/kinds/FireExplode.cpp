@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Explosions of fire around the hero that knock enemies back.
+// Creates fire explosions around the hero that knock enemies back.
 class AbilityFireExplode : public AbilityCycle {
 public:
     const Template *effFireExplode = nullptr, *effFireExplodeUltimate = nullptr, *flameFireExplodeUltimate = nullptr;

@@ -26,7 +26,7 @@ class AbilityGiantization : public AbilityCycle {
         co_await Seconds(GetDuration(1));
     }
 
-    // No bonus shortens this cooldown.
+    // Returns the cooldown without the hero's cooldown bonuses.
     float GetInterval(const Evolutions&) const override { return Attributes.Cooldown; }
 };
 COMPONENT(AbilityGiantization)

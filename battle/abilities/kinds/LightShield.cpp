@@ -14,7 +14,7 @@ class AbilityShield : public AbilityCycle {
         if (evolutions[Quick]) Run(speedBoost, hero->BoostSpeed(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
         co_return;
     }
-    // Only its own branch changes this cooldown.
+    // Returns the cooldown without the hero's cooldown bonuses. Only the `Longer` branch changes it.
     float GetInterval(const Evolutions& evolutions) const override {
         return Attributes.Cooldown * (evolutions[Longer] ? Tuning().PerCooldownIncreaseLightShieldElvolve : 1);
     }

@@ -12,7 +12,7 @@ namespace {
 // Lightning that strikes nearby enemies one after the other.
 class AbilityLighting : public AbilityCycle {
 public:
-    // a single bolt, a bolt with area damage, and the ultimate
+    // a single bolt, a bolt with area damage, and the ultimate bolt
     const Template *effLighting = nullptr, *effLighting2 = nullptr, *effLighting3 = nullptr;
     float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;
     FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
@@ -27,7 +27,7 @@ private:
             size_t targetIndex = size_t(strikeIndex) % targets.size();
             if (targetIndex == 0) Sound::Play("lightning", Owner());
             if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
-            // The ultimate strikes all targets at once. Only its remaining bolts have a delay.
+            // The ultimate strikes each target once without a delay. Only additional bolts have a delay.
             bool isAtOnce = evolutions[Ultimate] && strikeIndex <= int(targets.size());
             if (!isAtOnce) co_await Seconds(Tuning().DelayLighting);
         }

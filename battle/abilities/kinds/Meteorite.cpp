@@ -20,7 +20,8 @@ private:
     enum Branch { Icy, Larger, More };
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr float ultimateSlowdown = 4;  // units per second; the last meteor of the ultimate is slower
+        // In units per second. The last meteor of the ultimate is slower by this value.
+        constexpr float ultimateSlowdown = 4;
         auto& t = Tuning();
         auto targets = FindShuffledTargets(t.RadiusMeteorite);
         int count = Attributes.Number + (evolutions[More] ? t.IncreaseNumberMeteorite : 0);

@@ -17,7 +17,7 @@ private:
     Routine Activate(Evolutions) override {
         auto& t = Tuning();
         co_await Until([this, &t] { return !IsInactive() && !FindTargetsInRadius(t.RadiusThrowKnife).empty(); });
-        Evolutions evolutions = GetEvolutions(Entity->Index);  // may have changed during the wait
+        Evolutions evolutions = GetEvolutions(Entity->Index);  // the hero may have taken a branch during the wait
         SelectPrefab(evolutions);
         auto targets = FindTargetsInRadius(t.RadiusThrowKnife);
         Sword::FlightParams params{
@@ -37,7 +37,7 @@ private:
     }
     void OnCallbackDestroySword(const Point& position) { On::SetWukong2Ability.Post({hero, position}); }
 
-    // Selects the look of the swords by the latest evolution.
+    // Selects the template of the swords by the latest evolution.
     void SelectPrefab(const Evolutions& evolutions) {
         if (!prefab) prefab = sword;
         if (evolutions[Fiery] && !previousEvolutions[Fiery]) prefab = sword_fire;

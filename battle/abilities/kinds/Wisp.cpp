@@ -11,7 +11,7 @@ class AbilityWisp : public AbilityCycle {
 public:
     const Template *normalWisp = nullptr, *ultiWisp = nullptr;
     float evol3_Burn = .2f;
-    // Phases of the ultimate: the lights circle, move towards the hero, and leave in a spiral.
+    // Durations of the ultimate's phases in seconds: the lights circle, move towards the hero, and leave in a spiral.
     float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
     float ultimate_ReleaseIncreSpeedPerSecond = 2, ultimate_SpeedRotateRelease = 3;
     FIELDS(normalWisp, ultiWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp,
@@ -43,7 +43,7 @@ private:
         Knife& ring = CreateRing(*ultiWisp, evolutions);
         Hold shown = Pool::ReleaseWithHold(ring.Owner());
         co_await Seconds(ultimate_WaitForReleaseWisp);
-        constexpr float recallDistance = .8f;  // share of the ring's radius
+        constexpr float recallDistance = .8f;  // fraction of the ring's radius
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
             ring.ExtraRadius = -recallDistance * ring.radiusVisual * age / ultimate_TimeRecallWisp;
             co_await NextStep();

@@ -18,7 +18,7 @@ private:
         GetPanel<UITimeUp>().OnContinue.Connect(*Finish, &UIBackableView::Show);
     }
 
-    // The pause panel does not stop the battle, so it would only be in the way when the player returns.
+    // Does not open the pause panel in the background, because the panel does not stop this battle.
     bool ShouldPauseInBackground() const override { return false; }
 
     void OnShowTimeUp() {

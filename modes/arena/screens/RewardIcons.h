@@ -2,5 +2,5 @@
 #include "engine/world/Object.h"
 #include "modes/arena/ArenaReward.h"
 
-// Shows the rewards of a match as icons in `parent`: gains in green, lost medals in red.
+// Adds an icon to `parent` for each reward of a match. Gains are green and lost medals are red.
 void ShowArenaReward(const ArenaReward& arenaReward, Object& parent);

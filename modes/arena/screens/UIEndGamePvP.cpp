@@ -7,7 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Offers to multiply the rewards of the arena for an ad or for diamonds. Medals are not multiplied.
+// Offers to multiply the arena rewards for an ad or for diamonds. Medals are not multiplied.
 class UIEndGamePvP : public UIPlaceReward {
 public:
     Object* btnDiamond = nullptr;

@@ -10,8 +10,8 @@
 #include "services/account/RankedSeason.h"
 
 namespace {
-// The arena screen with the leaderboard and a button to start a match. Shows a message instead if the arena is locked
-// or offline, or the player is signed out.
+// The arena screen with the leaderboard and a button to start a match. Shows a message instead if the arena is locked,
+// the game is offline, or the player is signed out.
 class UIArena : public UIBackableView {
 public:
     Object *objLock = nullptr, *objNetwork = nullptr, *objLogin = nullptr, *objBottom = nullptr, *objRank = nullptr;

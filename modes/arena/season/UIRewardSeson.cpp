@@ -6,7 +6,7 @@
 #include "save/player/User.h"
 
 namespace {
-// Returns the label for a range of ranks that starts with `top`, such as "2", "4-10" or "1000+".
+// Returns the label for the range of ranks that starts with `top`, such as "2", "4-10" or "1000+".
 std::string GetRankLabel(int top) {
     constexpr int firstSharedRank = 4;
     if (top < firstSharedRank) return std::to_string(top);
@@ -15,7 +15,7 @@ std::string GetRankLabel(int top) {
     return Format("{0}+", top - 1);
 }
 
-// Lists the season rewards for all ranks on the leaderboard, and the player's own below. Grants nothing.
+// Lists the season rewards for all ranks on the leaderboard, followed by the player's own reward. Does not grant them.
 class UIRewardSeson : public UIBackableView {
 public:
     Object* contentScroll = nullptr;

@@ -21,7 +21,7 @@ class DailyBossGameScene : public SideScene {
         Listen(On::DailyBossEndGame, &DailyBossGameScene::Resume);
     }
 
-    // There is no pause before the first boss has been introduced, because the clock is not running yet.
+    // Prevents a pause before the first boss has been introduced, because the clock is not running yet.
     bool IsUnobstructed() const override {
         return SideScene::IsUnobstructed() && SideBattle::S()->GetClock().IsRunning();
     }

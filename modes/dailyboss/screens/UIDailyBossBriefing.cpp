@@ -3,8 +3,8 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 namespace {
-// A text above the cards. Explains the hunt in the first round, and shows the round and the remaining time in later
-// rounds.
+// The text above the cards. It explains the hunt in the first round, and shows the round and the remaining time in
+// later rounds.
 class UIDailyBossBriefing : public Component {
 public:
     Text* txtBriefing = nullptr;

@@ -8,15 +8,15 @@
 namespace {
 constexpr float delayBeforeFlights = .5f;                 // seconds
 constexpr float flightDelay = .1f, flightDuration = .3f;  // delay and duration of each boss icon's flight
-constexpr float timeBtwElement = .2f,
-                elementOverlap = .05f;  // share of the animation that overlaps with the next element
+// `elementOverlap` is the fraction of each animation that overlaps with the next element.
+constexpr float timeBtwElement = .2f, elementOverlap = .05f;
 constexpr float timeBtwRewards = .1f;
 
-// The end screen of a boss hunt. Killed bosses fly into the progress bar, then the rewards and the exit button appear.
-// The rewards have already been granted.
+// The end screen of a boss hunt. Icons of the killed bosses fly into the progress bar, then the rewards and the exit
+// button appear. The rewards have already been granted.
 class UIDailyBossEndGame : public UIView {
 public:
-    Object* rects = nullptr;  // its children appear one after the other
+    Object* rects = nullptr;  // contains the elements that appear one after the other
     Text* txtEnd = nullptr;
     Image *bigIconBossImg = nullptr, *smallIconBossImg = nullptr;
     Text *xMultiplyBossRewardTxt = nullptr, *numberBossKilledTxt = nullptr;

@@ -3,7 +3,7 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 #include "modes/shared/hud/SlidingBand.h"
 
-// Displays during a boss fight.
+// The HUD elements of a boss fight.
 namespace {
 // Shows the number of bosses killed in this hunt.
 class UIDailyBossBossHUD : public Component {
@@ -53,7 +53,7 @@ private:
         filledProgressImg->SetValue(health, boss.MaxHp);
     }
 
-    float health = 0;  // currently shown value
+    float health = 0;  // health that is currently shown
 };
 COMPONENT(UIDailyBossBossProgressHUD, UIView)
 

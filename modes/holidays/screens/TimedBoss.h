@@ -4,13 +4,13 @@
 
 ENUM(HolidayBoss, GrimReaper, Santa)
 
-// Describes a boss that leaves after some time.
+// Describes a boss that leaves after a limited time.
 struct TimedBoss {
     int Id = 0;                // enemy ID
     int Lifetime = 0;          // seconds until it leaves
-    int EscapeAt = 0;          // remaining seconds at which the player receives a warning
-    bool HasRedClock = false;  // whether the clock turns red at the warning
-    Event<int>& Clock;         // posted each second with the remaining seconds
+    int EscapeAt = 0;          // remaining seconds at which the game warns the player
+    bool HasRedClock = false;  // whether the clock turns red after the warning
+    Event<int>& Clock;         // posted every second with the remaining seconds
     std::string TermPrefix;    // prefix of the text keys
 
     static TimedBoss Get(HolidayBoss boss);

@@ -6,7 +6,8 @@
 #include "framework/TimingTag.h"
 #include "modes/holidays/screens/TimedBoss.h"
 
-// Displays for bosses that leave after some time: an announcement, a clock, and messages before and after they leave.
+// Overlays for bosses that leave after a limited time: an announcement, a clock, and messages before and after a boss
+// leaves.
 namespace {
 class BossOverlay : public Component {
 public:
@@ -19,7 +20,7 @@ protected:
     bool IsThisBoss(const Enemy& enemy) const { return enemy.Entity->Id == GetBoss().Id; }
 };
 
-// Shows how long the boss will stay, together with the boss warning.
+// Shows the boss warning and how long the boss will stay.
 class UIBossAppear : public BossOverlay {
 public:
     Text* tmpAppear = nullptr;
@@ -41,11 +42,11 @@ private:
 COMPONENT_AS(UIGrimReaperAppear, UIBossAppear, {"Boss", "GrimReaper"})
 COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"})
 
-// Counts down the boss's remaining time after the warning and posts each second. Pauses with the battle.
+// Counts down the boss's remaining time after the warning, and posts it every second. Pauses with the battle.
 class UIBossCooldown : public BossOverlay {
 public:
     Text* tmpTime = nullptr;
-    Text* tmpEscapeTime = nullptr;  // large numbers for the final seconds
+    Text* tmpEscapeTime = nullptr;  // large number for the final seconds
     FIELDS_AFTER(BossOverlay, tmpTime, tmpEscapeTime)
 
     void OnWake() override {

@@ -14,7 +14,8 @@ public:
 private:
     void OnEnable() override { Show(Live::Zone.*Count); }
     void LateUpdate() override {
-        if (Live::Zone.*Count <= shown) return;  // keeps the number visible when the data of a finished run is cleared
+        if (Live::Zone.*Count <= shown)
+            return;  // keeps the final number visible after the data of the run has been cleared
         Show(Live::Zone.*Count);
         pulse.Stop();
         pulse = Pulse(*content, .15f);

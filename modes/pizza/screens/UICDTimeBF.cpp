@@ -26,7 +26,7 @@ void UICDTimeBF::ShowMessage(const std::string& text) {
 }
 
 Routine UICDTimeBF::ShowBriefly(Ref<Object> label, float duration) {
-    label->SetActive(false);  // restarts its animation
+    label->SetActive(false);  // restarts the label's animation
     label->SetActive(true);
     co_await Seconds(duration);
     label->SetActive(false);

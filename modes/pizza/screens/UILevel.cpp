@@ -9,7 +9,7 @@
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
-// The choice of difficulty for the pizza battle in the menu. Choosing pays the ticket and starts the battle.
+// Lets the player choose the difficulty of a pizza battle. The choice costs a ticket and starts the battle.
 class UILevel : public UIBackableView {
 public:
     void StartBattle(LevelBF level) {
@@ -28,7 +28,7 @@ public:
 };
 COMPONENT(UILevel, UIBackableView)
 
-// A button for one difficulty, which shows its pizza multiplier.
+// The button for a difficulty. It also shows the pizza multiplier of this difficulty.
 class UIButtonLevel : public Component {
 public:
     LevelBF level = LevelBF::Easy;

@@ -11,7 +11,8 @@ class UIProgressPizza : public Component {
 public:
     ProgressBar* pgPizza = nullptr;
     Text* txtPizza = nullptr;
-    Object* starLights = nullptr;  // as wide as the bar; has one child for each star, with the lit star as its child
+    // Has the width of the bar and one child for each star. The child of each star is the lit star.
+    Object* starLights = nullptr;
     FIELDS(pgPizza, txtPizza, starLights)
 
 private:

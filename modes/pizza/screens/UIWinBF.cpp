@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Shown when the player has won: the collected pizzas and the rewards for the stars.
+// The panel for a won pizza battle. It shows the collected pizzas and the rewards for the stars.
 class UIWinBF : public UIBattleReward {
 public:
     Object* listStarEnable = nullptr;  // has one child for each star

@@ -48,7 +48,7 @@ void FreeForAll::CalculateRank() {
     }
 }
 
-// Revives the hero after the respawn time. Pauses with the battle, so nobody respawns after its end.
+// Revives the hero after the respawn time. The routine pauses with the battle, so no hero respawns after the end.
 Routine FreeForAll::RespawnLater(Ref<Hero> hero) {
     for (int secondsLeft = GetRespawnTime(); secondsLeft > 0; secondsLeft--) {
         if (hero->IsPlayer) secondsToRespawn = secondsLeft;

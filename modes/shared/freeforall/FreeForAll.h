@@ -2,16 +2,16 @@
 #include "framework/TimingTag.h"
 #include "modes/shared/SideBattle.h"
 
-// A timed battle of the player against several bots. Dead heroes respawn, and all heroes are ranked by points. Derived
+// A timed battle between the player and several bots. Dead heroes respawn, and all heroes are ranked by points. Derived
 // classes define how heroes earn points.
 class FreeForAll : public SideBattle {
 public:
-    // Returns nullptr outside of these battles.
+    // Returns nullptr outside of free-for-all battles.
     static FreeForAll* S();
 
     // Returns the player, followed by the bots in the order of the lobby.
     const std::vector<Hero*>& GetHeroes() const { return heroes; }
-    // Returns the heroes by points, highest first. Heroes with equal points keep the order of GetHeroes().
+    // Returns the heroes sorted by points, highest first. Heroes with equal points keep the order of GetHeroes().
     std::vector<Hero*> GetRanking() const;
     // Returns the seconds until the player respawns, or 0 if the player is alive or the battle is over.
     int GetSecondsToRespawn() const { return IsOver() ? 0 : secondsToRespawn; }
@@ -29,10 +29,10 @@ public:
 protected:
     // Calls SideBattle::Init() and sets the rules that all free-for-all battles share.
     void Init(GameMode mode, AbilityTable& abilities);
-    // Returns one opponent for each start position except the player's. Creates missing opponents.
+    // Returns one opponent for each start position except the player's. Generates opponents if `opponents` has too few.
     std::vector<HeroPvpData> CompleteOpponents(std::vector<HeroPvpData> opponents) const;
-    // Adds a hero to the ranking. Resets the level of the hero's own ability to 1, so that stars give no advantage. The
-    // head start remains.
+    // Adds a hero to the ranking. Resets the hero's own ability to level 1, so that stars give no advantage. The head
+    // start remains.
     void AddHero(Hero& hero);
     int GetStartPositionCount() const { return int(posHeroes->Children().size()); }
     Point GetRandomStartPosition() const;

@@ -2,16 +2,16 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// Shows a rank: a medal for the first three, a number or nothing for all others.
+// Shows a rank. The first three ranks have a medal, and all others a number or nothing.
 class PlaceMedal : public Component {
 public:
     Image* iconRank = nullptr;
-    Text* txtRank = nullptr;  // optional
+    Text* txtRank = nullptr;  // optional; shows ranks without a medal
     FIELDS(iconRank, txtRank)
 
     static constexpr int MedalCount = 3;  // number of ranks with a medal
 
-    // Sets the rank, counted from 0; -1 = hidden.
+    // Sets the rank, counted from 0; -1 hides it.
     void SetTop(int rank);
 
 private:

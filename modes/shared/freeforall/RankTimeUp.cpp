@@ -6,7 +6,7 @@ COMPONENT(RankTimeUp)
 
 std::string ShortenName(const std::string& name, int maxLength) {
     for (size_t i = 0; i < name.size(); i++) {
-        bool startsCharacter = (name[i] & 0xC0) != 0x80;  // not a continuation byte of UTF-8
+        bool startsCharacter = (name[i] & 0xC0) != 0x80;  // false for continuation bytes of UTF-8
         if (startsCharacter && maxLength-- == 0) return name.substr(0, i) + "...";
     }
     return name;

@@ -3,7 +3,7 @@
 
 class Hero;
 
-// A row of the ranking with one hero.
+// A row of the ranking that shows one hero.
 class RankTimeUp : public Component {
 public:
     PlaceMedal* place = nullptr;
@@ -20,5 +20,5 @@ public:
     void UpdateScore(const Hero& hero);
 };
 
-// Returns the name, cut to `maxLength` characters and followed by "..." if it is longer.
+// Returns the name. If it is longer than `maxLength` characters, cuts it and adds "...".
 std::string ShortenName(const std::string& name, int maxLength);

@@ -8,7 +8,7 @@ namespace {
 class UIDistanceItemHero : public UIDistanceItem {
 public:
     Image* imgFrame = nullptr;
-    Text* txtLevel = nullptr;  // this and `place` are optional
+    Text* txtLevel = nullptr;  // `txtLevel` and `place` are optional
     PlaceMedal* place = nullptr;
     FIELDS_AFTER(UIDistanceItem, imgFrame, txtLevel, place)
 

@@ -16,7 +16,7 @@
 COMPONENT(UILobby, UIBackableView)
 
 namespace {
-// A slot of the lobby, empty or with a hero.
+// A slot of the lobby, which is empty or shows a hero.
 class SlotLobby : public Component {
 public:
     Object* txtWaiting = nullptr;

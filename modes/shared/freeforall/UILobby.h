@@ -3,12 +3,13 @@
 #include "panels/UIView.h"
 #include "save/run/Level.h"
 
-// The lobby before a free-for-all battle. Fills its slots with the player and generated opponents, then loads the
-// battle. The player can cancel with the button, but not with the back key. This class is the lobby of the arena.
+// The lobby before a free-for-all battle. It fills its slots with the player and generated opponents, then loads the
+// battle. The player can cancel with the button, but not with the back key. The arena uses this class directly, and
+// other modes derive from it.
 class UILobby : public UIBackableView {
 public:
     Text* txtCountdown = nullptr;  // seconds since the lobby opened
-    Object* slots = nullptr;       // the first slot is the player's
+    Object* slots = nullptr;       // the first slot shows the player
     Object* btnCancel = nullptr;
     std::string nextScene = "Pvp";
     FIELDS_AFTER(UIBackableView, txtCountdown, slots, btnCancel, nextScene)
@@ -25,11 +26,11 @@ public:
     static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
-    // Creates the next opponent for a player with these tournament points.
+    // Generates the next opponent for a player with `rankPlayer` tournament points.
     virtual HeroPvpData GetHeroData(int rankPlayer) const;
     // Returns the seconds until the next opponent appears.
     virtual float GetInterval() const;
-    // Called when the lobby is full and the battle is about to load.
+    // Called when all slots are filled, before the battle is loaded.
     virtual void OnAllFound();
 
 private:

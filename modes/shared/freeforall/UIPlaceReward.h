@@ -7,7 +7,7 @@ class UIPlaceReward : public UIBattleReward {
 public:
     Image* iconRank = nullptr;
     Text *txtRank = nullptr, *txtDes = nullptr;
-    Object *effRank1 = nullptr, *effRank2 = nullptr;  // for the first and the second rank
+    Object *effRank1 = nullptr, *effRank2 = nullptr;  // effects for the first and the second rank
     FIELDS_AFTER(UIBattleReward, iconRank, txtRank, txtDes, effRank1, effRank2)
 
     // Opens the panel. `rank` counts from 0. `adFactor` is the total factor of the rewards after an ad.

@@ -6,7 +6,7 @@
 #include "panels/SceneRoot.h"
 
 namespace {
-// Shows a dead player who killed them and the seconds until the respawn.
+// Shows the dead player who killed them, and the seconds until the respawn.
 class UIRespawn : public Component {
 public:
     Object *content = nullptr, *count = nullptr;
@@ -28,7 +28,7 @@ private:
     }
 
     void LateUpdate() override {
-        count->SetActive(!clock->IsInFinalSeconds());  // avoids two countdowns at once
+        count->SetActive(!clock->IsInFinalSeconds());  // hides this countdown while the clock shows the final seconds
         int secondsLeft = FreeForAll::S()->GetSecondsToRespawn();
         if (std::exchange(shownSeconds, secondsLeft) == secondsLeft) return;
         content->SetActive(secondsLeft > 0);

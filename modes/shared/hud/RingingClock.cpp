@@ -3,11 +3,11 @@
 #include "modes/shared/SideBattle.h"
 
 namespace {
-// The clock icon beside the remaining time. It shakes with every second.
+// The clock icon beside the remaining time. It shakes every second.
 class RingingClock : public Component {
 public:
-    float Degrees = 10;    // maximum rotation to each side
-    float Duration = .2f;  // duration in seconds
+    float Degrees = 10;    // maximum rotation in each direction
+    float Duration = .2f;  // seconds
     FIELDS(Degrees, Duration)
 
 private:

@@ -2,10 +2,10 @@
 #include "engine/world/Tween.h"
 #include "panels/UIView.h"
 
-// A message band that slides in from the left, stops in the center, and leaves to the right.
+// A message band that slides in from the left, stops in the center, and slides out to the right.
 class SlidingBand : public UIView {
 public:
-    float PauseDuration = 1.5f;  // seconds in the center
+    float PauseDuration = 1.5f;  // seconds for which the band stops in the center
     FIELDS_AFTER(UIView, PauseDuration)
 
 protected:
@@ -14,7 +14,8 @@ protected:
 
 private:
     Routine SlideInAndOut();
-    // Moves the band horizontally. -1 is outside of the screen on the left, 0 the center, and 1 outside on the right.
+    // Moves the band horizontally. -1 is outside of the screen on the left, 0 is the center, and 1 is outside on the
+    // right.
     Tween SlideBetween(float from, float to, Ease ease);
 
     RoutineHandle sliding;

@@ -18,7 +18,7 @@ void UICDTimeHud::LateUpdate() {
     if (hasChanged) txtTime->SetText(MathHelper::ShowMinutesAndSeconds(shown));
     if (!txtFinal) return;
 
-    if (hasChanged) txtFinal->Owner().SetActive(false);  // restarts its animation for each second
+    if (hasChanged) txtFinal->Owner().SetActive(false);  // restarts the text's animation
     txtFinal->Owner().SetActive(IsInFinalSeconds() || clock.HasEnded());
     if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
     else if (IsInFinalSeconds()) txtFinal->SetText(std::to_string(shown));

@@ -5,8 +5,8 @@
 class UICDTimeHud : public Component {
 public:
     Text* txtTime = nullptr;
-    Text* txtFinal = nullptr;  // optional
-    int FinalSeconds = 0;      // length of the final countdown; 0 = the default from the tuning
+    Text* txtFinal = nullptr;  // optional; shows the final seconds
+    int FinalSeconds = 0;      // length of the final countdown in seconds; 0 = the default from the tuning
     FIELDS(txtTime, txtFinal, FinalSeconds)
 
     // Whether the final countdown is visible.

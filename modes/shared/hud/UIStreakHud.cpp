@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Shows a message for each hero that the player kills without dying in between.
+// Shows a message for each hero that the player kills in a series without dying.
 class UIStreakHud : public Component {
 public:
     Object* content = nullptr;

@@ -3,7 +3,7 @@
 #include "modes/titan/TitanGameManager.h"
 
 namespace {
-// Shows the titan's health, or, if the player is the titan, how many kills are left until the next healing.
+// Shows the titan's health. If the player is the titan, shows the number of kills until the next healing instead.
 class UIMainTitanHUD : public Component {
 public:
     Object *viewForPlayer = nullptr, *viewForTitan = nullptr;
@@ -11,7 +11,7 @@ public:
     Text* hpTitan = nullptr;
     ProgressBar* hpFilledTitan = nullptr;
     Text* textKilledHero = nullptr;
-    Text* heroKilled = nullptr;  // total kills as the titan
+    Text* heroKilled = nullptr;  // number of heroes that the player has killed as the titan
     FIELDS(viewForPlayer, viewForTitan, iconTitan, hpTitan, hpFilledTitan, textKilledHero, heroKilled)
 
 private:
@@ -45,7 +45,7 @@ private:
     static const TitanDataHeroBattle& GetPlayerRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }
 
     Ref<Hero> titan;
-    std::optional<float> health;  // currently shown value
+    std::optional<float> health;  // health that is currently shown
 };
 COMPONENT(UIMainTitanHUD)
 }  // namespace

@@ -8,8 +8,8 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-// The lobby of the titan battle. Opponents have about the same power as the player. The ticket is paid when the lobby
-// is full.
+// The lobby of the titan battle. Opponents have about the same power as the player. The ticket is deducted when the
+// lobby is full.
 class UITitanLobby : public UILobby {
     HeroPvpData GetHeroData(int rankPlayer) const override {
         const TitanConfigEntity& config = Base::TitanConfig();

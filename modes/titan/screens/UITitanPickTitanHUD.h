@@ -5,14 +5,14 @@
 
 class Hero;
 
-// Shows what happens between the choice of abilities and the titan battle. Both routines hide their content when they
+// Shows the animations between the choice of abilities and the titan battle. Both routines hide their content when they
 // end or are stopped.
 class UITitanPickTitanHUD : public UIView {
 public:
     Object* waiting = nullptr;
     Image* iconTitanImg = nullptr;
     Text* txtName = nullptr;
-    Object* crowned = nullptr;  // visible after the animation has stopped
+    Object* crowned = nullptr;  // visible when the animation has stopped at the titan
     FIELDS_AFTER(UIView, waiting, iconTitanImg, txtName, crowned)
 
     // Shows for two seconds that other players are still choosing.

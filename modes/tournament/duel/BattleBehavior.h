@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/fighters/Hero.h"
 
-// Provides the bot of a duel with information about the fight.
+// Gives the bot of a duel information about the fight.
 class BattleBehavior : public Component {
 public:
     float timeCheckPlayerInput = 2;  // seconds for which a movement of the player counts as recent
@@ -9,9 +9,9 @@ public:
 
     void SetHeros(Hero& bot, Hero& player);
     bool HasHpBotHigher() const { return bot->Hp > player->Hp; }
-    // Whether the player has moved recently.
+    // Whether the player has moved within the last `timeCheckPlayerInput` seconds.
     bool HasPlayerInput() const;
-    // Returns true in one of three cases, drawn again for each call.
+    // Returns true with a probability of 1/3. The result can differ with each call.
     static bool HasApproachPlayer();
 
 protected:

@@ -4,7 +4,7 @@
 
 #include "framework/Events.h"
 
-// The player's or the opponent's results in a duel.
+// The results of one side of a duel.
 struct TournamentUserData {
     static constexpr int Rounds = 3;
 
@@ -15,12 +15,13 @@ struct TournamentUserData {
     int PointWin() const;
 };
 
-// The state of a duel. The first side that wins two rounds wins the match.
+// The state of a duel. The first side to win two rounds wins the match.
 struct TournamentBattleData {
     int CurrentBattleIndex = 0;  // current round, counted from 0
     TournamentUserData Player, Competitor;
 
-    // Stores the player's result of the current round and continues with the next one. Ignored after the last round.
+    // Stores the player's result of the current round and continues with the next round. Has no effect after the last
+    // round.
     void SetEndRound(TournamentRoundResult result);
     // Returns Win or Lose for the player, or None if the match is not decided.
     TournamentRoundResult GetBattleCurrentResult() const;

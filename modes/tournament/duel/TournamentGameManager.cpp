@@ -24,7 +24,7 @@ namespace {
 constexpr int playerColor = 0, botColor = 1;                  // colors of the names
 constexpr float botChoiceDuration = 2, delayAfterResult = 1;  // seconds
 
-// Returns the opponent from the matchmaking. Without one, creates an opponent as strong as the player.
+// Returns the opponent from the matchmaking. If there is none, creates an opponent as strong as the player.
 HeroPvpData GetOpponentData() {
     if (!Live::ZoneTour.HeroPvpDatas.empty()) return Live::ZoneTour.HeroPvpDatas[0];
     Strength playerStrength = GetBotStrength(0);
@@ -65,7 +65,8 @@ void TournamentGameManager::FreezeOpponents(const Hero& hero, float duration) {
     Run(freezeRoutines.emplace_back(), FreezeFor(&GetOpponentOf(&hero), duration), TimingTag::Update);
 }
 
-// Renews the freeze until the end, because heroes stay frozen for only a part of the requested duration.
+// Freezes the hero for `duration` seconds. Repeats the freeze, because heroes stay frozen for only a fraction of the
+// requested duration.
 Routine TournamentGameManager::FreezeFor(Ref<Hero> hero, float duration) {
     constexpr float step = .2f;
     for (; duration > 0; duration -= step) {
@@ -78,7 +79,8 @@ bool TournamentGameManager::CanSeeTarget(const Bot& bot) {
     return Distance(bot.Position(), GetPlayerPosition(bot)) <= Tuning().Tournament_VisionBot;
 }
 
-// Sometimes moves the bot straight towards a player who does not move or has less health than the bot.
+// Returns the position that the bot moves to. Sometimes this is the position of a player who does not move or has less
+// health than the bot.
 Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
     auto& behavior = *Get<BattleBehavior>();
     bool hasAdvantage = behavior.HasHpBotHigher() || !behavior.HasPlayerInput();
@@ -118,7 +120,7 @@ void TournamentGameManager::SpawnHeroes() {
     bot->SetLayers(TagTeam::Enemy);
     AddHeadStart();
     for (Hero* hero : std::initializer_list<Hero*>{player, bot})
-        hero->Get<ApplyAbility>()->LearnNewPicks();  // needed to compare the strength of both heroes
+        hero->Get<ApplyAbility>()->LearnNewPicks();  // required for comparing the strength of both heroes
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};
@@ -146,7 +148,7 @@ Routine TournamentGameManager::PrepareRound() {
     co_await OfferCards(round.AbilityAmount, round.PrepareTime);
     bool wasTimeUp = GetPanel<UIPickBatch>().IsTimeUp();
     On::EndChooseAbilityTournament.Post(wasTimeUp);
-    bool isBotReady = wasTimeUp || MathExtension::RandomBool();  // true in one of three cases
+    bool isBotReady = wasTimeUp || MathExtension::RandomBool();  // after a quick choice, true with a probability of 1/3
     if (!isBotReady) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botChoiceDuration);
     co_await GetPanel<UITournamentToast>().StartCooldown();
 }
@@ -168,8 +170,8 @@ Routine TournamentGameManager::PlayRound() {
     co_await NextStep();  // the other hero can still die in the same step
 }
 
-// Lets a weaker bot give up with a certain probability. The bot can try again after the first round, but not after
-// later rounds.
+// Lets a weaker bot give up with a certain probability. The bot gets a second chance to give up after the first round,
+// but not after later rounds.
 Routine TournamentGameManager::TrySurrenderBot() {
     if (!botCanSurrender) co_return;
     const GameConfig& t = Tuning();

@@ -3,9 +3,9 @@
 #include "modes/shared/SideBattle.h"
 #include "modes/tournament/duel/TournamentBattleData.h"
 
-// A ranked duel of the player against a bot. The first side to win two rounds wins. Each round starts with a choice of
-// abilities. When its time is up, both heroes burn until one of them dies. Duel.h explains how to start a duel and how
-// it ends.
+// A ranked duel between the player and a bot. The first side to win two rounds wins. Each round starts with a choice of
+// abilities. When the time of a round is up, both heroes burn until one of them dies. Duel.h explains how to start a
+// duel and how it ends.
 class TournamentGameManager : public SideBattle {
 public:
     // Returns nullptr outside of duels.
@@ -14,13 +14,13 @@ public:
     const TournamentBattleData& GetData() const { return battleData; }
     Player& GetPlayer() const { return *player; }
     Bot& GetBot() const { return *bot; }
-    // Returns the configuration of the current round, or of the last one after the match.
+    // Returns the configuration of the current round, or of the last round after the match.
     const TournamentConfigEntity& GetCurrentTournamentEntity() const;
 
     // Ends a running match at once. The loser dies, and all remaining rounds count for the winner.
     void QuickEndGame(TournamentRoundResult result);
-    // Called when the game goes to the background. Counts a running match as lost and posts the result at once, because
-    // the game may never return.
+    // Called when the game moves to the background. Counts a running match as lost and posts the result immediately,
+    // because the game may be closed in the background.
     void OnBackground();
 
     Direction GetBotAim(const Hero& bot) override;
@@ -48,9 +48,9 @@ private:
     void OnTick(int seconds) { On::UpdateHUDTimerTournament.Post(seconds); }
     void OnTimeUp();
     void EndRound(TournamentRoundResult result);
-    // Stops the clock, the alarm, burning and freezing.
+    // Stops the clock, the alarm, and all burning and freezing effects.
     void StopRoundEffects();
-    // Ends the match. Returns false if it was already over.
+    // Ends the match. Returns false if the match was already over.
     bool EndMatch(TournamentRoundResult result, bool hasSurrendered = false);
     void ForfeitMatch(TournamentRoundResult result);
     Routine AnnounceResult();
@@ -63,5 +63,5 @@ private:
     bool botCanSurrender = false;
     TournamentRoundResult pendingResult = TournamentRoundResult::None;
     Hold roundPause;
-    std::vector<RoutineHandle> freezeRoutines;  // running freezes from picked up items
+    std::vector<RoutineHandle> freezeRoutines;  // routines of the freezes from picked up items
 };

@@ -9,7 +9,7 @@
 class UITournament_RankItem : public Component, public ListRow {
 public:
     Text *txtName = nullptr, *txtRank = nullptr, *txtMedal = nullptr;
-    Image* iconRank = nullptr;  // medal that replaces the number
+    Image* iconRank = nullptr;  // medal that replaces the rank's number
     Object* frameSelf = nullptr;
     WebImage* imgAvatar = nullptr;
     FIELDS(txtName, txtRank, txtMedal, iconRank, frameSelf, imgAvatar)
@@ -17,7 +17,7 @@ public:
     // Requests the data of this entry from the leaderboard.
     void onUpdateItem(int entry) override;
     int getIndex() const { return index; }
-    // Shows an entry. The player's pinned row has a special frame.
+    // Shows an entry. `isPinned` adds a special frame for the player's row.
     void UpdateView(const ArenaRankModel& model, bool isPinned);
 
 private:

@@ -21,7 +21,7 @@ public:
 };
 COMPONENT(UITournament_RewardItem)
 
-// Lists the season rewards for all ranks, highest first, and the player's own below. Grants nothing.
+// Lists the season rewards for all ranks, highest rank first, followed by the player's own reward. Does not grant them.
 class UITournament_Reward : public UIBackableView {
 public:
     Object* rows = nullptr;

@@ -53,7 +53,7 @@ void UITournament::RefreshTournamentView() {
 }
 
 // Fetches the season from the server and updates the player's rank when the season changes. If the server fails, the
-// next opening of the tab tries again.
+// routine ends, and the next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
     for (;;) {
         if (!RankedSeason::IsRunning()) co_await GetArenaTime();
@@ -67,7 +67,7 @@ Routine UITournament::KeepSeasonUpdated() {
     }
 }
 
-// Shows a spinner only if the player is looking at this tab.
+// Fetches the season's times from the server. Shows a spinner only if this tab is visible.
 Routine UITournament::GetArenaTime() {
     Hold spinner;
     if (IsActive() && MenuGameScene::S()->IsUnobstructed()) spinner = ShowSpinner();
@@ -100,12 +100,12 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Re
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();
     double deadline = Time::RealNow() + serverTimeout;
-    // Sends the player's points first, so that the leaderboard includes them.
+    // Waits until the player's points have been uploaded, so that the leaderboard includes them.
     co_await Until([this, deadline] { return !upload || upload->IsDone() || Time::RealNow() >= deadline; });
     auto entries = RankedSeason::FetchLeaderboard();
     co_await Until([entries, deadline] { return entries.IsDone() || Time::RealNow() >= deadline; });
     spinner.Release();
-    if (Save::Tournament.IsNoRank()) co_return;  // the season has ended in the meantime
+    if (Save::Tournament.IsNoRank()) co_return;  // the season has ended while the data was loading
 
     standing->SetActive(false);
     leaderboardView->SetView(entries.IsDone() ? entries.Get() : std::nullopt);

@@ -6,13 +6,13 @@
 #include "panels/UIToggleButton.h"
 #include "panels/UIView.h"
 
-// The Arena tab with the player's rank and the buttons for ranked battles. After its first opening, it keeps the rank
-// synchronized with the server, even while another tab is open.
+// The Arena tab, with the player's rank and the buttons for ranked battles. After it has been opened once, it keeps the
+// rank synchronized with the server, even while another tab is open.
 class UITournament : public UIBackableView {
 public:
     Object *unlockRequireView = nullptr, *noInternetView = nullptr;
     Text* txtRequire = nullptr;
-    Object* standing = nullptr;  // hidden while the arena is locked or offline, and behind the leaderboard
+    Object* standing = nullptr;  // hidden if the arena is locked or offline, or while the leaderboard is open
     UITournament_NoRankView* noRankView = nullptr;
     UITournament_RankView* rankView = nullptr;
     UITournament_LeaderboardView* leaderboardView = nullptr;

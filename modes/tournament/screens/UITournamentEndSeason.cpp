@@ -5,8 +5,8 @@
 #include "services/account/RankedSeason.h"
 
 namespace {
-// Shows the end of a season. Grants the reward for the player's rank and starts the new season without a rank, both in
-// the same write.
+// Shows the end of a season. Grants the reward for the player's rank and resets the rank for the new season in a single
+// write.
 class UITournamentEndSeason : public UIBackableView {
 public:
     UIRankViewItem *lastSeason = nullptr, *nextSeason = nullptr;

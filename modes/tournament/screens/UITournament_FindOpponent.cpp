@@ -36,7 +36,7 @@ Routine UITournament_FindOpponent::SearchOpponent() {
     SetSearching(true);
     co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
     auto opponent = Matchmaking::FindRandomOpponent();
-    if (!opponent) co_return;  // the search continues until the player cancels
+    if (!opponent) co_return;  // keeps searching until the player cancels
 
     SetSearching(false);
     opponentView->Show(*opponent);

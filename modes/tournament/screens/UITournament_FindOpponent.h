@@ -2,8 +2,8 @@
 #include "modes/tournament/views/UIFindOpponent_PlayerView.h"
 #include "panels/UIView.h"
 
-// Searches an opponent, shows it, and loads the duel. The player can cancel the search with the button, but not with
-// the back key.
+// Searches for an opponent, shows the opponent, and loads the duel. The player can cancel the search with the button,
+// but not with the back key.
 class UITournament_FindOpponent : public UIBackableView {
 public:
     Object *cancelButton = nullptr, *waitingView = nullptr;
@@ -11,7 +11,7 @@ public:
     FIELDS(cancelButton, waitingView, playerView, opponentView)
 
     void Show() override;
-    // Also cancels the search.
+    // Closes the panel and cancels the search.
     void Hide() override;
 
 private:

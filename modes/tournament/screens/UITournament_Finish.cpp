@@ -20,22 +20,22 @@ void ReportResult(bool won, RankStarPair before, RankStarPair after) {
     if (hasRisen) FirebaseManager::OnRankUpTournament(after.Rank + after.Star);
 }
 
-// How a match has changed the player's points, and its rewards.
+// The changes that a match has made to the player's points, and its rewards.
 struct ScoreChange {
     RankStarPair Before;
     int PointsBefore = 0, Points = 0;
     std::vector<LootData> Rewards;
 };
 
-// Returns no rewards if the player gave up before a round was decided. Otherwise players could collect rewards without
-// fighting.
+// Returns the rewards for a match. Returns none if the player gave up before a round was decided, because players could
+// otherwise collect rewards without fighting.
 std::vector<LootData> GetRewards(DuelResult match, RankStarPair standing) {
     if (match.IsGivenUp) return {};
     const TournamentRewardEntity& rewards = Base::GetRankReward(standing);
     return match.Won ? rewards.RewardVictory : rewards.RewardDefeat;
 }
 
-// Saves the new points and the rewards in the same write.
+// Saves the new points and the rewards in a single write.
 ScoreChange ApplyResult(DuelResult match) {
     bool won = match.Won;
     TournamentSave& record = Save::Tournament;
@@ -57,7 +57,8 @@ public:
     UITournament_NoRankView* noRankView = nullptr;
     UITournament_RewardView* rewardView = nullptr;
     Object* continueButton = nullptr;
-    bool OpensItself = true;  // whether the panel opens automatically; otherwise it waits until another panel shows it
+    // Whether the panel opens automatically. Otherwise it waits until another panel opens it.
+    bool OpensItself = true;
     FIELDS(winTitle, loseTitle, rankView, noRankView, rewardView, continueButton, OpensItself)
     ACTIONS(OnClickContinue)
 

@@ -4,8 +4,8 @@
 #include "save/events/Tournament.h"
 
 namespace {
-// Shows a new best rank of the season and grants its reward. There is only one reward, even if the player gained
-// several stars.
+// Shows that the player has reached a new best rank of the season, and grants the reward. There is only one reward,
+// even if the player gained several stars.
 class UITournament_NewRank : public UIBackableView {
 public:
     UIRankViewItem* rankViewItem = nullptr;

@@ -16,9 +16,11 @@ using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-constexpr float OverPowerFactor = 3;  // multiple of the opponent's power
+// Multiple of the opponent's power from which analytics reports the player as too strong.
+constexpr float OverPowerFactor = 3;
 
-// Returns the row with the nearest rank and star, because the table has gaps. Returns nullptr if it is empty.
+// Returns the row with the nearest rank and star, because the table does not contain all of them. Returns nullptr if
+// the table is empty.
 const TournamentOpponentEntity* FindNearestRow(RankStarPair standing) {
     const TournamentOpponentEntity* nearest = nullptr;
     auto getDistance = [&](const TournamentOpponentEntity& row) {
@@ -30,7 +32,7 @@ const TournamentOpponentEntity* FindNearestRow(RankStarPair standing) {
     return nearest;
 }
 
-// Returns a random number. The upper end of the range is excluded.
+// Returns a random number from the range, excluding its upper end.
 int DrawFromRange(IntRange range) { return Random(range.Min, range.Max - 1); }
 
 int DrawAround(double playerValue, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * playerValue)); }
@@ -55,8 +57,8 @@ EquipmentSave DrawItem(EquipmentType slot, const TournamentOpponentEntity& row) 
     item.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
     item.Rarity = RarityEquipment(row.EquipmentRarityRate.DrawIndex());
     int levels = int(Base::Rarity[item.Rarity].Upgrade.size());
-    item.Level = std::clamp(DrawFromRange(row.EquipmentLevelRange), 1, std::max(1, levels)) -
-                 1;  // the table counts levels from 1
+    // The table counts levels from 1.
+    item.Level = std::clamp(DrawFromRange(row.EquipmentLevelRange), 1, std::max(1, levels)) - 1;
     return item;
 }
 

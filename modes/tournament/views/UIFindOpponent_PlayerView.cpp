@@ -6,7 +6,7 @@
 COMPONENT(UIFindOpponent_PlayerView)
 
 namespace {
-// Shows an item in its slot, or the empty frame if `piece` is null.
+// Shows an item in its slot, or an empty slot if `piece` is null.
 void ShowItem(UIEquipmentHero& slot, const EquipmentSave* piece) {
     slot.imgFrame->Owner().SetActive(!piece);
     slot.item->Owner().SetActive(piece);

@@ -2,7 +2,7 @@
 #include "content/arena/Tournament.h"
 #include "engine/screen/Image.h"
 
-// One star of a rank, on or off.
+// A star of a rank, which is either won or not.
 class UITournament_StarItem : public Component {
 public:
     Object *starOn = nullptr, *starOff = nullptr;
@@ -14,7 +14,7 @@ public:
 // The badge and stars of a rank.
 class UIRankViewItem : public Component {
 public:
-    std::string atlas = "Tournament_IconRankSmall";  // folder of the badges
+    std::string atlas = "Tournament_IconRankSmall";  // folder of the badge pictures
     Image* rankImage = nullptr;
     std::vector<UITournament_StarItem*> starImages;
     FIELDS(atlas, rankImage, starImages)
@@ -22,7 +22,7 @@ public:
     void SetInfo(RankStarPair standing);
 };
 
-// Turns the first `wonCount` stars on and the others off.
+// Shows the first `wonCount` stars as won and all others as not won.
 void ShowWonStars(const std::vector<UITournament_StarItem*>& stars, int wonCount);
-// Returns a text such as "Silver 2". If there is no star, the text ends with a space.
+// Returns a text such as "Silver 2". If the rank has no stars yet, the text ends with a space.
 std::string GetRankName(RankStarPair standing);

@@ -2,7 +2,7 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Template.h"
 
-// The result of one of the duels before the first rank.
+// Shows the result of one of the duels that lead to the first rank.
 class UITournament_Finish_BattleItem : public Component {
 public:
     Object *toggleOn = nullptr, *toggleOff = nullptr;

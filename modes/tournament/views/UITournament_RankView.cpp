@@ -8,7 +8,7 @@
 COMPONENT(UITournament_RankView)
 
 namespace {
-// Returns how full the progress bar is, from 0 to 1. It is always full for the highest rank.
+// Returns the fill level of the progress bar, from 0 to 1. The bar is always full for the highest rank.
 float GetProgress(int points, RankStarPair standing) {
     auto [last, next] = TournamentSave::GetPointRange(standing);
     return next > last ? std::clamp(float(points - last) / float(next - last), 0.f, 1.f) : 1;
@@ -90,7 +90,8 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, in
     co_await Seconds(.25);
 }
 
-// Fills the bar and celebrates once for each new rank, and once more for stars gained within the last rank.
+// Fills the bar for each new rank and celebrates the rank. Fills the bar once more if the player has also gained stars
+// within the last rank.
 Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
     RankStarPair currentRank = Save::Tournament.GetStanding();
     while (Save::Tournament.Point >= TournamentSave::GetPointRange(shownRank).Next) {
@@ -101,10 +102,10 @@ Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
         if (isLastRank) eff_Up_Medal->Play();
         else Sound::Play("Tournament/tournament_rankup");
 
-        if (shownRank == currentRank) co_return;  // the highest rank
+        if (shownRank == currentRank) co_return;  // the player has the highest rank
         RankStarPair nextRank =
             isLastRank ? RankStarPair{shownRank.Rank, shownRank.Star + 1} : RankStarPair{shownRank.Rank + 1, 0};
-        bool isReached = nextRank <= currentRank;  // otherwise the player only gained stars within the shown rank
+        bool isReached = nextRank <= currentRank;  // if false, the player has only gained stars within the shown rank
         if (isReached) co_await CelebrateRank(nextRank);
         imgProgressFilled->Amount = 0;
         if (!isReached) co_return;

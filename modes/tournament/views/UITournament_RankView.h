@@ -11,8 +11,9 @@ public:
     Puppet* rankIconSkeleton = nullptr;  // has a skin for each rank
     std::vector<UITournament_StarItem*> largeStars;
     Text *txtRankName = nullptr, *txtPoint = nullptr;
-    UIRankViewItem *current = nullptr, *next = nullptr;  // at both ends of the bar
-    Object* leaderboard = nullptr;                       // replaces the next star for the highest rank
+    // Badges of the current and the next rank, at both ends of the bar.
+    UIRankViewItem *current = nullptr, *next = nullptr;
+    Object* leaderboard = nullptr;  // replaces the next badge if the player has the highest rank
     Image* imgProgressFilled = nullptr;
     Object* effVictory = nullptr;
     Particles *eff_Up_Medal = nullptr, *eff_rank_up_loop = nullptr, *eff_rank_up_ui = nullptr;
@@ -22,12 +23,12 @@ public:
 
     // Shows the current rank without an animation.
     void SetView();
-    // Plays the change from the previous rank to the current one. `rewardPoint` is negative for lost points. Returns a
-    // handle to wait for the end of the animation.
+    // Plays the change from the previous rank to the current rank. `rewardPoint` is negative for lost points. The
+    // returned handle can be used to wait for the end of the animation.
     RoutineHandle SetView(int rewardPoint, RankStarPair previousStanding, int pointsBefore);
     void SetActiveVictoryEffect(bool visible) { effVictory->SetActive(visible); }
 
-    // Returns the rank with one more star. The highest rank remains unchanged.
+    // Returns the rank with one more star. Returns the highest rank unchanged.
     static RankStarPair GetNextRank(RankStarPair standing);
 
 private:

@@ -6,7 +6,7 @@
 COMPONENT(UITournament_RewardView)
 
 namespace {
-// Merges equal rewards. Utils::MergeLootIntoOne() drops everything that battles do not grant, such as heroes and pets,
+// Merges equal rewards. Utils::MergeLootIntoOne() removes rewards that battles cannot grant, such as heroes and pets,
 // so this function adds them again.
 std::vector<LootData> MergeRewards(const std::vector<LootData>& rewards) {
     std::vector<LootData> received = Utils::ReplaceIfOwned(rewards);

@@ -3,14 +3,14 @@
 #include "panels/dialogs/UIConfirm.h"
 
 namespace {
-// The screens of a duel. The back key asks whether the player wants to give up. Sending the game to the background
-// gives up without asking.
+// The screens of a duel. The back key asks whether the player wants to give up. If the game moves to the background,
+// the player gives up without a question.
 class TournamentGameScene : public SideScene {
 public:
     ACTIONS(ShowSurrender)
 
-    // Asks whether to give up, while the duel continues. Does nothing if another dialog is open or the match is
-    // decided.
+    // Asks whether the player wants to give up, while the duel continues. Does nothing if another dialog is open or the
+    // match is decided.
     void ShowSurrender() {
         if (!IsUnobstructed()) return;
         auto giveUp = [] { TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose); };

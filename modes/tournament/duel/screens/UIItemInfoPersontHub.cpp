@@ -3,13 +3,13 @@
 COMPONENT(UIItemInfoPersontHub)
 
 namespace {
-// The mark for the result of one round.
+// The icon for the result of one round.
 class UIItemHubRound : public Component {
 public:
     Object *tickWinGO = nullptr, *tickLoseGO = nullptr;
     FIELDS(tickWinGO, tickLoseGO)
 
-    // Shows the mark for a win or a loss, or no mark for `None`.
+    // Shows the icon for a win or a loss, or no icon for `None`.
     void SetActive(TournamentRoundResult result) {
         tickWinGO->SetActive(result == TournamentRoundResult::Win);
         tickLoseGO->SetActive(result == TournamentRoundResult::Lose);

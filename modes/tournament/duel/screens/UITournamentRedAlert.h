@@ -2,7 +2,7 @@
 #include "engine/world/Tween.h"
 #include "panels/UIView.h"
 
-// An alarm for the end of a round's time: the edges of the screen flash red, and a siren plays.
+// An alarm when the time of a round is up: the edges of the screen flash red, and a siren plays.
 class UITournamentRedAlert : public UIView {
 public:
     void Show() override;

@@ -6,7 +6,7 @@
 #include "modes/shared/BattleClock.h"
 
 namespace {
-// Shows the remaining time of a round. Flashes in the final seconds, then shows that both heroes burn.
+// Shows the remaining time of a round. It flashes in the final seconds, then shows that both heroes burn.
 class UITournamentTimerHUD : public Component {
 public:
     Text* timerLeftText = nullptr;

@@ -7,8 +7,8 @@
 COMPONENT(UITournamentToast)
 
 namespace {
-constexpr float readingDuration = 2,
-                shortDuration = 1.5f;  // seconds for banners that block input and for banners that do not
+// Seconds for banners that block input, and for banners that do not.
+constexpr float readingDuration = 2, shortDuration = 1.5f;
 }  // namespace
 
 Routine UITournamentToast::ShowBanner(Object* banner, float duration) {

@@ -2,8 +2,8 @@
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
 
-// The banners of a duel, one at a time. Each routine shows a banner while it runs, and blocks input to everything
-// behind it.
+// The banners of a duel, shown one at a time. Each routine shows a banner while it runs, and blocks input to everything
+// behind the banner.
 class UITournamentToast : public Component {
 public:
     Text *roundNameText = nullptr, *cooldownText = nullptr, *resultText = nullptr, *freeText = nullptr;
@@ -22,7 +22,7 @@ public:
     Routine EndMatchResult(TournamentRoundResult result);
     Routine ShowToast(std::string term);
 
-    // These two banners disappear automatically and do not block input.
+    // Shows a banner that disappears automatically and does not block input.
     void ShowStartBattle();
     void ShowTieBreakBattle();
 
