@@ -23,7 +23,7 @@ inline const std::map<RarityEquipment, std::string> RarityToHexColor = {
     {RarityEquipment::Ancient2, "#ffe400"}, {RarityEquipment::Ancient3, "#ffe400"},
     {RarityEquipment::Legendary, "#F68F37"}};
 
-// The number of pizzas that a pizza battle counts for.
+// The reward multiplier that the game shows for each difficulty of the pizza battle.
 inline const std::map<LevelBF, int> LevelBattleFood = {{LevelBF::Easy, 1}, {LevelBF::Medium, 2}, {LevelBF::Hard, 4}};
 
 // Equipment shown next to the banner's hero.

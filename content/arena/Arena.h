@@ -30,7 +30,7 @@ struct TopPvPEntity {
     std::vector<LootData> Reward;
     float BonusExp = 0;  // multiplies experience by 1 + BonusExp
     float BonusSpeed = 0;
-    float BonusHit = 0;  // factor on the damage taken
+    float BonusHit = 0;  // multiplies the damage taken by 1 + BonusHit
     float BonusDropHp = 0;
     FIELDS(Top, Reward, BonusExp, BonusSpeed, BonusHit, BonusDropHp)
 };

@@ -55,7 +55,7 @@ struct TournamentConfigEntity {
     int AbilityAmount = 0;
     int PrepareTime = 0;  // seconds
     int BattleTime = 0;
-    float RarityBotAttack = 0;  // probability that the bot does not attack; 0 to 1
+    float RarityBotAttack = 0;  // probability that the bot flees instead of attacking; 0 to 1
     FIELDS(Round, AbilityAmount, PrepareTime, BattleTime, RarityBotAttack)
 };
 

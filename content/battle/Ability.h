@@ -18,12 +18,11 @@ ENUM(AbilityNeed, Nothing,
      Never,    // has no effect in this battle
      MoreExp,  // the player gains extra experience
      Blades,   // at least temporarily, blades rotate around the hero
-     Form)     // the hero turns into a giant, and keeps all blades afterwards
-
-// An ability that a hero can use in a battle.
+     Form)     // the hero keeps all blades after being a giant
 struct AbilityEntity {
-    int Index =
-        0;  // below 1000: offered at level-up; 1000 + hero ID: signature ability; 1100 + equipment ID: main weapon
+    // Abilities below 1000 are offered at level-up. Signature abilities have the index 1000 + hero ID, and those of
+    // main weapons 1100 + equipment ID.
+    int Index = 0;
     AbilityType Type = AbilityType::IncreaseDmgHero;
     RarityAbility Rarity = RarityAbility::Common;
     int Max = 0;            // highest level

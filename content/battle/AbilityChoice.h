@@ -19,7 +19,7 @@ struct AbilityExtraConfigEntity {
 };
 
 namespace Base {
-extern Table<int, PickAbilityEntity>
-    PickAbility;  // by number of attack abilities; the last row is used for higher numbers
+// Rows by number of attack abilities. The last row is used for higher numbers.
+extern Table<int, PickAbilityEntity> PickAbility;
 extern Table<int, AbilityExtraConfigEntity> AbilityExtraConfigTable;  // by zone
 }  // namespace Base

@@ -21,8 +21,8 @@ struct WaveEntity {
     std::vector<int> IdEnemy;      // enemy type of each group
     std::vector<int> AmountSpawn;  // number of enemies in each group
     std::vector<int> MaxAmount;    // limit for living enemies while each group spawns
-    std::vector<int>
-        WaveTime;  // first entry: seconds until the wave starts; last entry: second when a level of type Time ends
+    // The first entry is the second when the wave starts, and the last entry the second when it stops spawning enemies.
+    std::vector<int> WaveTime;
     float Delay = 0;
     float IntervalSpawn = 0;  // seconds
     float HpBounus = 0;       // multiplies health by 1 + HpBounus

@@ -13,8 +13,8 @@ auto FindNamed(const List& list, std::string_view name) {
 
 ColumnSpec ReadColumn(const MarkupLine& line) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
-    std::string kind =
-        line.Words.empty() ? "" : line.Words[0].Text;  // such as "Enemy.Id?[]" or "float[RarityEquipment]"
+    // The type has a form such as "Enemy.Id?[]" or "float[RarityEquipment]".
+    std::string kind = line.Words.empty() ? "" : line.Words[0].Text;
     if (size_t bracket = kind.find('['); bracket != kind.npos) {
         column.IsList = true;
         column.Members = kind.substr(bracket + 1, kind.size() - bracket - 2);

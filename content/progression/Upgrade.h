@@ -8,7 +8,7 @@ constexpr int LevelsPerStar = 10;
 // The price of a hero's star.
 struct UpgradeHeroEntity {
     CurrencyData Currency;
-    int Fragment = 0;  // fragments of the hero
+    int Fragment = 0;  // copies of the hero
     FIELDS(Currency, Fragment)
 };
 

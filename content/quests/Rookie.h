@@ -9,8 +9,8 @@ ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, Consu
 bool FromText(std::string_view text, std::optional<LootData>& result);
 std::string ToText(const std::optional<LootData>& loot);
 
-constexpr int64_t RookiePieces =
-    10000;  // a target of UpgradeEquipment is the number of pieces × RookiePieces + their level
+// A target of UpgradeEquipment is the number of pieces × RookiePieces + their level.
+constexpr int64_t RookiePieces = 10000;
 
 // A mission for new players, with an entry for each day.
 struct RookieMissionEntity {

@@ -60,8 +60,9 @@ UserInfo* GetUser() {
 }
 
 std::vector<std::string> GetIdentityHashes() {
-    constexpr size_t HashLength =
-        8;  // distinguishes the players of a device, and fits into the text that stores return with a purchase
+    // Long enough to distinguish the players of a device, and short because stores return the hashes with each
+    // purchase.
+    constexpr size_t HashLength = 8;
     std::vector<std::string> hashes;
     if (IsSignedIn())
         for (const ProviderInfo& identity : GetUser()->Providers)

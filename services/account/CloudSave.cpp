@@ -19,8 +19,8 @@
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string LastUploadAccountKey = "LastCloudSavedAccount";  // the account of the last upload
-const std::string RestoreTimeKeys =
-    "LastCloudLoadedTime/";  // followed by a progress ID: the time when that progress was last restored
+// Prefix of the keys that store when a progress was last restored. Its ID follows.
+const std::string RestoreTimeKeys = "LastCloudLoadedTime/";
 
 // Executes a command on the server. Invalid responses and exceptions are returned as a failed response.
 template <class C>
@@ -113,9 +113,8 @@ Task<UploadResult> Upload() {
     if (stored.ResponseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::RealNow() + hour;
     if (!stored.IsParsed()) co_return UploadResult::Failed;
     CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
-    if (stored.Id == Account::GetId())
-        PendingUploads::MarkAsUploaded(
-            pendingCount);  // otherwise the player has switched to another account during the upload
+    // The player may have switched to another account during the upload.
+    if (stored.Id == Account::GetId()) PendingUploads::MarkAsUploaded(pendingCount);
     co_return UploadResult::Done;
 }
 

@@ -52,8 +52,8 @@ bool HasJoinedLaterSeason() {
 }  // namespace
 
 bool RankedSeason::IsReachable() {
-    bool isOnThisMachine =
-        UsesBuiltInServer() || GetServerAddress().starts_with("http://");  // such an address is in the local network
+    // Only addresses on this device can start with "http://".
+    bool isOnThisMachine = UsesBuiltInServer() || GetServerAddress().starts_with("http://");
     return isOnThisMachine || Network::IsReachable();
 }
 

@@ -28,8 +28,8 @@ public:
             LogWarning("[RemoteConfigService] Cannot fetch the remote configuration");
             co_return OnFetchError.Raise();
         }
-        std::map<std::string, std::string> values =
-            defaults;  // a value that is missing in the response returns to its default
+        // A value that is missing in the response is reset to its default.
+        std::map<std::string, std::string> values = defaults;
         for (auto& [line, name, value] : *fetched)
             if (values.contains(name)) values[name] = value;
         for (auto& [name, value] : values) Preferences::Set(name, value);

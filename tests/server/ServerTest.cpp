@@ -290,8 +290,8 @@ TEST_F(ServerTest, RestoresABackupInAnyState) {
     };
     store("then");
     BackUpServerDatabase(settings.Folder, backup);
-    constexpr size_t logModeOffset =
-        18;  // offset of the byte that is 2 if the database needs a log file, even for reading
+    // Offset of the byte that is 2 if the database needs a log file, even for reading.
+    constexpr size_t logModeOffset = 18;
     EXPECT_EQ((*ReadFile(backup))[logModeOffset], 1);
     store("later");
     RestoreServerDatabase(settings.Folder, backup);

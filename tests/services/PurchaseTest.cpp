@@ -121,8 +121,8 @@ std::vector<ExpectedProduct> GetExpectedProducts() {
     for (auto& row : Base::ZonePackage)
         add({row.Product, row.Reward, [&] { return Save::ZonePack.Dictionary[row.Id].Buy; }, false});
     for (auto& row : Base::Hero) {
-        std::string product =
-            ProductPrefix + "hero_" + std::to_string(row.Id);  // includes heroes that are now only available as prizes
+        // Includes heroes that are now only available as prizes.
+        std::string product = ProductPrefix + "hero_" + std::to_string(row.Id);
         if (Base::Product.Find(product))
             add({product, {{LootType::Hero, row.Id}}, [] { return Save::Hero.Skin == 0; }, false});
     }
@@ -483,8 +483,8 @@ TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
     };
     const struct {
         const char* Name;
-        std::optional<std::vector<int>>
-            Unfinished;  // orders that the store reports as unfinished after a crash; nullopt = no crash
+        // Orders that the store reports as unfinished after a crash; nullopt = no crash.
+        std::optional<std::vector<int>> Unfinished;
         std::vector<StoreResponse> Responses;
         std::set<int> Heroes;
     } cases[] = {
