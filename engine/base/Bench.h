@@ -4,10 +4,10 @@
 
 // A performance test that `./play --bench` runs. Define it as a global variable in the file that it measures.
 struct Benchmark {
-    // Measures the time of `run`, without that of `prepare`. `limit` is in milliseconds.
+    // Measures how long `run` takes, excluding `prepare`. `limit` is in milliseconds.
     Benchmark(std::string name, double limit, std::function<void()> run, std::function<void()> prepare = {});
 
-    // Measures another quantity than time: `measure` returns it in `unit`.
+    // Measures a quantity other than time. `measure` returns its value in `unit`.
     Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure);
 
     // Runs all benchmarks whose name contains `nameFilter` and prints the results. Returns the exit code of the
@@ -20,5 +20,5 @@ private:
     const std::function<double()> measure;
 };
 
-// Returns the CPU time that this thread spends in `function`, so other programs do not affect the result.
+// Runs `function` and returns the CPU time that this thread has used. Other programs do not affect the result.
 double MeasureCpuMilliseconds(const std::function<void()>& function);

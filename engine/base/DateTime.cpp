@@ -28,7 +28,7 @@ bool ReadCharacter(std::string_view& text, std::string_view accepted) {
     return true;
 }
 
-// Reads "2026-03-01" or "3/1/2026" and removes it from the text.
+// Reads a date such as "2026-03-01" or "3/1/2026" and removes it from the text.
 bool ReadDate(std::string_view& text, DateTime& result) {
     int y, m, d;
     auto readPart = [&text](int& part, size_t maxDigits) { return ReadNumber(text, part, maxDigits); };
@@ -45,7 +45,7 @@ bool ReadDate(std::string_view& text, DateTime& result) {
     return true;
 }
 
-// Reads "08:00", "08:00:05" or "08:00:05.1234567" and removes it from the text.
+// Reads a time such as "08:00", "08:00:05" or "08:00:05.1234567" and removes it from the text.
 bool ReadTime(std::string_view& text, TimeSpan& result) {
     int hour, minute, second = 0;
     if (!ReadNumber(text, hour, 2) || !ReadCharacter(text, ":") || !ReadNumber(text, minute, 2)) return false;

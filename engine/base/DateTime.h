@@ -65,7 +65,7 @@ struct DateTime {
     auto operator<=>(const DateTime&) const = default;
 };
 
-// Returns the difference in calendar days: 1 from 23:59 to 00:01.
+// Returns the number of midnights between two times, for example 1 from 23:59 to 00:01.
 inline int MidnightsBetween(DateTime start, DateTime end) { return (end.Date() - start.Date()).Days(); }
 
 // Parses "2026-03-01T08:00:00.0000000Z" and converts it to UTC. Time, seconds, fraction and time zone are optional.

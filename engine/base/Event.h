@@ -26,8 +26,8 @@ public:
     static EventBase* Find(std::string_view name);
 
 protected:
-    // Registers the event. Its name and listeners are never freed: this keeps the destructor trivial, so that files
-    // which include many events compile faster.
+    // Registers the event. Its name and listeners are never freed, because a trivial destructor makes files with many
+    // events compile faster.
     EventBase(const char* name, int id, bool (*postText)(EventBase&, const std::string&));
 
     struct Listener {
@@ -64,7 +64,8 @@ private:
 };
 
 // An event with arguments of the types A. Post() calls the listeners immediately, in the order of registration.
-// Listeners added during a post miss that post. If a listener throws, the remaining listeners are not called.
+// Listeners that are added during a post are called from the next post on. If a listener throws, the remaining
+// listeners are not called.
 template <class... A>
 class Event : public EventBase {
     using Function = std::function<void(A...)>;
@@ -102,8 +103,8 @@ private:
     }
 };
 
-// EVENT(DieEnemy, 19, const EnemyDieData&) declares On::DieEnemy with ID 19. Use On::DieEnemy.Post(data) and
-// Listen(On::DieEnemy, …).
+// Declares an event: EVENT(DieEnemy, 19, const EnemyDieData&) creates On::DieEnemy with ID 19. Use
+// On::DieEnemy.Post(data) and Listen(On::DieEnemy, …).
 #define EVENT(Name, Id, ...)                   \
     namespace On {                             \
     inline Event<__VA_ARGS__> Name{#Name, Id}; \

@@ -38,9 +38,9 @@ public:
     // Returns the members in the order of their declaration.
     const std::vector<Member>& Members() const { return members; }
     bool Contains(int value) const;
-    // Returns the value as text if no member has it.
+    // Returns the name of the member with this value, or the value as text if there is none.
     std::string GetName(int value) const;
-    // Parses a member's exact name or any decimal number.
+    // Parses a member's exact name or any decimal number. Returns nullopt if the text is neither.
     std::optional<int> Parse(std::string_view text) const;
 
 private:
@@ -48,7 +48,7 @@ private:
     std::vector<Member> members;
 };
 
-// ENUM(ChestType, None = -1, Silver, Royal) declares an `enum class` whose members have names at run time.
+// Declares an `enum class` whose members have names at run time, such as ENUM(ChestType, None = -1, Silver, Royal).
 #define ENUM(Type, ...)                              \
     enum class Type : int { __VA_ARGS__ };           \
     inline EnumNames& NamesOf(Type) {                \
@@ -56,7 +56,7 @@ private:
         return names;                                \
     }                                                \
     inline const EnumNames& NamesOf##Type = NamesOf(Type());
-// MEMBER(ChestType, FeastChest, 300) adds a member outside of the enumeration's own file.
+// Adds a member to an enumeration of another file, such as MEMBER(ChestType, FeastChest, 300).
 #define MEMBER(Type, Member, Number)      \
     inline constexpr Type Member{Number}; \
     inline const bool Is##Member##Known = (NamesOf(Member).Add({#Member, Number}), true);
@@ -68,7 +68,7 @@ template <NamedEnum E>
 std::string NameOf(E member) {
     return NamesOf(member).GetName(int(member));
 }
-// Returns the member with this name or number. Returns the member 0 if the text is invalid.
+// Returns the member with this name or number, or the member with the value 0 if the text is invalid.
 template <NamedEnum E>
 E ParseEnum(std::string_view text) {
     return E(NamesOf(E{}).Parse(text).value_or(0));
@@ -87,13 +87,13 @@ struct ValueType {
     bool (*Read)(const Value& from, void* to) = nullptr;  // returns false and changes nothing if the value does not fit
     Value (*Write)(const void* from) = nullptr;
     void (*Sanitize)(void* value, const void* initialValue) = nullptr;  // `initialValue` is the value in a new object
-    bool (*SetReference)(Object& found, void* to) = nullptr;            // only for pointers to objects and components
-    CallbackBase* (*GetCallback)(void* field) = nullptr;                // only for callbacks
-    const EnumNames* Names = nullptr;                                   // only for enumerations
+    bool (*SetReference)(Object& found, void* to) = nullptr;  // null except for pointers to objects and components
+    CallbackBase* (*GetCallback)(void* field) = nullptr;      // null except for callbacks
+    const EnumNames* Names = nullptr;                         // null except for enumerations
     bool IsList = false;
 };
 
-// A member variable that its class lists in FIELDS.
+// A member variable that is listed in the FIELDS of its class.
 struct Field {
     std::string_view Name;
     void* Address;
@@ -113,15 +113,15 @@ void VisitFields(const FieldVisitor& visit, const std::vector<std::string>& name
     (visit(Field{names[i++], const_cast<std::remove_const_t<T>*>(&fields), &TypeOf<std::remove_const_t<T>>()}), ...);
 }
 
-// FIELDS(Life, area) lists members that tables, records and templates can set and tests can read. ForEachField() is a
-// template, so that only files which use it spend time on compiling it.
+// Lists the members that tables, records and templates can set and tests can read, such as FIELDS(Life, area).
+// ForEachField() is a template, so only files that use it spend time on compiling it.
 #define FIELDS(...)                                           \
     template <class = void>                                   \
     void ForEachField(const FieldVisitor& visit) const {      \
         static const auto names = ::Split(#__VA_ARGS__, ','); \
         VisitFields(visit, names, __VA_ARGS__);               \
     }
-// Like FIELDS, for a class whose base class also has fields. The fields of the base class come first.
+// Like FIELDS, but for a class whose base class also has fields. The fields of the base class come first.
 #define FIELDS_AFTER(Base, ...)                               \
     template <class = void>                                   \
     void ForEachField(const FieldVisitor& visit) const {      \
@@ -150,9 +150,9 @@ bool ReadValue(const Value& value, T& result);
 template <class T>
 Value WriteValue(const T& from);
 
-// Checks loaded data, which may be damaged or manipulated. A number is valid from 0, or from its initial value if that
-// is negative, up to MaxStoredValue. Resets invalid numbers to their initial value, and removes invalid entries from
-// lists and maps.
+// Corrects loaded data, which may be damaged or manipulated. Resets invalid numbers to their initial value, and removes
+// invalid entries from lists and maps. The largest valid number is MaxStoredValue. The smallest is 0, or the initial
+// value if that is negative.
 template <class T>
 void SanitizeStored(T& value, const T& initialValue = {});
 template <class T>
@@ -440,7 +440,7 @@ const ValueType& TypeOf() {
     return type;
 }
 
-// Compiles the most frequent types only once, in Fields.cpp.
+// These frequent types are compiled only once, in Fields.cpp.
 extern template const ValueType& TypeOf<bool>();
 extern template const ValueType& TypeOf<int>();
 extern template const ValueType& TypeOf<float>();

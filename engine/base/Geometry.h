@@ -113,7 +113,7 @@ struct Rect {
     }
 };
 
-// Converts local coordinates to those of the parent: scale, rotation and translation.
+// A scale, rotation and translation that converts local coordinates to those of the parent.
 struct Transform {
     Vec XAxis{1, 0}, YAxis{0, 1};
     Point Origin;
@@ -133,7 +133,7 @@ struct Transform {
     Transform operator*(const Transform& inner) const {
         return {Apply(inner.XAxis), Apply(inner.YAxis), Apply(inner.Origin)};
     }
-    // Returns the mean scale of both axes: the square root of the area factor.
+    // Returns the mean scale factor of both axes, which is the square root of the area factor.
     float GetScale() const { return std::sqrt(std::fabs(XAxis.X * YAxis.Y - XAxis.Y * YAxis.X)); }
 };
 
@@ -146,7 +146,7 @@ struct Color {
     // Parses "#RRGGBB" or "#RRGGBBAA". Returns white if the text is invalid.
     static Color FromHex(const char* hex);
 };
-// Multiplies each channel, as when a texture is tinted.
+// Multiplies two colors channel by channel, for example to tint a texture.
 inline Color operator*(const Color& a, const Color& b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
 inline Color Lerp(const Color& a, const Color& b, float t) {
     return {Lerp(a.R, b.R, t), Lerp(a.G, b.G, t), Lerp(a.B, b.B, t), Lerp(a.A, b.A, t)};

@@ -15,9 +15,9 @@ void LogWarning(const std::string& message);
 void LogError(const std::string& message);
 // Logs a programming or content error, such as an unknown name or a missing component.
 void LogAssert(const std::string& message);
-// Logs an exception that has ended only the operation described by `context`.
+// Logs an exception. `context` describes the operation that it has ended.
 void LogException(const std::string& context, const std::exception& exception);
-// Whether the message reports a failure. False for normal messages and warnings.
+// Whether messages of this kind report a failure. False for normal messages and warnings.
 bool IsError(LogKind kind);
 
 // Enables or disables printing to stderr. Log listeners are called in both cases.

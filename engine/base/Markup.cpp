@@ -115,8 +115,8 @@ std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fi
         }
         while (ancestors.back().Indent >= indent) ancestors.pop_back();
         auto& siblings = ancestors.back().Line->Children;
-        siblings.push_back(
-            std::move(line));  // invalidates no pointer in `ancestors`: the siblings' own levels are closed
+        // Pointers in `ancestors` stay valid, because they never point to an element of `siblings` here.
+        siblings.push_back(std::move(line));
         ancestors.push_back({indent, &siblings.back()});
     }
     return std::move(root.Children);

@@ -22,7 +22,7 @@ struct FileError {
 
 struct MarkupWord {
     enum Type {
-        Plain,   // without quotes; an empty word holds arguments that directly follow the line's name
+        Plain,   // without quotes; empty if arguments directly follow the line's name
         Term,    // "in double quotes": a text to translate
         Sample,  // 'in single quotes': a sample text that code replaces
     };

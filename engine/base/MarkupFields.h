@@ -9,9 +9,9 @@ std::optional<Field> FindFieldIgnoringCase(T& object, std::string name) {
     return FindField(object, name);
 }
 
-// Sets the fields that a word and its arguments name. The word itself must name a bool field, which becomes true.
-// Returns false if it does not, so that the caller can interpret it. Adds invalid arguments to `errors`, where `kind`
-// describes the target.
+// Sets the bool field that `word` names to true, and the fields that its arguments name to their values. Returns false
+// if the word names no bool field, so that the caller can interpret it. Adds an error for each invalid argument, where
+// `kind` describes the target.
 template <HasFields T>
 bool FillFields(T& target, const MarkupWord& word, const MarkupLine& line, const std::string& kind,
                 std::vector<FileError>& errors) {

@@ -23,12 +23,12 @@ private:
     uint64_t state;
 };
 
-// Returns the random numbers for gameplay: spawns, hits, drops and cards.
+// Returns the random number generator for gameplay: spawns, hits, drops and cards.
 RandomStream& WorldRandom();
-// Returns the random numbers for everything that players pay for. This stream is never reset during play, so players
+// Returns the random number generator for everything that players pay for. It is never reset during play, so players
 // cannot influence the result.
 RandomStream& PaidRandom();
-// Seeds both streams, so that a run can be repeated. Without this call, they have random seeds.
+// Seeds both global generators, so that a run can be repeated. Without this call, their seeds are random.
 void SeedRandom(uint64_t seed);
 
 // Returns cryptographically secure random bytes, for keys and IDs.

@@ -17,7 +17,7 @@ double deviceClockOffset = 0;
 double bootedAt = 0;
 long bootCount = 0;
 
-// Returns the true time, which changes to the device's clock do not affect.
+// Returns the true time, regardless of changes to the device's clock.
 DateTime GetWorldTime() {
     if (simulatedStart) return simulatedStart->AddSeconds(Time::RealNow());
     auto now = std::chrono::system_clock::now().time_since_epoch();

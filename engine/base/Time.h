@@ -20,8 +20,8 @@ double RealNow();
 // Returns the number of steps since the program started.
 long StepCount();
 
-// The current time and step length of a clock. Spawn and remove objects by the same clock: otherwise they accumulate
-// while game time is paused.
+// The current time and step length of a clock. Use the same clock to spawn and to remove objects. Otherwise, they
+// accumulate while game time is paused.
 struct ClockReading {
     double Now;
     float Delta;
@@ -51,7 +51,7 @@ double GetRealUptime();
 // Returns a number that changes each time the device starts.
 long GetBootId();
 
-// Returns the true time of the simulation, or nullopt if the clocks are real.
+// Returns the simulated true time, or nullopt if the clocks are real.
 std::optional<DateTime> GetSimulatedTime();
 // Replaces the real clocks with simulated ones, which start at `startTime` and advance with each step.
 void StartSimulation(DateTime startTime);

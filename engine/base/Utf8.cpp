@@ -4,8 +4,8 @@
 #include <utility>
 
 namespace {
-// Control characters, line breaks and characters without width. The zero-width joiner is missing here because emoji
-// need it.
+// Code points of control characters, line breaks and characters without width. The zero-width joiner is allowed,
+// because emoji need it.
 constexpr std::pair<char32_t, char32_t> InvisibleRanges[] = {
     {0x7F, 0xA0},     {0xAD, 0xAD},     {0x61C, 0x61C},   {0x180E, 0x180E}, {0x200B, 0x200C},
     {0x200E, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFEFF, 0xFEFF}, {0xFFF9, 0xFFFB},

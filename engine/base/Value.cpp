@@ -36,8 +36,8 @@ std::string ToJson(const Value& value, int indent) {
 }
 
 namespace {
-// Builds a Value while the library parses. This takes linear time, whereas the library's own objects compare each new
-// member with all previous ones.
+// Builds a Value from the events of the JSON parser. This takes linear time, whereas the library's own objects compare
+// each new member with all previous ones.
 class ValueBuilder : public nlohmann::json_sax<Json> {
 public:
     Value Root;
@@ -73,7 +73,7 @@ private:
         AddEntry() = std::move(v);
         return true;
     }
-    // Opens a list or map. Limits the nesting, because recursive functions could otherwise overflow the stack.
+    // Opens a list or map. Limits the nesting depth, because recursive functions could otherwise overflow the stack.
     bool Open(Value v) {
         constexpr size_t MaxDepth = 64;
         if (openContainers.size() == MaxDepth) Error = "too many levels of nesting";

@@ -22,7 +22,7 @@ public:
     Value(std::string s) : data(std::move(s)) {}
     Value(List l);
     Value(Map m);
-    // Defined in Value.cpp, because inlining them made the build 10 % slower.
+    // Defined in Value.cpp, because inline definitions would slow down the build.
     Value(const Value& other);
     Value(Value&& other) noexcept;
     Value& operator=(const Value& other);

@@ -53,7 +53,7 @@ HttpError ToHttpError(httplib::Error error) {
 // State shared by the worker thread and the thread that waits for it.
 struct TransferState {
     std::atomic<bool> IsHostResolved = false;
-    std::atomic<bool> IsCancelled = false;  // the caller has given up: cancel the transfer
+    std::atomic<bool> IsCancelled = false;  // set when the caller stops waiting; cancels the transfer
 };
 
 HttpResponse Transfer(const HttpRequest& request, const Address& address, TransferState& state) {
@@ -125,7 +125,8 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
     auto connectDeadline =
         SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(HttpRequest::ConnectLimit));
     if (isReadyBefore(std::min(deadline, connectDeadline)) || (state->IsHostResolved && isReadyBefore(deadline))) {
-        thread.join();  // play scripts fork the game, and an ending thread could hold locks at that moment
+        // Play scripts fork the game, and an ending thread could hold locks at that moment.
+        thread.join();
         return response.get();
     }
     state->IsCancelled = true;

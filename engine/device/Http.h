@@ -9,15 +9,15 @@
 ENUM(HttpError, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
 
 struct HttpRequest {
-    static constexpr double ConnectLimit = 10,
-                            StallLimit = 30;  // in seconds: without a connection, and without any data
+    // Time limits in seconds: until the connection exists, and between two pieces of data.
+    static constexpr double ConnectLimit = 10, StallLimit = 30;
 
     std::string Url;  // https, or http for this machine only
     std::string Method = "GET";
     std::map<std::string, std::string> Headers;
     std::string Body;
     double TimeOut = 0;         // seconds for the whole request; 0 = only ConnectLimit and StallLimit apply
-    size_t MaxSize = 16 << 20;  // of the response body, in bytes
+    size_t MaxSize = 16 << 20;  // maximum length of the response body in bytes
 };
 
 struct HttpResponse {

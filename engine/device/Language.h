@@ -9,15 +9,15 @@
 // Posted after the language has changed, so that screens update their texts.
 EVENT(LanguageChanged, 1010)
 
-// The language of the game's texts. Files such as assets/texts/menu-en.txt contain lines `term = text`. Terms that
-// already are correct English texts need no line in English.
+// The language of the game's texts. Files such as assets/texts/menu-en.txt contain lines `term = text`. A term that is
+// already the English text needs no line in the English file.
 namespace Language {
 // Changes the language to a code such as "en" or "vi". Returns false and changes nothing if it has no texts.
 bool Set(const std::string& code);
 // Changes the language and saves it for the next start.
 void SetAndSave(const std::string& code);
 void LoadSaved();
-// Sets the first supported language of the list. For players who have not chosen a language.
+// Sets the first language in the list that the game supports. Used until the player chooses a language.
 void SetFirstSupported(const std::vector<std::string>& codes);
 const std::string& GetCurrent();
 // Returns how often the language has changed, so that a text can detect that it is outdated.

@@ -67,7 +67,7 @@ FileContent ReadContent(const std::string& path) {
     return content;
 }
 
-// Reads the second file. If it cannot be opened, treats it as missing, provided that the first file is valid.
+// Reads the second file. If it cannot be opened but the first file is valid, treats it as missing.
 FileContent ReadTwinContent(const std::string& path, const FileContent& first) {
     try {
         return ReadContent(path);

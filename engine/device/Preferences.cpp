@@ -25,7 +25,7 @@ bool hasCrashed = false;
 bool isWritingDisabled = false;
 bool hasUnsavedChanges = false;
 Preferences::SimulatedFailure simulatedFailure = Preferences::SimulatedFailure::None;
-Hold otherInstanceLock;  // simulated
+Hold otherInstanceLock;  // set while a test simulates another instance of the game
 
 // Locks the profile for this instance of the game. Throws if another instance uses it.
 Hold LockProfile() {

@@ -44,7 +44,7 @@ Hold BeginTransaction();
 // Whether the last write failed, so that some changes exist only in memory.
 bool HasUnsavedChanges();
 
-// Failures for tests: another instance has locked the file, or the disk is full.
+// Failures that tests can simulate: another instance has locked the file, or the disk is full.
 enum class SimulatedFailure { None, Locked, Full };
 void SimulateFailure(SimulatedFailure failure);
 
@@ -53,7 +53,8 @@ void SimulateFailure(SimulatedFailure failure);
 void SimulateCrashInWrite(
     int writeNumber, std::function<void()> onCrash = [] {});
 bool HasSimulatedCrash();
-// Ignores all further writes but reports success. For a forked copy of the game that only tries something.
+// Ignores all further writes but reports success. Used in forked copies of the game, which must not change the stored
+// data.
 void DisableWriting();
 
 }  // namespace Preferences

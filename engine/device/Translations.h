@@ -13,8 +13,7 @@ using Texts = std::map<std::string, std::string, std::less<>>;
 std::set<std::string> GetLanguageCodes();
 // Returns all texts of a language by term. Empty if the language has no text files.
 Texts LoadTexts(const std::string& code);
-// Whether the language must have all texts. Other languages are still being translated and show English for missing
-// texts.
+// Whether the language must have all texts. Incomplete languages show English for missing texts.
 bool IsComplete(std::string_view code);
 // Returns the complete languages in which the term has no text, such as "en and vi". Empty if there are none.
 std::string GetLanguagesWithout(std::string_view term);
