@@ -13,7 +13,7 @@ public:
     const Template* effAbility = nullptr;
     FIELDS(posWisp, posEffAbility, posEffText, effAbility)
 
-    // Bonuses that some abilities give to all others.
+    // Bonuses that some abilities give to all abilities of the hero.
     float SizeBonus = 0;          // only the largest bonus counts
     float CooldownReduction = 0;  // a fraction; only the largest reduction counts
     float DurationFactor = 1;

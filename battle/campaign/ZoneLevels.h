@@ -18,8 +18,8 @@ public:
     // Returns the current level.
     const LevelEntity& GetLevel() const;
     bool IsLastLevel() const;
-    // Whether the player has killed enough enemies or the boss, or has survived until the end of the time limit and
-    // killed all elites.
+    // Whether the mission of the level is complete. Depending on the mission, the player must kill enough enemies, kill
+    // the boss, or survive until the time is up and kill all elites.
     bool IsMissionDone() const;
     // Whether an elite enemy has spawned in this level.
     bool HasElite() const { return waves->HasElite(); }

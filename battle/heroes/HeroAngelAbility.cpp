@@ -8,7 +8,7 @@ namespace {
 // Ability of Aurelia (hero 11): a row of bells that fall towards the nearest enemy.
 class HeroAngelAbility : public AbilityCycle {
 public:
-    // The field names call the bells swords. A matrix is a circle of bells.
+    // In the names of the fields, a sword means a bell, and a matrix means a circle of bells.
     const Template* baseSwordAngelPrefab = nullptr;
     float baseSwordSize = 1;
     int baseSwordAngelNumber = 4;

@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Strikes the first enemies that a splash of paint hits with lightning.
+// Adds lightning to a splash of paint. The lightning strikes the first enemies that the splash hits.
 class Discharge : public Component {
 public:
     const Template* effLighting = nullptr;
@@ -48,13 +48,13 @@ public:
 private:
     enum Branch { More, Icy, Burning };
 
-    static constexpr float roundDelay = .1f;  // seconds between two rounds
+    static constexpr float roundDelay = .1f;  // seconds between two rounds of splashes
 
     int GetSplashCount(const Evolutions& evolutions) const {
         return Attributes.Number + (evolutions[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
     }
 
-    // Returns the time for all splashes plus the cooldown. Cooldown bonuses do not apply.
+    // Returns the time for all splashes plus the cooldown, without the hero's cooldown bonuses.
     float GetInterval(const Evolutions& evolutions) const override {
         float paintingTime = Tuning().DelayShot * float(Tuning().ExplodeCount * GetSplashCount(evolutions));
         return paintingTime + roundDelay + (evolutions[Ultimate] ? roundDelay : Attributes.Cooldown);

@@ -2,7 +2,7 @@
 #include "engine/world/Object.h"
 #include "save/player/User.h"
 
-// Base class for items that the player owns in limited numbers and activates during a battle. Each has a cooldown.
+// Base class for items that the player owns in limited numbers and activates during a battle. Each item has a cooldown.
 class SpecialAbilityZB : public Component {
 public:
     // Whether this content variant has items. They replace the experience bar.
@@ -13,7 +13,7 @@ public:
     virtual SpecialItemType SpecItemType() const = 0;
     // Returns the number of items that the player has left.
     int GetCount() const { return Save::User.SpecItem[SpecItemType()]; }
-    // Returns the remaining share of the cooldown: 1 right after use, 0 when ready.
+    // Returns the remaining fraction of the cooldown: 1 right after use, 0 when ready.
     float GetCooldownFraction() const;
     // Uses one item. If the player has none left, shows an ad instead. Does nothing during the cooldown, while the
     // battle is paused, or if the hero is dead.
@@ -23,7 +23,7 @@ protected:
     // Returns the cooldown in seconds.
     virtual float GetCooldown() const = 0;
     virtual void ApplySpecialAbility() = 0;
-    // Returns the text key of the reason why the item would have no effect at the moment, or nullptr.
+    // Returns the text key of the reason why the item cannot be used at the moment, or nullptr if it can be used.
     virtual const char* FindReasonNotToUse() const { return nullptr; }
 
 private:

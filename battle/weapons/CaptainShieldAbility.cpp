@@ -24,9 +24,9 @@ private:
 
     // Alternates between a normal, a burning and an icy throw.
     Routine Activate(Evolutions evolutions) override {
-        evolutions[Fiery] = evolutions[Fiery] && count % 3 == 1;
-        evolutions[Icy] = evolutions[Icy] && count % 3 == 2;
-        count = count % 100 + 1;
+        evolutions[Fiery] = evolutions[Fiery] && throwCount % 3 == 1;
+        evolutions[Icy] = evolutions[Icy] && throwCount % 3 == 2;
+        throwCount = throwCount % 100 + 1;
         int shields = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
         float angle = GetRandomAngle();
         for (int i = 0; i < shields; i++) {
@@ -64,7 +64,7 @@ private:
         return evolutions[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
-    int count = 0;  // number of throws; wraps from 100 to 1
+    int throwCount = 0;  // wraps from 100 to 1
 };
 COMPONENT(CaptainShieldAbility)
 }  // namespace

@@ -24,9 +24,9 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        bool isThird = count % t.WeaponStickWukong_Count == 0;
+        bool isThird = strikeCount % t.WeaponStickWukong_Count == 0;
         bool isBig = isThird && evolutions[BigBlow];
-        count = count % 100 + 1;
+        strikeCount = strikeCount % 100 + 1;
         float angle = hero->GetWeaponAngle();
         PlaceStrip(
             SpawnBlast(GetStrikePrefab(evolutions, isBig), GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize(1)),
@@ -81,7 +81,7 @@ private:
         return evolutions[BigBlow] ? wideFan : narrowFan;
     }
 
-    int count = 0;  // number of strikes; wraps from 100 to 1
+    int strikeCount = 0;  // wraps from 100 to 1
 };
 COMPONENT(StickWukongAbility)
 }  // namespace

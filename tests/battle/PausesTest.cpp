@@ -31,7 +31,7 @@ protected:
         hero.Hit({.Agent = ObjectTag::Enemy, .Value = 1, .IsDirect = false});
         return hero.Hp < 500;
     }
-    // Returns the names of everything that continues during one second.
+    // Returns the names of everything that is active during the next second.
     std::string GetActiveThings() {
         std::string active;
         auto before = counter.Counts;

@@ -7,7 +7,7 @@
 #include "engine/base/RandomStream.h"
 
 namespace {
-// Returns the distance from each position to the nearest other one.
+// Returns the distance from each position to its nearest neighbor.
 std::vector<float> GetDistances(const std::vector<Point>& positions) {
     std::vector<float> distances;
     for (const Point& position : positions) {
