@@ -7,7 +7,7 @@
 EVENT(Background, 1001)
 EVENT(Foreground, 1002)
 EVENT(Quit, 1003)
-EVENT(LostFocus, 1004)  // another window has the focus; the game continues and stays visible
+EVENT(LostFocus, 1004)  // another window has the focus; the game remains visible and continues
 EVENT(GotFocus, 1005)
 
 // The life cycle of the application.
@@ -15,11 +15,11 @@ namespace App {
 // Opens the preferences in `folder` and loads the first scene. Returns false if the scene does not exist.
 bool Start(const std::string& folder, const std::string& sceneName);
 bool IsRunning();
-// Tries again to open the preferences, after Start() has failed to do so. Returns false if they are locked or cannot be
+// Tries again to open the preferences after Start() could not open them. Returns false if they are locked or cannot be
 // written.
 bool OpenPreferences();
-// Runs one step of 1/60 s: processes input, updates the world and draws a frame if a window is visible. With a window,
-// also waits until the step is due. Returns false after the application has ended.
+// Runs one step of 1/60 s: processes input, updates the world and draws a frame if a window is visible. Waits until the
+// step is due if there is a window. Returns false after the application has ended.
 bool RunStep();
 
 // Draws the current frame and saves it as a PNG file if a path is given. Returns false if the file cannot be saved.
@@ -32,11 +32,11 @@ void SetFocus(bool hasFocus);
 bool HasFocus();
 // Minimises the window and stops the simulation until SetBackground(false).
 void Minimise();
-// Handles the time during which the device was asleep as if the window had been minimised.
+// Handles a standby of the device as if the window had been minimised during that time.
 void HandleDeviceWakeUp();
 // Whether the application is in the background because its window is minimised.
 bool IsMinimised();
-// Returns the seconds since the last step, which are many after a time in the background or in standby.
+// Returns the time since the last step in seconds. It is long after a standby or a time in the background.
 double GetSecondsSuspended();
 // Ends the application. Posts On::Quit first, then closes the preferences.
 void Quit();

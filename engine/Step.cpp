@@ -47,7 +47,8 @@ void StepWorld() {
     World::RemoveDestroyed();
     Scenes::Update();
     if (Scenes::HasJustStarted())
-        World::Start();  // so that window events never meet a scene that has only partly started
+        // Window events must not reach a scene that has only partly started.
+        World::Start();
     Input::ClearPresses();
     VisibilityTracker::Update();
     World::RemoveIdle();

@@ -47,7 +47,7 @@ std::optional<Key> FindKey(const SDL_Keysym& pressed) {
     return {};
 }
 
-// Pastes the clipboard without the blanks around it, which are often copied by mistake.
+// Pastes the clipboard. Removes surrounding blanks, which are often copied by mistake.
 void Paste() {
     char* copied = SDL_GetClipboardText();
     std::string_view text = copied, blanks = " \t\r\n";
@@ -56,7 +56,7 @@ void Paste() {
     SDL_free(copied);
 }
 
-// Whether the key is V. On keyboards without Latin letters, its position decides.
+// Whether the key is V. On keyboards without Latin letters, the position of the key decides.
 bool IsKeyV(const SDL_Keysym& pressed) {
     bool isLatin = pressed.sym < 128;
     return pressed.sym == SDLK_v || (!isLatin && pressed.scancode == SDL_SCANCODE_V);
@@ -183,7 +183,8 @@ bool Open(const char* title, const std::string& sizeFile) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // enables OpenGL on displays without GLX
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
-    bool isDriverSpecified = std::getenv("SDL_VIDEODRIVER");  // otherwise SDL has found no display
+    bool isDriverSpecified = std::getenv("SDL_VIDEODRIVER");
+    // SDL selects one of these drivers if there is no display.
     if (!isDriverSpecified && (driver == "offscreen" || driver == "dummy")) return false;
     sizeFilePath = sizeFile;
     auto [width, height] = WindowSize::Load(sizeFilePath);

@@ -15,10 +15,10 @@ void Close();
 void ProcessInputAndWait();
 // Whether the player has a physical keyboard. False on phones and without a window.
 bool HasKeyboard();
-// Whether to draw a frame after this step. False if there is no time and the last frame is recent.
+// Whether to draw a frame after this step. Returns false if there is no time and the last frame is recent.
 bool ShouldDrawFrame();
 
-// Opens a web page or a local file in the player's browser. Without a window, it is only logged.
+// Opens a web page or a local file in the player's browser. Without a window, only logs the address.
 void OpenWebPage(const std::string& url);
 void CopyToClipboard(const std::string& text);
 // Returns the language codes from the system settings, preferred ones first, such as "vi", "en".

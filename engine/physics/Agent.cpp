@@ -28,8 +28,8 @@ bool Agent::IsPathClear(Point from, Point to) const {
     return Physics::FindColliders(Shape{{from, to}, 2, Radius}, Avoids).empty();
 }
 
-// Returns the corners of a short path, last corner first. Searches a grid around `start` with A*, and stops at the cell
-// nearest to `goal` if the search gets too long.
+// Returns the corners of a short path, last corner first. Searches a grid around `start` with A*. If the search takes
+// too long or finds no path, the path ends at the visited cell that is nearest to `goal`.
 std::vector<Point> Agent::FindPath(Point start, Point goal) const {
     constexpr float CellSize = .5f;
     constexpr size_t MaxCells = 4000;
@@ -44,7 +44,7 @@ std::vector<Point> Agent::FindPath(Point start, Point goal) const {
 
     constexpr Cell startCell{0, 0};
     std::map<Cell, Node> nodes{{startCell, {startCell, 0}}};
-    std::priority_queue<std::pair<float, Cell>> open;  // by negative estimated length, so the shortest is on top
+    std::priority_queue<std::pair<float, Cell>> open;  // negative estimated path length, so the shortest path is on top
     open.push({0, startCell});
     Cell nearest = startCell;
     while (!open.empty() && nodes.size() < MaxCells && getGoalDistance(nearest) > CellSize) {
@@ -70,7 +70,7 @@ std::vector<Point> Agent::FindPath(Point start, Point goal) const {
     std::vector<Point> points{isGoalReachable ? goal : getPosition(nearest)};
     for (Cell cell = nearest; cell != startCell; cell = nodes[cell].Previous)
         points.push_back(getPosition(nodes[cell].Previous));
-    // Skip all points that the agent can pass in a straight line.
+    // Skip the points between which the agent can walk in a straight line.
     std::vector<Point> corners{points[0]};
     for (size_t i = 1; i + 1 < points.size(); i++)
         if (!IsPathClear(corners.back(), points[i + 1])) corners.push_back(points[i]);

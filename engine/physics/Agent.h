@@ -9,7 +9,8 @@ public:
     Layers Avoids;       // layers of the obstacles
     FIELDS(Speed, Radius, Avoids)
 
-    // Starts walking to `goal`, or to the nearest point that was found if `goal` cannot be reached.
+    // Starts walking to `goal`. If it cannot be reached, the agent stops at the nearest point that the search has
+    // found.
     void WalkTo(Point goal);
     void Stop() { path.clear(); }
     bool IsWalking() const { return !path.empty(); }

@@ -8,7 +8,7 @@
 #include <numeric>
 
 namespace {
-// More iterations make a dense crowd firmer, but take longer.
+// More iterations separate a dense crowd better, but take longer.
 constexpr int velocityIterations = 3, positionIterations = 4;
 constexpr float allowedOverlap = .005f;  // keeps touching members in contact
 constexpr float maxStepLength = 2;       // world units that a member can move in one step
@@ -131,8 +131,8 @@ void Crowd::Step(float seconds) {
     previousStepRate = 1 / seconds;
 }
 
-// Updates the newest contact first, as all loops of a step do. The solver handles contacts one after the other, so
-// another order would change the result.
+// Updates all contacts, newest first. All loops of a step use this order, because the result of the solver depends on
+// it.
 void Crowd::UpdateContacts() {
     for (size_t i = contacts.size(); i-- > 0;) {
         Contact& contact = contacts[i];
@@ -194,7 +194,7 @@ void Crowd::CollectGroup(Member& start) {
 // Sorts the contacts by batch, so that the processor can overlap the work on neighboring contacts. The contacts of each
 // member keep their order, so the result is the same as without sorting.
 void Crowd::SortContactsByBatch() {
-    std::vector<size_t> nextIndex;  // by batch; first counts the contacts of each batch
+    std::vector<size_t> nextIndex;  // per batch: number of contacts, then index of its next contact
     for (ActiveContact& contact : groupContacts) {
         auto batch = size_t(contact.Batch);
         if (nextIndex.size() <= batch) nextIndex.resize(batch + 1);

@@ -25,7 +25,7 @@ public:
     private:
         friend class Crowd;
 
-        Point position, previousPosition;  // after the current and the previous step
+        Point position, previousPosition;  // at the end of the current and of the previous step
         Vec velocity;
         float inverseMass = 0;  // 0 = cannot be pushed
         bool isObstacle = false;
@@ -57,7 +57,7 @@ private:
         Vec LocalPoint;        // contact point relative to A; zero if A is a circle
         Vec LocalNormal;       // normal of the obstacle's side; zero at a corner and if A is a circle
         unsigned Feature = 0;  // Box2D's ID of the side or corner that is touched
-        float Impulse = 0;     // from the last step, as the first estimate for the next
+        float Impulse = 0;     // result of the previous step, used as the first estimate
         bool IsTouching = false, HasEnded = false, IsGrouped = false;
 
         void Update();
@@ -68,7 +68,7 @@ private:
         Contact* Source;
         Member *A, *B;
         Vec Normal;
-        float InverseMass;    // sum of A and B
+        float InverseMass;    // sum of the inverse masses of A and B
         float EffectiveMass;  // 1 / InverseMass; 0 if neither can move
         float Impulse;
         int Batch;  // contacts in the same batch have no member in common

@@ -33,7 +33,7 @@ public:
         std::erase_if(entries, [&](const Entry& entry) { return entry.Source == &collider; });
     }
 
-    // Sorts the row once per step, unless nothing has ever searched this layer.
+    // Sorts the row once per step. Skips layers that have never been searched.
     void Update() {
         if (wasSearched) Sort();
     }

@@ -12,9 +12,10 @@ namespace Physics {
 void Step();
 }
 
-// Decide which colliders push or find each other. Templates write `layer=HitEnemy` or `sees=HitHero,HitSubtitute`.
+// A set of collision layers. They decide which colliders push each other, and which ones areas and searches find.
+// Templates write `layer=HitEnemy` or `sees=HitHero,HitSubtitute`.
 using Layers = NamedFlags<struct LayerNames>;
-// Describe what kind of object a collider belongs to. Templates write `tag=Enemy`.
+// A set of tags, which describe the object of a collider. Templates write `tag=Enemy`.
 using Tags = NamedFlags<struct TagNames>;
 
 // Returns a circle, or a rectangle if `size` is not zero, with the position, rotation and scale of the object.
@@ -72,7 +73,7 @@ public:
 };
 
 // A circle with a mass. Bodies push each other and stop at obstacles. Game code moves a body by setting the position of
-// its object; the next step resolves the collisions on the way. Moves of more than one unit ignore collisions.
+// its object, and the next step resolves the collisions on the way. Moves of more than one unit ignore collisions.
 class Body : public Circle {
 public:
     float Mass = 1;
@@ -116,12 +117,13 @@ private:
 };
 
 namespace Physics {
-// Lets bodies on any layer of `First` collide with those on any layer of `Second`.
+// Lets bodies on the layers in `First` collide with bodies on the layers in `Second`.
 struct CollisionRule {
     Layers First, Second;
 };
-// Sets the names of layers and tags, and the layers that collide. Bodies without a layer collide with all others. Call
-// this once, before any template is loaded. Always returns true, so that it can initialize a static variable.
+// Sets the names of layers and tags, and the layers that collide with each other. Bodies without a layer collide with
+// all others. Call this once, before any template is loaded. Always returns true, so that it can initialize a static
+// variable.
 bool DefineLayers(const EnumNames& layers, const EnumNames& tags, const std::vector<CollisionRule>& collisions);
 
 // Returns the colliders on these layers that overlap `shape`, in order of creation. May miss a collider that has moved

@@ -110,7 +110,7 @@ void Solid::WriteObjectPosition(float seconds) {
     constexpr float squaredTolerance = 1e-8f;
     Point position = member.GetPosition();
     Vec& velocity = body->Velocity;
-    // Keep the exact position that game code has set if nothing has changed it.
+    // Keep the exact position that game code has set if the simulation has not changed it.
     if (velocity != Vec{} || SquaredDistance(position, targetPosition) > squaredTolerance)
         collider.Owner().SetWorldPosition(position);
     if (velocity == Vec{}) return;

@@ -177,7 +177,7 @@ float MeasureLoudness(const Samples& samples) {
 }  // namespace
 
 MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
-    // Plain words (wave, pitch, length) and quoted notes replace the words of the same kind in order.
+    // Plain words (wave, pitch, length) and quoted notes replace those of the original recipe, in the same order.
     size_t index = 0;
     for (auto& word : variation.Words) {
         if (!word.Text.empty()) {

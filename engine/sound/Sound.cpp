@@ -11,15 +11,16 @@
 #include "engine/sound/Score.h"
 
 namespace {
-// The mixer's channels: two for music, so that tunes can cross-fade, eight for AudioSource, and the rest for effects.
+// The mixer's channels. The first two play music, so that tunes can cross-fade. The next eight belong to AudioSource
+// components, and the others play effects.
 constexpr int FirstSourceChannel = 2, FirstEffectChannel = 10, ChannelCount = 40;
 
 // The shortest interval, in seconds, in which the same effect can be played again.
 constexpr double MinRepeatInterval = .04;
-// After this interval, an effect is played at full volume again. Sooner repeats are quieter, so that many hits do not
-// drown out the music.
+// After this interval in seconds, an effect is played at full volume again. Earlier repeats are quieter, so that many
+// hits do not drown out the music.
 constexpr double FullVolumeInterval = .5;
-// After this interval, an effect with several pitches starts again with the first.
+// After this interval in seconds, an effect with several pitches starts with the first one again.
 constexpr double PitchResetInterval = 1;
 
 // Fade times in seconds.
@@ -36,17 +37,17 @@ struct Clip {
     double LastPlayed = -PitchResetInterval;  // by Time::RealNow()
     float LastVolume = 0;
 };
-// Worker threads read the score, so it never changes. Only the main thread uses the clip.
+// Worker threads read the score, so it never changes. Only the main thread uses the rendered clip.
 struct Recipe {
     const Score Notes;
     std::shared_ptr<Clip> Rendered;  // null until it is rendered
 };
-// Each task holds the recipes that it renders, because Load() can replace them before the task ends.
+// Each rendering task holds its recipes, because Load() can replace all recipes before the task ends.
 using RecipePtr = std::shared_ptr<Recipe>;
 
 std::vector<RecipePtr> recipes;
 std::map<std::string, RecipePtr> recipesByName;
-std::set<std::string> reportedNames;  // names that are already logged as missing
+std::set<std::string> reportedNames;  // names of missing sounds that were already logged
 bool isDeviceOpen = false;
 
 // The state of a mixer channel. Call UpdateVolume() after changing `Volume` or `Fade`.
@@ -211,7 +212,7 @@ void Play(const std::string& name, float volume) {
     auto clip = GetClip(*recipe);
     double interval = Time::RealNow() - clip->LastPlayed;
     int channel = FindFreeChannel(FirstEffectChannel, ChannelCount);
-    // A louder repeat is always played, for example because it is nearer.
+    // Always play a louder repeat. It may be a sound that is nearer.
     bool isTooSoon = interval < MinRepeatInterval && volume <= clip->LastVolume;
     if (channel < 0 || isTooSoon) return;
     if (interval >= PitchResetInterval) clip->NextVariant = 0;

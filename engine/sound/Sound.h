@@ -26,7 +26,7 @@ void SetListenerArea(Rect visible);
 // Returns the volume factor of a sound: 1 at a visible position, decreasing to 0 with the distance from the visible
 // area.
 float GetLoudnessAt(Point position);
-// Fades from the current tune to this one, which repeats until the next call. An empty name stops the music.
+// Fades from the current tune to this one, and repeats it until the next call. An empty name stops the music.
 void PlayMusic(const std::string& name);
 
 enum class Group { Effects, Music };
@@ -38,8 +38,8 @@ bool HasSound(const std::string& name);
 
 }  // namespace Sound
 
-// Plays one effect that can be stopped and repeated, such as a siren or a beam. It pauses with game time, and stops
-// when its object is disabled.
+// Plays one effect that can be stopped and repeated, such as a siren or a beam. The effect pauses with game time, and
+// stops when its object is disabled.
 class AudioSource : public Component {
 public:
     // Stops the current effect, then starts this one after `delay` game seconds.
@@ -58,7 +58,6 @@ private:
     void Start(const std::string& name, bool loop, float volume);
 
     int channel = -1;
-    int playCount =
-        0;  // value of the channel's play count; a different count means that the channel plays another sound
+    int playCount = 0;  // of the channel when the effect started; a higher count means that it plays another sound
     RoutineHandle delayed;
 };
