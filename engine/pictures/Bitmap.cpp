@@ -27,7 +27,7 @@ std::vector<SourceRange> ComputeLanczosWeights(int sourceSize, int targetSize) {
     constexpr float pi = 3.14159265f, lobes = 3;
     auto sinc = [](float x) { return x == 0 ? 1 : std::sin(pi * x) / (pi * x); };
     float step = float(sourceSize) / targetSize,
-          filterScale = std::max(1.f, step);  // shrinking averages over more source pixels
+          filterScale = std::max(1.f, step);  // when shrinking, each target pixel averages more source pixels
     std::vector<SourceRange> ranges(targetSize);
     for (int i = 0; i < targetSize; i++) {
         float center = (i + .5f) * step - .5f, sum = 0;
@@ -175,7 +175,7 @@ std::vector<float> Bitmap::ComputeDistanceField() const {
     for (size_t i = 0; i < Pixels.size(); i++) {
         float transparency = 1 - Pixels[i].a;  // prefers the more opaque of two equally distant owners
         distances[i] = transparency < .85f ? transparency * transparency
-                                           : unreachable;  // lower alpha values are artifacts of scaling
+                                           : unreachable;  // pixels with a lower alpha are artifacts of scaling
         owners[i] = int(i);
     }
     for (int x = 0; x < W; x++) FindNearestOwners(distances.data() + x, owners.data() + x, H, W);
@@ -186,7 +186,7 @@ std::vector<float> Bitmap::ComputeDistanceField() const {
         distances[i] =
             offset.Length() + .5f - Pixels[owners[i]].a;  // a half transparent pixel moves the border by half a pixel
     }
-    // Smooth the result, because slanted borders are slightly uneven.
+    // Smooth the distances, because slanted borders are slightly uneven.
     std::vector<float> smooth = distances;
     for (int stride : {1, W, 1, W}) {
         for (size_t i = stride; i + stride < distances.size(); i++)
@@ -197,7 +197,7 @@ std::vector<float> Bitmap::ComputeDistanceField() const {
 }
 
 Bitmap Bitmap::Blurred(float radius) const {
-    constexpr float largeRadius = 16;  // a larger blur leaves no details, so half the resolution is enough
+    constexpr float largeRadius = 16;  // pixels; a stronger blur leaves no details, so half the resolution is enough
     if (radius > largeRadius) return Halved().Blurred(radius / 2).Scaled(W, H);
     int reach = int(std::ceil(radius));
     std::vector<float> weights(2 * reach + 1);

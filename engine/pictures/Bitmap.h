@@ -25,14 +25,14 @@ struct Bitmap {
     Bitmap Scaled(int width, int height) const;
     // Returns a copy of half the size.
     Bitmap Halved() const;
-    // Returns a copy without the empty rows and columns at the borders. Adds the position of the remaining area to
+    // Returns a copy without the empty rows and columns at the borders. Adds the position of the copy in this bitmap to
     // `offset`.
     Bitmap Trimmed(Vec* offset = nullptr) const;
     // Returns a copy that contains only the largest group of connected pixels.
     Bitmap LargestPiece() const;
     // Returns a copy with an empty border of `margin` pixels.
     Bitmap Padded(int margin) const;
-    // Returns a copy in which all pixels have this color but keep their alpha.
+    // Returns a copy in which all pixels have this color and their previous alpha.
     Bitmap Silhouette(Pixel color) const;
     // Returns the distance of each pixel to the nearest opaque area, in pixels.
     std::vector<float> ComputeDistanceField() const;

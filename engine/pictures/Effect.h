@@ -5,7 +5,7 @@
 #include "engine/pictures/FrameStyle.h"
 #include "engine/pictures/Picture.h"
 
-// A range such as "2,5". A single number means that both ends are the same.
+// A range such as "2,5". A single number sets both ends.
 struct Range {
     Range(float both = 0) : From(both), To(both) {}
     Range(float from, float to) : From(from), To(to) {}
@@ -26,13 +26,13 @@ struct Emitter {
     Range Speed{1};
     float Angle = 90;  // main direction in degrees; 0 = right, 90 = up
     float Spread = 360;
-    Range Around{0};        // start distance from the center
-    Range Size{.2f, 0};     // from the start to the end of a particle's life
+    Range Around{0};        // distance from the center at which particles appear
+    Range Size{.2f, 0};     // at the start and at the end of a particle's life
     Range Vary{.8f, 1.2f};  // random factor for the size of each particle
-    Gradient Color;         // from the start to the end of a particle's life
+    Gradient Color;         // at the start and at the end of a particle's life
     float Gravity = 0;      // downward acceleration
     float Drag = 0;         // slows particles down
-    Range Spin{0};          // rotation in degrees per second
+    Range Spin{0};          // rotation speed in degrees per second
     bool Along = false;     // particles point in the direction of their movement
     bool Glow = false;
     bool Stay = true;     // particles do not follow the emitter's object

@@ -13,13 +13,13 @@ float Rise(float part, float from, float to) { return SmoothStep(std::clamp((par
 // Rises smoothly from 0 to 1 until `top`, then falls back to 0 until `to`.
 float Bump(float part, float from, float top, float to) { return Rise(part, from, top) - Rise(part, top, to); }
 
-// Alternates between left step, standing, right step and standing.
+// Alternates between a left step, a standing pose and a right step.
 void SwingLimbs(Pose& pose, float part) {
     constexpr float threshold = .5f;
     if (Wave(part) > threshold) pose.Limbs = Stance::StepsLeft;
     if (Wave(part) < -threshold) pose.Limbs = Stance::StepsRight;
 }
-// Extends the arm while the strike has more than half its force.
+// Extends the arm if `force`, from 0 to 1, is more than half.
 void ExtendArm(Pose& pose, float force) {
     if (force > .5f) pose.Limbs = Stance::Strikes;
 }
@@ -124,7 +124,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Turn -= 8 * (1 - t);
      }},
     {"tremble",
-     [](Pose& p, float t) {  // increases over time
+     [](Pose& p, float t) {  // intensifies over time
          p.Offset.X += .03f * t * Wave(9 * t);
          p.Turn += 5 * t * Wave(9 * t + .2f);
      }},
@@ -139,7 +139,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Turn += 18;
      }},
     {"pop",
-     [](Pose& p, float t) {  // grows from nothing and is slightly too large for a moment
+     [](Pose& p, float t) {  // grows from nothing and overshoots its size for a moment
          float grown = Rise(t, 0, .6f) * (1 + .2f * Bump(t, .3f, .6f, 1));
          p.Stretch = p.Stretch.ScaledBy({grown * (1 - .15f * Bump(t, .5f, .7f, 1)), grown});
      }},

@@ -51,11 +51,11 @@ struct Figure {
     std::map<std::string, Picture, std::less<>> Skins;
     std::map<std::string, Move, std::less<>> Moves;
 
-    // Returns the figure's own move, or the common one with this name. Returns nullptr if there is neither.
+    // Returns the figure's own move with this name, or the common one. Returns nullptr if neither exists.
     const Move* FindMove(std::string_view name) const;
 
-    // Returns the figure with this name, or creates one from the picture with this name. Returns nullptr if there is
-    // neither.
+    // Returns the figure with this name, or creates one from the picture with this name. Returns nullptr if neither
+    // exists.
     static const Figure* Find(std::string_view name);
     // Returns the errors in all files of figures and moves.
     static const std::vector<FileError>& GetErrors();

@@ -27,17 +27,18 @@ bool FromText(std::string_view text, Edge& result) {
 }
 std::string ToText(const Edge& edge) { return WriteValue(edge.Width).ToText() + "," + ToText(edge.Tint); }
 
-// Returns how much light rays from the center cover a position, from 0 to 1. The rays fade out and end at the distance
+// Returns how much the light rays from the center cover a position, from 0 to 1. The rays fade out towards the distance
 // `reach`.
 static float GetRayCoverage(Vec from, int rays, float reach) {
     constexpr float fullTurn = 6.28f, sharpness = .3f;
     float turns = from.AngleDegrees() / 360 * rays, length = from.Length();
     float wave = std::fabs(turns - std::floor(turns) - .5f) * 2 - .5f;  // positive inside a ray
-    float apart = length * fullTurn / rays;                             // distance between two rays at this position
-    return std::clamp(.5f + wave * apart * sharpness, 0.f, 1.f) * std::max(0.f, 1 - length / reach);
+    float rayDistance = length * fullTurn / rays;                       // distance between two rays at this position
+    return std::clamp(.5f + wave * rayDistance * sharpness, 0.f, 1.f) * std::max(0.f, 1 - length / reach);
 }
 
-// Returns the distance to the border of a rounded rectangle. Negative inside. `from` is relative to the center.
+// Returns the distance to the border of a rounded rectangle, which is negative inside. `from` is relative to the
+// center.
 static float GetDistanceToBorder(Vec from, Vec half, float r) {
     // Distance beyond the centers of the rounded corners on each axis.
     Vec past = {std::fabs(from.X) - half.X + r, std::fabs(from.Y) - half.Y + r};
@@ -112,8 +113,8 @@ namespace {
 // A white layer in the smallest size that contains its corners. Drawing stretches only the middle.
 struct Mask {
     ::AtlasRegion Region;
-    float Corner = 0,
-          Margin = 0;  // in bitmap pixels: size of the unstretched corners, and their part outside of the layer
+    // In bitmap pixels: the size of the unstretched corners, and their part outside of the layer.
+    float Corner = 0, Margin = 0;
 };
 
 const Mask& GetMask(float r, float ring, float soft, int rays = 0) {
@@ -140,7 +141,7 @@ const Mask& GetMask(float r, float ring, float soft, int rays = 0) {
 void DrawRays(const FrameLayer& layer, Color tint) {
     constexpr double degreesPerSecond = 1.5;
     float rotation = float(std::fmod(Time::RealNow() * degreesPerSecond, 360));
-    Rect to = layer.Area.Inset(layer.R * .25f);  // inside the rounded corners
+    Rect to = layer.Area.Inset(layer.R * .25f);  // keeps the rays inside the rounded corners
     auto corner = [&](float x, float y) {
         Vec from{x * to.W, y * to.H};
         Point maskPosition = Point{.5f, .5f} + (from / to.Size().Length()).Rotated(rotation);
@@ -183,6 +184,7 @@ void DrawLayer(const FrameLayer& layer, float zoom, Color tint) {
 
 void FrameStyle::Draw(const Rect& area, Color tint) const {
     if (!IsVisible() || area.IsEmpty() || !Renderer::IsAreaVisible(area.Inset(-Side - 2 * Shadow))) return;
-    float zoom = Renderer::GetScreenTransform().GetScale();  // not that of a panel whose opening animation scales it
+    // Use the zoom of the screen, because opening animations scale panels.
+    float zoom = Renderer::GetScreenTransform().GetScale();
     for (auto& layer : GetLayers(area)) DrawLayer(layer, zoom, tint);
 }

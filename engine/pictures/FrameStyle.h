@@ -24,15 +24,15 @@ struct FrameLayer {
     float Soft = 0;  // pixels over which the border fades, on each side of it
     int Rays = 0;    // number of light rays from the center; 0 = filled
 };
-// Draws a layer onto a bitmap. `zoom` is the number of bitmap pixels per layer pixel, and `origin` the position of the
-// layer's coordinate origin.
+// Draws a layer onto a bitmap. `zoom` is the number of bitmap pixels per layer pixel. `origin` is the position of the
+// layer's coordinate origin in the bitmap.
 void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origin);
 
 // The look of a panel, button or badge.
 struct FrameStyle {
     Gradient Fill = Color{0, 0, 0, 0};
-    float R = 0;       // corner radius in pixels; up to .5: fraction of the shorter side
-    ::Edge Edge;       // inside the rectangle
+    float R = 0;       // corner radius in pixels; values up to .5 are fractions of the shorter side
+    ::Edge Edge;       // drawn inside the rectangle
     float Inner = 0;   // width of the light line inside the edge
     float Gloss = 0;   // opacity of the reflection on the upper half, up to 1
     float Side = 0;    // height of the thick underside below the rectangle

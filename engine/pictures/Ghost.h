@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/pictures/Picture.h"
 
-// Creates a transparent version of a figure: a uniform color with a transparent outline.
+// Returns a version of the figure with a uniform color and transparent outlines.
 Picture MakeGhostPicture(const Picture& figure, Color fillColor);

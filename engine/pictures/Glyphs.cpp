@@ -9,7 +9,7 @@
 #include "engine/base/Utf8.h"
 
 namespace {
-constexpr int MeasuringSize = 1000;  // font size for measuring; a fixed size gives the same line breaks on all screens
+constexpr int MeasuringSize = 1000;  // font size for measuring; fixed, so that all screens have the same line breaks
 // Emoji metrics, as fractions of the font size. The top is relative to the baseline.
 constexpr float emojiAdvance = 1.2f, emojiHeight = 1.17f, emojiTop = -.95f;
 
@@ -29,8 +29,8 @@ struct CachedFont {
     int Px = 0;
 };
 
-// Returns the font in this size. Keeps only two open fonts per file, one to measure and one to draw, because each
-// window size needs other font sizes.
+// Returns the font in this size. Keeps only two open fonts per file, one for measuring and one for drawing, because
+// each window size needs other font sizes.
 TTF_Font* GetFont(const std::string& file, int px) {
     static std::unordered_map<std::string, CachedFont> measuring, drawing;
     CachedFont& cached = (px == MeasuringSize ? measuring : drawing)[file];
@@ -48,7 +48,7 @@ TTF_Font* GetFont(const std::string& file, int px) {
 TTF_Font* GetFont(Face face, int px) { return GetFont(GetFontFile(face), px); }
 TTF_Font* GetEmojiFont() { return GetFont("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Glyphs::EmojiSize); }
 
-// Enlarges fonts with small letters, so that texts of the same size look equally large in all fonts.
+// Returns a factor that makes texts of the same size look equally large in all fonts.
 float GetSizeFactor(Face face) { return face == Face::Title ? 1.1f : 1; }
 
 // Returns the first font that contains the character, starting with `face`.
@@ -93,7 +93,7 @@ std::vector<std::string_view> Glyphs::Split(std::string_view text) {
 
 bool Glyphs::IsEmoji(std::string_view glyph) {
     char32_t code = GetFirstCodePoint(glyph);
-    if (code < endOfAscii) return glyph.size() > 1;  // such as a digit in a keycap
+    if (code < endOfAscii) return glyph.size() > 1;  // only combinations, such as a keycap
     if (code < firstSymbol) return false;
     size_t length;
     DecodeCodePoint(glyph, length);

@@ -1,7 +1,7 @@
 #include "engine/pictures/LineBreaks.h"
 
 namespace {
-// Returns the penalty for a line break after `line`: none after a sentence, and less after a comma than between two
+// Returns the penalty for a line break after `line`. It is 0 after a sentence, and lower after a comma than between two
 // words.
 float GetBreakPenalty(const TextLine& line, const std::vector<StyledGlyph>& glyphs) {
     std::string_view last = line.End > line.First ? glyphs[line.End - 1].Glyph : " ";
@@ -50,8 +50,8 @@ private:
         if (!line.BreaksWord || solutions[from - first].Lines == 0) Evaluate(line);
     }
 
-    // Uses `line` if it improves the result. Fewer lines are better, then a lower cost. The squared free space is
-    // lowest if all lines are equally long.
+    // Uses `line` if it improves the result. Fewer lines are better, then a lower cost. The cost contains the squared
+    // free space, which is lowest if all lines are equally long.
     void Evaluate(const TextLine& line) {
         const float penaltyUnit = width * width / 9;  // equals a free space of a third of the line
         float freeSpace = width - line.Width;

@@ -17,7 +17,7 @@ std::string ToText(const Path& path);
 struct OvalPath : Path {};
 bool FromText(std::string_view text, OvalPath& result);
 
-// A closed smooth curve through several points. "!" marks a corner: "20;80,50;10!,80;80".
+// A closed smooth curve through several points, such as "20;80,50;10!,80;80". "!" marks a corner.
 struct ClosedPath : Path {};
 bool FromText(std::string_view text, ClosedPath& result);
 

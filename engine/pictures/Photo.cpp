@@ -13,7 +13,7 @@ struct ImageSize {
     uint32_t W = 0, H = 0;
 };
 
-// Reads a big-endian number. Returns 0 if it exceeds the end of the file.
+// Reads a big-endian number. Returns 0 if it extends beyond the end of the file.
 uint32_t ReadNumberAt(std::string_view file, size_t position, size_t bytes) {
     if (position + bytes > file.size()) return 0;
     uint32_t number = 0;
@@ -42,8 +42,8 @@ std::string RemoveMetadata(std::string_view png) {
     return result;
 }
 
-// Whether a JPEG has a plausible number of scans. Each scan costs as much time as the whole image, and normal files
-// have at most about ten.
+// Whether a JPEG has a plausible number of scans. Normal files have at most about ten, and thousands of them would take
+// very long to decode.
 bool HasFewScans(std::string_view jpeg) {
     constexpr std::string_view scan = "\xFF\xDA";
     constexpr int maxScans = 50;

@@ -9,7 +9,7 @@
 
 namespace {
 enum Version { Plain, White, Grey };
-constexpr float MaxPixels = 1000;         // on the longer side of a picture
+constexpr float MaxPixels = 1000;         // maximum length of a picture's longer side
 constexpr float MaxSharpSoftness = .05f;  // pictures with a stronger blur need no higher resolution
 constexpr float GhostOutline = 9;         // width of a figure's outline, in pixels of the picture
 
@@ -21,7 +21,8 @@ struct RenderedPicture {
 
     // Returns the smallest version with enough resolution for `zoom`.
     const AtlasRegion& SelectRegion(float zoom) const {
-        constexpr float half = .51f, quarter = .26f;  // slightly more, because the difference is invisible
+        // Slightly more than the exact fractions, because the difference is invisible.
+        constexpr float half = .51f, quarter = .26f;
         float part = zoom / Zoom;
         if (part > half) return Sizes[0];
         return part > quarter ? Sizes[1] : Sizes[2];
@@ -37,8 +38,7 @@ float GetMaxZoom(const Recipe& recipe) {
     return (Renderer::MaxTextureSide - border) / (std::max(recipe.Size.X, recipe.Size.Y) + 2 * GetMargin(recipe));
 }
 
-// Makes the outline of a figure transparent and fills its inside with one color. `lines` is the width of the outline in
-// pixels.
+// Makes the outline of a figure transparent and fills its inside with one color. `outlineWidth` is in pixels.
 void TurnIntoGhost(Bitmap& bitmap, float outlineWidth, Color fill) {
     const Pixel inside{fill.R, fill.G, fill.B, 1};
     Bitmap inverted(bitmap.W, bitmap.H);
@@ -79,7 +79,8 @@ RenderedPicture Render(const Recipe& recipe, float zoom, Version version) {
     constexpr int border = 2;  // empty border that smooths the edges of rotated pictures
     auto getPaddedSize = [](int pixels) {
         return (pixels + 2 * border + 3) / 4 * 4;
-    };  // rounds up to a multiple of 4, so that the size can be halved twice
+        // Rounds up to a multiple of 4, so that the size can be halved twice.
+    };
     Vec corner{-border, -border};
     Bitmap trimmed = canvas.Trimmed(&corner), bitmap(getPaddedSize(trimmed.W), getPaddedSize(trimmed.H));
     bitmap.Overlay(trimmed, border, border);
@@ -108,7 +109,7 @@ struct PictureData {
     const RenderedPicture& GetRendered(float zoom, Version version) {
         float requiredZoom = Renderer::GetScreenTransform().GetScale(),
               maxZoom = MaxPixels / std::max(Recipe.Size.X, Recipe.Size.Y);
-        if (version == White) requiredZoom /= 2;  // a flash is too short to show details
+        if (version == White) requiredZoom /= 2;  // a white flash is too short to show details
         else if (Recipe.Soft < MaxSharpSoftness)
             while (requiredZoom * 1.5f < zoom && requiredZoom * 2 <= maxZoom) requiredZoom *= 2;
         requiredZoom = std::min(requiredZoom, GetMaxZoom(Recipe));
@@ -134,7 +135,7 @@ PictureData* AddPicture(std::string name, Recipe recipe) {
     return &data;
 }
 
-// Returns the visible part of a picture that is filled from the left or from below, as fractions of its size.
+// Returns the visible part of a picture that is filled from the left or from the bottom, as fractions of its size.
 Rect GetFilledPart(const DrawOptions& options) {
     if (options.Filling == DrawOptions::Right) return {0, 0, options.Amount, 1};
     return {0, 1 - options.Amount, 1, options.Amount};

@@ -15,7 +15,7 @@ struct DrawOptions {
     bool Grey = false;
     bool Glow = false;  // additive blending
     enum FillDirection { Right, Up, Round } Filling = Right;
-    float Amount = 1;  // visible fraction: from the left, from below, or clockwise from the top
+    float Amount = 1;  // visible fraction, in the direction `Filling`
 };
 
 struct PictureData;
@@ -34,7 +34,7 @@ public:
     explicit operator bool() const { return data; }
     bool operator==(const Picture&) const = default;
     const std::string& Name() const;
-    // Returns the size in reference pixels. 100 of them are one world unit.
+    // Returns the size in reference pixels. A world unit has 100 of them.
     Vec Size() const;
 
     // Returns the average color of the saturated parts at full brightness. Effects use it to match a figure.
@@ -50,7 +50,7 @@ private:
     PictureData* data = nullptr;
 };
 
-// Returns false for an unknown name, but also sets `result` to a placeholder.
+// Sets `result` to the picture with this name. If it does not exist, sets a placeholder and returns false.
 bool FromText(std::string_view text, Picture& result);
 std::string ToText(const Picture& picture);
 

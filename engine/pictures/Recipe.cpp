@@ -94,7 +94,7 @@ void ChangeColors(Bitmap& bitmap, float hue, Color tint) {
     }
 }
 
-// Returns a copy with one or two outlines around it.
+// Returns a copy with the outline `edge` and a second outline `rim` around it.
 Bitmap AddOutlines(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
     Bitmap out(inner.W, inner.H);
     auto distances = inner.ComputeDistanceField();
@@ -116,7 +116,7 @@ void DarkenBottom(Bitmap& bitmap, float strength, float middle, float height) {
     }
 }
 
-// Draws a layer, clipped to the shape of `border`.
+// Draws a layer and clips it to the shape of `border`.
 void PaintClipped(const FrameLayer& border, const Recipe& layer, Bitmap& target, const Rect& area, float zoom,
                   Point origin) {
     Bitmap part(target.W, target.H), mask(target.W, target.H);

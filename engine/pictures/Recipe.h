@@ -27,16 +27,16 @@ struct Recipe : FrameStyle {
     std::vector<Vec> Points;  // polygon corners from -.5 to .5, such as 0;-.5,.5;.5,-.5;.5
     Vec Size{128, 128};       // in reference pixels, 100 per world unit; ignored in layers
     float X = 0, Y = 0;       // offset from the parent's center
-    float W = 0, H = 0;       // fractions of the parent's size; W=0: full width, H=0: same as W
+    float W = 0, H = 0;       // fractions of the parent's size; W=0 means the full width, H=0 the same as W
     float Turn = 0;           // degrees counterclockwise
     float Hue = 0;            // hue rotation in degrees
     float Soft = 0;           // blur radius, as a fraction of the width
     float Dim = 0;            // how much to darken the lower part, from 0 to 1
     Color Tint;
     ::Edge Rim;           // a second outline around the edge
-    bool Lone = false;    // removes small separate parts of an emoji
+    bool Lone = false;    // removes small separate parts of the emoji
     bool Flip = false;    // mirrored horizontally
-    bool Inside = false;  // clipped to the border of the parent frame
+    bool Inside = false;  // clips this layer to the border of the parent frame
     std::vector<Recipe> Layers;
 
     // Line width of a sketch. If it is not 0, the layers are shapes on a grid (see Sketch.h), which also use the
@@ -47,8 +47,8 @@ struct Recipe : FrameStyle {
     AngularPath Corners;
     OpenPath Stroke;
     float Thick = 0;    // expands the shape on all sides
-    bool Flat = false;  // without outline and shading
-    float Mirror = 0;   // also draws a mirrored copy; x coordinate of the axis, 0 = none
+    bool Flat = false;  // draws the shape without outline and shading
+    float Mirror = 0;   // x coordinate of the axis for an additional mirrored copy; 0 = none
     Vec Joint{50, 50};  // center of rotation and scaling
     float Step = 0;     // rotation in degrees during a step
     float Strike = 0;   // rotation in degrees during a strike
@@ -62,9 +62,9 @@ struct Recipe : FrameStyle {
         float wide = W ? W : 1;
         return {wide, H ? H : wide};
     }
-    // Returns how far shadows and rotated layers can extend beyond an area of this size.
+    // Returns how far shadows and rotated layers can extend beyond an area of this size, in pixels.
     float GetOverhang(Vec size) const;
-    // Draws the recipe onto a bitmap. `zoom` is the number of bitmap pixels per reference pixel, and `origin` the
-    // position of the coordinate origin.
+    // Draws the recipe onto a bitmap. `zoom` is the number of bitmap pixels per reference pixel. `origin` is the
+    // position of the coordinate origin in the bitmap.
     void Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const;
 };

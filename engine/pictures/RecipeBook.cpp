@@ -10,13 +10,13 @@ using Placeholders = std::vector<std::pair<std::string_view, std::string_view>>;
 bool IsPlaceholder(std::string_view text) { return text.starts_with('$'); }
 
 struct RecipeReader {
-    static constexpr int MaxDepth = 16;  // limit for recipes that refer to each other in a circle
+    static constexpr int MaxDepth = 16;  // nesting limit, because recipes can refer to each other in a circle
     const std::map<std::string, MarkupLine, std::less<>>& Lines;
     std::vector<FileError>& Errors;
-    bool HasOpenPlaceholder = false;  // a placeholder has no value
+    bool HasOpenPlaceholder = false;  // whether a placeholder has no value
 
-    // Reads a picture or layer. Its own placeholder values take precedence over those of the enclosing line,
-    // `outerValues`.
+    // Reads a picture or layer. Its own placeholder values take precedence over `outerValues`, those of the enclosing
+    // line.
     void ReadRecipe(const MarkupLine& line, Recipe& recipe, const Placeholders& outerValues = {}, int depth = 0) {
         Placeholders placeholders;
         AddOwnValues(line, placeholders);
@@ -46,7 +46,7 @@ private:
             }
     }
 
-    // Replaces a placeholder by its value, which can be another placeholder. Returns false if it has no value.
+    // Replaces a placeholder with its value, which can be another placeholder. Returns false if it has no value.
     bool Resolve(std::string& text, const Placeholders& placeholders) {
         for (int depth = 0; IsPlaceholder(text) && depth < MaxDepth; depth++) {
             auto entry = std::ranges::find(placeholders, text, &Placeholders::value_type::first);

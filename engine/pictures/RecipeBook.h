@@ -9,8 +9,8 @@
 class RecipeBook {
 public:
     explicit RecipeBook(const std::string& folder);
-    // Returns nullopt if the recipe does not exist or contains placeholders without a value. Logs errors and ignores
-    // the invalid parts.
+    // Returns nullopt if the recipe does not exist or contains placeholders without a value. Logs errors in the recipe
+    // and ignores the invalid parts.
     std::optional<Recipe> Find(std::string_view name) const;
     // Parses all recipes and returns their errors.
     std::vector<FileError> GetErrors() const;

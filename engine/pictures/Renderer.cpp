@@ -13,9 +13,9 @@
 
 namespace {
 constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
-constexpr int Border = 1;  // pixels around each region, so that filtering does not mix neighbours
+constexpr int Border = 1;  // pixels around each region, so that filtering does not mix neighboring regions
 constexpr int PageSize = Renderer::MaxTextureSide + 2 * Border;  // width and height of a texture in pixels
-constexpr int PixelsBeforeTrim = 200000;  // rendered pixels before freed memory is returned to the system
+constexpr int PixelsBeforeTrim = 200000;  // rendered pixels until freed memory is returned to the system
 constexpr size_t MaxVertices = 30000;     // per draw call
 
 struct DrawState {
@@ -29,7 +29,7 @@ SDL_Texture* offscreenTarget = nullptr;  // render target if there is no window
 bool hasWindow = false;
 int width = ReferenceWidth, height = ReferenceHeight;
 
-// A texture with several regions.
+// A texture that contains several regions.
 struct Page {
     SDL_Texture* Texture = nullptr;
     int Age = 0;          // changes when the page is cleared, which invalidates old regions
@@ -38,16 +38,16 @@ struct Page {
 std::vector<Page> pages;
 RectPacker packer(PageSize);  // assigns space on the pages
 int lastAge = 0;
-int maxPages = 5;              // limit before pages are cleared; 16 MB each
-bool hasClearedPages = false;  // at the start of this frame
-int pixelsAdded = 0;           // since freed memory was last returned to the system
+int maxPages = 5;              // more pages are cleared between two frames; each takes 16 MB
+bool hasClearedPages = false;  // whether pages were cleared at the start of this frame
+int pixelsAdded = 0;           // rendered pixels since freed memory was last returned to the system
 AtlasRegion whiteRegion;
 
 std::vector<DrawState> states{{}};
 std::vector<Rect> clips;
 std::vector<SDL_Vertex> vertices;
 std::vector<int> triangles;
-int currentPage = -1;  // of the collected triangles
+int currentPage = -1;  // page of the collected triangles
 int vertexCount = 0;
 
 // Returns a blend mode for premultiplied colors. Vertices with alpha 0 are added to the background.

@@ -17,7 +17,7 @@ struct AtlasRegion {
     Rect Area;  // in pixels of the texture
 };
 
-// The colors at the top and bottom of a drawn area. With Glow, they are added to the background.
+// The colors at the top and at the bottom of a drawn area. With `Glow`, they are added to the background.
 struct Gradient {
     Gradient() = default;
     Gradient(Color both, bool glow = false) : Top(both), Bottom(both), Glow(glow) {}
@@ -43,7 +43,7 @@ Vec GetPixelSize();
 
 // Returns the size of the screen in reference pixels.
 Vec GetScreenSize();
-// Converts reference pixels to physical pixels. Its inverse converts the positions of touches.
+// Returns the transform from reference pixels to physical pixels. Its inverse converts the positions of touches.
 Transform GetScreenTransform();
 
 // Starts a frame.
@@ -55,14 +55,14 @@ void EndFrame();
 // Returns the number of vertices in the last frame, a measure of its cost on any machine.
 int GetVertexCount();
 
-// Applies a transform and a tint to everything that is drawn during its lifetime. Scopes can be nested.
+// Applies a transform and a tint to everything that is drawn while this object exists. Scopes can be nested.
 class TransformScope {
 public:
     explicit TransformScope(const Transform& transform, Color tint = {});
     ~TransformScope();
     TransformScope(const TransformScope&) = delete;
 };
-// Clips everything that is drawn during its lifetime to the bounding box of `area`. Scopes can be nested.
+// Clips everything that is drawn while this object exists to the bounding box of `area`. Scopes can be nested.
 class ClipScope {
 public:
     explicit ClipScope(const Rect& area);
@@ -78,8 +78,8 @@ bool IsAreaVisible(const Rect& area);
 
 // Maximum width and height of a bitmap for AddToAtlas().
 constexpr int MaxTextureSide = 2046;
-// Copies a bitmap to a texture. Textures that are rarely used can be cleared between two frames, so check IsInAtlas()
-// before each use and add the bitmap again if necessary.
+// Copies a bitmap to a texture. Textures that are rarely used can be cleared between two frames. So check IsInAtlas()
+// before each use, and add the bitmap again if necessary.
 AtlasRegion AddToAtlas(const Bitmap& bitmap);
 bool IsInAtlas(const AtlasRegion& region);
 // Returns a plain white region, for drawing without a picture.
@@ -92,7 +92,7 @@ struct Vertex {
 };
 // Draws a convex polygon.
 void DrawPolygon(const AtlasRegion& region, std::span<const Vertex> vertices, bool glow = false);
-// Draws a region, stretched to `target`. `source` selects a part of it, as fractions of its size.
+// Draws a region, stretched to `target`. `source` selects the part of the region, as fractions of its size.
 void DrawImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient = {},
                const Rect& source = {0, 0, 1, 1});
 // Draws a rectangle without a texture.

@@ -14,7 +14,8 @@ constexpr float ShadeDepth = .17f, LightDepth = .06f;  // fractions of the shape
 // A distance field around a path. Distances are in pixels and negative inside.
 class DistanceField {
 public:
-    // Computes exact distances up to `reach` pixels outside of the shape, which is the path expanded by `expansion`.
+    // Computes exact distances up to `reach` pixels outside of the shape. The shape is the path, expanded by
+    // `expansion` pixels.
     DistanceField(const std::vector<Point>& path, bool isClosed, float expansion, float reach) : expansion(expansion) {
         auto [leftmost, rightmost] = std::ranges::minmax(path, {}, &Point::X);
         auto [highest, lowest] = std::ranges::minmax(path, {}, &Point::Y);
@@ -152,8 +153,8 @@ private:
         });
     }
 
-    // Shades the side that is turned away from the light, and brightens the opposite one. Compares the shape with a
-    // shifted copy of itself to find these sides.
+    // Shades the side that faces away from the light, and brightens the opposite side. Finds these sides by comparing
+    // the shape with a shifted copy of itself.
     void Shade(const DistanceField& shape) {
         float shorterSide = std::min(shape.Bounds.W, shape.Bounds.H);
         int shadeOffset = int(std::round(shorterSide * ShadeDepth)),

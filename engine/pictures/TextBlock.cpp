@@ -43,7 +43,7 @@ RenderedGlyph* GetRenderedGlyph(std::string_view glyph, const TextStyle& style, 
     Face font = style.Font;
     int px = std::max(1, int(letterSize * zoom + .5f));
     int quarters = int(style.Outline.Width * zoom * 4 +
-                       .5f);  // outline width in quarters of a pixel, so that similar widths share a glyph
+                       .5f);  // outline width in quarters of a pixel, so that similar widths share a rendered glyph
     std::string key(glyph);
     for (int part : {int(font), px & 0xFF, px >> 8, quarters}) key += char(part);
     auto [found, isNew] = glyphs.try_emplace(std::move(key));
@@ -51,7 +51,7 @@ RenderedGlyph* GetRenderedGlyph(std::string_view glyph, const TextStyle& style, 
     return &found->second;
 }
 
-// Returns the fraction of the free space that is left of the text.
+// Returns the fraction of the free space that is to the left of the text.
 float GetAlignmentFactor(Align align) {
     if (align == Align::Left) return 0;
     return align == Align::Right ? 1 : .5f;

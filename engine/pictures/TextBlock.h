@@ -11,19 +11,19 @@ struct TextStyle {
     float Px = 34;               // font size in pixels
     Gradient Color = ::Color{};  // from top to bottom
     Edge Outline;                // around each letter
-    float Shade = 0;             // height of the additional outline below the letters
+    float Shade = 0;             // height of an additional outline below the letters
     FIELDS(Font, Px, Color, Outline, Shade)
     bool operator==(const TextStyle&) const = default;
 };
 
 ENUM(Align, Center, Left, Right)
 
-// A text that is laid out once and then drawn in each frame.
-// Lines break at "\n" and at the given width, and are about equally long. Tags such as <color=red>, <color=#RRGGBB> and
-// <size=50> change the style up to the closing tag. Tags can be nested.
+// A text that is laid out once and then drawn in each frame. Lines break at "\n" and at the given width, and are about
+// equally long. Tags such as <color=red>, <color=#RRGGBB> and <size=50> change the style until the closing tag. Tags
+// can be nested.
 class TextBlock {
 public:
-    // Updates the layout if anything has changed. With `width` 0, only "\n" breaks lines. Set `plain` for texts from
+    // Updates the layout if anything has changed. If `width` is 0, lines break only at "\n". Set `plain` for texts from
     // other players, so that tags have no effect.
     void SetText(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Center,
                  bool plain = false);
