@@ -125,7 +125,7 @@ std::string ToText(const LootData& loot) {
     return NameOf(loot.Type) + (HasNumber(loot.Type) ? ";" + std::to_string(loot.Number()) : "");
 }
 
-// Stores the payload's type in "$type", because different rewards can have the same payload type.
+// Stores the payload's type in "$type", because `Data` can contain values of different types.
 Value ToValue(const LootData& loot) {
     struct Visitor {
         Value operator()(std::monostate) const { return {}; }

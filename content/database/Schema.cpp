@@ -55,7 +55,7 @@ bool Sheet::Load(const std::string& folder, const std::string& tableName, FileEr
     File = folder + "/" + tableName + ".tsv";
     auto text = ReadFile(File);
     if (!text) return false;
-    std::string_view remaining = *text, byteOrderMark = "\xEF\xBB\xBF";  // byte order mark, which some editors write
+    std::string_view remaining = *text, byteOrderMark = "\xEF\xBB\xBF";  // written by some editors
     if (remaining.starts_with(byteOrderMark)) remaining.remove_prefix(byteOrderMark.size());
     int number = 0;
     for (auto& line : Split(remaining, '\n')) {

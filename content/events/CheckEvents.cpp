@@ -38,7 +38,8 @@ void CheckEventTables(ConsistencyCheck& check) {
     bool hasUnlimitedPrize = false;
     for (auto& slot : Base::WheelOfFortuneTable) hasUnlimitedPrize |= slot.Change > 0 && slot.Limit <= 0;
     check.Expect(hasUnlimitedPrize, "WheelOfFortune", "needs a prize with a weight and no limit");
-    check.Expect(Base::WheelOfFortuneTable.size() == 8, "WheelOfFortune",
+    constexpr int wheelSectors = 8;
+    check.Expect(Base::WheelOfFortuneTable.size() == wheelSectors, "WheelOfFortune",
                  "needs a prize for each of the eight sectors");
 
     for (auto& event : Base::EventMode)

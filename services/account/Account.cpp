@@ -62,12 +62,12 @@ UserInfo* GetUser() {
 std::vector<std::string> GetIdentityHashes() {
     // Long enough to distinguish the players of a device, and short because stores return the hashes with each
     // purchase.
-    constexpr size_t HashLength = 8;
+    constexpr size_t hashLength = 8;
     std::vector<std::string> hashes;
     if (IsSignedIn())
         for (const ProviderInfo& identity : GetUser()->Providers)
             if (ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device)
-                hashes.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, HashLength));
+                hashes.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, hashLength));
     return hashes;
 }
 

@@ -172,10 +172,10 @@ private:
             std::string id = (co_await Find(AuthProvider::Device)->SignIn()).UserId;
             if (id.empty()) co_return {};
             for (char& letter : id) letter = char(std::tolower(letter));
-            const int departuresAtRequest = signOutCount;
+            const int signOutsAtRequest = signOutCount;
             auto response =
                 co_await CallServer(SignInRequest{id, GetSetting("Version"), Preferences::HasKey(SignedOutKey)});
-            if (response.Id.empty() || signOutCount != departuresAtRequest) co_return {};
+            if (response.Id.empty() || signOutCount != signOutsAtRequest) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
             Secrets::SetToken(response.Token);
             Preferences::Delete(SignedOutKey);

@@ -45,7 +45,8 @@ void SaveCurrentTime(const std::string& key) {
 int64_t GetSavedTime(const std::string& key) {
     int64_t seconds = 0;
     bool isNumber = Value(Preferences::GetText(key)).ToInteger(seconds);
-    return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
+    bool isValid = isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime();
+    return isValid ? seconds : 0;
 }
 
 size_t smallestRejectedSize = SIZE_MAX;  // the smallest upload that the server has rejected because of its size
@@ -166,7 +167,8 @@ void KeepLocal(const StoredSave& stored) {
 // lost data.
 std::string GetConflictingMark() {
     const std::string mark = CloudMarks::GetStoredMark();
-    return DamagedRecords::HasPlayerRecords() || !CloudMarks::CanReplace(mark) ? mark : "";
+    bool canReplace = !DamagedRecords::HasPlayerRecords() && CloudMarks::CanReplace(mark);
+    return canReplace ? "" : mark;
 }
 
 bool HasUnresolvedConflict() {

@@ -33,8 +33,8 @@ bool CanBeGranted(const LootData& reward) {
 
 LootData ParseReward(const std::string& text) {
     LootData reward;
-    bool isExact = FromText(text, reward) &&
-                   ToText(reward) == text;  // rejects misspelled names, which FromText() reads as the first enumerator
+    // FromText() reads misspelled names as the first enumerator, so only accept texts that stay the same.
+    bool isExact = FromText(text, reward) && ToText(reward) == text;
     if (!isExact || !CanBeGranted(reward))
         throw std::runtime_error("\"" + text + "\" is neither a product nor a reward");
     return reward;
@@ -60,7 +60,7 @@ Gift Gift::Parse(const std::string& value) {
     if (std::ranges::count_if(EventDefinition::GetAll(), containsTokens) > 1)
         throw std::runtime_error("each event needs its own code");
     if (gift.GetTotalEnergy() > Tuning().EnergySystem_MaxEnergyAdd)
-        throw std::runtime_error("nobody can hold so much energy");
+        throw std::runtime_error("the code contains more energy than a player can have");
     return gift;
 }
 

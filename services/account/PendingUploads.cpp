@@ -49,10 +49,13 @@ Task<> PendingUploads::UploadAfterPurchase() {
 
 Task<> PendingUploads::UploadIfPending() {
     if (!Account::IsSignedIn()) co_return;
-    const bool hasResponse = IsPending() ? co_await CloudSave::Upload() != CloudSave::UploadResult::Failed
-                                         : co_await CloudSave::FetchStoredVersion();
+    bool hasResponse;
+    if (IsPending()) hasResponse = co_await CloudSave::Upload() != CloudSave::UploadResult::Failed;
+    else hasResponse = co_await CloudSave::FetchStoredVersion();
     if (!hasResponse) co_return;
-    const bool isSettled = CloudSave::GetConflictingMark().empty() ? !IsPending() : co_await AskAboutConflict();
+
+    bool hasConflict = !CloudSave::GetConflictingMark().empty();
+    bool isSettled = hasConflict ? co_await AskAboutConflict() : !IsPending();
     if (isSettled) nextCheckTimes[Account::GetId()] = Time::RealNow() + CheckInterval;
 }
 

@@ -58,12 +58,12 @@ bool RankedSeason::IsReachable() {
 }
 
 Task<bool> RankedSeason::FetchTimes() {
-    constexpr double MaxResponseAge = 5;  // seconds
+    constexpr double maxResponseAge = 5;  // seconds
     std::optional<SeasonTimes> fetched;
     try {
         ReadArenaTimeResponse response;
         do response = co_await CallServer(ReadArenaTimeRequest{});
-        while (response.Age > MaxResponseAge);  // the game was in the background while it waited for the response
+        while (response.Age > maxResponseAge);  // the game was in the background while it waited for the response
         fetched = ParseTimes(response);
     } catch (const std::exception& e) {
         Log(std::string("[Season] ") + e.what());

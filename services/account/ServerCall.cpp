@@ -60,7 +60,7 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     // is repeated once with a new token.
     constexpr int maxAttempts = 2;
     for (int attempt = 0; attempt < maxAttempts; attempt++) {
-        if (!co_await account->FetchToken(request.Token)) co_return MakeFailure("Nobody is signed in");
+        if (!co_await account->FetchToken(request.Token)) co_return MakeFailure("No account is signed in");
         if (isSignedInUser) userId = Account::GetId();  // FetchToken() may have switched to another account
         if (call.IsForOneAccount && userId != accountId) co_return MakeFailure("The device belongs to another account");
 

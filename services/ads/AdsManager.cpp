@@ -46,16 +46,17 @@ void OnAdClosed() {
     CompleteRequest(isRewarded);
 }
 
-Task<> RequestReward(std::function<void(bool)> callback, std::string placement, bool canSkipAd) {
+enum class Skipping { Allowed, Forbidden };  // whether members and tickets replace the ad
+
+Task<> RequestReward(std::function<void(bool)> callback, std::string placement, Skipping skipping) {
     if (pendingCallback) {  // only one request at a time
         co_await NextFrame();
         co_return callback(false);
     }
     pendingCallback = std::move(callback);
     co_await NextFrame();
-    bool skipsAd = canSkipAd && WasAdFreeMemberAt(UnbiasedTime::UtcNow());
-    if (canSkipAd && !skipsAd) skipsAd = SpendFreeAdTicket();
-    if (skipsAd) {
+    bool canSkipAd = skipping == Skipping::Allowed;
+    if (canSkipAd && (WasAdFreeMemberAt(UnbiasedTime::UtcNow()) || SpendFreeAdTicket())) {
         CountRewardedAd();
         co_return CompleteRequest(true);
     }
@@ -81,11 +82,11 @@ void AdsManager::Init() {
 }
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    RequestReward(std::move(onCompleteShowAd), placementId, true);
+    RequestReward(std::move(onCompleteShowAd), placementId, Skipping::Allowed);
 }
 
 bool AdsManager::IsWaitingForResult() { return bool(pendingCallback); }
 
 void AdsManager::ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    RequestReward(std::move(onCompleteShowAd), placementId, false);
+    RequestReward(std::move(onCompleteShowAd), placementId, Skipping::Forbidden);
 }

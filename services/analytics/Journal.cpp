@@ -23,19 +23,19 @@ std::string ToSearchText(const std::string& line) {
     return searchText;
 }
 
-ScriptResult ContainsInOrder(ScriptWords& searchText) {
+ScriptResult ContainsInOrder(ScriptWords& words) {
     std::vector<std::string> texts;
-    while (searchText.HasMore()) texts.push_back(searchText.ReadText());
+    while (words.HasMore()) texts.push_back(words.ReadText());
     size_t foundCount = 0;
     for (auto& line : Journal::ReadLines())
         if (foundCount < texts.size() && ToSearchText(line).find(texts[foundCount]) != line.npos) foundCount++;
     if (foundCount == texts.size()) return {true, "all texts"};
-    return {false, "no \"" + texts[foundCount] + "\" in its place"};
+    return {false, "no \"" + texts[foundCount] + "\" in this order"};
 }
 
-ScriptResult CountMatches(ScriptWords& searchText) {
-    std::string text = searchText.ReadText();
-    auto compare = searchText.ReadComparison();
+ScriptResult CountMatches(ScriptWords& words) {
+    std::string text = words.ReadText();
+    auto compare = words.ReadComparison();
     auto containsText = [&](auto& line) { return ToSearchText(line).find(text) != line.npos; };
     return compare(double(std::ranges::count_if(Journal::ReadLines(), containsText)));
 }

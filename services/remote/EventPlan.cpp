@@ -39,8 +39,8 @@ std::string FindLineError(const SettingLine& line) {
     std::vector<std::string> names = {line.Name};
     if (line.Name == PeriodsKeyword) {
         auto plan = EventPlan::Parse(line.Value);
-        if (!plan) return "these turns make no sense";
-        if (HasOverlappingPeriods(plan->Periods)) return "two of these turns are on at once";
+        if (!plan) return "these event periods are invalid";
+        if (HasOverlappingPeriods(plan->Periods)) return "two of these event periods overlap";
         names = {plan->StartName, plan->EndName};
     }
     for (auto& name : names)
@@ -89,7 +89,7 @@ std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
     for (auto& line : ReadSettings(File).value_or(std::vector<SettingLine>())) {
         if (line.Name != PeriodsKeyword) continue;
         if (auto plan = EventPlan::Parse(line.Value)) plans.push_back(*plan);
-        else LogError(File + ":" + std::to_string(line.Number) + ": these turns make no sense");
+        else LogError(File + ":" + std::to_string(line.Number) + ": these event periods are invalid");
     }
     return plans;
 }
@@ -98,8 +98,8 @@ std::optional<std::vector<SettingLine>> LocalRemoteConfig::GetValues(DateTime no
     auto lines = ReadSettings(File);
     if (!lines) return {};
     std::erase_if(*lines, [](const SettingLine& line) { return line.Name == PeriodsKeyword; });
-    for (const std::string& key :
-         Preferences::GetKeys(AnnouncedKey))  // inserted first, so that values from the file override them
+    // Announced values are inserted first, so that values from the file override them.
+    for (const std::string& key : Preferences::GetKeys(AnnouncedKey))
         lines->insert(lines->begin(), {0, key.substr(AnnouncedKey.size()), Preferences::GetText(key)});
     for (const EventPlan& event : LoadEventPlans()) {
         EventPlan::Period period = event.GetPeriodAt(now);

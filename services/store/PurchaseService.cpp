@@ -159,7 +159,8 @@ Task<> PurchaseService::WaitForStore(std::string order) {
         if (pendingOrder.expired()) co_return;
         if (store->IsDialogOpen()) timeoutAt = Time::RealNow() + StoreTimeout;
     }
-    PurchaseFailed({awaitedOrder->Product, PurchaseStatus::Unknown, order, true});
+    PurchaseFailed(
+        {.ProductId = awaitedOrder->Product, .ErrorType = PurchaseStatus::Unknown, .Order = order, .MayBePaid = true});
 }
 
 void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
@@ -191,7 +192,10 @@ void PurchaseService::ProcessPayment(const PurchaseComplete& purchase) {
     GrantResult result = Purchases::Grant(payment);
     if (result == GrantResult::BelongsToAnotherPlayer) return RetryForNextPlayer();
     if (result == GrantResult::Impossible)
-        return PurchaseFailed({payment.Product, PurchaseStatus::ProductUnavailable, payment.Order, true});
+        return PurchaseFailed({.ProductId = payment.Product,
+                               .ErrorType = PurchaseStatus::ProductUnavailable,
+                               .Order = payment.Order,
+                               .MayBePaid = true});
     if (result == GrantResult::Granted && IsAwaited(payment.Product)) awaitedOrder = nullptr;
 
     if (Purchases::IsUnreported(payment.Transaction)) {
@@ -212,7 +216,10 @@ void PurchaseService::PostponeGrant(const Payment& payment) {
     RetryForNextPlayer();
     PendingUploads::UploadAfterPurchase();
     if (IsAwaited(payment.Product))
-        PurchaseFailed({payment.Product, PurchaseStatus::ExistingPurchasePending, awaitedOrder->Id, true});
+        PurchaseFailed({.ProductId = payment.Product,
+                        .ErrorType = PurchaseStatus::ExistingPurchasePending,
+                        .Order = awaitedOrder->Id,
+                        .MayBePaid = true});
 }
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {

@@ -15,15 +15,15 @@ namespace {
 Value ResponseParser::Parse(const std::string& body) {
     std::string error;
     Value json = ParseJson(body, error);
-    if (!error.empty()) ThrowError("The answer cannot be read");
+    if (!error.empty()) ThrowError("The response cannot be read");
     return json;
 }
 
 void ResponseParser::ReadMember(const Value& object, const Field& field) {
-    if (!object.AsMap()) ThrowError("The answer is not an object");
+    if (!object.AsMap()) ThrowError("The response is not an object");
     const Value* member = object.Find(field.Name);
     if (member && !member->IsNull()) {
-        if (!field.Read(*member)) ThrowError("The answer's " + std::string(field.Name) + " is invalid");
+        if (!field.Read(*member)) ThrowError("The response's " + std::string(field.Name) + " is invalid");
     } else if (field.Type == &TypeOf<DateTime>()) {
         field.Read(ToText(Clock::GetDeviceTime()));
     }
