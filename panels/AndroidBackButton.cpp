@@ -31,7 +31,7 @@ std::string AndroidBackButton::ToString() const {
 
 double AndroidBackButton::GetReactionTime() const {
     if (list.empty() || !list.back().IsIrreversible()) return Reaction::GlanceTime;
-    // A player who keeps pressing the key may have meant the previous entry.
+    // Waits longer during a series of presses, because the player may have meant the previous entry.
     return pressHistory.IsOngoing() ? Reaction::ReadingTime : Reaction::GlanceTime + Reaction::TapReactionTime;
 }
 

@@ -9,8 +9,7 @@ public:
     virtual ~IAndroidBackButtonClickable() = default;
     // Handles a press. Returns false to keep the entry and to treat the press as unhandled.
     virtual bool AndroidBackClick() = 0;
-    // Whether the press has an effect that the player cannot undo. Such a press is accepted later, see
-    // GetReactionTime().
+    // Whether the press has an effect that the player cannot undo. In this case, AcceptsPress() is stricter.
     virtual bool IsIrreversible() const { return false; }
 };
 
@@ -48,10 +47,10 @@ public:
     // Returns the names of all keys, each followed by a comma.
     std::string ToString() const;
 
-    // Whether the top entry accepts a press. It must have been the top entry for GetReactionTime(). An irreversible
-    // action also ignores a press that continues a quick series.
+    // Whether the top entry accepts a press. The player must have seen the entry for GetReactionTime(). For an
+    // irreversible action, the press must also not belong to a quick series of presses.
     bool AcceptsPress() const;
-    // Returns how long the player needs to see the top entry before a press is accepted, in real seconds.
+    // Returns how long the top entry must be visible before it accepts a press, in real seconds.
     double GetReactionTime() const;
 
     // Checks whether the back key was pressed. The scene's root calls this in every step.
@@ -69,5 +68,5 @@ private:
     TapSequence pressHistory;
     int addedCount = 0;          // number of entries added so far
     int topNumber = 0;           // number of the top entry; 0 = empty stack
-    double topEntryShownAt = 0;  // real time at which this entry reached the top
+    double topEntryShownAt = 0;  // real time at which the top entry reached the top
 };

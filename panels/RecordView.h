@@ -3,8 +3,9 @@
 #include "engine/world/Object.h"
 #include "save/DatasaveManager.h"
 
-// Base class for components that display the player's records. It calls Redraw() when the component appears, and when
-// any record or the language changes while the component is visible. Panels call Redraw() themselves when they open.
+// Base class for components that display the player's records. Calls Redraw() when the component appears. While the
+// component is visible, also calls Redraw() when a record or the language changes. Panels call Redraw() themselves when
+// they open.
 template <class Base = Component>
 class RecordView : public Base {
 protected:
@@ -19,7 +20,7 @@ protected:
         Base::OnEnable();
         RedrawIfVisible();
     }
-    // Redraws at once and then every second. For displays that also depend on the current time.
+    // Redraws immediately and then every second. For components that also depend on the current time.
     Routine RedrawEverySecond() {
         for (;; co_await Seconds(1)) Redraw();
     }

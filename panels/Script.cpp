@@ -30,8 +30,7 @@ void Back(ScriptWords& words) {
 }
 const ScriptCommand back("back [at once]", "presses the back key as soon as the game accepts it", Back);
 
-// Returns the template of a pop-up, given the last part of its name: "UIDailyGift" finds
-// "Prefabs/UI/UIDailyGift-Prefab".
+// Returns the full template name of a pop-up, for example "Prefabs/UI/UIDailyGift-Prefab" for "UIDailyGift".
 std::string FindPopUpTemplate(const std::string& name) {
     for (const Template* t : Template::GetAll()) {
         std::string last = t->Name.substr(t->Name.rfind('/') + 1);

@@ -3,7 +3,7 @@
 
 #include "panels/RecordView.h"
 
-// A red dot that tells the player that something is waiting here. It is updated when a record changes and every second.
+// A red notification dot. It is updated every second and when a record changes.
 class UINoti : public RecordView<> {
 public:
     Object* content = nullptr;  // the dot; nullptr if only HasNoti() is needed
@@ -17,7 +17,8 @@ protected:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
 };
 
-// A dot for a button that leads to other dots. It is visible while any of them has something waiting.
+// A notification dot for a button that leads to other dots. It is visible while any of the other dots has a
+// notification.
 class UINotiLink : public UINoti {
 public:
     std::vector<UINoti*> childs;

@@ -31,7 +31,7 @@ private:
     std::map<std::string, UIBackableView*> views;
 };
 
-// Template names of more panels. A panel that opens from a menu button is named in the button's template instead.
+// Template names of panels that are opened by code instead of a menu button.
 namespace ViewConfig {
 constexpr const char* PizzaEvent = "Prefabs/UIEventBattleFood";
 constexpr const char* EventHalloween = "Prefabs/UIEventHalloween";

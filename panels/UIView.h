@@ -1,8 +1,8 @@
 #pragma once
 #include "panels/AndroidBackButton.h"
 
-// A screen, or a part of a screen, that can be shown and hidden. Its own object stays active, so that it receives
-// events while `content` is hidden.
+// A screen, or a part of a screen, that can be shown and hidden. The component's own object stays active, so that the
+// component receives events while `content` is hidden.
 class UIView : public Component {
 public:
     Object* content = nullptr;

@@ -3,8 +3,8 @@
 #include "engine/screen/Text.h"
 #include "panels/RecordView.h"
 
-// Updates the label of a button that costs an ad. Members see that it is free. Players with a free ticket see the
-// ticket that a tap will spend. The template AdFace provides the icon and the label: face AdFace "Claim".
+// Updates the label of a button that costs an ad. For members, the label says that the button is free. For players with
+// a free ticket, it shows the ticket. The template AdFace provides the icon and the label.
 class ButtonFreeTicketStatus : public RecordView<> {
 public:
     Image* iconFreeTicket = nullptr;
@@ -13,7 +13,7 @@ public:
     std::string defaultSprite = "Icon/Ads";
     FIELDS(iconFreeTicket, freeText, freeTerm, defaultSprite)
 
-    // Sets a translated default text, which replaces the term of the template.
+    // Sets the label for players without a membership or ticket. `text` is already translated.
     void SetDefaultText(std::string text);
 
 protected:

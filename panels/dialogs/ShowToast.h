@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Shows a translated term as a toast. Does nothing if the scene has no toast.
+// Shows the translation of `term` as a toast. Does nothing if the scene has no toast.
 void ShowToast(const std::string& term);

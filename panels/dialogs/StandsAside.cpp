@@ -14,7 +14,7 @@ protected:
     void OnEnable() override { RunWhileActive(PositionDialog(), Segment::Real); }
 
 private:
-    // Chooses the position at once and again in the next step, when the dialog has its final content.
+    // Chooses the position immediately, and again in the next step when the dialog has its final content.
     Routine PositionDialog() {
         ChoosePosition();
         co_await NextStep();
@@ -35,7 +35,7 @@ private:
             }
     }
 
-    // Whether a box at this offset is safe from accidental taps and stays on the screen.
+    // Whether the box, moved by `offset` pixels, is safe from accidental taps and stays on the screen.
     static bool IsSafe(const VisibleBox& box, float offset) {
         constexpr float margin = 100;
         Rect area = box.GetScreenBounds().Intersection(box.ClipArea);

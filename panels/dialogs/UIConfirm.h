@@ -3,7 +3,7 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// YesNo: the yes button is red. NoYes: the yes button is green.
+// Type of a question. The yes button is red for YesNo and green for NoYes.
 ENUM(ConfirmType, YesNo, NoYes)
 
 // A dialog with a yes/no question. The back key answers "no".
@@ -16,9 +16,9 @@ public:
     FIELDS_AFTER(UIBackableView, buttonYes, buttonNo, txtTittle, txtDescription, objMask, spRed, spGreen)
     ACTIONS(OnClickYes, OnClickNo)
 
-    // Asks a question. Each callback runs at most once, after the dialog has closed. `title` is a term, and so is
-    // `description` unless `isTranslated` is true. "No" is free of charge; if it has a price, set this on `buttonNo`
-    // after the call.
+    // Asks a question. Each callback runs at most once, after the dialog has closed. `title` and `description` are
+    // translation keys. If `isTranslated` is true, `description` is already translated. If "no" has a cost, set
+    // `buttonNo->Free` to false after the call.
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool showsMask,
                 std::function<void()> onYes, std::function<void()> onNo, bool isTranslated = false);
     void OnClickYes() { CloseAndCall(callBackYes); }

@@ -67,7 +67,8 @@ void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activate, s
 }
 
 Routine UILoading::LoadScene(bool activate, std::function<void()> callback) {
-    constexpr float progressPerStep = .01f, readyProgress = .9f;  // progress of a scene that is ready to be activated
+    // Progress is counted from 0 to 1. A scene with `readyProgress` can be activated.
+    constexpr float progressPerStep = .01f, readyProgress = .9f;
     for (float shown = 0; shown < 1;) {
         if (Scenes::GetProgress() >= readyProgress || shown < Scenes::GetProgress()) shown += progressPerStep;
         loadingImg->Amount = std::min(shown, 1.f);

@@ -25,11 +25,11 @@ public:
            txtVersion, christmas)
     ACTIONS(Tap, TryAgain, OnClickVersion)
 
-    // Fills the bar within `duration` real seconds, then calls `callback`. Continues from the current position unless
-    // `fromStart` is true. A second call replaces the first.
+    // Fills the bar within `duration` real seconds, then calls `callback`. If `fromStart` is false, the bar continues
+    // from its current position. A second call replaces the first.
     void Loading(float duration, std::function<void()> callback = {}, bool fromStart = true, bool showHint = false);
-    // Loads a scene while the bar fills, then activates the scene if `activate` is true, and calls `callback`. If the
-    // scene does not exist, shows a problem and offers to open the menu.
+    // Loads a scene while the bar fills, then calls `callback`. If `activate` is true, activates the scene first. If
+    // the scene does not exist, shows an error and offers to open the menu.
     void LoadingSceneAsync(const std::string& sceneName, bool activate, std::function<void()> callback = {});
     // Activates the preloaded scene.
     void ActiveSceneAsync();

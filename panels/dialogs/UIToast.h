@@ -14,12 +14,12 @@ public:
     // Shows a translated text for `duration` seconds, or longer if the player needs more time to read it. Replaces the
     // previous text.
     void Show(const std::string& text, float duration = 1);
-    // Hides the toast early if it still shows this text.
+    // Hides the toast if it still shows `text`.
     void Hide(const std::string& text);
-    // Sets the hero's power from which Power() starts counting.
+    // Sets the initial value for the animation of the hero's power, see Power().
     void Set(int power);
-    // Animates the hero's power to a value that has grown by `gain`, then hides the display. If `visible` is false,
-    // only stores the values for the next animation. Hides the display if `gain` is not positive.
+    // Animates the display of the hero's power to `power`, then hides the display. If `visible` is false, only stores
+    // the values for the next animation. Hides the display if `gain` is not positive.
     void Power(int power, int gain, bool visible);
     // Shows how much the hero's power has grown from `previousPower`. Shows nothing if it has not grown.
     void ShowPowerGainSince(uint64_t previousPower);

@@ -2,7 +2,8 @@
 #include "services/account/Account.h"
 
 namespace {
-// Displays the ID of the signed-in account in its object's text. The text is empty if the player is signed out.
+// Displays the ID of the signed-in account in the Text of the same object. The text is empty if the player is signed
+// out.
 class UserIdText : public Component {
     void Update() override {
         if (shown == Account::GetId()) return;

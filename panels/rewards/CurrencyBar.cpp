@@ -74,7 +74,7 @@ void CurrencyBar::CountToCurrentAmount(float duration) {
 
 void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
     constexpr uint64_t soundCount = 10;  // number of sound files
-    // Seconds until the first icon of a stream arrives, and between two icons.
+    // Seconds until the first icon of a stream arrives, and seconds between two arrivals.
     constexpr float firstArrival = 1, arrivalInterval = .15f;
     const uint64_t iconCount = std::min<uint64_t>(amount, asStream ? 20 : 10);
     flyingAmount += amount;
@@ -84,7 +84,7 @@ void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
             Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % soundCount));
             AddArrivedAmount(share);
         };
-        // Not below the counter itself, which may move.
+        // The icon is not a child of the counter, because the counter may move.
         auto* flyingIcon = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());
         flyingIcon->Set(type);
         if (asStream) flyingIcon->FlyInHop(origin, icon->Owner(), firstArrival + arrivalInterval * float(i), onArrival);

@@ -18,7 +18,7 @@ public:
 
     // Returns the topmost visible counter for a currency, or nullptr.
     static CurrencyBar* FindOnScreen(CurrencyType type);
-    // Animates an amount that the player has already received: icons fly from `origin` into the counter, either all at
+    // Animates an amount that the player has already received. Icons fly from `origin` into the counter, either all at
     // once or as a long stream.
     void AnimateGain(uint64_t amount, Point origin, bool asStream = false);
     bool IsAnimatingGain() const { return flyingAmount > 0; }

@@ -6,11 +6,11 @@
 // Names of the pictures for equipment.
 namespace EquipmentPictures {
 
-// Returns the frame for a rarity. The steps of a rarity, such as Epic1 and Epic2, share one frame.
+// Returns the name of the frame for a rarity. The steps of a rarity, such as Epic1 and Epic2, share one frame.
 std::string GetFrame(RarityEquipment rarity);
-// Returns the round frame for a rarity, which events and passes use.
+// Returns the name of the round frame for a rarity. Events and passes use round frames.
 inline std::string GetRoundFrame(RarityEquipment rarity) { return "New" + GetFrame(rarity); }
-// Returns the icon for a step within a rarity, such as Epic1, or an empty text for all other rarities.
+// Returns the name of the icon for a step within a rarity, such as Epic1. Returns an empty text for all other rarities.
 std::string GetRarityStepIcon(RarityEquipment rarity);
 inline std::string GetIcon(int equipmentRow) { return "IconEquipment/" + std::to_string(equipmentRow); }
 

@@ -3,7 +3,7 @@
 #include "engine/device/Language.h"
 #include "framework/Texts.h"
 
-// Returns the translated name of a rarity, in the colour of the rarity.
+// Returns the translated name of a rarity, in the color of the rarity.
 inline std::string GetColoredRarityName(RarityEquipment rarity) {
     return TextMeshUtility::ChangeColor(Tr(NameOf(rarity)), Constant::RarityToHexColor.at(rarity));
 }

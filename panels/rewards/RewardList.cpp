@@ -12,7 +12,7 @@ struct Stack {
     int Count = 1;
 };
 
-// Returns a text that is equal for two pieces of equipment if their icons look the same.
+// Returns a key that is equal for all pieces of equipment with the same icon.
 std::string GetIconKey(const LootData& gear) {
     auto* special = std::get_if<EquipmentDataSuper>(&gear.Data);
     return ToText(gear) + (special && special->IsSuper ? " super" : "");

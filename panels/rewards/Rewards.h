@@ -11,7 +11,7 @@ namespace Rewards {
 
 // Grants rewards to the player and shows them. `source` is the same as in Utils::Loot().
 void Grant(const std::vector<LootData>& rewards, const std::string& source);
-// Shows rewards that the player has already received. `reason` is an optional term that explains why.
+// Shows rewards that the player has already received. `reason` is the translation key of an optional explanation.
 void Show(const std::vector<LootData>& rewards, const std::string& reason = "");
 // Shows a rewarded ad, and calls `callback` if the player has earned the reward. Shows a toast if no ad is available.
 void ShowRewardedAd(std::function<void()> callback, const std::string& placement = "");

@@ -28,12 +28,12 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool grantReward
 
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     RoutineHandle iconAnimation = lootContent->Show(rewards);
-    // Includes icons from a previous reward that are still visible.
+    // Counts all visible icons, including icons of a previous reward.
     sr->Owner().Scale = Vec{1, 1} * GetIconScale(lootContent->GetCount());
     co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
-    // Places the button below a list that can be scrolled, so that it does not cover the list. Checks this in every
-    // step, because the window size can change.
+    // Keeps the button below a list that can be scrolled. Updates the position in every step, because the window size
+    // can change.
     for (;; co_await NextStep())
         tap2ContinueBtn->Get<Box>()->Top =
             sr->GetMaxOffset() > 0 ? Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY() : 0;

@@ -4,8 +4,8 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// How a reward icon looks. Plain: square. NewFrame: the round frames of events and passes. Animated: an animated figure
-// without a frame. Named: square, with the name below. Rewards that do not support a look are shown as Plain.
+// Style of a reward icon. Plain is square. NewFrame is the round frame of events and passes. Animated is an animated
+// figure without a frame. Named is square, with the name below. Rewards that do not support a style are shown as Plain.
 ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
 // The icon of a reward. This base class shows rewards that consist only of an amount, such as pizzas, pumpkins and
@@ -38,7 +38,7 @@ public:
     // Shows an amount without abbreviation.
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
     void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
-    // Starts or stops a swinging animation, which tells the player that the reward can be claimed.
+    // Starts or stops a swinging animation, which shows that the player can claim the reward.
     void Motion(bool enabled);
     void Gray() { SetGrey(true); }
     void Normal() { SetGrey(false); }

@@ -5,7 +5,8 @@
 #include "engine/view/Puppet.h"
 #include "panels/video/VideoClip.h"
 
-// How an attack reaches the dummy. Thrown: in an arc. Falling: from the sky. Beam: a ray that stays for a moment.
+// Path of an attack to the dummy. Thrown attacks fly in an arc. Falling attacks come from the sky. A beam is a ray that
+// stays for a moment.
 ENUM(ShotPath, Straight, Thrown, Falling, Beam)
 
 namespace {

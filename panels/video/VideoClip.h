@@ -7,7 +7,7 @@ struct VideoClip {
     const Template* Scene = nullptr;
 
     static bool Exists(const std::string& name);
-    // Throws an exception if the clip does not exist.
+    // Loads the clip with this name. Throws an exception if the clip does not exist.
     static Task<VideoClip> Load(std::string name);
 };
 
@@ -17,6 +17,6 @@ public:
     virtual ~IClipScene() = default;
     // Returns the length in seconds.
     virtual float GetLength() const = 0;
-    // Runs everything that happens from `startTime` to `endTime`, and shows the scene as it is at `endTime`.
+    // Advances the scene from `startTime` to `endTime`, in seconds, and shows its state at `endTime`.
     virtual void Advance(float startTime, float endTime) = 0;
 };

@@ -31,7 +31,7 @@ void BattleScene::Update() {
     SceneRoot::Update();
     UpdateCameraMargins();  // the window may have been resized
 
-    // Ignores a thumb that is still on the joystick when a panel opens.
+    // Ignores the joystick while a panel is open, because the player's thumb may still be on it.
     bool isPanelOpen = AndroidBackButton.GetCount() > 1;
     if (Player* player = Player::S())
         player->SteerDirection = isPanelOpen ? Direction() : Direction(joystick->Direction());
@@ -40,7 +40,7 @@ void BattleScene::Update() {
     else if (!backgroundPause) backgroundPause = Time::PauseForInterruption();
 }
 
-// Runs after everything that can root or free the hero in this step.
+// Hides the joystick while the hero cannot walk. Runs after all components that can root or free the hero in this step.
 void BattleScene::LateUpdate() {
     const Player* player = Player::S();
     joystick->Owner().SetActive(player && !player->Rooted && !player->IsDead());

@@ -3,23 +3,22 @@
 #include "engine/screen/Joystick.h"
 #include "panels/SceneRoot.h"
 
-// Base class for the screens of a battle. The joystick steers the hero. The pause panel opens when the player presses
-// the back key, leaves the app or switches to another window, unless the mode overrides this. The game is also paused
-// while another window has the focus.
+// Base class for the screens of a battle. Pauses the game while the window has no focus. Opens the pause panel when the
+// player presses the back key or leaves the game. Some modes override this behavior.
 class BattleScene : public SceneRoot {
 public:
     Joystick* joystick = nullptr;  // visible while the hero can walk
-    // The area that the HUD and the player's thumb leave free. It has fixed distances to the edges of the screen.
+    // Area of the screen that is not covered by the HUD or the player's thumb.
     Box* view = nullptr;
     FIELDS(joystick, view)
     ACTIONS(Pause)
 
-    // Returns the screens of the current battle, or nullptr outside of battles.
+    // Returns the scene of the current battle, or nullptr outside of battles.
     static BattleScene* S();
 
-    // Whether the battle is running and no panel or question waits for the player.
+    // Whether no panel is open above the battle. In this case, only the scene itself handles the back key.
     virtual bool IsUnobstructed() const { return AndroidBackButton.GetCount() == 1; }
-    // Opens the pause panel, unless something else waits for the player or the battle cannot be paused.
+    // Opens the pause panel. Does nothing if another panel is open or if the battle cannot be paused.
     void Pause();
 
 protected:
@@ -30,7 +29,7 @@ protected:
     virtual void OpenPausePanel();
     virtual void OnBackButton() { Pause(); }
     virtual void OnBackground() { OnWindowInactive(); }
-    // Whether the battle pauses while another window has the focus. Some modes continue without the player.
+    // Whether the battle pauses while the window has no focus. False in modes that continue without the player.
     virtual bool ShouldPauseInBackground() const { return true; }
 
 private:

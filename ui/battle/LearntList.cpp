@@ -7,7 +7,7 @@
 #include "engine/screen/Text.h"
 #include "ui/battle/choice/AbilityLook.h"
 
-// A row of the list.
+// A row with the name and level of a learnt ability.
 class LearntRow : public Component {
 public:
     Image* imgIcon = nullptr;

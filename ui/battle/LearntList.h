@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/Template.h"
 
-// Lists the abilities that the player has learnt in this battle, with their names and levels. Attacks come first.
+// Lists the abilities that the player has learnt in this battle. Attacks come first.
 class LearntList : public Component {
 public:
     const Template* rowPrb = nullptr;

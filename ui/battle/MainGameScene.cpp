@@ -52,7 +52,7 @@ Routine MainGameScene::ChooseCards() { co_await GetPanel<UIClearWave>().ChooseCa
 
 Routine MainGameScene::ShowLevel() { co_await GetPanel<UIMainGame>().AnnounceLevel(); }
 
-// Waits for a moment first, so that the player can enjoy the victory.
+// Opens the lucky wheel after a delay, so that the player can enjoy the victory first.
 Routine MainGameScene::OfferSpin() {
     co_await Seconds(2.5);
     wheelPause = BattleRules::S().PauseRoutinesAndHeroes();

@@ -5,12 +5,12 @@
 // The screens of a campaign battle.
 class MainGameScene : public BattleScene, public CampaignScreens {
 public:
-    // Returns the screens of the current campaign battle, or nullptr elsewhere.
+    // Returns the scene of the current campaign battle, or nullptr if there is none.
     static MainGameScene* S();
-    // Returns the name of a zone, such as "Zone 10", or the name of its event.
+    // Returns the translated name of a zone, such as "Zone 10". Event zones have their own names.
     static std::string GetZoneName(int zone);
 
-    // Returns to the menu. If `loadingTime` is not 0, shows the loading panel for that many seconds first.
+    // Loads the menu. If `loadingTime` is greater than 0, shows the loading panel for that many seconds first.
     void GoToMenu(float loadingTime = 0);
 
     Routine ChooseFirstCards() override;

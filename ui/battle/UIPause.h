@@ -23,11 +23,11 @@ protected:
     void OnWake() override;
 
 private:
-    // Closes the panel if it was opened in the step in which the run ended.
+    // Closes the panel when the run ends, because the player may have opened it in the same step.
     void OnRunOver(const RunResult&) {
         if (IsActive()) Hide();
     }
-    // Replaces the panel with a question. The battle stays paused.
+    // Closes the panel and asks for confirmation. The battle stays paused.
     void AskForConfirmation(const std::string& title, const std::string& description, std::function<void()> onYes);
 
     Hold pause;

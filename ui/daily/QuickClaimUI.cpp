@@ -1,4 +1,5 @@
-// Grants the idle rewards of several hours at once, for diamonds or an ad. The number of uses per day is limited.
+// The quick claim panel. It grants the idle rewards of several hours at once, for diamonds or an ad. The number of uses
+// per day is limited.
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
@@ -12,9 +13,10 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-constexpr int RewardedMinutes = 240;  // minutes of idle time to pay out; the table contains only the displayed number
+constexpr int RewardedMinutes = 240;  // idle time that is rewarded; the displayed duration comes from a table
 
-// Returns false if there is no reward or no use left. The player must not pay in this case.
+// Grants the rewards. Returns false if there are none or if the daily limit is reached. In this case, the player must
+// not pay.
 bool Claim(BuyEnergyType payment) {
     auto rewards = Save::IdleReward.GetRewardFor(RewardedMinutes);
     if (rewards.empty() || !Save::IdleReward.UseOne(payment)) return false;

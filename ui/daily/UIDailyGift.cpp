@@ -12,7 +12,7 @@
 #include "save/quests/Daily.h"
 
 namespace {
-constexpr int NumberedGifts = 5;  // number of gifts with their own name; all later gifts use the last name
+constexpr int NumberedGifts = 5;  // number of gifts with their own name; later gifts share the last name
 
 class UIDailyGiftItem : public Component {
 public:

@@ -14,8 +14,7 @@
 namespace {
 enum class ClaimMode { Normal, Doubled };
 
-// Claims the accumulated rewards, if any are left. Works without the panel, because an ad may end after the menu has
-// closed.
+// Claims the accumulated rewards, if there are any. Does not use the panel, because it may have closed during an ad.
 void Claim(ClaimMode mode) {
     auto rewards = Save::IdleReward.ClaimReward();
     if (rewards.empty()) return;
@@ -125,7 +124,8 @@ public:
     }
 
 private:
-    // Updates the displayed rewards, because the player receives the amount at the time of the tap.
+    // Updates the displayed rewards every second, because the player receives all rewards that have accumulated until
+    // the tap.
     Routine UpdateRewards() {
         for (;; co_await Seconds(1)) rewards.Show(*claimContent);
     }

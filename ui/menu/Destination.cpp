@@ -13,7 +13,7 @@ void ShowHandAt(Object* target) {
     HandTutorial::PointAt(*target, seconds);
 }
 
-// Also selects the next zone, because the Battle tab may be open and show another zone.
+// Opens the Battle tab and selects the next zone, because the tab may already be open and show another zone.
 void GoToNextZone() {
     GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     GetPanel<UIMainMenu>().ShowNextZone();

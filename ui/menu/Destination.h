@@ -1,6 +1,6 @@
 #pragma once
 
-// Where the Go button of a quest or mission leads.
+// Destinations of the Go button of a quest or mission.
 enum class Destination {
     None,        // there is no Go button
     ClosePanel,  // only closes the panel
@@ -19,5 +19,5 @@ enum class Destination {
     Main,  // the main page of the event
 };
 
-// Opens a destination. The calling panel has to close itself first.
+// Opens a destination. The caller has to close its own panel first.
 void OpenDestination(Destination destination);

@@ -1,4 +1,4 @@
-// The dots of the buttons beside the zones.
+// Notification dots for the menu buttons beside the zones.
 #include "panels/UINoti.h"
 #include "save/player/Artifact.h"
 #include "save/player/General.h"
@@ -16,7 +16,8 @@ COMPONENT(UINotiSetting, UINoti)
 struct UINotiDailyGift : UINoti {
     bool HasNoti() override {
         auto isUnclaimed = [](auto& gift) { return gift.CountClaim == 0; };
-        return Save::DailyGift.GetTimeLeft() <= TimeSpan() ||  // new gifts are created when the player opens the panel
+        // Expired gifts are replaced when the player opens the panel.
+        return Save::DailyGift.GetTimeLeft() <= TimeSpan() ||
                std::ranges::any_of(Save::DailyGift.DailyGiftItems, isUnclaimed);
     }
 };

@@ -1,4 +1,4 @@
-// Everything that opens by itself in the menu.
+// Panels and hints that open automatically in the menu.
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
@@ -30,8 +30,8 @@
 
 namespace {
 enum class Timing {
-    OnArrival,  // once, when the player enters the menu
-    Anytime     // also later, while the menu is open
+    OnArrival,  // checked once, when the player enters the menu
+    Anytime     // checked as long as the menu is open
 };
 
 struct Greeting {
@@ -60,7 +60,7 @@ void ClearBattleResult() {
     GameManager::EndedWell = false;
 }
 
-// The store decides whether it really shows a prompt.
+// Asks the store to show a review prompt. The store may decide not to show it.
 Task<> AskForReview() {
     ClearBattleResult();
     if (!co_await RateManager::OpenPromptReview()) co_return;
@@ -84,8 +84,7 @@ void ShowSizeWarning() {
     ShowToast("Too_Much_Gear");
 }
 
-// Preference that is set after the player has read the hint to link an account. Without a linked account, purchases are
-// lost together with the device.
+// Preference key that is set after the player has read the hint to link an account.
 const std::string LinkHintShownKey = "Greetings/ToldToLink";
 bool IsOnBattleTab() { return GetPanel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsUnobstructed(); }
 bool ShouldShowLinkHint() {
@@ -105,8 +104,7 @@ Routine ShowLinkHint(MenuGameScene&) {
     else GetPanel<UIToast>().Hide(hint);
 }
 
-// The first greeting that is due opens as soon as nothing else is open. Greetings that the next battle could change
-// come first.
+// The greetings in order of priority. A greeting opens only while no other panel is open.
 const Greeting greetings[] = {
     {Timing::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnseenPromotion(); }},
     {Timing::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
@@ -126,7 +124,7 @@ const Greeting greetings[] = {
     {Timing::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
      MarkNewHeroAsShown},
     {Timing::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
-    // The settings explain this and contain the button to link the account again.
+    // The settings explain this state and contain the button to link the account again.
     {Timing::Anytime, "UISetting", Account::IsAccountLost},
     {Timing::Anytime, NoPanel, CloudSave::HasSizeWarning, ShowSizeWarning},
     {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { MenuGameScene::S()->Run(ShowLinkHint(*MenuGameScene::S())); }},
@@ -134,7 +132,7 @@ const Greeting greetings[] = {
 
 class Greetings : public Component {
     void OnStart() override { Run(ShowGreetings()); }
-    // The player may leave the menu before all greetings were shown.
+    // Clears the result in case the player leaves the menu before all greetings were shown.
     void OnDestroy() override { ClearBattleResult(); }
 
     Routine ShowGreetings() {

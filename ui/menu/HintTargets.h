@@ -2,7 +2,7 @@
 #include "content/progression/Chest.h"
 #include "ui/menu/UIFixMenu.h"
 
-// Returns objects of the menu that a tutorial hand can point at. They may be hidden.
+// Functions that return menu objects for the tutorial hand to point at. The objects may be hidden.
 namespace HintTargets {
 
 Object* FindTab(TabViewStatus status);

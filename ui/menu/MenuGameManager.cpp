@@ -9,7 +9,7 @@
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
-// Returns the medals that the last player in an arena battle loses.
+// Returns the medals that the player in last place loses after an arena battle.
 CurrencyData GetMedalsOfLastPlace() {
     auto* last = Base::TopPvP.Find(int(Base::TopPvP.size()) - 1);
     for (auto& reward : last ? last->Reward : std::vector<LootData>())
@@ -17,7 +17,7 @@ CurrencyData GetMedalsOfLastPlace() {
     return {CurrencyType::Medal, 0};
 }
 
-// Deducts the medals and points of the last place from a player who has left an arena battle early.
+// Deducts the medals and points that the last place costs, because the player has left an arena battle early.
 void ApplyQuitPenalty() {
     if (!std::exchange(Save::General.IsQuitWhilePlayingPvP, false)) return;
     CurrencyData medals = GetMedalsOfLastPlace();

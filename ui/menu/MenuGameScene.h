@@ -9,12 +9,13 @@ public:
 
     // Returns the menu, or nullptr during battles.
     static MenuGameScene* S();
-    // Whether only a tab is open. False if there is a panel, spinner, ad or tutorial, or if a battle is loading.
+    // Whether only a tab is open. Returns false if there is a panel, spinner, ad or tutorial, or if a battle is
+    // loading.
     bool IsUnobstructed() const;
     // Loads the current level of the run behind the loading panel.
     void EnterRun();
-    // Loads a scene and shows the loading panel for `loadingTime` seconds. Returns false and shows a problem if the
-    // scene does not exist.
+    // Loads a scene and shows the loading panel for `loadingTime` seconds. If the scene does not exist, shows an error
+    // and returns false.
     bool EnterScene(const std::string& sceneName, float loadingTime = 3);
     // Asks whether to continue or abandon the unfinished run.
     void OfferToContinueRun();

@@ -7,7 +7,7 @@
 struct TopUp {
     DailyLimitSave& Limits;
     const TicketPrices& Prices;
-    // Whether the player cannot receive `amount` more.
+    // Whether `amount` more would exceed the maximum that the player can have.
     std::function<bool(int amount)> IsFull = [](int) { return false; };
     std::function<void(int amount)> Grant;
     std::string SpentToast, FullToast;

@@ -4,7 +4,7 @@
 #include "ui/menu/UITopUp.h"
 
 namespace {
-// Returns the amount of energy from which on the player cannot buy more.
+// Returns the amount of energy at which the player cannot buy more.
 uint64_t GetPurchaseLimit() {
     uint64_t limit = 20;
     if (Save::NewVipMember.IsBoughtNormal) limit += 10;

@@ -34,7 +34,7 @@ void UIFixMenu::OnStart() {
     if (wasInArena) ChangeStatus(TabViewStatus::Arena);
 }
 
-// The back key closes the panel of a tab. The menu then shows the Battle tab again.
+// Returns to the Battle tab when the back key has closed the panel of another tab.
 void UIFixMenu::Update() {
     if (!view->IsActive()) ChangeStatus(TabViewStatus::Battle);
 }

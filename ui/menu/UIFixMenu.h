@@ -41,7 +41,7 @@ public:
     // Opens a section of the shop.
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
-    // Moves the counters above an open panel, where they cannot be tapped, or back.
+    // Draw the currency counters above open panels, where they cannot be tapped, or in the normal order.
     void AddRaycasterTop() { ShowTopAbovePanels(true); }
     void RemoveRaycasterTop() { ShowTopAbovePanels(false); }
 

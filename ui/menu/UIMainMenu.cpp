@@ -34,7 +34,7 @@ void UIMainMenu::OnWake() {
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
 }
 
-// Adds a page for each zone, and a last one that announces more zones.
+// Adds a page for each zone, and a last page that announces more zones.
 void UIMainMenu::CreateLandmarks() {
     for (int zone = 0; zone <= Constant::MaxZone; zone++) {
         auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
@@ -50,9 +50,9 @@ void UIMainMenu::Show() {
     UIBackableView::Show();
     for (auto* button : content->FindAllInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     ShowNextZone(0);
-    // The player can reach the "coming soon" page only by scrolling.
+    // The next button does not lead to the last page, which announces more zones.
     nextButton->SetActive(current < Constant::MaxZone - 1);
-    // The panel that announces the new zone would cover the animation.
+    // Skips the animation if it would be covered by the panel that announces the new zone.
     if (GameManager::JustWonZone == current - 1 && !UIUnlock::HasUnseenZone()) Run(ScrollToNewZone());
 }
 

@@ -6,8 +6,7 @@
 #include "save/player/User.h"
 
 namespace {
-// A sign above the arena button. It is visible from the time when the arena is unlocked until the player taps the
-// button.
+// A sign above the arena button. It appears when the arena is unlocked, and disappears when the player taps the button.
 class UINoticeFirstClickButton : public Component {
 public:
     Object* noticeObj = nullptr;

@@ -10,7 +10,7 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-// Whether closing the panel opens the shop. From a certain zone on, the shop has offers for the new abilities.
+// Whether closing the panel opens the shop.
 bool OpensShop() { return Save::User.GetNextZone() >= Constant::DirectionUnlock; }
 
 std::vector<AbilityEntity> GetNewAbilities(int zone) {

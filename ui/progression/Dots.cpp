@@ -1,4 +1,4 @@
-// The dots of the Hero tab.
+// Notification dots for the Hero tab.
 #include "content/progression/Upgrade.h"
 #include "panels/UINoti.h"
 #include "save/Search.h"

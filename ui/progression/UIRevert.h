@@ -2,24 +2,24 @@
 #include "panels/UIView.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
-// Resets all levels of an item for diamonds. The player gets back a part of the coins and all fragments.
+// Resets all levels of an item for diamonds. Refunds all fragments and a part of the coins.
 class UIRevert : public UIBackableView {
 public:
     Object* refund = nullptr;
     Text *tmpRevertDesc = nullptr, *tmpRevertPrice = nullptr;
-    // Terms of the description and the question.
+    // Translation keys of the description and the confirmation.
     std::string explains = "RevertEquipmentDesc", asks = "RevertEquipmentConfirm";
     FIELDS_AFTER(UIBackableView, refund, tmpRevertDesc, tmpRevertPrice, explains, asks)
     ACTIONS(ClickRevert)
 
-    // Asks for confirmation first.
+    // Asks for confirmation, and then resets the levels.
     void ClickRevert();
 
 protected:
     struct RefundTerms {
         uint64_t Coins = 0;  // total cost of the levels
         FragmentData Fragments;
-        float CoinFraction = 0;  // fraction of the coins that is returned; rounded to tenths
+        float CoinFraction = 0;  // refunded fraction of the coins, rounded to tenths
         uint64_t Price = 0;
     };
     void ShowTerms(const RefundTerms& terms);

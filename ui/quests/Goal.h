@@ -16,8 +16,8 @@ struct Goal {
     bool CanClaim() const { return !IsClaimed && Current >= Target; }
 };
 
-// Returns the translated text of a goal, where {0} in the term is the target. If the target is 1, uses the term with
-// the suffix "/1" if there is one.
+// Returns the translated text of a goal and replaces {0} with the target. If the target is 1, uses the translation key
+// with the suffix "/1" if it exists.
 std::string FormatGoalText(const std::string& term, uint64_t target);
 
 // A row with a goal, its progress and a button.

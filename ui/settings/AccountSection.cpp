@@ -34,8 +34,7 @@ std::string ShortenId(const std::string& id) {
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
     co_await Authenticator().SignOut();
-    // While the disk is full, the sign-out cannot be saved on this device. In this case, the server must not be told
-    // either.
+    // Contacts the server only if the sign-out was saved on this device. Saving fails while the disk is full.
     if (!Preferences::HasUnsavedChanges()) co_await Account::WaitWithTimeout(Authenticator().SignInDeviceOnly());
     ReloadMenu();
 }

@@ -8,12 +8,12 @@
 #include "ui/settings/UICloudSaveConflict.h"
 
 namespace {
-// The conflicting cloud save. It may be found during the start of the game or a battle. The menu then offers it later.
+// Cloud save that conflicts with the saved game on this device. Stored until the menu can offer it to the player.
 std::optional<CloudSave::StoredSave> conflictingSave;
 const Subscription subscription =
     On::UploadHeldUp.Listen([](const CloudSave::StoredSave& save) { conflictingSave = save; });
 
-// Opens the dialog immediately, on any screen of the menu.
+// Opens the dialog immediately, or calls `onResolved` if the conflict has been resolved.
 Task<> OpenDialogOrContinue(std::function<void()> onResolved) {
     Hold spinner = ShowSpinner();
     co_await PendingUploads::UploadIfPending();
@@ -26,7 +26,7 @@ Task<> OpenDialogOrContinue(std::function<void()> onResolved) {
 }
 }  // namespace
 
-// Ignores the cloud save if the player has already decided in the settings, and while the player uses another account.
+// Returns false if the player has already chosen a save in the settings, or while the player uses another account.
 bool CloudSaveOffer::IsDue() { return conflictingSave && conflictingSave->Mark == CloudSave::GetConflictingMark(); }
 
 bool CloudSaveOffer::ShowOffer() {

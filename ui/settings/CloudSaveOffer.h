@@ -1,16 +1,17 @@
 #pragma once
 #include <functional>
 
-// Offers the cloud save in the menu if it conflicts with the saved game on this device: if records were damaged, or if
-// another device has uploaded a save. The offer is repeated at each start of the game until the player has chosen.
+// Offers the cloud save in the menu if it conflicts with the saved game on this device. This happens if records were
+// damaged or if another device has uploaded a save. The offer is repeated at each start of the game until the player
+// has chosen.
 namespace CloudSaveOffer {
 // Whether a conflicting cloud save was downloaded and the player has yet to choose.
 bool IsDue();
 // Opens the dialog in which the player chooses a save. Returns false and shows a toast if this version of the game
 // cannot read the cloud save.
 bool ShowOffer();
-// Asks the player to choose a save before anything is granted, so that it is not lost with the other save. Returns
-// false if there is no conflict. Otherwise, returns true and opens the dialog, or calls `callback` if the conflict
-// turns out to be resolved.
+// Asks the player to choose a save before goods are granted, because the goods would be lost with the other save.
+// Returns false if there is no conflict. Otherwise, returns true, and calls `callback` if the conflict turns out to be
+// resolved.
 bool AskBeforeGranting(std::function<void()> callback);
 }  // namespace CloudSaveOffer

@@ -5,7 +5,7 @@
 
 // Shows a spinner until the returned hold is released.
 Hold ShowSpinner();
-// Tells the player that the server has not replied, and what to do.
+// Tells the player that the server cannot be reached, and what to do.
 void ShowServerUnreachable();
 // Whether 30 minutes have passed since `lastTime` (Unix time). The same cooldown applies to uploads and to restores.
 bool HasCloudSaveCooldownPassed(int64_t lastTime);

@@ -14,7 +14,7 @@
 namespace {
 class CloudSection : public Component {
 public:
-    Object *btnSave = nullptr, *btnSaved = nullptr;  // each button has a second version for the cooldown
+    Object *btnSave = nullptr, *btnSaved = nullptr;  // `btnSaved` replaces `btnSave` during the cooldown
     Object *btnLoad = nullptr, *btnLoaded = nullptr;
     Text *tmpLastSaved = nullptr, *txtWhere = nullptr;
     FIELDS(btnSave, btnSaved, btnLoad, btnLoaded, tmpLastSaved, txtWhere)
@@ -33,7 +33,7 @@ private:
     }
     void OnEnable() override { UpdateUISyncSave(); }
 
-    // Shows the remaining cooldown. If it has ended while the settings were open, updates the buttons instead.
+    // Shows a toast with the remaining cooldown. If the cooldown has ended, updates the buttons instead.
     void ShowRemainingCooldown(int64_t lastTime) {
         if (HasCloudSaveCooldownPassed(lastTime)) UpdateUISyncSave();
         else ShowCloudSaveCooldown(lastTime);
@@ -51,7 +51,8 @@ private:
         btnLoaded->SetActive(!HasCloudSaveCooldownPassed(loaded));
     }
 
-    // Returns the term that says where the cloud save is stored. Only a linked account can be used on other devices.
+    // Returns the translation key of the text that says where the cloud save is stored. Only a linked account can be
+    // used on other devices.
     static const char* GetLocationTerm() {
         if (!UsesRemoteServer()) return "Cloud/OnThisComputer";
         return Account::GetLinkedId().empty() ? "Cloud/LinkFirst" : "Cloud/OnTheServer";
@@ -63,7 +64,7 @@ private:
         CloudSave::UploadResult result = co_await upload();
         if (result == CloudSave::UploadResult::Failed) co_return ShowToast("Cannot_Save_Data");
         if (result == CloudSave::UploadResult::TooLarge) {
-            CloudSave::TakeSizeWarning();  // the player sees the warning now
+            CloudSave::TakeSizeWarning();  // clears the warning, because the toast shows it
             co_return ShowToast("Too_Much_Gear");
         }
         if (result == CloudSave::UploadResult::NeedsConsent) co_return AskToReplace(section);

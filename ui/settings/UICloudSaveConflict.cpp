@@ -68,7 +68,7 @@ Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
     if (!isReplaced || isOlder) co_return dialog->OnYesCloudConfirm();
     if (!latest) co_return ShowServerUnreachable();
     if (OpenWith(std::move(*latest), {})) ShowToast("Cloud_Copy_Changed");
-    else dialog->Hide();  // the displayed cloud save does not exist on the server any more
+    else dialog->Hide();  // the displayed cloud save does not exist on the server
 }
 
 void UICloudSaveConflict::LocalConfirm() {

@@ -13,8 +13,8 @@ public:
     ACTIONS(CloudConfirm, LocalConfirm)
 
     // Opens the dialog with a cloud save and the time of the player's last visit on this device. If the dialog is
-    // already open, the time does not change. Returns false outside of the menu. Also returns false, and shows a toast,
-    // if this version of the game cannot read the cloud save.
+    // already open, keeps the previous time. Returns false outside of the menu, or if this version of the game cannot
+    // read the cloud save.
     static bool OpenWith(CloudSave::StoredSave stored, DateTime lastPlayed);
 
     void Show() override;
@@ -24,8 +24,8 @@ public:
     void LocalConfirm();
 
 private:
-    // Restores the cloud save. If another device has uploaded a newer one since the dialog opened, shows that one
-    // instead.
+    // Restores the cloud save. If another device has uploaded a newer save since the dialog opened, shows the newer
+    // save instead.
     static Task<> RestoreCloudSave(Ref<UICloudSaveConflict> dialog);
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();

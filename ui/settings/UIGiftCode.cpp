@@ -1,4 +1,4 @@
-// The dialog for gift codes. Only the server knows which codes exist and which were used.
+// The dialog for gift codes. The server checks which codes exist and which were used.
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
 #include "engine/screen/TextField.h"
@@ -34,14 +34,14 @@ std::string GetErrorText(int status) {
     return Tr("Error {0}", status);
 }
 
-// Returns the preference key for the claim of a code. Upper and lower case do not matter.
+// Returns the preference key for the claim of a code. Ignores upper and lower case.
 std::string GetClaimKey(std::string code) {
     for (char& letter : code) letter = char(std::toupper(letter));
     return "GiftCodes/Claim/" + Keys::Hash(code);
 }
 
-// Returns the secret claim of a code, and creates it if necessary. It is saved before the server marks the code as
-// used. If the response is lost or the game crashes, the player can enter the code again.
+// Returns the secret claim of a code, and creates it if necessary. With the same claim, the player can enter the code
+// again if the response is lost or the game crashes.
 std::string GetOrCreateClaim(const std::string& code) {
     constexpr size_t ClaimBytes = 16;  // long enough that nobody can guess a claim
     if (!Preferences::HasKey(GetClaimKey(code))) Preferences::Set(GetClaimKey(code), Keys::MakeRandomId(ClaimBytes));
@@ -57,7 +57,8 @@ bool IsPassOwnedOrOrdered(const Gift& gift) {
     return product->IsPass && EventDefinition::Get(*product->Event).HasPeriods() && (product->IsSoldOut || isOrdered);
 }
 
-// Returns a term that explains why the player should use the code later, or nullptr if the gift is useful now.
+// Returns the translation key of the reason why the player should use the code later. Returns nullptr if there is no
+// reason to wait.
 const char* FindReasonToWait(const Gift& gift) {
     if (IsPassOwnedOrOrdered(gift)) return "Gift_Code_Owned";
     uint64_t energy = gift.GetTotalEnergy();
@@ -90,8 +91,8 @@ public:
     }
 
 private:
-    // The server marks a code as used only after the game has checked that the player can use the gift. The gift is
-    // then granted even if the dialog was closed.
+    // Redeems a code. Checks first whether the player can use the gift, because the server then marks the code as used.
+    // Grants the gift even if the dialog was closed.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
@@ -99,7 +100,7 @@ private:
             ReceiveGiftCodeRequest request{code, code, Preferences::GetText(GetClaimKey(code)), Save::General.Progress};
             auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
             if (preview.Value.empty()) co_return ShowText(GetErrorText(preview.ResponseCode));
-            co_await CloudSave::FetchStoredVersion();  // the player must know which saved game will receive the gift
+            co_await CloudSave::FetchStoredVersion();  // a conflicting cloud save must be resolved first
             if (CloudSaveOffer::AskBeforeGranting([dialog, code] { Redeem(dialog, code); })) co_return;
             Gift gift = Gift::Parse(preview.Value);
             if (const char* reason = FindReasonToWait(gift)) {
@@ -108,7 +109,7 @@ private:
             }
 
             request.Claim = GetOrCreateClaim(code);
-            if (Preferences::HasUnsavedChanges()) co_return;  // after a crash, the code would be used up without a gift
+            if (Preferences::HasUnsavedChanges()) co_return;  // without a saved claim, a crash could lose the gift
             auto response = co_await CallServer(request);
             spinner.Release();
             if (response.Value.empty()) co_return ShowText(GetErrorText(response.ResponseCode));

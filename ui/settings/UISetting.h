@@ -9,7 +9,7 @@ class UISetting : public UIBackableView {
 public:
     Text* txtLanguage = nullptr;
     Object* btnGiftCode = nullptr;
-    Text *tmpDiscord = nullptr, *tmpFacebook = nullptr;  // number of diamonds for joining
+    Text *tmpDiscord = nullptr, *tmpFacebook = nullptr;  // number of diamonds for joining the community
     // Visible until the player has received the diamonds.
     Object *joinDiscordReward = nullptr, *joinFacebookReward = nullptr;
     Object *joinDiscordNoti = nullptr, *joinFacebookNoti = nullptr;

@@ -4,7 +4,8 @@
 #include "engine/world/Object.h"
 #include "engine/world/Ref.h"
 
-// Disables a button as long as this object exists. So the player sees the result of a purchase before buying again.
+// Disables a button as long as this object exists. This lets the player see the result of a purchase before buying
+// again.
 class ButtonLock {
 public:
     explicit ButtonLock(Object& button) : button(button) { SetLocked(true); }

@@ -30,7 +30,7 @@ struct CurrentPurchase {
 // Goods that the player has received but not seen yet.
 struct Delivery {
     std::vector<LootData> Goods;
-    std::string Pass;      // term for the unlocked pass
+    std::string Pass;      // translation key for the unlocked pass
     std::string Progress;  // ID of the saved game that received the goods
     std::string Product;   // product that the player has paid for
     FIELDS(Goods, Pass, Progress, Product)
@@ -51,14 +51,13 @@ void ClearCurrentPurchase(const std::string& product) {
     if (product == currentPurchase.Product) currentPurchase = {};
 }
 
-// The player can continue to play. If the payment succeeds later, the menu shows the goods.
+// Shows an error, and lets the player continue. If the payment succeeds later, the menu shows the goods.
 void ShowFailure(const PurchaseError& error) {
     ClearCurrentPurchase(error.ProductId);
     ShowToast(GetErrorTerm(error.ErrorType));
 }
 
-// Shows goods on the screen where the player has bought them. Passes and other unlocked features are shown by the
-// screen itself.
+// Shows goods on the screen where the player has bought them. The screens themselves show unlocked passes and features.
 void ShowOnCurrentScreen(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
     const CurrencyData* currency = process.Reward[0].Currency();
@@ -70,7 +69,7 @@ void ShowOnCurrentScreen(const PurchaseProcess& process) {
     counter->AnimateGain(currency->Value, {}, inStream);
 }
 
-HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the list
+HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
 
 Task<> RemoveAfterGlance(std::vector<Delivery> shown) {
     Hold hold = isShowingGoods.Acquire();
@@ -82,7 +81,7 @@ Task<> RemoveAfterGlance(std::vector<Delivery> shown) {
     Preferences::Flush();
 }
 
-// Stores the goods even if the player is waiting for them, because the game may crash before they are shown.
+// Stores the goods before they are shown, because the game may crash in between.
 void StoreAndShow(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Extras.begin(), process.Extras.end());
@@ -104,7 +103,7 @@ std::string GetEventReturnText(const std::string& product) {
     return window.IsShopOpen() ? "" : " (" + window.GetReturnText() + ")";
 }
 
-// The screen with the event's products closes when the event period ends. So it cannot show the purchased goods.
+// Lets the menu show the purchased goods if the event period ends, because the event's screen closes.
 void OnEventPeriodChanged(GameEvent event) {
     auto process = PurchaseProcessFactory::CreateReward(currentPurchase.Product);
     if (process && process->Event == event) currentPurchase.Scene = {};
@@ -123,7 +122,7 @@ void Checkout::StartPurchase(const std::string& productId) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
     if (!process) return ShowToast("Purchase Failed");
     if (process->IsSoldOut) return ShowToast("You have run out of purchases");
-    // If this product itself was ordered, the store shows its own message.
+    // Checks only orders for other products. If this product itself was ordered, the store shows its own message.
     if (Purchases::IsIncludedInPendingOrder(*process)) return ShowToast("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // the player has tapped twice

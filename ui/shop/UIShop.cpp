@@ -11,7 +11,7 @@ void UIShop::SetStatus(ShopStatus section) {
     if (targets.contains(section)) ScrollTo(*targets.at(section));
 }
 
-// Sections create their content in the step after they first become visible. Before that, they have no height.
+// Scrolls to `part` after the layout. Sections have no height until the step after they first become visible.
 Routine UIShop::ScrollAfterLayout(Ref<Object> part) {
     constexpr float titleHeight = 130;
     co_await NextStep();

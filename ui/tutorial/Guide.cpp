@@ -71,7 +71,7 @@ void Guide::OnClick() {
     target->Press();
 }
 
-// Returns the bounds of an object if a finger could reach it without the guide, or nullopt.
+// Returns the bounds of an object if the player could touch it without the guide, or nullopt otherwise.
 std::optional<Rect> Guide::FindReachableArea(Object* object) {
     auto visibleBox = object ? Screens::FindVisibleBox(*object) : std::nullopt;
     if (!visibleBox) return {};

@@ -10,11 +10,9 @@ struct Hint {
     Object* (*FindLitObject)() = nullptr;  // object to highlight, if it is not the target itself
 };
 
-// A little moon that guides new players, with a chat box, a pointing hand and a spotlight. A lock blocks all other
-// touches and the back key. The screens below do not need any changes for the guide.
-//
-// The player is never locked in. If the target cannot be reached, for example because a panel covers it, the guide soon
-// disappears until the target can be reached again.
+// Guides new players with a chat box, a pointing hand and a spotlight. Blocks all other touches and the back key. If
+// the target cannot be reached, for example because a panel covers it, the guide is hidden until the target can be
+// reached again.
 class Guide : public Component {
 public:
     Spotlight* spotlight = nullptr;
@@ -36,7 +34,7 @@ public:
     // Hides the guide, and unlocks the screen and the back key.
     void ReturnControl();
 
-    // Forward touches on the spot to the target.
+    // Forward touches on `spot` to the target.
     void OnDown();
     void OnUp();
     void OnClick();

@@ -54,7 +54,8 @@ Routine HandTutorial::Play() {
     }
 }
 
-// Moves the finger between two distances from the target. The finger shrinks as it approaches, and fades in from afar.
+// Moves the fingertip between two distances from the target. The hand shrinks as it approaches, and fades in if it
+// starts far away.
 Tween HandTutorial::Move(float from, float to, float duration) {
     return Animate(*finger, {.Seconds = duration, .Curve = Ease::InOutSine, .RealTime = true}, [=, this](float t) {
         float distance = Lerp(from, to, t);

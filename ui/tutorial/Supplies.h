@@ -1,7 +1,7 @@
 #pragma once
 
-// Grants what a player needs to follow a tutorial. Each function grants something only once. Otherwise, a player could
-// collect coins by repeating an interrupted tutorial.
+// Grants the items and currencies that a tutorial requires. Each function grants them only once, so that the player
+// gains nothing by repeating an interrupted tutorial.
 namespace Supplies {
 
 // Grants a key for the royal chest if the player has none.

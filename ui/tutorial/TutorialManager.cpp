@@ -33,7 +33,7 @@ void ReportStep() {
     FirebaseManager::OnTutorial(names.at(Lesson(Save::Tutorial.CurTut)), Save::Tutorial.CurStep);
 }
 
-// Completes a step that requires no action of the player.
+// Completes a step that requires no player action.
 void CompleteStep() {
     Save::Tutorial.IncreaseStep();
     ReportStep();
@@ -81,7 +81,8 @@ Routine TutorialManager::TeachChest() {
     co_await ShowStep({"Tutorial/Try your luck!", HintTargets::FindRoyalChestKeyButton,
                        [] { return HintTargets::FindChestCard(ChestType::Royal); }});
 
-    // The tutorial is complete as soon as the chest has been bought. The player still has to open and close the chest.
+    // The tutorial is complete when the player has bought the chest. A hand still shows how to open and close the
+    // chest.
     guide->ReturnControl();
     UIChest& chest = GetPanel<UIChest>();
     HandTutorial::PointAt(*chest.objOpen);

@@ -14,7 +14,8 @@ std::string HighlightNumber(float value) {
     return "<size=36><color=#00FF60>" + FormatNumber(value, "#.##") + "</color></size>";
 }
 
-// Converts a fraction to percent. For gifts (coins or health), returns their value in the current zone instead.
+// Converts a fraction to a percentage. For abilities that give coins or health, returns the amount in the current zone
+// instead.
 float GetDisplayedValue(const AbilityEntity& a, float fraction) {
     auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone);
     if (a.Type == AbilityType::ClaimCoin) return zone ? float(zone->CoinAbility) : 0;
@@ -22,7 +23,7 @@ float GetDisplayedValue(const AbilityEntity& a, float fraction) {
     return fraction * 100;
 }
 
-// Returns the value that the text shows for every level of the ability, or nullopt if it depends on the level.
+// Returns the fixed value that the text of each level shows, or nullopt if the value depends on the level.
 std::optional<float> FindFixedImprovement(AbilityType type) {
     if (type == AbilityType::IncreaseSize) return Tuning().IncreaseSize_Fix;
     if (type == AbilityType::CooldownReduction) return Tuning().ReduceCooldown_Fix;
@@ -31,14 +32,14 @@ std::optional<float> FindFixedImprovement(AbilityType type) {
     return {};
 }
 
-// Returns the value that the text shows for a new ability.
+// Returns the value that the description of a new ability shows.
 float GetInitialValue(const AbilityEntity& a) {
     if (a.Base.empty()) return GetDisplayedValue(a, 0);
     bool isPercentAlready = a.Base[0].Type == AbilityUp::Receive;
     return isPercentAlready ? a.Base[0].Value : GetDisplayedValue(a, a.Base[0].Value);
 }
 
-// Whether the ability has its own text for an improvement. Other abilities share one text for each improved value.
+// Whether the ability has its own text for improvements. Other abilities share one text for each type of improvement.
 bool HasOwnText(const AbilityEntity& a) {
     using enum AbilityType;
     return a.Type == IncreaseSize || a.Type == IncreaseDuration || a.Type == IncreasePlayerSpeed ||

@@ -2,14 +2,14 @@
 #include "engine/world/Object.h"
 #include "engine/world/Tween.h"
 
-// A star on a card. Each star is one level of the ability.
+// A star on a card. Each star represents one level of the ability.
 class StarIconImage : public Component {
 public:
     Object *iconStarActive = nullptr, *iconStarInActive = nullptr;
     FIELDS(iconStarActive, iconStarInActive)
 
     void SetImage(bool active);
-    // Makes the star blink, which marks the next level.
+    // Makes the star blink to mark the next level.
     void SetImageHint();
 
 private:

@@ -7,7 +7,7 @@
 
 COMPONENT(UIAbility)
 
-// Shows what the ability does if a weapon grants it, or else how the piece improves it.
+// For weapons, describes the ability itself. For other equipment, describes how the piece improves the ability.
 void UIAbility::Set(const StatData& stat, const EquipmentEntity& equipment) {
     const AbilityEntity& ability = Base::Ability[int(stat.Value)];
     objContent->SetActive(true);

@@ -5,7 +5,7 @@
 
 struct EquipmentEntity;
 
-// A line in the description of an equipment piece: the ability that the piece grants or improves.
+// A line in the description of a piece of equipment. Shows the ability that the piece grants or improves.
 class UIAbility : public Component {
 public:
     Object *objContent = nullptr, *objLock = nullptr;
@@ -14,6 +14,6 @@ public:
     FIELDS(objContent, objLock, imgIcon, txtName, txtDesc)
 
     void Set(const StatData& stat, const EquipmentEntity& equipment);
-    // Shows that the piece does not have this line yet.
+    // Shows a lock instead of an ability.
     void Lock();
 };

@@ -11,10 +11,10 @@
 COMPONENT(UIAbilityItem)
 
 namespace {
-// Returns the name that styles and pictures of cards use for the ability's style.
+// Returns the ability's style as it appears in the names of pictures.
 std::string GetStyleName(const AbilityEntity& a) { return a.Style == AbilityStyle::Attack ? "attack" : "defense"; }
 
-// Returns the name of the frame and the colours of a card.
+// Returns the name of the card's frame. It also selects the colors of the card.
 std::string GetFrameName(const AbilityEntity& a) {
     if (Cards::IsUltimateDue(a)) return "ultimate";
     return Cards::IsBranchDue(a) ? "evolution" : GetStyleName(a);

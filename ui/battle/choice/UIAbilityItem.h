@@ -7,17 +7,17 @@
 #include "ui/battle/choice/UltimateStarsAbility.h"
 
 ENUM(AbilityItemStatus,
-     None,    // cannot be taken any more
+     None,    // cannot be taken
      Free,    // can be taken for free
      Ads,     // can be taken as a second card, for an ad or diamonds
      Bought)  // taken
 
-// Shows a card: an ability and what its next step does.
+// A card that offers an ability and describes its next step.
 class UIAbilityItem : public Component {
 public:
     Text *txtTitle = nullptr, *txtDescription = nullptr, *txtGet = nullptr, *txtDiamond = nullptr;
     Text* txtLevel = nullptr;    // the next level; nullptr if the card shows stars instead
-    Object* objTouch = nullptr;  // makes the whole card a button while it is free
+    Object* objTouch = nullptr;  // turns the whole card into a button; active while the card is free
     Image *imgRarity = nullptr, *imgIcon = nullptr, *imgMerged = nullptr;
     Image* imgFrameLabel_Style = nullptr;  // icon for attack or defense
     Object *imgFrame = nullptr, *objLightBorder = nullptr, *objMerge = nullptr, *objPassed = nullptr;
@@ -34,9 +34,9 @@ public:
 
     Cards::Card Offer;
 
-    // Shows a card. `costsDiamonds` is the price of a second card: diamonds if true, an ad if false.
+    // Shows a card. `costsDiamonds` selects the price of a second card: diamonds if true, an ad if false.
     void Set(const Cards::Card& card, bool costsDiamonds);
-    // Shows the buttons for this status.
+    // Changes the status and shows the matching button.
     void Set(AbilityItemStatus newStatus);
     AbilityItemStatus GetStatus() const { return status; }
     // Updates the stars or the level after the player has taken the card.

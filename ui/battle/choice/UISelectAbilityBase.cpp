@@ -25,7 +25,7 @@ bool HasSecondCard() {
     return true;
 }
 
-// Whether the player can still take the card and would learn something from it.
+// Whether the player can still take the card. Returns false for filler cards.
 bool IsStillUseful(const UIAbilityItem& card) {
     bool isTaken = card.GetStatus() == AbilityItemStatus::Bought;
     return !isTaken && Cards::CanTake(card.Offer) && !card.Offer.Ability->IsFiller();
@@ -39,7 +39,8 @@ UISelectAbilityBase::Audience UISelectAbilityBase::GetAudience() {
 }
 
 void UISelectAbilityBase::Show() {
-    // The check mark of the last choice must be hidden before the panel opens. Otherwise it would play its sound again.
+    // Hides the check marks of the previous choice before the panel opens. Otherwise, they would play their sound
+    // again.
     auto items = objAbility->FindAllInChildren<UIAbilityItem>();
     for (UIAbilityItem* item : items) item->Set(AbilityItemStatus::Free);
     UIView::Show();
@@ -74,7 +75,7 @@ bool UISelectAbilityBase::HasTaken() const {
 }
 
 Routine UISelectAbilityBase::WaitForContinue() {
-    Run(showingContinueButton, ShowContinueButton(), {}, Segment::Real);  // game time may be stopped
+    Run(showingContinueButton, ShowContinueButton(), {}, Segment::Real);  // real time, because the game may be paused
     co_await Until([this] { return !IsActive(); });
 }
 
@@ -106,7 +107,7 @@ Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
     if (audience == Audience::PaysDiamonds) {
         if (!RunPicks::PayForCards(Tuning().CollectAbility)) co_return;
     } else {
-        auto isEarned = std::make_shared<std::optional<bool>>();  // shared, as the ad can outlive this panel
+        auto isEarned = std::make_shared<std::optional<bool>>();  // shared, because the ad can outlive the panel
         AdsManager::ShowRewardedAd([isEarned](bool result) { *isEarned = result; }, "R_Ability");
         co_await Until([isEarned] { return isEarned->has_value(); });
         if (!isEarned->value()) co_return ShowToast("Ads unavailable");
@@ -116,7 +117,7 @@ Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
     co_await Take(card);
 }
 
-// Takes all remaining cards for diamonds and closes the panel. Costs nothing if no card is left to take.
+// Takes all remaining cards for diamonds and closes the panel. If no useful card is left, only closes the panel.
 Routine UISelectAbilityBase::TakeAll() {
     bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsStillUseful(*card); });
     if (isAnyLeft && !RunPicks::PayForCards(Tuning().CollectAll)) co_return;
@@ -146,7 +147,7 @@ Routine UISelectAbilityBase::ChooseBranch(const AbilityEntity* ability) {
     ShowBranches(false);
 }
 
-// Shows either the branches of an ability or the cards.
+// Shows the branches of an ability if `visible` is true. Shows the cards otherwise.
 void UISelectAbilityBase::ShowBranches(bool visible) {
     for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()})
         part->SetActive(!visible);

@@ -4,9 +4,10 @@
 // Shows the level of an ability as stars.
 class UltimateStarsAbility : public Component {
 public:
-    Object* starsSupremeObject = nullptr;  // replaces the stars of an ultimate
+    Object* starsSupremeObject = nullptr;  // shown instead of the stars if the ability is an ultimate
     FIELDS(starsSupremeObject)
 
-    // Shows `level` of `max` stars. `hint` makes the next star blink. Shows no stars if `max` exceeds their number.
+    // Shows `max` stars and fills the first `level` of them. `hint` makes the next star blink. Shows no stars if `max`
+    // is greater than the number of available stars.
     void Set(int level, int max, bool hint, bool isUltimate);
 };

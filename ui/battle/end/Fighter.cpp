@@ -1,8 +1,8 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-// Shows the hero that has just fought on a puppet of the screen. In a template, this component must come before the
-// Puppet, so that the puppet's first animation already shows the hero.
+// Shows the player's hero on the Puppet of the same object. Templates must list this component before the Puppet, so
+// that the first animation already shows the hero.
 class Fighter : public Component {
 public:
     std::string Looks = "Hero";  // folder of the figure: "Hero" or "Beaten"

@@ -12,7 +12,7 @@
 #include "ui/battle/MainGameScene.h"
 
 namespace {
-// A hint how to make the hero stronger.
+// A hint about how to make the hero stronger.
 struct Advice {
     std::string Picture, Text;
     bool IsImmediate = true;  // whether the player can follow the advice immediately

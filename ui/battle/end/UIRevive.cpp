@@ -7,7 +7,8 @@
 #include "services/ads/AdsManager.h"
 #include "ui/battle/BattleScene.h"
 
-// Waits until no other panel is open, because the player may have paused the game in the step in which the hero died.
+// Opens the panel as soon as no other panel is open. The player may have paused the game in the step in which the hero
+// died.
 Routine UIRevive::OfferRevival() {
     co_await Until([] { return BattleScene::S()->IsUnobstructed(); });
     Show();
@@ -40,8 +41,8 @@ Routine UIRevive::WaitForAnswer() {
 }
 
 Routine UIRevive::CountDown() {
-    // Decrease of the countdown per step. A counted second is longer than a real second, so that the player is not
-    // rushed.
+    // Decrease of the countdown per step. A displayed second is longer than a real second, which gives the player more
+    // time.
     constexpr float tick = .01f;
     int shownSecond = -1;
     for (float remaining = timeCountDown; remaining > 0; remaining -= tick) {
@@ -63,7 +64,7 @@ bool UIRevive::AndroidBackClick() {
     return AndroidBackButtonDestroy();
 }
 
-// Ignores the result of an ad that ends after the panel has closed.
+// Shows an ad and revives the hero. Ignores the result of the ad if the panel has closed in the meantime.
 void UIRevive::OnClickWatchAds() {
     if (adPause) return;
     adPause = counting.Pause();

@@ -3,7 +3,7 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// Offers to revive the hero for an ad, once in a run. The player has limited time to decide.
+// Offers to revive the hero for an ad, once per run. The player has limited time to decide.
 class UIRevive : public UIBackableView {
 public:
     Object* question = nullptr;

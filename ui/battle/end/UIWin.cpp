@@ -40,7 +40,7 @@ Routine UIWin::RevealRewards() {
     lootContent->SendMoneyToCounters();
 }
 
-// Grants the multiplied rewards even if the panel has closed during the ad.
+// Shows an ad and multiplies the rewards. Grants them even if the panel has closed during the ad.
 void UIWin::OnClaimAds() {
     if (!IsActive() || std::exchange(isBusy, true)) return;
     AdsManager::ShowRewardedAd(
@@ -68,7 +68,7 @@ void UIWin::OnClaimDiamond() {
 }
 
 Routine UIWin::MultiplyRewardsAndLeave(int factor) {
-    // The counters must be visible to receive the currencies.
+    // Waits until the currency counters are visible, because the rewards fly into them.
     co_await Until([this] { return wallet->IsSelfActive(); });
     lootContent->Multiply(factor);
     co_await Until([this] {

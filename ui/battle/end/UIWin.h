@@ -5,14 +5,14 @@
 
 struct RunResult;
 
-// Shown when the player has completed a zone. The player already owns the rewards, and can multiply them for an ad or
+// Shown when the player has completed a zone. The player already owns the rewards and can multiply them for an ad or
 // diamonds.
 class UIWin : public UIBackableView {
 public:
     Text* txtZone = nullptr;
     Object* farewell = nullptr;  // shown after the last zone of the game
     RewardList* lootContent = nullptr;
-    Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // buttons' texts with the reward multipliers
+    Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // texts of the buttons, with the reward multipliers
     Text* txtClaimDiamond = nullptr;                            // price in diamonds
     Object* wallet = nullptr;                                   // currency counters that receive the rewards
     FIELDS_AFTER(UIBackableView, txtZone, farewell, lootContent, txtXvalueAds, txtXvalueDiamond, txtClaimDiamond,

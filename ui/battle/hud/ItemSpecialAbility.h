@@ -3,7 +3,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// A button that uses a special item. Shows the number of items left and the cooldown.
+// A button that uses a special item. Shows the number of remaining items and the cooldown.
 class ItemSpecialAbility : public Component {
 public:
     SpecialItemType Kind{};

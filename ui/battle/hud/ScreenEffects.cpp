@@ -48,7 +48,7 @@ void UINuclear::OnWake() {
 }
 
 void UINuclear::OnStartNuclear() {
-    StopTweens(*content);  // the end of the previous animation would hide this one
+    StopTweens(*content);  // otherwise, the end of the previous animation would hide the new one
     content->SetActive(true);
     Animate(*content, {.Seconds = fxLiveTime}, [this](float t) {
         content->Get<Box>()->Alpha = 1 - t;

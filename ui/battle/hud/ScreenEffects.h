@@ -4,8 +4,8 @@
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
 
-// Flashes the borders of the screen red and plays a sound when the hero is hit. Small hits count once they add up to a
-// fraction of the health.
+// Flashes the borders of the screen red and plays a sound when the hero is hit. Ignores minor hits until their total
+// damage reaches a fraction of the hero's maximum health.
 class UIRedFlash : public Component {
 public:
     Object* content = nullptr;
@@ -18,15 +18,15 @@ private:
     void OnHitHero(const HeroHitData& hit);
     Routine Flash();
     RoutineHandle flashing;
-    float minorDamage = 0;  // the fraction of the maximum health that the hero has lost since the last flash
+    float minorDamage = 0;  // damage since the last flash, as a fraction of the maximum health
 };
 
-// Lets the borders of the screen pulse to the sound of a heartbeat while the hero has little health. The pulse gets
-// faster as the health sinks.
+// Makes the borders of the screen pulse to the sound of a heartbeat while the hero's health is low. The pulse gets
+// faster as the health drops.
 class UILowHealth : public Component {
 public:
     Box* content = nullptr;
-    float Below = .3f;  // a fraction of the maximum health
+    float Below = .3f;  // fraction of the maximum health below which the effect is visible
     FIELDS(content, Below)
 
 protected:

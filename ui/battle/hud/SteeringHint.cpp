@@ -15,7 +15,7 @@ void SteeringHint::OnWake() {
 }
 
 void SteeringHint::OnRecognizePlayerInput(bool steers) {
-    constexpr float radius = 70, speed = 150;  // pixels; degrees per second
+    constexpr float radius = 70, speed = 150;  // radius in pixels, speed in degrees per second
     if (steers) {
         content->SetActive(false);
         return StopListening(On::RecognizePlayerInput);

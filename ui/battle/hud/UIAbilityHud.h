@@ -3,15 +3,15 @@
 #include "engine/screen/Image.h"
 #include "engine/world/Routine.h"
 
-// A roulette of abilities for level-ups in the arena. It is visible only while it runs.
+// A roulette that shows random abilities when the hero levels up in the arena. It is visible only while it runs.
 class UIAbilityHud : public Component {
 public:
     Image* imgIcon = nullptr;
     FIELDS(imgIcon)
 
-    // Appears and shows random abilities one after the other.
+    // Shows the roulette and switches between random abilities.
     Routine Roll();
-    // Shows the ability that the hero has learnt, and disappears after a moment.
+    // Shows the ability that the hero has learnt, and hides the roulette after a moment.
     Routine ShowResult(int ability);
 
 private:

@@ -3,7 +3,7 @@
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
 
-// Introduces a boss. The battle waits until On::HideAlert is posted, which happens after a fixed time.
+// Introduces a boss. After `Duration` seconds, posts On::HideAlert, which resumes the battle.
 class UIAlert : public Component {
 public:
     Object* content = nullptr;

@@ -10,7 +10,7 @@
 #include "save/Tuning.h"
 
 Point UIDistanceItem::GetExitPoint(const Rect& area, Point start, Point end) {
-    // Returns the fraction of a movement after which it reaches the lower or upper side.
+    // Returns the fraction of `movement` after which it leaves the area along one axis.
     auto getFraction = [](float movement, float toLowerSide, float toUpperSide) {
         if (movement == 0) return std::numeric_limits<float>::max();
         return (movement > 0 ? toUpperSide : toLowerSide) / movement;
@@ -24,7 +24,7 @@ Point UIDistanceItem::GetExitPoint(const Rect& area, Point start, Point end) {
 
 Point UIDistanceItem::FindFreeRimPosition(Point position, const Rect& rim, Point center) const {
     constexpr float margin = 70, tolerance = .5f;
-    std::vector<Rect> occupied;  // areas in which this marker would overlap a sibling
+    std::vector<Rect> occupied;  // bounds of earlier siblings, enlarged by a margin
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
         Vec offset{sibling->Position.X, -sibling->Position.Y};
@@ -45,7 +45,7 @@ Point UIDistanceItem::FindFreeRimPosition(Point position, const Rect& rim, Point
             for (float x : {rim.X, rim.MaxX()}) candidates.push_back({x, y});
     }
     std::erase_if(candidates, [&](Point point) { return !rim.Inset(-tolerance).Contains(point) || !isFree(point); });
-    // Prefers the marker's previous position, so that markers do not swap places without need.
+    // Prefers positions near the marker's previous position, so that markers do not keep swapping places.
     auto getDetour = [&](Point point) {
         return Distance(point, position) + Distance(point, shownPosition.value_or(position));
     };
@@ -53,10 +53,9 @@ Point UIDistanceItem::FindFreeRimPosition(Point position, const Rect& rim, Point
 }
 
 void UIDistanceItem::PointAt(const Human& target) {
-    // World units from the center of a fighter to its outline. The fighter counts as visible until all of it is off the
-    // screen.
+    // Radius of a fighter in world units. A fighter counts as visible while any part of it is on the screen.
     constexpr float fighterRadius = .8f;
-    constexpr float margin = 92;  // pixels from the center of a marker to the nearest object
+    constexpr float margin = 92;  // pixels from a marker's center to the edges of the free area
     const Camera& camera = *Camera::S();
     Point playerPosition = Player::S()->Position(), targetPosition = target.Position();
     float meters = SquaredDistance(playerPosition, targetPosition) / Constant::RatioDistance2Player;

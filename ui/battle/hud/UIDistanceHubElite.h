@@ -6,8 +6,8 @@
 
 class Human;
 
-// A marker at the edge of the screen that points at a fighter outside of it. Its parent is a box that leaves out the
-// areas with panels.
+// A marker at the edge of the screen that points at a fighter outside of the screen. Its parent is a box that excludes
+// the areas covered by the HUD.
 class UIDistanceItem : public Component {
 public:
     Image* imgIcon = nullptr;
@@ -33,7 +33,7 @@ private:
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
 };
 
-// Shows a marker for each elite and boss, from its appearance to its death.
+// Shows a marker for each living elite and boss that is off the screen.
 class UIDistanceHubElite : public Component {
 public:
     const Template* itemPrb = nullptr;
@@ -41,7 +41,7 @@ public:
 
 protected:
     void OnWake() override;
-    void LateUpdate() override;  // gives new markers a direction before they are drawn
+    void LateUpdate() override;  // updates new markers before they are first drawn
 
 private:
     void OnWarningEnemy(Object* enemy);

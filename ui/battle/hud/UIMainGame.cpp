@@ -47,9 +47,10 @@ Routine UIMainGame::AnnounceLevel() {
 
 Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(true);
-    mission->SetActive(ZoneLevels::S()->GetLevel().Mission.Type == MissionType::Time);  // the timer is already running
+    // A timer is visible at once, because it is already running.
+    mission->SetActive(ZoneLevels::S()->GetLevel().Mission.Type == MissionType::Time);
     co_await Seconds(LevelNameDuration);
-    ShowRemainingKills();  // the kills of the previous level have been reset by now
+    ShowRemainingKills();  // the kills of the previous level have been reset by this time
     mission->SetActive(true);
     objWave->SetActive(false);
 }
@@ -92,7 +93,7 @@ void UIMainGame::ShowRemainingKills() {
         txtRemain->SetText(std::to_string(std::max(0, missionEntity.Kills - Live::Level.Kill)));
 }
 
-// Hides the timer when the time is over, because a timer that stops at 00:00 looks as if the game hung.
+// Updates the timer. Hides it when the time is over, because 00:00 would look as if the game had frozen.
 void UIMainGame::OnZoneSpawnTime(int seconds) {
     txtTimer->SetText(seconds > 0 ? MathHelper::ShowMinutesAndSeconds(seconds) : "");
     objSurvive->SetActive(seconds > 0);

@@ -4,7 +4,7 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Particles.h"
 
-// A slot of the wheel and its prize.
+// A slot of the lucky wheel and its prize.
 struct SpinData {
     LootData lootData;
     int Id = 0;                  // index of the table row from which the prize comes
@@ -16,7 +16,7 @@ struct SpinData {
 class UISpinPrize : public Component {
 public:
     Image *imgFrame = nullptr, *imgIcon = nullptr;
-    Image* imgPicked = nullptr;                      // background of a prize that was won, in the colour of its type
+    Image* imgPicked = nullptr;                      // background of a prize that was won, in the color of its type
     Text *txtAmount = nullptr, *descText = nullptr;  // `descText` exists only on cards
     FIELDS(imgFrame, imgIcon, imgPicked, txtAmount, descText)
 
@@ -33,7 +33,7 @@ public:
     // Shows a new prize and resets the highlights.
     void Init(const SpinData& prize);
     void SetActiveHighLight(bool visible) { highLightGO->SetActive(visible); }
-    // Highlights the slot and plays sparks while the light passes.
+    // Highlights the slot and plays sparks. `isGreatWin` selects the larger effect.
     void PlaySparks(bool isGreatWin);
     // Marks the slot as won and draws it above all other slots.
     void SetPickItem();

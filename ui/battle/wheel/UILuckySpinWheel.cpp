@@ -10,8 +10,8 @@
 #include "save/store/LuckyWheel.h"
 
 namespace {
-constexpr int coinPileId = 6, diamondPileId = 7;    // IDs of the prizes that are shown as a pile
-constexpr int greatWinCount = 5;                    // number of prizes from which on a win counts as great
+constexpr int coinPileId = 6, diamondPileId = 7;    // IDs of the prizes that are displayed as a pile
+constexpr int greatWinCount = 5;                    // minimum number of prizes for a great win
 constexpr float idleSpeed = -16, spinSpeed = -400;  // speed of the disc, in degrees per second
 }  // namespace
 
@@ -55,7 +55,7 @@ void UILuckySpinWheel::FillSlots() {
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
 }
 
-// Draws the type of each prize by weight, then one of the slots of this type.
+// Selects the winning slots. Draws the type of each prize by weight, and then a random slot with this type.
 void UILuckySpinWheel::DrawWinners() {
     winners.clear();
     for (int i = 0; i < numberSpin; i++) {
@@ -71,7 +71,7 @@ void UILuckySpinWheel::DrawWinners() {
     }
 }
 
-// Reveals the slots one after the other, in four groups at the same time.
+// Reveals four slots at a time, evenly spaced around the wheel.
 Routine UILuckySpinWheel::ShowSlots() {
     for (auto* slot : slots) slot->Owner().Scale = {0, 0};
     size_t group = slots.size() / 4;

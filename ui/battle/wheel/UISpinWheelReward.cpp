@@ -5,7 +5,7 @@
 #include "engine/world/Tween.h"
 
 namespace {
-// Returns the scale of the cards. Fewer cards are shown larger.
+// Returns the scale of the cards, which is larger if there are fewer cards.
 float GetCardScale(size_t cards) {
     if (cards == 1) return 1.7f;
     return cards <= 3 ? 1.4f : 1;

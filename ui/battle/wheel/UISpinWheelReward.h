@@ -14,7 +14,7 @@ public:
 
     // Creates hidden cards for the prizes. `onClosed` is called when the player closes the panel.
     void SetRewards(const std::vector<SpinData>& prizes, std::function<void()> onClosed);
-    // Returns the position of a card in the world.
+    // Returns the world position of a card.
     Point GetPositionSlot(int card) const { return cards->Children()[card]->WorldPosition(); }
     // Reveals a card with an animation.
     void ScaleMotionItem(int card);

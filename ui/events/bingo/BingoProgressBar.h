@@ -6,7 +6,7 @@
 class BingoProgressBar : public Component {
 public:
     ProgressBar* fillBar = nullptr;
-    Box* listMilestoneChest = nullptr;  // has the same width as the bar
+    Box* listMilestoneChest = nullptr;  // contains the chests; has the same width as the bar
     const Template* chestPrb = nullptr;
     FIELDS(fillBar, listMilestoneChest, chestPrb)
 

@@ -9,7 +9,7 @@ COMPONENT(BingoRewardBar)
 namespace {
 using enum BingoType;
 
-// Shows the rewards for lines of the given types on one bar, in the order of the table.
+// Fills a bar with the rewards for lines of the given types, in the order of the table.
 void FillBar(const Object& bar, const std::vector<BingoType>& types) {
     auto& slots = bar.Children();
     std::map<BingoType, int> shownCount;  // number of rewards shown so far, by type

@@ -12,8 +12,7 @@
 #include "ui/events/pattern/LuckPanel.h"
 
 namespace {
-// The page with the bingo card. A ticket draws a number, a light moves to the number's cell, and completed lines are
-// celebrated.
+// The page with the bingo card. A ticket draws a number, and completed lines earn rewards.
 class UIMainBingo : public Component {
 public:
     Object* listCard = nullptr;  // contains the cells in the order of the card
@@ -70,7 +69,7 @@ private:
         for (CardNumberView* cell : cells) cell->SetLightFrame(cell == highlighted);
     }
 
-    // The first step draws the number, grants the rewards and saves them. The rest is animation.
+    // Draws a number, grants the rewards and saves them immediately. Then plays the animation.
     Routine PlayAnimationGetBingo() {
         Hold busy = Event().Busy.Acquire();
         std::vector<int> open = Save::Bingo.GetOpenCells();
@@ -88,7 +87,7 @@ private:
         if (draw.Lines > 0) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
 
-    // Moves the light once over the whole card, then over the open cells until it reaches the drawn cell.
+    // Moves a light once over the whole card, and then over the open cells up to the drawn cell.
     Routine MoveLightToCell(std::vector<int> open, int drawn) {
         spinningAudioSource->Play("LuckyWheel/lucky-wheel-intro", true);
         for (int cell = 0; cell < int(cells.size()); cell++) {

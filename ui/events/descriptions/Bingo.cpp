@@ -10,7 +10,7 @@ void NotifyMissionClaimed() {
     On::ReceiveEvent.Post(-1);
 }
 
-// Returns the prizes of one bingo card, because a player is expected to complete one card in an event period.
+// Returns the rewards for all lines of one card, because a player is expected to complete one card per event period.
 std::vector<Prize> ListPrizes() {
     std::vector<Prize> prizes;
     for (auto& line : Base::BingoRewardTable) prizes.push_back({line.Reward});

@@ -6,18 +6,17 @@
 #include "save/events/Missions.h"
 #include "ui/events/spec/EventSpec.h"
 
-// Shared parts of the event descriptions.
+// Functions that several event descriptions share.
 namespace EventSpecHelpers {
 
-// Returns the window of a permanent event. The calendar only determines its position among the events. The end time is
-// also stored in `savedEndTime`.
+// Returns the window of a permanent event. Its end time comes from the calendar and is also stored in `savedEndTime`.
 EventWindow MakeCalendarWindow(EventModeID event, DateTime& savedEndTime);
 
 // Returns an offer that sells one ticket at a time, up to the maximum number of tickets.
 TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
                       std::function<void()> addTicket);
 
-// Returns a function that counts the claims of the entry with a given ID.
+// Returns a function that returns how often the entry with a given ID was claimed.
 template <class Entry>
 std::function<int(int)> MakeClaimCounter(std::vector<Entry>& entries) {
     return [&entries](int id) {
@@ -31,8 +30,7 @@ std::function<int(Difficulty)> MakeDropMultiplier(const Rows& modes) {
     return [&modes](Difficulty difficulty) { return modes[difficulty].DropMul; };
 }
 
-// Returns a pass whose steps all cost the same and whose premium rewards have to be bought. The terms are named after
-// Halloween, but their texts fit all events.
+// Returns a pass whose steps all cost the same. The player has to buy the premium rewards.
 template <class Save>
 RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int& total, std::function<int()> cost,
                                 const std::string& product, std::string caption, std::function<void(int)> onClaimed) {
@@ -49,7 +47,7 @@ RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int& t
             .OnClaimed = std::move(onClaimed)};
 }
 
-// Returns where a daily mission leads. Halloween, Christmas and the daily boss have daily missions.
+// Returns the destination of a daily mission's Go button.
 template <NamedEnum Kind>
 Destination GetDailyMissionDestination(Kind type) {
     if (type == Kind::OpenChest) return Destination::Chests;
@@ -59,7 +57,7 @@ Destination GetDailyMissionDestination(Kind type) {
     return type == Kind::Login ? Destination::ClosePanel : Destination::Events;
 }
 
-// Returns a function that lists the daily missions. Each of them has one target.
+// Returns a function that lists the daily missions of an event. Each mission has one target.
 template <class Save, class Rows, class Kind>
 auto MakeDailyMissions(Save& save, const Rows& rows, Destination (*getDestination)(Kind)) {
     return [&save, &rows, getDestination] {
@@ -72,7 +70,7 @@ auto MakeDailyMissions(Save& save, const Rows& rows, Destination (*getDestinatio
     };
 }
 
-// Returns a mission with several targets. `claimed` is the number of targets whose rewards were claimed.
+// Creates a mission with several targets. `claimed` is the number of targets whose rewards were claimed.
 template <NamedEnum Kind>
 EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::string& termPrefix, int64_t value,
                                int claimed, Destination destination) {
@@ -89,14 +87,14 @@ EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::str
             row.Targets.back()};
 }
 
-// Returns where a mission of the pizza, bingo or wheel event leads.
+// Returns the destination of a mission's Go button in the pizza, bingo and wheel events.
 template <NamedEnum Kind>
 Destination GetSeasonMissionDestination(Kind type) {
     if (type == Kind::Login) return Destination::None;
     return type == Kind::GachaChest ? Destination::Chests : Destination::Battle;
 }
 
-// Returns a function that lists missions with several targets.
+// Returns a function that lists the missions of an event. Each mission has several targets.
 template <class Save, class Rows, class Kind>
 auto MakeTieredMissions(Save& save, const Rows& rows, std::string termPrefix, Destination (*getDestination)(Kind)) {
     return [&save, &rows, termPrefix, getDestination] {
@@ -109,7 +107,7 @@ auto MakeTieredMissions(Save& save, const Rows& rows, std::string termPrefix, De
     };
 }
 
-// Changes the text of one mission, which counts the event's own battles as well as battles in zones.
+// Wraps `missions` and replaces the text of the `battles` mission, which also counts the event's own battles.
 template <class Rows, NamedEnum Kind>
 auto WithOwnBattlesTerm(Kind battles, Rows missions) {
     return [battles, missions] {

@@ -18,7 +18,7 @@ Destination GetDestination(NewHeroModeMissionType type) {
     return destinations.contains(type) ? destinations.at(type) : Destination::ClosePanel;
 }
 
-// Lists the missions. The ID of each mission is its type.
+// Returns the missions. The type of a mission is also its ID.
 std::vector<EventMission> ListMissions() {
     std::vector<EventMission> missions;
     for (auto& row : Base::NewHeroModeMission) {

@@ -21,7 +21,7 @@ namespace {
 constexpr double FetchTimeout = 5;  // seconds to wait for the event dates of a new day
 constexpr double RetryInterval = 60;
 
-// Exists in all scenes. Fetches the event dates of each new day, and updates the menu when events begin or end.
+// Fetches the event dates of each new day, and updates the menu when events begin or end. Exists in all scenes.
 class CalendarWatch : public Component {
     void OnEnable() override {
         shownHero = Utils::GetBannerHeroWeek();
@@ -44,8 +44,7 @@ class CalendarWatch : public Component {
 
     // Starts the new day and opens the event periods that are due. Updates the menu if anything has changed.
     void ApplyCalendar() {
-        // A battle continues with the events and dates with which it began. A battle or an ad also counts for the day
-        // on which it began.
+        // A new day starts only after the current battle or ad, which still counts for the previous day.
         bool isInBattle = Player::S();
         const DateTime previousDay = Save::General.LastTimeOut;
         if (!isInBattle && !AdsManager::IsWaitingForResult()) DatasaveManager::StartNewDayIfDue();
@@ -59,8 +58,7 @@ class CalendarWatch : public Component {
     void UpdateMenu() {
         shownDay = GetToday();
         shownDates = Save::RemoteConfig.Configs;
-        // Fix() updates whether the events are active, which hero is on the banner, and whether a monthly card has
-        // expired.
+        // Fix() updates the active events, the hero on the banner, and expired monthly cards.
         for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{
                  &Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner, &Save::NewVipMember})
             record->Fix();

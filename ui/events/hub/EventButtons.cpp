@@ -16,7 +16,7 @@ namespace {
 // A button for an event. Shows the remaining time, and disappears when the event is over.
 class ButtonEvent : public UIBaseButtonMainMenu, public NeedsEvent {
 public:
-    bool staysForShops = true;  // keeps the button after the event's end until the event period is closed
+    bool staysForShops = true;  // keeps the button visible after the event has ended, until the event period is closed
     FIELDS_AFTER(UIBaseButtonMainMenu, staysForShops)
 
     void OnClicked() override {
@@ -49,7 +49,7 @@ class ButtonEventPizza : public ButtonEvent {
 };
 COMPONENT(ButtonEventPizza, ButtonEvent)
 
-// Shows the banner's hero. Opens the hero's event through the Events tab.
+// Shows the hero on the banner. A tap opens the hero's event in the Events tab.
 class UIButtonNewHeroMainMenu : public ButtonEvent {
 public:
     Image* icon = nullptr;

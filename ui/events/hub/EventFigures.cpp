@@ -7,7 +7,7 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// Sets the figure of its object's puppet, depending on the date.
+// Sets the figure of the Puppet on the same object, depending on the date.
 class CalendarFigure : public Component {
 protected:
     virtual std::string GetFigureName() const = 0;
@@ -24,7 +24,7 @@ class BannerHeroFigure : public CalendarFigure {
 };
 COMPONENT(BannerHeroFigure)
 
-// Shows the price of the banner's hero in medals, as long as the event's shop sells the hero.
+// Shows the price of the banner's hero in medals while the event's shop sells the hero.
 class BannerHeroPrice : public EventPart<> {
     void Redraw() override {
         auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };

@@ -11,9 +11,9 @@ public:
     void Show() override;
     void Hide() override;
 
-    // Starts a run, or opens what has to come first: the purchase of tickets, the choice of a difficulty, or a lobby.
+    // Starts a run, or opens the panel that has to come first: ticket purchase, choice of a difficulty, or lobby.
     void Play();
-    // Pays for a run and starts it. Both changes are saved together.
+    // Pays for a run and starts it. The payment and the new run are saved together.
     void OnPlay(Difficulty difficulty);
     void GotoSeason();
 

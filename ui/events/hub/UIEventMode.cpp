@@ -24,7 +24,7 @@ public:
     Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;
     Text *txtTitle = nullptr, *txtClosed = nullptr, *txtTimeRemaining = nullptr, *txtPlayTime = nullptr;
     Text *txtUnlockRequire = nullptr, *txtAlsoReturns = nullptr, *dialogText = nullptr, *txtReturns = nullptr;
-    std::string description;  // term
+    std::string description;  // translation key
     FIELDS(card, uiLock, uiUnlock, uiNotify, uiClosed, txtTitle, txtClosed, txtTimeRemaining, txtPlayTime,
            txtUnlockRequire, txtAlsoReturns, dialogText, txtReturns, description)
     ACTIONS(OnClick)
@@ -112,8 +112,8 @@ private:
 
     void ShowBannerHero() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
 
-    // If the banner hero's event ends while the player sees the list, opens the Battle tab, provided that the player
-    // had unlocked the event.
+    // Updates the cards. Opens the Battle tab instead if the list is visible and the banner hero's event has ended,
+    // provided that the player had unlocked this event.
     void OnEventPeriodChanged(GameEvent event) {
         if (!IsActive()) return;
         std::vector<EventPanel*> screens = SceneRoot::GetCurrent()->Owner().FindAllInChildren<EventPanel>();
@@ -127,8 +127,8 @@ private:
 };
 COMPONENT(UIEventMode, UIBackableView)
 
-// The dot of the Events tab. It is visible if the player has a ticket for an active event. The new hero's event does
-// not count.
+// The notification dot of the Events tab. It is visible if the player has a ticket for an active event, except for the
+// new hero's event.
 class UINotiEventModeIcon : public UINoti {
     bool HasNoti() override {
         return std::ranges::any_of(EventModeItem::GetAll(), [](const EventModeItem& item) {

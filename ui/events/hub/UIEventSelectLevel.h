@@ -3,8 +3,7 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// Lets the player choose the difficulty of a run, and shows the reward multiplier of each difficulty. It is a part of
-// the event's main screen.
+// Lets the player choose the difficulty of a run, and shows the reward multiplier of each difficulty.
 class UIEventSelectLevel : public UIBackableView {
 public:
     Text *txtEasyValue = nullptr, *txtMediumValue = nullptr, *txtHardValue = nullptr;

@@ -8,8 +8,8 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-// The menu button of a kill pass. It shows the progress to the next level with unclaimed rewards, and is visible while
-// the pass is active.
+// The menu button of a kill pass. It is visible while the pass is active, and shows the progress to the next level with
+// unclaimed rewards.
 class KillPassHud : public RecordView<UIBaseButtonMainMenu> {
 public:
     Object *objNormal = nullptr, *objComplete = nullptr, *objNoti = nullptr;
@@ -31,20 +31,20 @@ private:
     }
     void OnEnable() override {
         if (Event() == GameEvent::BattlePass) RunWhileActive(CheckOfferEverySecond(), Segment::Real);
-        RecordView::OnEnable();  // may deactivate the button
+        RecordView::OnEnable();  // last, because it may deactivate the button
     }
 
     void OnBuyOffer(OfferType type) {
         if (type == OfferType::BattlePass) On::BuyPremium.Post();
     }
 
-    // The main pass also ends when its offer ends.
+    // Ends the main pass when its offer has ended.
     Routine CheckOfferEverySecond() {
         for (;; co_await Seconds(1))
             if (Save::Offer.Dictionary.contains(OfferType::BattlePass)) Save::BattlePassVaruziv.CheckLife();
     }
 
-    // Animates the progress from the number of kills that was displayed last.
+    // Updates the button. Animates the progress, beginning with the number of kills that was displayed last.
     void Redraw() override {
         KillPassSpec spec = KillPassSpec::Create(Event());
         const RewardTrack& track = spec.Track;

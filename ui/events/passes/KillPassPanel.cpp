@@ -14,7 +14,7 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// Closes when the event period ends in which it was opened, even if the next period starts immediately.
+// Closes when its event period ends, even if the next period starts immediately.
 class KillPassPanel : public UIBackableView {
 public:
     Text* txtTime = nullptr;
@@ -80,8 +80,7 @@ private:
         RecordView::OnWake();
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
     }
-    // The battle pass includes the hero pass. Tells the player, so that they do not buy the hero pass first and then
-    // both.
+    // Tells the player that the battle pass includes the hero pass, so that the player does not pay for both.
     void Redraw() override {
         bool isHeroPass = Get<InEvent>()->Event == GameEvent::HeroPass;
         KillPassSpec otherPass = KillPassSpec::Create(isHeroPass ? GameEvent::BattlePass : GameEvent::HeroPass);

@@ -5,7 +5,7 @@
 #include "ui/events/pattern/EventPanel.h"
 
 namespace {
-// Closes all open event panels, including a main screen below `panel`.
+// Closes all open event panels, including the main screen of the event.
 void CloseAllEventPanels() {
     for (EventPanel* panel : SceneRoot::GetCurrent()->Owner().FindAllInChildren<EventPanel>())
         if (panel->IsActive()) panel->Hide();

@@ -12,7 +12,7 @@ namespace {
 class EventCountdown : public EventPart<> {
 public:
     std::string says = "Ends in", colour = "#51FCC6";
-    std::string lastDay;  // colour on the last day; empty = `colour`
+    std::string lastDay;  // color on the last day; empty = same as `colour`
     FIELDS(says, colour, lastDay)
 
 private:
@@ -27,8 +27,8 @@ private:
 };
 COMPONENT(EventCountdown)
 
-// Hides a part of a result screen if the event period ended during the run. The event's pass then belongs to the next
-// period.
+// Hides a part of a result screen if the event period ended during the run, because the event's pass then belongs to
+// the next period.
 class HidesAfterEvent : public EventPart<> {
     void Redraw() override {
         if (!GetSpec().Window.IsInSeason()) Owner().SetActive(false);
@@ -54,7 +54,8 @@ private:
             bool isUsed = i >= ticket.GetCount();
             hearts[i]->SetPicture(ticket.Icon);
             hearts[i]->Grey = isUsed;
-            hearts[i]->Tint.A = isUsed ? .35f : 1;  // makes the difference visible for tickets whose picture is grey
+            // Some ticket pictures are grey, so used tickets also need to be transparent.
+            hearts[i]->Tint.A = isUsed ? .35f : 1;
         }
         plus->SetActive(!ticket.TopUpPanel.empty());
         Get<Button>()->Interactable = !ticket.TopUpPanel.empty();

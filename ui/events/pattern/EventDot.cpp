@@ -27,7 +27,7 @@ public:
     }
     void Redraw() override {
         auto isEarned = [this](EventMark mark) {
-            // A reward that requires a purchase has not been earned.
+            // Rewards that the player would have to buy do not count as earned.
             if (mark == EventMark::Pass) mark = EventMark::PassDue;
             return (mark == EventMark::Missions || mark == EventMark::PassDue) && Applies(mark);
         };

@@ -2,14 +2,14 @@
 #include "panels/UIView.h"
 #include "ui/events/pattern/EventTabs.h"
 
-// A panel of an event: the main screen, or the panel with the pass, missions and shops. When the event ends, it leaves
-// the pages that need an active event. When the event period ends, it closes.
+// A panel of an event, such as its main screen or its shop. When the event ends, the panel leaves pages that need an
+// active event. When the event period ends, the panel closes.
 class EventPanel : public UIBackableView, public NeedsEvent {
 public:
     // Held while an animation such as a draw is running. Disables the tabs and the back key, and delays the end of the
     // event period.
     HeldFlag Busy;
-    // Whether the event period must not end yet.
+    // Whether to delay the end of the event period.
     virtual bool ShouldDelayEnd() const { return bool(Busy); }
 
     const EventSpec& GetSpec() const { return EventSpec::Get(Get<InEvent>()->Event); }

@@ -7,7 +7,7 @@ ENUM(EventTabStatus, None = -1, Main, Pass, Mission, Package, Exchange, Shop)
 class EventTab : public Component {
 public:
     EventTabStatus status = EventTabStatus::None;
-    bool isPlay = false;  // cannot be opened after the event has ended
+    bool isPlay = false;  // whether the page needs an active event
     Object *mask = nullptr, *icon = nullptr;
     FIELDS(status, isPlay, mask, icon)
     ACTIONS(OnClick)
@@ -24,7 +24,7 @@ public:
     std::vector<EventTab*> tabItems;
     Object* views = nullptr;
     EventTabStatus First = EventTabStatus::Main;
-    // The first page after the event has ended. None = same as `First`.
+    // First page after the event has ended. None = same as `First`.
     EventTabStatus AfterEnd = EventTabStatus::None;
     FIELDS(tabItems, views, First, AfterEnd)
 
@@ -32,7 +32,7 @@ public:
     void ShowFirstPage();
     // Shows a page. Returns false if the page has no tab.
     bool ShowPage(EventTabStatus page);
-    // Returns a page that is missing in the template, or None. Used to check the content.
+    // Returns a page that is missing in the template, or None if the template is complete. Used to check the content.
     EventTabStatus FindMissingPage() const;
     // Leaves the current page if it needs an active event.
     void LeaveEndedPages();

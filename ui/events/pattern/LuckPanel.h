@@ -1,10 +1,10 @@
 #pragma once
 #include "ui/events/pattern/EventPanel.h"
 
-// The panel of a game of chance. It opens only while its event is active, and stops the menu's music.
+// The panel of a game of chance, such as bingo. It opens only while its event is active, and stops the menu's music.
 class LuckPanel : public EventPanel {
 public:
-    // Whether the event period continues while the panel is open and the player has tickets left.
+    // Whether to delay the end of the event period while the panel is open and the player has tickets left.
     bool spendsLeftovers = false;
     FIELDS_AFTER(EventPanel, spendsLeftovers)
 

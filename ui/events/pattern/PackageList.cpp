@@ -6,7 +6,7 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// A package with its value, the number of remaining purchases and one of three buttons.
+// A package with its value, the number of remaining purchases and a button.
 class PackageItem : public Component {
 public:
     Object *reward = nullptr, *objSoldOut = nullptr, *objFree = nullptr, *objBuy = nullptr;

@@ -9,7 +9,7 @@
 void PassLadder::Actived() { ShowToast("You have run out of purchases"); }
 
 Routine PassLadder::ScrollToLastClaimed() {
-    co_await NextStep();  // the list has been laid out by the next step
+    co_await NextStep();  // waits for the layout of the list
     dsc->ScrollTo(std::clamp(GetTrack().FindLastClaimedStep(), 0, GetTrack().GetStepCount() - 1));
 }
 
@@ -37,7 +37,7 @@ void PassLadder::ShowTrack(const RewardTrack& track) {
     objBlackTitlePremium->SetActive(track.ShadesTitles && track.GetReceivedCount(RewardTrack::PremiumSide) >= 0);
     dsc->SetCount(track.GetStepCount());
 
-    // After the purchase, the premium rewards of all reached steps can be claimed. Shows the first of them.
+    // After the purchase, scrolls to the first premium reward that the player can claim.
     if (std::exchange(wasBought, track.HasPremium()) != track.HasPremium())
         RunWhileActive(ScrollToLastClaimed(), Segment::Real);
 }

@@ -21,8 +21,7 @@ public:
     virtual void Active() {}
     // Tells the player that the premium rewards are already unlocked.
     void Actived();
-    // Shows a pass and stores its current progress in the record. `track` must remain valid while the component is
-    // visible.
+    // Shows a pass and saves its current progress. `track` must remain valid while the component is visible.
     void ShowTrack(const RewardTrack& track);
     const RewardTrack& GetTrack() const override { return *shownTrack; }
 

@@ -7,8 +7,8 @@ namespace {
 // The page with the pass of an event.
 class PassPage : public EventPart<PassLadder> {
 public:
-    // Refuses the purchase if the player could not use it: after the shops have closed, it would count for the next
-    // event period. After the event has ended, the player must have reached at least one step.
+    // Starts the purchase of the premium rewards. Shows a toast instead if the shops have closed, or if the event has
+    // ended before the player reached a step.
     void Active() override {
         const EventWindow& window = GetSpec().Window;
         bool isUseful = window.IsActive() || GetTrack().GetProgress().LastReachedStep >= 0;
@@ -21,7 +21,7 @@ private:
 };
 COMPONENT(PassPage, PassLadder)
 
-// Shows how many steps are left until the next hero or pet of a pass, while that step is not visible.
+// Shows the number of steps until the next hero or pet of a pass. Hidden while that step is visible.
 class PassBox : public EventPart<> {
 public:
     Object* content = nullptr;
@@ -30,7 +30,7 @@ public:
     FIELDS(content, txtContent, imgIcon)
 
 private:
-    // Whether the step is further down in the list. Always true if there is no list.
+    // Whether the step with the next hero or pet is below the visible rows. Always true if there is no list.
     bool IsBelowVisibleRows() const {
         auto* page = Owner().FindInParents<PassPage>();
         return !page || (page->dsc->GetFirstVisibleIndex() < step && !page->dsc->FindRow(step));

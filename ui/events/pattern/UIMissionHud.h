@@ -13,13 +13,13 @@ public:
     Object* lootContent = nullptr;
     // Shows the first premium reward of the step instead of the free reward.
     bool showsPremium = false;
-    // Whether to store the current step in the record. False on screens that have yet to show the new steps.
+    // Whether to save the current progress of the pass. False on result screens.
     bool notesStep = true;
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 
-    // Shows the progress for a fixed total instead of the player's current total.
+    // Shows the progress for `total` points instead of the player's current points.
     void ShowProgressAt(int total);
-    // Shows the reward of a step. If `step` is too large, shows the reward of the last step.
+    // Shows the reward of a step, or of the last step if `step` is too large.
     void Set(int step);
 
 protected:

@@ -14,7 +14,7 @@ public:
     FIELDS(txtPoint, imgChest, content, objRecived, objEff, line)
     ACTIONS(OnClick)
 
-    // Shows a reward. It glows if the player can claim it.
+    // Shows a reward, which glows if the player can claim it.
     void Set(const RookieRewardEntity& milestone);
     // Grants the reward if the player can claim it.
     void OnClick();

@@ -26,7 +26,7 @@ public:
     // Shows the missions of a day.
     void Active(int day);
 
-    // `goalId` is the type of the mission.
+    // Claims the reward of a mission. `goalId` is the type of the mission.
     void Claim(int goalId) override;
     void OpenDestinationOf(int goalId) override;
 

@@ -10,7 +10,7 @@ struct PackageShop {
     const EventDefinition& Event;
     std::function<int(int id)> GetTakenCount;  // number of claims in the current event period
     bool IsFreeByAd = false;                   // whether the free package costs an ad
-    bool HasGlow = false;                      // whether icons glow, except for pets
+    bool HasGlow = false;                      // whether all icons except for pets glow
 
     const PackageTable& GetRows() const { return *Event.Packages.Rows; }
     int GetRemaining(const PackageEntity& package) const {

@@ -8,13 +8,13 @@
 #include "ui/events/spec/RewardTrack.h"
 #include "ui/menu/TopUp.h"
 
-// How a battle of an event starts.
+// Describes how a run of an event starts.
 struct EventRun {
-    // The zone whose enemy values apply to battles that have their own scene.
+    // Zone that provides the enemy values for battles with their own scene.
     static constexpr int SideModeZone = 20;
 
     int Zone = 0;
-    // Empty = the map of `Zone`, with the rules of the campaign.
+    // Scene of the battle. Empty = the map of `Zone`, with the rules of the campaign.
     std::string Scene;
     // A panel that spends the ticket and starts the battle itself. Empty = none.
     std::string Lobby;
@@ -29,10 +29,9 @@ struct Prize {
     double ExpectedCount = 1;
 };
 
-// Describes an event. The screens are the same for all events and read their differences from here. Passes have their
-// own description.
+// Describes an event for the screens that all events share.
 struct EventSpec {
-    std::string Name;        // name of the main screen in ShowUI and HideUI
+    std::string Name;        // name of the main screen in the events On::ShowUI and On::HideUI
     std::string ScreenPath;  // template of the main screen
     std::string SeasonPath;  // template of the panel with the pass
     EventWindow Window;
@@ -52,7 +51,7 @@ struct EventSpec {
     static const std::map<GameEvent, EventSpec>& GetAll();
 };
 
-// Registers the description of an event. Each event has its own source file.
+// Registers the description of an event.
 struct EventDescription {
     EventDescription(GameEvent event, EventSpec (*describe)());
 };

@@ -8,10 +8,10 @@ struct EventTicket {
     std::function<int()> GetCount;   // number of tickets that the player has
     std::function<void()> SpendOne;  // removes one ticket
     std::string TopUpPanel;          // pop-up that sells tickets; may be empty
-    // The price of a run for players without a ticket. Not used if there is a pop-up that sells tickets.
+    // Returns the price of a run in diamonds for players without a ticket. Not used if `TopUpPanel` is set.
     std::function<int()> GetDiamondPrice;
 
-    // Whether the player can pay. Otherwise, opens the pop-up that sells tickets or shows a toast.
+    // Whether the player can pay. If not, opens the pop-up that sells tickets or shows a toast.
     bool CheckCanPay() const;
     // Spends a ticket, or diamonds if the player has no ticket. Call CheckCanPay() first.
     void Pay() const;

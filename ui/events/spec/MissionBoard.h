@@ -4,10 +4,11 @@
 #include "content/Loot.h"
 #include "ui/menu/Destination.h"
 
-// The current state of a mission. If it has several targets, contains the target whose reward is next.
+// The current state of a mission. If the mission has several targets, describes the next target with an unclaimed
+// reward.
 struct EventMission {
     int Id = 0;
-    std::string Term;  // describes the mission, including its target
+    std::string Term;  // translation key of the description
     int64_t Value = 0, Target = 1;
     LootData Reward;
     bool IsDone = false;  // whether all rewards were claimed
@@ -22,15 +23,14 @@ struct EventMission {
 struct MissionBoard {
     std::function<std::vector<EventMission>()> GetMissions;  // in the order of the table
     std::function<void(int id)> MarkClaimed;                 // marks the next reward as claimed
-    std::function<void()> OnClaimed;                         // notifies listeners of a claim
-    std::function<void(int id)> OnGoPressed = [](int) {};    // notifies listeners of a press on a Go button
+    std::function<void()> OnClaimed;                         // called after a claim
+    std::function<void(int id)> OnGoPressed = [](int) {};    // called when the player presses a Go button
     std::string Source;
     bool IsTiered = false;  // whether missions have several targets
-    // Whether a Go button without a destination also closes the main screen.
+    // Whether a Go button with the destination ClosePanel also closes the main screen.
     bool GoClosesMainScreen = false;
 
-    // Returns the missions in the order in which the screen lists them. Missions with a reward to claim come first,
-    // completed missions last.
+    // Returns the missions in display order. Missions with a reward to claim come first, completed missions last.
     std::vector<EventMission> GetSortedMissions() const;
     bool HasReward() const;
     // Grants the next reward of a mission if the player can claim it.

@@ -70,8 +70,7 @@ void RewardTrack::Claim(int step, bool isFree) const {
 }
 
 void RewardTrack::GrantRewards(int step, bool isFree) const {
-    // If a new event period started during the ad, the player still receives the rewards, but the new period does not
-    // count them as claimed.
+    // Does not mark the rewards as claimed if a new event period has started during the ad.
     if (step <= GetProgress().LastReachedStep) (isFree ? Saved.ReceivedFree : Saved.ReceivedPremium) = step;
     Rewards::Grant(isFree ? GetStep(step).Free : GetStep(step).Premium, Source);
     Save::MarkChanged();

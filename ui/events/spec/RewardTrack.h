@@ -9,9 +9,9 @@ inline bool IsHeroOrPet(const LootData& reward) {
     return reward.Type == LootType::Hero || reward.Type == LootType::Pet;
 }
 
-// A pass: a series of steps, each with free and premium rewards. Both kinds are claimed in order.
+// A pass with a series of steps. Each step has free and premium rewards, which the player claims in order.
 struct RewardTrack {
-    // Values of `isFree`, for the two kinds of rewards.
+    // Named values for parameters called `isFree`.
     static constexpr bool FreeSide = true, PremiumSide = false;
 
     // References to the members of a record that store the progress and the claimed rewards.
@@ -40,13 +40,13 @@ struct RewardTrack {
     const int& Total;                          // number of points that the player has collected
     const bool* BoughtPremium;                 // nullptr = each premium reward costs an ad
     std::string Product;                       // product that unlocks the premium rewards
-    std::string Caption;                       // term for the cost of a step
+    std::string Caption;                       // translation key for the cost of a step
     std::string LockToast;
     std::string Source;
-    std::function<void(int step)> OnClaimed;  // notifies listeners of a claim
+    std::function<void(int step)> OnClaimed;  // called after a claim
     // The pop-up that sells the premium rewards. Empty = a tap on a locked reward only shows a toast.
     std::string OfferPanel;
-    // Whether the title of a side is darkened after its first reward was claimed.
+    // Whether to darken the title of the free or premium rewards after the first claim.
     bool ShadesTitles = false;
 
     TrackPosition GetProgress() const { return GetProgressAt(Total); }
@@ -69,7 +69,7 @@ struct RewardTrack {
 
     // Grants the free or premium rewards of a step, after an ad if necessary. Shows a toast if this is not possible.
     void Claim(int step, bool isFree) const;
-    // Whether the player has to buy the rewards of this side first.
+    // Whether the player has to buy the premium rewards before claiming a reward of this kind.
     bool RequiresPurchase(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
 
 private:

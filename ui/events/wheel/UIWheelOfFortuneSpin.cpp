@@ -55,7 +55,7 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
     if (!GetBusyFlag()) UISceneLoader::S().LoadUI(GetSpec().Ticket.TopUpPanel);
 }
 
-// The first step spends the coin and grants the prize. The rest is animation.
+// Spends the coin and grants the prize immediately. Then plays the animation.
 Routine UIWheelOfFortuneSpin::ISpin(int sector) {
     Hold busy = GetBusyFlag().Acquire();
     std::vector<LootData> prize = Utils::ResolveRewards({Base::WheelOfFortuneTable[sector].Reward});

@@ -18,7 +18,7 @@ public:
            txtRefillPrice, txtGuarantee)
     ACTIONS(SpinSingle, ResetLimit, ShowPopupBonusCoin)
 
-    // Spins the wheel. Offers coins or shows a toast if this is not possible.
+    // Spins the wheel. If the player cannot spin, offers coins or shows a toast.
     void SpinSingle();
     // Spins the wheel so that it stops at `sector`, if that prize can still be won.
     void SpinField(int sector);
@@ -29,7 +29,7 @@ public:
 
 private:
     HeldFlag& GetBusyFlag() const { return Owner().FindInParents<EventPanel>()->Busy; }
-    // Whether the wheel is not turning and the player has a coin. Offers coins if the player has none.
+    // Whether the wheel has stopped and the player has a coin. Offers coins if the player has none.
     bool CheckCanSpin();
     Routine ISpin(int sector);
     void Redraw() override;

@@ -7,5 +7,5 @@ Routine WheelOfFortuneAnimationSpinning::PlaySpinAnim(float angle) {
     currentAngle = angle;
     co_await RotateBy(Owner(), totalAngle, {.Seconds = spinTime, .Curve = ease, .RealTime = true});
     co_await RotateBy(Owner(), -additionAngle, {.Seconds = spinTime2, .Curve = Ease::OutBounce, .RealTime = true});
-    Owner().Rotation = -angle;  // removes the full turns, which would add up
+    Owner().Rotation = -angle;  // removes the full turns
 }

@@ -16,8 +16,8 @@ std::string ColorByRarity(RarityEquipment rarity, const std::string& text) {
     return colours.contains(rarity) ? TextMeshUtility::ChangeColor(text, colours.at(rarity)) : text;
 }
 
-// Returns the horizontal offset of a bubble, as a fraction of its width. Bubbles of the outer columns move towards the
-// center.
+// Returns the horizontal offset of a card's description bubble, as a fraction of the bubble's width. Moves the bubbles
+// of the outer columns towards the center.
 float GetBubbleOffset(float cardX) {
     constexpr float outerDistance = 300;  // pixels from the center
     if (cardX < -outerDistance) return .25f;

@@ -19,7 +19,8 @@ public:
     // Shows the description for two seconds, and closes the descriptions of other cards.
     void OnClick();
 
-    // Returns the term that describes an artifact. The same term with the suffix "Name" is the artifact's name.
+    // Returns the translation key of an artifact's description. With the suffix "Name", it is the key of the artifact's
+    // name.
     static std::string GetTerm(int artifactId);
     // Returns the strength of an artifact at a level, for example "9%".
     static std::string GetStat(int artifactId, int level);

@@ -53,7 +53,7 @@ void UIArtifact::ShowPrice() {
 
 void UIArtifact::OnClickRoll() {
     if (rolling.IsRunning()) return ShowToast("Waiting a moment");
-    // Checked first, because the player's currencies do not matter then.
+    // If all artifacts have the maximum level, the price does not matter.
     if (!Save::Artifact.CanUpgradeAny()) return ShowToast("Everything is at its best");
     CurrencyData coins = Save::Artifact.GetCoinPrice(), runes = Save::Artifact.GetRunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
@@ -89,7 +89,7 @@ Routine UIArtifact::PlayRoll(int artifactId) {
     On::EndRollArtifact.Post(artifactId);
 }
 
-// Ends by itself or when the player taps the screen.
+// Makes the upgraded card blink until the animation ends or the player taps the screen.
 Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
     constexpr int blinks = 5;
     for (int blink = 0; blink < blinks; blink++) {

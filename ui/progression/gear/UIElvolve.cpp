@@ -120,8 +120,8 @@ void UIElvolve::Refresh() {
     inventory->Redraw();
 }
 
-// Asks for confirmation if a fusion would destroy materials with levels. Each group begins with the main piece, which
-// keeps its levels.
+// Calls `onConfirmed`. Asks for confirmation first if a fusion would destroy materials with levels. The first piece of
+// each group keeps its levels.
 void UIElvolve::ConfirmLostLevels(const std::vector<std::vector<int>>& groups,
                                   const std::function<void()>& onConfirmed) {
     auto hasLevels = [](int id) { return Save::Equipment.Find(id)->Level > 0; };

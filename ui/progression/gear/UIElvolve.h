@@ -54,7 +54,7 @@ public:
     void TogglePiece(int equipmentId);
     // Returns the IDs of the pieces in the slots. The main piece comes first.
     const std::vector<int>& GetPicked() const { return picked; }
-    // Whether the piece can be added to the current slots, or is already there.
+    // Whether the piece is in a slot or can be combined with the pieces in the slots.
     bool IsUseful(int equipmentId) const;
     // Whether the slots are empty and the player owns materials for this piece.
     bool CanStartWith(int equipmentId) const;

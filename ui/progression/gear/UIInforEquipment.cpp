@@ -21,7 +21,7 @@
 #include "ui/progression/UIRevert.h"
 
 namespace {
-// Returns an owned amount and a price, for example "12/5". The amount is red if it is less than the price.
+// Formats an owned amount and a price, for example "12/5". The owned amount is red if it is less than the price.
 std::string FormatPrice(uint64_t owned, uint64_t price) {
     return TextMeshUtility::ChangeColor(MathExtension::Show(double(owned)), owned < price ? "#FF0000" : "#FFFFFF") +
            "/" + MathExtension::Show(double(price));
@@ -66,7 +66,7 @@ void UIInforEquipment::ShowStats() {
         if (stat->Type == Stat::Ability) abilityBonuses.push_back(*stat);
         else stats.push_back(*stat);
     }
-    // The ability of a main weapon, or the ability that this piece improves.
+    // A main weapon shows its own ability. Other pieces show the ability that they improve.
     std::vector<StatData> abilityStats = abilityBonuses;
     if (GetPiece().Type() == EquipmentType::MainWeapon)
         abilityStats = {{Stat::Ability, float(Constant::WeaponAbilityMin + GetPiece().Index)}};

@@ -46,7 +46,7 @@ public:
 
 private:
     void OnWake() override;
-    // Updates the price, because the player may be able to pay it now.
+    // Updates the price when the player's currencies have changed.
     void OnChangeCurrency(CurrencyType type);
     void OnChangeFragment();
     EquipmentSave& GetPiece() const { return Save::Equipment.Dictionary.at(id); }

@@ -23,7 +23,7 @@ void UIInventory::OnWake() {
     Listen(On::EvolveSuccess, &UIInventory::OnEvolve);
 }
 
-// The blacksmith's list keeps its scroll position.
+// Updates the inventory and scrolls to the top. Does nothing in the blacksmith's list, which keeps its scroll position.
 void UIInventory::OnEvolve() {
     if (order != InventoryType::Equipment) return;
     Redraw();

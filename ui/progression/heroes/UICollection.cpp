@@ -25,8 +25,8 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// Returns the sort key of an entry. The selected entry comes first, then the owned entries from the weakest to the
-// strongest. The other entries follow, beginning with those that are easiest to get.
+// Returns the sort key of an entry. The selected entry comes first, followed by the owned entries from the weakest to
+// the strongest. The remaining entries are sorted by how easily the player can get them.
 auto GetSortKey(const CollectionEntry& entry) {
     ReceiveData cost = entry.Cost.value_or(ReceiveData{});
     return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Rank, entry.Cost.has_value(), cost.Type, cost.Price.Type,

@@ -49,7 +49,7 @@ public:
     Image* imgSkill = nullptr;
     Object* buttons = nullptr;
     Object *btnSelect = nullptr, *btnBuy = nullptr, *btnPurchase = nullptr, *btnUpgrade = nullptr, *btnMax = nullptr;
-    // Buttons and texts that lead to the source of an entry that is not sold here.
+    // Buttons and texts that lead to the source of a hero or pet that is not sold here.
     Object* btnDaily = nullptr;
     Text *btnShop = nullptr, *txtDaily = nullptr;
     Text *txtBuy = nullptr, *txtPurchase = nullptr, *txtUpgrade = nullptr;
@@ -94,7 +94,7 @@ protected:
     static void SetButtonReady(Object& button, Object& dot, bool isReady);
     CollectionEntry GetViewedEntry() const;
     void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
-    // Updates the hero's power, saves the game and shows how much the power has grown.
+    // Updates the hero's power, saves the game and shows the gain since `previousPower`.
     void SaveAndShowPower(uint64_t previousPower);
     // Calls SaveAndShowPower() and plays upgrade effects.
     void CelebrateUpgrade(uint64_t previousPower);

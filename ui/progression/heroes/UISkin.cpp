@@ -48,7 +48,7 @@ bool IsOnlyInChest(const HeroEntity& hero) {
     return isInShop && hero.Id != Save::RemoteConfig.HeroBannerS() && !FindPassEvent(hero.Id);
 }
 
-// Returns a text that says where to get the hero: in a chest or, if its date is known, on the banner.
+// Returns a text that says where to get the hero: in a chest, or on the banner if its date is known.
 std::string GetSourceText(int hero) {
     std::optional<DateTime> start = Save::RemoteConfig.FindBannerStart(hero);
     if (!start) return Tr("Hero/In_Chest");

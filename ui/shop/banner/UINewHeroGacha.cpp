@@ -24,7 +24,7 @@ public:
     FIELDS_AFTER(UIBackableView, bannerNewHero, txtTitleHero, txtDesc, txtTime)
     ACTIONS(WatchNowOnClicked)
 
-    // Does nothing if the player has never seen the banner.
+    // Shows the panel, unless the player has never seen the banner.
     void Show() override {
         if (IsActive() || Save::SBanner.Banner.Type == ChestType::None) return;
         UIBackableView::Show();

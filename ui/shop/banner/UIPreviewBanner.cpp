@@ -38,7 +38,7 @@ void UIPreviewBanner::ShowBestRewards() {
 
 void UIPreviewBanner::Open(int count) {
     openCb(count);
-    ShowBestRewards();  // the player may have received the last copy of the hero that is useful
+    ShowBestRewards();  // the best rewards change when the player has enough copies of the hero
 }
 
 COMPONENT(UIPreviewBanner, UIBackableView)

@@ -4,7 +4,7 @@
 #include "panels/video/PlayVideo.h"
 #include "ui/shop/banner/BannerPrices.h"
 
-// Shows the best rewards of the banner and a clip. It stays open while the player opens the chests that were bought
+// Shows a preview clip and the best rewards of the banner. Stays open while the player opens chests that were bought
 // here.
 class UIPreviewBanner : public UIBackableView {
 public:

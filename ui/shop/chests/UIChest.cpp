@@ -11,10 +11,10 @@
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
-constexpr float ResultDuration = .6f;  // seconds for which a batch shows each result
-constexpr float BatchSpeed = 1.5f;     // speed of the animation in a batch, unless the result is epic or better
+constexpr float ResultDuration = .6f;  // seconds for which each result is visible in a batch
+constexpr float BatchSpeed = 1.5f;     // speed of the animation in a batch for results below epic rarity
 
-// Returns the next colour of the light behind an opening chest.
+// Returns the next color of the light behind an opening chest.
 RarityEquipment GetNextLight(RarityEquipment light) {
     using enum RarityEquipment;
     static const std::map<RarityEquipment, RarityEquipment> next = {

@@ -10,7 +10,7 @@ class UIChest : public UIBackableView {
 public:
     Puppet* sg = nullptr;
     Object *objOpen = nullptr, *objContinue = nullptr, *flash = nullptr;
-    Image *glow = nullptr, *aura = nullptr;         // tinted with the colour of the light
+    Image *glow = nullptr, *aura = nullptr;         // tinted with the color of the light
     Object *gathering = nullptr, *beam = nullptr;   // light that gathers in the chest, and the beam after the opening
     Particles *rising = nullptr, *burst = nullptr;  // particles when the light changes and when the lid opens
     UIChestReward* reward = nullptr;
@@ -21,8 +21,7 @@ public:
     // Shows a closed chest, which opens after a tap.
     void Show(ChestType type, const EquipmentSave& equipment);
     // Opens a chest immediately. `drawnReward` is a hero, a key, or an EquipmentDataSuper with the ID of an owned
-    // piece. `remainingCopies` is the number of copies of the same hero that follow in the same batch. The player
-    // already owns these copies, too.
+    // piece. `remainingCopies` is the number of copies of the same hero that follow in the same batch.
     void ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies = 0);
     // Opens a chest for each result, one after the other. If there are several, shows all of them in the reward pop-up
     // at the end.
@@ -31,7 +30,7 @@ public:
     void Open();
     // Closes the panel or, in a batch, continues with the next result.
     void Continue();
-    // Whether the opening has been played to the end.
+    // Whether the opening animation has ended.
     bool IsDone() const { return objContinue->IsSelfActive(); }
     // Ignores the back key until the opening has ended.
     bool AndroidBackClick() override;
@@ -49,7 +48,7 @@ private:
 
     ChestType chestType = ChestType::None;
     RarityEquipment rarity = RarityEquipment::Common;
-    RarityEquipment light = RarityEquipment::Common;  // current colour of the light, which rises step by step
+    RarityEquipment light = RarityEquipment::Common;  // current color of the light, which rises step by step
     std::optional<int> heroId;                        // empty if the chest contains no hero
     bool isNew = false;                               // whether the player did not own the hero before
     RoutineHandle opening, batch;

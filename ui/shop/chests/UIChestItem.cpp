@@ -35,7 +35,7 @@ class UIChestItem : public RecordView<> {
 public:
     ChestType type = ChestType::Silver;
     Object *objKey = nullptr, *objGem = nullptr, *objFree = nullptr;
-    // `objNoti`: the player can pay; `iconNoti`: a free opening is left.
+    // Notification dots: `objNoti` if the player can pay, `iconNoti` if a free opening is left.
     Object *objNoti = nullptr, *iconNoti = nullptr;
     Text *txtKey = nullptr, *txtGem = nullptr, *txtDesc = nullptr, *txtBonus = nullptr;
     ButtonFreeTicketStatus* face = nullptr;
@@ -73,7 +73,7 @@ private:
         return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey;
     }
 
-    // Returns one key if the player has any, or else the price in diamonds.
+    // Returns the price: one key if the player has any, diamonds otherwise.
     CurrencyData GetPrice() const {
         if (Save::User.HasCurrency(GetKeyType(), 1)) return {GetKeyType(), 1};
         return {CurrencyType::Diamond, uint64_t(Base::Chest[type].Cost)};

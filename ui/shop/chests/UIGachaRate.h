@@ -24,7 +24,7 @@ public:
     Text* txtNote = nullptr;                       // explains how guaranteed rewards affect the rates
     FIELDS_AFTER(UIBackableView, scrollContent, gachaRateItemPrefab, gachaRateItemHero, txtNote)
 
-    // Supports Silver, Royal and BannerS. The list is empty for all other types.
+    // Opens the panel for a chest type. The list is empty unless the type is Silver, Royal or BannerS.
     void ShowFor(ChestType chestType);
 
 private:

@@ -4,8 +4,8 @@
 #include "engine/view/Puppet.h"
 #include "panels/UIView.h"
 
-// Introduces a hero that the player has won, also if it is another copy. Shows a shadow first, and then the hero with
-// name and skill.
+// Introduces a hero that the player has won, even if the player already owned the hero. Shows a shadow first, and then
+// the hero with name and skill.
 class UINewHero : public UIBackableView {
 public:
     Puppet *heroAppearGraphic = nullptr, *heroGraphic = nullptr;

@@ -3,7 +3,7 @@
 #include "engine/screen/Text.h"
 #include "save/store/BlackMarket.h"
 
-// The ad placement of the black market.
+// ID of the ad placement in the black market.
 inline constexpr const char* R_BlackMarket = "R_BlackMarket";
 
 // An item of the black market.

@@ -48,7 +48,7 @@ void OfferView::ShowRewards() {
     Premium->SetActive(type == OfferType::BattlePass);
 }
 
-// The offer of the pass ends together with the pass.
+// Updates the remaining time. The offer for the pass ends together with the pass.
 void OfferView::ShowTime() {
     if (!objTime) return;
     const OfferSave& offer = Save::Offer.Dictionary.at(type);
