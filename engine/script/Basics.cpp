@@ -19,7 +19,7 @@ const ScriptCommand expect("expect CONDITION", "fails if the condition is false"
     if (!result.IsTrue) throw ScriptError{"found " + result.Actual};
 });
 
-// Like Evaluate(), but returns false instead of an error that can disappear, such as a missing button.
+// Like Evaluate(), but returns false instead of throwing a temporary error, such as a missing button.
 ScriptResult EvaluateWithoutTemporaryErrors(ScriptWords& words) {
     try {
         return Evaluate(words);

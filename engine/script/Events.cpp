@@ -14,7 +14,7 @@ const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords&
     if (!event.PostFromText(value)) throw ScriptError{event.Name + " does not accept the value \"" + value + "\""};
 });
 
-// The number of posts of each event that the condition `event` has already reported.
+// For each event, the number of posts that the condition `event` has already reported.
 std::map<const EventBase*, long> reportedPosts;
 
 const ScriptCondition event("event NAME", "the event was posted since it was last asked for, or since `start`",
@@ -32,7 +32,7 @@ const ScriptCondition events("events NAME = NUMBER", "how often the event was po
                                  return compare(double(event.Posts));
                              });
 
-// The posts of an event in one step, or in several consecutive steps.
+// The posts of an event during one step or several consecutive steps.
 struct PostSeries {
     const EventBase* Event;
     long FirstStep, LastStep;

@@ -1,4 +1,4 @@
-// Play script commands and conditions for everything that a player sees.
+// Play script commands and conditions for everything that the player sees.
 #include <filesystem>
 
 #include "engine/App.h"
@@ -26,7 +26,7 @@ std::string Quote(const std::vector<std::string>& texts) {
     return result.empty() ? "none" : result;
 }
 
-// Throws an error if nothing in the game has this name, to find spelling mistakes in scripts.
+// Throws an error if no object in the game has this name, to find spelling mistakes in scripts.
 void RequireKnownName(const std::string& name) {
     std::string first = name.substr(0, name.find_first_of("/#"));
     if (Script::FindObjects(name).empty() && !Template::Find(first) && !ComponentType::Find(first))
@@ -42,7 +42,7 @@ bool IsAnyVisible(const std::vector<Object*>& objects, const std::vector<Visible
     });
 }
 
-// Whether the object is a child of a screen, or was opened on one of its layers.
+// Whether the object is a child of a screen, or was opened on one of the screen's layers.
 bool IsPanel(const Object& object) {
     const Object* parent = object.Parent();
     return parent->Get<Screen>() || (object.Source && parent->Parent() && parent->Parent()->Get<Screen>());
@@ -51,7 +51,8 @@ bool IsPanel(const Object& object) {
 const ScriptCondition panel("panel NAME", "the panel or control is at least partly visible", [](ScriptWords& words) {
     std::string name = words.ReadText();
     RequireKnownName(name);
-    std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleBoxes();  // only once, because `until` calls this often
+    // Get the boxes only once, because `until` evaluates this condition often.
+    std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleBoxes();
     if (IsAnyVisible(Script::FindObjects(name), visibleBoxes)) return ScriptResult{true, name};
     std::string otherPanels;
     for (auto& box : visibleBoxes) {
@@ -104,8 +105,8 @@ void ResizeScreen(int width, int height) {
     Script::RunFor(Time::Step);  // lets components such as lists react to the new layout
 }
 
-// Calls `callback` for each language and for typical screens of phones, tablets and computers. `variant` names both,
-// for example "en-1080x1920".
+// Calls `callback` for each language on typical screens of phones, tablets and computers. `variant` is the language
+// with the screen size, for example "en-1080x1920".
 void ForEachLanguageAndScreen(const std::function<void(const std::string& variant)>& callback) {
     constexpr std::pair<int, int> screenSizes[] = {{1080, 1920}, {1080, 2400}, {1440, 1920}, {1366, 768}};
     std::string previousLanguage = Language::GetCurrent();
@@ -120,7 +121,7 @@ void ForEachLanguageAndScreen(const std::function<void(const std::string& varian
     ResizeScreen(int(previousSize.X), int(previousSize.Y));
 }
 
-// Whether the box is as wide as the screen, such as a page or the background of a dialog.
+// Whether the box is as wide as the screen, like a page or the background of a dialog.
 bool IsLayer(Box& box) { return box.GetLayoutSize().X >= Screen::Size().X; }
 // Returns the nearest parent that is a layer, or nullptr.
 const Object* FindLayer(const Object& object) {
@@ -149,7 +150,7 @@ Button* FindCoveringButton(const Object& button, const Rect& visibleArea) {
     return isReachable || FindLayer(button) == FindLayer(covering->Owner()) ? covering : nullptr;
 }
 
-// Returns a description of the layout error of a box, or an empty text.
+// Returns a description of the box's layout error, or an empty text if there is none.
 std::string FindLayoutError(const VisibleBox& box) {
     constexpr float tolerance = 1;
     Object& object = box.Source->Owner();

@@ -1,4 +1,4 @@
-// Scripts fork the game (see Copy.h). A lock that another thread holds at this moment would stay locked in the child
+// Scripts fork the game (see Copy.h). If another thread holds a lock at this moment, the lock stays locked in the child
 // process. The C library handles this for its own heap, but the sanitizers do so only since clang 17. For older
 // versions, this file acquires their locks before each fork.
 #if __has_feature(address_sanitizer) && __clang_major__ < 17

@@ -17,8 +17,8 @@ namespace {
 constexpr int TapFinger = 1, JoystickFinger = 2, HoldFinger = 3;
 constexpr double TapDuration = .05;
 
-// Returns the object with this name if it can be pressed. Otherwise returns nullopt, sets `reason`, and scrolls the
-// object into view if it is in a list.
+// Returns the object with this name if it can be pressed. Otherwise returns nullopt and sets `reason`. If the object is
+// in a list, also scrolls it into view.
 std::optional<VisibleBox> FindPressable(const std::string& name, std::string& reason) {
     try {
         VisibleBox target = Script::AimAtVisiblePart(Script::GetOnlyVisibleBox(name));
@@ -32,7 +32,7 @@ std::optional<VisibleBox> FindPressable(const std::string& name, std::string& re
     return {};
 }
 
-// Waits until the object with this name can be pressed and does not move. Returns its position.
+// Waits until the object with this name can be pressed and has stopped moving. Returns its position.
 Point WaitForPressable(const std::string& name) {
     constexpr double timeout = 2;
     constexpr float maxMovement = 1.5f;  // pixels per step
@@ -189,7 +189,7 @@ bool Script::Steer(Vec direction) {
     static Ref<Joystick> joystick;  // cached, because a search among hundreds of enemies is slow
     if (!joystick) joystick = World::Find<Joystick>();
     bool isReleased = direction == Vec{};
-    if (isReleased) Input::FingerUp(JoystickFinger);  // even if the joystick is hidden
+    if (isReleased) Input::FingerUp(JoystickFinger);  // also releases the finger if the joystick is hidden
     if (!joystick || !joystick->IsActive()) return false;
     if (isReleased) return true;
     Point center{Screen::Size().X * .5f, Screen::Size().Y * .8f};

@@ -10,11 +10,11 @@
 #include "engine/world/Scene.h"
 
 namespace {
-constexpr double MaxWaitTime = 60;      // seconds without any button until the test fails
-constexpr int MaxUnchangedMoves = 200;  // moves with the same buttons until the test fails
-constexpr size_t LoggedMoves = 7;       // printed after a failure
+constexpr double MaxWaitTime = 60;      // seconds without any button after which the test fails
+constexpr int MaxUnchangedMoves = 200;  // number of moves with the same buttons after which the test fails
+constexpr size_t LoggedMoves = 7;       // number of moves that are printed after a failure
 constexpr double TapDuration = 1 / 30.;
-constexpr size_t FewTargets = 2;  // with so few buttons, a battle or an animation may be running
+constexpr size_t FewTargets = 2;  // with at most this many buttons, a battle or an animation may be running
 
 struct Target {
     std::string Path;
@@ -40,7 +40,7 @@ std::string JoinPaths(const std::vector<Target>& targets) {
     return paths;
 }
 
-// Returns the name of the panel if the box is the content of one, or an empty text.
+// Returns the name of the panel that has this box as its content, or an empty text.
 std::string GetPanelName(const VisibleBox& box) {
     const Object& object = box.Source->Owner();
     bool isPanelContent = object.Name == "content" && box.Source->GetLayoutSize().X >= Screen::Size().X;
@@ -104,7 +104,7 @@ private:
         Script::RunFor(random.NextFraction() * maxDuration);
         App::SetBackground(false);
     }
-    // Waits until there are other buttons, for example at the end of a battle.
+    // Waits until other buttons appear, for example at the end of a battle.
     void Watch() {
         constexpr int maxSeconds = 30;
         LogMove("watch");
@@ -142,7 +142,7 @@ private:
         if (unchangedMoves > MaxUnchangedMoves) Fail("there is no way to continue from" + paths);
     }
 
-    // Fails if there is an error in the log, a truncated text or a missing translation.
+    // Fails if the log contains an error, a text is truncated or a translation is missing.
     void CheckScreen() {
         for (auto& error : Script::GetErrors()) Fail("logged error: " + error);
         AddDiscovery("scene " + Scenes::GetCurrent());
@@ -175,7 +175,7 @@ private:
     std::vector<Target> targets;
     std::string previousPaths;
     int unchangedMoves = 0;
-    std::set<std::string> requestedTerms;  // since the last check
+    std::set<std::string> requestedTerms;  // texts that were translated since the last check
     std::deque<std::string> lastMoves;
     std::map<std::string, int> pressCounts;  // by path of the button
     std::set<std::string> discoveries;

@@ -11,7 +11,7 @@ bool HasName(const Object& object, std::string_view name) {
     return false;
 }
 
-// Adds all descendants with this name. Does not search inside of objects that were found.
+// Adds all descendants with this name to the result. Does not search inside of objects that match.
 void CollectDescendants(const Object& parent, std::string_view name, std::vector<Object*>& result) {
     for (auto& child : parent.Children()) {
         if (HasName(*child, name)) result.push_back(child.get());
@@ -26,7 +26,7 @@ std::vector<Object*> FindObjects(const std::string& path) {
     for (size_t start = 0; start <= path.size();) {
         size_t end = std::min(path.find('/', start), path.size());
         std::string name = path.substr(start, end - start);
-        size_t number = 0;  // "name#1" is the first active object with the name; 0 = all
+        size_t number = 0;  // "name#1" is the first active object with the name; 0 = all objects
         if (size_t numberSign = name.find('#'); numberSign != std::string::npos) {
             number = std::strtoul(name.c_str() + numberSign + 1, nullptr, 10);
             name.resize(numberSign);

@@ -24,32 +24,32 @@
 namespace fs = std::filesystem;
 
 // The app runs in a child process, which ends at `quit`, `kill` or a crash. Then another child process continues with
-// the next command. It finds only what a device would have stored.
+// the next command. It can access only the data that a real device would have stored.
 namespace {
-// State in shared memory that all child processes use.
+// State in shared memory, which all child processes use.
 struct DeviceState {
     size_t NextCommand = 0;  // index in `commands`
     int ProcessCount = 0;
-    int CompletedSteps = 0;  // of a command that RestartCommand() continues
+    int CompletedSteps = 0;  // completed steps of a command that RestartCommand() continues
     Clock::Snapshot Clocks;
     struct {
         char Name[20];
         double Number;
-    } Notes[20] = {};  // of the command `note`; an empty name marks an unused entry
+    } Notes[20] = {};  // values saved by the command `note`; an empty name marks an unused entry
 };
 
 ScriptOptions options;
 std::vector<ScriptLine> commands;
 DeviceState* device;
 std::vector<std::string> loggedErrors, logLines;
-bool isTemporaryRun = false;  // the app runs only to give a command access to the player's records
+bool isTemporaryRun = false;  // whether the app runs only to give a command access to the player's records
 
 [[noreturn]] void ExitProcess(int exitCode) {
     std::fflush(nullptr);
     std::quick_exit(exitCode);
 }
 
-constexpr int ContinueExitCode = 3;  // requests another process that continues the script
+constexpr int ContinueExitCode = 3;  // tells the parent process to continue the script in a new process
 [[noreturn]] void ContinueInNewProcess() {
     if (!isTemporaryRun) device->Clocks = Clock::TakeSnapshot();
     ExitProcess(ContinueExitCode);
@@ -60,7 +60,7 @@ void RunStep() {
     Script::RecordEvents();
 }
 
-// Parses a number, or returns the one that was noted with this name, such as "$coins".
+// Parses a number, or returns the value of a note such as "$coins". Throws a ScriptError if the note does not exist.
 double GetNumber(const std::string& text) {
     double number;
     if (Value(text).ToNumber(number)) return number;
@@ -69,8 +69,8 @@ double GetNumber(const std::string& text) {
     throw ScriptError{"there is no note " + text};
 }
 
-// Replaces a sum of notes at the end of a word, such as "$coins+$prize+80" or "Currency;Coin;$coins", by its value.
-// Prices such as "$4.99" do not change.
+// Replaces notes at the end of a word with their value or their sum, for example in "$coins+$prize+80" or
+// "Currency;Coin;$coins". Prices such as "$4.99" do not change.
 std::string ReplaceNotes(const std::string& word) {
     size_t start = word.find('$');
     if (start == word.npos || !std::isalpha(word[start + 1])) return word;
@@ -80,7 +80,7 @@ std::string ReplaceNotes(const std::string& word) {
     return word.substr(0, start) + FormatNumber(sum, "0.####");
 }
 
-// Prints an error and returns the exit code.
+// Prints an error and returns the exit code of the program.
 int Fail(const ScriptLine& command, const std::string& message) {
     std::string text;
     for (auto& word : command.Words) text += (text.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
@@ -140,7 +140,7 @@ int RunProcess() {
     Clock::RestoreSnapshot(device->Clocks);
     device->ProcessCount++;
     if (options.OnAppStarted) options.OnAppStarted(options.Folder);
-    // Repeat the earlier commands whose effect has to outlast the app, such as `language`.
+    // Repeat the previous commands whose effect has to outlast the app, such as `language`.
     for (size_t i = 0; i < device->NextCommand; i++)
         if (commands[i].FindCommand().AvailableWhen == ScriptCommand::Lasting) RunCommand(commands[i]);
     if (device->CompletedSteps > 0) StartApp(options.FirstScene);
@@ -158,7 +158,7 @@ int RunProcess() {
     return 0;
 }
 
-// Runs one child process after the other until the script ends. Returns the exit code.
+// Runs child processes one after the other until the script ends. Returns the exit code.
 int RunAllProcesses() {
     void* sharedMemory = mmap(nullptr, sizeof(DeviceState), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     device = new (sharedMemory) DeviceState;

@@ -6,12 +6,12 @@
 
 struct ScriptOptions {
     std::string File;
-    std::string Folder;                          // the device's storage; empty = a temporary folder
-    std::string FirstScene;                      // loaded by `start`
+    std::string Folder;                          // folder of the simulated device; empty = a temporary folder
+    std::string FirstScene;                      // scene that `start` loads
     std::vector<std::string> IndependentScenes;  // other scenes that `start` can load
-    std::string LoadedEvent;                     // posted when the player's records are loaded
+    std::string LoadedEvent;  // name of the event that is posted when the player's records are loaded
     uint64_t Seed = 1;
-    std::string WindowTitle;  // shows the game in a window, in real time; empty = no window
+    std::string WindowTitle;  // title of a window that shows the game in real time; empty = no window
     // Called with the device's folder in each new process of the game, for example to set up the log. The process ends
     // with quick_exit(). Without this callback, the log is not printed.
     std::function<void(const std::string& folder)> OnAppStarted;

@@ -21,7 +21,7 @@ std::string GetName(const std::string& usage) {
     return name.substr(0, name.rfind(' '));
 }
 
-// Reads a name of two words or one. `kind` is used in the error message.
+// Reads a name that consists of one or two words. `kind` is used in the error message.
 template <class T>
 const T& ReadRegistered(const char* kind, ScriptWords& words) {
     auto& registry = GetRegistry<T>();
@@ -33,7 +33,7 @@ const T& ReadRegistered(const char* kind, ScriptWords& words) {
     if (found != registry.end()) words = afterSecondWord;
     else found = registry.find(firstWord);
     bool isRecordField = found == registry.end() && firstWord.find('.') != firstWord.npos;
-    if (isRecordField) {  // such as User.Currency.Coin; the condition for it has an empty name
+    if (isRecordField) {  // a field such as User.Currency.Coin; the condition for fields has an empty name
         found = registry.find("");
         words = start;
     }

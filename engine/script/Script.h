@@ -16,7 +16,7 @@
 //         return compare(Player::S().Hp);
 //     });
 
-// The result of a condition, and the actual value for error messages.
+// The result of a condition, with the actual value for error messages.
 struct ScriptResult {
     bool IsTrue;
     std::string Actual;
@@ -25,7 +25,7 @@ struct ScriptResult {
 // Thrown by commands and conditions. Ends the script.
 struct ScriptError {
     std::string Message;
-    bool IsTemporary = false;  // `until` continues to wait, for example for a button that does not exist yet
+    bool IsTemporary = false;  // whether `until` continues to wait, for example for a button that does not exist yet
 };
 
 // Reads the words after a command. All Read functions throw a ScriptError if the next word is missing or invalid.
@@ -36,11 +36,10 @@ public:
 
     bool HasMore() const { return index < words.size(); }
     std::string ReadText();
-    // Reads a text that the player sees. "@KEY;ARGUMENT;..." returns the translation of this key in the current
-    // language.
+    // Reads a text that the player sees. "@KEY;ARGUMENT;..." returns the translation of KEY in the current language.
     std::string ReadShownText();
     double ReadNumber();
-    // Skips the next word if it is `word`. Returns whether it was.
+    // Skips the next word if it is `word`. Returns false if it is not.
     bool SkipWord(std::string_view word);
     // Whether the next word is in quotes.
     bool IsQuoted() const { return HasMore() && words[index].starts_with('"'); }
@@ -51,8 +50,8 @@ public:
         ScriptResult operator()(const std::string& actual) const;
         ScriptResult operator()(double actual) const;
     };
-    // The operator is optional; the default is `=`. Conditions must read all their words before they throw
-    // an error, because `until` reads its timeout after them.
+    // Reads an optional operator, which defaults to `=`, and a value. Conditions must read all their words before they
+    // throw an error, because `until` reads its timeout after them.
     Comparison ReadComparison();
 
 private:
@@ -64,10 +63,10 @@ private:
 // defines `dump record`.
 struct ScriptCommand {
     enum When {
-        InApp,   // while the app is running
+        InApp,   // only while the app is running
         Owned,   // needs the player's records; starts the app temporarily if it is not running
-        Always,  // also before `start` and after `quit`
-        Lasting  // like Always, and is repeated when the app restarts, because it changes the world around the app
+        Always,  // at any time, also before `start` and after `quit`
+        Lasting  // like Always; repeated when the app restarts, because the command changes the world around the app
     };
     ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when = InApp);
 
@@ -85,7 +84,7 @@ struct ScriptCondition {
 };
 
 namespace Script {
-// Makes `shot` do nothing, which is several times as fast for scripts with many screenshots.
+// Makes `shot` do nothing. Scripts with many screenshots then run several times as fast.
 inline bool SkipsScreenshots = false;
 // The folder for data that all devices of a script share, such as the servers' data. Empty if no script is running.
 inline std::string Folder;
@@ -99,23 +98,24 @@ std::string GetHelp();
 // Removes tags such as <color=#FFF115> from a text.
 std::string WithoutTags(std::string text);
 
-// Simulates this time.
+// Simulates the game for this duration.
 void RunFor(double seconds);
 // Simulates time until the condition is true, or for `timeout` seconds. Returns the last result of the condition.
 ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double timeout);
 
 // Returns the errors that were logged since the app started.
 const std::vector<std::string>& GetErrors();
-// Restarts the app and then the current command. For long commands that continue after the app has ended.
-// `completedSteps` must be at least 1; the restarted command gets it from GetCompletedSteps().
+// Restarts the app and then repeats the current command. For long commands that continue after the app has ended. The
+// repeated command gets `completedSteps`, which must be at least 1, from GetCompletedSteps().
 [[noreturn]] void RestartCommand(int completedSteps);
 int GetCompletedSteps();
 
 // Records which events were posted in this step, for `dump events`.
 void RecordEvents();
 
-// Steers to the right and up with the joystick, until it is called with {0, 0}. Returns false if there is no joystick.
+// Steers with the joystick until the next call. `direction` points to the right and up, and {0, 0} releases the
+// joystick. Returns false if there is no joystick.
 bool Steer(Vec direction);
-// Taps the object with this name at once. Returns false if it cannot be pressed now.
+// Taps the object with this name immediately. Returns false if it cannot be pressed.
 bool Press(const std::string& name);
 }  // namespace Script
