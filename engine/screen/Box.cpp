@@ -11,12 +11,12 @@ COMPONENT(Box)
 
 namespace {
 constexpr float Unlimited = 1e6f;
-long layoutPass = 0;  // each box measures its content only once per pass
+long layoutPass = 0;  // number of the current layout pass; each box measures its content only once per pass
 
 bool IsSet(float length) { return !std::isnan(length); }
 float GetOr(float length, float defaultValue) { return IsSet(length) ? length : defaultValue; }
 Vec GetMax(Vec a, Vec b) { return {std::max(a.X, b.X), std::max(a.Y, b.Y)}; }
-// Whether a child takes up space in a row, column or grid. Empty children get neither a gap nor a cell.
+// Whether a child takes up space in a row, column or grid. Empty children get no gap and no cell.
 bool TakesSpace(Vec size) { return size.X > 0 || size.Y > 0; }
 
 // The position and length of a box along one axis.
@@ -111,7 +111,7 @@ bool Box::HasOwnPosition() const {
     return false;
 }
 
-// Returns the size that the box needs if its parent has this width.
+// Returns the size that the box needs if the available width in its parent is `availableWidth`.
 Vec Box::MeasureSize(float availableWidth) {
     if (IsSet(W) && IsSet(H)) return Size;
     if (measured.LayoutPass == layoutPass && measured.AvailableWidth == availableWidth) return measured.Size;
@@ -124,7 +124,7 @@ Vec Box::MeasureSize(float availableWidth) {
     return size;
 }
 
-// Returns the sizes of the children that have no position of their own.
+// Returns the children that have no position of their own, with their sizes.
 std::vector<Box::Item> Box::MeasureChildren(Vec availableSize) {
     std::vector<Item> items;
     float usedLength = 0, totalGrow = 0;
@@ -148,10 +148,10 @@ std::vector<Box::Item> Box::MeasureChildren(Vec availableSize) {
     return items;
 }
 
-// Returns the size of all items together, including gaps.
+// Returns the total size of all items, including gaps.
 Vec Box::SumSizes(const std::vector<Item>& items) const {
     Vec sum, largest;
-    int count = 0;  // without empty items
+    int count = 0;  // number of items that are not empty
     for (auto& item : items) {
         sum += item.Size;
         largest = GetMax(largest, item.Size);
@@ -185,7 +185,7 @@ void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
     Vec alignment = GetAlignmentFractions(Align);
     Point start = Point{Pad.Left, Pad.Top} + (availableSize - contentSize).ScaledBy(alignment) - ScrollOffset;
     Vec cell;                       // size of a grid cell
-    int remaining = 0, column = 0;  // without empty items
+    int remaining = 0, column = 0;  // remaining items that are not empty; column in the grid
     for (auto& item : items) {
         cell = GetMax(cell, item.Size);
         remaining += TakesSpace(item.Size);
@@ -227,7 +227,8 @@ void Box::PlaceInParent(Vec parentSize) {
     PlaceAt({horizontal.Start, vertical.Start}, {horizontal.Length, vertical.Length}, parentSize);
 }
 
-// Sets the size and position of the box. `corner` is its upper left corner, relative to that of the parent.
+// Sets the size and position of the box. `corner` is its upper left corner, relative to the upper left corner of the
+// parent.
 void Box::PlaceAt(Point corner, Vec size, Vec parentSize) {
     Vec centerOffset = corner + size / 2 - Point() - parentSize / 2;
     bool wasMovedByOthers = Owner().Position != layoutPosition;

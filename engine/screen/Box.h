@@ -6,8 +6,8 @@
 
 class Visual;
 
-// Returns the clock that animates an object: real time for objects with a Box, which continue while the game is paused,
-// and game time for all others.
+// Returns the clock that animates an object. Objects with a Box use real time, so they continue while the game is
+// paused. All others use game time.
 Time::ClockReading GetClockFor(const Object& object);
 
 // The alignment of content inside a larger area.
@@ -45,42 +45,43 @@ public:
 
     float Left = Unset, Right = Unset, Top = Unset, Bottom = Unset;  // distances from the edges of the parent
     float X = Unset, Y = Unset;                                      // offset from the center of the parent
-    bool Fill = false;                                               // unset distances from the edges are 0
+    bool Fill = false;                                               // treats unset distances from the edges as 0
     Vec Size{Unset, Unset};                                          // unset = the size of the content
     float &W = Size.X, &H = Size.Y;
     float MaxH = std::numeric_limits<float>::infinity();  // limits the height of the content
-    float MaxW =
-        std::numeric_limits<float>::infinity();  // limits the width of a box with a position; it stays centered
+    // Limits the width of a box that has its own position. The box stays centered.
+    float MaxW = std::numeric_limits<float>::infinity();
     bool Row = false, Column = false;
     int Grid = 0;  // number of columns; `Align` also applies to an incomplete last row
     float Gap = 0;
     Padding Pad;
     Side Align = Side::Center;
     float Grow = 0;      // share of the free space in the parent's row or column
-    int Order = 0;       // drawing order on the whole screen, also for the children; 0 = the parent's
+    int Order = 0;       // drawing order on the whole screen, also for the children; 0 = the parent's order
     bool Touch = false;  // blocks touches even if nothing is drawn
     bool Mask = false;   // clips the children
-    float Alpha = 1;     // opacity, also of the children
-    bool Grey = false;   // draws the box and its children without colors
+    float Alpha = 1;     // opacity of the box and its children
+    bool Grey = false;   // draws the box and its children in grey
     FIELDS(Left, Right, Top, Bottom, X, Y, Fill, Size, W, H, MaxH, MaxW, Row, Column, Grid, Gap, Pad, Align, Grow,
            Order, Touch, Mask, Alpha, Grey)
 
-    // Return the size of the box and of its arranged children, as of the last layout. Each frame updates the layout. A
-    // box without a layout is laid out first.
+    // Return the size of the box and of its arranged children in the last layout. The layout is updated in each frame,
+    // or immediately if the box does not have one yet.
     Vec GetLayoutSize();
     Vec GetContentSize();
-    // Updates the layout of the whole screen at once. Call it after a change if the new sizes are needed immediately.
+    // Updates the layout of the whole screen immediately. Call it after a change if the new sizes are needed in the
+    // same step.
     void UpdateLayout();
-    // Lets the layout position this box again. The layout ignores boxes that something else has moved, such as a tween,
-    // until this is called or the object is enabled again.
+    // Lets the layout position this box again. If something else has moved the box, such as a tween, the layout ignores
+    // it until this call or until the object is enabled again.
     void ReturnToLayout() { layoutPosition = Owner().Position; }
 
-    bool IsClosing = false;  // still drawn during its closing animation, but ignores touches
+    bool IsClosing = false;  // whether the closing animation is running; the box is still drawn but ignores touches
 
-    // Returns when the box was last enabled, by Time::RealNow().
+    // Returns the time at which the box was last enabled, by Time::RealNow().
     double GetShownTime() const { return shownTime; }
 
-    // Distance by which the content is scrolled to the left and up.
+    // Distance by which the content is scrolled to the left and upwards.
     Vec ScrollOffset;
 
     // Returns the visuals of this object in drawing order.
@@ -104,12 +105,12 @@ private:
     void PlaceAt(Point corner, Vec size, Vec parentSize);
 
     Vec layoutSize, contentSize;
-    Point layoutPosition;  // set by the last layout; another position means that something else has moved the object
+    Point layoutPosition;  // position in the last layout; differs if something else has moved the object
     bool isLaidOut = false;
     double shownTime = 0;
-    std::vector<Visual*> visuals;  // a cache, valid while the object has `cachedComponentCount` components
+    std::vector<Visual*> visuals;  // cached, valid while the object has `cachedComponentCount` components
     size_t cachedComponentCount = 0;
-    // The last result of MeasureSize().
+    // The cached result of MeasureSize().
     struct {
         long LayoutPass = 0;
         float AvailableWidth = 0;

@@ -11,13 +11,13 @@ class Button : public Component, public Touchable {
 public:
     Callback<> Click;      // called when the player releases the finger over the button
     Callback<> Down, Up;   // called when a press starts, and when it ends at any position
-    Callback<> Hold;       // called after HoldTime; `Click` is then skipped
-    float HoldTime = .5f;  // game seconds
+    Callback<> Hold;       // called after the button is held for HoldTime; `Click` is then skipped
+    float HoldTime = .5f;  // in game seconds
     bool Interactable = true;
     float Sinks = .8f;            // scale while pressed
-    std::string Sound = "click";  // played for each click; empty = silent
-    bool Takes = false;           // whether a press is irreversible, see Touchable::IsIrreversible()
-    bool Free = false;            // whether an irreversible press costs nothing
+    std::string Sound = "click";  // sound of each click; empty = silent
+    bool Takes = false;           // whether a click is irreversible, see Touchable::IsIrreversible()
+    bool Free = false;            // whether an irreversible click costs nothing
     FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes, Free)
 
     bool IsPressed() const { return pressed; }

@@ -3,7 +3,7 @@
 #include "engine/world/Template.h"
 
 namespace screens {
-// Finds the component type that a callback takes as its first parameter.
+// The component type that a callback takes as its first parameter.
 template <class F>
 struct RowComponent;
 template <class F, class T, class Row>

@@ -31,7 +31,7 @@ void Image::Draw(const Rect& area, bool isGrey) {
             frame.Fill = ToGrey(Fill);
             frame.Edge.Tint = ToGrey(Edge.Tint);
         }
-        // A frame keeps its round ends when it gets narrower.
+        // Keep the round ends of the frame when it gets narrower.
         Rect part = area;
         if (Way == Filling::Right) part.W = std::max(area.W * amount, std::min(2 * R, area.H));
         if (Way == Filling::Up) {

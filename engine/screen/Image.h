@@ -3,7 +3,7 @@
 #include "engine/pictures/Picture.h"
 #include "engine/screen/Visual.h"
 
-// The direction in which an image with `Amount` below 1 is filled.
+// The direction in which an image is filled if its `Amount` is below 1.
 ENUM(Filling, Right, Up, Round)
 
 // Draws a frame, a picture, or a picture inside a frame.
@@ -15,14 +15,14 @@ class Image : public Visual, public FrameStyle {
 public:
     Picture Pic;
     Color Tint;
-    Color Flash{1, 1, 1, 0};  // drawn over the picture; alpha = its share
+    Color Flash{1, 1, 1, 0};  // drawn over the picture; alpha is the intensity
     bool Grey = false;
     float Amount = 1;  // visible fraction, from 0 to 1
     Filling Way = Filling::Right;
     bool Stretch = false;  // fills the box instead of keeping the proportions
     FIELDS_AFTER(FrameStyle, Pic, Tint, Flash, Grey, Amount, Way, Stretch)
 
-    // Returns false, and keeps the current picture, if there is no picture with this name.
+    // Returns false and keeps the current picture if there is no picture with this name.
     bool SetPicture(std::string_view name);
 
     Vec GetPreferredSize(float availableWidth) override;

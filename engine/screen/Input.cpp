@@ -13,8 +13,8 @@
 #include "engine/screen/VisibilityTracker.h"
 
 namespace {
-constexpr float MoveTolerance = 20;  // pixels that a finger can move unintentionally
-constexpr float SteerDistance = 40;  // pixels from the start at which a finger on a joystick steers
+constexpr float MoveTolerance = 20;  // distance in pixels that a finger can move unintentionally
+constexpr float SteerDistance = 40;  // distance in pixels from the start at which a finger steers a joystick
 
 struct Touch {
     ::Finger Finger;
@@ -24,8 +24,8 @@ struct Touch {
     Rect TargetArea;
     Point TargetPosition;
     Point LastPosition;        // updated by movements that exceed the tolerance
-    double LastMoveTime = -1;  // of the last such movement, in real time
-    bool IsTooEarly = false;   // the touch is not a tap, see Input::IsTooEarlyToTap()
+    double LastMoveTime = -1;  // real time of the last such movement
+    bool IsTooEarly = false;   // whether the touch is too early to be a tap, see Input::IsTooEarlyToTap()
 };
 
 std::map<int, Touch> touches;  // by the ID of the finger
@@ -50,8 +50,8 @@ bool IsTouched(const Touchable* target) {
     return std::ranges::any_of(touches, [target](auto& entry) { return entry.second.Target == target; });
 }
 
-// Detaches all fingers from a list or joystick, so that another finger can control it. Returns false if one of them is
-// moving, or holds a joystick away from its center.
+// Detaches all fingers from a list or joystick, so that another finger can control it. Returns false if one of these
+// fingers is moving, or holds a joystick away from its center.
 bool DetachRestingFingers(const Touchable* target) {
     for (auto& [id, touch] : touches) {
         if (touch.Target != target) continue;
@@ -63,8 +63,8 @@ bool DetachRestingFingers(const Touchable* target) {
     return true;
 }
 
-// Whether the finger is still on its target. Returns false if something covers the target, or if it has moved away, for
-// example because the mouse wheel has scrolled it.
+// Whether the finger is still on its target. Returns false if something covers the target, or if the target has moved
+// away, for example because the mouse wheel has scrolled it.
 bool IsOnTarget(const Touch& touch) {
     Object& target = GetOwner(touch.Target);
     return touch.TargetArea.Contains(touch.Finger.Position) && !Screens::IsCovered(target) &&
@@ -82,7 +82,7 @@ void CallSafely(const F& callback) {
     }
 }
 
-// Passes the finger to a parent of its target that wants to take it over, for example to a list that it scrolls.
+// Offers the finger to all parents of its target. For example, a list takes it over to scroll.
 void OfferToParents(Touch& touch) {
     Touchable* target = touch.Target;
     if (!target) return;
@@ -103,7 +103,7 @@ void DetachFromHiddenTarget(Touch& touch) {
     CallSafely([&] { std::exchange(touch.Target, {})->OnUp(touch.Finger, false); });
 }
 
-// Attaches a detached finger to a joystick or list that has appeared under it. A list needs a moving finger.
+// Attaches a detached finger to a joystick or list that has appeared under it. Lists accept only moving fingers.
 void AttachToNewTarget(Touch& touch) {
     Touchable* target = Input::FindTouchableAt(touch.Finger.Position);
     if (!target || !target->AcceptsTouchBeforeSeen()) return;

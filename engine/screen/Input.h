@@ -7,18 +7,18 @@ class Touchable;
 
 ENUM(Key, Escape, Enter, Backspace, Up, Down, Left, Right, W, A, S, D)
 
-// Touch and keyboard input. The window and play scripts call these functions, which notify the touched components at
-// once. Positions are in pixels of the reference screen, from the upper left corner.
+// Touch and keyboard input. The window and play scripts call these functions, which immediately notify the touched
+// components. Positions are in pixels of the reference screen, from the upper left corner.
 namespace Input {
 void FingerDown(int finger, Point position);
 void FingerMove(int finger, Point position);
 void FingerUp(int finger);
 
-// Returns the component that would receive a touch at this position, or nullptr. Ignores components that the player
-// cannot have seen yet, unless they accept such touches.
+// Returns the component that would receive a touch at this position, or nullptr. Ignores components that have appeared
+// too recently for the player to see, unless they accept such touches.
 Touchable* FindTouchableAt(Point position);
 // Whether a tap at this position would trigger something irreversible that has only just appeared, so that the player
-// may not have meant it. The button still reacts to the touch, but is not clicked.
+// may not have intended it. The button still shows that it is pressed, but is not clicked.
 bool IsTooEarlyToTap(Point position);
 
 // Ends all touches without clicks and releases all keys. Call it when the window stops receiving input.
@@ -26,7 +26,7 @@ void ReleaseAll();
 
 void KeyDown(Key key);
 void KeyUp(Key key);
-// Types into the focused text field, if there is one.
+// Inserts the text into the focused text field, if there is one.
 void TypeText(std::string_view text);
 
 // Whether the key was pressed since the last ClearPresses().

@@ -2,7 +2,7 @@
 #include "engine/world/Object.h"
 
 namespace {
-// Makes an object and its children ignore touches, for example an announcement that covers the joystick.
+// Makes an object and its children ignore touches. Used for announcements that cover the joystick.
 class LetsFingersThrough : public Component, public TouchTransparent {
 public:
     bool IsTouchTransparent() const override { return true; }

@@ -27,7 +27,7 @@ void PopIn::OnDisable() {
     Owner().Scale = normalScale;
 }
 
-// Shrinks and fades only visible parts. The layout of a part that was never shown may not be up to date.
+// Shrinks and fades only visible parts, because the layout of a part that was never shown may not be up to date.
 void PopOut::ApplyProgress(float progress) {
     for (auto* popIn : Owner().FindAllInChildren<PopIn>()) {
         Box* box = popIn->Get<Box>();
@@ -84,7 +84,7 @@ void Breathe::OnDisable() {
     Owner().Scale = normalScale;
 }
 
-// Keeps the angle below 360 degrees, because a large float could not store the small changes.
+// Keeps the angle below 360 degrees, because a large float cannot store small changes.
 void Spin::Update() { Owner().Rotation = std::fmod(Owner().Rotation + Speed * GetClockFor(Owner()).Delta, 360.f); }
 
 Tween Pulse(Object& object, float growth, float duration) {

@@ -9,12 +9,12 @@ class PopIn : public Component {
 public:
     float From = .7f;  // initial scale
     float Seconds = .25f;
-    float Delay = 0;    // seconds; the object is hidden until then
-    std::string Sound;  // played at the start; empty = silent
+    float Delay = 0;    // seconds before the start; the object is hidden until then
+    std::string Sound;  // sound at the start; empty = silent
     FIELDS(From, Seconds, Delay, Sound)
 
 protected:
-    // Applies the scale and opacity at this point of the animation, from 0 to 1.
+    // Sets the scale and opacity for a point of the animation, from 0 to 1.
     void ApplyProgress(float progress);
     void OnWake() override { normalScale = Owner().Scale; }
     void OnEnable() override;
@@ -26,8 +26,8 @@ private:
     Tween animation;
 };
 
-// Hides its object with an animation: all PopIn components in it shrink, and the whole object fades out. It ignores
-// touches during the animation.
+// Hides its object with an animation. All PopIn components in the object shrink, and the whole object fades out. The
+// object ignores touches during the animation.
 class PopOut : public Component {
 public:
     float Seconds = .15f;
@@ -46,7 +46,7 @@ private:
     int previousOrder = 0;
 };
 
-// Returns how far the center of a box must be from the center of the screen so that nothing of the box is visible.
+// Returns the horizontal distance from the center of the screen at which a box is completely invisible.
 float GetOffscreenDistance(Box& box);
 
 // Moves its object in from outside of the screen each time it is enabled. The parent must be centered on the screen.
@@ -94,9 +94,9 @@ protected:
     void Update() override;
 };
 
-// Enlarges an object for a moment, for example because it has changed. Its scale must be 1.
+// Enlarges an object for a moment, for example to show that it has changed. The scale of the object must be 1.
 Tween Pulse(Object& object, float growth = .3f, float duration = .3f);
 
-// Counts from one number to another. `format` returns the text for each value.
+// Counts from one number to another. `format` returns the text for each number.
 Tween AnimateNumber(Text& text, double from, double to, std::function<std::string(double)> format,
                     float duration = .5f);

@@ -8,7 +8,7 @@ namespace {
 constexpr float PixelsPerNotch = 180;
 constexpr float AnimationSeconds = .15f;
 
-// The running scroll animation. Further notches continue from its target.
+// The current scroll animation. Further wheel notches continue from its target.
 struct {
     Ref<Scroll> View;
     float TargetOffset = 0;
@@ -16,7 +16,7 @@ struct {
 } animation;
 
 // Returns the innermost vertical view at this position that can scroll. If there is none, returns the innermost
-// horizontal view, or nullptr.
+// horizontal view. Returns nullptr if there is no view at all.
 Scroll* FindViewAt(Point position) {
     Box* box = Screens::FindBoxAt(position);
     Scroll* horizontalView = nullptr;

@@ -12,9 +12,9 @@ public:
     float Seconds = .3f;        // duration of the animation
     FIELDS(progress, Seconds)
 
-    // Shows value / maximum, or 0 if the maximum is 0. The first value after the start is never animated.
+    // Shows `value / maximum`, or 0 if the maximum is 0. The first value is never animated.
     void SetValue(float value, float maximum = 1, bool animated = true);
-    // Returns the displayed fraction, from 0 to 1. During an animation, this is its final value.
+    // Returns the displayed fraction, from 0 to 1. During an animation, returns its final value.
     float Value() const { return value; }
 
 private:

@@ -1,9 +1,9 @@
 #pragma once
 
-// Assumptions about how fast players react, in real seconds. They prevent clicks that the player does not intend.
+// Assumptions about the player's reaction times, in real seconds. They prevent unintended clicks.
 namespace Reaction {
-constexpr double TapReactionTime =
-    .1;  // from noticing a button until the player can stop a tap that was meant for something else
+// From noticing a button until the player can stop a tap that was meant for something else.
+constexpr double TapReactionTime = .1;
 constexpr double GlanceTime = 1 / 3.;         // from the appearance of a button until the player has noticed it
 constexpr double RapidTapReactionTime = .67;  // like TapReactionTime, but while the player taps rapidly
 constexpr double TapPause = .76;              // after this time without a tap, the player has stopped tapping rapidly

@@ -39,7 +39,7 @@ Vec RowList::GetPreferredSize(float) { return count ? Vec{rowSize.X, GetRowDista
 
 void RowList::Update() { UpdateRows(Refresh::New); }
 
-// Makes sure that each visible entry has a row. Rows of entries that are no longer visible are reused or released.
+// Ensures that each visible entry has a row. Reuses or releases the rows of entries that are no longer visible.
 void RowList::UpdateRows(Refresh refresh) {
     auto* scroll = Owner().FindInParents<Scroll>();
     if (!scroll || !List) return;

@@ -2,7 +2,7 @@
 #include "engine/screen/Visual.h"
 #include "engine/world/Template.h"
 
-// Interface of a row in a RowList. It shows the list entry with the given index.
+// Interface of a row in a RowList. The row shows the list entry with the given index.
 class ListRow {
 public:
     virtual ~ListRow() = default;
@@ -37,15 +37,14 @@ protected:
 
 private:
     struct Row {
-        int Index;  // of the entry that it shows
+        int Index;  // index of the displayed entry
         Object* Source;
     };
-    enum class Refresh { New, All };  // which rows show their entries again
+    enum class Refresh { New, All };  // which rows to update: only new ones, or all
     void UpdateRows(Refresh refresh);
     void MeasureRow();
-    float GetRowDistance() const {
-        return std::max(1.f, rowSize.Y + Gap);
-    }  // distance between the tops of two neighboring rows
+    // Returns the distance between the tops of two neighboring rows.
+    float GetRowDistance() const { return std::max(1.f, rowSize.Y + Gap); }
 
     int count = 0, firstVisible = 0;
     Vec rowSize;

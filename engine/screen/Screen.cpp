@@ -14,7 +14,8 @@ namespace {
 constexpr Rect Unclipped{-1e6f, -1e6f, 2e6f, 2e6f};
 std::vector<Screen*> screens;  // enabled screens
 
-// Adds an object and its children to `result`, from back to front. `parent` is the state that the object inherits.
+// Adds an object and its children to `result`, from back to front. `parent` contains the state that the object
+// inherits.
 void CollectVisibleBoxes(Object& object, const VisibleBox& parent, std::vector<VisibleBox>& result,
                          bool includeClosing) {
     Box* box = object.Get<Box>();
@@ -93,7 +94,7 @@ void DrawBoxes(const std::vector<VisibleBox>& boxes) {
     }
 }
 
-// Returns the state that the root of a tree of boxes inherits.
+// Returns the state that the topmost box of a tree inherits.
 VisibleBox MakeRootState(const Transform& toScreen) { return {nullptr, toScreen, Unclipped, {}, false, 0}; }
 }  // namespace
 

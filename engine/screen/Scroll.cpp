@@ -6,12 +6,12 @@ COMPONENT(Scroll)
 COMPONENT(MagneticScroll, Scroll)
 
 namespace {
-constexpr float DragThreshold = 24;  // pixels that a finger moves before it scrolls
+constexpr float DragThreshold = 24;  // distance in pixels that a finger moves before the view scrolls
 
 // Speeds in pixels per second.
-constexpr float StopSpeed = 10;    // a slower view stops
-constexpr float CatchSpeed = 100;  // a touch on a faster view stops it, and presses no button in it
-constexpr float SwipeSpeed = 300;  // a faster drag turns the page
+constexpr float StopSpeed = 10;    // slower views stop
+constexpr float CatchSpeed = 100;  // a touch on a faster view stops it, and does not press any button in it
+constexpr float SwipeSpeed = 300;  // faster drags turn the page
 }  // namespace
 
 void Scroll::OnWake() {
@@ -36,7 +36,7 @@ void Scroll::ScrollTo(float target, float duration) {
     target = std::clamp(target, min, max);
     animation.Stop();
     speed = 0;
-    isDragged = false;  // a finger on the view has to start a new drag
+    isDragged = false;  // a finger that still touches the view has to start a new drag
     if (duration <= 0) return SetOffset(target);
     animation = Animate(Owner(), {.Seconds = duration, .Curve = Ease::OutCubic, .RealTime = true},
                         [this, start = offset, target](float t) { SetOffset(Lerp(start, target, t)); });
@@ -93,7 +93,8 @@ void Scroll::OnUp(const Finger&, bool) {
     SnapAfterDrag();
 }
 
-// Takes the finger over if it moves along the scroll axis, or if it has touched a view that is still moving.
+// Whether to take over a finger from a child. True if the finger moves along the scroll axis, or has touched a view
+// that is still moving.
 bool Scroll::TakesOver(const Finger& finger) {
     Vec movement = finger.GetMovement();
     float along = std::fabs(GetScrollAxis(movement)), across = std::fabs(Across ? movement.Y : movement.X);
@@ -112,7 +113,7 @@ void Scroll::Update() {
     auto [min, max] = GetLimits();
     float limited = std::clamp(offset, min, max);
     if (speed == 0 && std::fabs(offset - limited) < .01f) return;
-    // Slow down, and return to the limits after an overscroll.
+    // Slow down, and return to the limits if the view has moved beyond them.
     constexpr float friction = .95f, overscrollFriction = .6f, returnFactor = .2f;
     bool isInside = offset == limited;
     speed *= isInside ? friction : overscrollFriction;
@@ -167,7 +168,7 @@ void MagneticScroll::ShowPage(int index, float duration) {
     ScrollTo(GetOffsetOf(*pages[page]), duration);
 }
 
-// Shows the nearest page. A swipe also turns the page if it was short.
+// Shows the nearest page. A fast swipe turns the page even if it was short.
 void MagneticScroll::SnapAfterDrag() {
     int nearest = page, previousPage = page;
     auto& pages = GetRow()->Children();

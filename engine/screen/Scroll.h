@@ -16,11 +16,11 @@ public:
     // Returns the scrolled distance from the start, in pixels.
     float GetOffset() const { return offset; }
     void SetOffset(float offset);
-    // Scrolls to this offset, limited to the possible range.
+    // Scrolls to this offset, clamped to the possible range.
     void ScrollTo(float offset, float duration = .3f);
     // Scrolls only as far as needed to make the whole child visible.
     void ScrollIntoView(const Object& child, float duration = .3f);
-    // Scrolls until the child is `margin` pixels from the start of the view, or as far as possible.
+    // Scrolls until the distance between the start of the view and the child is `margin` pixels, or as far as possible.
     void ScrollChildToStart(const Object& child, float margin = 0, float duration = .3f);
     // Returns the largest possible offset.
     float GetMaxOffset() { return GetLimits().Max; }
@@ -54,9 +54,9 @@ private:
     float GetScrollAxis(Vec vec) const { return Across ? vec.X : vec.Y; }
 
     float offset = 0;
-    float previousOffset = 0;  // in the previous step of a drag
+    float previousOffset = 0;  // offset in the previous step of a drag
     float dragStartOffset = 0;
-    Point dragStart;  // of the finger
+    Point dragStart;  // position of the finger at the start of the drag
     bool isDragged = false;
     Tween animation;
 };

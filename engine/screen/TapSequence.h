@@ -14,11 +14,11 @@
 // RapidTapReactionTime.
 class TapSequence {
 public:
-    // Adds a finished tap. `hasPressed` tells whether it has clicked a button, and `hasPaid` whether this click had a
+    // Adds a finished tap. `hasPressed` is true if the tap has clicked a button, and `hasPaid` if this click had a
     // price.
     void AddTap(bool hasPressed, bool hasPaid);
-    // Extends the sequence if the player taps elsewhere without clicking a button. `touchTime` is when that tap
-    // started.
+    // Extends the sequence if the player taps elsewhere without clicking a button. `touchTime` is the start time of
+    // that tap.
     void AddTapElsewhere(double touchTime);
     // Whether the next tap is a deliberate click on a button that has been visible since `visibleSince`.
     bool IsDeliberateTap(double visibleSince, bool isPaid) const;
@@ -26,8 +26,8 @@ public:
     bool IsOngoing() const;
 
 private:
-    double knownUntil =
-        0;                // time of the last click or the first tap; the player knows everything that was visible then
+    // Time of the last click or of the first tap. The player knows everything that was visible at this time.
+    double knownUntil = 0;
     double lastTap = -1;  // time of the last tap
     int count = 0;
     bool hasPaid = false;

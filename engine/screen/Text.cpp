@@ -33,7 +33,7 @@ const std::string& Text::GetShownText() {
     return fraction < .5f ? ::Align::Left : ::Align::Right;
 }
 
-// Lays out the text with a scaled font. Breaks lines at `width`; 0 = never.
+// Lays out the text with a scaled font. Breaks lines at `width`, or never if it is 0.
 void Text::UpdateBlock(TextBlock& block, float factor, float width, bool grey) {
     TextStyle style = *this;
     style.Px *= factor;
@@ -59,7 +59,7 @@ Vec Text::GetPreferredSize(float availableWidth) {
     return preferredSize;
 }
 
-// Finds the largest font size at which the text fits. For each size, tries a single line before several lines.
+// Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
 const Text::Fit& Text::FitToSize(Vec size) {
     constexpr float minFactor = .5f, step = .05f, singleLine = 0;
     SizeInput input{GetShownText(), *this, size};

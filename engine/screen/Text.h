@@ -10,7 +10,7 @@ class Text : public Visual, public TextStyle {
 public:
     std::string Term;
     std::string Sample;  // shown if `Term` is empty
-    bool Plain = false;  // does not interpret tags; for text that was entered by players
+    bool Plain = false;  // shows tags as text instead of interpreting them; for text that was entered by players
     ::Color Tint;
     FIELDS_AFTER(TextStyle, Term, Sample, Plain, Tint)
 
@@ -28,7 +28,7 @@ public:
     bool IsDrawnInFront() const override { return true; }
 
 private:
-    // The input of a size calculation. While it is unchanged, the cached result is valid.
+    // The input of a size calculation. The cached result is valid while the input is unchanged.
     struct SizeInput {
         std::string Text;
         TextStyle Style;
@@ -36,8 +36,8 @@ private:
         bool operator==(const SizeInput&) const = default;
     };
     struct Fit {
-        float Factor = 1;  // of the font size
-        float Width = 0;   // at which lines break; 0 = a single line
+        float Factor = 1;  // factor of the font size
+        float Width = 0;   // width at which lines break; 0 = a single line
         bool IsTruncated = false;
     };
     void UpdateBlock(TextBlock& block, float factor, float width, bool grey = false);
@@ -47,7 +47,7 @@ private:
 
     Value::List arguments;
     std::string translated;
-    int translatedVersion = -1;  // Language::GetChangeCount() at the time of the translation
+    int translatedVersion = -1;  // value of Language::GetChangeCount() at the time of the translation
 
     SizeInput preferredSizeInput, fitInput;
     Vec preferredSize;

@@ -17,13 +17,13 @@ public:
     std::string Value() const { return value + composition; }
     void SetValue(std::string text);
 
-    // Returns the field that was tapped last, or nullptr if it is hidden, covered or disabled.
+    // Returns the text field that was tapped last, or nullptr if it is hidden, covered or disabled.
     static TextField* GetFocused();
     void TypeText(std::string_view text);
     void EraseLastGlyph();
-    // Shows text that an input method is still composing. The next TypeText() replaces it.
+    // Shows text that an input method is still composing. The next TypeText() replaces this text.
     void SetComposition(std::string text);
-    // Accepts the composition text as it is.
+    // Accepts the text that an input method is composing.
     static void CommitComposition();
 
     void OnUp(const Finger&, bool isTap) override;

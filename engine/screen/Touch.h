@@ -8,25 +8,25 @@ struct Finger {
     Vec GetMovement() const { return Position - Start; }
 };
 
-// Interface for components that react to touches. Each finger belongs to one component at a time. First, this is the
-// nearest one in the topmost box under the finger or its parents.
+// Interface for components that react to touches. Each finger belongs to one component at a time. A new finger belongs
+// to the nearest touchable component in the topmost box under it or in the parents of this box.
 class Touchable {
 public:
     virtual ~Touchable() = default;
     virtual void OnDown(const Finger&) {}
     virtual void OnMove(const Finger&) {}
-    // `isTap` is true for a deliberate tap. It is false if the finger has moved away, another component has taken it
-    // over, something has covered this one, or the tap came too early (see Input::IsTooEarlyToTap()).
+    // `isTap` is true for a deliberate tap. It is false if the finger has moved away, another component has taken the
+    // finger over, something has covered this component, or the tap came too early (see Input::IsTooEarlyToTap()).
     virtual void OnUp(const Finger&, bool isTap) {}
     // Called while the finger belongs to a child. Returns true to take the finger over, for example to scroll.
     virtual bool TakesOver(const Finger&) { return false; }
-    // Whether touches count even if the player cannot have seen this component yet. Players steer and scroll without
-    // looking.
+    // Whether touches count even if the player cannot have seen this component yet. True for joysticks and lists,
+    // because players steer and scroll without looking.
     virtual bool AcceptsTouchBeforeSeen() const { return false; }
-    // Whether a finger has an effect while it does not move, as on a joystick.
+    // Whether a finger has an effect while it does not move, for example on a joystick.
     virtual bool ReactsToHold() const { return false; }
-    // Whether a click has a lasting effect, such as a purchase, the end of a battle or an answer.
+    // Whether a click has a permanent effect, such as a purchase, the end of a battle or an answer.
     virtual bool IsIrreversible() const { return false; }
-    // Whether this effect costs something. Rapid taps never click a button with a price that has just appeared.
+    // Whether a click costs something. Rapid taps never click a button with a price that has just appeared.
     virtual bool HasPrice() const { return IsIrreversible(); }
 };

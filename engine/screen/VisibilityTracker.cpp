@@ -8,11 +8,11 @@
 namespace {
 constexpr int StepsPerSnapshot = 3;
 
-// A box that blocked touches when the snapshot was taken. The pointers are only compared, because the objects may no
-// longer exist.
+// A box that blocked touches when the snapshot was taken. The pointers must not be dereferenced, because the objects
+// may no longer exist.
 struct BoxRecord {
     const Box* Source;
-    const Touchable* Target;  // would have received a touch on the box
+    const Touchable* Target;  // component that would have received a touch on the box
     Transform ToScreen;
     Rect ClipArea;
     Vec Size;
@@ -26,10 +26,10 @@ struct Snapshot {
     double Time;
     std::vector<BoxRecord> Boxes;  // from back to front
 };
-std::deque<Snapshot> snapshots;  // of the last GlanceTime seconds
+std::deque<Snapshot> snapshots;  // snapshots of the last GlanceTime seconds
 HeldFlag isPaused;
 
-std::map<const Object*, double> appearanceTimes;  // of all visible irreversible buttons
+std::map<const Object*, double> appearanceTimes;  // when each visible irreversible button has appeared
 
 // Returns the component that would have received a touch at this pixel, or nullptr.
 const Touchable* FindTarget(const Snapshot& snapshot, Point pixel) {
@@ -38,7 +38,7 @@ const Touchable* FindTarget(const Snapshot& snapshot, Point pixel) {
     return top == snapshot.Boxes.rend() ? nullptr : top->Target;
 }
 
-// Whether the box was at its current position, and was not covered at `localPoint`.
+// Whether the box was already at its current position, and was not covered at `localPoint`.
 bool WasVisibleAtSamePosition(const Snapshot& snapshot, const Box& box, const Touchable* target, Point localPoint) {
     auto record = std::ranges::find(snapshot.Boxes, &box, &BoxRecord::Source);
     if (record == snapshot.Boxes.end()) return false;
@@ -47,8 +47,8 @@ bool WasVisibleAtSamePosition(const Snapshot& snapshot, const Box& box, const To
     return FindTarget(snapshot, record->ToScreen.Apply(localPoint)) == target;
 }
 
-// Updates when each irreversible button has appeared. A button is visible if nothing covers its center. It stays
-// visible while a list scrolls it.
+// Updates the times at which irreversible buttons have appeared. A button is visible if nothing covers its center. It
+// stays visible while a list scrolls it.
 void UpdateAppearanceTimes(const Snapshot& snapshot) {
     auto previousTimes = std::exchange(appearanceTimes, {});
     for (const BoxRecord& box : snapshot.Boxes) {
@@ -94,7 +94,8 @@ bool VisibilityTracker::WasSeenLongEnough(Box& box, Point position) {
     if (!visible || Time::RealNow() < box.GetShownTime() + Reaction::GlanceTime) return false;
     const Touchable* target = Screens::FindTouchable(&box.Owner());
     Point localPoint = visible->ToScreen.ApplyInverse(position);
-    // The layout may have moved the box under the finger, so the same target at `position` is sufficient.
+    // The layout may have moved the box under the finger. So it is sufficient if a touch at `position` had the same
+    // target.
     return std::ranges::all_of(snapshots, [&](const Snapshot& snapshot) {
         return FindTarget(snapshot, position) == target || WasVisibleAtSamePosition(snapshot, box, target, localPoint);
     });

@@ -7,17 +7,17 @@
 // Base class for the visible content of an object, such as a picture or text.
 class Visual : public Component {
 public:
-    // Returns the size that the content needs if this width is available.
+    // Returns the size that the content needs if the available width is `availableWidth`.
     virtual Vec GetPreferredSize(float availableWidth) { return {}; }
     // Draws the content into this area.
     virtual void Draw(const Rect& area, bool isGrey) {}
-    // Draws the shadow on the ground. All shadows are drawn before any object.
+    // Draws the shadow on the ground. Shadows are drawn before all objects.
     virtual void DrawShadow(const Rect& area) {}
-    // Returns a transform that also applies to the children of the object, such as the pose of a body, or nullopt.
+    // Returns a transform for the children of the object, such as the pose of a body. Returns nullopt if there is none.
     virtual std::optional<Transform> GetChildTransform(const Rect& area) const { return {}; }
     // Whether this visual is drawn after the others of its box.
     virtual bool IsDrawnInFront() const { return false; }
-    // Whether this visual keeps touches from reaching the boxes behind it.
+    // Whether this visual prevents touches from reaching the boxes behind it.
     virtual bool BlocksTouches() const { return false; }
 };
 
