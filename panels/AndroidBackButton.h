@@ -7,7 +7,8 @@
 class IAndroidBackButtonClickable {
 public:
     virtual ~IAndroidBackButtonClickable() = default;
-    // Handles a press. Returns false to keep the entry and to treat the press as unhandled.
+    // Called when the player presses the back key. Returns true if the press was handled, which removes the entry from
+    // the stack.
     virtual bool AndroidBackClick() = 0;
     // Whether the press has an effect that the player cannot undo. In this case, AcceptsPress() is stricter.
     virtual bool IsIrreversible() const { return false; }
@@ -21,8 +22,8 @@ public:
     Callback<> OnClick;      // called after each handled press
 
     void Add(Object& key, IAndroidBackButtonClickable& handler);
-    // Adds a callback as the handler. It returns the same result as AndroidBackClick(), or void if it handles every
-    // press.
+    // Adds a callback that handles the back key. The callback returns the same result as AndroidBackClick(), or void if
+    // it handles every press.
     template <std::invocable F>
     void Add(Object& key, F callback) {
         if constexpr (std::is_void_v<std::invoke_result_t<F>>)

@@ -10,7 +10,6 @@ public:
     FIELDS(content)
 
     virtual bool HasNoti() { return false; }
-    // Shows or hides the dot.
     void Redraw() override;
 
 protected:

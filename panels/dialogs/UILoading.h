@@ -10,7 +10,7 @@
 class UILoading : public Component {
 public:
     Object* content = nullptr;
-    std::vector<Puppet*> heroes;  // run while the bar fills
+    std::vector<Puppet*> heroes;  // heroes that run while the bar fills
     Object* loadingBar = nullptr;
     Image* loadingImg = nullptr;
     Text* txtLoading = nullptr;

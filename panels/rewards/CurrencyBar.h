@@ -29,9 +29,7 @@ public:
     static Hold HideGains(const std::vector<LootData>& rewards);
 
 protected:
-    // Returns the amount that the player has.
     virtual uint64_t GetAmount() const;
-    // Returns the text for an amount.
     virtual std::string FormatAmount(uint64_t amount) const;
     // Animates the counter to the current amount within `duration` seconds.
     void CountToCurrentAmount(float duration = .4f);

@@ -9,7 +9,7 @@
 // changed before a callback ran.
 namespace Rewards {
 
-// Grants rewards to the player and shows them. `source` is the same as in Utils::Loot().
+// Grants rewards to the player and shows them. `source` names the feature that grants them, see Utils::Loot().
 void Grant(const std::vector<LootData>& rewards, const std::string& source);
 // Shows rewards that the player has already received. `reason` is the translation key of an optional explanation.
 void Show(const std::vector<LootData>& rewards, const std::string& reason = "");

@@ -14,7 +14,7 @@ class UIRewardItem : public Component {
 public:
     Image *imgIcon = nullptr, *imgFrame = nullptr;
     Text* txtAmount = nullptr;
-    Text* txtName = nullptr;                                              // only for rewards that need a name
+    Text* txtName = nullptr;                                              // exists only for rewards that need a name
     Object *objCheck = nullptr, *objLock = nullptr, *objLight = nullptr;  // check mark, lock and glow
     bool isNewFrame = false;
     FIELDS(imgIcon, imgFrame, txtAmount, txtName, objCheck, objLock, objLight, isNewFrame)

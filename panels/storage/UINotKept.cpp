@@ -4,7 +4,8 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-// Pauses the game in any scene while the profile cannot be saved, so that the player does not continue without saving.
+// Pauses the game in any scene while the profile cannot be saved. Otherwise, the player could continue and lose
+// progress.
 class UINotKept : public UIView {
 public:
     ACTIONS(TryAgain)

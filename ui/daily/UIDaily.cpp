@@ -35,7 +35,7 @@ public:
     ACTIONS(OnClickClaim)
 
     void Show() override {
-        // Stays on the last week after the player has claimed all rewards.
+        // Continues to show the last week after the player has claimed all rewards.
         int week = std::min(Save::Daily.Select, Base::Daily.size() - 1) / 7 * 7;
         FillRows(*days, *dayPrefab, std::array{0, 1, 2, 3, 4, 5},
                  [week](UIDailyItem& item, int day) { item.Set(week + day); });

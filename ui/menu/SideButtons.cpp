@@ -1,4 +1,4 @@
-// Buttons beside the zones that are not always visible, or that show more than their name.
+// Menu buttons beside the zones that are not always visible or that show additional information.
 #include "engine/device/Language.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"

@@ -12,7 +12,6 @@ uint64_t GetPurchaseLimit() {
     return limit;
 }
 
-// A pop-up that sells energy.
 class UIBuyEnergyPopup : public UITopUp {
     void OnWake() override {
         UITopUp::OnWake();

@@ -44,7 +44,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
     if (tab == tabItems.end()) return ShowToast("Coming soon");
     if (view) view->Hide();
-    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // its value belongs to the previous tab
+    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // the displayed power belongs to the previous tab
     status = to;
     view = UISceneLoader::S().Find((*tab)->opens);
     view->Show();

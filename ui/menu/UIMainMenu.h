@@ -50,5 +50,5 @@ private:
     void ShowBackground(int map, float seconds);
 
     Tween backgroundFade;
-    int current = 0;  // index of the selected zone; the number of zones = "coming soon"
+    int current = 0;  // index of the selected zone; MaxZone = "coming soon" page
 };

@@ -19,7 +19,7 @@ public:
 // page.
 class UIHero : public UIBackableView {
 public:
-    Object *equipment = nullptr, *skin = nullptr, *pet = nullptr;  // the pages
+    Object *equipment = nullptr, *skin = nullptr, *pet = nullptr;
     std::vector<UITabHero*> tabItems;
     Object *viewEquip = nullptr, *viewPet = nullptr;  // the hero with a pet, and a single large pet
     Puppet *posSkin = nullptr, *posPet = nullptr, *posViewPet = nullptr;

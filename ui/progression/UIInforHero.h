@@ -6,7 +6,7 @@
 // Shows the level, strength and equipment of the selected hero.
 class UIInforHero : public RecordView<> {
 public:
-    std::vector<UIEquipmentHero*> items;  // in the order of the slots
+    std::vector<UIEquipmentHero*> items;  // one for each equipment slot, in the order of the slots
     Text *txtPower = nullptr, *txtLevel = nullptr, *txtHp = nullptr, *txtDmg = nullptr;
     FIELDS(items, txtPower, txtLevel, txtHp, txtDmg)
     ACTIONS(ShowInfor)

@@ -10,7 +10,7 @@ struct Goal {
     uint64_t Current = 0, Target = 1;
     std::vector<LootData> Rewards;
     bool IsClaimed = false;
-    bool HasDestination = false;  // whether a Go button leads to the screen where the player can do this
+    bool HasDestination = false;  // whether to show a Go button, which opens the right screen for this task
     bool IsAchievement = false;   // whether to show a grey Claim button until the goal is reached
 
     bool CanClaim() const { return !IsClaimed && Current >= Target; }

@@ -1,4 +1,4 @@
-// The menu's display of the current chapter quest. Chapter quests must be completed in order.
+// Displays the current chapter quest in the menu. Chapter quests must be completed in order.
 #include "panels/RecordView.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Quest.h"

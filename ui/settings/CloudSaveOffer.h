@@ -5,7 +5,7 @@
 // damaged or if another device has uploaded a save. The offer is repeated at each start of the game until the player
 // has chosen.
 namespace CloudSaveOffer {
-// Whether a conflicting cloud save was downloaded and the player has yet to choose.
+// Whether a conflicting cloud save was downloaded and the player has not chosen a save yet.
 bool IsDue();
 // Opens the dialog in which the player chooses a save. Returns false and shows a toast if this version of the game
 // cannot read the cloud save.

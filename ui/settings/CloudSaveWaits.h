@@ -7,9 +7,10 @@
 Hold ShowSpinner();
 // Tells the player that the server cannot be reached, and what to do.
 void ShowServerUnreachable();
-// Whether 30 minutes have passed since `lastTime` (Unix time). The same cooldown applies to uploads and to restores.
+// Whether 30 minutes have passed since `lastTime` (Unix time). This cooldown applies to uploads and restores of the
+// cloud save.
 bool HasCloudSaveCooldownPassed(int64_t lastTime);
-// Shows a toast with the remaining minutes of the cooldown.
+// Shows a toast with the remaining minutes of the cooldown that started at `lastTime`.
 void ShowCloudSaveCooldown(int64_t lastTime);
 // Reloads the menu behind the loading panel. The new menu opens after a tap.
 void ReloadMenu();

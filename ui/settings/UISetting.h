@@ -31,6 +31,6 @@ protected:
 
 private:
     void Refresh();
-    // Grants the diamonds for joining a community, once. They fly from the badge into the counter.
+    // Grants the diamonds for joining a community, but only once. The diamonds fly from the badge into the counter.
     void GrantJoinReward(bool& hasJoined, int diamonds, const Object& badge);
 };

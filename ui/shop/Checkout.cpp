@@ -94,7 +94,7 @@ void StoreAndShow(const PurchaseProcess& process) {
     RemoveAfterGlance(deliveries);
 }
 
-// Returns a text with the date on which the product's event returns, if the event's shops are closed. Otherwise,
+// If the shops of the product's event are closed, returns a text with the date on which the event returns. Otherwise,
 // returns an empty text.
 std::string GetEventReturnText(const std::string& product) {
     auto process = PurchaseProcessFactory::CreateReward(product);

@@ -5,10 +5,10 @@
 // left the screen, the menu shows the goods as soon as nothing else is open.
 namespace Checkout {
 
-// Starts the purchase of a product, unless the player already owns it. Screens can listen to PurchaseRewarded, which is
-// also posted if the payment arrives late.
+// Starts the purchase of a product, unless the player already owns it. PurchaseRewarded is posted when the goods were
+// granted, even if the payment arrives late.
 void StartPurchase(const std::string& productId);
-// Whether the player has received goods that were not shown yet. The list is stored, so that it survives a crash.
+// Whether the player has received goods that were not shown yet. Remembers them after a crash.
 bool HasUnseenPurchases();
 // Shows all received goods that were not shown yet.
 void ShowUnseenPurchases();

@@ -10,8 +10,8 @@ public:
     Image* ripple = nullptr;  // spreads from each tap
     FIELDS(finger, ripple)
 
-    // Shows a hand at an object, without locking the screen. It disappears when a button of the object is pressed,
-    // after `timeout` seconds, or when the next hand appears.
+    // Shows a hand that points at `target`, without locking the screen. The hand disappears after `timeout` seconds,
+    // when the player presses a button of the object, or when the next hand appears.
     static void PointAt(Object& target, std::optional<float> timeout = {});
     // Removes the hand that PointAt() has created, if there is one.
     static void Remove();

@@ -8,8 +8,8 @@ COMPONENT(Spotlight)
 namespace {
 constexpr float FadeDuration = .25f;
 constexpr float MoveFraction = .2f;  // fraction of the remaining distance that the light moves in each step
-// Pixels: initial margin of the light, radius of its corners, width of its soft border, and a distance beyond the edges
-// of any screen.
+// Distances in pixels: the initial margin of the light, the radius of its corners, the width of its soft border, and a
+// distance beyond the edges of any screen.
 constexpr float InitialMargin = 700, CornerRadius = 30, BorderWidth = 30, OffScreenDistance = 6000;
 
 // A point on the border of the light, and the direction that leads out of the light.

@@ -44,7 +44,7 @@ bool IsAtStartOfThirdZone() {
     return Save::User.HasCompleted(0) && Save::User.HasCompleted(1) && Save::Zone.Zone == 2 && Save::Zone.Level == 0;
 }
 
-// Whether a tutorial is due: all earlier tutorials are complete, and the player has made enough progress.
+// Whether a tutorial is due. All earlier tutorials must be complete, and the player must have made enough progress.
 bool IsDue(Lesson lesson) {
     if (Save::RemoteConfig.GetNumber("ab_tutorial") != 1 || Save::Tutorial.IsComplete(lesson)) return false;
     for (int earlier = int(Lesson::Chest); earlier < int(lesson); earlier++)

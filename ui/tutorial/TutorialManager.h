@@ -25,6 +25,6 @@ private:
     Routine TeachHero();
     Routine TeachArena();
 
-    // Starts the next step: the guide points at an object until the player presses it.
+    // Starts the next step. The guide points at an object until the player presses it.
     Routine ShowStep(Hint hint);
 };

@@ -6,7 +6,7 @@
 class AbilityRarity : public Component {
 public:
     Image *imgRarity = nullptr, *imgLight = nullptr;
-    Object* txtRarities = nullptr;         // one child for each rarity, named after it; optional
+    Object* txtRarities = nullptr;         // contains one child per rarity, named after the rarity; optional
     Object* objLegendary = nullptr;        // shown for legendary abilities
     std::string Frames = "RarityAbility";  // folder of the frames, one for each rarity
     FIELDS(imgRarity, imgLight, txtRarities, objLegendary, Frames)

@@ -2,7 +2,7 @@
 #include "content/battle/Ability.h"
 #include "engine/world/Template.h"
 
-// Shows the icons of the attacks that need an ability for their ultimate.
+// Shows the icons of the attacks that require a certain ability for their ultimate.
 class SupportUltimateAbilityHUD : public Component {
 public:
     Object* supremeContent = nullptr;

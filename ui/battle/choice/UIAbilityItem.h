@@ -10,7 +10,7 @@ ENUM(AbilityItemStatus,
      None,    // cannot be taken
      Free,    // can be taken for free
      Ads,     // can be taken as a second card, for an ad or diamonds
-     Bought)  // taken
+     Bought)  // already taken
 
 // A card that offers an ability and describes its next step.
 class UIAbilityItem : public Component {

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
-// Offers cards in the campaign: before a zone begins and at each level-up. Also announces a cleared wave.
+// Offers cards in the campaign before a zone begins and at each level-up. Also announces a cleared wave.
 class UIClearWave : public UISelectAbilityBase {
 public:
     Object *objTitleStarting = nullptr, *objTitleLevelUp = nullptr;

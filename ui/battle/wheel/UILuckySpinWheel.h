@@ -22,11 +22,11 @@ public:
     void Show() override;
     void Hide() override;
     void StartSpinOnClicked();
-    // Whether the wheel is open and has not been turned yet.
+    // Whether the wheel is open and waits for the player to turn it.
     bool IsReadyToSpin() const { return IsActive() && spinButton->IsSelfActive(); }
     // Returns the drawn prizes, or an empty list while the wheel is closed.
     std::vector<LootData> GetPrizes() const;
-    // Skips the animation. The button appears only for players who have seen the animation often enough.
+    // Skips the animation. The skip button appears only for players who have seen the animation often enough.
     void SkipSpinOnClicked();
 
 protected:

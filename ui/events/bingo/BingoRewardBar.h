@@ -4,7 +4,7 @@
 // Shows the rewards around the bingo card. Each reward is at the end of the line that earns it.
 class BingoRewardBar : public Component {
 public:
-    // Each child of a bar holds one reward.
+    // bars whose children hold one reward each
     Object *bingoUpContent = nullptr, *bingoLeftContent = nullptr, *bingoRightContent = nullptr;
     FIELDS(bingoUpContent, bingoLeftContent, bingoRightContent)
 

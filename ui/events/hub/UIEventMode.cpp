@@ -18,7 +18,7 @@
 namespace {
 constexpr const char* HighlightColor = "#00FFC8";
 
-// The card of an event. It is locked, open, or reduced to a strip while the event is closed.
+// The card of an event. While the event is closed, the card is reduced to a strip.
 class UIEventModeItem : public Component {
 public:
     Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;

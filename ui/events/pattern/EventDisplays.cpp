@@ -36,8 +36,8 @@ class HidesAfterEvent : public EventPart<> {
 };
 COMPONENT(HidesAfterEvent)
 
-// Shows an icon for each ticket that the player can hold. Used tickets are faint. A tap opens the pop-up that sells
-// tickets, if there is one.
+// Shows an icon for each ticket that the player can hold. Icons of used tickets are faint. A tap opens the pop-up that
+// sells tickets, if there is one.
 class TicketBar : public EventPart<> {
 public:
     std::vector<Image*> hearts;

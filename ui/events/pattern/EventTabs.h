@@ -3,7 +3,6 @@
 
 ENUM(EventTabStatus, None = -1, Main, Pass, Mission, Package, Exchange, Shop)
 
-// A tab of an event panel.
 class EventTab : public Component {
 public:
     EventTabStatus status = EventTabStatus::None;
@@ -34,7 +33,7 @@ public:
     bool ShowPage(EventTabStatus page);
     // Returns a page that is missing in the template, or None if the template is complete. Used to check the content.
     EventTabStatus FindMissingPage() const;
-    // Leaves the current page if it needs an active event.
+    // Opens another page if the current page needs an active event.
     void LeaveEndedPages();
 
 private:

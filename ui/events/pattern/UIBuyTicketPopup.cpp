@@ -2,7 +2,6 @@
 #include "ui/menu/UITopUp.h"
 
 namespace {
-// A pop-up that sells tickets for an event.
 class UIBuyTicketPopup : public UITopUp, public NeedsEvent {
     void OnWake() override {
         UITopUp::OnWake();

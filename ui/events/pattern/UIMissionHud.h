@@ -4,8 +4,7 @@
 #include "panels/rewards/UIRewardItem.h"
 #include "ui/events/pattern/EventPart.h"
 
-// A small display of the next step of an event's pass, with its progress and reward. For main screens and result
-// screens.
+// Shows the next step of an event's pass, with its progress and reward. Used on main screens and result screens.
 class UIMissionHud : public EventPart<> {
 public:
     Text *txtMission = nullptr, *txtProgress = nullptr;

@@ -4,7 +4,8 @@
 
 struct RookieRewardEntity;
 
-// A reward for reaching a number of points on the rookie board. Shown as a chest, or as the icon of the first reward.
+// A reward for reaching a number of points on the rookie board. It is displayed as a chest or as the icon of the first
+// reward.
 class UIRewardRookie : public Component {
 public:
     Text* txtPoint = nullptr;

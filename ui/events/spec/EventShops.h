@@ -28,9 +28,10 @@ struct CurrencyShop {
     std::function<void(const ShopItemEntity&)> Charge;  // deducts the price, counts the purchase and notifies listeners
     std::string Source;
     std::string LimitTerm = "{0}/{1}";  // {0} = number of purchases, {1} = limit
-    bool SellsSuper = false;            // whether equipment is of the super type
+    bool SellsSuper = false;            // whether sold equipment has the super type
 
-    // Whether the player can still buy the item: its limit is not reached, and the player does not already own it.
+    // Whether the player can still buy the item. Returns false if the purchase limit is reached or the player already
+    // owns the reward.
     bool IsAvailable(const ShopItemEntity& item) const;
     bool CanAfford(const ShopItemEntity& item) const { return Balance >= item.Price; }
     // Returns the reward that the player receives for an item.

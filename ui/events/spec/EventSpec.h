@@ -23,7 +23,7 @@ struct EventRun {
     std::function<void()> CountRun = [] {};                      // counts the run for missions
 };
 
-// A prize of a game of chance, and how often a player wins it on average in one event period.
+// A prize of a game of chance. Also stores how often a player wins it on average in one event period.
 struct Prize {
     LootData Reward;
     double ExpectedCount = 1;

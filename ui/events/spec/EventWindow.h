@@ -4,7 +4,7 @@
 
 #include "save/events/EventPeriods.h"
 
-// The time in which an event is active, according to the trusted clock.
+// The period in which an event is active, according to the trusted clock.
 struct EventWindow {
     std::function<DateTime()> GetEndTime;
     // Whether the event period is open. It can remain open for some time after the event has ended.

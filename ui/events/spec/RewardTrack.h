@@ -4,7 +4,6 @@
 #include "content/Pass.h"
 #include "save/Record.h"
 
-// Whether a reward is a hero or a pet.
 inline bool IsHeroOrPet(const LootData& reward) {
     return reward.Type == LootType::Hero || reward.Type == LootType::Pet;
 }
@@ -58,13 +57,13 @@ struct RewardTrack {
     void SaveProgress() const;
     int GetReceivedCount(bool isFree) const { return isFree ? Saved.ReceivedFree : Saved.ReceivedPremium; }
     bool HasPremium() const { return BoughtPremium && *BoughtPremium; }
-    // Returns the last step whose available rewards were all claimed, or -1.
+    // Returns the last step whose available rewards were all claimed, or -1 if there is none.
     int FindLastClaimedStep() const;
     // Returns the free or premium rewards of a step as they are displayed, see Utils::GetDisplayedRewards().
     std::vector<LootData> GetRewards(int step, bool isFree) const;
     // Whether a reached step has unclaimed rewards.
     bool HasReward() const;
-    // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or -1.
+    // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or -1 if there is none.
     int FindNextHeroOrPetStep(int afterStep) const;
 
     // Grants the free or premium rewards of a step, after an ad if necessary. Shows a toast if this is not possible.

@@ -14,7 +14,7 @@
 #include "save/player/User.h"
 
 namespace {
-// Returns the IDs of the artifacts in the order of their cards: row by row, and by rarity within a row.
+// Returns the IDs of the artifacts in the order of their cards. Each row is sorted by rarity.
 std::vector<int> GetSortedIds() {
     constexpr int rows = 3;
     std::vector<int> ids;

@@ -22,7 +22,7 @@ private:
     int id = -1;
 };
 
-// A piece in the blacksmith's list. Marks show whether it is selected, cannot be used, or can be fused.
+// A piece in the blacksmith's list. Marks show whether the piece is selected, cannot be used, or can be fused.
 class UIElvolveItem : public Component {
 public:
     UIEquipmentItem* item = nullptr;
@@ -41,7 +41,7 @@ private:
 class UIElvolve : public UIBackableView {
 public:
     UIInventory* inventory = nullptr;
-    std::vector<UIElvolvePick*> slots;  // for the main piece, followed by its materials
+    std::vector<UIElvolvePick*> slots;  // slot of the main piece, followed by the slots of its materials
     UIEquipmentItem* result = nullptr;
     Object *btnFusionOn = nullptr, *btnFusionOff = nullptr;
     Object *btnAutoFusionOn = nullptr, *btnAutoFusionOff = nullptr;

@@ -20,7 +20,7 @@ class UIEquipmentItem : public Component {
 public:
     Image *imgIcon = nullptr, *imgRarity = nullptr, *imgSeed = nullptr;
     Text* txtLevel = nullptr;
-    Object* objBetter = nullptr;  // stronger than the equipped piece
+    Object* objBetter = nullptr;  // visible if the piece is stronger than the equipped piece
     Object *objBorder = nullptr, *objSuper = nullptr;
     UINotiEquipmentItem* noti = nullptr;
     UISetEquipment* uiSetEquipment = nullptr;

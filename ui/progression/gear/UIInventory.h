@@ -21,7 +21,6 @@ public:
     const std::vector<std::vector<int>>& Data() const { return rows; }
     // Equips all pieces that are better than the hero's current equipment.
     void QuickEquip();
-    // Opens the blacksmith.
     void Blacksmith() { On::Blacksmith.Post(); }
 
 protected:

@@ -37,8 +37,8 @@ private:
     int id = 0;
 };
 
-// Base class for the pages of heroes and pets. Shows a list of all entries, the details of the viewed entry, and one
-// button for its next action.
+// Base class for the pages of heroes and pets. Shows a list of all entries and the details of the viewed entry. A
+// button buys, selects or upgrades the viewed entry.
 class UICollection : public RecordView<> {
 public:
     Object* content = nullptr;  // contains the cards
@@ -71,7 +71,7 @@ public:
     void Daily();
     // Opens the place where the viewed entry can be bought.
     virtual void Shop();
-    // Tells the player that the entry has reached the maximum level.
+    // Tells the player that the hero or pet has reached the maximum level.
     void Max();
 
 protected:
@@ -80,17 +80,17 @@ protected:
     virtual void ShowDetails() {}
     // Returns the upgrade button of the selected entry, and updates its price.
     virtual Object* GetUpgradeButton() { return btnMax; }
-    virtual void SelectForBattle() {}  // selects the viewed entry
-    virtual void AddToOwned() {}       // called after a payment with a currency
-    virtual void OnPurchased() {}      // called after a purchase in the store
-    virtual void MarkAsSeen() {}       // resets `IsNew`
+    virtual void SelectForBattle() {}
+    virtual void AddToOwned() {}   // called after a payment with a currency
+    virtual void OnPurchased() {}  // called after a purchase in the store
+    virtual void MarkAsSeen() {}   // resets `IsNew`
 
     void OnWake() override;
     void OnEnable() override;
     void Redraw() override;
     // Called when a hero or pet was selected for battle, on any screen.
     void OnSelectedForBattle(int id);
-    // Makes a button green with a dot if the player can pay its price, or grey if not.
+    // If the player can pay its price, makes a button green and shows its dot. Otherwise, makes the button grey.
     static void SetButtonReady(Object& button, Object& dot, bool isReady);
     CollectionEntry GetViewedEntry() const;
     void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);

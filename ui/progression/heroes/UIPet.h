@@ -8,7 +8,7 @@ public:
     Image* iconStatImg = nullptr;
     Text* fragmentAmountRequireTxt = nullptr;
     Object *fragmentPetGO = nullptr, *buttonRestoreGO = nullptr;
-    Object* objNoti = nullptr;  // dot on the upgrade button
+    Object* objNoti = nullptr;  // notification dot on the upgrade button
     FIELDS_AFTER(UICollection, objNoti, txtDmg, iconStatImg, fragmentAmountRequireTxt, fragmentPetGO, buttonRestoreGO)
     ACTIONS(Upgrade, RevertPetOnClicked)
 

@@ -24,7 +24,8 @@ public:
     Text* txtFragment = nullptr;
     Object* btnUpgradeCoin = nullptr;
     Text* txtUpgradeCurrency = nullptr;
-    Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;  // dots on the buttons for a star and a level
+    // Notification dots on the buttons for a star and a level.
+    Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;
     Object* fragmentProgressGO = nullptr;
     Text* btnComingSoon = nullptr;        // tells where to get a hero that is only available in chests
     Object* uiUpgradeHeroStar = nullptr;  // row of star icons
@@ -38,8 +39,8 @@ public:
     void Upgrade();
     // Buys the next level.
     void UpgradeByCoin();
-    // Opens the event whose pass contains the hero, or else the banner or the chests. If the event is over, tells when
-    // it returns.
+    // Opens the event whose pass contains the hero. If there is none, opens the banner or the chests. If the event is
+    // over, tells the player when it returns.
     void Shop() override;
 
 protected:

@@ -39,7 +39,7 @@ public:
     Object *objNoti = nullptr, *iconNoti = nullptr;
     Text *txtKey = nullptr, *txtGem = nullptr, *txtDesc = nullptr, *txtBonus = nullptr;
     ButtonFreeTicketStatus* face = nullptr;
-    // The time until the next free openings. Replaces `face` if none is left.
+    // Time until the next free openings. Shown instead of `face` if no free opening is left.
     Text* txtWait = nullptr;
     FIELDS(type, objKey, objGem, objFree, objNoti, iconNoti, txtKey, txtGem, txtDesc, txtBonus, face, txtWait)
     ACTIONS(OnClick, OnAdClick, OnClickInfo)

@@ -15,7 +15,7 @@ public:
     void SetRate(float rate);
 };
 
-// Shows the drop rates of a chest or of the banner. They come from the same tables as the draws.
+// Shows the drop rates of a chest or the banner. The rates come from the same tables as the draws.
 class UIGachaRate : public UIBackableView {
 public:
     Object* scrollContent = nullptr;

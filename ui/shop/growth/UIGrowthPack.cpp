@@ -1,4 +1,4 @@
-// The growth pack: rewards for completed zones, on a free track and two paid tracks.
+// The growth pack. It has rewards for completed zones on a free track and two paid tracks.
 #include "engine/screen/Button.h"
 #include "engine/screen/RowList.h"
 #include "engine/screen/Text.h"
@@ -45,7 +45,7 @@ public:
 private:
     void Redraw() override { scrollView->RefreshRows(); }
 
-    // Returns the row with the last claimed reward of the best unlocked track. Returns 0 if all rewards were claimed.
+    // Returns the row with the last claimed reward of the best unlocked track, or 0 if all rewards were claimed.
     static int GetFirstVisibleRow() {
         GrowthPackType bestTrack = GrowthPackType::Free;
         for (GrowthPackType track : GetEnumValues<GrowthPackType>())

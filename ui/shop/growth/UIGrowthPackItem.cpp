@@ -1,4 +1,4 @@
-// A row of the growth pack, with the rewards for one number of completed zones.
+// A row of the growth pack, with the rewards for completing a certain number of zones.
 #include "engine/device/Language.h"
 #include "engine/screen/RowList.h"
 #include "framework/Events.h"

@@ -6,7 +6,6 @@
 // ID of the ad placement in the black market.
 inline constexpr const char* R_BlackMarket = "R_BlackMarket";
 
-// An item of the black market.
 class UIBlackMarketItem : public Component {
 public:
     Object* goods = nullptr;

@@ -13,7 +13,7 @@ public:
     Image* imgArt = nullptr;
     Puppet* figure = nullptr;  // hero or pet in the offer; replaces the picture
     Object* lootContent = nullptr;
-    Object* Premium = nullptr;                     // label of the pass; follows its rewards
+    Object* Premium = nullptr;                     // label of the battle pass, displayed behind its rewards
     Text *txtPrice = nullptr, *txtCost = nullptr;  // price with and without the discount
     Text *txtSale = nullptr, *txtXValue = nullptr, *txtLimit = nullptr;
     Text* txtTime = nullptr;
@@ -24,7 +24,6 @@ public:
 
     // Shows an offer that is available to the player.
     void Set(OfferType offer);
-    // Updates the remaining time.
     void ShowTime();
     const OfferEntity& GetRow() const { return Base::Offer[type]; }
 

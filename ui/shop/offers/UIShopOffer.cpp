@@ -39,7 +39,7 @@ public:
 };
 COMPONENT(UIOfferItem, OfferView)
 
-// Two packs side by side. Visible while at least one of them can be bought.
+// Two packs side by side. Visible while at least one pack can be bought.
 class UICouplePack : public Component {
 public:
     std::vector<UIOfferItem*> packs;

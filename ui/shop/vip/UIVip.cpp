@@ -1,4 +1,4 @@
-// The subscription: the panel that sells it, and the pop-up with the daily reward.
+// The panel that sells the subscription, and the pop-up with the daily reward.
 #include "battle/items/SpecialAbilityZB.h"
 #include "content/store/Offer.h"
 #include "engine/screen/FillRows.h"
