@@ -37,7 +37,8 @@ public:
     SmallTables& Add(const std::string& table, std::string columns, std::vector<std::string> rows) {
         std::string text = "name " + columns;
         for (auto& row : rows) text += "\nrow " + row;
-        for (char& c : text) c = c == ' ' ? '\t' : c == '_' ? ' ' : c;
+        std::ranges::replace(text, ' ', '\t');
+        std::ranges::replace(text, '_', ' ');
         WriteFile(folder + "/" + table + ".tsv", text);
         return *this;
     }
@@ -265,11 +266,11 @@ TEST_F(ContentLookupTest, ReportsOnlySeriousErrorsWhenLoading) {
                {"1 9 0 0 0 0 0 0 0 0 boss", "1 9 0 0 0 0 0 0 0 0 Boss"});
     tables.Add("SetEquipment", "Type Number Data", {"Bat 2 nonsense"});
     tables.Add("LuckyWheel", "Id Type Amount Rarity Title Desc", {"0 Magnet|Bomb 1 1 _ _", "1 _ 1 1 _ _"});
-    std::set<std::string> errorCount;
+    std::set<std::string> messages;
     for (auto& error : LoadContent(tables.folder))
-        if (error.Line) errorCount.insert(error.Message);
-    EXPECT_EQ(errorCount, (std::set<std::string>{"Rarity: \"boss\" is no MonsterRarity", "its key is duplicated",
-                                                 "Type: must not be empty"}));
+        if (error.Line) messages.insert(error.Message);
+    EXPECT_EQ(messages, (std::set<std::string>{"Rarity: \"boss\" is no MonsterRarity", "its key is duplicated",
+                                               "Type: must not be empty"}));
     EXPECT_EQ(Base::SetEquipment[SetEquipmentType::Bat][0].Stat.Type, Stat::None);
     EXPECT_EQ(Base::LuckyWheel[0].Reward.Type, LootType::Magnet);
     EXPECT_EQ(Base::Gold[0].Tag, PackageTag::Hot) << "an unknown name becomes the first enumerator";
@@ -313,7 +314,8 @@ TEST_F(ContentLookupTest, ReplacesOnlyHeroMinusOneByTheBannerHero) {
     Base::SetBannerHero(12);
     ids.clear();
     for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
-    EXPECT_EQ(ids, (std::vector<int64_t>{12, -1, 5, 12})) << "who is named stays, though he has been on the banner";
+    EXPECT_EQ(ids, (std::vector<int64_t>{12, -1, 5, 12}))
+        << "a hero named by the reward must stay, even after being on the banner";
     EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, "shop.new")->Id, 1);
     EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, ""), nullptr) << "free packages have no product";
     EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, "Shop.new"), nullptr);

@@ -157,10 +157,10 @@ TEST_F(WrongTablesTest, ReportsTypesThatPlayersCannotObtain) {
     ApplyEdit({"VipMember", "normal", "Daily_Reward", "Currency;Coin;1500"});
     ApplyEdit({"TitanShop", "ware-9", "Limit", "0"});
     ApplyEdit({"Hero", "SantaClaus", "Cost", "Shop"});
-    std::vector<std::string> expected;
-    for (auto& error : ContentCheck(folder).Errors) expected.push_back(error.ToText());
+    std::vector<std::string> messages;
+    for (auto& error : ContentCheck(folder).Errors) messages.push_back(error.ToText());
     const std::string messageStart = "assets/tables: no row that players can reach contains the ";
-    EXPECT_EQ(expected, (std::vector{messageStart + "currency Energy", messageStart + "currency FreeADSTicket",
+    EXPECT_EQ(messages, (std::vector{messageStart + "currency Energy", messageStart + "currency FreeADSTicket",
                                      messageStart + "Cost Buy of Hero"}));
 }
 

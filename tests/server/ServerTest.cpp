@@ -181,8 +181,8 @@ TEST_F(ServerTest, ClosesIdleAndSlowConnections) {
     double silent = GetSecondsUntilClosed(OpenConnection("GET /"), "");
     EXPECT_TRUE(silent > .5 && silent < MaxWaitTime) << silent;
     std::string head = "POST /api/v1/users HTTP/1.1\r\nHost: a\r\nx-api-key: " + settings.ApiKey;
-    double slowConnections = GetSecondsUntilClosed(OpenConnection(head + "\r\nContent-Length: 9000\r\n\r\n"), "x");
-    EXPECT_TRUE(slowConnections > 2.5 && slowConnections < MaxWaitTime) << slowConnections;
+    double slow = GetSecondsUntilClosed(OpenConnection(head + "\r\nContent-Length: 9000\r\n\r\n"), "x");
+    EXPECT_TRUE(slow > 2.5 && slow < MaxWaitTime) << slow;
     double endless = GetSecondsUntilClosed(OpenConnection(head + "\r\n"), "a: b\r\n");
     EXPECT_TRUE(endless > 2.5 && endless < MaxWaitTime) << endless;
 }

@@ -617,17 +617,17 @@ TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
     tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
     tablet.Store("newer");
 
-    int downloadCount = 0, writtenTexts = 0;
+    int downloadCount = 0, offerCount = 0;
     Hold logListener = AddLogListener(
         [&](LogKind, const std::string& line) { downloadCount += line.ends_with("/" + Account::GetId()); });
     for (int attempt = 0; attempt < 4; attempt++) {
         Await(PendingUploads::UploadIfPending());
         if (!CloudSaveOffer::IsDue()) continue;
         CloudSaveOffer::ShowOffer();
-        writtenTexts++;
+        offerCount++;
     }
     EXPECT_EQ(downloadCount, 1);
-    EXPECT_EQ(writtenTexts, 1);
+    EXPECT_EQ(offerCount, 1);
 }
 
 // The player leaves the game open on a computer and plays on a tablet.
@@ -661,7 +661,7 @@ TEST_F(AccountTest, DoesNotUploadADamagedProfileAfterAPurchase) {
     };
     EXPECT_EQ(getVersionAfterPurchase(), 1);
     EXPECT_EQ(getVersionAfterPurchase(), 2);
-    Preferences::Set(DatasaveManager::GetKey(*FindRecord("User")), "spoilt");
+    Preferences::Set(DatasaveManager::GetKey(*FindRecord("User")), "damaged");
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
     EXPECT_EQ(getVersionAfterPurchase(), 2);

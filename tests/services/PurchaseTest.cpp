@@ -493,7 +493,7 @@ TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
         {"the first order is paid late", {}, {{First}, {Second, ExistingPurchasePending}}, {HeroOfFirst}},
         {"the second order is cancelled", {}, {{Second, UserCancelled}, {First}}, {HeroOfFirst}},
         {"both orders are paid", {}, {{Second}, {First}}, {HeroOfFirst, HeroOfSecond}},
-        {"a crash, the first order is still open", {{First}}, {{First}}, {HeroOfFirst}},
+        {"a crash, and the first order is open", {{First}}, {{First}}, {HeroOfFirst}},
         {"a crash, and the second order is open", {{Second}}, {{Second}}, {HeroOfSecond}},
         {"a crash, and both orders are open", {{First, Second}}, {{First}, {Second}}, {HeroOfFirst, HeroOfSecond}},
         {"a crash, and no order is open", std::vector<int>(), {{First}}, {HeroOfFirst}},
@@ -543,8 +543,8 @@ TEST_F(PurchaseTest, GrantsTheDiamondsThatThePiggyBankShowed) {
     const int shownDiamonds = Save::PiggyBank.CurrentDiamond, perBattle = Base::PiggyBank[0].Diamond_Win;
     const struct {
         const char* Name;
-        std::function<void()> AdvanceTime;
-        int GetDiamonds;
+        std::function<void()> Change;
+        int Diamonds;
     } cases[] = {
         {"nothing", [] {}, shownDiamonds},
         {"a battle is won", [] { Save::PiggyBank.PlusDiamondWin(); }, shownDiamonds + perBattle},
@@ -562,11 +562,11 @@ TEST_F(PurchaseTest, GrantsTheDiamondsThatThePiggyBankShowed) {
          shownDiamonds},
         {"a gift code opens the piggy bank", [] { Purchases::Grant(Payment::MakeGift("code", Piggy)); }, shownDiamonds},
     };
-    for (auto& [name, pass, diamonds] : cases) {
+    for (auto& [name, change, diamonds] : cases) {
         SCOPED_TRACE(name);
         LoadRecords(initialRecords);
         Purchases::BeginOrder(Piggy, "order");
-        pass();
+        change();
         uint64_t before = GetDiamonds();
         Purchases::Grant({"paid", Piggy, "order"});
         EXPECT_EQ(GetDiamonds(), before + uint64_t(diamonds));
