@@ -284,8 +284,8 @@ concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 // types.
 template <class T>
 bool IsValidStored(const T& value, const T& initialValue = {}) {
-    if constexpr (Number<T>)
-        return value >= std::min(initialValue, T(0)) && value <= MaxStoredValue<T>;  // false for NaN
+    // Returns false for NaN.
+    if constexpr (Number<T>) return value >= std::min(initialValue, T(0)) && value <= MaxStoredValue<T>;
     else if constexpr (NamedEnum<T>) return value == initialValue || NamesOf(value).Contains(int(value));
     else return true;
 }

@@ -56,6 +56,6 @@ public:
     }
 
 private:
-    std::shared_ptr<double> added =
-        std::make_shared<double>(0);  // double, so that no rounding error remains after the last hold
+    // Uses double, so that no rounding error remains after the last hold.
+    std::shared_ptr<double> added = std::make_shared<double>(0);
 };

@@ -7,8 +7,8 @@
 
 std::string GetDataFolder(const std::string& appName) {
     const char* configured = std::getenv("XDG_DATA_HOME");
-    if (configured && *configured != '/')
-        unsetenv("XDG_DATA_HOME");  // the XDG rules require programs to ignore relative paths
+    // The XDG rules require programs to ignore relative paths.
+    if (configured && *configured != '/') unsetenv("XDG_DATA_HOME");
     char* path = SDL_GetPrefPath("", appName.c_str());
     std::string folder = path ? path : "";
     SDL_free(path);

@@ -73,8 +73,8 @@ Database& Database::operator=(Database&& other) noexcept {
 void Database::Throw(const std::string& context) const {
     int code = sqlite3_errcode(file);
     std::string message = context + sqlite3_errmsg(file);
-    bool hasInvalidHeader =
-        message.ends_with("unsupported file format");  // SQLite has no error code for an invalid header
+    // SQLite has no error code for an invalid header.
+    bool hasInvalidHeader = message.ends_with("unsupported file format");
     bool hasReadError = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // a read error of the disk
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || hasInvalidHeader || hasReadError) throw Damaged(message);
     throw std::runtime_error(message);

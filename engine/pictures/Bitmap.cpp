@@ -26,8 +26,8 @@ struct SourceRange {
 std::vector<SourceRange> ComputeLanczosWeights(int sourceSize, int targetSize) {
     constexpr float pi = 3.14159265f, lobes = 3;
     auto sinc = [](float x) { return x == 0 ? 1 : std::sin(pi * x) / (pi * x); };
-    float step = float(sourceSize) / targetSize,
-          filterScale = std::max(1.f, step);  // when shrinking, each target pixel averages more source pixels
+    // When shrinking, each target pixel averages more source pixels.
+    float step = float(sourceSize) / targetSize, filterScale = std::max(1.f, step);
     std::vector<SourceRange> ranges(targetSize);
     for (int i = 0; i < targetSize; i++) {
         float center = (i + .5f) * step - .5f, sum = 0;
@@ -174,8 +174,8 @@ std::vector<float> Bitmap::ComputeDistanceField() const {
     constexpr float unreachable = 1e8f;  // more than the squared width of any bitmap
     for (size_t i = 0; i < Pixels.size(); i++) {
         float transparency = 1 - Pixels[i].a;  // prefers the more opaque of two equally distant owners
-        distances[i] = transparency < .85f ? transparency * transparency
-                                           : unreachable;  // pixels with a lower alpha are artifacts of scaling
+        // Ignore pixels with a low alpha, which are artifacts of scaling.
+        distances[i] = transparency < .85f ? transparency * transparency : unreachable;
         owners[i] = int(i);
     }
     for (int x = 0; x < W; x++) FindNearestOwners(distances.data() + x, owners.data() + x, H, W);
@@ -183,8 +183,8 @@ std::vector<float> Bitmap::ComputeDistanceField() const {
         FindNearestOwners(distances.data() + size_t(y) * W, owners.data() + size_t(y) * W, W, 1);
     for (int i = 0; i < int(Pixels.size()); i++) {
         Vec offset{float(i % W - owners[i] % W), float(i / W - owners[i] / W)};
-        distances[i] =
-            offset.Length() + .5f - Pixels[owners[i]].a;  // a half transparent pixel moves the border by half a pixel
+        // A half transparent pixel moves the border by half a pixel.
+        distances[i] = offset.Length() + .5f - Pixels[owners[i]].a;
     }
     // Smooth the distances, because slanted borders are slightly uneven.
     std::vector<float> smooth = distances;

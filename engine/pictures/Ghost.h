@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/pictures/Picture.h"
 
-// Returns a version of the figure with a uniform color and transparent outlines.
+// Returns a picture of the figure's outline, filled with one color.
 Picture MakeGhostPicture(const Picture& figure, Color fillColor);

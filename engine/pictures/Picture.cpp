@@ -38,7 +38,7 @@ float GetMaxZoom(const Recipe& recipe) {
     return (Renderer::MaxTextureSide - border) / (std::max(recipe.Size.X, recipe.Size.Y) + 2 * GetMargin(recipe));
 }
 
-// Makes the outline of a figure transparent and fills its inside with one color. `outlineWidth` is in pixels.
+// Fills the inside of a figure with one color and keeps its outline. `outlineWidth` is in pixels.
 void TurnIntoGhost(Bitmap& bitmap, float outlineWidth, Color fill) {
     const Pixel inside{fill.R, fill.G, fill.B, 1};
     Bitmap inverted(bitmap.W, bitmap.H);

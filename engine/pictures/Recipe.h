@@ -55,7 +55,7 @@ struct Recipe : FrameStyle {
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Lone, Flip, Inside,
                  Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     Stance Stands = Stance::Rests;
-    std::optional<Color> Ghost;  // fill color of a ghost picture with a transparent outline
+    std::optional<Color> Ghost;  // fills everything inside the outline with this color
 
     // Returns the size as fractions of the parent's size.
     Vec GetRelativeSize() const {

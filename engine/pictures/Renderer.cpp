@@ -235,9 +235,8 @@ void Renderer::EndFrame() {
     Flush();
     if (hasWindow) SDL_RenderPresent(renderer);
     else WaitUntilDrawn();
-    if (hasClearedPages)
-        maxPages =
-            std::max(maxPages, int(packer.GetUsedPages().size()));  // all these pages are needed in a single frame
+    // If there are still too many pages, all of them are needed in a single frame.
+    if (hasClearedPages) maxPages = std::max(maxPages, int(packer.GetUsedPages().size()));
 
     // Rendering pictures frees much memory. Return it to the system from time to time.
     if (pixelsAdded < PixelsBeforeTrim) return;

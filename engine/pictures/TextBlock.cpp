@@ -42,8 +42,8 @@ RenderedGlyph* GetRenderedGlyph(std::string_view glyph, const TextStyle& style, 
     static std::unordered_map<std::string, RenderedGlyph> glyphs;
     Face font = style.Font;
     int px = std::max(1, int(letterSize * zoom + .5f));
-    int quarters = int(style.Outline.Width * zoom * 4 +
-                       .5f);  // outline width in quarters of a pixel, so that similar widths share a rendered glyph
+    // The outline width in quarters of a pixel, so that similar widths share a rendered glyph.
+    int quarters = int(style.Outline.Width * zoom * 4 + .5f);
     std::string key(glyph);
     for (int part : {int(font), px & 0xFF, px >> 8, quarters}) key += char(part);
     auto [found, isNew] = glyphs.try_emplace(std::move(key));

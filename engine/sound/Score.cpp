@@ -44,8 +44,8 @@ public:
 
     void ReadTone(const MarkupLine& line) {
         auto isPlain = [](const MarkupWord& word) { return word.Kind == MarkupWord::Plain && !word.Text.empty(); };
-        if (std::ranges::none_of(line.Words, isPlain))
-            return;  // the line has only names; its tones are in the lines below
+        // A line with nothing but names has its tones in the lines below.
+        if (std::ranges::none_of(line.Words, isPlain)) return;
         Tone tone = ParseTone(line);
         score.Notes.push_back({score.Voices.size(), tone.at, tone.pitch, tone.length});
         score.Voices.push_back(tone);

@@ -45,13 +45,13 @@ Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float ret
                          {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
-// Returns the camera position that shows the target in the center of the uncovered area, or as near as the
-// battlefield's edges allow.
+// Returns the camera position that shows the target in the center of the uncovered area, or as close to it as the edges
+// of the battlefield allow.
 Point Camera::GetPositionFor(Point target) const {
     constexpr float fieldMargin = 3;      // world units that are visible beyond the edges of the battlefield
     constexpr float maxTargetArea = .8f;  // the target stays inside this fraction of the visible area
     Rect uncovered = GetUncoveredArea();
-    Point center = target;  // of the uncovered area
+    Point center = target;  // center of the uncovered area
     if (!FieldBounds.IsEmpty()) {
         // Returns the length of the range in which the center can move along one axis. A small field does not scroll.
         auto getRange = [](float fieldLength, float uncoveredLength) {
@@ -69,7 +69,7 @@ Tween Camera::AnimateSize(float size, Motion motion) {
 }
 
 void Camera::Shake(float distance, float duration) {
-    constexpr float frequencyX = 40, frequencyY = 55;  // different, so that the path looks random
+    constexpr float frequencyX = 40, frequencyY = 55;  // two different frequencies, so that the path looks random
     Animate(Owner(), {.Seconds = duration, .Curve = Ease::Linear}, [this, distance](float t) {
         shakeOffset = Vec{std::sin(t * frequencyX), std::sin(t * frequencyY + 1)} * (distance * (1 - t));
     });

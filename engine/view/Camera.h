@@ -2,21 +2,22 @@
 #include "engine/screen/Box.h"
 #include "engine/world/Tween.h"
 
-// Shows a part of the world. It keeps its target in the center of the area that panels and the player's thumb do not
-// cover. Near the edge of the battlefield, the target moves away from the center, so that less of the outside is
-// visible.
+// Shows a part of the world. The camera keeps its target in the center of the area that is not covered by panels and
+// the player's thumb. Near the edge of the battlefield, the target moves away from the center, so that less of the
+// outside is visible.
 class Camera : public Component {
 public:
     float Size = 9.6f;  // half of the visible height, in world units
-    bool Fair = false;  // zooms in if the window is wider than high, so that no window shows more than a phone
+    // Zooms in if the window is wider than high, so that no window shows more of the world than a phone.
+    bool Fair = false;
     FIELDS(Size, Fair)
 
-    Padding CoveredMargins;  // margins that panels cover, in pixels of the reference screen
-    Rect FieldBounds;        // the battlefield, in world units; empty = unlimited
+    Padding CoveredMargins;  // parts of the screen that panels cover, in pixels of the reference screen
+    Rect FieldBounds;        // area of the battlefield in world units; empty = unlimited
 
-    // Moves to the target at once and follows it.
+    // Moves to the target immediately and follows it.
     void Follow(Object& target);
-    // Follows another target until the hold is released. The camera moves there smoothly.
+    // Follows another target until the hold is released. The camera moves smoothly to the target.
     Hold LookAt(Object& target);
     // Moves to a position, stays there for `stayDuration` seconds and returns.
     void FlyToAndBack(Point position, float flyDuration, float returnDuration, float stayDuration) {
@@ -27,15 +28,15 @@ public:
     // Shakes the view. `distance` is the initial amplitude in world units.
     void Shake(float distance, float duration = .3f);
 
-    // Return the visible part of the world, and the part of it that no panel covers.
+    // Returns the visible part of the world. GetUncoveredArea() excludes the parts that panels cover.
     Rect GetVisibleArea() const;
     Rect GetUncoveredArea() const;
-    // Returns the part of the reference screen that shows the world. In a very wide window, the sides stay dark.
+    // Returns the part of the reference screen that shows the world. The sides of a very wide window stay dark.
     Rect GetViewport() const;
     // Returns the transform from world positions to pixels of the reference screen.
     Transform GetWorldToScreen() const;
 
-    // Returns the current camera, or nullptr.
+    // Returns the current camera, or nullptr if there is none.
     static Camera* S();
 
 protected:

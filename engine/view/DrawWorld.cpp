@@ -15,7 +15,7 @@ namespace {
 // Objects with the same key are drawn together. Lower values are drawn first.
 struct GroupKey {
     int Order = 0;
-    float Y = 0;  // in pixels, from top to bottom
+    float Y = 0;  // vertical position in pixels, from top to bottom
     int Index = 0;
 };
 
@@ -41,7 +41,8 @@ class ItemCollector {
 public:
     std::vector<DrawItem> Items;
 
-    // Adds everything that an object and its children show. `parentGroup` is null if the parent is not in a group.
+    // Adds everything that an object and its children show. `parentGroup` is null if the parent does not belong to a
+    // group.
     void Collect(Object& object, const Transform& parentToScreen, const GroupKey* parentGroup = nullptr) {
         if (object.Get<Screen>()) return;
         Point localPosition{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};

@@ -5,7 +5,7 @@
 // Call Screens::Draw() afterwards.
 void DrawWorld();
 
-// Returns the objects that cover the center of a box in the world, such as a health bar.
+// Returns the objects that are drawn over the center of a box in the world, such as a health bar.
 std::vector<Object*> FindObjectsDrawnOver(const Box& box);
 
 // Draws an object and its children together, sorted by the position of the object. Inside another group, a group has an
@@ -17,6 +17,6 @@ std::vector<Object*> FindObjectsDrawnOver(const Box& box);
 class SortingGroup : public Component {
 public:
     int Order = 0;    // higher orders are drawn later
-    float Depth = 0;  // is drawn as if it stood this many world units farther back
+    float Depth = 0;  // draws the object as if it stood this many world units farther back
     FIELDS(Order, Depth)
 };

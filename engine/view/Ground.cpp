@@ -71,13 +71,14 @@ float GetSmoothNoise(float x, float y, int seed) {
 
 constexpr int SpotShapes = 5;
 
-// Returns one of several white spots with an irregular outline and soft edges. Creates it if it is not in the atlas.
+// Returns one of several white spots with an irregular outline and soft edges. Renders the spot if it is not in the
+// atlas.
 const AtlasRegion& GetSpot(int shape) {
     static AtlasRegion spots[SpotShapes];
     AtlasRegion& spot = spots[shape];
     if (Renderer::IsInAtlas(spot)) return spot;
     constexpr int size = 256;
-    constexpr float coarseScale = 56, fineScale = 22;  // pixels
+    constexpr float coarseScale = 56, fineScale = 22;  // size of large and small irregularities in pixels
     Bitmap bitmap(size, size);
     for (int y = 0; y < size; y++)
         for (int x = 0; x < size; x++) {
@@ -121,13 +122,13 @@ public:
     }
 
     void Paint(const GroundTheme::Decoration& decoration, int seed) const {
-        constexpr float clusterSize = 3;  // cells
+        constexpr float clusterSize = 3;  // size of a cluster of decorations in cells
         int cellSeed = seed * 8 + 20;
         ForEachCell(decoration.Field, [&](int x, int y) {
             float density =
                 decoration.Laid ? 1 : 2 * SmoothStep(GetSmoothNoise(x / clusterSize, y / clusterSize, seed));
             if (GetNoise(x, y, cellSeed) >= decoration.Often * density) return;
-            // Returns a number from -1 to 1, or 0 for a regular decoration.
+            // Returns a random number from -1 to 1, or 0 for a regular decoration.
             auto getRandom = [&](int purpose) {
                 return decoration.Laid ? 0 : GetNoise(x, y, cellSeed + purpose) * 2 - 1;
             };
@@ -143,9 +144,10 @@ public:
     }
 
     void Paint(const GroundTheme::Band& band, int) const {
-        // The visible area with exchanged axes for horizontal bands, so that the stripes follow the Y axis.
+        // The visible area. For horizontal bands, the axes are exchanged, so that the stripes always follow the Y axis.
         Rect area = band.Across ? Rect{worldArea.Y, worldArea.X, worldArea.H, worldArea.W} : worldArea;
-        float maxDistance = band.Bend + band.Width / 2 + band.Soft;  // of a stripe's edge from its center line
+        // The maximum distance of a stripe's edge from its center line.
+        float maxDistance = band.Bend + band.Width / 2 + band.Soft;
         float dashLength = band.Dash.X > 0 ? band.Dash.X : 1, dashInterval = dashLength + band.Dash.Y;
         int first = int(std::ceil((area.X - maxDistance - band.Shift) / band.Apart));
         int last = int(std::floor((area.MaxX() + maxDistance - band.Shift) / band.Apart));
@@ -195,7 +197,7 @@ private:
             for (int column = left - 1; column <= right + 1; column++) callback(column, row);
     }
 
-    // Draws the part of a stripe between two positions, with its fading edges.
+    // Draws the part of a stripe between two positions, including its fading edges.
     void PaintDash(const GroundTheme::Band& band, int stripe, float start, float end) const {
         constexpr float curveLength = 11;  // world units
         auto makeCorner = [&](float along, float offset, Color color) {

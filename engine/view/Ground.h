@@ -14,16 +14,17 @@
 //     Pasture     Meadow light=#C8E0A0         # copies Meadow and adds another layer
 //       fern      Ground/Fern often=.3
 struct GroundTheme {
-    // Copies of a picture that are scattered over a grid, at most one in each cell.
+    // Copies of a picture that are scattered over a grid, with at most one copy in each cell.
     struct Decoration {
         Picture Pic;
         float Often = .2f;  // average fraction of the cells that contain the picture
         Vec Field{1, 1};    // size of a cell in world units
         Color Tint;
         float Size = 1;
-        float Vary = .3f;   // largest random change of the size, as a fraction
-        float Turn = 0;     // largest random rotation in both directions, in degrees
-        bool Laid = false;  // regular like paving stones: centered, without random changes or clusters
+        float Vary = .3f;  // maximum random change of the size, as a fraction
+        float Turn = 0;    // maximum random rotation in both directions, in degrees
+        // Places the pictures regularly, like paving stones: centered, without random changes or clusters.
+        bool Laid = false;
         FIELDS(Often, Field, Tint, Size, Vary, Turn, Laid)
     };
     // Parallel stripes, such as paths, streets and their markings. Bands with the same `Apart` have the same curves, so
@@ -33,15 +34,15 @@ struct GroundTheme {
         float Width = 2;
         float Apart = 16;     // distance between the centers of two stripes
         float Shift = 0;      // distance of the first stripe from the origin
-        float Bend = 0;       // largest distance of a curve from the straight line
+        float Bend = 0;       // maximum distance of a curve from the straight line
         float Soft = .03f;    // width of the fading edges
         Vec Dash;             // lengths of a dash and of the gap after it; 0 = a continuous line
-        bool Across = false;  // horizontal instead of vertical
+        bool Across = false;  // draws horizontal stripes instead of vertical ones
         FIELDS(Color, Width, Apart, Shift, Bend, Soft, Dash, Across)
     };
     std::string Name;
     Color Base, Patch, Light;          // main color, and the colors of dark and light spots
-    Color Shade{.1f, .05f, .2f, .3f};  // covers the ground far away from lights; alpha = strength
+    Color Shade{.1f, .05f, .2f, .3f};  // color of the ground far away from lights; alpha is the intensity
     FIELDS(Base, Patch, Light, Shade)
     std::vector<std::variant<Decoration, Band>> Layers;  // from bottom to top
 
@@ -50,7 +51,8 @@ struct GroundTheme {
     static const std::vector<FileError>& GetErrors();
 };
 
-// Draws the ground in a rectangle around its object. Neighboring objects with the same theme show a continuous ground.
+// Draws the ground in a rectangle around its object. Neighboring rectangles with the same theme form a continuous
+// ground.
 class Ground : public Visual {
 public:
     const GroundTheme* ground = nullptr;

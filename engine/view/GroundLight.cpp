@@ -10,7 +10,7 @@ std::vector<const GroundLight*>& GetEnabledLights() {
     return lights;
 }
 
-// Mixes `share` of another color into a color and keeps its alpha.
+// Mixes a color with a fraction `share` of another color. Keeps the alpha of the first color.
 Color Mix(Color color, Color other, float share) { return Lerp(color, other.WithAlpha(color.A), share); }
 }  // namespace
 

@@ -9,8 +9,8 @@
 //     lamp   GroundLight Radius=9
 class GroundLight : public Component {
 public:
-    float Radius = 9;               // in world units; the light fades from the center to here
-    ::Color Color{1, .9f, .6f, 0};  // mixed into the ground's colors; alpha = share in the center
+    float Radius = 9;               // distance in world units at which the light has faded out
+    ::Color Color{1, .9f, .6f, 0};  // mixed into the ground's colors; alpha is the intensity in the center
     FIELDS(Radius, Color)
 
 protected:
@@ -18,11 +18,11 @@ protected:
     void OnDisable() override;
 };
 
-// Computes the colors of a lit ground. Drawing transparent lights on top of the ground would be slow without a graphics
-// card.
+// Computes the colors of a lit ground. This is faster than drawing transparent lights on top of the ground if there is
+// no graphics card.
 class Illumination {
 public:
-    // Considers all lights that reach `area`, a rectangle in world units. `shade` covers places without light.
+    // Uses all lights that reach `area`, a rectangle in world units. `shade` is the color of places without light.
     Illumination(const Rect& area, Color shade);
 
     // Returns the color of a surface at this world position.

@@ -8,8 +8,8 @@ static const bool allowsStyles = AllowStyles<Particles>(ComponentType::StyleAcce
 namespace {
 enum class RandomValue : unsigned { Life, Size, Direction, StartDistance, Speed, Spin, StartRotation };
 
-// Returns a pseudo-random number from 0 to 1 that stays the same for a particle. Does not change the random numbers of
-// the game.
+// Returns a pseudo-random number from 0 to 1, which is always the same for this particle. Does not affect the random
+// numbers of the game.
 float GetRandom(unsigned seed, RandomValue value) {
     unsigned x = seed * 2654435761u + unsigned(value) * 40503u + 12345u;
     x = (x ^ (x >> 15)) * 2246822519u;

@@ -11,16 +11,16 @@ class Particles : public Visual {
 public:
     const Effect* particles = nullptr;
     bool Waits = false;  // starts only when Play() is called, instead of each time the component is enabled
-    float Duration = 0;  // replaces the duration of continuous emitters; 0 = as in the effect
+    float Duration = 0;  // replaces the duration of continuous emitters; 0 = the duration in the effect
     FIELDS(particles, Waits, Duration)
     ACTIONS(Play, Stop, Clear)
-    float CountFactor = 1;  // multiplies the number of particles, except for bursts of a single one
-    Picture ColorOf;        // its main color tints the emitters with `Tinted`; empty = no tint
+    float CountFactor = 1;  // multiplies the number of particles, except for bursts of a single particle
+    Picture ColorOf;        // picture whose main color tints the emitters with `Tinted`; empty = no tint
 
     void Play();
-    // Emits no more particles. Existing ones remain until their end.
+    // Stops emitting particles. Existing particles remain until the end of their life.
     void Stop() { isEmitting = false; }
-    // Stops and removes all particles.
+    // Stops emitting particles and removes the existing ones.
     void Clear();
 
     void Draw(const Rect& area, bool isGrey) override;
@@ -41,9 +41,10 @@ private:
     void SpawnParticle(const Emitter& emitter, double birthTime);
 
     bool isEmitting = false;
-    bool hasPendingBursts = false;  // emitted in the next step, when the object is at its final position
+    // Whether to emit the bursts in the next step, when the object is at its final position.
+    bool hasPendingBursts = false;
     double startTime = 0;
-    std::vector<float> pendingCounts;  // by emitter; fractions of particles are kept for the next step
+    std::vector<float> pendingCounts;  // for each emitter: the fraction of a particle that is left for the next step
     std::deque<Particle> liveParticles;
     unsigned spawnCount = 0;
 };

@@ -14,7 +14,7 @@ COMPONENT(Aim)
 namespace {
 // Opacity of tints. Huge figures get a weaker tint, because a strong one would hide their details.
 constexpr float TintOpacity = .45f, HugeTintOpacity = .2f, HugeHeight = 300;
-constexpr double SquashDuration = .08;  // seconds at full strength after the end of a flash
+constexpr double SquashDuration = .08;  // seconds from the end of a flash to the end of the squash
 constexpr float SquashFadeTime = .13f;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace
@@ -67,7 +67,7 @@ void Puppet::Update() {
     float delta = clockDelta * (isFrozen ? 0 : TimeScale);
     bool isPlaying = !moveName.empty() && (!hasCompleted || isLooping);
     if (!isPlaying || delta <= 0 || startStep == Time::StepCount()) return;
-    constexpr float tolerance = 1e-4f;  // for the sum of many steps
+    constexpr float tolerance = 1e-4f;  // covers rounding errors after many steps
     moveTime += delta;
     long playId = currentPlayId;
     while (move && nextMark < move->Marks.size() && move->Marks[nextMark].Time <= moveTime + tolerance) {
@@ -138,7 +138,7 @@ std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     Pose pose = GetPose();
     Vec feet{area.Center().X, area.MaxY()}, center{0, -area.H / 2};
     Vec offset{pose.Offset.X * area.H, -(pose.Offset.Y + puppet->Flies) * area.H};
-    // The origin of the stretch is at the feet, and that of the rotation is in the center.
+    // The figure is stretched relative to its feet, and rotated around its center.
     return Transform::Create(Point() + feet + offset, pose.Stretch) *
            Transform::Create(Point() + center, {1, 1}, pose.Turn) * Transform::Create(Point() - feet - center);
 }

@@ -15,7 +15,8 @@ class MovePlayback {
 public:
     MovePlayback() = default;
     MovePlayback(Ref<Puppet> puppet, long playId) : puppet(puppet), playId(playId) {}
-    // Whether the move has ended, has completed its first loop or was replaced, or the puppet no longer exists.
+    // Whether the move has ended, completed its first loop or been replaced. Also returns true if the puppet no longer
+    // exists.
     bool IsDone() const;
     struct Event {
         bool IsDone() const;
@@ -23,7 +24,7 @@ public:
         long PlayId;
         std::string Name;
     };
-    // Returns an awaitable that is done when the move reaches this event, or ends without it.
+    // Returns an awaitable that is done when the move reaches this event or ends without it.
     Event WaitForEvent(std::string event) const { return {puppet, playId, std::move(event)}; }
 
 private:
@@ -41,18 +42,19 @@ public:
     const Figure* puppet = nullptr;
     float TimeScale = 1;  // speed of the moves; 0 = paused
     ::Color Tint;
-    std::string Plays;   // the move that starts each time the puppet is enabled; empty = none
-    bool Loops = false;  // whether this move repeats
+    std::string Plays;   // move that starts each time the puppet is enabled; empty = none
+    bool Loops = false;  // whether the move in `Plays` repeats
     FIELDS(puppet, TimeScale, Tint, Plays, Loops)
-    bool RealTime = false;  // moves continue while the game is paused
+    bool RealTime = false;  // whether moves continue while the game is paused
 
-    // Callbacks with the name of the move or event. A move that is replaced does not call `Completed`.
-    Callback<const std::string&> Started;  // called by Play(), or after the running callback if that has called Play()
+    // These callbacks receive the name of the move or event. A move that is replaced does not call `Completed`.
+    Callback<const std::string&> Started;  // called by Play(), or at the end of the callback that has called Play()
     Callback<const std::string&> EventReached;
-    Callback<const std::string&> Completed;  // called after each loop, and at the earliest one step after the start
+    // Called after each loop, but not in the step in which the move has started.
+    Callback<const std::string&> Completed;
 
-    // Starts a move from its beginning. An empty name only stops the current move. An unknown move ends in the next
-    // step and is logged once.
+    // Starts a move from its beginning. An empty name only stops the current move. An unknown move is logged once and
+    // ends in the next step.
     MovePlayback Play(std::string_view move, bool loop = false);
     // Returns the name of the current move, or an empty text.
     const std::string& GetMove() const { return moveName; }
@@ -64,12 +66,12 @@ public:
     const Picture& GetPicture() const;
     // Pauses the moves until the hold is released.
     Hold Freeze() { return isFrozen.Acquire(); }
-    // Colors the figure until the hold is released. The latest color is visible. A transparent color makes the figure
-    // transparent, except for its outlines.
+    // Colors the figure until the hold is released. If there are several tints, the latest one is visible. A color with
+    // an alpha below 1 fades the colors of the figure, but keeps its outlines.
     Hold ApplyTint(::Color color);
-    // Shows a hit: the figure flashes and is squashed for a moment.
+    // Shows a hit. The figure flashes and is squashed for a moment.
     void Flash(float duration = .05f, ::Color color = {});
-    // Shows a strike with the arm for a moment, without interrupting the current move.
+    // Briefly shows a strike with the arm, without interrupting the current move.
     void PlayStrikePose();
 
     Vec GetPreferredSize(float availableWidth) override;
@@ -87,23 +89,24 @@ private:
     double GetClockTime() const { return GetClockFor(Owner()).Now; }
     Pose GetPose() const;
 
-    // Shifts repeated moves by this fraction of their length, so that the puppets of a crowd do not move in unison.
+    // Offset of repeated moves, as a fraction of their length. It prevents the puppets of a crowd from moving in
+    // unison.
     const float phase = float(createdCount++ * 37 % 97) / 97;
     inline static int createdCount = 0;
 
     std::string moveName, skin;
-    const ::Move* move = nullptr;  // null if there is no move or the figure does not know it
+    const ::Move* move = nullptr;  // null if there is no move, or if the figure does not have it
     bool isLooping = false;
     float moveTime = 0;         // seconds since the start of the move or loop
     size_t nextMark = 0;        // index of the next event
-    long currentPlayId = 0;     // increases with each Play()
+    long currentPlayId = 0;     // ID of the current move, which increases with each Play()
     long startStep = 0;         // Time::StepCount() at the last Play()
-    bool hasCompleted = false;  // stays true in further loops
+    bool hasCompleted = false;  // whether the move was completed at least once
     int runningCallbacks = 0;
-    std::vector<std::string> pendingStarts;  // moves that callbacks have started; `Started` is called afterwards
+    std::vector<std::string> pendingStarts;  // moves that were started by callbacks and have not called `Started` yet
 
     HeldFlag isFrozen;
-    std::shared_ptr<std::vector<std::pair<long, ::Color>>> tints =  // with IDs; shared with the holds
+    std::shared_ptr<std::vector<std::pair<long, ::Color>>> tints =  // tints with their IDs; shared with the holds
         std::make_shared<std::vector<std::pair<long, ::Color>>>();
     double strikeTime = -1;
     double flashEnd = -1;
@@ -113,7 +116,7 @@ private:
 // Rotates its object, such as an arm with a gun, towards a target.
 class Aim : public Component {
 public:
-    Object* Target = nullptr;  // followed in each step; optional
+    Object* Target = nullptr;  // object to follow in each step; optional
     FIELDS(Target)
 
     void AimAt(Point position);

@@ -9,7 +9,7 @@ COMPONENT(Line)
 COMPONENT(Trail)
 
 namespace {
-// Returns a white bitmap whose upper and lower edges fade out.
+// Returns a white bitmap with fading upper and lower edges.
 const AtlasRegion& GetSoftBand() {
     static AtlasRegion region;
     if (Renderer::IsInAtlas(region)) return region;
@@ -27,7 +27,8 @@ const AtlasRegion& GetSoftBand() {
 
 Point ToPixels(Point local) { return {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}; }
 
-// Returns the number of straight segments. Lightning needs several, because its points are displaced.
+// Returns the number of straight segments in a line. Lightning needs several segments, because its points are
+// displaced.
 int GetSegmentCount(const Line& line) {
     constexpr int circleSegments = 48, segmentsPerUnit = 3, minSegments = 4, maxSegments = 24;
     if (line.Radius > 0) return circleSegments;
@@ -35,13 +36,13 @@ int GetSegmentCount(const Line& line) {
     return std::clamp(int((line.To - Point()).Length() * segmentsPerUnit), minSegments, maxSegments);
 }
 
-// Returns a pseudo-random number from -1 to 1. Does not change the random numbers of the game.
+// Returns a pseudo-random number from -1 to 1. Does not affect the random numbers of the game.
 float GetNoise(size_t index, long frame) {
     float value = std::sin(float(index) * 12.9898f + float(frame) * 78.233f) * 43758.5f;
     return (value - std::floor(value) - .5f) * 2;
 }
 
-// Returns the points of lightning, with random offsets except at both ends. The shape changes every few steps.
+// Adds random offsets to all points of lightning except the first and the last. The shape changes every few steps.
 std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) {
     constexpr long stepsPerShape = 3, shapeCount = 1000;
     long shape = Time::StepCount() / stepsPerShape % shapeCount;
@@ -95,7 +96,8 @@ void Line::Draw(const Rect&, bool) {
     std::vector<Point> points = GetPoints();
     if (Jitter > 0) points = AddJitter(points, Jitter);
     for (Point& point : points) point = ToPixels(point);
-    float widthFactor = WidthFactor * std::sqrt(remaining) * PixelsPerUnit;  // shrinks fastest at the end
+    // The line gets thinner until it disappears, fastest at the end.
+    float widthFactor = WidthFactor * std::sqrt(remaining) * PixelsPerUnit;
     Range width{Width.From * widthFactor, Width.To * widthFactor};
     if (Glow) {
         constexpr float glowWidth = 2.6f, glowOpacity = .6f;
@@ -106,7 +108,7 @@ void Line::Draw(const Rect&, bool) {
 }
 
 void Trail::LateUpdate() {
-    constexpr float minSquaredDistance = .01f;  // between two points
+    constexpr float minSquaredDistance = .01f;  // minimum squared distance between two points
     double now = GetClockFor(Owner()).Now;
     Point position = Owner().WorldPosition();
     if (points.empty() || SquaredDistance(points.front().Position, position) > minSquaredDistance)

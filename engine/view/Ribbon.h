@@ -5,8 +5,8 @@
 #include "engine/pictures/Effect.h"
 #include "engine/screen/Visual.h"
 
-// Draws a band with soft edges along these points. The width, in pixels, and the color change from the first point to
-// the last.
+// Draws a band with soft edges along these points. The width, in pixels, and the color change gradually from the first
+// to the last point.
 void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient);
 
 // A line in the coordinate system of its object, such as a laser, a rope, lightning or a ring.
@@ -15,13 +15,13 @@ void DrawRibbon(std::span<const Point> points, Range width, const Gradient& grad
 class Line : public Visual {
 public:
     Range Width{.1f};
-    Point To{1, 0};             // end of a straight line from the object's position
+    Point To{1, 0};             // end of a straight line, which starts at the object's position
     std::vector<Point> Places;  // points of the line; replaces `To` if not empty
-    float Radius = 0;           // of a circle around the object; replaces `To` if not 0
-    Gradient Color;             // from the start to the end
-    bool Glow = false;          // draws the first color in the middle, and the second one as a glow around it
-    float Jitter = 0;           // largest random offset of the points, for lightning
-    float Life = 0;             // seconds until the line has disappeared; 0 = permanent
+    float Radius = 0;           // radius of a circle around the object; replaces `To` if not 0
+    Gradient Color;             // colors at the start and at the end
+    bool Glow = false;          // draws the line in the first color, with a glow in the second color around it
+    float Jitter = 0;           // maximum random offset of the points, for lightning
+    float Life = 0;             // seconds until the line disappears; 0 = never
     FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life)
     float WidthFactor = 1;
 

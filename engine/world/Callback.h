@@ -16,7 +16,7 @@ public:
 
 protected:
     void Call(void* payload) const {
-        auto currentCalls = calls;  // copied, because a call can bind further methods or destroy this object
+        auto currentCalls = calls;  // copied, because a call can connect further methods or destroy this object
         for (auto& call : currentCalls) call(payload);
     }
     std::vector<std::function<void(void*)>> calls;
@@ -31,7 +31,7 @@ public:
     Callback() : CallbackBase(&typeid(P)) {}
     void operator()(P payload) const { Call(const_cast<void*>(static_cast<const void*>(&payload))); }
 
-    // Adds a method to call. It is skipped after its component has been destroyed.
+    // Adds a method to call. The method is skipped after its component has been destroyed.
     template <class T>
     void Connect(T& target, void (T::*method)(P)) {
         calls.push_back([reference = Ref<T>(target), method](void* payload) {

@@ -8,7 +8,7 @@ std::map<std::string, const ComponentType*, std::less<>>& GetRegistry() {
     return types;
 }
 
-// Whether two names are equal, except for the case of the first letter.
+// Whether two names are equal, ignoring the case of the first letter.
 bool EqualsExceptFirstCase(std::string_view a, std::string_view b) {
     return a.size() == b.size() && !a.empty() && tolower(a[0]) == tolower(b[0]) && a.substr(1) == b.substr(1);
 }

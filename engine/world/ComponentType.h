@@ -12,8 +12,9 @@ class Component;
 // A method that templates can bind to a callback, such as click=OnSelectLevel(Hard).
 struct Action {
     std::string_view Name;
-    const std::type_info* Payload = nullptr;  // argument type that the callback must provide; null = none
-    const ValueType* Argument = nullptr;      // argument type that the template must provide in brackets; null = none
+    const std::type_info* Payload = nullptr;  // type of the argument that the callback must provide; null = none
+    // Type of the argument that the template must provide in brackets, or null if there is none.
+    const ValueType* Argument = nullptr;
     std::function<void(Component&, void* payload, const Value& argument)> Call;
 };
 using ActionVisitor = std::function<void(Action)>;
@@ -26,18 +27,18 @@ struct ComponentType {
     std::function<std::unique_ptr<Component>()> Create;
     std::function<void(const Component&, const FieldVisitor&)> OwnFields;
     std::function<void(const ActionVisitor&)> OwnActions;
-    std::vector<std::pair<std::string, std::string>> Presets;  // field values that belong to an alias of the class
-    // False if the class does not override Update() or LateUpdate(). This is detected at the first call, and later
-    // calls are skipped.
+    std::vector<std::pair<std::string, std::string>> Presets;  // field values that an alias of the class sets
+    // False if the class does not override Update() or LateUpdate(). The first call detects this, and later calls are
+    // skipped.
     mutable bool HasUpdate = true, HasLateUpdate = true;
 
-    // Whether a setting that fits no component in its line can belong to this class, such as a size or color. Such a
-    // setting adds the component if it is missing. With FillsExisting, settings from styles do not.
+    // Whether a template can set fields of this class, such as a size or color, without naming the component. Such a
+    // setting adds the component if it is missing. With FillsExisting, settings from styles do not add it.
     enum class StyleAccess { No, AddsComponent, FillsExisting } Styles = StyleAccess::No;
 
     // Calls `visit` for each field, starting with those of the base class.
     void ForEachField(const Component& component, const FieldVisitor& visit) const;
-    // Finds a field by its name. The first letter may have a different case.
+    // Finds a field by its name, ignoring the case of the first letter. Returns nullopt if it does not exist.
     std::optional<Field> FindField(const Component& component, std::string_view name) const;
     std::optional<Action> FindAction(std::string_view name) const;
     bool HasActions() const { return OwnActions || (Base && Base->HasActions()); }
@@ -45,7 +46,7 @@ struct ComponentType {
 
     // Returns all registered types, sorted by name.
     static std::vector<const ComponentType*> GetAll();
-    // Returns nullptr if there is no such class.
+    // Returns nullptr if there is no class with this name.
     static const ComponentType* Find(std::string_view name);
     static void Register(const ComponentType& type);
 
@@ -58,15 +59,16 @@ struct ComponentType {
 template <class T>
 ComponentType& ComponentTypeOf();
 
-// COMPONENT(Flame) registers a class, so that templates can use its name. COMPONENT(EnemyBullBoss, Enemy) also inherits
-// the fields and actions of its base class.
+// Registers a component class, so that templates can use its name, such as COMPONENT(Flame). COMPONENT(EnemyBullBoss,
+// Enemy) also inherits the fields and actions of the base class Enemy.
 #define COMPONENT(Class, ...) \
     [[maybe_unused]] static const bool known##Class = RegisterComponent<Class __VA_OPT__(, ) __VA_ARGS__>(#Class);
-// Registers an alias of a class with its own field values: COMPONENT_AS(UITitanShop, EventShop, {"Event", "Titan"}).
+// Registers an alias of a component class with its own field values, such as COMPONENT_AS(UITitanShop, EventShop,
+// {"Event", "Titan"}).
 #define COMPONENT_AS(Name, Class, ...) \
     [[maybe_unused]] static const bool known##Name = RegisterAlias<Class>(#Name, {__VA_ARGS__});
-// ACTIONS(Play, OnTouch) lists the methods that templates can bind to callbacks. A method has no parameter, takes the
-// callback's argument by reference, or takes a value that the template provides.
+// Lists the methods that templates can bind to callbacks, such as ACTIONS(Play, OnTouch). A method has no parameter,
+// takes the callback's argument by reference, or takes a value that the template provides.
 #define ACTIONS(...)                                        \
     template <class Self>                                   \
     static void ForEachAction(const ActionVisitor& visit) { \
@@ -106,7 +108,7 @@ Action MakeAction(const char* name, void (T::*method)(P)) {
 }
 
 namespace components {
-// True if a class declares this member function itself, and does not inherit it.
+// Whether a class declares this member function itself instead of inheriting it.
 template <class T, class F>
 struct IsOwnMethod : std::false_type {};
 template <class T, class R, class... A>

@@ -6,7 +6,7 @@
 #include "engine/world/World.h"
 
 namespace {
-std::vector<uint32_t> currentLives;  // number of the current life in each slot
+std::vector<uint32_t> currentLives;  // for each slot, the number of its current life
 std::vector<uint32_t> freeSlots;
 }  // namespace
 
@@ -65,7 +65,7 @@ void Component::ResumeUpdates() {
     if (active) World::Register(*this);  // an inactive component is registered when it becomes active
 }
 
-// Only called if the class does not override the method.
+// Only called if the class does not override this method.
 void Component::Update() { type->HasUpdate = false; }
 void Component::LateUpdate() { type->HasLateUpdate = false; }
 

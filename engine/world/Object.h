@@ -11,7 +11,7 @@
 
 class Template;
 
-// Base class for the behavior of objects. All fields are set before any of the virtual methods is called.
+// Base class for the behavior of objects. Fields from the template are set before any virtual method is called.
 class Component {
 public:
     Component() = default;
@@ -20,9 +20,9 @@ public:
 
     Object& Owner() const { return *owner; }
     const ComponentType& Type() const { return *type; }
-    // Whether the component is enabled and its object and all parents are active.
+    // Whether the component is enabled and its object and all parents of the object are active.
     bool IsActive() const { return active; }
-    // Enables or disables only this component.
+    // Enables or disables only this component, not its object.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled; }
 
@@ -33,17 +33,17 @@ public:
     template <class T>
     T* Get() const;
 
-    // Starts a routine, which runs up to its first wait before this call returns. The routine ends when the object is
-    // destroyed or returned to the pool.
+    // Starts a routine and runs it up to its first wait. The routine ends when the object is destroyed or returned to
+    // the pool.
     void Run(Routine routine, Tag tag = {}, Segment segment = Segment::Update);
-    // Stops the handle's previous routine and starts a new one. The handle is set before the first step.
+    // Stops the previous routine of the handle and starts a new one. The handle is set before the routine runs.
     void Run(RoutineHandle& handle, Routine routine, Tag tag = {}, Segment segment = Segment::Update);
     // Starts a routine that also ends when the component becomes inactive.
     void RunWhileActive(Routine routine, Segment segment = Segment::Update);
     void RunWhileActive(RoutineHandle& handle, Routine routine, Segment segment = Segment::Update);
 
-    // Calls the method each time the event is posted, until this object is destroyed. The method takes the event's
-    // arguments, or none.
+    // Calls the method each time the event is posted, until this object is destroyed. The method takes the arguments of
+    // the event, or none.
     template <class T, class... A>
     void Listen(Event<A...>& event, void (T::*method)(A...)) {
         subscriptions.push_back(event.Listen([this, method](A... a) { (static_cast<T*>(this)->*method)(a...); }));
@@ -57,8 +57,8 @@ public:
     void StopListening(const EventBase& event);
 
 protected:
-    // Skips Update() and LateUpdate() from the next step until ResumeUpdates(). For components that are idle most of
-    // the time.
+    // Skips Update() and LateUpdate() from the next step until ResumeUpdates(). Use this for components that are idle
+    // most of the time.
     void StopUpdates() { updatesStopped = true; }
     void ResumeUpdates();
 
@@ -96,9 +96,9 @@ public:
     Point WorldPosition() const { return transformParent ? transformParent->ToWorld(Position) : Position; }
     void SetWorldPosition(Point point) { Position = transformParent ? transformParent->ToLocal(point) : point; }
     float WorldRotation() const;
-    // Returns the product of this scale and those of all parents. Ignores their rotation.
+    // Returns the product of this object's scale and the scales of all parents. Ignores their rotation.
     Vec WorldScale() const;
-    // Converts between local and world coordinates.
+    // Convert between local and world coordinates.
     Point ToWorld(Point local) const;
     Point ToLocal(Point world) const;
 
@@ -113,11 +113,11 @@ public:
     // Creates an empty child object.
     Object& AddChild(std::string name);
 
-    // Whether this object itself is switched on, regardless of its parents.
+    // Whether this object itself is active, regardless of its parents.
     bool IsSelfActive() const { return selfActive; }
-    // Whether this object and all its parents are switched on.
+    // Whether this object and all its parents are active.
     bool IsActive() const { return active; }
-    // Switches this object and its children on or off. Calls OnWake, OnEnable and OnDisable before it returns.
+    // Activates or deactivates this object with its children. Calls OnWake, OnEnable and OnDisable before it returns.
     void SetActive(bool active);
     // Destroys this object at the end of the step.
     void Destroy();
@@ -141,19 +141,19 @@ public:
     Component& Add(const ComponentType& type);
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
-    // Returns the nearest child at any depth with this name, or nullptr.
+    // Returns the nearest descendant with this name, or nullptr.
     Object* Find(std::string_view name) const;
-    // Calls `visit` for this object, then for all its children.
+    // Calls `visit` for this object, then for all its descendants.
     template <class F>
     void ForEach(const F& visit) {
         visit(*this);
         for (size_t i = 0; i < children.size(); i++) children[i]->ForEach(visit);
     }
 
-    // Whether this object or any child was ever active.
+    // Whether this object or any of its descendants was ever active.
     bool WasEverActive() const;
 
-    // the template of this object; null if it was created by code
+    // The template of this object, or null if it was created by code.
     const Template* Source = nullptr;
 
 private:
@@ -171,8 +171,8 @@ private:
     void Disable();
 
     Object* parent = nullptr;
-    const Object* transformParent =
-        nullptr;  // the parent, or null if that is a scene, because scenes have no transform
+    // The parent, or null if the parent is a scene, because scenes have no transform.
+    const Object* transformParent = nullptr;
     std::vector<std::unique_ptr<Object>> children;
     std::vector<std::unique_ptr<Component>> components;
     Life life = Life::Create();
@@ -182,8 +182,8 @@ private:
 inline Life GetLife(const Object& object) { return object.life; }
 inline Life GetLife(const Component& component) { return GetLife(component.Owner()); }
 
-// Uses the slow dynamic_cast only once per component type, because the offset of T is the same in all components of a
-// type.
+// Uses the slow dynamic_cast only once per component type, because the offset of T is the same in all components of
+// that type.
 template <class T>
 T* Component::As() {
     constexpr ptrdiff_t Unknown = -1, None = -2;

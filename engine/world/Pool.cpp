@@ -29,15 +29,15 @@ Object& GetPoolRoot() {
     return root;
 }
 
-// Returns the objects that are ready for reuse. Creates one if there is none. Spawn() uses the last one.
+// Returns the objects that are ready for reuse. Creates an object if there is none. Spawn() takes the last one.
 std::vector<Object*>& GetAvailable(const Template& source) {
     auto& objects = available[&source];
     if (objects.empty()) Pool::Preload(source, 1);
     return objects;
 }
 
-// Releases all spawned objects in the order in which they were spawned. This order decides which object is reused next,
-// so it must be the same in each run.
+// Releases all spawned objects in the order in which they were spawned. This order determines which object is reused
+// next, so it must be the same in each run.
 void ReleaseAll() {
     std::vector<std::pair<Object*, uint64_t>> all(spawned.begin(), spawned.end());
     std::ranges::sort(all, {}, &std::pair<Object*, uint64_t>::second);
@@ -81,7 +81,7 @@ void Pool::Release(Object& object, float delay) {
     }
     object.SetActive(false);
     object.ForEach([](Object& child) {
-        child.Disable();  // necessary if Release() was called while the object was being disabled
+        child.Disable();  // necessary if Release() was called while the object was being deactivated
         child.life.End();
         for (auto& c : child.components) Scheduler::StopAll(*c);
     });

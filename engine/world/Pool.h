@@ -3,26 +3,26 @@
 #include "engine/world/Object.h"
 
 // Reuses objects, which saves the time to create and destroy them. Released objects keep the values of their fields.
-// The next spawn only resets their transform and activates them.
+// Spawn() resets only their transform and activates them.
 class Pool {
 public:
-    // Activates a pooled or new object. Its OnEnable() is called before this function returns, and so before the caller
-    // can set any values.
+    // Activates a pooled or new object. OnEnable() is called before this function returns, so the caller cannot set any
+    // values before it.
     static Object& Spawn(const Template& source, Object& parent);
     template <class T>
     static T* Spawn(const Template& source, Object& parent) {
         return Spawn(source, parent).template FindInChildren<T>();
     }
-    // Returns the object to the pool, immediately or after `delay` seconds of game time. Does nothing if the object has
-    // been released already. Destroys objects that do not come from the pool.
+    // Returns the object to the pool, immediately or after `delay` seconds of game time. Does nothing if the object is
+    // already in the pool. Destroys the object if it does not come from the pool.
     static void Release(Object& object, float delay = 0);
-    // Returns a hold that releases the object when it ends.
+    // Returns a hold that releases the object to the pool when it ends.
     static Hold ReleaseWithHold(Object& object);
     // Returns an inactive object of this template, to read its initial values.
     static const Object& GetSample(const Template& source);
     // Creates inactive objects in advance.
     static void Preload(const Template& source, int count);
-    // Releases all objects and destroys those that were ever active. Preloaded objects stay.
+    // Releases all objects and destroys those that were ever active. Preloaded objects remain.
     static void Clear();
     static void Update();
     // Removes a destroyed object and its children from the list of spawned objects.

@@ -5,8 +5,8 @@
 class Component;
 class Object;
 
-// Identifies one life of an object. A life ends when the object is destroyed or returned to the pool, which makes all
-// references to it null.
+// Identifies one life of an object. When the object is destroyed or returned to the pool, its life ends and all
+// references to it become null.
 struct Life {
     uint32_t Slot = 0;
     uint32_t Number = 0;

@@ -11,7 +11,7 @@
 
 class Component;
 
-// When a routine runs, and by which clock it waits.
+// Determines when a routine runs, and which clock its waiting times use.
 enum class Segment {
     Update,  // in every step; game time
     Late,    // at the end of every step; game time
@@ -19,7 +19,7 @@ enum class Segment {
     Real,    // in every step; real time
 };
 
-// A name for a group of routines, to pause or stop them together. Members of enumerations can be tags too.
+// The name of a group of routines that can be paused or stopped together. Enumeration members can be tags too.
 struct Tag {
     Tag() = default;
     Tag(const char* text) : Text(text) {}
@@ -29,21 +29,21 @@ struct Tag {
     std::string Text;
 };
 
-// A routine can wait for Seconds(.5f), NextStep(), Until(condition), another routine, or any object with a method `bool
-// IsDone() const`, such as a tween, an animation or a task.
+// A waiting time for routines: co_await Seconds(.5f). Routines can also wait for NextStep(), Until(condition), another
+// routine, or any object with a method `bool IsDone() const`, such as a tween, an animation or a task.
 struct Seconds {
     explicit Seconds(double length) : Length(length) {}
     double Length;  // 0 = until the next step, even while game time is paused
 };
 struct NextStep {};
-// Waits until the condition is true. It is checked in every step.
+// Waits until the condition is true. The condition is checked in every step.
 struct Until {
     explicit Until(std::function<bool()> condition) : Done(std::move(condition)) {}
     std::function<bool()> Done;
 };
 
-// A coroutine method of a component. Its parameters must be values, because references could become invalid during a
-// wait.
+// A coroutine that is a method of a component. Its parameters must be values, because references could become invalid
+// during a wait.
 class Routine {
 public:
     struct Promise {
@@ -134,7 +134,7 @@ private:
 };
 
 namespace Routines {
-// Pauses all routines with this tag until the hold is released. New routines run up to their first wait.
+// Pauses all routines with this tag until the hold is released. New routines still run up to their first wait.
 Hold Pause(const Tag& tag);
 bool IsPaused(const Tag& tag);
 void Kill(const Tag& tag);

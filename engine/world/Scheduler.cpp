@@ -16,7 +16,7 @@ struct TagGroup {
     int Pauses = 0;
 };
 
-// Returns the group of a tag. Groups are never deleted, because a hold can outlive all other objects.
+// Returns the group of a tag. Groups are never deleted, because holds can still refer to them when the program ends.
 TagGroup& GetGroup(const std::string& tag) {
     static auto& groups = *new std::unordered_map<std::string, TagGroup>;
     auto [entry, isNew] = groups.try_emplace(tag);
@@ -29,9 +29,9 @@ TagGroup& GetGroup(const std::string& tag) {
 struct RunningRoutine {
     uint64_t Id;
     Component* Owner;
-    const TagGroup* Group = nullptr;  // null without a tag
+    const TagGroup* Group = nullptr;  // null if the routine has no tag
     Scheduler::Lifetime Lifetime;
-    std::vector<Frame> Frames;  // the routine, the routine for which it waits, and so on
+    std::vector<Frame> Frames;  // the routine, followed by the routine for which it waits, and so on
     int Pauses = 0;
     bool Killed = false;
     bool Stepping = false;
@@ -72,7 +72,7 @@ void Resume(RunningRoutine& r) {
         }
     }
     r.Stepping = false;
-    if (r.Killed) r.Clear();  // destroys local variables, which releases their holds
+    if (r.Killed) r.Clear();  // destroys the local variables, which releases their holds
 }
 
 bool IsOver(const RunningRoutine& r) { return r.Killed || r.Frames.empty(); }
@@ -116,7 +116,7 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
 
 void Scheduler::Update(Segment segment, double seconds) {
     auto& list = segments[size_t(segment)];
-    size_t count = list.size();  // new routines have already run their first step
+    size_t count = list.size();  // skips new routines, which have already run their first step
     for (size_t i = 0; i < count; i++) {
         RunningRoutine& r = *list[i];
         if (IsOver(r) || IsPaused(r)) continue;
@@ -167,7 +167,7 @@ void RoutineHandle::Kill() const {
 }
 
 namespace Routines {
-// Also pauses the tags below this one, such as "Hero/1/Pet" for "Hero/1".
+// Also pauses the child tags, such as "Hero/1/Pet" for "Hero/1".
 Hold Pause(const Tag& tag) {
     TagGroup* group = &GetGroup(tag.Text);
     group->Pauses++;

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/world/Routine.h"
 
-// Runs all routines. Only for the engine itself.
+// Runs all routines. Used only by the engine itself.
 class Scheduler {
 public:
     enum class Lifetime { WithObject, WhileEnabled };
-    // Stops the handle's previous routine and starts a new one. Sets the handle before the first step, so that this
-    // step can already stop the routine.
+    // Stops the previous routine of the handle and starts a new one. Sets the handle before the first step, so that the
+    // routine can already be stopped during this step.
     static void Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment,
                       Lifetime lifetime);
     // Runs one step of all routines in the segment, except those that start during this step.

@@ -56,8 +56,8 @@ private:
                 AddError(*setting, name + " does not have the type of " + std::string(f.Name));
             return;
         }
-        // A list refers to all siblings with this name. If none of them fits, it refers to the children of the first
-        // one.
+        // A list refers to all siblings with this name. If none of them has the right type, it refers to the children
+        // of the first sibling.
         bool found = false;
         for (auto& sibling : match->Parent()->Children())
             if (sibling->Name == name) found |= f.Type->SetReference(*sibling, f.Address);
@@ -68,7 +68,8 @@ private:
     void Bind(Component& c, const Field& f, const Setting& setting) {
         auto binding = SplitBinding(setting.Text);
         auto& callback = *f.Type->GetCallback(f.Address);
-        bool isPart = true;  // if no parent has any actions, the template is only a part of others, which define them
+        // If no parent has any actions, this template is only a part of other templates, which define the actions.
+        bool isPart = true;
         for (Object* o = &c.Owner(); o; o = o == &root ? nullptr : o->Parent())
             for (auto& target : o->Components()) {
                 auto action = target->Type().FindAction(binding.Action);
@@ -89,7 +90,7 @@ private:
     std::vector<FileError>& errors;
 };
 
-// Creates an object without its children and sets all fields that are plain values.
+// Creates an object without its children. Sets all fields except those that refer to other objects.
 std::unique_ptr<Object> BuildNode(const Template::Node& node) {
     auto o = std::make_unique<Object>(node.Name);
     o->Position = node.Position;

@@ -23,24 +23,24 @@ public:
     ~Template();
 
     const std::string Name;
-    // Whether the template belongs to the screen and not to the world.
+    // Whether the template belongs to the screen instead of the world.
     bool IsScreen() const { return isScreen; }
 
     // Creates the object with all its children. If the parent is active, OnWake() and OnEnable() are called before this
     // function returns.
     Object& Instantiate(Object& parent) const;
-    // Resets position, rotation and scale to the values in the template.
+    // Resets position, rotation and scale of the object to the values in the template.
     void ResetTransform(Object& object) const;
 
-    // Sets fields in the object's components to the values of a style. Returns false if the style does not exist.
+    // Applies the field values of a style to the components of the object. Returns false if the style does not exist.
     static bool ApplyStyle(Object& object, std::string_view style);
 
     // Returns nullptr if the template does not exist.
     static const Template* Find(std::string_view name);
     static std::vector<const Template*> GetAll();
 
-    // Loads all templates and styles in a folder. Files named *.ui contain screens, in which every object has a Box.
-    // All others are named *.txt.
+    // Loads all templates and styles in a folder. Files named *.ui contain templates for the screen, in which every
+    // object has a Box. All other templates are in files named *.txt.
     static void Load(const std::string& folder, std::vector<FileError>& errors);
     static void Load(std::vector<MarkupLine> lines, bool areScreens, std::vector<FileError>& errors);
     // Checks all loaded templates. Returns an error for each unknown word, field, action or object, and for each
@@ -58,6 +58,6 @@ private:
     friend class TemplateCompiler;
 };
 
-// Allows templates as field values, such as bullet=Bullet/Max.
+// Converts the name of a template to a field value, such as bullet=Bullet/Max.
 bool FromText(std::string_view name, const Template*& result);
 std::string ToText(const Template* const& value);

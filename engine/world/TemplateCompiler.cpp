@@ -3,14 +3,14 @@
 #include <map>
 
 namespace {
-constexpr int MaxDepth = 30;  // limit for templates and styles that refer to each other in a circle
+constexpr int MaxDepth = 30;  // nesting limit, because templates and styles can refer to each other in a circle
 
 std::map<std::string, MarkupLine, std::less<>>& GetStyles() {
     static std::map<std::string, MarkupLine, std::less<>> styles;
     return styles;
 }
 
-// Returns an instance of the class, to look up its fields and check values.
+// Returns an instance of the class, which is used to look up fields and check values.
 Component& GetSample(const ComponentType& type) {
     static std::map<const ComponentType*, std::unique_ptr<Component>> samples;
     auto& sample = samples[&type];
@@ -18,7 +18,7 @@ Component& GetSample(const ComponentType& type) {
     return *sample;
 }
 
-// Returns the classes that accept settings without a component, sorted by name.
+// Returns the classes that accept settings without naming the component, sorted by name.
 const std::vector<const ComponentType*>& GetStyleableTypes() {
     static const auto types = [] {
         std::vector<const ComponentType*> found;
@@ -143,7 +143,7 @@ void TemplateCompiler::AddPart(Node& to, const Parts& known, const MarkupLine& l
     }
 }
 
-// Replaces $names by their arguments. Removes those without an argument.
+// Replaces $names with their arguments. Removes names that have no argument.
 MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Arguments& arguments) {
     if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
         auto found = arguments.find(word.Text.substr(1));
@@ -162,8 +162,8 @@ MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Argument
 Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot,
                                            bool isStyle) {
     Node* inner = nullptr;
-    ComponentSetup* last = nullptr;  // the component to which following numbers and arguments belong
-    bool isTextUsed = false;         // a template has used the text in quotes
+    ComponentSetup* last = nullptr;  // component that receives the following numbers and arguments
+    bool isTextUsed = false;         // whether a template has used the text in quotes
     for (auto& originalWord : line.Words) {
         MarkupWord word = SubstituteArguments(originalWord, arguments);
         auto style = GetStyles().find(word.Text);
@@ -222,7 +222,7 @@ TemplateCompiler::Arguments TemplateCompiler::ResolveArguments(const Template& s
     for (auto& [key, value] : word.Arguments)
         if (UsesPlaceholder(source.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
     if (!UsesPlaceholder(source.line, "$text")) return arguments;
-    for (auto& other : line.Words) {  // a text in quotes, or a $text that is passed on
+    for (auto& other : line.Words) {  // a text in quotes, or a $text from the outer template
         if (other.Kind != MarkupWord::Plain) arguments["text"] = other;
         else if (other.Text == "$text" && outerArguments.contains("text"))
             arguments["text"] = outerArguments.at("text");
@@ -237,7 +237,8 @@ Template::Node* TemplateCompiler::UseTemplate(Node& node, const Template& source
         return nullptr;
     }
     Arguments arguments = ResolveArguments(source, word, line, outerArguments);
-    bool isScreenInWorld = source.isScreen && !isScreen;  // x and y set the object's position here, not that of its Box
+    // Here, x and y set the position of the object and not that of its Box.
+    bool isScreenInWorld = source.isScreen && !isScreen;
     std::vector<Setting> otherSettings;
     for (auto& [key, value] : word.Arguments) {
         Setting setting{key, value, &line};
@@ -270,7 +271,7 @@ void TemplateCompiler::SetField(ComponentSetup& setup, const Setting& setting) {
     setup.Settings.push_back(std::move(named));
 }
 
-// Assigns a number without a name to the first field: "Body 2" sets its mass.
+// Assigns a number without a name to the first field of the component: "Body 2" sets the mass.
 void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
     if (setup)
         setup->Type->ForEachField(GetSample(*setup->Type), [&](const Field& f) {
@@ -285,7 +286,7 @@ void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
 void TemplateCompiler::FinishNode(Node& node) {
     if (node.IsBoxed)
         if (auto* box = ComponentType::Find("Box")) AddComponent(node, *box);
-    // The first pass adds the components that the line itself needs. The second pass sets all fields. Settings from
+    // The first loop adds the components that the line itself needs. The second one sets all fields. Settings from
     // styles come first, so that the line can override them.
     for (auto& s : node.Unassigned)
         if (!s.FromStyle) FindReceiver(node, s);
@@ -297,8 +298,9 @@ void TemplateCompiler::FinishNode(Node& node) {
     for (auto& part : node.Children) FinishNode(*part);
 }
 
-// Finds the component that accepts a setting, and adds it if necessary. The result has no component if the node itself
-// uses the setting, or if it comes from a style and the component is missing.
+// Finds the component that accepts a setting, and adds it if necessary. `Setup` is null if the node itself has used the
+// setting, if nothing accepts it, or if it belongs to a style and the component is missing. `IsKnown` is false only if
+// nothing accepts the setting.
 TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Setting& s) {
     for (auto& setup : node.Components)
         if (Fits(*setup.Type, s)) return {&setup, true};
@@ -313,7 +315,7 @@ TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Sett
     return {nullptr, known};
 }
 
-// Sets the position, rotation or scale of the object itself. Returns false for any other setting.
+// Sets the position, rotation or scale of the object itself. Returns false if the setting is none of them.
 bool TemplateCompiler::SetNodeTransform(Node& node, const Setting& s) {
     Value value(s.Text);
     if (s.Field == "x") return ReadValue(value, node.Position.X);

@@ -24,7 +24,7 @@ struct ComponentSetup {
 struct Template::Node {
     std::string Name;
     bool Hidden = false;
-    bool IsBoxed = false;  // belongs to a screen, so it needs a Box
+    bool IsBoxed = false;  // whether the object belongs to a screen and needs a Box
     Point Position;
     float Rotation = 0;
     Vec Scale{1, 1};
@@ -40,14 +40,14 @@ public:
     TemplateCompiler(bool isScreen, std::vector<FileError>& errors) : isScreen(isScreen), errors(errors) {}
     std::unique_ptr<Template::Node> Compile(const Template& source);
 
-    // Adds a style, which is a name for other words. Reports an error if the name already exists.
+    // Adds a style, which is a name for several words. Reports an error if the name already exists.
     static void AddStyle(MarkupLine line, std::vector<FileError>& errors);
 
 private:
     using Node = Template::Node;
     // Values for the $names in a template.
     using Arguments = std::map<std::string, MarkupWord>;
-    // Objects from an included template by name, which the including template can change.
+    // Named objects of an included template, which the including template can change.
     using Parts = std::map<std::string, Node*>;
 
     static Arguments ResolveArguments(const Template& source, const MarkupWord& word, const MarkupLine& line,
@@ -55,17 +55,17 @@ private:
     static MarkupWord SubstituteArguments(MarkupWord word, const Arguments& arguments);
     static Parts CollectParts(Node& node);
 
-    // The following functions apply a template, a line or a style to a node. They return the node to which further
-    // children belong, or nullptr if it is the same node. `slot` returns the node that is marked as the slot.
+    // The following functions apply a template, a line or a style to a node. They return the node that receives further
+    // children, or nullptr if it is the same node. `slot` returns the node that is marked as the slot.
     Node* Expand(Node& node, const Template& source, const Arguments& arguments);
     Node* UseTemplate(Node& node, const Template& source, const MarkupWord& word, const MarkupLine& line,
                       const Arguments& outerArguments);
     Node* UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& arguments);
     Node* AddWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot, bool isStyle);
-    // Adds a child node, or changes an existing one from an included template.
+    // Adds a child node, or changes an existing node of an included template.
     void AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& arguments, Node** slot);
 
-    // Returns the component of this class. Adds it if it is missing.
+    // Returns the component of this class, and adds it if it is missing.
     ComponentSetup& AddComponent(Node& node, const ComponentType& type);
     // Sets a field. Reports an error if the value does not fit.
     void SetField(ComponentSetup& setup, const Setting& setting);

@@ -15,7 +15,7 @@ struct RunningTween {
     std::function<void()> OnComplete;
     double Elapsed = 0;
     bool IsOver = false;
-    std::function<bool()> Step;  // used instead of Apply if the duration is unknown
+    std::function<bool()> Step;  // used instead of `Apply` if the duration is unknown
 };
 std::vector<std::unique_ptr<RunningTween>> tweens;
 uint64_t lastId = 0;

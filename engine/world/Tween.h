@@ -5,8 +5,8 @@
 
 ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, OutCubic, InBack, OutBack, OutCirc,
      OutBounce)
-// Converts linear progress from 0 to 1 to eased progress. "Back" and "Bounce" curves leave this range or change
-// direction.
+// Converts linear progress to eased progress, both from 0 to 1. "Back" curves exceed this range, and "Bounce" curves
+// change direction.
 float ApplyEase(Ease ease, float progress);
 
 // The duration and curve of an animation.
@@ -16,7 +16,7 @@ struct Motion {
     float Delay = 0;
     bool RealTime = false;      // continues while the game is paused
     int Times = 1;              // number of repetitions; 0 = endless
-    bool BackAndForth = false;  // every second repetition runs backwards
+    bool BackAndForth = false;  // whether every second repetition runs backwards
 };
 
 // Identifies a running animation. Routines can wait for it: co_await MoveTo(…). It ends when its object is destroyed or
@@ -28,14 +28,14 @@ public:
     bool IsDone() const;
     // Stops the animation at its current state, without calling the callback.
     void Stop() const;
-    // Sets a callback for the end of the animation. It is not called after Stop().
+    // Sets a callback for the end of the animation. Stop() does not call it.
     Tween OnComplete(std::function<void()> callback) const;
 
 private:
     uint64_t id = 0;
 };
 
-// Calls `apply` with the eased progress from 0 to 1, immediately and in every step.
+// Calls `apply` with the eased progress from 0 to 1, first immediately and then in every step.
 Tween Animate(Object& object, Motion motion, std::function<void(float)> apply);
 
 // Calls `step` in every step of game time until it returns true.
@@ -47,7 +47,7 @@ Tween ScaleTo(Object& object, Vec scale, Motion motion = {});
 Tween RotateBy(Object& object, float degrees, Motion motion = {});
 // Moves the object in one or several jumps.
 Tween JumpTo(Object& object, Point local, float height, int jumps, Motion motion = {});
-// Rotates the object back and forth with decreasing strength.
+// Rotates the object back and forth with decreasing amplitude.
 Tween Shake(Object& object, float degrees, Motion motion = {});
 // Stops all animations of this object.
 void StopTweens(Object& object);

@@ -9,8 +9,8 @@ std::vector<Ref<Object>> objectsToDestroy;
 Object* scene = nullptr;
 }  // namespace
 
-// Returns the root of all objects. It is never deleted, because static objects can still access it when the program
-// ends.
+// Returns the root of all objects. The root is never deleted, because static objects can still access it when the
+// program ends.
 Object& World::GetRoot() {
     static Object* root = [] {
         auto* r = new Object("World");
@@ -61,7 +61,8 @@ void World::CallSafely(Component& component, void (Component::*method)()) {
 }
 
 void World::Start() {
-    for (size_t i = 0; i < componentsToStart.size(); i++) {  // OnStart() can create further components
+    // Use an index, because OnStart() can create further components.
+    for (size_t i = 0; i < componentsToStart.size(); i++) {
         Component& c = *componentsToStart[i];
         if (!c.active || c.started) continue;
         c.started = true;

@@ -6,11 +6,11 @@ class World {
 public:
     // Returns the current scene, the default parent of new objects.
     static Object& GetScene();
-    // Returns the parent of objects that survive a change of scene.
+    // Returns the parent of objects that remain when the scene changes.
     static Object& GetPersistentRoot();
 
-    // Returns the first component of a class or interface in the scene or in the persistent objects, or nullptr.
-    // Includes inactive objects.
+    // Returns the first component of this class or interface, or nullptr. Searches the scene and the persistent
+    // objects, including inactive ones.
     template <class T>
     static T* Find() {
         T* found = GetScene().FindInChildren<T>();

@@ -138,8 +138,8 @@ TEST_F(PuppetTest, RoutinesCanWaitForMovesAndEvents) {
 
 TEST_F(PuppetTest, WaitsOnlyForTheRequestedEvent) {
     puppet->puppet = Figure::Find("Chest");
-    auto card =
-        puppet->Play("Uncommon_Atk").WaitForEvent("text_Card");  // after .65 seconds; another event follows after .3
+    // This event occurs after .65 seconds, and another one after .3 seconds.
+    auto card = puppet->Play("Uncommon_Atk").WaitForEvent("text_Card");
     RunSteps(30);
     EXPECT_FALSE(card.IsDone());
     RunSteps(12);
