@@ -60,9 +60,9 @@ Value GetStoredValue(const StoredRecord& record) {
 }
 
 // Reads a record from the storage. Returns an error message, or an empty text if it succeeded.
-std::string ReadRecord(const StoredRecord& record, SaveService& from) {
+std::string ReadRecord(const StoredRecord& record, SaveService& storage) {
     try {
-        auto stored = from.Load(record.Key);
+        auto stored = storage.Load(record.Key);
         const Value* type = stored ? stored->Find("$type") : nullptr;
         if (type && type->ToText() != record.Class) return "it contains a record of another class";
         return stored && record.Read(*stored) ? "" : "its content is invalid";
@@ -73,23 +73,24 @@ std::string ReadRecord(const StoredRecord& record, SaveService& from) {
 
 // Loads the next record. If an existing record was lost or damaged, resets it and returns false.
 bool LoadNext() {
-    size_t i = loadedCount++;
-    const StoredRecord& record = GetAllRecords()[i];
+    const StoredRecord& record = GetAllRecords()[loadedCount];
+    State& state = states[loadedCount];
+    loadedCount++;
     record.Reset();
-    states[i] = {};
-    SaveService& from = olderService ? *olderService : *service;
+    state = {};
+    SaveService& storage = olderService ? *olderService : *service;
     bool isExpected = Contains(namesAtStart, record.Name);
-    bool exists = from.Exists(record.Key);
-    std::string error = exists ? ReadRecord(record, from) : "it is missing";
+    bool exists = storage.Exists(record.Key);
+    std::string error = exists ? ReadRecord(record, storage) : "it is missing";
     if (error.empty()) {
-        states[i].LastStored = GetStoredValue(record);
+        state.LastStored = GetStoredValue(record);
         return true;
     }
     record.Reset();
     DatasaveManager::SaveRecord(record.Record);
     if (!exists && !isExpected) return true;
     LogError("[DatasaveManager] The record " + record.Key + " cannot be read and was reset: " + error);
-    DamagedRecords::Add(record, from.Saver->Load(from.GetKey(record.Key)));
+    DamagedRecords::Add(record, storage.Saver->Load(storage.GetKey(record.Key)));
     return false;
 }
 
@@ -114,16 +115,15 @@ const Subscription timeCorrected = On::TimeCorrected.Listen(CorrectStoredTimes);
 
 // Calls a method on every record. If the method throws, restores that record and continues with the next one.
 void CallOnAllRecords(void (BaseDataSave::*method)()) {
-    for (auto& record : GetAllRecords()) {
-        Value before = record.Write();
+    for (const StoredRecord& stored : GetAllRecords()) {
+        const Value before = stored.Write();
         try {
-            (record.Record.*method)();
-            continue;
+            (stored.Record.*method)();
         } catch (const std::exception& e) {
-            LogException("[DatasaveManager] The record " + record.Key + " could not be updated and stays unchanged", e);
+            LogException("[DatasaveManager] The record " + stored.Key + " could not be updated and stays unchanged", e);
+            stored.Reset();
+            stored.Read(before);
         }
-        record.Reset();
-        record.Read(before);
     }
 }
 
@@ -148,16 +148,19 @@ void BeforeInit(const std::string& folder) {
 void AfterInit() {
     Hold transaction = Preferences::BeginTransaction();
     RestoreChangeMarks();
-    std::vector<BaseDataSave*> lost;
-    for (loadedCount = EarlyRecordCount; loadedCount < states.size();) {
+    std::vector<BaseDataSave*> lostRecords;
+    loadedCount = EarlyRecordCount;
+    while (loadedCount < states.size()) {
         BaseDataSave& record = GetAllRecords()[loadedCount].Record;
-        if (!LoadNext()) lost.push_back(&record);
+        if (!LoadNext()) lostRecords.push_back(&record);
     }
-    if (std::exchange(olderService, nullptr)) SaveAll();
+    const bool isMovingRecords = olderService != nullptr;
+    olderService.reset();
+    if (isMovingRecords) SaveAll();
     Layouts::MarkAsCurrent(*service);
     // Correct the times first, because lost records are restored from the times in other records.
     CorrectStoredTimes();
-    for (BaseDataSave* record : lost) Recovery::RestoreFromOtherRecords(*record);
+    for (BaseDataSave* record : lostRecords) Recovery::RestoreFromOtherRecords(*record);
     for (auto& unknownItem : Recovery::FindUnknownItems()) DamagedRecords::AddUnknownItem(unknownItem);
     Fix();
     WriteNow();
@@ -193,12 +196,14 @@ bool WriteNow() {
     bool isChanged = false;
     for (size_t i = 0; i < states.size(); i++) {
         const StoredRecord& record = GetAllRecords()[i];
-        bool shouldWrite = std::exchange(states[i].IsSaveRequested, false) || !record.Record.IsRunState();
+        State& state = states[i];
+        const bool shouldWrite = state.IsSaveRequested || !record.Record.IsRunState();
+        state.IsSaveRequested = false;
         if (!shouldWrite) continue;
         Value value = GetStoredValue(record);
-        if (value == states[i].LastStored) continue;
+        if (value == state.LastStored) continue;
         service->Save(record.Key, value);
-        states[i].LastStored = std::move(value);
+        state.LastStored = std::move(value);
         isChanged = true;
     }
     if (isChanged) {
@@ -206,7 +211,8 @@ bool WriteNow() {
         UnbiasedTime::SaveCurrentTime();
         RunAtEndOfStep([] { On::RecordsChanged.Post(); });
     }
-    if (std::vector<std::string> names = GetAllNames(); storedNames.Read() != names) storedNames.Write(names);
+    const std::vector<std::string> names = GetAllNames();
+    if (storedNames.Read() != names) storedNames.Write(names);
     transaction.Release();
     return Preferences::IsOpen() && !Preferences::HasUnsavedChanges();
 }

@@ -39,7 +39,7 @@ std::vector<FragmentData> DrawSlots(const FragmentData& fragments, int excludedS
         EquipmentType type = fragments.Type;
         if (fragments.Random) type = MathExtension::Random(EquipmentType(), excludedSlots + 1, PaidRandom());
         auto slot = std::ranges::find(slots, type, &FragmentData::Type);
-        if (slot == slots.end()) slot = slots.insert(slot, {false, type, 0});
+        if (slot == slots.end()) slot = slots.insert(slot, FragmentData{.Type = type});
         slot->Amount++;
     }
     return slots;

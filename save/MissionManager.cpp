@@ -13,13 +13,13 @@ int& GetTodaysCount(DailyQuestType quest) { return Save::QuestDaily.DicQuestDail
 
 // Counts spent currency for missions and achievements. The amount of a refund is negative.
 void CountSpending(CurrencyType type, int64_t amount) {
-    auto count = [&](PlayerAction action, RookieMissionType rookieMission) {
+    auto countForMissions = [&](PlayerAction action, RookieMissionType rookieMission) {
         EventPeriods::CountAction(action, amount);
         Save::Rookie.Tracking(rookieMission, amount);
     };
     Save::Achievement.UseCurrency(type, amount);
-    if (type == CurrencyType::Diamond) count(PlayerAction::SpendDiamonds, RookieMissionType::ConsumeDiamond);
-    if (type == CurrencyType::Coin) count(PlayerAction::SpendCoins, RookieMissionType::ConsumeCoin);
+    if (type == CurrencyType::Diamond) countForMissions(PlayerAction::SpendDiamonds, RookieMissionType::ConsumeDiamond);
+    if (type == CurrencyType::Coin) countForMissions(PlayerAction::SpendCoins, RookieMissionType::ConsumeCoin);
     Save::MarkChanged();
 }
 }  // namespace

@@ -56,17 +56,17 @@ constexpr std::pair<const char*, const char*> CommonDefaults[] = {
 
 // Returns all known names with their default values, in the order in which they are stored.
 const std::vector<std::pair<std::string, std::string>>& GetKnownValues() {
-    static const auto known = [] {
-        std::vector<std::pair<std::string, std::string>> all(std::begin(CommonDefaults), std::end(CommonDefaults));
+    static const auto knownValues = [] {
+        std::vector<std::pair<std::string, std::string>> values(std::begin(CommonDefaults), std::end(CommonDefaults));
         for (const EventDefinition& event : EventDefinition::GetAll()) {
             if (!event.Announcement) continue;
-            all.emplace_back(event.Announcement->Start.Name, event.Announcement->Start.Default);
-            all.emplace_back(event.Announcement->End.Name, event.Announcement->End.Default);
+            values.emplace_back(event.Announcement->Start.Name, event.Announcement->Start.Default);
+            values.emplace_back(event.Announcement->End.Name, event.Announcement->End.Default);
         }
-        all.emplace_back("ab_ads_ability", "0");
-        return all;
+        values.emplace_back("ab_ads_ability", "0");
+        return values;
     }();
-    return known;
+    return knownValues;
 }
 
 const Texts& GetDefaults() {
@@ -112,6 +112,7 @@ std::vector<int> GetBannerRotation(const Texts& texts) {
 }
 
 constexpr const char* FetchedKey = "RemoteConfig.FetchedAt";
+constexpr int NotFixed = -1;  // configured instead of a fixed hero or boss if it changes by the calendar
 }  // namespace
 
 TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
@@ -139,15 +140,17 @@ int RemoteConfigSave::GetNumber(const std::string& name) const {
 
 DateTime RemoteConfigSave::GetTime(const std::string& name) const {
     if (!Configs.contains(name)) return UnbiasedTime::UtcNow();
-    DateTime local;
-    ReadConfigValue(Configs, name, local);
-    if (GetText(name).ends_with('Z')) return local;  // a UTC time, which needs no conversion
-    std::tm parts{.tm_hour = local.TimeOfDay().Hours(), .tm_isdst = -1};
-    parts.tm_min = local.TimeOfDay().Minutes();
-    parts.tm_mday = local.Day();
-    parts.tm_mon = local.Month() - 1;
-    parts.tm_year = local.Year() - 1900;
-    return DateTime::FromUnixTime(std::mktime(&parts));
+    DateTime configured;
+    ReadConfigValue(Configs, name, configured);
+    const bool isUtc = GetText(name).ends_with('Z');
+    if (isUtc) return configured;
+    std::tm localTime{.tm_min = configured.TimeOfDay().Minutes(),
+                      .tm_hour = configured.TimeOfDay().Hours(),
+                      .tm_mday = configured.Day(),
+                      .tm_mon = configured.Month() - 1,
+                      .tm_year = configured.Year() - 1900,
+                      .tm_isdst = -1};  // unknown
+    return DateTime::FromUnixTime(std::mktime(&localTime));
 }
 
 const EventData& RemoteConfigSave::Event() {
@@ -167,7 +170,7 @@ int RemoteConfigSave::HeroBannerS() const { return HeroBannerS(UnbiasedTime::Utc
 int RemoteConfigSave::HeroBannerS(DateTime when) const {
     if (GetText("fixed_hero_banner_s").empty()) return 0;
     int hero = GetNumber("fixed_hero_banner_s");
-    if (hero == -1) {
+    if (hero == NotFixed) {
         std::vector<int> heroes = GetBannerRotation(Configs);
         hero = heroes.empty() ? 0 : heroes[CountHeroChangesSince(TimeStartBannerS(), when) % heroes.size()];
     }
@@ -187,12 +190,13 @@ DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
 
 std::optional<DateTime> RemoteConfigSave::FindBannerStart(int heroId) const {
     if (heroId == HeroBannerS()) return LastDateTimeHeroBannerS();
-    if (GetNumber("fixed_hero_banner_s") != -1) return {};
+    if (GetNumber("fixed_hero_banner_s") != NotFixed) return {};
     std::vector<int> heroes = GetBannerRotation(Configs);
-    int current = CountHeroChangesSince(TimeStartBannerS());
-    for (int offset = 1; offset < int(heroes.size()); offset++)
-        if (heroes[(current + offset) % heroes.size()] == heroId)
-            return NextDateTimeHeroBannerS().AddDays((offset - 1) * GetBannerDays());
+    int currentIndex = CountHeroChangesSince(TimeStartBannerS());
+    for (int offset = 1; offset < int(heroes.size()); offset++) {
+        int hero = heroes[(currentIndex + offset) % heroes.size()];
+        if (hero == heroId) return NextDateTimeHeroBannerS().AddDays((offset - 1) * GetBannerDays());
+    }
     return {};
 }
 
@@ -209,15 +213,15 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     if (GetText("hero_not_in_banner_s").empty()) return heroes;
     ReadConfigValue(Configs, "hero_not_in_banner_s", heroes);
 
-    int days = (UnbiasedTime::UtcNow() - DateTime::FromUnixTime(Save::General.FirstDayOpenGame)).Days();
-    Log("Day passed: " + std::to_string(days));
-    auto addIf = [&](HeroType hero, bool condition) {
+    int daysSinceFirstStart = (UnbiasedTime::UtcNow() - DateTime::FromUnixTime(Save::General.FirstDayOpenGame)).Days();
+    Log("Day passed: " + std::to_string(daysSinceFirstStart));
+    auto addHeroIf = [&](HeroType hero, bool condition) {
         if (condition) AddIfMissing(heroes, int(hero));
     };
-    addIf(HeroType::Goku, days > Tuning().NewHeroMode_DayGameAddGoku);
-    addIf(HeroType::Thor, days > Tuning().NewHeroMode_DayGameAddThor);
-    addIf(HeroType::Goku, Save::Offer.CheckOfferIsOwn(OfferType::BattlePass));
-    addIf(HeroType::Thor, Save::Offer.CheckOfferIsOwn(OfferType::Starter));
+    addHeroIf(HeroType::Goku, daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddGoku);
+    addHeroIf(HeroType::Thor, daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddThor);
+    addHeroIf(HeroType::Goku, Save::Offer.CheckOfferIsOwn(OfferType::BattlePass));
+    addHeroIf(HeroType::Thor, Save::Offer.CheckOfferIsOwn(OfferType::Starter));
 
     std::erase_if(heroes, std::not_fn(IsHero));
     if (heroes.empty()) heroes.push_back(GetRandomHero());
@@ -227,7 +231,7 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
 int RemoteConfigSave::DailyBoss() const {
     if (GetText("fixed_dailyboss").empty()) return 0;
     int boss = GetNumber("fixed_dailyboss");
-    if (boss != -1) return boss;
+    if (boss != NotFixed) return boss;
     DateTime start = UnbiasedTime::UtcNow();
     ReadConfigValue(Configs, "time_start_dailyboss", start);
     auto& bosses = Base::DailyBossEnemy;

@@ -44,7 +44,8 @@ struct RecordPath {
     explicit RecordPath(const std::string& path)
         : Record(GetRecord(path.substr(0, path.find('.')))), Content(Record.Write()) {
         Selected = &Content;
-        for (size_t dot = path.find('.'); dot != path.npos;) {
+        size_t dot = path.find('.');
+        while (dot != path.npos) {
             size_t end = path.find('.', dot + 1);
             std::string name = path.substr(dot + 1, end == path.npos ? end : end - dot - 1);
             Selected = FindMember(*Selected, name);

@@ -1,14 +1,19 @@
 #include "save/StoredRecord.h"
 
 bool IsReadCompletely(const Value& stored, const Value& read) {
-    if (auto* map = stored.AsMap())
-        return map->empty() || std::ranges::any_of(*map, [&](auto& entry) {
-                   return read.Find(entry.first) && IsReadCompletely(entry.second, *read.Find(entry.first));
-               });
-    auto isRead = [&read](const Value& entry) {
-        return read.AsList() &&
-               std::ranges::any_of(*read.AsList(), std::bind_front(IsReadCompletely, std::cref(entry)));
-    };
-    if (auto* list = stored.AsList()) return list->empty() || std::ranges::any_of(*list, isRead);
+    if (auto* members = stored.AsMap()) {
+        auto isMemberRead = [&read](const auto& member) {
+            const Value* readMember = read.Find(member.first);
+            return readMember && IsReadCompletely(member.second, *readMember);
+        };
+        return members->empty() || std::ranges::any_of(*members, isMemberRead);
+    }
+    if (auto* entries = stored.AsList()) {
+        auto isEntryRead = [&read](const Value& entry) {
+            auto isSame = [&entry](const Value& readEntry) { return IsReadCompletely(entry, readEntry); };
+            return read.AsList() && std::ranges::any_of(*read.AsList(), isSame);
+        };
+        return entries->empty() || std::ranges::any_of(*entries, isEntryRead);
+    }
     return stored.ToText() == read.ToText();
 }

@@ -28,25 +28,28 @@ void AddReward(BingoDraw& draw, BingoType type, int index) {
 }
 
 void ClaimLines(BingoDraw& draw) {
+    constexpr int topLeft = 0, topRight = CardSize - 1;
+    // Distances between the indices of neighboring cells.
+    constexpr int right = 1, down = CardSize, downRight = down + right, downLeft = down - right;
     for (int row = 0; row < CardSize; row++) {
-        if (!AreCellsDrawn(row * CardSize, 1) || card.CheckClaimedRow(row)) continue;
+        if (!AreCellsDrawn(row * CardSize, right) || card.CheckClaimedRow(row)) continue;
         card.ADDRowClaimed(row);
         AddReward(draw, Up, row);
         draw.Lines++;
     }
     for (int column = 0; column < CardSize; column++) {
-        if (!AreCellsDrawn(column, CardSize) || card.CheckClaimedColumn(column)) continue;
+        if (!AreCellsDrawn(column, down) || card.CheckClaimedColumn(column)) continue;
         card.ADDColumnClaimed(column);
         AddReward(draw, Left, column);
         AddReward(draw, Right, column);
         draw.Lines++;
     }
-    if (AreCellsDrawn(0, CardSize + 1) && !card.IsClaimedUpLeftToDownRightDiagonal) {
+    if (AreCellsDrawn(topLeft, downRight) && !card.IsClaimedUpLeftToDownRightDiagonal) {
         card.ClaimUpLeftToDownRightDiagonal();
         AddReward(draw, LeftToDownRightDiagonalUP, 0);
         draw.Lines++;
     }
-    if (AreCellsDrawn(CardSize - 1, CardSize - 1) && !card.IsClaimedUpRightToDownLeftDiagonal) {
+    if (AreCellsDrawn(topRight, downLeft) && !card.IsClaimedUpRightToDownLeftDiagonal) {
         card.ClaimUpRightToDownLeftDiagonal();
         AddReward(draw, RightToDownLeftDiagonalUP, 0);
         draw.Lines++;

@@ -27,9 +27,9 @@ BattlePassCharacterSave& GetHeroPass() { return Save::BattlePassCharacterCollect
 RecordPart GetHeroPassPart() {
     return {.Write = [] { return WriteValue(GetHeroPass()); },
             .Read =
-                [](const Value& from) {
+                [](const Value& stored) {
                     BattlePassCharacterSave pass;
-                    ReadValue(from, pass);
+                    ReadValue(stored, pass);
                     SanitizeStored(pass);
                     GetHeroPass() = pass;
                 }};
@@ -37,13 +37,13 @@ RecordPart GetHeroPassPart() {
 
 // Returns the part of the offers that contains the number of battle pass purchases.
 RecordPart GetBattlePassPurchasesPart() {
-    auto find = [] { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); };
-    return {.Write = [find] { return find() ? WriteValue(find()->Buy) : Value(); },
+    auto findOffer = [] { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); };
+    return {.Write = [findOffer] { return findOffer() ? WriteValue(findOffer()->Buy) : Value(); },
             .Read =
-                [find](const Value& from) {
-                    if (!find()) return;
-                    ReadValue(from, find()->Buy);
-                    SanitizeStored(find()->Buy);
+                [findOffer](const Value& stored) {
+                    if (!findOffer()) return;
+                    ReadValue(stored, findOffer()->Buy);
+                    SanitizeStored(findOffer()->Buy);
                 }};
 }
 
@@ -74,10 +74,11 @@ void PostPackageBought(int package) {
 template <class Pass, class Steps>
 void GrantPassRewards(Pass& pass, const Steps& steps, int reached, bool hasPremium) {
     std::vector<LootData> rewards;
-    auto addRewards = [&](int& received, const std::vector<LootData> PassStepEntity::*side) {
+    auto addRewards = [&](int& received, const std::vector<LootData> PassStepEntity::*track) {
         while (received < reached) {
-            const std::vector<LootData>& step = steps[++received].*side;
-            rewards.insert(rewards.end(), step.begin(), step.end());
+            received++;
+            const std::vector<LootData>& stepRewards = steps[received].*track;
+            rewards.insert(rewards.end(), stepRewards.begin(), stepRewards.end());
         }
     };
     addRewards(pass.ReceivedFree, &PassStepEntity::Free);
@@ -137,93 +138,95 @@ EventDefinition DefineBattleFood() {
 
 EventDefinition DefineChristmas() {
     ChristmasSave& save = Save::Christmas;
-    auto count = &ChristmasSave::StackMission;
-    return {
-        .Id = GameEvent::Christmas,
-        .GetCalendarSchedule = EventSchedule::GetChristmas,
-        .ActionCounters = {{PlayerAction::OpenChest,
-                            CreateMissionCounter(save, count, ChristmasMissionType::OpenChest)},
-                           {PlayerAction::UpgradeEquipment,
-                            CreateMissionCounter(save, count, ChristmasMissionType::UpgradeEquipment)},
-                           {PlayerAction::PlayPvp, CreateMissionCounter(save, count, ChristmasMissionType::PlayPvp)}},
-        .Token = LootData(LootType::ChristmasBox),
-        .AddToken = [](int amount) { save.AddGiftBox(amount); },
-        .GetTokenCount = [] { return save.GiftBox; },
-        .Packages = {.Rows = &Base::ChristmasExchange,
-                     .Source = "Christmas Exchange",
-                     .Count =
-                         [](int id) {
-                             save.BuyExchange(id);
-                             On::BuyChristmasExchangeSuccess.Post(id);
-                         },
-                     .IsCounted = false},
-        .PassName = "EventMode/event_1",
-        .UnlockPass = [] { return save.BuyPremium(); },
-        .GrantUnclaimed = [] { save.GrantUnclaimed(); },
-        .Records = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
-        .GrantReachedRewards =
-            [] {
-                save.CheckCanGet(Tuning().Christmas_GiftBoxPass);
-                GrantPassRewards(save, Base::ChristmasPass, save.CanGet, save.BoughtPremium);
-            },
-        .Reset = [] { save.Reset(); },
-        .Fix = [] { save.Fix(); },
-        .GetEndTime = []() -> DateTime& { return save.EndTime; }};
-}
-
-EventDefinition DefineHalloween() {
-    HalloweenSave& save = Save::Halloween;
-    auto count = &HalloweenSave::StackMission;
-    return {.Id = GameEvent::Halloween,
-            .Announcement = {{.Start = {"Time_start_halloween_event", "2023-09-20 00:00"},
-                              .End = {"Time_end_halloween_event", "2023-10-25 06:00"},
-                              .GraceDays = 1}},
-            .ActionCounters =
-                {{PlayerAction::OpenChest, CreateMissionCounter(save, count, HalloweenMissionType::OpenChest)},
-                 {PlayerAction::UpgradeEquipment,
-                  CreateMissionCounter(save, count, HalloweenMissionType::UpgradeEquipment)},
-                 {PlayerAction::PlayBattle, CreateMissionCounter(save, count, HalloweenMissionType::PlayBattle)},
-                 {PlayerAction::PlayPvp, CreateMissionCounter(save, count, HalloweenMissionType::PlayPvp)},
-                 {PlayerAction::DefeatEnemy, CreateMissionCounter(save, count, HalloweenMissionType::DefeatEnemy)}},
-            .Token = LootData(LootType::Pumpkin),
-            .AddToken = [](int amount) { save.AddPumpkin(amount); },
-            .GetTokenCount = [] { return save.NewPumpkin; },
-            .Packages = {.Rows = &Base::HalloweenPackageTable,
-                         .Source = "Halloween Exchange",
+    auto countMission = &ChristmasSave::StackMission;
+    return {.Id = GameEvent::Christmas,
+            .GetCalendarSchedule = EventSchedule::GetChristmas,
+            .ActionCounters = {{PlayerAction::OpenChest,
+                                CreateMissionCounter(save, countMission, ChristmasMissionType::OpenChest)},
+                               {PlayerAction::UpgradeEquipment,
+                                CreateMissionCounter(save, countMission, ChristmasMissionType::UpgradeEquipment)},
+                               {PlayerAction::PlayPvp,
+                                CreateMissionCounter(save, countMission, ChristmasMissionType::PlayPvp)}},
+            .Token = LootData(LootType::ChristmasBox),
+            .AddToken = [](int amount) { save.AddGiftBox(amount); },
+            .GetTokenCount = [] { return save.GiftBox; },
+            .Packages = {.Rows = &Base::ChristmasExchange,
+                         .Source = "Christmas Exchange",
                          .Count =
                              [](int id) {
                                  save.BuyExchange(id);
-                                 On::BuyHalloweenExchangeSuccess.Post(id);
-                             }},
-            .PassName = "EventMode/event_2",
+                                 On::BuyChristmasExchangeSuccess.Post(id);
+                             },
+                         .IsCounted = false},
+            .PassName = "EventMode/event_1",
             .UnlockPass = [] { return save.BuyPremium(); },
             .GrantUnclaimed = [] { save.GrantUnclaimed(); },
-            .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
-            .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
-                               "BonusHalloweenTicket")},
+            .Records = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
             .GrantReachedRewards =
                 [] {
-                    save.CheckCanGet(Tuning().PumpkinHaloweenPass);
-                    GrantPassRewards(save, Base::HalloweenPass, save.CanGet, save.BoughtPremium);
+                    save.CheckCanGet(Tuning().Christmas_GiftBoxPass);
+                    GrantPassRewards(save, Base::ChristmasPass, save.CanGet, save.BoughtPremium);
                 },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
+EventDefinition DefineHalloween() {
+    HalloweenSave& save = Save::Halloween;
+    auto countMission = &HalloweenSave::StackMission;
+    return {
+        .Id = GameEvent::Halloween,
+        .Announcement = {{.Start = {"Time_start_halloween_event", "2023-09-20 00:00"},
+                          .End = {"Time_end_halloween_event", "2023-10-25 06:00"},
+                          .GraceDays = 1}},
+        .ActionCounters =
+            {{PlayerAction::OpenChest, CreateMissionCounter(save, countMission, HalloweenMissionType::OpenChest)},
+             {PlayerAction::UpgradeEquipment,
+              CreateMissionCounter(save, countMission, HalloweenMissionType::UpgradeEquipment)},
+             {PlayerAction::PlayBattle, CreateMissionCounter(save, countMission, HalloweenMissionType::PlayBattle)},
+             {PlayerAction::PlayPvp, CreateMissionCounter(save, countMission, HalloweenMissionType::PlayPvp)},
+             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, countMission, HalloweenMissionType::DefeatEnemy)}},
+        .Token = LootData(LootType::Pumpkin),
+        .AddToken = [](int amount) { save.AddPumpkin(amount); },
+        .GetTokenCount = [] { return save.NewPumpkin; },
+        .Packages = {.Rows = &Base::HalloweenPackageTable,
+                     .Source = "Halloween Exchange",
+                     .Count =
+                         [](int id) {
+                             save.BuyExchange(id);
+                             On::BuyHalloweenExchangeSuccess.Post(id);
+                         }},
+        .PassName = "EventMode/event_2",
+        .UnlockPass = [] { return save.BuyPremium(); },
+        .GrantUnclaimed = [] { save.GrantUnclaimed(); },
+        .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
+        .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
+                           "BonusHalloweenTicket")},
+        .GrantReachedRewards =
+            [] {
+                save.CheckCanGet(Tuning().PumpkinHaloweenPass);
+                GrantPassRewards(save, Base::HalloweenPass, save.CanGet, save.BoughtPremium);
+            },
+        .Reset = [] { save.Reset(); },
+        .Fix = [] { save.Fix(); },
+        .GetEndTime = []() -> DateTime& { return save.EndTime; }};
+}
+
 EventDefinition DefineDailyBoss() {
     DailyBossSave& save = Save::DailyBoss;
-    auto count = &DailyBossSave::StackMission;
+    auto countMission = &DailyBossSave::StackMission;
     return {
         .Id = GameEvent::DailyBoss,
         .ActionCounters =
-            {{PlayerAction::OpenChest, CreateMissionCounter(save, count, DailyBossMissionType::OpenChest)},
+            {{PlayerAction::OpenChest, CreateMissionCounter(save, countMission, DailyBossMissionType::OpenChest)},
              {PlayerAction::UpgradeEquipment,
-              CreateMissionCounter(save, count, DailyBossMissionType::UpgradeEquipment)},
-             {PlayerAction::PlayBattle, CreateMissionCounter(save, count, DailyBossMissionType::PlayBattle)},
-             {PlayerAction::PlayPvp, CreateMissionCounter(save, count, DailyBossMissionType::PlayPvp)},
-             {PlayerAction::PlayDailyBoss, CreateMissionCounter(save, count, DailyBossMissionType::PlayDailyBoss)},
-             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, count, DailyBossMissionType::DefeatEnemy)}},
+              CreateMissionCounter(save, countMission, DailyBossMissionType::UpgradeEquipment)},
+             {PlayerAction::PlayBattle, CreateMissionCounter(save, countMission, DailyBossMissionType::PlayBattle)},
+             {PlayerAction::PlayPvp, CreateMissionCounter(save, countMission, DailyBossMissionType::PlayPvp)},
+             {PlayerAction::PlayDailyBoss,
+              CreateMissionCounter(save, countMission, DailyBossMissionType::PlayDailyBoss)},
+             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, countMission, DailyBossMissionType::DefeatEnemy)}},
         .Token = LootData(LootType::DailyBoss),
         .AddToken = [](int amount) { save.AddBossKilled(amount); },
         .GetTokenCount = [] { return save.NumberBossKilled; },
@@ -245,15 +248,15 @@ EventDefinition DefineDailyBoss() {
 
 EventDefinition DefineTitan() {
     TitanSave& save = Save::Titan;
-    auto count = &TitanSave::CompleteMission;
+    auto countMission = &TitanSave::CompleteMission;
     return {
         .Id = GameEvent::Titan,
         .ActionCounters =
-            {{PlayerAction::PlayTitan, CreateMissionCounter(save, count, TitanMissionType::PlayTitan)},
-             {PlayerAction::KillTitan, CreateMissionCounter(save, count, TitanMissionType::KillTitanByPlayer)},
-             {PlayerAction::DieToTitan, CreateMissionCounter(save, count, TitanMissionType::KillPlayerByTitan)},
-             {PlayerAction::BecomeTitan, CreateMissionCounter(save, count, TitanMissionType::BecomeTitan)},
-             {PlayerAction::WinTitanBattle, CreateMissionCounter(save, count, TitanMissionType::TopOne)}},
+            {{PlayerAction::PlayTitan, CreateMissionCounter(save, countMission, TitanMissionType::PlayTitan)},
+             {PlayerAction::KillTitan, CreateMissionCounter(save, countMission, TitanMissionType::KillTitanByPlayer)},
+             {PlayerAction::DieToTitan, CreateMissionCounter(save, countMission, TitanMissionType::KillPlayerByTitan)},
+             {PlayerAction::BecomeTitan, CreateMissionCounter(save, countMission, TitanMissionType::BecomeTitan)},
+             {PlayerAction::WinTitanBattle, CreateMissionCounter(save, countMission, TitanMissionType::TopOne)}},
         .Token = LootData(LootType::MedalTitan),
         .AddToken = [](int amount) { save.AddMedal(amount); },
         .GetTokenCount = [] { return save.Medal; },
@@ -272,20 +275,21 @@ EventDefinition DefineTitan() {
 
 EventDefinition DefineNewHero() {
     NewHeroModeSave& save = Save::NewHeroMode;
-    auto count = &NewHeroModeSave::AddMission;
+    auto countMission = &NewHeroModeSave::AddMission;
     return {
         .Id = GameEvent::NewHero,
         .GetCalendarSchedule = EventSchedule::GetNewHero,
         .ActionCounters =
-            {{PlayerAction::OpenChest, CreateMissionCounter(save, count, NewHeroModeMissionType::OpenChest)},
-             {PlayerAction::OpenBanner, CreateMissionCounter(save, count, NewHeroModeMissionType::OpenSChest)},
+            {{PlayerAction::OpenChest, CreateMissionCounter(save, countMission, NewHeroModeMissionType::OpenChest)},
+             {PlayerAction::OpenBanner, CreateMissionCounter(save, countMission, NewHeroModeMissionType::OpenSChest)},
              {PlayerAction::UpgradeEquipment,
-              CreateMissionCounter(save, count, NewHeroModeMissionType::UpgradeEquipment)},
-             {PlayerAction::PlayBattle, CreateMissionCounter(save, count, NewHeroModeMissionType::PlayBattle)},
-             {PlayerAction::PlayPvp, CreateMissionCounter(save, count, NewHeroModeMissionType::PlayPvp)},
-             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, count, NewHeroModeMissionType::DefeatEnemy)},
-             {PlayerAction::SpendDiamonds, CreateMissionCounter(save, count, NewHeroModeMissionType::ConsumeDiamond)},
-             {PlayerAction::SpendCoins, CreateMissionCounter(save, count, NewHeroModeMissionType::ConsumeCoin)}},
+              CreateMissionCounter(save, countMission, NewHeroModeMissionType::UpgradeEquipment)},
+             {PlayerAction::PlayBattle, CreateMissionCounter(save, countMission, NewHeroModeMissionType::PlayBattle)},
+             {PlayerAction::PlayPvp, CreateMissionCounter(save, countMission, NewHeroModeMissionType::PlayPvp)},
+             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, countMission, NewHeroModeMissionType::DefeatEnemy)},
+             {PlayerAction::SpendDiamonds,
+              CreateMissionCounter(save, countMission, NewHeroModeMissionType::ConsumeDiamond)},
+             {PlayerAction::SpendCoins, CreateMissionCounter(save, countMission, NewHeroModeMissionType::ConsumeCoin)}},
         .Token = LootData(LootType::MedalHeroMode),
         .AddToken = [](int amount) { save.IncreaseMedal(amount); },
         .GetTokenCount = [] { return save.heroModeSave.Medal; },

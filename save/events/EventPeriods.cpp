@@ -8,29 +8,29 @@
 TurnsSave Save::Turns;
 
 std::vector<Payment> TurnsSave::GetPayments() const {
-    std::vector<Payment> all;
-    auto add = [&all](GameEvent event, const EventPeriodRecord& record) {
+    std::vector<Payment> payments;
+    auto addPayments = [&payments](GameEvent event, const EventPeriodRecord& record) {
         for (const Payment& payment : record.Paid) {
-            auto existing = std::ranges::find(all, payment.Transaction, &Payment::Transaction);
-            Payment& result = existing == all.end() ? all.emplace_back(payment) : *existing;
+            auto existing = std::ranges::find(payments, payment.Transaction, &Payment::Transaction);
+            Payment& result = existing == payments.end() ? payments.emplace_back(payment) : *existing;
             result.Of[event] = record.Of;
         }
     };
     for (auto& [event, records] : Of) {
-        add(event, records.Open);
-        for (const EventPeriodRecord& archived : records.Aside) add(event, archived);
+        addPayments(event, records.Open);
+        for (const EventPeriodRecord& archived : records.Aside) addPayments(event, archived);
     }
-    return all;
+    return payments;
 }
 
 std::vector<StoredTime> TurnsSave::GetStoredTimes() {
     std::vector<StoredTime> times;
-    auto add = [&times](EventPeriodRecord& record) {
+    auto addTimes = [&times](EventPeriodRecord& record) {
         for (Payment& payment : record.Paid) times.push_back({payment.At, StoredTime::Running});
     };
     for (auto& [event, records] : Of) {
-        add(records.Open);
-        std::ranges::for_each(records.Aside, add);
+        addTimes(records.Open);
+        std::ranges::for_each(records.Aside, addTimes);
     }
     return times;
 }

@@ -45,9 +45,12 @@ std::vector<LootData> NewHeroModeEntitySave::ClaimFinishedMissions() {
     std::vector<LootData> rewards;
     for (auto& row : Base::NewHeroModeMission) {
         auto& mission = Mission.Dictionary[row.Type];
-        for (size_t i = 0; i < mission.List.size(); i++)
-            if (mission.List[i].Target <= mission.Progress && !std::exchange(mission.List[i].Claimed, true))
-                rewards.push_back(row.Rewards.at(i));
+        for (size_t i = 0; i < mission.List.size(); i++) {
+            auto& step = mission.List[i];
+            if (step.Claimed || step.Target > mission.Progress) continue;
+            step.Claimed = true;
+            rewards.push_back(row.Rewards.at(i));
+        }
     }
     return rewards;
 }

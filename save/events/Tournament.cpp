@@ -5,8 +5,12 @@
 
 TournamentSave Save::Tournament;
 
+namespace {
+constexpr int BattleLost = 0, BattleWon = 1;
+}
+
 void TournamentSave::AddPoint(int point, float playerPower) {
-    if (IsNoRank()) return AddBattle(1, playerPower);
+    if (IsNoRank()) return AddBattle(BattleWon, playerPower);
     Point += point;
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;
@@ -22,7 +26,7 @@ void TournamentSave::AddPoint(int point, float playerPower) {
 }
 
 void TournamentSave::SubtractPoint(int point, float playerPower) {
-    if (IsNoRank()) return AddBattle(0, playerPower);
+    if (IsNoRank()) return AddBattle(BattleLost, playerPower);
     Point -= std::abs(point);
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;

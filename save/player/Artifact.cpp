@@ -43,24 +43,27 @@ bool ArtifactSave::CanRoll() const {
 
 int ArtifactSave::GetRollsUntilEpic() const { return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll); }
 
+static constexpr int NoArtifact = -1;
+
 int ArtifactSave::ChooseArtifact() const {
     auto drawnRarity = RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, PaidRandom()));
     bool isEpicGuaranteed = GetRollsUntilEpic() == 1;
+    RarityEquipment preferredRarity = isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity;
     std::vector<int> upgradable, preferred, ofDrawnRarity;
     for (auto& row : Base::Artifact) {
         if (!CheckUpLevel(row.Id)) continue;
         upgradable.push_back(row.Id);
         if (row.Rarity == drawnRarity) ofDrawnRarity.push_back(row.Id);
-        if (row.Rarity == (isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity)) preferred.push_back(row.Id);
+        if (row.Rarity == preferredRarity) preferred.push_back(row.Id);
     }
     for (auto* list : {&preferred, &ofDrawnRarity, &upgradable})
         if (!list->empty()) return MathExtension::Random(*list, PaidRandom());
-    return -1;
+    return NoArtifact;
 }
 
 int ArtifactSave::Roll() {
     int chosen = ChooseArtifact();
-    if (chosen == -1) return -1;
+    if (chosen == NoArtifact) return NoArtifact;
     LevelUp(chosen);
     CountRoll = GetRollsUntilEpic() == 1 ? 0 : CountRoll + 1;
     CountCost = std::min(CountCost + 1, int(Tuning().CostCoinArtifact.size()) - 1);

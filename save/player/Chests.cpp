@@ -73,13 +73,13 @@ EquipmentSave& DrawAndGrantPiece(const ChestEntity& chances) {
 EquipmentSave& ChestsSave::Open(ChestType type) {
     ChestSave& chest = Get(type);
     chest.Open();
-    ChestType row = type;
+    ChestType drawnType = type;
     if (chest.Count >= int(Constant::SpecialChest)) {
         chest.ResetChest();
         if (auto special = Constant::ChestSpecial.find(type); special != Constant::ChestSpecial.end())
-            row = special->second;
+            drawnType = special->second;
     }
-    EquipmentSave& piece = DrawAndGrantPiece(Base::Chest[row]);
+    EquipmentSave& piece = DrawAndGrantPiece(Base::Chest[drawnType]);
     if (piece.Rarity >= RarityEquipment::Epic) chest.ResetChest();
 
     Save::General.OpenChest(type);
@@ -166,15 +166,15 @@ int HeroChestSave::GetOpeningsUntilHero() const { return OpeningsBeforeHero - Co
 LootData HeroChestSave::DrawReward() const {
     const HeroChestEntity& chances = Base::GetHeroChestOdds(Count);
     RandomStream& random = PaidRandom();
-    if (!MathExtension::RandomInRange(chances.HeroRarity, random)) {
-        const ChestEntity& chest = Base::Chest[ChestType::HeroChest];
-        auto rarity = RarityEquipment(chest.Rarity.DrawIndex(random));
-        auto slot = EquipmentType(chest.Equipment.DrawIndex(random));
-        bool isEpicGuaranteed = GetOpeningsUntilEpic() == 1;
-        auto* piece = MathExtension::Random(Base::GetEquipmentForSlot(slot, Base::Pieces::Random), random);
-        return EquipmentData{piece->Id, isEpicGuaranteed ? RarityEquipment::Epic : rarity};
-    }
-    return {LootType::Hero, DrawHero(chances)};
+    bool isHero = MathExtension::RandomInRange(chances.HeroRarity, random);
+    if (isHero) return {LootType::Hero, DrawHero(chances)};
+
+    const ChestEntity& chest = Base::Chest[ChestType::HeroChest];
+    auto rarity = RarityEquipment(chest.Rarity.DrawIndex(random));
+    auto slot = EquipmentType(chest.Equipment.DrawIndex(random));
+    bool isEpicGuaranteed = GetOpeningsUntilEpic() == 1;
+    auto* piece = MathExtension::Random(Base::GetEquipmentForSlot(slot, Base::Pieces::Random), random);
+    return EquipmentData{piece->Id, isEpicGuaranteed ? RarityEquipment::Epic : rarity};
 }
 
 std::vector<int> HeroChestSave::GetObtainableHeroes() {
@@ -205,7 +205,7 @@ int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
 
 std::vector<LootData> HeroChestSave::Open(int times) {
     std::vector<LootData> drawn;
-    for (; times > 0; times--) {
+    for (int i = 0; i < times; i++) {
         LootData result = Utils::ReplaceIfOwned(DrawReward());
         if (auto* item = result.Equipment()) {
             EquipmentSave& piece = Save::Equipment.Open(*item);

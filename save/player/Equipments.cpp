@@ -136,8 +136,8 @@ EquipmentSave& EquipmentsSave::Create(int index, RarityEquipment rarity, int lev
     item.Fix();
     item.Calculator();
     lastId++;
-    EquipmentSave& added = Dictionary[item.Id] = item;
-
+    EquipmentSave& added = Dictionary[item.Id];
+    added = item;
     MissionManager::AddNewEquipment(rarity);
     return added;
 }

@@ -6,12 +6,12 @@
 namespace {
 // Copies the ability bonus from the source piece if the new piece has a matching bonus line.
 void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
-    for (int line = 0; line < int(source.Bonus.size()); line++) {
-        auto ability = source.GetBonusStat(line);
-        if (!ability || ability->Type != Stat::Ability) continue;
-        for (int i = 0; i < int(result.Bonus.size()); i++)
-            if (auto ownAbility = result.GetBonusStat(i); ownAbility && ownAbility->Type == Stat::Ability)
-                result.SetBonus(i, *ability);
+    auto isAbility = [](const std::optional<StatData>& bonus) { return bonus && bonus->Type == Stat::Ability; };
+    for (int sourceLine = 0; sourceLine < int(source.Bonus.size()); sourceLine++) {
+        const std::optional<StatData> bonus = source.GetBonusStat(sourceLine);
+        if (!isAbility(bonus)) continue;
+        for (int line = 0; line < int(result.Bonus.size()); line++)
+            if (isAbility(result.GetBonusStat(line))) result.SetBonus(line, *bonus);
         return;
     }
 }

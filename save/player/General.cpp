@@ -110,8 +110,10 @@ void GeneralSave::Fix() {
     }
     if (Progress.empty()) StartNewProgress();
     SaveProgressId();
-    for (StoredTime stored : GetStoredTimes())
-        if (stored.Time == DateTime()) stored.Time = UtcNow();
+    for (const StoredTime& stored : GetStoredTimes()) {
+        DateTime& time = stored.Time;
+        if (time == DateTime()) time = UtcNow();
+    }
 }
 
 void GeneralSave::RestartCalendarIfDue() {

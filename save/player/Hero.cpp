@@ -22,10 +22,10 @@ std::map<EquipmentType, int> HeroSave::FindBetterEquipment() const {
     std::map<EquipmentType, int> better;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (piece.Equiped || !piece.FindRow()) continue;
-        const int* currentId = FindValue(better, piece.Type());
-        if (!currentId) currentId = FindValue(Equipments, piece.Type());
-        auto* other = currentId ? Save::Equipment.Find(*currentId) : nullptr;
-        if (!other || piece.Power > other->Power) better[piece.Type()] = id;
+        const int* bestId = FindValue(better, piece.Type());
+        if (!bestId) bestId = FindValue(Equipments, piece.Type());
+        auto* best = bestId ? Save::Equipment.Find(*bestId) : nullptr;
+        if (!best || piece.Power > best->Power) better[piece.Type()] = id;
     }
     return better;
 }
@@ -34,7 +34,8 @@ bool HeroSave::HasRarerAfterReset() const {
     HeroSave heroWithoutGear = *this;
     heroWithoutGear.Equipments.clear();
     for (auto [slot, id] : heroWithoutGear.FindBetterEquipment()) {
-        const EquipmentSave *best = Save::Equipment.Find(id), *worn = FindWorn(slot);
+        const EquipmentSave* best = Save::Equipment.Find(id);
+        const EquipmentSave* worn = FindWorn(slot);
         if (!worn || worn->Level == 0 || best->Rarity <= worn->Rarity) continue;
         EquipmentSave resetPiece = *worn;
         resetPiece.Level = 0;

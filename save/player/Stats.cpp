@@ -33,9 +33,12 @@ std::map<StarType, StarData> StarStat(int heroId) {
     std::map<StarType, StarData> stats;
     auto* skin = Save::Skin.Find(heroId);
     auto* row = Base::Hero.Find(heroId);
-    for (int i = 0; skin && row && i < std::min(skin->Star, int(row->Stars.size())); i++) {
+    if (!skin || !row) return stats;
+    const int starCount = std::min(skin->Star, int(row->Stars.size()));
+    for (int i = 0; i < starCount; i++) {
         auto [type, value] = row->Stars[i];
-        stats.try_emplace(type, StarData{type, 0}).first->second.Value += value;
+        StarData& stat = stats.try_emplace(type, StarData{type, 0}).first->second;
+        stat.Value += value;
     }
     return stats;
 }

@@ -86,10 +86,9 @@ float DamageUtils::GetBonusStat(Stat stat) {
 int SetEquipmentUtils::GetAmountTypeAbility(SetEquipmentType set) {
     int count = 0;
     for (auto [slot, id] : Save::Hero.Equipments) {
-        EquipmentSave* piece = Save::Equipment.Find(id);
-        if (piece && piece->FindRow() && piece->FindRow()->SetEquipment == set &&
-            piece->Rarity >= RarityEquipment::Epic)
-            count++;
+        const EquipmentSave* piece = Save::Equipment.Find(id);
+        const EquipmentEntity* row = piece ? piece->FindRow() : nullptr;
+        if (row && row->SetEquipment == set && piece->Rarity >= RarityEquipment::Epic) count++;
     }
     return count;
 }

@@ -78,10 +78,14 @@ uint64_t UserSave::GetPlusEnergyMonthCard() const {
 
 void UserSave::CalculateEnergyOffline() {
     DateTime now = UnbiasedTime::UtcNow();
-    uint64_t amountOwned = Currency[CurrencyType::Energy], limit = GetPlusEnergyMonthCard();
+    uint64_t amountOwned = Currency[CurrencyType::Energy];
+    uint64_t limit = GetPlusEnergyMonthCard();
     // The start time is missing, or a wrong clock has put it into the future.
     bool hasNoStartTime = LastCooldownEnergyTime == DateTime() || LastCooldownEnergyTime > now;
-    if (hasNoStartTime || amountOwned >= limit) return SetLastTimeCooldown(now);
+    if (hasNoStartTime || amountOwned >= limit) {
+        SetLastTimeCooldown(now);
+        return;
+    }
 
     int64_t elapsedSeconds = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
     int interval = Tuning().EnergySystem_CooldownAddEnergyInSeconds;

@@ -33,7 +33,8 @@ void RookieSave::Tracking(RookieMissionType type, int64_t value) {
     } else if (type == CompleteZone) {
         Mission[type] = Save::User.LastComplete();
     } else if (type == Checkin) {
-        if (!std::exchange(isCheckin, true)) Mission[type]++;
+        if (!isCheckin) Mission[type]++;
+        isCheckin = true;
     } else {
         int64_t& counted = Mission[type];
         counted = std::max<int64_t>(counted + value, 0);  // a refund is negative

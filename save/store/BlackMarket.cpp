@@ -51,7 +51,9 @@ void BlackMarketSave::RefreshItems() {
         auto& row = Base::NewBlackMarket[id];
         int itemId = int(BlackMarketItems.size());
         auto* price = row.Price.Currency();
-        BlackMarketItems.push_back({itemId, ToText(row.Item), itemId == 1, price ? *price : CurrencyData()});
+        bool isFirstDrawn = itemId == 1;
+        BlackMarketItems.push_back(
+            {.Id = itemId, .Data = ToText(row.Item), .IsAds = isFirstDrawn, .Price = price ? *price : CurrencyData()});
     }
 }
 

@@ -61,14 +61,18 @@ void RestoreRecords(const EventDefinition& event, const Value& archived) {
     event.Reset();
     const Value::List emptyList;
     const Value::List& stored = archived.AsList() ? *archived.AsList() : emptyList;
-    auto next = stored.begin();
+    auto nextValue = stored.begin();
     for (const StoredRecord& record : event.Records) {
-        if (next == stored.end()) break;
+        if (nextValue == stored.end()) break;
         record.Reset();
-        record.Read(*next++);
+        record.Read(*nextValue);
+        ++nextValue;
     }
-    for (const RecordPart& part : event.Parts)
-        if (next != stored.end()) part.Read(*next++);
+    for (const RecordPart& part : event.Parts) {
+        if (nextValue == stored.end()) break;
+        part.Read(*nextValue);
+        ++nextValue;
+    }
     event.Fix();
 }
 
@@ -76,47 +80,50 @@ void RestoreRecords(const EventDefinition& event, const Value& archived) {
 // pass. Between two periods, returns all payments.
 std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPeriodRecord& closed) {
     const DateTime end = closed.Of.End.AddDays(event.GetSchedule().GraceDays);
-    std::vector<Payment> payments = closed.Paid, late;
+    std::vector<Payment> payments = closed.Paid;
     std::ranges::stable_sort(payments, {}, &Payment::At);
+    std::vector<Payment> latePayments;
     bool hasPass = false;
     for (const Payment& payment : payments) {
         std::optional<PurchaseProcess> process = Purchases::GetProcess(payment);
         const bool isPass = process && process->IsPass;
-        if (payment.At >= end || (isPass && hasPass)) late.push_back(payment);
+        if (payment.At >= end || (isPass && hasPass)) latePayments.push_back(payment);
         hasPass |= isPass;
     }
-    return late;
+    return latePayments;
 }
 
 // Moves late payments and their unspent tokens from a closed period to the open one. If no period was open, moves
 // everything. Returns false if there was nothing to move.
 bool MoveLatePayments(const EventDefinition& event, EventPeriodRecord& closed, EventPeriodRecord& open) {
-    const std::vector<Payment> late = GetLatePayments(event, closed);
-    int tokens = 0;
-    for (const Payment& payment : late) {
-        if (auto process = Purchases::GetProcess(payment)) tokens += event.CountTokens(process->Reward);
+    const std::vector<Payment> latePayments = GetLatePayments(event, closed);
+    int boughtTokens = 0;
+    for (const Payment& payment : latePayments) {
+        if (auto process = Purchases::GetProcess(payment)) boughtTokens += event.CountTokens(process->Reward);
         std::erase_if(closed.Paid, [&](const Payment& other) { return other.Transaction == payment.Transaction; });
         open.Paid.push_back(payment);
     }
-    tokens = closed.Of.IsNone() ? closed.Tokens : std::min(tokens, closed.Tokens);
-    closed.Tokens -= tokens;
-    event.AddTokens(tokens);
-    return tokens > 0 || !late.empty();
+    const int movedTokens = closed.Of.IsNone() ? closed.Tokens : std::min(boughtTokens, closed.Tokens);
+    closed.Tokens -= movedTokens;
+    event.AddTokens(movedTokens);
+    return movedTokens > 0 || !latePayments.empty();
 }
 
 // Archives the open record and opens the record of the period that is due.
 void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, EventPeriod due) {
-    const auto known =
-        std::ranges::find_if(records.Aside, [&due](const EventPeriodRecord& aside) { return aside.Of.IsSameAs(due); });
-    if (records.Open.Of.IsNone() && known == records.Aside.end()) {
+    auto isDue = [&due](const EventPeriodRecord& record) { return record.Of.IsSameAs(due); };
+    const auto archived = std::ranges::find_if(records.Aside, isDue);
+    const bool isArchived = archived != records.Aside.end();
+    if (records.Open.Of.IsNone() && !isArchived) {
         records.Open.Of = due;  // the open record was created before this period was known
-        return event.Fix();
+        event.Fix();
+        return;
     }
     EventPeriodRecord next{due};
-    if (known != records.Aside.end()) {
-        UpdateDates(known->Of, due);
-        next = std::move(*known);
-        records.Aside.erase(known);
+    if (isArchived) {
+        UpdateDates(archived->Of, due);
+        next = std::move(*archived);
+        records.Aside.erase(archived);
     }
     EventPeriodRecord closed = CloseRecord(event, records.Open, next.Of);
     records.Open.Paid = std::move(next.Paid);
@@ -156,7 +163,8 @@ bool EventPeriods::OpenDuePeriods() {
         const EventSchedule schedule = event.GetSchedule();
         EventPeriod announced = schedule.GetNearestPeriod();
         isChanged |= UpdateDates(records.Open.Of, announced);
-        const EventPeriod before = records.Open.Of, due = GetDuePeriod(before, announced, schedule);
+        const EventPeriod before = records.Open.Of;
+        const EventPeriod due = GetDuePeriod(before, announced, schedule);
         if (due != before && !IsInUse(event.Id)) {
             // Unlock the passes first, so that the closing period contains all of its payments.
             UnlockOpenPasses();

@@ -41,14 +41,14 @@ Process GemPurchaseProcess(Id id) {
 Process OfferPurchaseProcess(Id id) {
     auto* offer = FindProductRow(Base::Offer, id);
     if (!offer) return {};
-    auto count = [type = offer->Type] {
+    auto countPurchase = [type = offer->Type] {
         Save::Offer.CountPurchase(type);
         On::BuyOffer.Post(type);
     };
     return {{.Reward = offer->Reward,
              .Source = "Package Shop",
              .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
-             .OnReward = count}};
+             .OnReward = countPurchase}};
 }
 
 Process StarterPurchaseProcess(Id id) {
@@ -77,14 +77,14 @@ Process NewVipMemberPurchaseProcess(Id id) {
     if (!card) return {};
     auto& cards = Save::NewVipMember;
     bool isNormalCard = card->Type == VipMemberType::Normal;
-    auto join = [isNormalCard](const Payment& payment) {
+    auto activateCard = [isNormalCard](const Payment& payment) {
         return isNormalCard ? cards.BuyNormal(GetPaidTerm(payment)) : cards.BuyPremium(GetPaidTerm(payment));
     };
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
              .RemovesAds = false,
              .IsSoldOut = !cards.IsForSale(card->Type),
-             .ActivateRight = join}};
+             .ActivateRight = activateCard}};
 }
 
 // Returns diamonds that are worth as much as the product. The player receives them after paying twice for the same
@@ -156,8 +156,8 @@ Process HeroPurchaseProcess(Id id) {
     if (!hero) return {};
     LootData goods(LootType::Hero, *hero);
     if (Utils::IsAlreadyOwned(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    auto own = [hero] { Save::Skin.Open(*hero, true); };
-    return {{.RemovesAds = false, .OnReward = own, .Extras = {goods}}};
+    auto unlockHero = [hero] { Save::Skin.Open(*hero, true); };
+    return {{.RemovesAds = false, .OnReward = unlockHero, .Extras = {goods}}};
 }
 
 Process PetPurchaseProcess(Id id) {
@@ -218,19 +218,24 @@ Process EventPackagePurchaseProcess(Id id) {
         const EventPackages& packages = event.Packages;
         auto* package = packages.Rows ? FindProductRow(*packages.Rows, id) : nullptr;
         if (!package) continue;
-        auto count = [&packages, number = package->Id] { packages.Count(number); };
+        auto countPackage = [&packages, packageId = package->Id] { packages.Count(packageId); };
         return {{.Reward = package->Reward,
                  .Source = packages.Source,
                  .IsCounted = packages.IsCounted,
-                 .OnReward = count,
+                 .OnReward = countPackage,
                  .Event = event.Id}};
     }
     return {};
 }
 
-// Maps product IDs to functions. The first matching entry is used. An entry that ends in "_" matches all products with
-// this prefix. Products without an entry are packages of events.
-const std::pair<std::string, Process (*)(Id)> purchaseFunctions[] = {
+struct ProductHandler {
+    std::string ProductId;
+    Process (*CreatePurchase)(Id);
+};
+
+// The first matching handler is used. An ID that ends in "_" matches all products with this prefix. Products without a
+// handler are packages of events.
+const ProductHandler productHandlers[] = {
     {ProductPrefix + "gem_", GemPurchaseProcess},
     {ProductPrefix + "offer_0", StarterPurchaseProcess},
     {ProductPrefix + "offer_1", BattlePassPurchaseProcess},
@@ -286,12 +291,13 @@ void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};
-    auto matchesProduct = [&productId](auto& entry) {
-        return entry.first.ends_with('_') ? productId.starts_with(entry.first) : productId == entry.first;
+    auto matchesProduct = [&productId](const ProductHandler& handler) {
+        const bool isPrefix = handler.ProductId.ends_with('_');
+        return isPrefix ? productId.starts_with(handler.ProductId) : productId == handler.ProductId;
     };
-    auto entry = std::ranges::find_if(purchaseFunctions, matchesProduct);
-    Process process =
-        entry == std::end(purchaseFunctions) ? EventPackagePurchaseProcess(productId) : entry->second(productId);
+    const auto* handler = std::ranges::find_if(productHandlers, matchesProduct);
+    const bool isEventPackage = handler == std::end(productHandlers);
+    Process process = isEventPackage ? EventPackagePurchaseProcess(productId) : handler->CreatePurchase(productId);
     if (process) process->Product = productId;
     return process;
 }

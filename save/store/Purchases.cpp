@@ -47,11 +47,12 @@ void SetPromisedRewards(Payment& payment) {
     if (!process) return;
     payment.Promised = process->Reward;
     OrderText order;
-    if (FromText(payment.Order, order)) {
-        if (order.Shown > 0 && !payment.Promised.empty()) SetNumber(payment.Promised[0], order.Shown);
-    } else if (!payment.IsGift() && Purchases::IsFirstGemPurchase(payment.Product)) {
-        payment.Promised[0].Pow(2);
-    }
+    const bool hasOrderText = FromText(payment.Order, order);
+    if (hasOrderText && order.Shown > 0 && !payment.Promised.empty()) SetNumber(payment.Promised[0], order.Shown);
+    const bool isFirstGemPurchase =
+        !hasOrderText && !payment.IsGift() && Purchases::IsFirstGemPurchase(payment.Product);
+    constexpr int FirstPurchaseFactor = 2;
+    if (isFirstGemPurchase) payment.Promised[0].Pow(FirstPurchaseFactor);
     payment.IsDoubled = FindProductRow(Base::Gem, payment.Product) && payment.Promised != process->Reward;
 }
 
