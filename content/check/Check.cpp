@@ -4,9 +4,9 @@
 
 #include "content/Content.h"
 #include "content/check/ConsistencyCheck.h"
-#include "content/check/Reach.h"
+#include "content/check/ObtainableRewards.h"
 #include "content/check/Rules.h"
-#include "content/database/Kinds.h"
+#include "content/database/CellValidation.h"
 
 // An entry of a cell, and its location.
 struct ContentCheck::Cell {

@@ -1,6 +1,6 @@
 #include "content/database/Table.h"
 
-#include "content/database/Kinds.h"
+#include "content/database/CellValidation.h"
 
 std::vector<TableLoader>& TableLoader::GetAll() {
     static std::vector<TableLoader> all;

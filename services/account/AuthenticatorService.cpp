@@ -26,7 +26,7 @@ public:
     Task<> OnInit(Architecture& architecture) override {
         Secrets::Load();
         for (AuthProvider provider : {AuthProvider::Device, AuthProvider::Google, AuthProvider::Facebook})
-            AddAuthenticationProvider(provider, MakeAuthenticationProvider(provider));
+            AddAuthenticationProvider(provider, CreateAuthenticationProvider(provider));
         std::string error;
         UserInfo stored;
         ReadValue(ParseJson(Preferences::GetText(SaveUserInfoKey), error), stored);

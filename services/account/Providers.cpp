@@ -60,7 +60,7 @@ public:
 };
 }  // namespace
 
-std::unique_ptr<IAuthenticationProvider> MakeAuthenticationProvider(AuthProvider provider) {
+std::unique_ptr<IAuthenticationProvider> CreateAuthenticationProvider(AuthProvider provider) {
     if (provider == AuthProvider::Device) return std::make_unique<DeviceAuthenticationProvider>();
     if (provider == AuthProvider::Facebook) return std::make_unique<FacebookAuthenticationProvider>();
     if (provider != AuthProvider::Google) return nullptr;

@@ -19,4 +19,4 @@ public:
 
 // Creates the provider for this device, or a simulated Google or Facebook, where the player chooses a test user.
 // Returns nullptr for other providers.
-std::unique_ptr<IAuthenticationProvider> MakeAuthenticationProvider(AuthProvider provider);
+std::unique_ptr<IAuthenticationProvider> CreateAuthenticationProvider(AuthProvider provider);

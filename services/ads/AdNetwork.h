@@ -35,4 +35,4 @@ public:
 };
 
 // Creates a simulated ad network, which shows a picture with a countdown. The script command `ad` controls its results.
-std::unique_ptr<IAdNetwork> MakeAdNetwork();
+std::unique_ptr<IAdNetwork> CreateAdNetwork();

@@ -52,7 +52,7 @@ private:
     }
 
     const AdServiceSettings& settings = AdServiceSettings::Instance();
-    const std::unique_ptr<IAdNetwork> network = MakeAdNetwork();
+    const std::unique_ptr<IAdNetwork> network = CreateAdNetwork();
     ExponentialCooldown retryDelay{settings.maxRetryAttemptRequest, settings.baseRetryDelay};
 };
 SERVICE(IAdService, AdService)

@@ -1,6 +1,6 @@
 #pragma once
 #include "framework/Architecture.h"
-#include "services/ads/StandByAds.h"
+#include "services/ads/NullAds.h"
 
 // The adapters of the four ad formats. The service creates them once. They load new ads automatically and report
 // revenue. A format without an ad network keeps its null adapter.

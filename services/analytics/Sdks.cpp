@@ -3,7 +3,7 @@
 #include "services/analytics/Journal.h"
 
 namespace {
-class StandInAnalytics : public IAnalyticsSdk {
+class SimulatedAnalytics : public IAnalyticsSdk {
     Task<bool> CheckDependencies() override { co_return true; }
     void LogEvent(const std::string& name, const Value::Map& parameters) override {
         Journal::Write("Analytics", name, parameters);
@@ -14,7 +14,7 @@ class StandInAnalytics : public IAnalyticsSdk {
     }
 };
 
-class StandInAttribution : public IAttributionSdk {
+class SimulatedAttribution : public IAttributionSdk {
     void Start(const std::string&, AdjustTrackingEnvironment environment, bool sendInBackground) override {
         Journal::Write("Attribution", "start",
                        {{"environment", NameOf(environment)}, {"sendInBackground", sendInBackground}});
@@ -29,11 +29,11 @@ class StandInAttribution : public IAttributionSdk {
 }  // namespace
 
 IAnalyticsSdk& GetAnalyticsSdk() {
-    static StandInAnalytics sdk;
+    static SimulatedAnalytics sdk;
     return sdk;
 }
 
 IAttributionSdk& GetAttributionSdk() {
-    static StandInAttribution sdk;
+    static SimulatedAttribution sdk;
     return sdk;
 }

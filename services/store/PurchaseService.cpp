@@ -14,9 +14,9 @@
 #include "services/account/Account.h"
 #include "services/account/CloudSave.h"
 #include "services/account/PendingUploads.h"
-#include "services/store/CurrencySigns.h"
+#include "services/store/CurrencySymbols.h"
 #include "services/store/PurchaseServiceSettings.h"
-#include "services/store/StandInStore.h"
+#include "services/store/SimulatedStore.h"
 
 namespace {
 constexpr double ReconnectDelay = 5;
@@ -66,7 +66,7 @@ Task<> FinishAfterSaving(std::shared_ptr<IPurchase> store, std::string transacti
 }
 }  // namespace
 
-PurchaseService::PurchaseService() : PurchaseService(MakeStandInStore()) {}
+PurchaseService::PurchaseService() : PurchaseService(CreateSimulatedStore()) {}
 
 std::string PurchaseService::GetPrice(const std::string& productId, int discountPercent) {
     static const PurchaseService catalogService;  // not connected to a store, so it returns the catalog's prices

@@ -12,7 +12,7 @@
 #include "services/ads/AdsManager.h"
 #include "services/ads/AutoRequest.h"
 #include "services/ads/Mediation.h"
-#include "services/ads/StandByAds.h"
+#include "services/ads/NullAds.h"
 #include "services/analytics/AnalyticServices.h"
 #include "services/analytics/Journal.h"
 #include "services/analytics/PurchaseRevenue.h"

@@ -36,7 +36,7 @@
 #include "save/store/Purchases.h"
 #include "save/store/ZonePacks.h"
 #include "services/store/PurchaseService.h"
-#include "services/store/StandInStore.h"
+#include "services/store/SimulatedStore.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Puppeteer.h"
 #include "ui/shop/Checkout.h"
@@ -162,7 +162,7 @@ class PurchaseTest : public Profile {
 protected:
     PurchaseTest() {
         SetSimulatedStoreResult(SimulatedStoreResult::Buy);
-        Connect(MakeStandInStore());
+        Connect(CreateSimulatedStore());
     }
     ~PurchaseTest() { SetSimulatedStoreResult(SimulatedStoreResult::Ask); }
 
@@ -178,7 +178,7 @@ protected:
     }
     void Restart() {
         Start();
-        Connect(MakeStandInStore());
+        Connect(CreateSimulatedStore());
     }
     void AdvanceTime(double seconds) {
         for (int step = 0; step < seconds * 60; step++) Step();
@@ -263,7 +263,7 @@ TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
         restartedStore.Game->PurchaseCompleted(completedPurchase);
         EXPECT_EQ(ChangedSince(granted), std::set<std::string>());
         EXPECT_EQ(restartedStore.Finished.size(), 1u);
-        Connect(MakeStandInStore());
+        Connect(CreateSimulatedStore());
     }
     EXPECT_EQ(int(testedProducts.size()), Base::Product.size());
 }

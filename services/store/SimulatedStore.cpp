@@ -1,4 +1,4 @@
-#include "services/store/StandInStore.h"
+#include "services/store/SimulatedStore.h"
 
 #include "engine/base/Base64.h"
 #include "engine/base/RandomStream.h"
@@ -63,7 +63,7 @@ std::string MakeReceipt(const Order& order) {
                              {"Payload", order.Payload}});
 }
 
-class StandInStore : public IPurchase {
+class SimulatedStore : public IPurchase {
 public:
     void InitializePurchasing(const std::vector<ProductEntity>& catalogue, IPurchaseListener& game) override {
         listener = &game;
@@ -163,6 +163,6 @@ private:
 };
 }  // namespace
 
-std::unique_ptr<IPurchase> MakeStandInStore() { return std::make_unique<StandInStore>(); }
+std::unique_ptr<IPurchase> CreateSimulatedStore() { return std::make_unique<SimulatedStore>(); }
 
 void SetSimulatedStoreResult(SimulatedStoreResult result) { simulatedResult = result; }

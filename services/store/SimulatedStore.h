@@ -18,5 +18,5 @@ enum class SimulatedStoreResult {
 
 // Creates a simulated store, which shows a dialog and takes no money. Like a real store, it stores unfinished purchases
 // across restarts.
-std::unique_ptr<IPurchase> MakeStandInStore();
+std::unique_ptr<IPurchase> CreateSimulatedStore();
 void SetSimulatedStoreResult(SimulatedStoreResult result);

@@ -1,4 +1,4 @@
-#include "content/database/Kinds.h"
+#include "content/database/CellValidation.h"
 
 #include "content/Range.h"
 #include "content/Receive.h"

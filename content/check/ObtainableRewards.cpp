@@ -1,4 +1,4 @@
-#include "content/check/Reach.h"
+#include "content/check/ObtainableRewards.h"
 
 #include <set>
 

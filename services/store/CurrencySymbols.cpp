@@ -1,4 +1,4 @@
-#include "services/store/CurrencySigns.h"
+#include "services/store/CurrencySymbols.h"
 
 #include <map>
 #include <sstream>

@@ -38,7 +38,7 @@ private:
 };
 COMPONENT(AdVideo)
 
-class StandInAdNetwork : public IAdNetwork {
+class SimulatedAdNetwork : public IAdNetwork {
 public:
     bool HasVideo = false;
 
@@ -108,7 +108,7 @@ private:
     }
 };
 
-StandInAdNetwork* current = nullptr;
+SimulatedAdNetwork* current = nullptr;
 
 // Makes a video available or unavailable immediately.
 void SetVideoAvailable(bool isAvailable) {
@@ -134,8 +134,8 @@ const ScriptCommand ad("ad reward|close|broken|fail|fill",
                        SetAdResult, ScriptCommand::Lasting);
 }  // namespace
 
-std::unique_ptr<IAdNetwork> MakeAdNetwork() {
-    auto network = std::make_unique<StandInAdNetwork>();
+std::unique_ptr<IAdNetwork> CreateAdNetwork() {
+    auto network = std::make_unique<SimulatedAdNetwork>();
     current = network.get();
     return network;
 }
