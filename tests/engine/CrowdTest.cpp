@@ -11,7 +11,7 @@
 #include "engine/base/RandomStream.h"
 
 namespace {
-// The same object in our solver and in a Box2D world.
+// The same object in our solver and in a Box2D world, to compare them.
 struct BodyPair {
     Crowd::Member* Ours;
     b2Body* Theirs;

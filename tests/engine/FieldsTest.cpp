@@ -5,7 +5,7 @@
 ENUM(Fruit, None = -1, Apple, Pear, Melon = 10, Fig, )
 ENUM(Nut, Hazel, Almond)
 MEMBER(Nut, Walnut, 7)
-ENUM(Leaf, Oak, Ash)  // must be registered although it is never used
+ENUM(Leaf, Oak, Ash)  // must be registered although no code uses it
 
 namespace {
 struct Seed {

@@ -6,7 +6,7 @@ namespace {
 struct Machine {
     const char* Name;
     double StepSeconds, DrawSeconds;
-    int MinSteps, MinFrames;  // within ten seconds
+    int MinSteps, MinFrames;  // minimum numbers within ten seconds
 };
 
 constexpr Machine machines[] = {{"fast", .002, .004, 599, 599},

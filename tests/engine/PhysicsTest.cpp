@@ -90,7 +90,7 @@ protected:
         for (auto& line : std::exchange(events, {})) text += (text.empty() ? "" : " ") + line;
         return text;
     }
-    // Runs one step and returns the events in it.
+    // Runs one step and returns the events that occur in it.
     std::string Step() {
         StepWorld();
         return TakeEvents();
@@ -212,8 +212,8 @@ TEST_F(PhysicsTest, QueriesReturnCollidersInOrderOfCreation) {
     EXPECT_FALSE(Physics::IsBlocked({5.6f, 5}, Obstacles));
 }
 
-// Compares the result with a check of every collider, while all of them move, change layers, or are disabled and
-// enabled.
+// Compares the results of queries with a check of every collider, while all colliders move, change layers, or are
+// disabled and enabled.
 TEST_F(PhysicsTest, QueriesFindAllCollidersInAMovingCrowd) {
     constexpr float field = 6, maxStep = .2f;
     RandomStream& random = WorldRandom();

@@ -92,7 +92,7 @@ TEST(Picture, DrawsTheLargestPictureOnHighResolutionScreens) {
 TEST(Picture, KeepsAllRegionsThatAFrameNeeds) {
     constexpr int frames = 3, texturesNeeded = 8;
     std::vector<AtlasRegion> regions(texturesNeeded);
-    const Bitmap large(1100, 1100);  // a texture has room for only one
+    const Bitmap large(1100, 1100);  // so large that a texture has room for only one of them
     int addedRegions = 0;
     for (int frame = 0; frame < frames; frame++) {
         Renderer::BeginFrame();

@@ -21,7 +21,7 @@ namespace fs = std::filesystem;
 namespace {
 class PreferencesTest : public testing::Test {
 protected:
-    // In memory, because writing to a disk would take most of the time.
+    // Keep the files in memory, because writing to a disk would take most of the time.
     const std::string folder = "/dev/shm/preferences" + std::to_string(getpid()), path = folder + "/preferences.db";
 
     void SetUp() override {
@@ -35,7 +35,7 @@ protected:
     }
     void Reopen() { EXPECT_TRUE(Preferences::Open(path)); }
 
-    // The content of all files in the folder, by the end of their names: "" is the main file.
+    // The content of all files in the folder. The keys are the ends of their names, and "" is the main file.
     using Files = std::map<std::string, std::string>;
     Files Read() const {
         Files files;
@@ -54,9 +54,9 @@ protected:
 class DamageTest : public PreferencesTest {
 protected:
     static constexpr int Page = 4096;
-    int size = 100;  // number of texts
+    int size = 100;  // number of stored texts
     std::map<std::string, std::string> kept;
-    Files older, newer;  // before and after the last write
+    Files older, newer;  // content of the files before and after the last write
     std::mt19937 chance{7};
 
     void SetUp() override {
@@ -84,7 +84,7 @@ protected:
     static void DamagePageWith(const char* text, std::string& file) {
         file.replace(file.find(text) / Page * Page, Page, Page, 'z');
     }
-    // Whether all texts exist after the next start, and then also in each of the two files alone.
+    // Whether all texts exist after the next start, and also after starts with only one of the two files.
     bool RecoversAllTexts(const Files& files) {
         ReplaceFiles(files);
         Reopen();
@@ -113,8 +113,8 @@ protected:
     }
 };
 
-// Called for each change that SQLite makes to a file, after half of the data was written. Returns true if the disk is
-// full.
+// Called for each change that SQLite makes to a file, after half of the data was written. Returns true to simulate a
+// full disk.
 std::function<bool()> onDiskWrite;
 
 ssize_t WriteToFile(int file, const void* bytes, size_t size, off_t at) {
@@ -132,7 +132,7 @@ int DeleteFile(const char* path) {
     return unlink(path);
 }
 
-// Tests each start with files as they can be after a crash, damage or changes by the player.
+// Tests starts with files that were left by a crash, by damage or by changes of the player.
 class CrashTest : public DamageTest {
 protected:
     std::map<std::string, Files> initialFiles;
@@ -276,7 +276,7 @@ TEST_F(PreferencesTest, RecreatesADeletedTwin) {
     EXPECT_EQ(Preferences::GetNumber("first") + Preferences::GetNumber("second"), 3);
 }
 
-// This can happen after a start with another user's permissions.
+// The second file can be unreadable after another user has started the game.
 TEST_F(PreferencesTest, OpensWithoutAnUnreadableTwin) {
     Preferences::Set("first", 1);
     Preferences::Flush();
@@ -368,7 +368,7 @@ TEST_F(DamageTest, PowerCutsLeaveTheLastWriteCompleteOrOmitted) {
     for (int cut = 0; cut < 90; cut++) {
         bool isInTwin = cut % 2;  // the twin is written first
         Files files = isInTwin ? before : after;
-        std::string& arrived = files[isInTwin ? ".twin" : ""];  // only some of its pages reached the disk
+        std::string& arrived = files[isInTwin ? ".twin" : ""];  // file of which only some pages have reached the disk
         arrived = before.at("");
         arrived.resize(after.at("").size());
         for (size_t at = 0; at < arrived.size(); at += Page)

@@ -67,7 +67,7 @@ protected:
         zones.ShowPage(0, 0);
         return zones;
     }
-    // Returns the object's area on the screen as "x y width height", in whole pixels.
+    // Returns the area of the object on the screen as "x y width height", in whole pixels.
     std::string GetArea(const std::string& name) {
         Object* o = screen->Find(name);
         auto seen = o ? Screens::FindVisibleBox(*o) : std::nullopt;
@@ -258,7 +258,7 @@ TEST_F(ScreenTest, IgnoresTouchesOnControlsThatHaveJustAppeared) {
 }
 
 TEST_F(ScreenTest, ButtonsThatTakeSomethingIgnoreEarlierTapSeries) {
-    constexpr int rest = 46;  // number of steps after which a new series of taps begins
+    constexpr int rest = 46;  // number of steps without taps after which a new series of taps begins
     Object& top = Show(
         "Test/Hammered ClickCounter fill\n"
         "  price       size=900x100 click=OnClick takes=true\n"
@@ -397,9 +397,10 @@ TEST_F(ScreenTest, ScrollingDoesNotClickButtons) {
 
 TEST_F(ScreenTest, ListsScrollWhileAnotherFingerRestsOnThem) {
     auto& scroll = *ShowList("Hands").Find("view")->Get<Scroll>();
-    for (int seen : {0, 30}) {  // the second time, the finger is on a button
+    // After 30 steps, the buttons in the list accept touches, so the finger is on a button.
+    for (int stepsBeforeTouch : {0, 30}) {
         scroll.ScrollTo(0, 0);
-        Steps(seen);
+        Steps(stepsBeforeTouch);
         Input::FingerDown(1, {540, 1150});
         Input::FingerDown(0, {540, 960});
         for (int i = 1; i <= 10; i++) {

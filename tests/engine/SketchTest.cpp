@@ -15,7 +15,7 @@ struct Sketches : testing::Test {
         std::filesystem::remove_all(folder);
     }
 
-    // Returns the strongest color channel at a position of the grid: r, g, b, or a blank if it is empty.
+    // Returns the strongest color channel at a position of the grid as r, g or b, or a blank if the position is empty.
     char GetColorAt(const std::string& name, int x, int y, Stance stance = Stance::Rests) {
         Recipe recipe = recipes->Find(name).value();
         recipe.Stands = stance;

@@ -19,7 +19,7 @@ Samples RenderRecipe(const std::string& recipe, std::vector<FileError>& errors) 
     auto lines = ParseMarkup(recipe, "a.txt", errors);
     return Score::Parse(lines.at(0), errors).Render();
 }
-// Returns the pitch: the number of rising zero crossings per second in the left channel.
+// Returns the pitch in hertz, which is the number of rising zero crossings per second in the left channel.
 double Pitch(const Samples& s, double from, double to) {
     int crossings = 0;
     for (size_t i = size_t(from * Samples::Rate) + 1; i < size_t(to * Samples::Rate); i++)
@@ -106,9 +106,9 @@ TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
     for (auto& [steps, pitch, isLoud] : cases) {
         for (int i = 0; i < steps; i++) StepWorld();
         Sound::Play("hit");
-        Sound::Play("hit");  // skipped, because the first one has just started
+        Sound::Play("hit");  // skipped, because the same sound has just started
         auto* samples = reinterpret_cast<int16_t*>(Mix_GetChunk(channel)->abuf);
-        int cycles = 0;  // in the left channel, within one second
+        int cycles = 0;  // number of cycles in the left channel within one second
         for (int i = 1; i < Samples::Rate; i++) cycles += samples[2 * i - 2] < 0 && samples[2 * i] >= 0;
         EXPECT_NEAR(cycles, pitch, 2) << channel;
         EXPECT_EQ(Mix_Volume(channel, ask) == MIX_MAX_VOLUME, isLoud) << channel;
@@ -137,7 +137,7 @@ TEST(Sound, RecipesCanBeReplacedWhileWorkersRenderThem) {
     std::filesystem::remove_all(folder);
 }
 
-// A game with only two tunes.
+// A game with two tunes.
 class Tunes : public testing::Test {
 protected:
     Tunes() {
@@ -164,7 +164,7 @@ protected:
         for (int i = 0; i < Time::StepsPerSecond; i++) Sound::Update();
     }
     static int CountPlayingTunes() { return Mix_Playing(0) + Mix_Playing(1); }
-    // Returns the volume of the louder tune.
+    // Returns the volume of the louder one of both tunes.
     static int GetVolume() {
         constexpr int ask = -1;
         return std::max(Mix_Volume(0, ask) * Mix_Playing(0), Mix_Volume(1, ask) * Mix_Playing(1));

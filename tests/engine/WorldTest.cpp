@@ -66,7 +66,7 @@ protected:
 };
 COMPONENT(Recorder)
 
-// Releases its guest to the pool when it is disabled.
+// Releases the object `Guest` to the pool when this component is disabled.
 class Host : public Component {
 public:
     Object* Guest = nullptr;
@@ -89,7 +89,7 @@ protected:
         World::ReplaceScene("test");
         events.clear();
     }
-    // Returns the events since the last call.
+    // Returns the events since the last call of this function.
     std::string TakeEvents() {
         std::string text;
         for (auto& line : std::exchange(events, {})) text += (text.empty() ? "" : ", ") + line;
