@@ -14,6 +14,6 @@ public:
 private:
     double nextStepAt = 0;       // start time of the next step
     double lastFrameAt = 0;      // time when the last frame was finished
-    bool hasDrawnFrame = false;  // in the last step
+    bool hasDrawnFrame = false;  // whether a frame was drawn after the previous step
     bool wasSuspended = false;
 };

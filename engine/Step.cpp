@@ -46,9 +46,8 @@ void StepWorld() {
     Pool::Update();
     World::RemoveDestroyed();
     Scenes::Update();
-    if (Scenes::HasJustStarted())
-        // Window events must not reach a scene that has only partly started.
-        World::Start();
+    // Window events must not reach a scene that has only partly started.
+    if (Scenes::HasJustStarted()) World::Start();
     Input::ClearPresses();
     VisibilityTracker::Update();
     World::RemoveIdle();

@@ -83,7 +83,7 @@ std::vector<E> GetEnumValues() {
 
 // Describes a C++ type at run time: how to read, write and check its values.
 struct ValueType {
-    std::string Name;                                     // such as "float", "ChestType" or "list of int"
+    std::string Name;  // name of the type, such as "float", "ChestType" or "list of int"
     bool (*Read)(const Value& from, void* to) = nullptr;  // returns false and changes nothing if the value does not fit
     Value (*Write)(const void* from) = nullptr;
     void (*Sanitize)(void* value, const void* initialValue) = nullptr;  // `initialValue` is the value in a new object

@@ -112,7 +112,7 @@ std::string FormatText(std::string_view pattern, const Value::List& arguments) {
         if (close == pattern.npos) return out += pattern.substr(open);
         auto [end, error] = std::from_chars(first, pattern.data() + close, index);
         bool isPlaceholder = error == std::errc() && (*end == ':' || *end == '}');
-        if (!isPlaceholder) {  // not a placeholder
+        if (!isPlaceholder) {
             out += '{';
             position = open + 1;
             continue;

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-// Undoes a temporary change, such as a pause or a tint, when it is destroyed or released.
+// Undoes a temporary change, such as a pause or a tint, when this object is destroyed or released.
 class [[nodiscard]] Hold {
 public:
     Hold() = default;

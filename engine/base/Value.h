@@ -10,7 +10,7 @@
 class Value {
 public:
     using List = std::vector<Value>;
-    using Map = std::vector<std::pair<std::string, Value>>;  // in their original order
+    using Map = std::vector<std::pair<std::string, Value>>;  // members in their original order
 
     Value();
     Value(bool b) : data(b) {}

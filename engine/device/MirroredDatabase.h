@@ -20,8 +20,8 @@ public:
     // be neither read nor created.
     MirroredDatabase(const std::string& path, Texts& texts);
 
-    // Writes the entries with these keys to both files, with one transaction for each. Throws if both files fail. If
-    // only one fails, it is rebuilt at the next write.
+    // Writes the entries with these keys to both files, in one transaction per file. Throws if both writes fail. If
+    // only one write fails, its file is rebuilt at the next write.
     void Write(const std::set<std::string>& keys);
     // Whether the first file was deleted or renamed while it was open. Changes would then be lost.
     bool HasFileMoved() const { return first.File && first.File->HasFileMoved(); }

@@ -25,5 +25,5 @@ private:
     bool IsPathClear(Point from, Point to) const;
     std::vector<Point> FindPath(Point start, Point goal) const;
 
-    std::vector<Point> path;  // remaining corners; the next one is last
+    std::vector<Point> path;  // remaining corners of the path, in reverse order
 };

@@ -25,13 +25,13 @@ public:
     private:
         friend class Crowd;
 
-        Point position, previousPosition;  // at the end of the current and of the previous step
+        Point position, previousPosition;  // positions at the end of the current and of the previous step
         Vec velocity;
         float inverseMass = 0;  // 0 = cannot be pushed
         bool isObstacle = false;
         Layers layer;
         std::unique_ptr<b2Shape> shape;  // relative to `position`
-        int proxyId = 0;                 // in the broad phase
+        int proxyId = 0;                 // ID in the broad phase
         std::vector<const Member*> neighbors;
 
         // Used only during a step.
@@ -61,7 +61,7 @@ private:
         bool IsTouching = false, HasEnded = false, IsGrouped = false;
 
         void Update();
-        Vec GetNormal() const;  // from A to B
+        Vec GetNormal() const;  // unit vector from A to B
     };
     // A touching contact with the values that the solver needs.
     struct ActiveContact {
@@ -87,8 +87,8 @@ private:
 
     bool (*const canCollide)(Layers, Layers);
     b2BroadPhase broadPhase;
-    std::vector<std::unique_ptr<Member>> members;  // in order of creation
-    std::vector<Contact> contacts;                 // in order of creation
+    std::vector<std::unique_ptr<Member>> members;  // all members in order of creation
+    std::vector<Contact> contacts;                 // all contacts in order of creation
     bool hasNewProxies = false;
     float previousStepRate = 0;  // 1 / duration of the previous step
     // The members that touch each other directly or through others, and the contacts between them.

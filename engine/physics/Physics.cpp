@@ -106,7 +106,7 @@ public:
             if (collider->solid) collider->solid->WriteObjectPosition(seconds);
     }
 
-    // Moves new colliders, and those with a changed layer, into the right row.
+    // Moves colliders that are new or have changed their layer into the right row.
     static void UpdateRows() {
         for (Collider* collider : all) {
             if (collider->row && collider->row->Layer == collider->Layer) continue;

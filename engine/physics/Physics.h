@@ -12,8 +12,8 @@ namespace Physics {
 void Step();
 }
 
-// A set of collision layers. They decide which colliders push each other, and which ones areas and searches find.
-// Templates write `layer=HitEnemy` or `sees=HitHero,HitSubtitute`.
+// A set of collision layers. They decide which colliders push each other, and which colliders are found by areas and
+// searches. Templates write `layer=HitEnemy` or `sees=HitHero,HitSubtitute`.
 using Layers = NamedFlags<struct LayerNames>;
 // A set of tags, which describe the object of a collider. Templates write `tag=Enemy`.
 using Tags = NamedFlags<struct TagNames>;
@@ -90,7 +90,7 @@ class Area : public Component {
 public:
     Area();
     float Radius = 0;
-    Vec Size;  // of a rectangle; zero = a circle with `Radius`
+    Vec Size;  // size of a rectangle; zero = a circle with `Radius`
     Layers Sees;
     Tags Only;  // detects only colliders with one of these tags; empty = all
     Callback<Collider&> Enter, Stay, Exit;

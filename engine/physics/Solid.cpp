@@ -7,7 +7,7 @@
 namespace {
 constexpr float TeleportDistance = 1;  // longer moves within a step ignore collisions
 
-std::array<uint32_t, 32> collidingLayers;  // by layer index: the bits of all layers that it collides with
+std::array<uint32_t, 32> collidingLayers;  // for each layer index, the bits of the layers that it collides with
 uint32_t obstacleLayers = 0;               // the bits of all layers that collide with any other
 
 bool CanCollide(Layers a, Layers b) {

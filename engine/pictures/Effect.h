@@ -27,9 +27,9 @@ struct Emitter {
     float Angle = 90;  // main direction in degrees; 0 = right, 90 = up
     float Spread = 360;
     Range Around{0};        // distance from the center at which particles appear
-    Range Size{.2f, 0};     // at the start and at the end of a particle's life
+    Range Size{.2f, 0};     // size at the start and at the end of a particle's life
     Range Vary{.8f, 1.2f};  // random factor for the size of each particle
-    Gradient Color;         // at the start and at the end of a particle's life
+    Gradient Color;         // color at the start and at the end of a particle's life
     float Gravity = 0;      // downward acceleration
     float Drag = 0;         // slows particles down
     Range Spin{0};          // rotation speed in degrees per second

@@ -51,7 +51,8 @@ struct Figure {
     std::map<std::string, Picture, std::less<>> Skins;
     std::map<std::string, Move, std::less<>> Moves;
 
-    // Returns the figure's own move with this name, or the common one. Returns nullptr if neither exists.
+    // Returns the figure's own move with this name, or the common move with this name. Returns nullptr if neither
+    // exists.
     const Move* FindMove(std::string_view name) const;
 
     // Returns the figure with this name, or creates one from the picture with this name. Returns nullptr if neither

@@ -93,7 +93,7 @@ std::vector<std::string_view> Glyphs::Split(std::string_view text) {
 
 bool Glyphs::IsEmoji(std::string_view glyph) {
     char32_t code = GetFirstCodePoint(glyph);
-    if (code < endOfAscii) return glyph.size() > 1;  // only combinations, such as a keycap
+    if (code < endOfAscii) return glyph.size() > 1;  // in ASCII, only combinations such as a keycap are emoji
     if (code < firstSymbol) return false;
     size_t length;
     DecodeCodePoint(glyph, length);

@@ -69,7 +69,7 @@ private:
     const std::vector<StyledGlyph>& glyphs;
     size_t first, end;
     float width;
-    std::vector<Solution> solutions;  // for each start position
+    std::vector<Solution> solutions;  // best line breaks from each start position
 };
 }  // namespace
 

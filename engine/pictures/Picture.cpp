@@ -16,7 +16,7 @@ constexpr float GhostOutline = 9;         // width of a figure's outline, in pix
 // A rendered picture in the texture atlas, in full, half and quarter size.
 struct RenderedPicture {
     float Zoom = 0;
-    Rect Area;  // in the picture's own pixels; shadows extend beyond the picture
+    Rect Area;  // drawn area in the picture's own pixels; shadows extend beyond the picture
     AtlasRegion Sizes[3];
 
     // Returns the smallest version with enough resolution for `zoom`.

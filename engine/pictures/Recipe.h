@@ -25,7 +25,7 @@
 struct Recipe : FrameStyle {
     std::string Sign;         // an emoji or letters
     std::vector<Vec> Points;  // polygon corners from -.5 to .5, such as 0;-.5,.5;.5,-.5;.5
-    Vec Size{128, 128};       // in reference pixels, 100 per world unit; ignored in layers
+    Vec Size{128, 128};       // size in reference pixels, 100 per world unit; ignored in layers
     float X = 0, Y = 0;       // offset from the parent's center
     float W = 0, H = 0;       // fractions of the parent's size; W=0 means the full width, H=0 the same as W
     float Turn = 0;           // degrees counterclockwise

@@ -33,12 +33,12 @@ int width = ReferenceWidth, height = ReferenceHeight;
 struct Page {
     SDL_Texture* Texture = nullptr;
     int Age = 0;          // changes when the page is cleared, which invalidates old regions
-    int VertexCount = 0;  // in the last frame
+    int VertexCount = 0;  // number of vertices in the last frame
 };
 std::vector<Page> pages;
 RectPacker packer(PageSize);  // assigns space on the pages
 int lastAge = 0;
-int maxPages = 5;              // more pages are cleared between two frames; each takes 16 MB
+int maxPages = 5;              // maximum number of pages, which take 16 MB each
 bool hasClearedPages = false;  // whether pages were cleared at the start of this frame
 int pixelsAdded = 0;           // rendered pixels since freed memory was last returned to the system
 AtlasRegion whiteRegion;

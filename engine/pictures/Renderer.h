@@ -14,7 +14,7 @@ constexpr float PixelsPerUnit = 100;
 struct AtlasRegion {
     int Page = -1;
     int Age = 0;
-    Rect Area;  // in pixels of the texture
+    Rect Area;  // position and size in pixels of the texture
 };
 
 // The colors at the top and at the bottom of a drawn area. With `Glow`, they are added to the background.

@@ -9,8 +9,8 @@
 struct TextStyle {
     Face Font = Face::Black;
     float Px = 34;               // font size in pixels
-    Gradient Color = ::Color{};  // from top to bottom
-    Edge Outline;                // around each letter
+    Gradient Color = ::Color{};  // colors at the top and at the bottom of the letters
+    Edge Outline;                // outline around each letter
     float Shade = 0;             // height of an additional outline below the letters
     FIELDS(Font, Px, Color, Outline, Shade)
     bool operator==(const TextStyle&) const = default;

@@ -12,7 +12,7 @@ public:
     Callback<> Click;      // called when the player releases the finger over the button
     Callback<> Down, Up;   // called when a press starts, and when it ends at any position
     Callback<> Hold;       // called after the button is held for HoldTime; `Click` is then skipped
-    float HoldTime = .5f;  // in game seconds
+    float HoldTime = .5f;  // duration in game seconds
     bool Interactable = true;
     float Sinks = .8f;            // scale while pressed
     std::string Sound = "click";  // sound of each click; empty = silent

@@ -28,7 +28,7 @@ struct Touch {
     bool IsTooEarly = false;   // whether the touch is too early to be a tap, see Input::IsTooEarlyToTap()
 };
 
-std::map<int, Touch> touches;  // by the ID of the finger
+std::map<int, Touch> touches;  // current touches by finger ID
 std::set<Key> keysDown, keysPressed;
 
 Object& GetOwner(Touchable* touchable) { return dynamic_cast<Component&>(*touchable).Owner(); }

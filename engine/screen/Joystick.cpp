@@ -39,5 +39,5 @@ void Joystick::Release() {
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);
-    background->Position = {};  // so that the layout positions it again
+    background->Position = {};  // lets the layout position the background again
 }

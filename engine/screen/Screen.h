@@ -21,7 +21,7 @@ protected:
     void OnDisable() override;
 };
 
-// A box with everything that affects how it is drawn in the current frame.
+// A visible box with its transform, clipping and color in the current frame.
 struct VisibleBox {
     Box* Source;
     Transform ToScreen;  // transform from the center of the box to pixels

@@ -55,7 +55,8 @@ void Scroll::ScrollIntoView(const Object& child, float duration) {
     float viewLength = GetScrollAxis(GetView().GetLayoutSize());
     float childLength = box ? GetScrollAxis(box->GetLayoutSize()) : 0;
     float centeredOffset = GetOffsetOf(child);
-    float maxDistance = std::max(0.f, (viewLength - childLength) / 2);  // from the center of the view
+    // The maximum distance of the child from the center of the view.
+    float maxDistance = std::max(0.f, (viewLength - childLength) / 2);
     ScrollTo(std::clamp(offset, centeredOffset - maxDistance, centeredOffset + maxDistance), duration);
 }
 

@@ -86,5 +86,5 @@ private:
     Object* GetRow() const;
     void FadePages();
     int page = 0;
-    int pageCount = 0;  // in the previous step
+    int pageCount = 0;  // number of pages in the previous step
 };

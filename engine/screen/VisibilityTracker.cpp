@@ -24,7 +24,7 @@ struct BoxRecord {
 };
 struct Snapshot {
     double Time;
-    std::vector<BoxRecord> Boxes;  // from back to front
+    std::vector<BoxRecord> Boxes;  // boxes from back to front
 };
 std::deque<Snapshot> snapshots;  // snapshots of the last GlanceTime seconds
 HeldFlag isPaused;

@@ -15,7 +15,7 @@ public:
     virtual void DrawShadow(const Rect& area) {}
     // Returns a transform for the children of the object, such as the pose of a body. Returns nullopt if there is none.
     virtual std::optional<Transform> GetChildTransform(const Rect& area) const { return {}; }
-    // Whether this visual is drawn after the others of its box.
+    // Whether this visual is drawn after the other visuals of its box.
     virtual bool IsDrawnInFront() const { return false; }
     // Whether this visual prevents touches from reaching the boxes behind it.
     virtual bool BlocksTouches() const { return false; }

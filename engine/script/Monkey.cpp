@@ -177,7 +177,7 @@ private:
     int unchangedMoves = 0;
     std::set<std::string> requestedTerms;  // texts that were translated since the last check
     std::deque<std::string> lastMoves;
-    std::map<std::string, int> pressCounts;  // by path of the button
+    std::map<std::string, int> pressCounts;  // number of clicks on each button, by its path
     std::set<std::string> discoveries;
 };
 

@@ -232,7 +232,7 @@ Samples Score::Render(int semitones) const {
     Samples mix;
     mix.Left.resize(size_t(Loop * Samples::Rate));
     mix.Right = mix.Left;
-    // Tunes repeat the same notes, so each one is rendered only once.
+    // Tunes repeat many notes, so each different note is rendered only once.
     std::map<std::tuple<size_t, float, float>, Samples> rendered;
     for (auto& note : Notes) {
         const Tone& tone = Voices[note.Voice];

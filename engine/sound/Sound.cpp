@@ -34,7 +34,7 @@ using PcmData = std::vector<int16_t>;  // left and right samples alternate
 struct Clip {
     std::vector<PcmData> Variants;  // one for each pitch of the recipe
     size_t NextVariant = 0;
-    double LastPlayed = -PitchResetInterval;  // by Time::RealNow()
+    double LastPlayed = -PitchResetInterval;  // time of the last playback by Time::RealNow()
     float LastVolume = 0;
 };
 // Worker threads read the score, so it never changes. Only the main thread uses the rendered clip.
@@ -59,7 +59,7 @@ struct Channel {
     int PlayCount = 0;    // how many sounds this channel has played
 };
 Channel channels[ChannelCount];
-float volumes[2] = {1, 1};  // by group
+float volumes[2] = {1, 1};  // volume of each group
 Rect listenerArea;          // the visible part of the world; empty if no world is shown
 
 std::string currentTune;  // name of the current music, or empty

@@ -20,7 +20,7 @@ struct Tone {
 
     float vol = 1;               // volume
     float at = 0;                // start time within the sound
-    float pan = 0;               // from -1 (left) to 1 (right)
+    float pan = 0;               // position from -1 (left) to 1 (right)
     float attack = .003f;        // fade-in time
     float hold = 0;              // fraction of the length at full volume
     float fall = 2;              // curve of the fade-out after `hold`; higher values are faster

@@ -44,7 +44,7 @@ struct GroundTheme {
     Color Base, Patch, Light;          // main color, and the colors of dark and light spots
     Color Shade{.1f, .05f, .2f, .3f};  // color of the ground far away from lights; alpha is the intensity
     FIELDS(Base, Patch, Light, Shade)
-    std::vector<std::variant<Decoration, Band>> Layers;  // from bottom to top
+    std::vector<std::variant<Decoration, Band>> Layers;  // layers from bottom to top
 
     // Returns nullptr if there is no theme with this name.
     static const GroundTheme* Find(std::string_view name);
@@ -56,7 +56,7 @@ struct GroundTheme {
 class Ground : public Visual {
 public:
     const GroundTheme* ground = nullptr;
-    Vec Size{10.8f, 19.2f};  // in world units
+    Vec Size{10.8f, 19.2f};  // size in world units
     FIELDS(ground, Size)
 
     Vec GetPreferredSize(float) override { return Size * PixelsPerUnit; }

@@ -34,7 +34,7 @@ private:
     struct Particle {
         const Emitter* Source;
         double BirthTime;
-        Point BirthPosition;  // in world coordinates
+        Point BirthPosition;  // position in world coordinates
         unsigned Seed;
     };
     void EmitBursts();

@@ -59,7 +59,7 @@ protected:
 private:
     struct TrailPoint {
         double CreationTime;
-        Point Position;  // in world coordinates
+        Point Position;  // position in world coordinates
     };
     std::deque<TrailPoint> points;  // newest first
 };

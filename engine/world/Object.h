@@ -65,10 +65,10 @@ protected:
     virtual void OnWake() {}     // once, when first active; all objects of the scene or template exist
     virtual void OnEnable() {}   // each time the component becomes active
     virtual void OnStart() {}    // once, before the first update
-    virtual void Update();       // in every step
-    virtual void LateUpdate();   // in every step, after all updates, routines and physics
+    virtual void Update();       // called in every step
+    virtual void LateUpdate();   // called in every step, after all updates, routines, tweens and physics
     virtual void OnDisable() {}  // each time the component becomes inactive, also when returned to the pool
-    virtual void OnDestroy() {}  // at the end of the step; the object's other components still exist
+    virtual void OnDestroy() {}  // called at the end of the step; the object's other components still exist
 
 private:
     friend class Object;

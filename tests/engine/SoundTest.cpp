@@ -164,7 +164,7 @@ protected:
         for (int i = 0; i < Time::StepsPerSecond; i++) Sound::Update();
     }
     static int CountPlayingTunes() { return Mix_Playing(0) + Mix_Playing(1); }
-    // Returns the volume of the louder one of both tunes.
+    // Returns the volume of the louder of the two tunes.
     static int GetVolume() {
         constexpr int ask = -1;
         return std::max(Mix_Volume(0, ask) * Mix_Playing(0), Mix_Volume(1, ask) * Mix_Playing(1));
