@@ -19,8 +19,8 @@ float GetEquipmentBonus(int ability, AbilityUp valueType) {
     float total = 0;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped || piece.Type() == EquipmentType::MainWeapon) continue;
-        for (int line = 0; line < int(piece.Bonus.size()); line++) {
-            std::optional<StatData> bonus = piece.GetBonusStat(line);
+        for (int i = 0; i < int(piece.Bonus.size()); i++) {
+            std::optional<StatData> bonus = piece.GetBonusStat(i);
             if (bonus && bonus->Type == Stat::Ability && int(bonus->Value) == ability) total += row->Bonus.Value / 100;
         }
     }
@@ -118,14 +118,15 @@ std::vector<Ref<Collider>> AbstractAbility::FindShuffledTargets(float radius) co
 Human* AbstractAbility::FindNearestFighter(Point position, float radius,
                                            const std::function<bool(const Human&)>& filter) const {
     Human* nearest = nullptr;
-    for (Collider* c : FindTargets(Shape::Circle(position, radius), hero)) {
-        auto* fighter = c->Owner().FindInParents<Human>();
-        if (!fighter || fighter->IsDead() || !c->IsActive() || (filter && !filter(*fighter))) continue;
+    float nearestDistance = radius;
+    for (Collider* collider : FindTargets(Shape::Circle(position, radius), hero)) {
+        auto* fighter = collider->Owner().FindInParents<Human>();
+        if (!fighter || fighter->IsDead() || !collider->IsActive()) continue;
+        if (filter && !filter(*fighter)) continue;
         float distance = Distance(fighter->Position(), position);
-        if (distance <= radius) {
-            nearest = fighter;
-            radius = distance;
-        }
+        if (distance > nearestDistance) continue;
+        nearest = fighter;
+        nearestDistance = distance;
     }
     return nearest;
 }

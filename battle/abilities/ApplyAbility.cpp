@@ -39,8 +39,8 @@ std::vector<const AbilityEntity*> ApplyAbility::LearnNewPicks() {
         }
         if (pickedLevel == 0) RemoveAbility(*ability);  // consumed by an ultimate
         const AbstractAbility* existing = Find(ability->Type);
-        int missing = hero->Picks.GetEffectiveLevel(index) - (existing ? existing->Attributes.Level : 0);
-        for (; missing > 0; missing--) {
+        int missingLevels = hero->Picks.GetEffectiveLevel(index) - (existing ? existing->Attributes.Level : 0);
+        for (int i = 0; i < missingLevels; i++) {
             AddLevel(*ability);
             learnt.push_back(ability);
         }
@@ -74,16 +74,18 @@ void ApplyAbility::RemoveAbility(const AbilityEntity& ability) {
 
 // Shows the new abilities one after the other. Waits while the battle is paused for cards.
 Routine ApplyAbility::ShowNewAbilities() {
-    for (; !abilitiesToShow.empty(); co_await Seconds(.5)) {
+    constexpr double interval = .5;  // seconds between two abilities
+    while (!abilitiesToShow.empty()) {
         co_await Until([] { return !BattleRules::IsPaused(); });
         const AbilityEntity* next = abilitiesToShow.front();
         abilitiesToShow.pop_front();
         if (effAbility) {
-            auto* shown = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
-            shown->Set(*next);
-            shownEffect = Pool::ReleaseWithHold(shown->Owner());
+            auto* effect = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
+            effect->Set(*next);
+            shownEffect = Pool::ReleaseWithHold(effect->Owner());
         }
         AbstractAbility* learnt = Find(next->Type);
         if (learnt && learnt->GetPickEffect()) Pool::Spawn(*learnt->GetPickEffect(), *posEffText);
+        co_await Seconds(interval);
     }
 }

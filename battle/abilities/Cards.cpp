@@ -48,10 +48,10 @@ AbilityList GetOffers(AbilityStyle style) {
     AbilityList offers = Cards::GetLearnt(style);
     if (offers.size() < maxLearnt) {
         offers.clear();
-        for (auto& a : *BattleRules::S().Abilities)
-            if (a.Style == style && IsUnlockedInZone(a)) offers.push_back(&a);
+        for (const AbilityEntity& ability : *BattleRules::S().Abilities)
+            if (ability.Style == style && IsUnlockedInZone(ability)) offers.push_back(&ability);
     }
-    std::erase_if(offers, [](auto* a) { return a->IsFiller() || !CanLearn(*a); });
+    std::erase_if(offers, [](const AbilityEntity* ability) { return ability->IsFiller() || !CanLearn(*ability); });
     return offers;
 }
 
@@ -66,26 +66,31 @@ float GetChanceOfLearnt(size_t slot, int learntAttacks) {
 
 // Draws up to `count` different abilities. Returns an empty list if the player has nothing left to learn.
 AbilityList DrawAbilities(int count) {
-    AbilityList attacks = GetOffers(AbilityStyle::Attack), others = GetOffers(AbilityStyle::Defense), drawn;
-    AbilityList learnt = Cards::GetLearnt(AbilityStyle::Attack);
-    int learntAttacks = int(learnt.size());
-    std::erase_if(learnt, [](auto* a) { return !CanLearn(*a); });
-    auto& rates = Tuning().RateAttackAbility;
-    float attackRate = rates.empty() ? .5f : rates[std::min(size_t(learntAttacks), rates.size() - 1)];
+    AbilityList attacks = GetOffers(AbilityStyle::Attack);
+    AbilityList defenses = GetOffers(AbilityStyle::Defense);
+    AbilityList learntAttacks = Cards::GetLearnt(AbilityStyle::Attack);
+    int learntAttackCount = int(learntAttacks.size());
+    std::erase_if(learntAttacks, [](const AbilityEntity* ability) { return !CanLearn(*ability); });
+    auto& attackRates = Tuning().RateAttackAbility;
+    constexpr float defaultAttackRate = .5f;
+    float attackRate = attackRates.empty() ? defaultAttackRate
+                                           : attackRates[std::min(size_t(learntAttackCount), attackRates.size() - 1)];
 
-    auto add = [&](const AbilityEntity* a) {
-        if (a && int(drawn.size()) < count && !Contains(drawn, a)) drawn.push_back(a);
+    AbilityList drawn;
+    auto addIfNew = [&](const AbilityEntity* ability) {
+        if (ability && int(drawn.size()) < count && !Contains(drawn, ability)) drawn.push_back(ability);
     };
-    constexpr int tries = 50;
-    for (int i = 0; i < tries && int(drawn.size()) < count; i++) {
+    constexpr int maxAttempts = 50;
+    for (int attempt = 0; attempt < maxAttempts && int(drawn.size()) < count; attempt++) {
         bool isAttack = MathExtension::RandomInRange(attackRate);
-        bool isLearnt =
-            isAttack && !learnt.empty() && MathExtension::RandomInRange(GetChanceOfLearnt(drawn.size(), learntAttacks));
-        const AbilityList& offers = (isAttack && !attacks.empty()) || others.empty() ? attacks : others;
-        add(MathExtension::Random(isLearnt ? learnt : offers));
+        bool isLearnt = isAttack && !learntAttacks.empty() &&
+                        MathExtension::RandomInRange(GetChanceOfLearnt(drawn.size(), learntAttackCount));
+        bool usesAttacks = (isAttack && !attacks.empty()) || defenses.empty();
+        const AbilityList& offers = usesAttacks ? attacks : defenses;
+        addIfNew(MathExtension::Random(isLearnt ? learntAttacks : offers));
     }
-    for (const AbilityList* rest : {&attacks, &others})
-        for (auto* a : *rest) add(a);
+    for (const AbilityEntity* ability : attacks) addIfNew(ability);
+    for (const AbilityEntity* ability : defenses) addIfNew(ability);
     return drawn;
 }
 
@@ -108,9 +113,9 @@ std::vector<Cards::Card> Cards::Deal(int count) {
     AbilityList abilities = DrawAbilities(count);
     if (abilities.empty()) std::generate_n(std::back_inserter(abilities), count, DrawGift);
     std::vector<Card> cards;
-    for (auto* a : abilities) {
-        bool merges = a->MergeSkill && IsUltimateDue(*a);
-        cards.push_back({a, merges ? MathExtension::Random(GetMergeable(*a)) : nullptr});
+    for (const AbilityEntity* ability : abilities) {
+        bool merges = ability->MergeSkill && IsUltimateDue(*ability);
+        cards.push_back({ability, merges ? MathExtension::Random(GetMergeable(*ability)) : nullptr});
     }
     return cards;
 }

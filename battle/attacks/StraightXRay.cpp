@@ -21,7 +21,8 @@ Routine StraightXRay::FollowTarget(Ref<Collider> target, Point fallbackPosition)
 
 Routine StraightXRay::StrikeRepeatedly() {
     ContactTracker contacts;
-    for (float timeSinceStrike = 0;;) {
+    float timeSinceStrike = 0;
+    for (;;) {
         co_await NextStep();
         timeSinceStrike += Time::Delta();
         bool isStrikeDue = timeSinceStrike >= Every;

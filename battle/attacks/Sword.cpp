@@ -29,9 +29,11 @@ void Sword::Launch(const Strike& strike, Vec offset, Ref<Collider> target, const
 Routine Sword::RunFlight(Vec offset, Ref<Collider> target, FlightParams params) {
     auto* hitArea = Get<Area>();
     hitArea->SetEnabled(false);
-    for (double end = Time::Now() + Ready; Time::Now() < end; co_await NextStep()) {
+    const double launchTime = Time::Now() + Ready;
+    while (Time::Now() < launchTime) {
         if (Source) Owner().SetWorldPosition(Source->Position() + offset);
         if (target) Owner().Rotation = (target->Owner().WorldPosition() - Owner().WorldPosition()).AngleDegrees();
+        co_await NextStep();
     }
     hitArea->SetEnabled(true);
     if (params.FireDamageFactor > 0) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", Owner(), .5f);
@@ -43,22 +45,27 @@ Routine Sword::RunFlight(Vec offset, Ref<Collider> target, FlightParams params) 
     flames.Damage.Value *= params.FireDamageFactor;
     if (params.FireDamageFactor > 0)
         LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, 1, params.FireDuration);
-    for (; params.BouncesAtViewEdge; co_await NextStep()) BounceAtViewEdge(Owner());
+    while (params.BouncesAtViewEdge) {
+        BounceAtViewEdge(Owner());
+        co_await NextStep();
+    }
 }
 
 // Flies through all enemies in range, using their positions at the start of each round. Flies straight on when no
 // enemies are left.
 Routine Sword::HuntEnemies(float speed) {
-    for (bool isFirst = true;; isFirst = false) {
+    bool isFirstFlight = true;
+    for (;;) {
         auto targets = FindEnemiesToHunt();
         if (targets.empty()) break;
-        if (targets.size() == 1 && !isFirst) {
+        if (targets.size() == 1 && !isFirstFlight) {
             co_await FlyAroundTarget(targets[0], speed);
-            continue;
+        } else {
+            std::vector<Point> positions;
+            for (auto& target : targets) positions.push_back(target->Owner().WorldPosition());
+            for (Point position : positions) co_await FlyToPosition(Owner(), position, speed);
         }
-        std::vector<Point> positions;
-        for (auto& target : targets) positions.push_back(target->Owner().WorldPosition());
-        for (Point position : positions) co_await FlyToPosition(Owner(), position, speed);
+        isFirstFlight = false;
     }
     FlyForward(Owner(), speed);
 }

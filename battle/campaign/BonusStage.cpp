@@ -21,15 +21,16 @@ Routine BonusStage::DropRewardsAndOpenPortal() {
     Save::General.SetLastTimeBonus();
     Save::MarkChanged();
     FirebaseManager::OnLevelBonusStart();
-    const GameConfig& t = Tuning();
-    SupportPlane::Cargo cargo{.DistanceRange = t.RadiusDropBonusStage,
-                              .Delay = t.DelayDropBonusStage,
-                              .Speed = t.SpeedArkBonusStage,
+    const GameConfig& config = Tuning();
+    SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropBonusStage,
+                              .Delay = config.DelayDropBonusStage,
+                              .Speed = config.SpeedArkBonusStage,
                               .IsCollect = true};
-    Breakable::Content possibleLoot{t.CoinBonusStage, t.PerHpBonusStage, t.DiamondBonusStage, t.RarityDropBonusStage};
-    for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.DrawLoot());
+    Breakable::Content possibleLoot{config.CoinBonusStage, config.PerHpBonusStage, config.DiamondBonusStage,
+                                    config.RarityDropBonusStage};
+    for (int i = 0; i < config.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.DrawLoot());
     Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
-    co_await OpenPortal(t.DelayTeleportBonusStage);
+    co_await OpenPortal(config.DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
 }
 

@@ -49,15 +49,16 @@ void WaveSpawner::Stop() {
 
 Routine WaveSpawner::SpawnWave(int index) {
     const WaveEntity& waveEntity = *waves[index].Entity;
-    int from = waveEntity.WaveTime.front(), until = waveEntity.WaveTime.back();
-    co_await Seconds(from);
+    int startTime = waveEntity.WaveTime.front();
+    int endTime = waveEntity.WaveTime.back();
+    co_await Seconds(startTime);
     On::SpawnWave.Post(waveEntity.Id);
     On::ChangeCameraSize.Post(waveEntity.CameraSize);
     if (index > 0) CountSurvivors(index);
 
     bool isBossLevel = level->Mission.Type == MissionType::KillBoss;
-    while (ElapsedSeconds <= until) {
-        if (!Paused && ElapsedSeconds >= from) {
+    while (ElapsedSeconds <= endTime) {
+        if (!Paused && ElapsedSeconds >= startTime) {
             SpawnBatch(waves[index]);
             if (isBossLevel) co_return;
             co_await Seconds(waveEntity.IntervalSpawn);

@@ -73,17 +73,18 @@ void ZoneLevels::OnRunGame() {
 }
 
 Routine ZoneLevels::CountDown(int seconds) {
-    for (waves->ElapsedSeconds = 0; waves->ElapsedSeconds < seconds;) {
+    waves->ElapsedSeconds = 0;
+    while (waves->ElapsedSeconds < seconds) {
         waves->ElapsedSeconds++;
         On::ZoneSpawnTime.Post(seconds - waves->ElapsedSeconds);
         co_await Seconds(1);
     }
     waves->ElapsedSeconds++;  // exceeds the end of every wave, which stops all waves
     isTimeUp = true;
-    if (int elites = Factory::S()->CountLiving(MonsterRarity::Elite)) {
-        Factory::S()->ClearEnemy(MonsterRarity::Normal);
-        On::KillElite.Post(elites);
-    }
+    int eliteCount = Factory::S()->CountLiving(MonsterRarity::Elite);
+    if (eliteCount == 0) co_return;
+    Factory::S()->ClearEnemy(MonsterRarity::Normal);
+    On::KillElite.Post(eliteCount);
 }
 
 Routine ZoneLevels::SpawnBoxes() {

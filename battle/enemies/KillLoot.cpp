@@ -49,21 +49,21 @@ LootType GetRandomExpOrb() {
 
 // Returns the event items that an enemy drops. Each active event adds its items with a certain probability.
 std::vector<LootData> DrawEventLoot(int enemyId) {
-    const GameConfig& t = Tuning();
+    const GameConfig& config = Tuning();
     std::vector<LootData> loot;
     auto addIfDrawn = [&](int eventZone, bool isEventActive, float chance, LootType type, int count) {
         if (Live::Zone.DropsTokensOf(eventZone, isEventActive) && RandomInRange(chance)) loot.emplace_back(type, count);
     };
     if (enemyId != BatId && enemyId != ReaperId) {
-        addIfDrawn(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate,
-                   LootType::Pumpkin, t.Halloween_PumpkinDropNumber);
-        addIfDrawn(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox,
-                   LootType::ChristmasBox, t.Christmas_DropChristmasBox);
+        addIfDrawn(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, config.NormalModePumpkinDropRate,
+                   LootType::Pumpkin, config.Halloween_PumpkinDropNumber);
+        addIfDrawn(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable, config.Christmas_NormalDropChristmasBox,
+                   LootType::ChristmasBox, config.Christmas_DropChristmasBox);
     }
     bool isMedalRun = Live::Zone.Zone == Constant::NewHeroModeZoneId;
     addIfDrawn(Constant::NewHeroModeZoneId, Save::NewHeroMode.NewHeroEnable,
-               isMedalRun ? 1 : t.NewHeroMode_MedalDropRate, LootType::MedalHeroMode,
-               t.NewHeroMode_MedalDropNumberBase);
+               isMedalRun ? 1 : config.NewHeroMode_MedalDropRate, LootType::MedalHeroMode,
+               config.NewHeroMode_MedalDropNumberBase);
     return loot;
 }
 }  // namespace

@@ -67,10 +67,13 @@ Routine SkilledEnemy::AimAndWarn(AimParams params) {
     auto& strip = *Pool::Spawn<AlertSkill>(*params.Strip, World::GetScene());
     Hold stripHold = Pool::ReleaseWithHold(strip.Owner());
     strip.FollowTarget(*this, origin, params.WidthFactor);
-    for (float remaining = params.AimDuration; remaining > 0; co_await NextStep()) {
-        if (!CanAct()) continue;
-        remaining -= Time::Delta();
-        FaceTarget();
+    float remainingTime = params.AimDuration;
+    while (remainingTime > 0) {
+        if (CanAct()) {
+            remainingTime -= Time::Delta();
+            FaceTarget();
+        }
+        co_await NextStep();
     }
     strip.LockDirection();
     lastDirection = Direction::FromDegrees(strip.Owner().Rotation);
@@ -91,13 +94,16 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
     InitStrike(strike, params.DamageFactor);
     std::vector<Collider*> struckTargets;
     bool isBoss = Entity->Rarity == MonsterRarity::Boss;
-    Vec speed = (isBoss ? GeometryExtension::MaxNormalized(lastDirection) : Vec(lastDirection)) * params.Speed;
-    for (float remaining = params.Duration; remaining > 0 && !HasHitWall; co_await NextStep()) {
-        if (!CanAct()) continue;
-        remaining -= Time::Delta();
-        Owner().Position += speed * Time::Delta();
-        StrikeNewTargets(strike, struckTargets);
-        HasHitWall = HitsObstacle(params.BreaksProps ? &strike : nullptr);
+    Vec velocity = (isBoss ? GeometryExtension::MaxNormalized(lastDirection) : Vec(lastDirection)) * params.Speed;
+    float remainingTime = params.Duration;
+    while (remainingTime > 0 && !HasHitWall) {
+        if (CanAct()) {
+            remainingTime -= Time::Delta();
+            Owner().Position += velocity * Time::Delta();
+            StrikeNewTargets(strike, struckTargets);
+            HasHitWall = HitsObstacle(params.BreaksProps ? &strike : nullptr);
+        }
+        co_await NextStep();
     }
     if (isBoss) collisionStrike = strike;
     trailHold.Release();
@@ -128,8 +134,9 @@ bool SkilledEnemy::HitsObstacle(const Strike* breakingStrike) {
 
 void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive) {
     Factory* factory = Factory::S();
-    if (!BattleRules::S().AllowsSummoning) return;
-    for (count = std::min(count, maxAlive - CountSummoned()); factory && count > 0; count--) {
+    if (!factory || !BattleRules::S().AllowsSummoning) return;
+    int spawnCount = std::min(count, maxAlive - CountSummoned());
+    for (int i = 0; i < spawnCount; i++) {
         Point position = GetFreePositionAround(Position(), distanceRange);
         if (Enemy* enemy = factory->SpawnEnemy(MathExtension::Random(enemyIds), position, HpBonus, DmgBonus))
             summonedEnemies.push_back(enemy);

@@ -32,10 +32,12 @@ void TNT::Throw(Point target, float height, float duration, float size) {
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
     Object& object = Owner();
     JumpTo(object, object.Parent()->ToLocal(target), height, 1, {.Seconds = duration, .Curve = Ease::Linear});
-    RunEveryStep(object, [&object, last = object.Position]() mutable {  // turns the bomb in the direction of flight
-        if (object.Position != last) object.Rotation = (object.Position - last).AngleDegrees();
-        last = object.Position;
-        return false;
-    });
+    RunEveryStep(object,
+                 [&object, previousPosition = object.Position]() mutable {  // turns the bomb in the direction of flight
+                     if (object.Position != previousPosition)
+                         object.Rotation = (object.Position - previousPosition).AngleDegrees();
+                     previousPosition = object.Position;
+                     return false;
+                 });
     Set(duration, size);
 }

@@ -43,9 +43,9 @@ bool BounceAtViewEdge(Object& object) {
     Point position = object.WorldPosition();
     Vec direction = Direction::FromDegrees(object.Rotation);
     bool leavesSideways =
-        position.X < visibleArea.X ? direction.X < 0 : position.X > visibleArea.MaxX() && direction.X > 0;
+        (position.X < visibleArea.X && direction.X < 0) || (position.X > visibleArea.MaxX() && direction.X > 0);
     bool leavesVertically =
-        position.Y < visibleArea.Y ? direction.Y < 0 : position.Y > visibleArea.MaxY() && direction.Y > 0;
+        (position.Y < visibleArea.Y && direction.Y < 0) || (position.Y > visibleArea.MaxY() && direction.Y > 0);
     if (leavesSideways) direction.X = -direction.X;
     if (leavesVertically) direction.Y = -direction.Y;
     if (leavesSideways || leavesVertically) object.Rotation = direction.AngleDegrees();

@@ -39,12 +39,12 @@ Point GetFreePositionAround(Point center, Vec distanceRange) {
 
 std::vector<Point> GetRandomPositionWithoutOverlapping(Point center, float radius, float minDistance, int count) {
     std::vector<Point> positions;
-    for (int attempt = 0; int(positions.size()) < count; attempt++) {
-        if (attempt == maxAttempts) return GetEvenlySpacedPositions(center, radius, count);
+    for (int attempt = 0; attempt < maxAttempts && int(positions.size()) < count; attempt++) {
         Point position = GetRandomPositionAround(center, radius);
         bool isFree =
             std::ranges::all_of(positions, [&](Point other) { return Distance(position, other) > minDistance; });
         if (isFree) positions.push_back(position);
     }
+    if (int(positions.size()) < count) return GetEvenlySpacedPositions(center, radius, count);
     return positions;
 }

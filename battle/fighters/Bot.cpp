@@ -100,7 +100,8 @@ Routine Bot::AttackTarget() {
 Routine Bot::FleeFromTarget() {
     constexpr float distanceFactor = 3, maxOffset = 2;
     fleeChance = Tuning().RatioAttackAfterFlee;
-    for (double endTime = Time::Now() + Tuning().DurationFlee; Time::Now() < endTime && !IsNearWall();) {
+    const double endTime = Time::Now() + Tuning().DurationFlee;
+    while (Time::Now() < endTime && !IsNearWall()) {
         Point player = BotTactics::GetPlayerPosition(*this);
         bool turnsBack = GetTactics().CanCounterattack() && MathExtension::RandomBool();
         Point fleeGoal = Position() + (Position() - player) * distanceFactor;
@@ -130,13 +131,15 @@ bool Bot::IsNearWall() const {
 
 Point Bot::GetWalkablePositionNear(Point position, float radius) const {
     constexpr int maxAttempts = 24;
-    position = MapEdges::ClampInside(position, 1);
-    for (; radius > 0; radius--)
-        for (int i = 0; i < maxAttempts; i++) {
-            Point candidate = position + GetRandomDirection() * radius;
+    constexpr float edgeMargin = 1;
+    const Point center = MapEdges::ClampInside(position, edgeMargin);
+    for (float searchRadius = radius; searchRadius > 0; searchRadius--) {
+        for (int attempt = 0; attempt < maxAttempts; attempt++) {
+            Point candidate = center + GetRandomDirection() * searchRadius;
             if (agent->HasRoomAt(candidate)) return candidate;
         }
-    return position;
+    }
+    return center;
 }
 
 // Walks to a position, or in the opposite direction if the position is blocked.
@@ -159,7 +162,8 @@ void Bot::Update() {
     agent->Speed = isWalking ? float(SpeedMove) : 0;
     SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);
 
-    Direction direction(Position() - std::exchange(lastPosition, Position()));
+    Direction direction(Position() - lastPosition);
+    lastPosition = Position();
     if (!isWalking || !direction) return;
     Heading = direction;
     // Keeps the facing direction while walking almost vertically, because the bot would otherwise flicker.

@@ -125,9 +125,9 @@ float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S(
 // Rounds up the damage by other heroes, which is often less than 1.
 void Hero::ShowDamage(const DamageData& damage) {
     if (damage.RealDmg <= 0) return;  // absorbed by the shield
-    DamageData shown = damage;
-    shown.Value = damage.Agent == ObjectTag::Hero ? std::ceil(damage.RealDmg) : damage.RealDmg;
-    ShowDamageNumber(shown, IsPlayer);
+    DamageData displayedDamage = damage;
+    displayedDamage.Value = damage.Agent == ObjectTag::Hero ? std::ceil(damage.RealDmg) : damage.RealDmg;
+    ShowDamageNumber(displayedDamage, IsPlayer);
 }
 
 void Hero::Freeze(float duration, ObjectTag agent) {
@@ -144,7 +144,8 @@ Routine Hero::StayImmune(float duration, bool blink) {
     constexpr Color hurtTint{1, .6f, .56f, .2f}, invisibleTint{1, .9f, .4f, .2f};
     constexpr double blinkInterval = .15;
     Hold immunityHold = Immune.Acquire();
-    for (double endTime = Time::Now() + duration; Time::Now() < endTime;) {
+    const double endTime = Time::Now() + duration;
+    while (Time::Now() < endTime) {
         Hold tintHold = sa->ApplyTint(blink ? hurtTint : invisibleTint);
         co_await Seconds(blink ? blinkInterval : duration);
         tintHold.Release();

@@ -49,12 +49,13 @@ private:
         auto direction =
             targets.empty() ? GetRandomDirection() : Direction(targets[0]->Owner().WorldPosition() - GetShotOrigin());
         Point position = GetShotOrigin();
-        for (int remaining = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
-             remaining > 0; remaining--) {
+        int bellCount = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
+        for (int i = 0; i < bellCount; i++) {
+            if (i > 0) {
+                position += direction * baseSwordDistanceBtw;
+                co_await Seconds(baseSwordSpawnTimeBtw);
+            }
             DropBell(*baseSwordAngelPrefab, position, baseSwordAngelDmgMul, baseSwordSize);
-            if (remaining == 1) break;
-            position += direction * baseSwordDistanceBtw;
-            co_await Seconds(baseSwordSpawnTimeBtw);
         }
         if (!evolutions[Matrix]) co_return;
         co_await Seconds(evolution3_WaitForSwordMatrix);

@@ -35,7 +35,7 @@ private:
 
     // Moves one letter along its loop. The letter disappears if the hero dies.
     Routine ThrowLetter(float angle, Evolutions evolutions) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
         Object& letter =
             Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1)).Owner();
@@ -48,10 +48,10 @@ private:
                         letter.SetWorldPosition(Lerp(start, GetShotOrigin(), progress) + offset * letter.Scale.X);
                     });
         if (evolutions[Fiery]) {
-            strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
+            strike.Damage.Value *= config.BatmanBoomerangFlameDmgMul;
             float flameSpacing =
-                evolutions[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance;
-            float size = evolutions[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize;
+                evolutions[Larger] ? config.BatmanBoomerangFlameDistanceEvolve3 : config.BatmanBoomerangFlameDistance;
+            float size = evolutions[Larger] ? config.BatmanBoomerangFlameSizeEvolve3 : config.BatmanBoomerangFlameSize;
             LeaveFlameTrail(letter, *flamePrefab, strike, flameSpacing, size, FlameTimeExit);
         }
         co_await flight;

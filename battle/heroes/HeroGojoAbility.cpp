@@ -65,42 +65,44 @@ private:
     }
 
     Routine Paint(Evolutions evolutions) {
-        auto& t = Tuning();
-        int splashes = GetSplashCount(evolutions);
-        for (int round = 0; round < t.ExplodeCount; round++) {
+        auto& config = Tuning();
+        int splashCount = GetSplashCount(evolutions);
+        for (int round = 0; round < config.ExplodeCount; round++) {
             Sound::Play("SFX/BlueSpace", Owner());
             // The first round starts upwards. Each further round is rotated by `CornerOfBullet`.
-            float firstAngle = 90 - t.CornerOfBullet * float(round);
-            for (int splash = 0; splash < splashes; splash++) {
-                co_await Seconds(t.DelayShot);
-                ThrowSplash(firstAngle - 360.f / float(splashes) * float(splash), evolutions);
+            float firstAngle = 90 - config.CornerOfBullet * float(round);
+            for (int splash = 0; splash < splashCount; splash++) {
+                co_await Seconds(config.DelayShot);
+                ThrowSplash(firstAngle - 360.f / float(splashCount) * float(splash), evolutions);
             }
             co_await Seconds(roundDelay);
         }
     }
 
     void ThrowSplash(float angle, const Evolutions& evolutions) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         bool isElectric = evolutions[Ultimate] && hero->HasMerged(abilityElectricMerge);
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? GetDuration(1) : 0;
-        strike.Burn = evolutions[Burning] ? t.BlueSpaceBurnDmgMul : 0;
+        strike.Burn = evolutions[Burning] ? config.BlueSpaceBurnDmgMul : 0;
         auto& paint =
             Bullet::Spawn(GetPrefab(evolutions, isElectric), GetShotOrigin() + Direction::FromDegrees(angle) * radius,
                           strike, Bullet::UnlimitedHits, GetSize(1));
-        if (isElectric) paint.Get<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * t.ValueDamageLighting));
+        if (isElectric)
+            paint.Get<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * config.ValueDamageLighting));
         else if (evolutions[Ultimate]) paint.OnHit.Connect(*this, &HeroGojoAbility::LaunchRockets);
-        paint.Fly(angle, t.SpeedExplodeBlueSpace);
+        paint.Fly(angle, config.SpeedExplodeBlueSpace);
     }
 
     // Launches rockets from the hit enemy if the splash has killed it.
     void LaunchRockets(Collider& hitTarget) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         auto* enemy = hitTarget.Owner().FindInParents<Enemy>();
-        for (int i = 0; enemy && enemy->IsDead() && i < t.NumberRocketSpawn; i++) {
+        if (!enemy || !enemy->IsDead()) return;
+        for (int i = 0; i < config.NumberRocketSpawn; i++) {
             Point start = enemy->Position();
-            Charge::Spawn(*straightRocket, start, MakeStrike(GetBaseDmg() * t.ValueDamageRocket))
-                .FlyTo(GetFreePositionAround(start, t.RadiusRocket), moveSpeedRocket);
+            Charge::Spawn(*straightRocket, start, MakeStrike(GetBaseDmg() * config.ValueDamageRocket))
+                .FlyTo(GetFreePositionAround(start, config.RadiusRocket), moveSpeedRocket);
             Sound::Play("SFX/Phóng tên lửa", Owner());
         }
     }

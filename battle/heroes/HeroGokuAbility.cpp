@@ -29,36 +29,36 @@ private:
     }
 
     Routine RunBeam(float angleOffset, float duration, Evolutions evolutions) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         auto& beam =
             *Pool::Spawn<StraightXRay>(evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
-        Hold shown = Pool::ReleaseWithHold(beam.Owner());
+        Hold beamHold = Pool::ReleaseWithHold(beam.Owner());
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
-        beam.Every = 2 * t.GokuKamehamehaDmgStep;
+        beam.Every = 2 * config.GokuKamehamehaDmgStep;
         beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
         bool isSecond = angleOffset != 0;
         if (isSecond) beam.Get<AudioSource>()->Stop();  // prevents the sound from playing twice
         for (float age = 0; age < duration; age += Time::Delta()) {
             UpdateEffect(beam, age, evolutions);
             beam.Owner().SetWorldPosition(GetShotOrigin());
-            if (age < t.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
+            if (age < config.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
             co_await NextStep();
         }
     }
 
     // Makes the beam burn or slow enemies. With both branches, the two effects alternate.
     static void UpdateEffect(StraightXRay& beam, float age, const Evolutions& evolutions) {
-        auto& t = Tuning();
-        bool isBurnPhase = !evolutions[Slowing] || int(age / t.GokuSwitchInterval) % 2 == 0;
+        auto& config = Tuning();
+        bool isBurnPhase = !evolutions[Slowing] || int(age / config.GokuSwitchInterval) % 2 == 0;
         bool burns = evolutions[Burning] && isBurnPhase;
         bool slows = evolutions[Slowing] && !burns;
-        beam.Burn = burns ? t.GokuBurnDmgMul : 0;
+        beam.Burn = burns ? config.GokuBurnDmgMul : 0;
         beam.Slow = {};
         if (slows)
             beam.Slow = {.Agent = ObjectTag::Hero,
-                         .Percent = t.GokuKamehamehaSlowPercent,
-                         .Duration = t.GokuKamehamehaSlowDuration,
+                         .Percent = config.GokuKamehamehaSlowPercent,
+                         .Duration = config.GokuKamehamehaSlowDuration,
                          .IsColor = true};
         beam.Owner().Find("warm")->SetActive(!slows);
         beam.Owner().Find("cold")->SetActive(slows);

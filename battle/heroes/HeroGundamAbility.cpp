@@ -49,7 +49,8 @@ private:
         Hold droneHold = Pool::ReleaseWithHold(drone);
         drone.SetWorldPosition(GetShotOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
-        Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
+        Object& plainDrone = *drone.Find("plain");
+        Object& armedDrone = *drone.Find("armed");
         Vec drift;
         float nextDrift = 0;  // age at which the drift direction changes next, in seconds
         RunPausedWithHero(ShootRepeatedly(&drone));
@@ -62,8 +63,8 @@ private:
             Point position = drone.WorldPosition();
             drone.SetWorldPosition(Lerp(position, hero->Position() + slot + drift, std::min(1.f, 2 * Time::Delta())));
             bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];
-            plain.SetActive(!isUltimate);
-            armed.SetActive(isUltimate);
+            plainDrone.SetActive(!isUltimate);
+            armedDrone.SetActive(isUltimate);
             co_await NextStep();
         }
     }

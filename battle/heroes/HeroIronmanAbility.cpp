@@ -54,29 +54,32 @@ private:
     Routine RunRay(Ref<Human> target) {
         bool isSlowing = GetEvolutions(Entity->Index)[Slowing];
         Object& ray = Pool::Spawn(isSlowing ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
-        Hold shown = Pool::ReleaseWithHold(ray);
-        RoutineHandle burning;
-        RunPausedWithHero(burning, DamageRepeatedly(target, &ray));
-        Hold end([burning] { burning.Kill(); });
-        for (; IsInRange(target); co_await NextStep()) {
+        Hold rayHold = Pool::ReleaseWithHold(ray);
+        RoutineHandle damageRoutine;
+        RunPausedWithHero(damageRoutine, DamageRepeatedly(target, &ray));
+        Hold damageHold([damageRoutine] { damageRoutine.Kill(); });
+        while (IsInRange(target)) {
             Vec toTarget = target->Position() - GetShotOrigin();
             ray.SetWorldPosition(GetShotOrigin());
             ray.Rotation = toTarget.AngleDegrees();
             ray.Scale.X = toTarget.Length();
+            co_await NextStep();
         }
     }
 
     // Damages the target. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine DamageRepeatedly(Ref<Human> target, Object* ray) {
-        auto& t = Tuning();
-        for (float strength = 1, age = 0, nextHit = 0; IsInRange(target); age += Time::Delta()) {
+        auto& config = Tuning();
+        float strength = 1;
+        float nextHitAge = 0;  // age of the ray at the next hit, in seconds
+        for (float age = 0; IsInRange(target); age += Time::Delta()) {
             Evolutions evolutions = GetEvolutions(Entity->Index);
             ray->Scale.Y = strength * GetCurrentForm().Size;
             if (evolutions[Growing])
-                strength = std::min(strength * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
-                                    t.IronmanMaxScaleEvolution1);
-            if (age >= nextHit) {
-                nextHit += t.StepDmgIronMan;
+                strength = std::min(strength * (1 + config.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
+                                    config.IronmanMaxScaleEvolution1);
+            if (age >= nextHitAge) {
+                nextHitAge += config.StepDmgIronMan;
                 HitTarget(*target, strength, evolutions);
             }
             co_await NextStep();
@@ -84,12 +87,12 @@ private:
     }
 
     void HitTarget(const Human& target, float strength, const Evolutions& evolutions) const {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg() * strength);
         if (evolutions[Slowing])
             strike.Slow = {.Agent = ObjectTag::IceSlow,
-                           .Percent = t.IronmanSlowPercentMul,
-                           .Duration = t.IronmanSlowDuration,
+                           .Percent = config.IronmanSlowPercentMul,
+                           .Duration = config.IronmanSlowDuration,
                            .IsColor = true};
         Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(target.Position());
         strike.ApplyTo(*target.clHit, GetShotOrigin());

@@ -30,16 +30,16 @@ private:
             co_await FindEnemyNearest();
             co_return;
         }
-        float angle = (target->Position() - hero->Position()).AngleDegrees(),
-              spread = Tuning().MaxBulletShotSpreadAngle;
-        const Template* side = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab1;
+        float angle = (target->Position() - hero->Position()).AngleDegrees();
+        float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
+        const Template* normalBullet = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab1;
         int volleys = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         for (int i = 0; i < volleys; i++) {
             Sound::Play("SFX/Max bắn đạn", Owner());
-            if (evolutions[ThreeWays]) Shoot(*side, angle - spread, evolutions);
-            auto& bullet = Shoot(evolutions[Ultimate] ? *bulletPrefabUltimate : *side, angle, evolutions);
+            if (evolutions[ThreeWays]) Shoot(*normalBullet, angle - spreadAngle, evolutions);
+            auto& bullet = Shoot(evolutions[Ultimate] ? *bulletPrefabUltimate : *normalBullet, angle, evolutions);
             if (evolutions[Ultimate]) bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
-            if (evolutions[ThreeWays]) Shoot(*side, angle + spread, evolutions);
+            if (evolutions[ThreeWays]) Shoot(*normalBullet, angle + spreadAngle, evolutions);
             co_await Seconds(Tuning().MaxBulletShotInterval);
         }
     }

@@ -30,28 +30,29 @@ private:
     }
 
     Routine ThrowTrees(Direction direction, Evolutions evolutions) {
-        auto& t = Tuning();
-        Vec movement = direction * (t.SantaClaus_BulletSpeed * t.SantaClaus_BulletDestroyTime);
-        for (int remaining = Attributes.Number + (evolutions[More] ? t.SantaClaus_IncreaseNumberTree : 0);
-             remaining > 0; remaining--) {
-            Strike strike = MakeNonCriticalStrike(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
-            strike.Freeze = evolutions[Icy] ? t.SantaClaus_IceFreezeTime : 0;
+        auto& config = Tuning();
+        Vec movement = direction * (config.SantaClaus_BulletSpeed * config.SantaClaus_BulletDestroyTime);
+        int treeCount = Attributes.Number + (evolutions[More] ? config.SantaClaus_IncreaseNumberTree : 0);
+        for (int i = 0; i < treeCount; i++) {
+            Strike strike = MakeNonCriticalStrike(GetBaseDmg() * config.SantaClaus_ExplodeDmgMul);
+            strike.Freeze = evolutions[Icy] ? config.SantaClaus_IceFreezeTime : 0;
             Charge& tree = Charge::Spawn(evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(), strike,
-                                         GetSize(evolutions[Ultimate] ? t.SantaClaus_SizeTreeMulUltimate : 1));
+                                         GetSize(evolutions[Ultimate] ? config.SantaClaus_SizeTreeMulUltimate : 1));
             tree.Owner().FindInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
-            if (evolutions[Fiery]) tree.LeaveFire(GetBaseDmg() * t.SantaClaus_FireDmgMul, 1, t.SantaClaus_FireDuration);
+            if (evolutions[Fiery])
+                tree.LeaveFire(GetBaseDmg() * config.SantaClaus_FireDmgMul, 1, config.SantaClaus_FireDuration);
             if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
-            tree.FlyTo(GetShotOrigin() + movement, t.SantaClaus_BulletSpeed);
+            tree.FlyTo(GetShotOrigin() + movement, config.SantaClaus_BulletSpeed);
             Sound::Play("throw", Owner());
             co_await Seconds(ShootInterval);
         }
     }
 
     void ScatterNeedles(const Point& position) {
-        auto& t = Tuning();
-        for (int i = 0; i < t.SantaClaus_LeafNumber; i++)
-            Bullet::Spawn(*leafPrefab, position, MakeStrike(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1)
-                .Fly(360.f / float(t.SantaClaus_LeafNumber) * float(i), t.SantaClaus_BulletSpeed);
+        auto& config = Tuning();
+        for (int i = 0; i < config.SantaClaus_LeafNumber; i++)
+            Bullet::Spawn(*leafPrefab, position, MakeStrike(GetBaseDmg() * config.SantaClaus_LeafDmgMul), 1)
+                .Fly(360.f / float(config.SantaClaus_LeafNumber) * float(i), config.SantaClaus_BulletSpeed);
     }
 };
 COMPONENT(HeroSantaClausAbility)

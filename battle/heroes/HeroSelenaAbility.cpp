@@ -33,48 +33,48 @@ private:
     float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
 
     Routine RunRing(const Template* prefab, float rotationSign, Evolutions evolutions) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         auto& ring = *Pool::Spawn<Knife>(*prefab, hero->Owner());
-        Hold shown = Pool::ReleaseWithHold(ring.Owner());
-        float size = evolutions[Larger] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul;
-        ring.Speed = rotationSign * t.SelenaSpeedRotateWisp;
+        Hold ringHold = Pool::ReleaseWithHold(ring.Owner());
+        float size = evolutions[Larger] ? config.SelenaWispElvolveSizeMul : config.SelenaWispSizeMul;
+        ring.Speed = rotationSign * config.SelenaSpeedRotateWisp;
         ring.Set(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
-        ring.SetNet(t.SelenaNumberWisp);
+        ring.SetNet(config.SelenaNumberWisp);
         ring.SetScale(size);
-        co_await Seconds(t.SelenaTimeRotateWisp);
+        co_await Seconds(config.SelenaTimeRotateWisp);
         Sound::Play("throw", Owner());
         for (auto& light : ring.Owner().Children())
             RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), size, evolutions));
     }
 
     Routine FlyOutwards(Point start, float angle, float size, Evolutions evolutions) {
-        auto& t = Tuning();
-        Object& wisp = SpawnLight(start, GetLightDamage() * t.SelenaDmgFly, size, evolutions);
-        Hold shown = Pool::ReleaseWithHold(wisp);
+        auto& config = Tuning();
+        Object& wisp = SpawnLight(start, GetLightDamage() * config.SelenaDmgFly, size, evolutions);
+        Hold wispHold = Pool::ReleaseWithHold(wisp);
         wisp.Rotation = angle;
-        FlyForward(wisp, t.SelenaSpeedFlyWisp);
-        co_await Seconds(t.SelenaTimeFlyWisp);
+        FlyForward(wisp, config.SelenaSpeedFlyWisp);
+        co_await Seconds(config.SelenaTimeFlyWisp);
         if (evolutions[Returning]) RunUntilHeroDies(ReturnToHero(wisp.WorldPosition(), size, evolutions));
     }
 
     // Holds a light in place without dealing damage, then moves it back to the hero.
     Routine ReturnToHero(Point start, float size, Evolutions evolutions) {
-        auto& t = Tuning();
-        Object& wisp = SpawnLight(start, GetLightDamage() * t.SelenaDmgRotate, size, evolutions);
-        Hold shown = Pool::ReleaseWithHold(wisp);
+        auto& config = Tuning();
+        Object& wisp = SpawnLight(start, GetLightDamage() * config.SelenaDmgRotate, size, evolutions);
+        Hold wispHold = Pool::ReleaseWithHold(wisp);
         wisp.Get<Area>()->SetEnabled(false);
-        co_await Seconds(t.SelenaBoomerangDelay);
+        co_await Seconds(config.SelenaBoomerangDelay);
         wisp.Get<Area>()->SetEnabled(true);
-        co_await FlyAfterObject(wisp, hero->Owner(), t.SelenaBoomerangSpeedFly);
+        co_await FlyAfterObject(wisp, hero->Owner(), config.SelenaBoomerangSpeedFly);
     }
 
     Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Object& wisp = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
         wisp.Get<Area>()->SetEnabled(true);  // may still be disabled from its previous use
         if (evolutions[Fiery])
-            LeaveFlameTrail(wisp, *flamePrefab, MakeStrike(damage * t.SelenaFlameDmgMul), t.SelenaFlameStepDistance, 1,
-                            FlameTimeExit);
+            LeaveFlameTrail(wisp, *flamePrefab, MakeStrike(damage * config.SelenaFlameDmgMul),
+                            config.SelenaFlameStepDistance, 1, FlameTimeExit);
         return wisp;
     }
 };

@@ -58,26 +58,28 @@ private:
     // Moves a ball from target to target. The ball damages everything on its way. After each hit, it chooses its next
     // target.
     Routine Bounce(Ref<Human> target, Evolutions evolutions) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Strike strike = MakeStrike(GetSkillDmg());
-        strike.Stun = evolutions[Stunning] ? t.StunLighting : 0;
-        int hits = evolutions[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue;
+        strike.Stun = evolutions[Stunning] ? config.StunLighting : 0;
+        int hits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
         Ref<Bullet> ball =
             Bullet::Spawn(evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
         // The edge of the ball damages boxes. These hits do not reduce the remaining hits of the ball.
         ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::UnlimitedHits);
-        Hold shown = Pool::ReleaseWithHold(ball->Owner());
+        Hold ballHold = Pool::ReleaseWithHold(ball->Owner());
         ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
         if (evolutions[Ultimate]) ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
-        for (Visited visited; target; target = FindNextTarget(ball->Owner().WorldPosition(), visited)) {
+        Visited visited;
+        while (target) {
             visited.insert(target);
             int remainingHits = ball->GetRemainingHits();
-            Tween flight = FlyAfterObject(ball->Owner(), target->Owner(), t.SpeedLightingBall);
+            Tween flight = FlyAfterObject(ball->Owner(), target->Owner(), config.SpeedLightingBall);
             while (ball && ball->GetRemainingHits() == remainingHits && !flight.IsDone() && target &&
                    target->clHit->IsActive())
                 co_await NextStep();
             if (!ball) co_return;
             flight.Stop();
+            target = FindNextTarget(ball->Owner().WorldPosition(), visited);
         }
     }
 

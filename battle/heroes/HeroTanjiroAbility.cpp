@@ -34,14 +34,14 @@ private:
     }
 
     void SendWave(const Evolutions& evolutions) const {
-        auto& t = Tuning();
-        auto targets = FindTargetsInRadius(t.RadiusTidelWaves);
-        Point targetPosition = targets.empty() ? GetFreePositionAround(hero->Position(), t.RadiusTidelWaves)
+        auto& config = Tuning();
+        auto targets = FindTargetsInRadius(config.RadiusTidelWaves);
+        Point targetPosition = targets.empty() ? GetFreePositionAround(hero->Position(), config.RadiusTidelWaves)
                                                : targets[0]->Owner().WorldPosition();
         auto& wave = Bullet::Spawn(*tidalWaves, hero->Position(), MakeStrike(GetSkillDmg()), Bullet::UnlimitedHits,
-                                   evolutions[Larger] ? t.ScaleSizeWave : 1);
-        wave.Fly((targetPosition - hero->Position()).AngleDegrees(), t.MoveSpeedWave);
-        ShrinkAndRelease(wave.Owner(), t.TimeExists + (evolutions[Farther] ? t.ValuePlusRange : 0));
+                                   evolutions[Larger] ? config.ScaleSizeWave : 1);
+        wave.Fly((targetPosition - hero->Position()).AngleDegrees(), config.MoveSpeedWave);
+        ShrinkAndRelease(wave.Owner(), config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0));
     }
 
     // Sends a giant wave upwards across the whole screen. It moves along with the hero.

@@ -53,34 +53,37 @@ private:
     Routine RunRing(const Template* prefab, float radius, float width, Evolutions evolutions) {
         constexpr float centerHeight = .3f;  // height of the ring's center above the hero's position
         const GameConfig& config = Tuning();
-        Object* ring = &Pool::Spawn(*prefab, World::GetScene());
-        Hold shown = Pool::ReleaseWithHold(*ring);
+        Object& ring = Pool::Spawn(*prefab, World::GetScene());
+        Hold ringHold = Pool::ReleaseWithHold(ring);
         if (evolutions[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = MakeStrike(GetBaseDmg());
-        float duration = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
+        const float baseDamage = strike.Damage.Value;
+        const float duration = GetDuration(Attributes.Duration);
         const float titanSize = GetCurrentForm().Size;  // stays the same for the lifetime of the ring
         TargetSet lightningTargets;                     // targets of lightning in the current pulse
         ContactTracker contacts;                        // finds new targets between two regular hits
-        for (float age = 0, pulses = 1; age < duration; age += Time::Delta()) {
+        float nextHitAge = 0;                           // age of the ring at the next regular hit, in seconds
+        float startedPulses = 1;
+        for (float age = 0; age < duration; age += Time::Delta()) {
             float growth = evolutions[Growing] ? age / duration : 0;
             float currentRadius = radius * Lerp(1, config.ThorSizeOverTimeMul, evolutions[Ultimate] ? 0 : growth);
             float outerRadius = currentRadius * titanSize * (evolutions[Ultimate] ? GetPulseSize(age, evolutions) : 1);
-            ring->SetWorldPosition(hero->Position() + Vec{0, centerHeight});
-            ring->Scale = {outerRadius, outerRadius};
-            if (age >= pulses * config.ThorUltimateOneSessionLoop) {
-                pulses++;
+            ring.SetWorldPosition(hero->Position() + Vec{0, centerHeight});
+            ring.Scale = {outerRadius, outerRadius};
+            if (age >= startedPulses * config.ThorUltimateOneSessionLoop) {
+                startedPulses++;
                 lightningTargets.clear();
             }
-            if (age >= nextPass) {
-                nextPass += config.ThorDealDamageInterval;
+            if (age >= nextHitAge) {
+                nextHitAge += config.ThorDealDamageInterval;
                 contacts.Clear();
             }
-            strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, growth);
-            for (Collider* c : contacts.FindNewContacts(
-                     FindTargetsOnRing(ring->WorldPosition(), currentRadius - width, outerRadius))) {
-                if (!c->IsActive()) continue;
-                strike.ApplyTo(*c, ring->WorldPosition());
-                if (evolutions[Ultimate]) StrikeWithLightning(*c, lightningTargets);
+            strike.Damage.Value = baseDamage * Lerp(1, config.ThorDmgOverTimeMul, growth);
+            auto targetsOnRing = FindTargetsOnRing(ring.WorldPosition(), currentRadius - width, outerRadius);
+            for (Collider* target : contacts.FindNewContacts(targetsOnRing)) {
+                if (!target->IsActive()) continue;
+                strike.ApplyTo(*target, ring.WorldPosition());
+                if (evolutions[Ultimate]) StrikeWithLightning(*target, lightningTargets);
             }
             co_await NextStep();
         }

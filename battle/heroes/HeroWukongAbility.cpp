@@ -29,12 +29,12 @@ private:
     float GetFirstDelay() const override { return Tuning().WukongCycloneDelay; }
 
     Routine Activate(Evolutions evolutions) override {
-        auto& t = Tuning();
-        float duration = GetDuration(t.WukongCycloneExitTime);
+        auto& config = Tuning();
+        float duration = GetDuration(config.WukongCycloneExitTime);
         auto& ring = *Pool::Spawn<Knife>(evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
         SetRadius(ring);
-        ring.Speed = t.WukongCycloneRotateSpeed;
-        ring.Set(*hero, [this, burn = evolutions[Burning] ? t.WukongCycloneBurnDmgMul : 0] {
+        ring.Speed = config.WukongCycloneRotateSpeed;
+        ring.Set(*hero, [this, burn = evolutions[Burning] ? config.WukongCycloneBurnDmgMul : 0] {
             Strike strike = MakeStrike(GetBaseDmg());
             strike.Burn = burn;
             return strike;
@@ -43,7 +43,7 @@ private:
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         Pool::Release(ring.Owner(), duration);
         Sound::Play("SFX/Gậy ngộ ko", Owner());
-        if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(t.WukongCycloneMoveSpeedMul, duration));
+        if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(config.WukongCycloneMoveSpeedMul, duration));
         if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunPausedWithHero(cloneSpawning, SpawnClones());
         co_return;
     }
@@ -74,7 +74,7 @@ private:
 
     Routine RunClone(Point position) {
         Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
-        Hold shown = Pool::ReleaseWithHold(clone);
+        Hold cloneHold = Pool::ReleaseWithHold(clone);
         clone.SetWorldPosition(position);
         float attackInterval = AbilityAtrData(Base::Ability[StaffAbility].Base).Cooldown;
         for (float age = 0; age < WukongCloneTimeExit; age += attackInterval) {

@@ -49,7 +49,9 @@ private:
 
     // Creates one slash. Echoes appear behind the hero.
     void Slash(const Evolutions& evolutions, bool isEcho = false) {
-        float direction = hero->IsFacingRight() != isEcho ? 1 : -1, size = GetCurrentForm().Size;
+        bool isToTheRight = hero->IsFacingRight() != isEcho;  // the echo goes in the opposite direction
+        float direction = isToTheRight ? 1 : -1;
+        float size = GetCurrentForm().Size;
         Object& slash = SpawnBlast(evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab,
                                    GetShotOrigin() + Vec{direction * slashReach * size, 0},
                                    MakeStrike(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)

@@ -10,8 +10,8 @@
 #include "save/Tuning.h"
 
 void Breakable::OnEnable() {
-    const GameConfig& t = Tuning();
-    HiddenLoot = Content{t.CoinBox, t.PerHpBox, t.DiamondBox, t.RarityDropBox}.DrawLoot();
+    const GameConfig& config = Tuning();
+    HiddenLoot = Content{config.CoinBox, config.PerHpBox, config.DiamondBox, config.RarityDropBox}.DrawLoot();
     if (Follows) Run(following, FollowPlayer(), {}, Segment::Slow);
 }
 
@@ -46,12 +46,12 @@ Routine Breakable::FollowPlayer() {
 LootData Breakable::Content::DrawLoot() const {
     enum { Coins, Health, Diamonds, Magnet };
     auto& rules = BattleRules::S();
-    std::vector<float> useful = Weights;
-    for (int kind = 0; kind < int(useful.size()); kind++) {
+    std::vector<float> allowedWeights = Weights;
+    for (int kind = 0; kind < int(allowedWeights.size()); kind++) {
         bool isMoney = kind == Coins || kind == Diamonds;
-        if ((isMoney && !rules.GrantsMoney) || (kind == Magnet && !rules.DropsLoot)) useful[size_t(kind)] = 0;
+        if ((isMoney && !rules.GrantsMoney) || (kind == Magnet && !rules.DropsLoot)) allowedWeights[size_t(kind)] = 0;
     }
-    switch (MathExtension::RandomIndexRate(useful)) {
+    switch (MathExtension::RandomIndexRate(allowedWeights)) {
         case Health:
             return {LootType::Hp, Hp};
         case Diamonds:

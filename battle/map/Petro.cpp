@@ -41,14 +41,14 @@ private:
 
     // Explodes. The damage is based on the player's damage, regardless of who lit the barrel.
     void Explode() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Player* player = Player::S();
         if (!IsActive() || !player) return;
         Sound::Play("Explosion", Owner());
         SpawnBlast(*objExplode, Owner().WorldPosition(),
                    {.Agent = ObjectTag::Petro,
-                    .Damage = {.Value = player->Dmg * t.PerDmgPetro2Enemy},
-                    .ToHero = t.PerDmgPetro2Hero / t.PerDmgPetro2Enemy});
+                    .Damage = {.Value = player->Dmg * config.PerDmgPetro2Enemy},
+                    .ToHero = config.PerDmgPetro2Hero / config.PerDmgPetro2Enemy});
         Pool::Release(Owner());
     }
 

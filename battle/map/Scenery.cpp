@@ -20,10 +20,12 @@ void Scenery::LateUpdate() {
     Point cameraPosition = Camera::S()->Owner().WorldPosition();
     Cell newCenter{int(std::lround(cameraPosition.X / plan->Apart.X)),
                    int(std::lround(cameraPosition.Y / plan->Apart.Y))};
-    if (std::exchange(centerCell, newCenter) == newCenter) return;
+    if (newCenter == centerCell) return;
+    centerCell = newCenter;
 
     std::map<Cell, Ref<Object>> visibleProps;
-    int columns = int(sceneryRadius / plan->Apart.X), rows = int(sceneryRadius / plan->Apart.Y);
+    int columns = int(sceneryRadius / plan->Apart.X);
+    int rows = int(sceneryRadius / plan->Apart.Y);
     for (int column = newCenter.first - columns; column <= newCenter.first + columns; column++)
         for (int row = newCenter.second - rows; row <= newCenter.second + rows; row++) {
             Cell cell{column, row};
@@ -50,8 +52,8 @@ Object* Scenery::CreateProps(Cell cell) {
 
     std::seed_seq seed{column, row};
     std::minstd_rand random(seed);
-    auto fraction = [&] { return float(random() % 1000) / 1000; };
-    auto getRandomOffset = [&] { return (fraction() - .5f) * plan->Loose; };
+    auto getRandomFraction = [&] { return float(random() % 1000) / 1000; };
+    auto getRandomOffset = [&] { return (getRandomFraction() - .5f) * plan->Loose; };
     Point position =
         Point() + Vec{float(column), float(row)}.ScaledBy(plan->Apart) + Vec{getRandomOffset(), getRandomOffset()};
     bool isOutsideMap = !Physics::FindColliders(Shape::Circle(position, minEdgeDistance), LayerInt::Bound).empty();

@@ -67,14 +67,15 @@ private:
 
     // Sends one shadow to each target. The shadows start at random positions around the pet.
     void SkillEvent(Point) override {
-        auto& t = Tuning();
-        auto targets = FindTargetsAroundHero(t.PetGrimReaperFindTargetRadius, size_t(t.PetGrimReaperShadowNumber));
+        auto& config = Tuning();
+        auto targets =
+            FindTargetsAroundHero(config.PetGrimReaperFindTargetRadius, size_t(config.PetGrimReaperShadowNumber));
         if (targets.empty()) return;
-        float radius = float(t.PetGrimReaperShadowNumber) * .5f,
-              minDistance = t.PetGrimReaperFindTargetRadius / float(targets.size());
+        float radius = float(config.PetGrimReaperShadowNumber) * .5f;
+        float minDistance = config.PetGrimReaperFindTargetRadius / float(targets.size());
         auto positions =
             GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, minDistance, int(targets.size()));
-        Strike strike = MakePetStrike(entity->PerDmgSkill * t.PetGrimReaperShadowDamageMul);
+        Strike strike = MakePetStrike(entity->PerDmgSkill * config.PetGrimReaperShadowDamageMul);
         for (size_t i = 0; i < targets.size(); i++) {
             auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::GetScene());
             shadow.Owner().SetWorldPosition(positions[i]);

@@ -72,8 +72,8 @@ Routine Pet::Skill() { return PlayAction("Skill", &Pet::SkillEvent); }
 Routine Pet::Attack() { return PlayAction("Attack", &Pet::Shoot); }
 
 Routine Pet::PlayAction(std::string animation, void (Pet::*action)(Point)) {
-    auto found = FindVisibleTargets();
-    Ref<Collider> target = found.empty() ? nullptr : found[0];
+    auto visibleTargets = FindVisibleTargets();
+    Ref<Collider> target = visibleTargets.empty() ? nullptr : visibleTargets[0];
     Point targetPosition = (target ? target->Owner() : Owner()).WorldPosition();
     if (target) FaceTowards(targetPosition.X - Owner().WorldPosition().X);
     auto playing = sa->Play(animation);

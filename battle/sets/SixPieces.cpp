@@ -141,23 +141,24 @@ public:
 private:
     void Apply() override { RunPausedWithHero(ApplyProvision()); }
     Routine ApplyProvision() {
-        auto& t = Tuning();
-        for (;; co_await Seconds(cooldown)) {
-            SupportPlane::Cargo cargo{.DistanceRange = t.RadiusDropProvision,
-                                      .Delay = t.DelayDropProvision,
-                                      .Speed = t.Swat6_BoxIncreaseSpeedMul,
+        auto& config = Tuning();
+        for (;;) {
+            SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropProvision,
+                                      .Delay = config.DelayDropProvision,
+                                      .Speed = config.Swat6_BoxIncreaseSpeedMul,
                                       .Caller = hero};
             for (int i = 0; i < numberBox; i++) cargo.SingleDrops.push_back(DrawLoot());
             Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
+            co_await Seconds(cooldown);
         }
     }
     static LootData DrawLoot() {
-        auto& t = Tuning();
+        auto& config = Tuning();
         // `bombChance` applies only if the first draw gives no shoe.
         constexpr double shoeChance = .3, bombChance = .6;
-        if (MathExtension::RandomInRange(shoeChance)) return {LootType::Shoe, t.PerSpeedShoeProvisionEl};
-        if (MathExtension::RandomInRange(bombChance)) return {LootType::Bomb, t.Swat6_BoxHitDmgMul / 100};
-        return {LootType::Ice, t.TimeIceProvisionEl};
+        if (MathExtension::RandomInRange(shoeChance)) return {LootType::Shoe, config.PerSpeedShoeProvisionEl};
+        if (MathExtension::RandomInRange(bombChance)) return {LootType::Bomb, config.Swat6_BoxHitDmgMul / 100};
+        return {LootType::Ice, config.TimeIceProvisionEl};
     }
 };
 COMPONENT(Swat6Ability)
@@ -166,17 +167,20 @@ COMPONENT(Swat6Ability)
 class Thor6Ability : public AbstractSetEquipmentAbility {
     void Apply() override { RunPausedWithHero(CalculateBuffHero()); }
     Routine CalculateBuffHero() {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Hold damageBoost, sizeBoost;
-        for (int lastStack = 0;; co_await NextStep()) {
-            int lost = int((1 - hero->Hp / hero->MaxHp) * 100);
-            int stack = lost / std::max(1, int(t.Thor6_AmountHpLoss));
-            if (stack == lastStack) continue;
-            lastStack = stack;
-            damageBoost.Release();
-            damageBoost = hero->Dmg.Add(hero->Dmg * t.Thor6_AmountDmgIncrease / 100 * float(stack));
-            sizeBoost.Release();
-            sizeBoost = hero->IncreaseSize(t.Thor6_AmountSizeIncrease / 100 * float(stack));
+        int currentStacks = 0;
+        for (;;) {
+            int lostPercentage = int((1 - hero->Hp / hero->MaxHp) * 100);
+            int stacks = lostPercentage / std::max(1, int(config.Thor6_AmountHpLoss));
+            if (stacks != currentStacks) {
+                currentStacks = stacks;
+                damageBoost.Release();
+                damageBoost = hero->Dmg.Add(hero->Dmg * config.Thor6_AmountDmgIncrease / 100 * float(stacks));
+                sizeBoost.Release();
+                sizeBoost = hero->IncreaseSize(config.Thor6_AmountSizeIncrease / 100 * float(stacks));
+            }
+            co_await NextStep();
         }
     }
 };

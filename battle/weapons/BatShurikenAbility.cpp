@@ -18,26 +18,26 @@ private:
     enum Branch { Exploding, Piercing, MoreTargets };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& t = Tuning();
-        auto targets = FindTargetsInRadius(t.WeaponBatShuriken_FindTargetRadius);
-        size_t maxTargets =
-            evolutions[MoreTargets] ? t.WeaponBatShuriken_TargetNumberEvolve3 : t.WeaponBatShuriken_TargetNumber;
+        auto& config = Tuning();
+        auto targets = FindTargetsInRadius(config.WeaponBatShuriken_FindTargetRadius);
+        size_t maxTargets = evolutions[MoreTargets] ? config.WeaponBatShuriken_TargetNumberEvolve3
+                                                    : config.WeaponBatShuriken_TargetNumber;
         targets.resize(std::min(targets.size(), maxTargets));
         for (int i = 0; i < int(targets.size()); i++)
             for (int star = 0; star < Attributes.Number; star++)
                 RunPausedWithHero(Throw((targets[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees(),
-                                        t.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), evolutions));
+                                        config.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), evolutions));
         co_return;
     }
 
     Routine Throw(float angle, float delay, Evolutions evolutions) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         co_await Seconds(delay);
         Bullet& star = Bullet::Spawn(evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(),
                                      MakeStrike(GetDamage()), GetHitCount(evolutions),
                                      GetSize(evolutions[Ultimate] ? UltimateSizeShurikenMul : 1));
         if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
-        star.Fly(angle, t.WeaponBatShuriken_MoveSpeed);
+        star.Fly(angle, config.WeaponBatShuriken_MoveSpeed);
         Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());
     }
 

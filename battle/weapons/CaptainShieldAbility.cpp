@@ -41,22 +41,22 @@ private:
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
 
     void Throw(float angle, const Evolutions& evolutions) const {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
-        strike.Freeze = evolutions[Icy] ? t.WeaponShieldCaptain_TimeIce : 0;
+        strike.Freeze = evolutions[Icy] ? config.WeaponShieldCaptain_TimeIce : 0;
         Bullet& shield =
             Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1));
-        shield.Fly(angle, t.WeaponShieldCaptain_Force);
+        shield.Fly(angle, config.WeaponShieldCaptain_Force);
         Object& object = shield.Owner();
         if (auto* pikes = object.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);
-        RunEveryStep(object, [&object, growth = evolutions[Growing] ? t.WeaponShieldCaptain_Size : 0] {
+        RunEveryStep(object, [&object, growth = evolutions[Growing] ? config.WeaponShieldCaptain_Size : 0] {
             if (BounceAtViewEdge(object)) object.Scale += Vec{growth, growth};
             return false;
         });
         if (evolutions[Fiery])
-            LeaveFlameTrail(object, *flamePrb, MakeStrike(GetBaseDmg() * t.WeaponShieldCaptain_DmgFire),
-                            t.DistanceFireThrowKnife, 1, FlameTimeExit);
-        Pool::Release(object, GetDuration(t.WeaponShieldCaptain_Exit));
+            LeaveFlameTrail(object, *flamePrb, MakeStrike(GetBaseDmg() * config.WeaponShieldCaptain_DmgFire),
+                            config.DistanceFireThrowKnife, 1, FlameTimeExit);
+        Pool::Release(object, GetDuration(config.WeaponShieldCaptain_Exit));
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

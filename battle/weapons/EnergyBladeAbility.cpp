@@ -26,16 +26,17 @@ private:
     enum Branch { Icy, FourWays, Returning };
 
     Routine Activate(Evolutions evolutions) override {
+        constexpr int specialAttackInterval = 3;  // every third attack uses the evolutions
         attacks++;
-        bool isThird = attacks % 3 == 0;
-        int directionCount = isThird && evolutions[FourWays] ? 4 : 1;
-        float aim = hero->GetWeaponAngle();
+        bool isSpecial = attacks % specialAttackInterval == 0;
+        int directionCount = isSpecial && evolutions[FourWays] ? 4 : 1;
+        float aimAngle = hero->GetWeaponAngle();
         for (int i = 0; i < directionCount; i++) {
-            float angle = aim + 90 * float(i);
-            RunPausedWithHero(ThrowFan(angle, isThird && evolutions[Returning]));
-            if (isThird && evolutions[Icy]) RunPausedWithHero(ThrowIcyFan(angle));
+            float angle = aimAngle + 90 * float(i);
+            RunPausedWithHero(ThrowFan(angle, isSpecial && evolutions[Returning]));
+            if (isSpecial && evolutions[Icy]) RunPausedWithHero(ThrowIcyFan(angle));
         }
-        if (isThird && evolutions[Ultimate]) SendPhoenix();
+        if (isSpecial && evolutions[Ultimate]) SendPhoenix();
         co_return;
     }
 
@@ -61,29 +62,30 @@ private:
     // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and
     // deal less damage.
     Bullet& ThrowBlade(const Template& prefab, float angle, int index, Strike strike) const {
-        auto& t = Tuning();
-        if (index > 0) strike.Damage.Value *= t.WeaponIronMan_SpreadDamageMul;
+        auto& config = Tuning();
+        if (index > 0) strike.Damage.Value *= config.WeaponIronMan_SpreadDamageMul;
         bool isOnLeft = index % 2 == 1;
         int offsetSteps = isOnLeft ? (index + 1) / 2 : -index / 2;
-        float angleOffset = float(offsetSteps) * t.WeaponIronMan_BulletSpreadAngle;
-        Bullet& blade = Bullet::Spawn(prefab, GetShotOrigin(), strike, t.WeaponIronMan_BulletHitNumber, GetSize(1));
-        blade.Fly(angle + angleOffset, t.WeaponIronMan_BulletSpeed);
-        blade.EndAfter(GetDuration(t.WeaponIronMan_BulletDestroyTime));
+        float angleOffset = float(offsetSteps) * config.WeaponIronMan_BulletSpreadAngle;
+        Bullet& blade =
+            Bullet::Spawn(prefab, GetShotOrigin(), strike, config.WeaponIronMan_BulletHitNumber, GetSize(1));
+        blade.Fly(angle + angleOffset, config.WeaponIronMan_BulletSpeed);
+        blade.EndAfter(GetDuration(config.WeaponIronMan_BulletDestroyTime));
         return blade;
     }
 
     // Replaces a blade at the end of its flight with a blade that returns to the hero.
     void ReturnBlade(Bullet& spent) {
-        auto& t = Tuning();
-        Strike strike = MakeNonCriticalStrike(spent.Damage.Value * t.WeaponIronMan_ReturnDamageMul);
+        auto& config = Tuning();
+        Strike strike = MakeNonCriticalStrike(spent.Damage.Value * config.WeaponIronMan_ReturnDamageMul);
         Run(FlyToHero(
-            Bullet::Spawn(*bulletPrefab6, spent.Owner().WorldPosition(), strike, t.WeaponIronMan_BulletHitNumber)
+            Bullet::Spawn(*bulletPrefab6, spent.Owner().WorldPosition(), strike, config.WeaponIronMan_BulletHitNumber)
                 .Owner()));
     }
 
     Routine FlyToHero(Ref<Object> blade) {
         constexpr float returnDelay = .05f;  // seconds
-        Hold shown = Pool::ReleaseWithHold(*blade);
+        Hold bladeHold = Pool::ReleaseWithHold(*blade);
         co_await Seconds(returnDelay);
         if (blade) co_await FlyAfterObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }

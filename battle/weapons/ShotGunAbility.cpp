@@ -18,12 +18,14 @@ private:
     enum Branch { Wider, Twice, Piercing };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& t = Tuning();
+        auto& config = Tuning();
         prefab = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
         strike = MakeStrike(GetBaseDmg());
-        targets = evolutions[Piercing] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
-        int size = evolutions[Wider] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
-        RunPausedWithHero(ShootVolleys(evolutions[Twice] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
+        targets =
+            evolutions[Piercing] ? config.WeaponShotGun_TargetHitNumberElvo : config.WeaponShotGun_TargetHitNumber;
+        int size = evolutions[Wider] ? config.WeaponShotGun_SizeElvo : config.WeaponShotGun_Size;
+        RunPausedWithHero(
+            ShootVolleys(evolutions[Twice] ? config.WeaponShotGun_TurnElvo : config.WeaponShotGun_Turn, size));
         if (evolutions[Ultimate] && !continuousFire.IsRunning()) RunPausedWithHero(continuousFire, ShootContinuously());
         co_return;
     }

@@ -23,8 +23,8 @@ private:
     enum Branch { BigBlow, Fiery, Icy };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& t = Tuning();
-        bool isThird = strikeCount % t.WeaponStickWukong_Count == 0;
+        auto& config = Tuning();
+        bool isThird = strikeCount % config.WeaponStickWukong_Count == 0;
         bool isBig = isThird && evolutions[BigBlow];
         strikeCount = strikeCount % 100 + 1;
         float angle = hero->GetWeaponAngle();
@@ -39,13 +39,14 @@ private:
 
     // Leaves a strip of fire. Unlike other flames, it can deal critical hits.
     void SpawnFire(float angle, bool isBig, const Evolutions& evolutions) const {
-        auto& t = Tuning();
-        Overlap& strip = SpawnBlast(evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab, GetShotOrigin(),
-                                    MakeStrike(GetBaseDmg() * t.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1));
-        strip.Every = 2 * t.CooldownFire;
+        auto& config = Tuning();
+        Overlap& strip =
+            SpawnBlast(evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab, GetShotOrigin(),
+                       MakeStrike(GetBaseDmg() * config.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1));
+        strip.Every = 2 * config.CooldownFire;
         PlaceStrip(strip, angle);
-        Pool::Release(strip.Owner(), evolutions[Ultimate] ? t.WeaponStickWukong_ExitFlame
-                                                          : GetDuration(t.WeaponStickWukong_ExitFlame));
+        Pool::Release(strip.Owner(), evolutions[Ultimate] ? config.WeaponStickWukong_ExitFlame
+                                                          : GetDuration(config.WeaponStickWukong_ExitFlame));
     }
 
     // Moves a strip so that it starts at its current position and extends in the direction `angle`.
@@ -58,15 +59,16 @@ private:
 
     // Throws ice in a fan, or in all directions with the ultimate.
     void ThrowIce(float angle, const Evolutions& evolutions) const {
-        auto& t = Tuning();
-        int number = GetIceShotCount(evolutions);
-        float step = (evolutions[Ultimate] ? 360.f : 90.f) / float(number);
-        float first = evolutions[Ultimate] ? MathExtension::Random(0.f, 360.f) : angle - step * float(number / 2);
-        Strike ice{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = t.WeaponStickWukong_TimeIce};
-        for (int i = 0; i < number; i++) {
+        auto& config = Tuning();
+        int shotCount = GetIceShotCount(evolutions);
+        float angleStep = (evolutions[Ultimate] ? 360.f : 90.f) / float(shotCount);
+        float firstAngle =
+            evolutions[Ultimate] ? MathExtension::Random(0.f, 360.f) : angle - angleStep * float(shotCount / 2);
+        Strike ice{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = config.WeaponStickWukong_TimeIce};
+        for (int i = 0; i < shotCount; i++) {
             Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetShotOrigin(), ice, Bullet::UnlimitedHits);
-            shot.Fly(first + step * float(i), t.WeaponStickWukong_SpeedBullet);
-            Pool::Release(shot.Owner(), GetDuration(t.WeaponStickWukong_ExitBullet));
+            shot.Fly(firstAngle + angleStep * float(i), config.WeaponStickWukong_SpeedBullet);
+            Pool::Release(shot.Owner(), GetDuration(config.WeaponStickWukong_ExitBullet));
         }
     }
 

@@ -33,23 +33,23 @@ private:
 
     // Drops a hammer. The ultimate makes it larger and adds small hammers around it.
     void DropHammers(Point position, const Evolutions& evolutions) const {
-        auto& t = Tuning();
-        DropHammer(position, evolutions[Ultimate] ? t.WeaponThorForce_SizeBigHammerMulUltimate : 1, evolutions);
-        int smallHammerCount = evolutions[Ultimate] ? t.WeaponThorForce_NumberHammer : 0;
+        auto& config = Tuning();
+        DropHammer(position, evolutions[Ultimate] ? config.WeaponThorForce_SizeBigHammerMulUltimate : 1, evolutions);
+        int smallHammerCount = evolutions[Ultimate] ? config.WeaponThorForce_NumberHammer : 0;
         for (int i = 0; i < smallHammerCount; i++) {
             auto direction = GetRingDirection(i, smallHammerCount);
-            DropHammer(position + direction * t.WeaponThorForce_MiniHammerRadiusUltimate,
-                       t.WeaponThorForce_SizeMiniHammerMulUltimate, evolutions);
+            DropHammer(position + direction * config.WeaponThorForce_MiniHammerRadiusUltimate,
+                       config.WeaponThorForce_SizeMiniHammerMulUltimate, evolutions);
         }
     }
 
     void DropHammer(Point position, float size, const Evolutions& evolutions) const {
-        auto& t = Tuning();
-        Strike strike = MakeStrike(GetBaseDmg() * t.WeaponThorForce_DamageMul);
-        strike.Stun = evolutions[Stunning] ? t.WeaponThorForce_StunDuration : 0;
+        auto& config = Tuning();
+        Strike strike = MakeStrike(GetBaseDmg() * config.WeaponThorForce_DamageMul);
+        strike.Stun = evolutions[Stunning] ? config.WeaponThorForce_StunDuration : 0;
         Overlap& hammer = SpawnBlast(*bulletPrefab1, position, strike, size);
-        hammer.Every = t.WeaponThorForce_DamageStep;
-        float life = GetDuration(evolutions[Longer] ? t.WeaponThorForce_LiveDuration : 1);
+        hammer.Every = config.WeaponThorForce_DamageStep;
+        float life = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
         // Slightly shorter than the hammer's life, which avoids an additional hit at the end.
         Pool::Release(hammer.Owner(), hammer.Delay + life - .05f);
         Sound::Play("explosion", Owner(), .4f);

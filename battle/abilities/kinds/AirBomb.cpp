@@ -46,7 +46,7 @@ private:
     };
 
     Routine BombArea(Flight flight) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
         constexpr float height = 1.5f, seconds = 1.5f;
         Tween crossing =
@@ -55,10 +55,10 @@ private:
         co_await Seconds(.5);  // time until the plane is above the targets
         Strike strike = MakeNonCriticalStrike(GetSkillDmg());
         for (int i = 0; i < flight.Strikes; i++) {
-            Point position = GetFreePositionAround(hero->Position(), t.RadiusAirBomb);
+            Point position = GetFreePositionAround(hero->Position(), config.RadiusAirBomb);
             SpawnBlast(*effExplode, position, strike, GetSize(1));
             On::AirBombEvent.Post({hero, position});
-            co_await Seconds(t.DelayAirBomb);
+            co_await Seconds(config.DelayAirBomb);
             if (flight.PlacesMines) Run(PlaceMine(position));
         }
         co_await crossing;

@@ -42,11 +42,11 @@ private:
     }
 
     Routine BoostHero(Evolutions evolutions) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Hold rotationBoost =
-            hero->RotateSpeed.Add(evolutions[Whirling] ? t.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
-        if (evolutions[Quick]) co_await hero->BoostSpeed(t.PerKnifeSpeedIncreaseAmulet, t.TimeShieldAmulet);
-        else co_await Seconds(t.TimeShieldAmulet);
+            hero->RotateSpeed.Add(evolutions[Whirling] ? config.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
+        if (evolutions[Quick]) co_await hero->BoostSpeed(config.PerKnifeSpeedIncreaseAmulet, config.TimeShieldAmulet);
+        else co_await Seconds(config.TimeShieldAmulet);
     }
 
     Ref<Shield> shield;

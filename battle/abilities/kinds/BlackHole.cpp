@@ -22,15 +22,15 @@ private:
     enum Branch { Longer, Larger, Collecting };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& t = Tuning();
-        Point position = GetFreePositionAround(hero->Position(), t.RadiusBlackHold);
-        float duration = GetDuration(t.ExitBlackHold * (evolutions[Longer] ? t.ExitIncreaseBlackHold : 1) +
+        auto& config = Tuning();
+        Point position = GetFreePositionAround(hero->Position(), config.RadiusBlackHold);
+        float duration = GetDuration(config.ExitBlackHold * (evolutions[Longer] ? config.ExitIncreaseBlackHold : 1) +
                                      (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
         Overlap& overlap = SpawnBlast(evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, position,
-                                      strike, GetSize(evolutions[Larger] ? t.SizeMulBlackHoldEl2 : 1));
-        overlap.Every = t.BlackHoleDealDamageInterval;
+                                      strike, GetSize(evolutions[Larger] ? config.SizeMulBlackHoldEl2 : 1));
+        overlap.Every = config.BlackHoleDealDamageInterval;
         Object& hole = overlap.Owner();
         hole.Get<BlackHole>()->AttractsOrbs = evolutions[Collecting];
         hole.Get<BlackHole>()->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;

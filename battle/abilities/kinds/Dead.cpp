@@ -19,18 +19,18 @@ private:
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
         constexpr int houndId = 3;  // hounds explode without this ability
-        auto& t = Tuning();
+        auto& config = Tuning();
         float roll = MathExtension::Random(0.f, 1.f);
-        if (Attributes.Dmg <= 0 || death.Id == houndId || roll > t.RateDead) return;
+        if (Attributes.Dmg <= 0 || death.Id == houndId || roll > config.RateDead) return;
         Evolutions evolutions = GetEvolutions(Entity->Index);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        if (evolutions[Slowing] && roll <= t.RateIceSlowDeadElvolve)
+        if (evolutions[Slowing] && roll <= config.RateIceSlowDeadElvolve)
             strike.Slow = {.Agent = ObjectTag::IceSlow,
-                           .Percent = t.PercentSlowlyDeadElvolve,
-                           .Duration = t.DurationIceSlowDeadElvolve,
+                           .Percent = config.PercentSlowlyDeadElvolve,
+                           .Duration = config.DurationIceSlowDeadElvolve,
                            .IsColor = true};
-        if (evolutions[Burning] && roll <= t.RateBurnDeadElvolve) strike.Burn = 1;
-        SpawnBlast(*effDead, death.Position, strike, GetSize(evolutions[Larger] ? t.SizeDeadElvolve : 1));
+        if (evolutions[Burning] && roll <= config.RateBurnDeadElvolve) strike.Burn = 1;
+        SpawnBlast(*effDead, death.Position, strike, GetSize(evolutions[Larger] ? config.SizeDeadElvolve : 1));
     }
 };
 COMPONENT(AbilityDead)

@@ -21,7 +21,8 @@ private:
         strike.Force = evolutions[Pushing] ? Tuning().ForceElectric : 0;
         strike.Stun = evolutions[Stunning] ? Tuning().TimeStunElectric : 0;
         float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);
-        for (int i = 0; i < (evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0); i++) {
+        int blastCount = evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0;
+        for (int i = 0; i < blastCount; i++) {
             Sound::Play("lightning", Owner());
             float sizeFactor = evolutions[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
             AttachBlast(hero->Owner(), evolutions[Ultimate] ? *effElectric1 : *effElectric, strike,

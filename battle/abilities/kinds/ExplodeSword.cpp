@@ -15,21 +15,21 @@ private:
     enum Branch { Icy, Fiery, Larger };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? GetDuration(1) : 0;
         Sword::FlightParams params{
-            .Speed = t.SpeedExplodeSword,
-            .Duration = GetDuration(evolutions[Ultimate] ? t.ExplodeSword_SwordSupremeTimeExit : swordDuration),
+            .Speed = config.SpeedExplodeSword,
+            .Duration = GetDuration(evolutions[Ultimate] ? config.ExplodeSword_SwordSupremeTimeExit : swordDuration),
             .FireDamageFactor = evolutions[Fiery] ? flameDmgMul : 0,
             .FireDuration = GetDuration(1),
             .BouncesAtViewEdge = evolutions[Ultimate]};
         constexpr Vec ringCenter{0, .37f};  // relative to the hero
-        int count = Attributes.Number + (evolutions[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
+        int count = Attributes.Number + (evolutions[Ultimate] ? config.ExplodeSword_SwordExtraSupreme : 0);
         for (int i = 0; i < count; i++) {
             auto direction = GetRingDirection(i, count);
             auto& blade = Sword::Spawn(evolutions[Ultimate] ? *swordSupreme : *sword,
-                                       GetSize(evolutions[Larger] ? t.SizeExplodeElvolve : 1));
+                                       GetSize(evolutions[Larger] ? config.SizeExplodeElvolve : 1));
             blade.Owner().Rotation = direction.AngleDegrees();
             blade.Launch(strike, ringCenter + direction * radius, {}, params);
         }

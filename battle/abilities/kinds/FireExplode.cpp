@@ -20,7 +20,8 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
-        for (size_t i = 0; i < (evolutions[Twice] ? size_t(explodeNumber) : 1); i++) {
+        size_t explosionCount = evolutions[Twice] ? size_t(explodeNumber) : 1;
+        for (size_t i = 0; i < explosionCount; i++) {
             float damageBonus = evolutions[Twice] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
             Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (1 + damageBonus));
             strike.Force = Tuning().ForceFireExplode;

@@ -32,10 +32,10 @@ private:
     }
 
     void SpawnFlame(Point position, const Evolutions& evolutions) const {
-        auto& t = Tuning();
-        float size = GetSize(evolutions[Larger] ? t.SizeIncreaseFireFoot : 1) *
+        auto& config = Tuning();
+        float size = GetSize(evolutions[Larger] ? config.SizeIncreaseFireFoot : 1) *
                      GetSize(evolutions[Ultimate] ? SizeIncreaseUltimate : 1);
-        float duration = t.ExitFireFoot * (evolutions[Longer] ? t.ExitIncreaseFireFoot : 1) *
+        float duration = config.ExitFireFoot * (evolutions[Longer] ? config.ExitIncreaseFireFoot : 1) *
                          (evolutions[Ultimate] ? ExitIncreaseUltimate : 1);
         SpawnFlames(evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot, position,
                     MakeStrike(GetBaseDmg() * (evolutions[Ultimate] ? DmgIncreaseUltimate : 1)), size,

@@ -14,13 +14,14 @@ class AbilityGiantization : public AbilityCycle {
     }
 
     Routine RunGiantForm(Evolutions evolutions) {
-        auto& t = Tuning();
+        auto& config = Tuning();
         Hold speedBoost, damageBoost, rotationBoost;
         if (evolutions[Quick])
-            speedBoost = hero->SpeedMove.Boost(t.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
-        if (evolutions[Strong]) damageBoost = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Dmg);
+            speedBoost = hero->SpeedMove.Boost(config.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
+        if (evolutions[Strong]) damageBoost = hero->Dmg.Add(config.PerDmgIncreaseGiantization * hero->Dmg);
         if (evolutions[Whirling])
-            rotationBoost = hero->RotateSpeed.Add(t.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
+            rotationBoost =
+                hero->RotateSpeed.Add(config.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
         constexpr float size = 1.35f;
         hero->BecomeGiant(GetDuration(1), size);
         co_await Seconds(GetDuration(1));

@@ -22,35 +22,36 @@ private:
     Routine Activate(Evolutions evolutions) override {
         // In units per second. The last meteor of the ultimate is slower by this value.
         constexpr float ultimateSlowdown = 4;
-        auto& t = Tuning();
-        auto targets = FindShuffledTargets(t.RadiusMeteorite);
-        int count = Attributes.Number + (evolutions[More] ? t.IncreaseNumberMeteorite : 0);
-        for (int i = 0; i < count; i++, droppedCount++) {
+        auto& config = Tuning();
+        auto targets = FindShuffledTargets(config.RadiusMeteorite);
+        int count = Attributes.Number + (evolutions[More] ? config.IncreaseNumberMeteorite : 0);
+        for (int i = 0; i < count; i++) {
             Strike strike = MakeNonCriticalStrike(GetSkillDmg());
-            strike.Freeze = evolutions[Icy] ? t.TimeMeteorite : 0;
+            strike.Freeze = evolutions[Icy] ? config.TimeMeteorite : 0;
             bool isLarge = evolutions[Ultimate] && i == count - 1;
             Point targetPosition = isLarge ? hero->Position() : ChooseTargetPosition(targets, size_t(i));
-            float normalSize = evolutions[Larger] ? t.SizeMeteorite : 1;
-            float size = GetSize(isLarge ? t.SizeOfUltimateMeteorite : normalSize);
+            float normalSize = evolutions[Larger] ? config.SizeMeteorite : 1;
+            float size = GetSize(isLarge ? config.SizeOfUltimateMeteorite : normalSize);
             Rect visibleArea = Camera::S()->GetVisibleArea();
             Point upperLeft{visibleArea.X - .5f, visibleArea.MaxY() + .5f};
             Charge& meteor = Charge::Spawn(evolutions[Icy] ? *iceMeteorite : *meteorite, upperLeft, strike, size);
             if (evolutions[Ultimate])
-                meteor.LeaveFire(strike.Damage.Value * t.PerDmgFlameMeteorite, size,
-                                 GetDuration(t.DestroyTimeFlameMeteorite));
-            meteor.FlyTo(targetPosition, isLarge ? t.SpeedMeteorite - ultimateSlowdown : t.SpeedMeteorite);
+                meteor.LeaveFire(strike.Damage.Value * config.PerDmgFlameMeteorite, size,
+                                 GetDuration(config.DestroyTimeFlameMeteorite));
+            meteor.FlyTo(targetPosition, isLarge ? config.SpeedMeteorite - ultimateSlowdown : config.SpeedMeteorite);
             co_await Seconds(meteoriteDropInterval);
+            droppedCount++;
         }
     }
 
-    Point ChooseTargetPosition(const std::vector<Ref<Collider>>& targets, size_t i) const {
+    Point ChooseTargetPosition(const std::vector<Ref<Collider>>& targets, size_t index) const {
         if (BattleRules::S().AimsAllMeteors && !targets.empty() && targets[0])
             return targets[0]->Owner().WorldPosition();
         constexpr int aimedInterval = 3;
         float radius = Tuning().RadiusMeteorite;
         if (droppedCount % aimedInterval != 0)
             return hero->Position() + GetRandomDirection() * (radius * std::sqrt(MathExtension::Random(0.f, 1.f)));
-        Collider* target = i < targets.size() ? targets[i].Get() : nullptr;
+        Collider* target = index < targets.size() ? targets[index].Get() : nullptr;
         return target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
     }
     int droppedCount = 0;

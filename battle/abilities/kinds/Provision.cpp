@@ -16,16 +16,18 @@ private:
     enum Branch { Shoes, Tonic, IceCream };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& t = Tuning();
-        SupportPlane::Cargo cargo{.DistanceRange = t.RadiusDropProvision,
-                                  .Delay = t.DelayDropProvision,
-                                  .Speed = t.SpeedArkProvision,
+        auto& config = Tuning();
+        SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropProvision,
+                                  .Delay = config.DelayDropProvision,
+                                  .Speed = config.SpeedArkProvision,
                                   .Caller = hero};
-        Breakable::Content possibleLoot{t.CoinProvision, t.PerHpProvision, t.DiamondProvision, t.RarityDropProvision};
+        Breakable::Content possibleLoot{config.CoinProvision, config.PerHpProvision, config.DiamondProvision,
+                                        config.RarityDropProvision};
         for (int i = 0; i < Attributes.Number; i++) cargo.SingleDrops.push_back(possibleLoot.DrawLoot());
-        if (evolutions[Shoes]) cargo.FinalDrops.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);
-        if (evolutions[Tonic]) cargo.FinalDrops.emplace_back(LootType::Giantization, t.ValueGiantizationProvisionEl);
-        if (evolutions[IceCream]) cargo.FinalDrops.emplace_back(LootType::Ice, t.TimeIceProvisionEl);
+        if (evolutions[Shoes]) cargo.FinalDrops.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
+        if (evolutions[Tonic])
+            cargo.FinalDrops.emplace_back(LootType::Giantization, config.ValueGiantizationProvisionEl);
+        if (evolutions[IceCream]) cargo.FinalDrops.emplace_back(LootType::Ice, config.TimeIceProvisionEl);
         Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
         co_return;
     }

@@ -19,10 +19,11 @@ private:
     enum Branch { More, Burning, Larger };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& t = Tuning();
-        float radius = t.RadiusRocket * (evolutions[More] ? t.PerRadiusRocket : 1);
+        auto& config = Tuning();
+        float radius = config.RadiusRocket * (evolutions[More] ? config.PerRadiusRocket : 1);
         auto targets = FindShuffledTargets(radius);
-        for (int i = 0; i < Attributes.Number + (evolutions[More] ? moreWhenEvolved : 0); i++) {
+        int rocketCount = Attributes.Number + (evolutions[More] ? moreWhenEvolved : 0);
+        for (int i = 0; i < rocketCount; i++) {
             Collider* target = size_t(i) < targets.size() ? MathExtension::Random(targets).Get() : nullptr;
             Point targetPosition =
                 target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
@@ -32,11 +33,11 @@ private:
             Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike,
                                            GetSize(evolutions[Larger] ? sizeEvo2 : 1));
             if (evolutions[Ultimate])
-                rocket.LeaveFire(strike.Damage.Value * t.Rocket_FlameDamageMul, GetSize(sizeEvo2),
-                                 GetDuration(t.Rocket_FlameDestroyTime));
+                rocket.LeaveFire(strike.Damage.Value * config.Rocket_FlameDamageMul, GetSize(sizeEvo2),
+                                 GetDuration(config.Rocket_FlameDestroyTime));
             rocket.FlyTo(targetPosition, moveSpeed);
             Sound::Play("SFX/Phóng tên lửa", Owner());
-            co_await Seconds(t.DelayRocket);
+            co_await Seconds(config.DelayRocket);
         }
     }
 

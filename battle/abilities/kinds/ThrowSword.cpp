@@ -15,24 +15,26 @@ private:
     enum Branch { Fiery, Icy, Larger };
 
     Routine Activate(Evolutions) override {
-        auto& t = Tuning();
-        co_await Until([this, &t] { return !IsInactive() && !FindTargetsInRadius(t.RadiusThrowKnife).empty(); });
+        auto& config = Tuning();
+        co_await Until(
+            [this, &config] { return !IsInactive() && !FindTargetsInRadius(config.RadiusThrowKnife).empty(); });
         Evolutions evolutions = GetEvolutions(Entity->Index);  // the hero may have taken a branch during the wait
         SelectPrefab(evolutions);
-        auto targets = FindTargetsInRadius(t.RadiusThrowKnife);
+        auto targets = FindTargetsInRadius(config.RadiusThrowKnife);
         Sword::FlightParams params{
-            .Speed = evolutions[Ultimate] ? t.SpeedThrowKnifeDragon : t.SpeedThrowKnife,
-            .Duration = GetDuration(evolutions[Ultimate] ? t.Ultimate_ThrowKnife_TimeExit : t.ThrowKnife_TimeExit),
-            .FireDamageFactor = evolutions[Fiery] ? t.PerDmgFireThrowKnife : 0,
-            .FireDuration = GetDuration(t.ThrowKnife_Flame_TimeExit),
+            .Speed = evolutions[Ultimate] ? config.SpeedThrowKnifeDragon : config.SpeedThrowKnife,
+            .Duration =
+                GetDuration(evolutions[Ultimate] ? config.Ultimate_ThrowKnife_TimeExit : config.ThrowKnife_TimeExit),
+            .FireDamageFactor = evolutions[Fiery] ? config.PerDmgFireThrowKnife : 0,
+            .FireDuration = GetDuration(config.ThrowKnife_Flame_TimeExit),
             .HuntsEnemies = evolutions[Ultimate]};
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             Strike strike = MakeStrike(hero->Dmg * Attributes.Dmg);
-            strike.Freeze = evolutions[Icy] ? t.TimeIceThrowKnife : 0;
-            Sword& blade = Sword::Spawn(*prefab, GetSize(evolutions[Larger] ? t.SizeThrowKnife : 1));
+            strike.Freeze = evolutions[Icy] ? config.TimeIceThrowKnife : 0;
+            Sword& blade = Sword::Spawn(*prefab, GetSize(evolutions[Larger] ? config.SizeThrowKnife : 1));
             blade.Launch(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], params);
             blade.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
-            co_await Seconds(t.DelayThrowKnife);
+            co_await Seconds(config.DelayThrowKnife);
         }
     }
     void OnCallbackDestroySword(const Point& position) { On::SetWukong2Ability.Post({hero, position}); }

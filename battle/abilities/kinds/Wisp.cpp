@@ -41,7 +41,7 @@ private:
     Routine RunUltimate(Evolutions evolutions) {
         if (currentWisp) Pool::Release(currentWisp->Owner());
         Knife& ring = CreateRing(*ultiWisp, evolutions);
-        Hold shown = Pool::ReleaseWithHold(ring.Owner());
+        Hold ringHold = Pool::ReleaseWithHold(ring.Owner());
         co_await Seconds(ultimate_WaitForReleaseWisp);
         constexpr float recallDistance = .8f;  // fraction of the ring's radius
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
@@ -49,8 +49,11 @@ private:
             co_await NextStep();
         }
         ring.Speed = ultimate_SpeedRotateRelease * GetSpeedFactor(evolutions);
-        for (double start = Time::Now(); Time::Now() - start < ultimate_TimeReleaseWisp; co_await NextStep())
+        const double releaseTime = Time::Now();
+        while (Time::Now() - releaseTime < ultimate_TimeReleaseWisp) {
             ring.Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
+            co_await NextStep();
+        }
     }
 
     Knife& CreateRing(const Template& prefab, const Evolutions& evolutions) {

@@ -11,16 +11,16 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = float(t.StartSkill1EnemyBigBoss),
-             .Cooldown = t.CooldownSkill1EnemyBigBoss,
+            {.FirstDelay = float(config.StartSkill1EnemyBigBoss),
+             .Cooldown = config.CooldownSkill1EnemyBigBoss,
              .Action = [this] { return StrikeGroundRepeatedly(); }},
-            {.FirstDelay = float(t.StartSkill2EnemyBigBoss),
-             .Cooldown = t.CooldownSkill2EnemyBigBoss,
+            {.FirstDelay = float(config.StartSkill2EnemyBigBoss),
+             .Cooldown = config.CooldownSkill2EnemyBigBoss,
              .Condition = [this] { return CountSummoned() < Tuning().MaxSpawnSkill2EnemyBigBoss; },
              .Action = [this] { return PlayAttack("Skill2", [this] { SummonHelpers(); }); }},
-            {.Cooldown = t.CooldownSkill3EnemyBigBoss,
+            {.Cooldown = config.CooldownSkill3EnemyBigBoss,
              .Condition = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; },
              .Action = [this] { return LeapOntoTarget(); }},
         };
@@ -41,18 +41,18 @@ private:
 
     // Spawns a line of blasts towards the target's current position. The line continues if the boss dies.
     Routine SpawnBlastLine() {
-        const GameConfig& t = Tuning();
-        Vec step = Direction(GetTargetPosition() - shoot->WorldPosition()) * t.DistanceExplodeSkill1EnemyBigBoss;
-        for (int i = 0; i < t.MaxExplodeSkill1EnemyBigBoss; i++) {
-            TriggerBlast(effSkill1, shoot->WorldPosition() + step * float(i), t.PerDmgSkill1EnemyBigBoss);
-            co_await Seconds(t.DelayExplodeSkill1EnemyBigBoss);
+        const GameConfig& config = Tuning();
+        Vec step = Direction(GetTargetPosition() - shoot->WorldPosition()) * config.DistanceExplodeSkill1EnemyBigBoss;
+        for (int i = 0; i < config.MaxExplodeSkill1EnemyBigBoss; i++) {
+            TriggerBlast(effSkill1, shoot->WorldPosition() + step * float(i), config.PerDmgSkill1EnemyBigBoss);
+            co_await Seconds(config.DelayExplodeSkill1EnemyBigBoss);
         }
     }
 
     void SummonHelpers() {
-        const GameConfig& t = Tuning();
-        SummonEnemies(t.IdEnemySpawnSkill2EnemyBigBoss, t.AmountSpawnSkill2EnemyBigBoss,
-                      t.RadiusSpawnSkill2EnemyBigBoss, t.MaxSpawnSkill2EnemyBigBoss);
+        const GameConfig& config = Tuning();
+        SummonEnemies(config.IdEnemySpawnSkill2EnemyBigBoss, config.AmountSpawnSkill2EnemyBigBoss,
+                      config.RadiusSpawnSkill2EnemyBigBoss, config.MaxSpawnSkill2EnemyBigBoss);
     }
 
     Routine LeapOntoTarget() {

@@ -20,14 +20,14 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
-        float aimDuration = t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1;
+        const GameConfig& config = Tuning();
+        float aimDuration = config.TimeAnticipationBullBoss0 + config.TimeAnticipationBullBoss1;
         Skills = {
-            {.FirstDelay = float(t.StartSkill1EnemyBullBoss),
-             .Cooldown = aimDuration + t.CooldownSkill1EnemyBullBoss,
+            {.FirstDelay = float(config.StartSkill1EnemyBullBoss),
+             .Cooldown = aimDuration + config.CooldownSkill1EnemyBullBoss,
              .Action = [this] { return ChargeAtTarget(); }},
-            {.FirstDelay = float(t.StartSkill2EnemyBullBoss),
-             .Cooldown = t.CooldownSkill2EnemyBullBoss,
+            {.FirstDelay = float(config.StartSkill2EnemyBullBoss),
+             .Cooldown = config.CooldownSkill2EnemyBullBoss,
              .Condition = [this] { return IsInRange(); },
              .Action = [this] { return PlayAttack("Skill2", [this] { StampOnGround(); }); }},
             {.Condition = [this] { return !speedBoost && Hp <= MaxHp / 2; },
@@ -44,15 +44,15 @@ protected:
 
 private:
     Routine ChargeAtTarget() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         co_await Charge({.Aim = {.Strip = alert,
-                                 .AimDuration = t.TimeAnticipationBullBoss0,
-                                 .LockDuration = t.TimeAnticipationBullBoss1},
+                                 .AimDuration = config.TimeAnticipationBullBoss0,
+                                 .LockDuration = config.TimeAnticipationBullBoss1},
                          .Duration = 1.6f,
-                         .Speed = t.SpeedSkill1BullBoss,
-                         .DamageFactor = t.PerDmgSkill1EnemyBullBoss});
+                         .Speed = config.SpeedSkill1BullBoss,
+                         .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
         if (!HasHitWall) co_return;
-        co_await StandDazed(t.TimeStunBullBossSkill1BullBoss);
+        co_await StandDazed(config.TimeStunBullBossSkill1BullBoss);
     }
 
     void StampOnGround() { TriggerBlast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
@@ -60,13 +60,13 @@ private:
     Routine StartBurning() {
         speedBoost = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
         co_await sa->Play("Transform");
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         RunParallelAction(LeaveFireTrail({.Flame = frenziedFlame,
                                           .Origin = transFlame,
-                                          .Spacing = t.DistanceToCreateFlameSkill3BullBoss,
-                                          .DamageFactor = t.PerDmgSkill3EnemyBullBoss,
+                                          .Spacing = config.DistanceToCreateFlameSkill3BullBoss,
+                                          .DamageFactor = config.PerDmgSkill3EnemyBullBoss,
                                           .Size = scale,
-                                          .Duration = t.TimeFlameSkill3EnemyBullBoss}));
+                                          .Duration = config.TimeFlameSkill3EnemyBullBoss}));
     }
 
     // Switches between the normal and the burning skin when the animation reaches an event named "0" or "1".

@@ -14,18 +14,18 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = t.EnemyCommanderBoss_Skill1_StartSkill,
-             .Cooldown = t.EnemyCommanderBoss_Skill1_CooldownSkill,
+            {.FirstDelay = config.EnemyCommanderBoss_Skill1_StartSkill,
+             .Cooldown = config.EnemyCommanderBoss_Skill1_CooldownSkill,
              .Action = [this] { return FireFan(); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyCommanderBoss_Skill2_StartSkill,
-             .Cooldown = t.EnemyCommanderBoss_Skill2_CooldownSkill,
+            {.FirstDelay = config.EnemyCommanderBoss_Skill2_StartSkill,
+             .Cooldown = config.EnemyCommanderBoss_Skill2_CooldownSkill,
              .Action = [this] { return StartAirRaid(); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyCommanderBoss_Skill3_StartSkill,
-             .Cooldown = t.EnemyCommanderBoss_Skill3_CooldownSkill,
+            {.FirstDelay = config.EnemyCommanderBoss_Skill3_StartSkill,
+             .Cooldown = config.EnemyCommanderBoss_Skill3_CooldownSkill,
              .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(SummonSoldiers()); }); },
              .CooldownStartsAtEnd = true},
         };
@@ -41,15 +41,15 @@ private:
     static constexpr int captainId = 49, soldierId = 50;
 
     FireParams GetBurstParams() const {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         return {.Bullet = skill1_BulletPrefab,
                 .Origin = shootPos,
                 .Target = GetTargetPosition(),
-                .Volleys = t.EnemyCommanderBoss_Base_AmountBulletPerRay,
-                .Interval = t.EnemyCommanderBoss_Base_TimeBtwBulletPerRay,
-                .DamageFactor = t.EnemyCommanderBoss_Base_DmgBulletPerRay,
-                .Speed = t.EnemyCommanderBoss_Base_SpeedBulletPerRay,
-                .Size = t.EnemyCommanderBoss_Base_SizeBulletMul * scale};
+                .Volleys = config.EnemyCommanderBoss_Base_AmountBulletPerRay,
+                .Interval = config.EnemyCommanderBoss_Base_TimeBtwBulletPerRay,
+                .DamageFactor = config.EnemyCommanderBoss_Base_DmgBulletPerRay,
+                .Speed = config.EnemyCommanderBoss_Base_SpeedBulletPerRay,
+                .Size = config.EnemyCommanderBoss_Base_SizeBulletMul * scale};
     }
 
     Routine FireFan() {
@@ -61,31 +61,34 @@ private:
     }
 
     Routine StartAirRaid() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         sa->Play("Skill2", true);
-        float duration = float(t.EnemyCommanderBoss_Skill2_NumberBomb) * t.EnemyCommanderBoss_Skill2_TimeBtwBomb;
+        float duration =
+            float(config.EnemyCommanderBoss_Skill2_NumberBomb) * config.EnemyCommanderBoss_Skill2_TimeBtwBomb;
         Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
         FlyAcrossView(plane, 4, duration);
         Pool::Release(plane, duration);
-        for (int i = 0; i < t.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
+        for (int i = 0; i < config.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
             PlaceBomb({.Bomb = skill2_AlertPrefab,
-                       .Position =
-                           GetFreePositionAround(GetTargetPosition(), t.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
-                       .DamageFactor = t.EnemyCommanderBoss_Skill2_DmgPerBomb,
-                       .FuseTime = t.EnemyCommanderBoss_Skill2_TimeAlertBomb,
-                       .Size = t.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
-            co_await Seconds(t.EnemyCommanderBoss_Skill2_TimeBtwBomb);
+                       .Position = GetFreePositionAround(GetTargetPosition(),
+                                                         config.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
+                       .DamageFactor = config.EnemyCommanderBoss_Skill2_DmgPerBomb,
+                       .FuseTime = config.EnemyCommanderBoss_Skill2_TimeAlertBomb,
+                       .Size = config.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
+            co_await Seconds(config.EnemyCommanderBoss_Skill2_TimeBtwBomb);
         }
     }
 
     Routine SummonSoldiers() {
-        const GameConfig& t = Tuning();
-        int maxAlive = t.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // the limit may be exceeded by one enemy
-        for (int i = 0; i < t.EnemyCommanderBoss_Skill3_AmountOfCallEmercy; i++) {
-            if (i > 0) co_await Seconds(t.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
-            Vec distanceRange = t.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
-            SummonEnemies({captainId}, t.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, distanceRange, maxAlive);
-            SummonEnemies({soldierId}, t.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, distanceRange, maxAlive);
+        const GameConfig& config = Tuning();
+        int maxAlive = config.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // the limit may be exceeded by one enemy
+        for (int i = 0; i < config.EnemyCommanderBoss_Skill3_AmountOfCallEmercy; i++) {
+            if (i > 0) co_await Seconds(config.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
+            Vec distanceRange = config.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
+            SummonEnemies({captainId}, config.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, distanceRange,
+                          maxAlive);
+            SummonEnemies({soldierId}, config.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, distanceRange,
+                          maxAlive);
         }
     }
 };

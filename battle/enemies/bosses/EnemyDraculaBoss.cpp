@@ -19,18 +19,18 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = t.EnemyDraculaBoss_Skill1_TimeWaitToCast,
-             .Cooldown = t.EnemyDraculaBoss_Skill1_Cooldown,
+            {.FirstDelay = config.EnemyDraculaBoss_Skill1_TimeWaitToCast,
+             .Cooldown = config.EnemyDraculaBoss_Skill1_Cooldown,
              .Action = [this] { return ReleaseBats(); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyDraculaBoss_Skill2_TimeWaitToCast,
-             .Cooldown = t.EnemyDraculaBoss_Skill2_Cooldown,
+            {.FirstDelay = config.EnemyDraculaBoss_Skill2_TimeWaitToCast,
+             .Cooldown = config.EnemyDraculaBoss_Skill2_Cooldown,
              .Action = [this] { return PlayAttack("Skill2", [this] { ThrowBloodDrops(); }); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyDraculaBoss_Skill3_TimeWaitToCast,
-             .Cooldown = t.EnemyDraculaBoss_Skill3_Cooldown,
+            {.FirstDelay = config.EnemyDraculaBoss_Skill3_TimeWaitToCast,
+             .Cooldown = config.EnemyDraculaBoss_Skill3_Cooldown,
              .Action = [this] { return ChargeRepeatedly(); },
              .CooldownStartsAtEnd = true},
         };
@@ -39,13 +39,13 @@ protected:
 
     // Fires at the start of the attack animation, not at its "attack" event.
     Routine Attack() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         RunParallelAction(Fire({.Bullet = bloodBulletPrefab,
                                 .Origin = posShootBallTrans,
                                 .Target = GetTargetPosition(),
-                                .DamageFactor = t.EnemyDraculaBoss_BaseBloodBallDmgMul,
-                                .Speed = t.EnemyDraculaBoss_BaseBloodBallSpeed,
-                                .Size = t.EnemyDraculaBoss_BaseBloodBallSizeMul}));
+                                .DamageFactor = config.EnemyDraculaBoss_BaseBloodBallDmgMul,
+                                .Speed = config.EnemyDraculaBoss_BaseBloodBallSpeed,
+                                .Size = config.EnemyDraculaBoss_BaseBloodBallSizeMul}));
         return Boss::Attack();
     }
 
@@ -56,46 +56,46 @@ private:
     }
 
     Routine SendFlocks() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.EnemyDraculaBoss_Skill1_NumberFlockBats; i++) {
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.EnemyDraculaBoss_Skill1_NumberFlockBats; i++) {
             auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
             flock.Owner().SetWorldPosition(Position());
-            flock.SetMove(Direction(GetTargetPosition() - Position()), t.EnemyDraculaBoss_Skill1_BatHp * MaxHp,
-                          t.EnemyDraculaBoss_Skill1_BatDmgMul * Dmg);
+            flock.SetMove(Direction(GetTargetPosition() - Position()), config.EnemyDraculaBoss_Skill1_BatHp * MaxHp,
+                          config.EnemyDraculaBoss_Skill1_BatDmgMul * Dmg);
             Sound::Play("SFX/Boss dơi thả dơi", Owner());
-            co_await Seconds(t.EnemyDraculaBoss_Skill1_TimeBtwFlockBats);
+            co_await Seconds(config.EnemyDraculaBoss_Skill1_TimeBtwFlockBats);
         }
     }
 
     void ThrowBloodDrops() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
-            Point position = GetRandomPositionAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
+            Point position = GetRandomPositionAround(Position(), config.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
             Object& drop = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
                                       .Position = position,
-                                      .DamageFactor = t.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
-                                      .FuseTime = t.EnemyDraculaBoss_Skill2_TimeExitBall,
-                                      .Size = t.EnemyDraculaBoss_Skill2_MaxSizeBall,
-                                      .TouchDamageFactor = t.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
+                                      .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
+                                      .FuseTime = config.EnemyDraculaBoss_Skill2_TimeExitBall,
+                                      .Size = config.EnemyDraculaBoss_Skill2_MaxSizeBall,
+                                      .TouchDamageFactor = config.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
                                .Owner();
-            drop.Scale = Vec{1, 1} * t.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
+            drop.Scale = Vec{1, 1} * config.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
             drop.SetWorldPosition(Position());
-            MoveToWorld(drop, position, {.Seconds = t.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
-            ScaleTo(drop, Vec{1, 1} * t.EnemyDraculaBoss_Skill2_MaxSizeBall,
-                    {.Seconds = t.EnemyDraculaBoss_Skill2_TimeExitBall, .Curve = Ease::Linear});
+            MoveToWorld(drop, position, {.Seconds = config.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
+            ScaleTo(drop, Vec{1, 1} * config.EnemyDraculaBoss_Skill2_MaxSizeBall,
+                    {.Seconds = config.EnemyDraculaBoss_Skill2_TimeExitBall, .Curve = Ease::Linear});
         }
     }
 
     Routine ChargeRepeatedly() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
             co_await Charge({.Aim = {.Strip = skill3_Alert,
-                                     .AimDuration = t.EnemyDraculaBoss_Skill3_TimePrepareDash,
-                                     .LockDuration = t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing,
+                                     .AimDuration = config.EnemyDraculaBoss_Skill3_TimePrepareDash,
+                                     .LockDuration = config.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing,
                                      .Animation = "Skill3_Start_Loop"},
-                             .Duration = t.EnemyDraculaBoss_Skill3_TimeDashing,
-                             .Speed = t.EnemyDraculaBoss_Skill3_SpeedDashing,
-                             .DamageFactor = t.EnemyDraculaBoss_Skill3_DmgMul,
+                             .Duration = config.EnemyDraculaBoss_Skill3_TimeDashing,
+                             .Speed = config.EnemyDraculaBoss_Skill3_SpeedDashing,
+                             .DamageFactor = config.EnemyDraculaBoss_Skill3_DmgMul,
                              .RunAnimation = "Skill3",
                              .EndAnimation = "Skill3_End"});
     }

@@ -21,16 +21,16 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = t.EnemyGrimReaper_CooldownSkill1,
-             .Cooldown = t.EnemyGrimReaper_CooldownSkill1,
+            {.FirstDelay = config.EnemyGrimReaper_CooldownSkill1,
+             .Cooldown = config.EnemyGrimReaper_CooldownSkill1,
              .Action = [this] { return ThrowScythe(); }},
-            {.FirstDelay = t.EnemyGrimReaper_CooldownSkill2,
-             .Cooldown = t.EnemyGrimReaper_CooldownSkill2,
+            {.FirstDelay = config.EnemyGrimReaper_CooldownSkill2,
+             .Cooldown = config.EnemyGrimReaper_CooldownSkill2,
              .Action = [this] { return TeleportToHero(); }},
-            {.FirstDelay = t.EnemyGrimReaper_CooldownSkill3,
-             .Cooldown = t.EnemyGrimReaper_CooldownSkill3,
+            {.FirstDelay = config.EnemyGrimReaper_CooldownSkill3,
+             .Cooldown = config.EnemyGrimReaper_CooldownSkill3,
              .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(PlantScythes()); }); }},
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnGrimReaperCooldown);
@@ -42,15 +42,15 @@ protected:
     }
 
     DropParams GetDropParams() const override {
-        const GameConfig& t = Tuning();
-        int itemValue = t.Halloween_BossDropPumpkinMul * t.Halloween_PumpkinDropNumber;
+        const GameConfig& config = Tuning();
+        int itemValue = config.Halloween_BossDropPumpkinMul * config.Halloween_PumpkinDropNumber;
         return {.Type = LootType::Pumpkin,
-                .HealthPercent = t.Halloween_PercentHealthGrimReaperDrop,
-                .Count = t.Halloween_PercentHealthGrimReaperDropNumber,
+                .HealthPercent = config.Halloween_PercentHealthGrimReaperDrop,
+                .Count = config.Halloween_PercentHealthGrimReaperDropNumber,
                 .Value = itemValue,
-                .KillCount = t.Halloween_KillGrimReaperDropNumber,
+                .KillCount = config.Halloween_KillGrimReaperDropNumber,
                 .KillValue = itemValue,
-                .Radius = t.Halloween_BossDropPumpkinRadius,
+                .Radius = config.Halloween_BossDropPumpkinRadius,
                 .Interval = .05f,
                 .Motion = {.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"}};
     }
@@ -59,20 +59,21 @@ private:
     void OnGrimReaperCooldown(int seconds) { SetRemainingTime(seconds, Tuning().Halloween_PanicTime); }
 
     Routine ThrowScythe() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         auto animation = sa->Play("Skill1");
         co_await animation.WaitForEvent("attack");
-        float halfDuration = t.EnemyGrimReaper_BoomerangTime / 2;
+        float halfDuration = config.EnemyGrimReaper_BoomerangTime / 2;
         Point start = shoot->WorldPosition();
         Point turningPoint =
-            start + Direction(GetHeroPosition() - start) * (t.EnemyGrimReaper_BoomerangSpeed * halfDuration);
-        float damageFactor = t.EnemyGrimReaper_CastSkill1DmgMul;
-        Object& scythe = TriggerBlast(bulletSkill1, start, damageFactor, 1, t.EnemyGrimReaper_BoomerangTime)->Owner();
+            start + Direction(GetHeroPosition() - start) * (config.EnemyGrimReaper_BoomerangSpeed * halfDuration);
+        float damageFactor = config.EnemyGrimReaper_CastSkill1DmgMul;
+        Object& scythe =
+            TriggerBlast(bulletSkill1, start, damageFactor, 1, config.EnemyGrimReaper_BoomerangTime)->Owner();
         Motion motion{.Seconds = halfDuration, .Curve = Ease::Linear};
         MoveToWorld(scythe, turningPoint, motion).OnComplete([&scythe, start, motion] {
             MoveToWorld(scythe, start, motion);
         });
-        double returnTime = Time::Now() + t.EnemyGrimReaper_BoomerangTime;
+        double returnTime = Time::Now() + config.EnemyGrimReaper_BoomerangTime;
         co_await animation;
         sa->Play("Idle_B", true);
         co_await Seconds(float(returnTime - Time::Now()));
@@ -80,42 +81,44 @@ private:
     }
 
     Routine TeleportToHero() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         co_await sa->Play("Skill2_Teleport");
         Hold hiddenHold = HideWhileHeld();
         Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
         Hold markerHold = Pool::ReleaseWithHold(marker);
-        float followDuration = t.EnemyGrimReaper_InvisibleTime - t.EnemyGrimReaper_InterruptTime;
+        float followDuration = config.EnemyGrimReaper_InvisibleTime - config.EnemyGrimReaper_InterruptTime;
         for (float remaining = followDuration; remaining > 0; remaining -= Time::Delta()) {
             marker.SetWorldPosition(GetHeroPosition());
             co_await NextStep();
         }
-        co_await Seconds(t.EnemyGrimReaper_InterruptTime);
+        co_await Seconds(config.EnemyGrimReaper_InterruptTime);
         Owner().SetWorldPosition(marker.WorldPosition());
         hiddenHold.Release();
         markerHold.Release();
-        co_await PlayAttack("Skill2_Damage", [this, &t] {
-            InitStrike(*castSkill2, t.EnemyGrimReaper_CastSkill2DmgMul);
+        co_await PlayAttack("Skill2_Damage", [this, &config] {
+            InitStrike(*castSkill2, config.EnemyGrimReaper_CastSkill2DmgMul);
             castSkill2->Ray();
         });
     }
 
     // Shows a ring of markers, then spawns a scythe at each marker that still exists.
     Routine PlantScythes() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         std::vector<Ref<Object>> scytheMarkers;
-        for (Point position : GetRandomPositionWithoutOverlapping(
-                 GetHeroPosition(), t.EnemyGrimReaper_ScytheSpawnRadius, t.EnemyGrimReaper_ScytheDistanceBetweenObject,
-                 t.EnemyGrimReaper_ScytheNumber)) {
+        std::vector<Point> positions = GetRandomPositionWithoutOverlapping(
+            GetHeroPosition(), config.EnemyGrimReaper_ScytheSpawnRadius,
+            config.EnemyGrimReaper_ScytheDistanceBetweenObject, config.EnemyGrimReaper_ScytheNumber);
+        for (Point position : positions) {
             Object& marker = SpawnMarker(*markPrefab, position);
             RemoveOnDeath(marker);
             scytheMarkers.push_back(&marker);
         }
-        co_await Seconds(t.EnemyGrimReaper_ScytheAlertTime);
+        co_await Seconds(config.EnemyGrimReaper_ScytheAlertTime);
         for (Object* marker : scytheMarkers) {
             if (!marker) continue;
-            float damageFactor = t.EnemyGrimReaper_ScytheDmgMul;
-            TriggerBlast(bulletSkill3, marker->WorldPosition(), damageFactor, 1, t.EnemyGrimReaper_ScytheDestroyTime);
+            float damageFactor = config.EnemyGrimReaper_ScytheDmgMul;
+            TriggerBlast(bulletSkill3, marker->WorldPosition(), damageFactor, 1,
+                         config.EnemyGrimReaper_ScytheDestroyTime);
         }
         ClearMarkers();
     }

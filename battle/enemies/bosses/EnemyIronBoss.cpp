@@ -25,18 +25,18 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = t.EnemyIronBoss_Skill1_DelayStart,
-             .Cooldown = t.EnemyIronBoss_Skill1_Cooldown,
+            {.FirstDelay = config.EnemyIronBoss_Skill1_DelayStart,
+             .Cooldown = config.EnemyIronBoss_Skill1_Cooldown,
              .Action = [this] { return LaunchRockets(); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyIronBoss_Skill2_DelayStart,
-             .Cooldown = t.EnemyIronBoss_Skill2_Cooldown,
+            {.FirstDelay = config.EnemyIronBoss_Skill2_DelayStart,
+             .Cooldown = config.EnemyIronBoss_Skill2_Cooldown,
              .Action = [this] { return FireRotatingBeams(); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyIronBoss_Skill3_DelayStart,
-             .Cooldown = t.EnemyIronBoss_Skill3_Cooldown,
+            {.FirstDelay = config.EnemyIronBoss_Skill3_DelayStart,
+             .Cooldown = config.EnemyIronBoss_Skill3_Cooldown,
              .Action = [this] { return FireLasers(); },
              .CooldownStartsAtEnd = true},
         };
@@ -45,20 +45,20 @@ protected:
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         RunParallelAction(Fire({.Bullet = baseBulletSkill,
                                 .Origin = shotPosTrans,
                                 .Target = GetTargetPosition(),
-                                .DamageFactor = t.EnemyIronBoss_Base_DmgBullet,
-                                .Speed = t.EnemyIronBoss_Base_SpeedBullet,
-                                .Size = t.EnemyIronBoss_Base_SizeBullet * scale}));
+                                .DamageFactor = config.EnemyIronBoss_Base_DmgBullet,
+                                .Speed = config.EnemyIronBoss_Base_SpeedBullet,
+                                .Size = config.EnemyIronBoss_Base_SizeBullet * scale}));
     }
 
 private:
     Routine LaunchRockets() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.EnemyIronBoss_Skill1_AmountRocket; i++) {
-            if (i > 0) co_await Seconds(t.EnemyIronBoss_Skill1_TimeBtwRocket);
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.EnemyIronBoss_Skill1_AmountRocket; i++) {
+            if (i > 0) co_await Seconds(config.EnemyIronBoss_Skill1_TimeBtwRocket);
             co_await sa->Play("Skill1").WaitForEvent("attack");
             LaunchRocket();
             sa->Play("Skill1_Loop", true);
@@ -68,17 +68,17 @@ private:
     // Launches a rocket that damages targets on its way. The explosion belongs to the marker, which is a bomb with the
     // rocket's flight time as its fuse.
     void LaunchRocket() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Point start = shotPosTrans->WorldPosition(),
-              target = GetRandomPositionAround(start, t.EnemyIronBoss_Skill_RandomRadius);
-        float speed = t.EnemyIronBoss_Skill1_SpeedRocket;
+              target = GetRandomPositionAround(start, config.EnemyIronBoss_Skill_RandomRadius);
+        float speed = config.EnemyIronBoss_Skill1_SpeedRocket;
         PlaceBomb({.Bomb = alertRocketSkill1,
                    .Position = target,
-                   .DamageFactor = t.EnemyIronBoss_Skill_DmgExplodeRocket,
+                   .DamageFactor = config.EnemyIronBoss_Skill_DmgExplodeRocket,
                    .FuseTime = Distance(start, target) / speed,
-                   .Size = t.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
-        auto* rocket = Shoot(rocketBulletSkill1, start, 0, t.EnemyIronBoss_Skill1_DmgRocket, 0);
-        rocket->Owner().Scale = Vec{1, 1} * (t.EnemyIronBoss_Skill1_SizeRocket * scale);
+                   .Size = config.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
+        auto* rocket = Shoot(rocketBulletSkill1, start, 0, config.EnemyIronBoss_Skill1_DmgRocket, 0);
+        rocket->Owner().Scale = Vec{1, 1} * (config.EnemyIronBoss_Skill1_SizeRocket * scale);
         rocket->FlyTo(target, speed, [] {});
         Sound::Play("rocket", Owner());
     }
@@ -100,7 +100,7 @@ private:
     }
 
     Routine FireRotatingBeams() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Hold reachHold = ShowWhileHeld(*reach);
         co_await WalkToBeamPosition();
         co_await sa->Play("Warning");
@@ -108,40 +108,40 @@ private:
         sa->Play("Skill2", true);
         co_await RunBeyondDeath(RotateBeams({.Beam = xraySkill2,
                                              .Origin = posXray,
-                                             .Count = t.EnemyIronBoss_Skill2_AmountRay,
-                                             .AngleOffset = t.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
-                                             .Speed = t.EnemyIronBoss_Skill2_SpeedRotateXRay,
-                                             .DamageFactor = t.EnemyIronBoss_Skill2_DmgXRay,
-                                             .Size = t.EnemyIronBoss_Skill2_SizeXRay * scale,
-                                             .Duration = t.EnemyIronBoss_Skill2_DurationXRay,
-                                             .ReverseDelay = t.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
+                                             .Count = config.EnemyIronBoss_Skill2_AmountRay,
+                                             .AngleOffset = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
+                                             .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
+                                             .DamageFactor = config.EnemyIronBoss_Skill2_DmgXRay,
+                                             .Size = config.EnemyIronBoss_Skill2_SizeXRay * scale,
+                                             .Duration = config.EnemyIronBoss_Skill2_DurationXRay,
+                                             .ReverseDelay = config.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
     }
 
     Routine FireLasers() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.EnemyIronBoss_Skill3_AmountLazer; i++) {
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.EnemyIronBoss_Skill3_AmountLazer; i++) {
             Hold chargingHold = ShowWhileHeld(*effCharging);
             co_await AimAndWarn({.Strip = alertRaySkill3,
-                                 .AimDuration = t.EnemyIronBoss_Skill3_TimePrepareLazer,
-                                 .LockDuration = t.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
+                                 .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
+                                 .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
                                  .Animation = "Skill3",
                                  .WidthFactor = scale});
             chargingHold.Release();
             sa->Play("Skill3_Loop", true);
             FireLaser();
-            co_await Seconds(t.EnemyIronBoss_Skill3_DurationLazer);
+            co_await Seconds(config.EnemyIronBoss_Skill3_DurationLazer);
         }
     }
 
     void FireLaser() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
         laser.Owner().SetWorldPosition(Position() + lastDirection * (laser.Size.X / 2));
         laser.Owner().Rotation = lastDirection.AngleDegrees();
-        laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // each interval has an active and an inactive step
-        InitStrike(laser, t.EnemyIronBoss_Skill3_DmgLazer);
+        laser.Every = 2 * config.EnemyIronBoss_Skill3_StepTimeDmg;  // each interval has an active and an inactive step
+        InitStrike(laser, config.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
-        Pool::Release(laser.Owner(), t.EnemyIronBoss_Skill3_DurationLazer);
+        Pool::Release(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);
     }
 
     Point spawnPosition;

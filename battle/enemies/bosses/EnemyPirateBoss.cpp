@@ -13,16 +13,16 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = float(t.StartSkill1EnemyPirateBoss),
-             .Cooldown = t.CooldownSkill1EnemyPirateBoss,
+            {.FirstDelay = float(config.StartSkill1EnemyPirateBoss),
+             .Cooldown = config.CooldownSkill1EnemyPirateBoss,
              .Action = [this] { return PlayAttack("Skill1", [this] { Run(PlaceBombs()); }); }},
-            {.FirstDelay = float(t.StartSkill2EnemyPirateBoss),
-             .Cooldown = t.CooldownSkill2EnemyPirateBoss,
+            {.FirstDelay = float(config.StartSkill2EnemyPirateBoss),
+             .Cooldown = config.CooldownSkill2EnemyPirateBoss,
              .Action = [this] { return FireCannonballs(); }},
-            {.FirstDelay = float(t.StartSkill3EnemyPirateBoss),
-             .Cooldown = t.CooldownSkill3EnemyPirateBoss,
+            {.FirstDelay = float(config.StartSkill3EnemyPirateBoss),
+             .Cooldown = config.CooldownSkill3EnemyPirateBoss,
              .Action = [this] { return PlayAttack("Skill3", [this] { SummonWhirlpools(); }); }},
         };
     }
@@ -32,13 +32,13 @@ protected:
 
 private:
     Routine PlaceBombs() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.AmountTntSkill1EnemyPirateBoss; i++) {
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.AmountTntSkill1EnemyPirateBoss; i++) {
             PlaceBomb({.Bomb = tnt,
-                       .Position = GetFreePositionAround(GetTargetPosition(), t.RadiusTntSkill1EnemyPirateBoss),
-                       .DamageFactor = t.PerDmgSkill1EnemyPirateBoss,
-                       .FuseTime = t.ExitTntSkill1EnemyPirateBoss});
-            co_await Seconds(t.DelayTntSkill1EnemyPirateBoss);
+                       .Position = GetFreePositionAround(GetTargetPosition(), config.RadiusTntSkill1EnemyPirateBoss),
+                       .DamageFactor = config.PerDmgSkill1EnemyPirateBoss,
+                       .FuseTime = config.ExitTntSkill1EnemyPirateBoss});
+            co_await Seconds(config.DelayTntSkill1EnemyPirateBoss);
         }
     }
 
@@ -51,27 +51,27 @@ private:
     }
 
     Routine DropCannonballs() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.AmountBulletSkill2EnemyPirateBoss; i++) {
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.AmountBulletSkill2EnemyPirateBoss; i++) {
             PlaceBomb({.Bomb = bullet,
-                       .Position = GetFreePositionAround(GetTargetPosition(), t.RadiusBulletSkill2EnemyPirateBoss),
-                       .DamageFactor = t.PerDmgSkill2EnemyPirateBoss,
-                       .FuseTime = t.AlertBulletSkill2EnemyPirateBoss,
-                       .BoltSpeed = t.SpeedBulletSkill2EnemyPirateBoss});
-            co_await Seconds(t.DelayBulletSkill2EnemyPirateBoss);
+                       .Position = GetFreePositionAround(GetTargetPosition(), config.RadiusBulletSkill2EnemyPirateBoss),
+                       .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
+                       .FuseTime = config.AlertBulletSkill2EnemyPirateBoss,
+                       .BoltSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
+            co_await Seconds(config.DelayBulletSkill2EnemyPirateBoss);
         }
     }
 
     void SummonWhirlpools() {
-        const GameConfig& t = Tuning();
-        Vec countRange = t.AmountWhirlpoolSkill3EnemyPirateBoss;
+        const GameConfig& config = Tuning();
+        Vec countRange = config.AmountWhirlpoolSkill3EnemyPirateBoss;
         for (int remaining = MathExtension::Random(int(countRange.X), int(countRange.Y)); remaining > 0; remaining--) {
-            auto* whirlpoolShot =
-                Shoot(whirlpool, GetFreePositionAround(GetTargetPosition(), t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
-                      t.PerDmgSkill3EnemyPirateBoss, 0);
+            auto* whirlpoolShot = Shoot(
+                whirlpool, GetFreePositionAround(GetTargetPosition(), config.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
+                config.PerDmgSkill3EnemyPirateBoss, 0);
             whirlpoolShot->Damage.IsDirect = false;
             whirlpoolShot->Owner().Scale = Vec{1, 1} * scale;
-            Pool::Release(whirlpoolShot->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);
+            Pool::Release(whirlpoolShot->Owner(), config.ExitWhirlpoolSkill3EnemyPirateBoss);
         }
     }
 };

@@ -17,17 +17,17 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
-        float aimDuration = t.EnemySantaBoss_TimeWaitForDashSkill1 + t.EnemySantaBoss_TimeReadyForDashSkill1;
+        const GameConfig& config = Tuning();
+        float aimDuration = config.EnemySantaBoss_TimeWaitForDashSkill1 + config.EnemySantaBoss_TimeReadyForDashSkill1;
         Skills = {
-            {.FirstDelay = t.EnemySantaBoss_StartSkill1,
-             .Cooldown = aimDuration + t.EnemySantaBoss_CooldownSkill1,
+            {.FirstDelay = config.EnemySantaBoss_StartSkill1,
+             .Cooldown = aimDuration + config.EnemySantaBoss_CooldownSkill1,
              .Action = [this] { return ChargeAtTarget(); }},
-            {.FirstDelay = t.EnemySantaBoss_StartSkill2,
-             .Cooldown = t.EnemySantaBoss_CooldownSkill2,
+            {.FirstDelay = config.EnemySantaBoss_StartSkill2,
+             .Cooldown = config.EnemySantaBoss_CooldownSkill2,
              .Action = [this] { return PlayAttack("Skill2", [this] { Run(DropGifts()); }); }},
-            {.FirstDelay = t.EnemySantaBoss_StartSkill3,
-             .Cooldown = t.EnemySantaBoss_CooldownSkill3,
+            {.FirstDelay = config.EnemySantaBoss_StartSkill3,
+             .Cooldown = config.EnemySantaBoss_CooldownSkill3,
              .Action = [this] { return PlayAttack("Skill3", [this] { ThrowSnowballs(); }); }},
         };
         Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
@@ -40,14 +40,14 @@ protected:
     }
 
     DropParams GetDropParams() const override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         return {.Type = LootType::ChristmasBox,
-                .HealthPercent = t.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
-                .Count = t.EnemySantaBoss_HealthLoss_AmountGiftDrop,
-                .Value = t.EnemySantaBoss_HealthLoss_xTimesRewardGift * t.Christmas_DropChristmasBox,
-                .KillCount = t.EnemySantaBoss_Die_AmountGiftDrop,
-                .KillValue = t.Christmas_DropChristmasBox,
-                .Radius = t.EnemySantaBoss_RadiusBoxDropBase};
+                .HealthPercent = config.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
+                .Count = config.EnemySantaBoss_HealthLoss_AmountGiftDrop,
+                .Value = config.EnemySantaBoss_HealthLoss_xTimesRewardGift * config.Christmas_DropChristmasBox,
+                .KillCount = config.EnemySantaBoss_Die_AmountGiftDrop,
+                .KillValue = config.Christmas_DropChristmasBox,
+                .Radius = config.EnemySantaBoss_RadiusBoxDropBase};
     }
     // Stuns the boss. Further drops do not extend the stun, so that a strong hero cannot stun the boss permanently.
     void OnItemsDropped() override {
@@ -63,40 +63,40 @@ private:
 
     // Returns the parameters for throwing snowballs. The damage of snowballs does not depend on the damage of the boss.
     FireParams GetSnowballParams(int shotsPerVolley) const {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         return {.Bullet = bulletAttackBase,
                 .Origin = posAttackBase,
                 .Target = GetHeroPosition(),
                 .ShotsPerVolley = shotsPerVolley,
-                .AngleStep = float(t.EnemySantaBoss_AngleBtwBulletSkill3),
-                .Volleys = t.EnemySantaBoss_NumberBulletAttackBase,
-                .Interval = t.EnemySantaBoss_TimeBtwBulletAttackBase,
-                .DamageFactor = t.EnemySantaBoss_DamageBulletAttackBase / Dmg,
-                .Speed = t.EnemySantaBoss_SpeedBulletAttackBase};
+                .AngleStep = float(config.EnemySantaBoss_AngleBtwBulletSkill3),
+                .Volleys = config.EnemySantaBoss_NumberBulletAttackBase,
+                .Interval = config.EnemySantaBoss_TimeBtwBulletAttackBase,
+                .DamageFactor = config.EnemySantaBoss_DamageBulletAttackBase / Dmg,
+                .Speed = config.EnemySantaBoss_SpeedBulletAttackBase};
     }
 
     Routine ChargeAtTarget() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         co_await Charge({.Aim = {.Strip = alert,
-                                 .AimDuration = t.EnemySantaBoss_TimeWaitForDashSkill1,
-                                 .LockDuration = t.EnemySantaBoss_TimeReadyForDashSkill1},
+                                 .AimDuration = config.EnemySantaBoss_TimeWaitForDashSkill1,
+                                 .LockDuration = config.EnemySantaBoss_TimeReadyForDashSkill1},
                          .Duration = 1.6f,
-                         .Speed = t.EnemySantaBoss_BurstSpeedSkill1,
-                         .DamageFactor = t.EnemySantaBoss_DamageDashSkill1,
+                         .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
+                         .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
                          .BreaksProps = false});
-        if (HasHitWall) co_await StandDazed(t.EnemySantaBoss_StunTimeCollideObjectSkill1);
+        if (HasHitWall) co_await StandDazed(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
     void ThrowSnowballs() { Run(Fire(GetSnowballParams(Tuning().EnemySantaBoss_NumberRaySkill3))); }
 
     Routine DropGifts() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
-            Point landingPosition = GetFreePositionAround(GetHeroPosition(), t.EnemySantaBoss_RadiusBoxDropBase);
-            Point startPosition = landingPosition + Vec{0, t.EnemySantaBoss_HeightOffsetBoxDropBase};
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
+            Point landingPosition = GetFreePositionAround(GetHeroPosition(), config.EnemySantaBoss_RadiusBoxDropBase);
+            Point startPosition = landingPosition + Vec{0, config.EnemySantaBoss_HeightOffsetBoxDropBase};
             auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
-            gift.Set(startPosition, landingPosition, t.EnemySantaBoss_SpeedBoxDropBase);
-            co_await Seconds(t.EnemySantaBoss_TimeBtwBoxDropSkill2);
+            gift.Set(startPosition, landingPosition, config.EnemySantaBoss_SpeedBoxDropBase);
+            co_await Seconds(config.EnemySantaBoss_TimeBtwBoxDropSkill2);
         }
     }
 

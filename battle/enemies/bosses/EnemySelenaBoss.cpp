@@ -20,13 +20,13 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = t.StartSkill1SelenaBoss,
-             .Cooldown = t.CooldownSkill1SelenaBoss,
+            {.FirstDelay = config.StartSkill1SelenaBoss,
+             .Cooldown = config.CooldownSkill1SelenaBoss,
              .Action = [this] { return ChaseWithWisps(); }},
-            {.FirstDelay = t.StartSkill2SelenaBoss,
-             .Cooldown = t.CooldownSkill2SelenaBoss,
+            {.FirstDelay = config.StartSkill2SelenaBoss,
+             .Cooldown = config.CooldownSkill2SelenaBoss,
              .Action = [this] { return ThrowMirror(); }},
             {.Condition = [this] { return ShouldHide(); }, .Action = [this] { return HideBehindClones(); }},
         };
@@ -45,23 +45,23 @@ private:
     static constexpr int cloneId = 19;
 
     Routine ChaseWithWisps() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Hold freezeBlock = BlockFreezeAndStun();
         co_await sa->Play("Start_Skill1");
         sa->Play("Skill1", true);
-        Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * (t.SpeedSkill1BossSelena - 1));
-        co_await CreateWisps({.Count = t.NumberWispBossSelena,
-                              .TimeRotate = t.TimeRotateWispBossSelena,
-                              .SpeedRotate = t.SpeedRotateWispBossSelena,
-                              .DmgRotate = t.DmgRotateBossSelena,
-                              .TimeFly = t.TimeFlyWispBossSelena,
-                              .SpeedFly = t.SpeedFlyWispBossSelena,
-                              .DmgFly = t.DmgFlyBossSelena,
-                              .FollowDistance = t.RangeSkill1BossSelena});
+        Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * (config.SpeedSkill1BossSelena - 1));
+        co_await CreateWisps({.Count = config.NumberWispBossSelena,
+                              .TimeRotate = config.TimeRotateWispBossSelena,
+                              .SpeedRotate = config.SpeedRotateWispBossSelena,
+                              .DmgRotate = config.DmgRotateBossSelena,
+                              .TimeFly = config.TimeFlyWispBossSelena,
+                              .SpeedFly = config.SpeedFlyWispBossSelena,
+                              .DmgFly = config.DmgFlyBossSelena,
+                              .FollowDistance = config.RangeSkill1BossSelena});
     }
 
     Routine ThrowMirror() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         constexpr float lockDuration = .5f;  // seconds
         Hold freezeBlock = BlockFreezeAndStun();
         co_await sa->Play("Teleport_Skill2").WaitForEvent("attack");
@@ -69,13 +69,13 @@ private:
         co_await sa->Play("Spawn_Skill2");
         Hold mirrorHold = ShowWhileHeld(*posSpawnCar);
         co_await AimAndWarn({.Strip = alertSkill2Prb,
-                             .AimDuration = t.WaitThrowCar - lockDuration,
+                             .AimDuration = config.WaitThrowCar - lockDuration,
                              .LockDuration = lockDuration,
                              .Animation = "Skill2_Loop",
                              .Origin = posSpawnCar});
         mirrorHold.Release();
         auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), lastDirection.AngleDegrees(),
-                             t.PerDmgSkill2SelenaBoss, t.SpeedCarSkill2SelenaBoss);
+                             config.PerDmgSkill2SelenaBoss, config.SpeedCarSkill2SelenaBoss);
         RemoveOnDeath(mirror->Owner());
         co_await sa->Play("Skill2");
     }
@@ -99,12 +99,12 @@ private:
     }
 
     Routine HideBehindClones() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         usedSkill3++;
         co_await sa->Play("Skill3").WaitForEvent("attack");
         Hold hiddenHold = HideWhileHeld();
-        SummonEnemies({cloneId}, t.NumCloneSkill3SelenaBoss, {1, 4});
-        int maxRemaining = CountSummoned() - t.NumKillCloneSelenaBoss;
+        SummonEnemies({cloneId}, config.NumCloneSkill3SelenaBoss, {1, 4});
+        int maxRemaining = CountSummoned() - config.NumKillCloneSelenaBoss;
         co_await Until([this, maxRemaining] { return CountSummoned() <= std::max(maxRemaining, 0); });
         DespawnSummoned();
         hiddenHold.Release();

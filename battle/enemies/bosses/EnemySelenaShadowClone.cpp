@@ -6,10 +6,10 @@
 class EnemySelenaShadowClone : public WispEnemy {
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
-        Skills = {{.FirstDelay = t.StartSkill1EnemySelena,
-                   .SecondDelay = t.StartSkill1SelenaBoss,
-                   .Cooldown = t.CooldownSkill1EnemySelena,
+        const GameConfig& config = Tuning();
+        Skills = {{.FirstDelay = config.StartSkill1EnemySelena,
+                   .SecondDelay = config.StartSkill1SelenaBoss,
+                   .Cooldown = config.CooldownSkill1EnemySelena,
                    .Condition = [this] { return !HasRotatingWisps(); },
                    .Action = [this] { return PlayAttack("Start_Skill1", [this] { ReleaseWisps(); }); }}};
     }
@@ -31,14 +31,14 @@ private:
     bool HasRotatingWisps() const { return !posWisp->Children().empty(); }
 
     void ReleaseWisps() {
-        const GameConfig& t = Tuning();
-        RunParallelAction(CreateWisps({.Count = t.NumberWispEnemySelena,
-                                       .TimeRotate = t.TimeRotateWispEnemySelena,
-                                       .SpeedRotate = t.SpeedRotateWispEnemySelena,
-                                       .DmgRotate = t.DmgRotateEnemySelena,
-                                       .TimeFly = t.TimeFlyWispEnemySelena,
-                                       .SpeedFly = t.SpeedFlyWispEnemySelena,
-                                       .DmgFly = t.DmgFlyEnemySelena}));
+        const GameConfig& config = Tuning();
+        RunParallelAction(CreateWisps({.Count = config.NumberWispEnemySelena,
+                                       .TimeRotate = config.TimeRotateWispEnemySelena,
+                                       .SpeedRotate = config.SpeedRotateWispEnemySelena,
+                                       .DmgRotate = config.DmgRotateEnemySelena,
+                                       .TimeFly = config.TimeFlyWispEnemySelena,
+                                       .SpeedFly = config.SpeedFlyWispEnemySelena,
+                                       .DmgFly = config.DmgFlyEnemySelena}));
     }
 
     Point posMoveRandom;

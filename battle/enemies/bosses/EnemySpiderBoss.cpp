@@ -13,16 +13,16 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = t.EnemySpiderBoss_StartSkill1,
-             .Cooldown = t.EnemySpiderBoss_CooldownSkill1,
+            {.FirstDelay = config.EnemySpiderBoss_StartSkill1,
+             .Cooldown = config.EnemySpiderBoss_CooldownSkill1,
              .Action = [this] { return PlayAttack("Skill1", [this] { ThrowWebs(); }); }},
-            {.FirstDelay = t.EnemySpiderBoss_StartSkill2,
-             .Cooldown = t.EnemySpiderBoss_CooldownSkill2,
+            {.FirstDelay = config.EnemySpiderBoss_StartSkill2,
+             .Cooldown = config.EnemySpiderBoss_CooldownSkill2,
              .Action = [this] { return PlayAttack("Skill2", [this] { SummonSpiderBombs(); }); }},
-            {.SecondDelay = t.EnemySpiderBoss_StartSkill3,
-             .Cooldown = t.EnemySpiderBoss_CooldownSkill3,
+            {.SecondDelay = config.EnemySpiderBoss_StartSkill3,
+             .Cooldown = config.EnemySpiderBoss_CooldownSkill3,
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
@@ -30,18 +30,18 @@ protected:
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         auto& poisonShot = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
         poisonShot.Owner().SetWorldPosition(shoot->WorldPosition());
         poisonShot.Owner().Scale = Vec{1, 1} * scale;
-        InitStrike(poisonShot, t.EnemySpiderBoss_PerDmgBaseAttack);
-        poisonShot.FlyAndPoison(GetTargetPosition(), t.EnemySpiderBoss_SpeedBulletBaseAttack);
+        InitStrike(poisonShot, config.EnemySpiderBoss_PerDmgBaseAttack);
+        poisonShot.FlyAndPoison(GetTargetPosition(), config.EnemySpiderBoss_SpeedBulletBaseAttack);
     }
 
 private:
     void ThrowWebs() {
-        const GameConfig& t = Tuning();
-        int webCount = t.EnemySpiderBoss_AmountWebBulletSkill1;
+        const GameConfig& config = Tuning();
+        int webCount = config.EnemySpiderBoss_AmountWebBulletSkill1;
         RunParallelAction(Fire(
             {.Bullet = webBulletSkill1,
              .Origin = shoot,
@@ -49,15 +49,17 @@ private:
              .ShotsPerVolley = webCount,
              .AngleStep = 360 / float(webCount),
              .DamageFactor = 0,
-             .Speed = t.EnemySpiderBoss_SpeedWebBulletSkill1,
-             .Size = t.EnemySpiderBoss_ScaleWebBulletSkill1,
-             .Slow = {.Agent = ObjectTag::SlowWeb, .Percent = 1, .Duration = t.EnemySpiderBoss_DurationFreezeSkill1}}));
+             .Speed = config.EnemySpiderBoss_SpeedWebBulletSkill1,
+             .Size = config.EnemySpiderBoss_ScaleWebBulletSkill1,
+             .Slow = {
+                 .Agent = ObjectTag::SlowWeb, .Percent = 1, .Duration = config.EnemySpiderBoss_DurationFreezeSkill1}}));
     }
 
     void SummonSpiderBombs() {
-        const GameConfig& t = Tuning();
-        SummonEnemies(t.EnemySpiderBoss_IdEnemySpawnSkillEnemy, t.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy,
-                      t.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
+        const GameConfig& config = Tuning();
+        SummonEnemies(config.EnemySpiderBoss_IdEnemySpawnSkillEnemy,
+                      config.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy,
+                      config.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
     }
 
     // Leaps onto the target. The landing causes no damage, but touching the boss does.

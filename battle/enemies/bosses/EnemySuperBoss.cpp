@@ -13,17 +13,17 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
-        float aimDuration = t.LoopTimeSkill3EnemySuperBoss + t.BlinkTimeSkill3EnemySuperBoss;
+        const GameConfig& config = Tuning();
+        float aimDuration = config.LoopTimeSkill3EnemySuperBoss + config.BlinkTimeSkill3EnemySuperBoss;
         Skills = {
-            {.FirstDelay = float(t.StartSkill1EnemySuperBoss),
-             .Cooldown = t.CooldownSkill1EnemySuperBoss,
+            {.FirstDelay = float(config.StartSkill1EnemySuperBoss),
+             .Cooldown = config.CooldownSkill1EnemySuperBoss,
              .Action = [this] { return LeapOntoTarget(); }},
-            {.FirstDelay = float(t.StartSkill2EnemySuperBoss),
-             .Cooldown = t.CooldownSkill2EnemySuperBoss,
+            {.FirstDelay = float(config.StartSkill2EnemySuperBoss),
+             .Cooldown = config.CooldownSkill2EnemySuperBoss,
              .Action = [this] { return BreatheFire(); }},
-            {.FirstDelay = float(t.StartSkill3EnemySuperBoss),
-             .Cooldown = aimDuration + t.CooldownSkill3EnemySuperBoss,
+            {.FirstDelay = float(config.StartSkill3EnemySuperBoss),
+             .Cooldown = aimDuration + config.CooldownSkill3EnemySuperBoss,
              .Action = [this] { return ChargeWithFireTrail(); }},
         };
     }
@@ -43,7 +43,7 @@ private:
     }
 
     Routine BreatheFire() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         constexpr float combinedRadius = .75f;  // radius of a flame plus radius of a hero
         float distance = std::max(Distance(posLazer->WorldPosition(), GetTargetPosition()), combinedRadius);
         float minAngleOffset = std::asin(combinedRadius / distance) * DegreesPerRadian;
@@ -51,12 +51,13 @@ private:
         RoutineHandle facing;
         Run(facing, KeepFacingFire());
         Hold stopFacing([facing] { facing.Kill(); });
-        co_await RunBeyondDeath(RotateBeams({.Beam = lazer,
-                                             .Origin = posLazer,
-                                             .AngleOffset = std::max(t.AlphaLazerSkill2EnemySuperBoss, minAngleOffset),
-                                             .Speed = t.SpeedLazerSkill2EnemySuperBoss,
-                                             .DamageFactor = t.PerDmgSkill2EnemySuperBoss,
-                                             .Duration = t.ExitLazerSkill2EnemySuperBoss}));
+        co_await RunBeyondDeath(
+            RotateBeams({.Beam = lazer,
+                         .Origin = posLazer,
+                         .AngleOffset = std::max(config.AlphaLazerSkill2EnemySuperBoss, minAngleOffset),
+                         .Speed = config.SpeedLazerSkill2EnemySuperBoss,
+                         .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
+                         .Duration = config.ExitLazerSkill2EnemySuperBoss}));
     }
 
     // Keeps the boss facing the direction of its fire.
@@ -67,22 +68,22 @@ private:
     }
 
     Routine ChargeWithFireTrail() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         RoutineHandle trail;
         Run(trail, LeaveFireTrail({.Flame = frenziedFlame,
                                    .Origin = transFlame,
-                                   .Spacing = t.DistanceToCreateFlameSkill3SuperBoss,
-                                   .DamageFactor = t.PerDmgSkill3EnemySuperBoss,
+                                   .Spacing = config.DistanceToCreateFlameSkill3SuperBoss,
+                                   .DamageFactor = config.PerDmgSkill3EnemySuperBoss,
                                    .Size = scale,
-                                   .Duration = t.TimeFlameSkill3EnemySuperBoss}));
+                                   .Duration = config.TimeFlameSkill3EnemySuperBoss}));
         Hold stopTrail([trail] { trail.Kill(); });
         co_await Charge({.Aim = {.Strip = alert3Prb,
-                                 .AimDuration = t.LoopTimeSkill3EnemySuperBoss,
-                                 .LockDuration = t.BlinkTimeSkill3EnemySuperBoss,
+                                 .AimDuration = config.LoopTimeSkill3EnemySuperBoss,
+                                 .LockDuration = config.BlinkTimeSkill3EnemySuperBoss,
                                  .Animation = "Skill3_Loop"},
                          .Duration = 3,
-                         .Speed = t.SpeedSkill3EnemySuperBoss,
-                         .DamageFactor = t.PerDmgSkill3EnemySuperBoss,
+                         .Speed = config.SpeedSkill3EnemySuperBoss,
+                         .DamageFactor = config.PerDmgSkill3EnemySuperBoss,
                          .RunAnimation = "Skill3"});
     }
 };

@@ -18,18 +18,18 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = t.EnemyThorBoss_Skill1_DelayStart,
-             .Cooldown = t.EnemyThorBoss_Skill1_Cooldown,
+            {.FirstDelay = config.EnemyThorBoss_Skill1_DelayStart,
+             .Cooldown = config.EnemyThorBoss_Skill1_Cooldown,
              .Action = [this] { return CallLightning(); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyThorBoss_Skill2_DelayStart,
-             .Cooldown = t.EnemyThorBoss_Skill2_WaitForHammer + t.EnemyThorBoss_Skill2_Cooldown,
+            {.FirstDelay = config.EnemyThorBoss_Skill2_DelayStart,
+             .Cooldown = config.EnemyThorBoss_Skill2_WaitForHammer + config.EnemyThorBoss_Skill2_Cooldown,
              .Action = [this] { return DropHammer(); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyThorBoss_Skill3_DelayStart,
-             .Cooldown = t.EnemyThorBoss_Skill3_Cooldown,
+            {.FirstDelay = config.EnemyThorBoss_Skill3_DelayStart,
+             .Cooldown = config.EnemyThorBoss_Skill3_Cooldown,
              .Action = [this] { return FollowTargetInStorm(); },
              .CooldownStartsAtEnd = true},
         };
@@ -41,40 +41,41 @@ protected:
 
 private:
     Routine CallLightning() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         co_await sa->Play("Skill1").WaitForEvent("attack");
         sa->Play("Skill1_Loop", true);
-        for (int i = 0; i < t.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
-            TNT& bolt = PlaceBomb({.Bomb = skill1_alert,
-                                   .Position = GetRandomPositionAround(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
-                                   .DamageFactor = t.EnemyThorBoss_Skill1_DmgThunderMul,
-                                   .FuseTime = t.EnemyThorBoss_Skill1_WaitForAttack,
-                                   .Size = t.EnemyThorBoss_Skill1_SizeThunderMul * scale});
+        for (int i = 0; i < config.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
+            TNT& bolt =
+                PlaceBomb({.Bomb = skill1_alert,
+                           .Position = GetRandomPositionAround(Position(), config.EnemyThorBoss_Skill1_RangeThunder),
+                           .DamageFactor = config.EnemyThorBoss_Skill1_DmgThunderMul,
+                           .FuseTime = config.EnemyThorBoss_Skill1_WaitForAttack,
+                           .Size = config.EnemyThorBoss_Skill1_SizeThunderMul * scale});
             RemoveOnDeath(bolt.Owner());
         }
-        co_await Seconds(t.EnemyThorBoss_Skill1_WaitForAttack);
+        co_await Seconds(config.EnemyThorBoss_Skill1_WaitForAttack);
     }
 
     Routine DropHammer() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         co_await sa->Play("Skill2");
         TNT& hammer = PlaceBomb({.Bomb = skill2_alert,
                                  .Position = GetTargetPosition(),
-                                 .DamageFactor = t.EnemyThorBoss_Skill2_DmgHammerMul,
-                                 .FuseTime = t.EnemyThorBoss_Skill2_WaitForHammer,
-                                 .Size = t.EnemyThorBoss_Skill2_SizeHammerMul * scale});
+                                 .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
+                                 .FuseTime = config.EnemyThorBoss_Skill2_WaitForHammer,
+                                 .Size = config.EnemyThorBoss_Skill2_SizeHammerMul * scale});
         RemoveOnDeath(hammer.Owner());
     }
 
     Routine FollowTargetInStorm() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         co_await sa->Play("Skill3");
         sa->Play("Skill3_Loop", true);
         co_await RunAura({.Area = skill3_CircleThunder,
-                          .Interval = t.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
-                          .DamageFactor = t.EnemyThorBoss_Skill3_DmgThunderCircleMul,
-                          .Size = t.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
-                          .Duration = t.EnemyThorBoss_Skill3_TimeSublimation,
+                          .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
+                          .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
+                          .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
+                          .Duration = config.EnemyThorBoss_Skill3_TimeSublimation,
                           .FollowDistance = RangeAttack});
     }
 };

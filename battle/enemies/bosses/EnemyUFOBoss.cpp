@@ -13,15 +13,15 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = float(t.StartSkill1EnemyUFO),
-             .Cooldown = t.CooldownSkill1EnemyUFO,
+            {.FirstDelay = float(config.StartSkill1EnemyUFO),
+             .Cooldown = config.CooldownSkill1EnemyUFO,
              .Action = [this] { return ChaseWithLight(); }},
-            {.FirstDelay = float(t.StartSkill2EnemyUFO),
-             .Cooldown = t.CooldownSkill2EnemyUFO,
+            {.FirstDelay = float(config.StartSkill2EnemyUFO),
+             .Cooldown = config.CooldownSkill2EnemyUFO,
              .Action = [this] { return FireRotatingRay(); }},
-            {.Cooldown = t.CooldownSkill3EnemyUFO,
+            {.Cooldown = config.CooldownSkill3EnemyUFO,
              .Condition = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; },
              .Action = [this] { return FireRings(); }},
         };
@@ -44,36 +44,36 @@ private:
     }
 
     Routine ChaseWithLight() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         co_await sa->Play("Warning");
         sa->Play("Skill1", true);
-        Hold speedBoost = SpeedMove.Boost(t.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
+        Hold speedBoost = SpeedMove.Boost(config.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
         co_await RunAura({.Area = ray,
-                          .Interval = t.DelaySkill1EnemyUFO,
-                          .DamageFactor = t.PerDmgSkill1EnemyUFO,
-                          .Duration = t.ExitSkill1EnemyUFO,
-                          .FollowDistance = t.RangeSkill1EnemyUFO});
-        co_await StandDazed(t.RecoverySkill1EnemyUFO, "Trouble");
+                          .Interval = config.DelaySkill1EnemyUFO,
+                          .DamageFactor = config.PerDmgSkill1EnemyUFO,
+                          .Duration = config.ExitSkill1EnemyUFO,
+                          .FollowDistance = config.RangeSkill1EnemyUFO});
+        co_await StandDazed(config.RecoverySkill1EnemyUFO, "Trouble");
     }
 
     Routine FireRotatingRay() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         co_await sa->Play("Warning");
         sa->Play("Skill2", true);
         co_await RunBeyondDeath(RotateBeams({.Beam = xray,
                                              .Origin = posXray,
-                                             .AngleOffset = t.AlphaXraySkill2EnemyUFO,
-                                             .Speed = t.SpeedXraySkill2EnemyUFO,
-                                             .DamageFactor = t.PerDmgSkill2EnemyUFO,
-                                             .Duration = t.ExitXraySkill2EnemyUFO}));
+                                             .AngleOffset = config.AlphaXraySkill2EnemyUFO,
+                                             .Speed = config.SpeedXraySkill2EnemyUFO,
+                                             .DamageFactor = config.PerDmgSkill2EnemyUFO,
+                                             .Duration = config.ExitXraySkill2EnemyUFO}));
     }
 
     Routine FireRings() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.MaxCountSkill3EnemyUFO; i++)
-            co_await PlayAttack("Skill3", [this, &t] {
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.MaxCountSkill3EnemyUFO; i++)
+            co_await PlayAttack("Skill3", [this, &config] {
                 FireParams ring = GetFireParams(bulletSkill3, GetTargetPosition());
-                ring.ShotsPerVolley = t.NumberBulletSkill3EnemyUFO;
+                ring.ShotsPerVolley = config.NumberBulletSkill3EnemyUFO;
                 ring.AngleStep = 360 / float(ring.ShotsPerVolley);
                 RunParallelAction(Fire(ring));
             });

@@ -11,16 +11,16 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = float(t.StartSkill1EnemyWerewolfBoss),
-             .Cooldown = float(t.CooldownSkill1EnemyWerewolfBoss),
+            {.FirstDelay = float(config.StartSkill1EnemyWerewolfBoss),
+             .Cooldown = float(config.CooldownSkill1EnemyWerewolfBoss),
              .Action = [this] { return SummonWolves(); }},
-            {.FirstDelay = float(t.StartSkill2EnemyWerewolfBoss),
-             .Cooldown = float(t.CooldownSkill2EnemyWerewolfBoss),
+            {.FirstDelay = float(config.StartSkill2EnemyWerewolfBoss),
+             .Cooldown = float(config.CooldownSkill2EnemyWerewolfBoss),
              .Action = [this] { return FireSlashes(); }},
-            {.FirstDelay = float(t.StartSkill3EnemyWerewolfBoss),
-             .Cooldown = float(t.CooldownSkill3EnemyWerewolfBoss),
+            {.FirstDelay = float(config.StartSkill3EnemyWerewolfBoss),
+             .Cooldown = float(config.CooldownSkill3EnemyWerewolfBoss),
              .Action = [this] { return ChargeRepeatedly(); }},
         };
     }
@@ -32,41 +32,42 @@ private:
     static constexpr int wolfId = 29;
 
     Routine SummonWolves() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         sa->Play("Skill1", true);
-        for (float remaining = float(t.DurationSkill1EnemyWerewolfBoss); remaining > 0; remaining -= t.StepCallWolf) {
-            co_await Seconds(t.StepCallWolf);
-            SummonEnemies({wolfId}, 1, t.RadiusSpawnSkill2EnemyWerewolfBoss);
+        for (float remaining = float(config.DurationSkill1EnemyWerewolfBoss); remaining > 0;
+             remaining -= config.StepCallWolf) {
+            co_await Seconds(config.StepCallWolf);
+            SummonEnemies({wolfId}, 1, config.RadiusSpawnSkill2EnemyWerewolfBoss);
         }
     }
 
     Routine FireSlashes() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.CountSkill2EnemyWerewolfBoss; i++) {
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.CountSkill2EnemyWerewolfBoss; i++) {
             FaceTarget();
-            co_await PlayAttack("Skill2", [this, &t] {
+            co_await PlayAttack("Skill2", [this, &config] {
                 RunParallelAction(Fire({.Bullet = bullet,
                                         .Origin = shoot,
                                         .Target = GetTargetPosition(),
-                                        .DamageFactor = t.PerDmgSkill2EnemyWerewolfBoss,
-                                        .Speed = t.SpeedBulletSkill2EnemyWerewolfBoss}));
+                                        .DamageFactor = config.PerDmgSkill2EnemyWerewolfBoss,
+                                        .Speed = config.SpeedBulletSkill2EnemyWerewolfBoss}));
             });
         }
     }
 
     Routine ChargeRepeatedly() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.CountSkill3EnemyWerewolfBoss; i++)
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.CountSkill3EnemyWerewolfBoss; i++)
             co_await Charge({.Aim = {.Strip = alert,
-                                     .AimDuration = t.TimeAnticipationWerewolfBoss0,
-                                     .LockDuration = t.TimeAnticipationWerewolfBoss1,
+                                     .AimDuration = config.TimeAnticipationWerewolfBoss0,
+                                     .LockDuration = config.TimeAnticipationWerewolfBoss1,
                                      .Animation = "Skill3_Start_Loop"},
                              .Duration = 1,
-                             .Speed = t.SpeedSkill3WerewolfBoss,
-                             .DamageFactor = t.PerDmgSkill3WerewolfBoss,
+                             .Speed = config.SpeedSkill3WerewolfBoss,
+                             .DamageFactor = config.PerDmgSkill3WerewolfBoss,
                              .RunAnimation = "Skill3",
                              .EndAnimation = "Skill3_End"});
-        co_await StandDazed(t.TimeStunWerewolfBoss);
+        co_await StandDazed(config.TimeStunWerewolfBoss);
     }
 };
 COMPONENT(EnemyWerewolfBoss, Boss)

@@ -30,17 +30,17 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = t.EnemyYetiBoss_Skill1_StartDelay,
-             .Cooldown = t.EnemyYetiBoss_Skill1_Cooldown,
+            {.FirstDelay = config.EnemyYetiBoss_Skill1_StartDelay,
+             .Cooldown = config.EnemyYetiBoss_Skill1_Cooldown,
              .Action = [this] { return LeapRepeatedly(); },
              .CooldownStartsAtEnd = true},
-            {.FirstDelay = t.EnemyYetiBoss_Skill2_StartDelay,
-             .Cooldown = t.EnemyYetiBoss_Skill2_Cooldown,
+            {.FirstDelay = config.EnemyYetiBoss_Skill2_StartDelay,
+             .Cooldown = config.EnemyYetiBoss_Skill2_Cooldown,
              .Action = [this] { return PlayAttack("Skill2", [this] { RollBall(); }); }},
-            {.FirstDelay = t.EnemyYetiBoss_Skill3_StartDelay,
-             .Cooldown = t.EnemyYetiBoss_Skill3_Cooldown,
+            {.FirstDelay = config.EnemyYetiBoss_Skill3_StartDelay,
+             .Cooldown = config.EnemyYetiBoss_Skill3_Cooldown,
              .Action = [this] { return BreakUpGround(); },
              .CooldownStartsAtEnd = true},
         };
@@ -50,13 +50,13 @@ protected:
 
 private:
     Routine LeapRepeatedly() {
-        const GameConfig& t = Tuning();
-        for (int i = 0; i < t.EnemyYetiBoss_Skill1_AmountJump; i++)
+        const GameConfig& config = Tuning();
+        for (int i = 0; i < config.EnemyYetiBoss_Skill1_AmountJump; i++)
             co_await Leap({.Marker = alertPrefab,
                            .Blast = skill1_explodeJump,
-                           .DamageFactor = t.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
-                           .Size = scale * t.EnemyYetiBoss_Skill1_SizeExplodeJumpMul,
-                           .AirTime = t.EnemyYetiBoss_Skill1_DelayJump,
+                           .DamageFactor = config.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
+                           .Size = scale * config.EnemyYetiBoss_Skill1_SizeExplodeJumpMul,
+                           .AirTime = config.EnemyYetiBoss_Skill1_DelayJump,
                            .JumpAnimation = "Skill1_Start",
                            .LandAnimation = "Skill1_End"});
     }
@@ -64,21 +64,22 @@ private:
     float GetSidewaysAngle() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
 
     void RollBall() {
-        const GameConfig& t = Tuning();
-        TNT& ball = PlaceBomb({.Bomb = skill2_ballEnergy,
-                               .Position = shootPos->WorldPosition(),
-                               .DamageFactor = t.EnemyYetiBoss_Skill2_DmgBallMul * t.EnemyYetiBoss_Skill2_ExplodeDmgMul,
-                               .FuseTime = t.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
-                               .Size = t.EnemyYetiBoss_Skill2_BallOriginSize,
-                               .TouchDamageFactor = t.EnemyYetiBoss_Skill2_DmgBallMul});
+        const GameConfig& config = Tuning();
+        TNT& ball = PlaceBomb(
+            {.Bomb = skill2_ballEnergy,
+             .Position = shootPos->WorldPosition(),
+             .DamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul * config.EnemyYetiBoss_Skill2_ExplodeDmgMul,
+             .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
+             .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
+             .TouchDamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul});
         Object& object = ball.Owner();
         ball.Slow = {.Agent = ObjectTag::Enemy,
-                     .Percent = t.EnemyYetiBoss_Skill2_SlowSpeedMul,
-                     .Duration = t.EnemyYetiBoss_Skill2_SlowDuration,
+                     .Percent = config.EnemyYetiBoss_Skill2_SlowSpeedMul,
+                     .Duration = config.EnemyYetiBoss_Skill2_SlowDuration,
                      .IsColor = true};
         SpreadFrost(ball);
         object.Rotation = GetSidewaysAngle();
-        FlyForward(object, t.EnemyYetiBoss_Skill2_SpeedBall);
+        FlyForward(object, config.EnemyYetiBoss_Skill2_SpeedBall);
         RunEveryStep(object, [&object] {
             BounceAtViewEdge(object);
             BounceAtFieldEdge(object);
@@ -88,13 +89,13 @@ private:
 
     // Makes the frost area grow until it is larger than the snowball.
     static void SpreadFrost(TNT& ball) {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         float size = ball.Owner().Scale.X;
         Overlap& frost = *ball.Owner().FindInChildren<Overlap>();
         frost.Slow = ball.Slow;
         frost.Owner().Scale = {1, 1};
-        float scaleFactor = (size + t.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / size;
-        ScaleTo(frost.Owner(), Vec{1, 1} * scaleFactor, {.Seconds = t.EnemyYetiBoss_Skill2_StepPerScale});
+        float scaleFactor = (size + config.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / size;
+        ScaleTo(frost.Owner(), Vec{1, 1} * scaleFactor, {.Seconds = config.EnemyYetiBoss_Skill2_StepPerScale});
     }
 
     Routine BreakUpGround() {
@@ -103,19 +104,19 @@ private:
     }
 
     Routine SpawnIceSpikes(Point center, float degrees) {
-        const GameConfig& t = Tuning();
-        for (int step = 1; step <= t.EnemyYetiBoss_Skill3_AmountExplodepPerRay; step++) {
-            for (int ray = 0; ray < t.EnemyYetiBoss_Skill3_AmountRay; ray++) {
+        const GameConfig& config = Tuning();
+        for (int step = 1; step <= config.EnemyYetiBoss_Skill3_AmountExplodepPerRay; step++) {
+            for (int ray = 0; ray < config.EnemyYetiBoss_Skill3_AmountRay; ray++) {
                 auto direction =
-                    Direction::FromDegrees(degrees + 360 * float(ray) / float(t.EnemyYetiBoss_Skill3_AmountRay));
+                    Direction::FromDegrees(degrees + 360 * float(ray) / float(config.EnemyYetiBoss_Skill3_AmountRay));
                 Overlap* spikes =
                     TriggerBlast(skill3_explodePrefab,
-                                 center + direction * (t.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
-                                 t.EnemyYetiBoss_Skill3_DmgExplodeMul, t.EnemyYetiBoss_Skill3_SizeExplodeMul);
+                                 center + direction * (config.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
+                                 config.EnemyYetiBoss_Skill3_DmgExplodeMul, config.EnemyYetiBoss_Skill3_SizeExplodeMul);
                 // Unlike hits by enemies, hits by heroes do not make the target immune.
                 spikes->Agent = ObjectTag::Hero;
             }
-            co_await Seconds(t.EnemyYetiBoss_Skill3_TimeBtwExplode);
+            co_await Seconds(config.EnemyYetiBoss_Skill3_TimeBtwExplode);
         }
     }
 };

@@ -40,17 +40,17 @@ Routine BoxRewardSantaClauseBox::DisappearAfterTimeout() {
 }
 
 void BoxRewardSantaClauseBox::DropContent(Point position) {
-    const GameConfig& t = Tuning();
+    const GameConfig& config = Tuning();
     enum Content { Bomb, Coins, Diamonds };
-    switch (MathExtension::RandomIndexRate(t.EnemySantaBoss_RarityBombAndCurrency)) {
+    switch (MathExtension::RandomIndexRate(config.EnemySantaBoss_RarityBombAndCurrency)) {
         case Bomb:
             SpawnBomb(position);
             break;
         case Coins:
-            BattleRules::S().DropLoot({CurrencyType::Coin, t.CoinBox}, position, {.Offset = DropMotion::NoOffset});
+            BattleRules::S().DropLoot({CurrencyType::Coin, config.CoinBox}, position, {.Offset = DropMotion::NoOffset});
             break;
         default:
-            BattleRules::S().DropLoot({CurrencyType::Diamond, t.DiamondBox}, position,
+            BattleRules::S().DropLoot({CurrencyType::Diamond, config.DiamondBox}, position,
                                       {.Offset = DropMotion::NoOffset});
             break;
     }
@@ -60,11 +60,11 @@ void BoxRewardSantaClauseBox::DropContent(Point position) {
 void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
     Player* player = Player::S();
     if (!player) return;
-    const GameConfig& t = Tuning();
+    const GameConfig& config = Tuning();
     Charge& charge = Charge::Spawn(
         *bomb, position,
-        {.Agent = ObjectTag::Enemy, .Damage = {.Value = player->Dmg * t.EnemySantaBoss_DamageGiftBombSkill2}});
-    charge.WaitAsBomb(t.EnemySantaBoss_LiveTimeBombAutoExplode);
+        {.Agent = ObjectTag::Enemy, .Damage = {.Value = player->Dmg * config.EnemySantaBoss_DamageGiftBombSkill2}});
+    charge.WaitAsBomb(config.EnemySantaBoss_LiveTimeBombAutoExplode);
     DropMotion motion;
     EnableAfterFall(
         JumpTo(*charge.Owner().Find("pic"), {}, motion.Height, 1, {.Seconds = motion.Duration, .Curve = Ease::Linear}),

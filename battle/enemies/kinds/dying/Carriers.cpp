@@ -18,10 +18,10 @@ COMPONENT_AS(EnemyRidePig, EnemyPregnant)
 class EnemyWoodBox : public SkilledEnemy {
 protected:
     void ReleaseCarriedEnemies(Human* killer) override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         if (killer)
-            SummonEnemies(t.EnemyWoodBox_IdEnemySpawnSkillEnemy, t.EnemyWoodBox_AmountSpawnEnemy,
-                          t.EnemyWoodBox_RadiusSpawnSkillEnemy);
+            SummonEnemies(config.EnemyWoodBox_IdEnemySpawnSkillEnemy, config.EnemyWoodBox_AmountSpawnEnemy,
+                          config.EnemyWoodBox_RadiusSpawnSkillEnemy);
     }
 };
 COMPONENT(EnemyWoodBox, SkilledEnemy)

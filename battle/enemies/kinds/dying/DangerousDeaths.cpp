@@ -37,14 +37,14 @@ public:
 
 protected:
     void OnDeathAnimationEvent() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Point target = BattleRules::S().GetTargetPosition(*this);  // the target may have moved since the death
         float angle = (target - Position()).AngleDegrees();
-        for (int i = 0; i < t.EnemyCrystal_CrystalAmountOnDie; i++) {
-            auto* crystal = Shoot(crystalPrefab, Position(), angle, t.EnemyCrystal_DmgPerCrystal,
-                                  t.EnemyCrystal_CrystalBulletMoveSpeed);
-            if (crystal) crystal->Freeze = t.EnemyCrystal_FreezeTime;
-            angle += 360 / float(t.EnemyCrystal_CrystalAmountOnDie);
+        for (int i = 0; i < config.EnemyCrystal_CrystalAmountOnDie; i++) {
+            auto* crystal = Shoot(crystalPrefab, Position(), angle, config.EnemyCrystal_DmgPerCrystal,
+                                  config.EnemyCrystal_CrystalBulletMoveSpeed);
+            if (crystal) crystal->Freeze = config.EnemyCrystal_FreezeTime;
+            angle += 360 / float(config.EnemyCrystal_CrystalAmountOnDie);
         }
     }
 };

@@ -13,13 +13,13 @@ public:
 
 protected:
     void SpawnRemains() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::GetScene());
         Object& bombObject = bomb->Owner();
         bombObject.SetWorldPosition(Position());
-        bombObject.Scale = Vec{1, 1} * t.EnemyHeadBomb_SizeBombObjectMul;
-        InitStrike(*bomb, t.EnemyHeadBomb_DmgExplodeBombMul);
-        bomb->Set(t.EnemyHeadBomb_DurationBombExplode, t.EnemyHeadBomb_SizeExplodeBombMul);
+        bombObject.Scale = Vec{1, 1} * config.EnemyHeadBomb_SizeBombObjectMul;
+        InitStrike(*bomb, config.EnemyHeadBomb_DmgExplodeBombMul);
+        bomb->Set(config.EnemyHeadBomb_DurationBombExplode, config.EnemyHeadBomb_SizeExplodeBombMul);
         JumpTo(bombObject, bombObject.Position + Vec{0, MathExtension::Random(-1.f, 1.f)}, 2, 1,
                {.Seconds = .5f, .Curve = Ease::Linear});
     }

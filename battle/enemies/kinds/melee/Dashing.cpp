@@ -36,16 +36,22 @@ COMPONENT(DashingEnemy, SkilledEnemy)
 
 class EnemyWolf : public DashingEnemy {
     DashParams GetDashParams() const override {
-        const GameConfig& t = Tuning();
-        return {t.StartSkillEnemyWolf, t.CooldownSkillEnemyWolf, t.TimeDashEnemyWolf, t.PerDmgSkillEnemyWolf,
-                t.SpeedSkillEnemyWolf};
+        const GameConfig& config = Tuning();
+        return {.FirstDelay = config.StartSkillEnemyWolf,
+                .Cooldown = config.CooldownSkillEnemyWolf,
+                .Duration = config.TimeDashEnemyWolf,
+                .DamageFactor = config.PerDmgSkillEnemyWolf,
+                .Speed = config.SpeedSkillEnemyWolf};
     }
 };
 class EnemyPig : public DashingEnemy {
     DashParams GetDashParams() const override {
-        const GameConfig& t = Tuning();
-        return {t.EnemyPig_StartSkill, t.EnemyPig_CooldownSkill, t.EnemyPig_TimeDash, t.EnemyPig_PerDmgSkill,
-                t.EnemyPig_SpeedSkill};
+        const GameConfig& config = Tuning();
+        return {.FirstDelay = config.EnemyPig_StartSkill,
+                .Cooldown = config.EnemyPig_CooldownSkill,
+                .Duration = config.EnemyPig_TimeDash,
+                .DamageFactor = config.EnemyPig_PerDmgSkill,
+                .Speed = config.EnemyPig_SpeedSkill};
     }
 };
 COMPONENT(EnemyWolf, DashingEnemy)

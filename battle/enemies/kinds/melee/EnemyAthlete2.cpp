@@ -19,18 +19,20 @@ protected:
 
 private:
     Routine SprintRepeatedly() {
-        const GameConfig& t = Tuning();
-        for (float walkDuration = t.EnemyAthlete2_StartSkill;; walkDuration = t.EnemyAthlete2_CooldownSkill) {
-            co_await Seconds(walkDuration);
-            Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * t.EnemyAthlete2_SpeedMulSkill),
-                 trailHold = ShowWhileHeld(*trail);
-            co_await Seconds(t.EnemyAthlete2_DurationSkill);
+        const GameConfig& config = Tuning();
+        co_await Seconds(config.EnemyAthlete2_StartSkill);
+        for (;;) {
+            Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * config.EnemyAthlete2_SpeedMulSkill);
+            Hold trailHold = ShowWhileHeld(*trail);
+            co_await Seconds(config.EnemyAthlete2_DurationSkill);
             speedBoost.Release();
             trailHold.Release();
             isResting = true;
             Hold sweatHold = ShowWhileHeld(*sweat);
-            co_await Seconds(t.EnemyAthlete2_TimeStopBreathing);
+            co_await Seconds(config.EnemyAthlete2_TimeStopBreathing);
             isResting = false;
+            sweatHold.Release();
+            co_await Seconds(config.EnemyAthlete2_CooldownSkill);
         }
     }
 

@@ -17,17 +17,17 @@ protected:
     }
 
     Routine Appear() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         content->SetActive(false);
-        Point position = GetFreePositionAround(GetTargetPosition(), t.RadiusSkill1EnemyMiner);
+        Point position = GetFreePositionAround(GetTargetPosition(), config.RadiusSkill1EnemyMiner);
         Hold marker = Pool::ReleaseWithHold(SpawnMarker(*alertPrb, position));
-        co_await Seconds(t.TimeAlertSkill1EnemyMiner);
+        co_await Seconds(config.TimeAlertSkill1EnemyMiner);
         marker.Release();
         Owner().SetWorldPosition(position);
         content->SetActive(true);
-        TriggerBlast(objExplode, position, t.PerDmgSkill1EnemyMiner);
+        TriggerBlast(objExplode, position, config.PerDmgSkill1EnemyMiner);
         co_await SkilledEnemy::Appear();
-        Skills.front().StartCooldown(t.CooldownSkill1EnemyMiner);
+        Skills.front().StartCooldown(config.CooldownSkill1EnemyMiner);
     }
 
 private:

@@ -9,9 +9,9 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
-        Skills = {{.FirstDelay = t.EnemyWrestler_StartSkill1,
-                   .Cooldown = t.EnemyWrestler_CooldownSkill1,
+        const GameConfig& config = Tuning();
+        Skills = {{.FirstDelay = config.EnemyWrestler_StartSkill1,
+                   .Cooldown = config.EnemyWrestler_CooldownSkill1,
                    .Action = [this] { return LeapOntoTarget(); },
                    .CooldownStartsAtEnd = true}};
     }

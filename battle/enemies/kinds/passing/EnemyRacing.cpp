@@ -13,22 +13,26 @@ public:
 
 protected:
     Routine Appear() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Point lanePosition =
-            GetFreePositionAround(GetHeroPosition(), MathExtension::Random(0.f, t.EnemyRacing_SpawnPosYOffset));
-        PlaceBesideHero(MathExtension::RandomBool() ? t.EnemyRacing_SpawnPosX.X : t.EnemyRacing_SpawnPosX.Y,
+            GetFreePositionAround(GetHeroPosition(), MathExtension::Random(0.f, config.EnemyRacing_SpawnPosYOffset));
+        PlaceBesideHero(MathExtension::RandomBool() ? config.EnemyRacing_SpawnPosX.X : config.EnemyRacing_SpawnPosX.Y,
                         lanePosition.Y - GetHeroPosition().Y);
         content->SetActive(true);
         return Enemy::Appear();
     }
     Routine RunPastHero() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         SetStatus(HumanStatus::Move);
-        for (float distance = 0; distance < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) distance += StepAhead();
+        float distance = 0;
+        while (distance < config.EnemyRacing_MaxDistanceMove) {
+            distance += StepAhead();
+            co_await NextStep();
+        }
         Pool::Spawn(*eff_disapear, World::GetScene()).SetWorldPosition(Position());
         Log("Spawn Racing");
         Hide();
-        co_await Seconds(t.EnemyRacing_DelayReSpawn);
+        co_await Seconds(config.EnemyRacing_DelayReSpawn);
         TelePort(Position());
     }
 };

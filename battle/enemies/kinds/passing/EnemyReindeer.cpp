@@ -19,30 +19,30 @@ public:
 protected:
     void OnDamaged() override {
         lastHp = Hp;
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         float lostShare = (healthAtLastDrop - Hp) / MaxHp;
-        if (lostShare * 100 < t.EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
+        if (lostShare * 100 < config.EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
         healthAtLastDrop = Hp;
         constexpr float dropRadius = 5;
-        LootData gift(LootType::ChristmasBox, t.Christmas_ReindeerDropBoxMul * t.Christmas_DropChristmasBox);
-        for (int i = 0; i < t.EnemyReindeer_AmountDropGift; i++)
+        LootData gift(LootType::ChristmasBox, config.Christmas_ReindeerDropBoxMul * config.Christmas_DropChristmasBox);
+        for (int i = 0; i < config.EnemyReindeer_AmountDropGift; i++)
             BattleRules::S().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
     }
     Routine Appear() override {
-        const GameConfig& t = Tuning();
-        float offsetX = t.Christmas_ReindeerSpawnOffsetX;
-        Vec heightRange = t.Christmas_ReindeerSpawnRadius;
+        const GameConfig& config = Tuning();
+        float offsetX = config.Christmas_ReindeerSpawnOffsetX;
+        Vec heightRange = config.Christmas_ReindeerSpawnRadius;
         PlaceBesideHero(MathExtension::RandomBool() ? offsetX : -offsetX,
                         float(MathExtension::Random(int(heightRange.X), int(heightRange.Y))));
         StartFighting();
         co_return;
     }
     Routine RunPastHero() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         SetStatus(HumanStatus::Move);
         float elapsed = 0;  // seconds of movement
-        while (elapsed <= t.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
-               Distance(Position(), GetHeroPosition()) <= t.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
+        while (elapsed <= config.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
+               Distance(Position(), GetHeroPosition()) <= config.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
             StepAhead();
             if (CanAct()) elapsed += Time::Delta();
             co_await NextStep();

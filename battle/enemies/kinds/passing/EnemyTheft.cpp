@@ -27,8 +27,9 @@ public:
 
 protected:
     void OnWake() override {
-        const GameConfig& t = Tuning();
-        carriedLoot = {t.CoinEnemyTheft, t.PerHpEnemyTheft, t.DiamondEnemyTheft, t.RarityDropEnemyTheft};
+        const GameConfig& config = Tuning();
+        carriedLoot = {config.CoinEnemyTheft, config.PerHpEnemyTheft, config.DiamondEnemyTheft,
+                       config.RarityDropEnemyTheft};
     }
     void OnDamaged() override {
         effIdle->SetActive(false);
@@ -54,8 +55,8 @@ private:
         SetStatus(HumanStatus::Move);
         // The goal may be unreachable because of a wall, so the total length of the steps is limited too.
         constexpr float tolerance = .2f;
-        for (float remainingDistance = Distance(Position(), goal);
-             remainingDistance > tolerance && Distance(Position(), goal) > tolerance;) {
+        float remainingDistance = Distance(Position(), goal);
+        while (remainingDistance > tolerance && Distance(Position(), goal) > tolerance) {
             remainingDistance -= StepTowards(goal);
             co_await NextStep();
         }

@@ -18,19 +18,19 @@ protected:
     }
 
     Routine Attack() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         if (Entity->Rarity == MonsterRarity::Elite) co_await sa->Play("Warning");
         sa->Play("Attack", true);
         Hold flameHold = ShowWhileHeld(fireBullet->Owner());
-        float timeToStrike = t.EnemyFireman_CastSkillDmgInterval / 2;
-        for (float remaining = t.EnemyFireman_CastSkillDuration; remaining > 0; remaining -= Time::Delta()) {
+        float timeToStrike = config.EnemyFireman_CastSkillDmgInterval / 2;
+        for (float remaining = config.EnemyFireman_CastSkillDuration; remaining > 0; remaining -= Time::Delta()) {
             FaceTarget();
             StepBackFromHero();
             fireBullet->AimAt(GetTargetPosition());
             timeToStrike -= Time::Delta();
             if (timeToStrike <= 0) {
-                timeToStrike += t.EnemyFireman_CastSkillDmgInterval;
-                InitStrike(*attackFireCircle, t.EnemyFireman_CastSkillDmgMul);
+                timeToStrike += config.EnemyFireman_CastSkillDmgInterval;
+                InitStrike(*attackFireCircle, config.EnemyFireman_CastSkillDmgMul);
                 attackFireCircle->Ray();
             }
             co_await NextStep();

@@ -11,14 +11,15 @@ public:
 
 protected:
     void AttackEvent() override {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Point origin = shootPos->WorldPosition();
         float targetAngle = (GetTargetPosition() - origin).AngleDegrees();
-        for (int i = 0; i < t.EnemyHunter_AmountBullet; i++) {
-            int side = i % 2 ? 1 : -1, stepsFromCenter = (i + 1) / 2;
-            float angleOffset = t.EnemyHunter_SpreadAngleBullet * float(stepsFromCenter * side);
-            Shoot(bulletHunter, origin, targetAngle + angleOffset, t.EnemyHunter_DmgBulletMul,
-                  t.EnemyHunter_SpeedBullet);
+        for (int i = 0; i < config.EnemyHunter_AmountBullet; i++) {
+            int side = i % 2 == 1 ? 1 : -1;
+            int stepsFromCenter = (i + 1) / 2;
+            float angleOffset = config.EnemyHunter_SpreadAngleBullet * float(stepsFromCenter * side);
+            Shoot(bulletHunter, origin, targetAngle + angleOffset, config.EnemyHunter_DmgBulletMul,
+                  config.EnemyHunter_SpeedBullet);
         }
     }
 };

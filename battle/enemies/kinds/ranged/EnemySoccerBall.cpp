@@ -14,12 +14,12 @@ protected:
 
 private:
     Routine Kick() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         float angle = (GetTargetPosition() - Position()).AngleDegrees();
-        Ref<BulletEnemy> ball =
-            Shoot(soccerBallPrefab, soccerSpawnPoint->WorldPosition(), angle, t.EnemySoccerBall_DmgSoccerBallMul, 0);
-        co_await Seconds(t.EnemySoccerBall_TimeWaitForShootBall);
-        if (ball) ball->Fly(angle, t.EnemySoccerBall_SpeedSoccerBall);
+        Ref<BulletEnemy> ball = Shoot(soccerBallPrefab, soccerSpawnPoint->WorldPosition(), angle,
+                                      config.EnemySoccerBall_DmgSoccerBallMul, 0);
+        co_await Seconds(config.EnemySoccerBall_TimeWaitForShootBall);
+        if (ball) ball->Fly(angle, config.EnemySoccerBall_SpeedSoccerBall);
     }
 };
 COMPONENT(EnemySoccerBall, Enemy)

@@ -26,13 +26,13 @@ protected:
 
 private:
     void ThrowCase() {
-        const GameConfig& t = Tuning();
+        const GameConfig& config = Tuning();
         Point origin = casePos->WorldPosition();
         auto* projectile = Shoot(caseObjPrefab, origin, (GetTargetPosition() - origin).AngleDegrees(),
-                                 t.EnemyVest_PerDmgCase, t.EnemyVest_SpeedThrowCase);
-        projectile->Owner().Scale = Vec{1, 1} * t.EnemyVest_ScaleCase;
+                                 config.EnemyVest_PerDmgCase, config.EnemyVest_SpeedThrowCase);
+        projectile->Owner().Scale = Vec{1, 1} * config.EnemyVest_ScaleCase;
         casePos->SetActive(false);
-        SpeedMove.Base = t.EnemyVest_AfterThrowCaseSpeedEnemyVest;
+        SpeedMove.Base = config.EnemyVest_AfterThrowCaseSpeedEnemyVest;
     }
 };
 COMPONENT(EnemyVest, SkilledEnemy)

@@ -62,12 +62,12 @@ COMPONENT(EnemySWAT, LobbingEnemy)
 // An enemy that fires rockets. It aims when it fires, not at the start of its attack animation.
 class EnemyCaptainSoldier : public LobbingEnemy {
     ThrowParams GetThrowParams() const override {
-        const GameConfig& t = Tuning();
-        return {.FlightTime = t.EnemyCaptainSoldier_TimeRocketThrow,
-                .Height = t.EnemyCaptainSoldier_ForceRocketThrow,
-                .DamageFactor = t.EnemyCaptainSoldier_ExplosionDmgMul,
-                .BlastSize = t.EnemyCaptainSoldier_ExplosionSizeMul,
-                .ProjectileSize = t.EnemyCaptainSoldier_RocketSizeMul};
+        const GameConfig& config = Tuning();
+        return {.FlightTime = config.EnemyCaptainSoldier_TimeRocketThrow,
+                .Height = config.EnemyCaptainSoldier_ForceRocketThrow,
+                .DamageFactor = config.EnemyCaptainSoldier_ExplosionDmgMul,
+                .BlastSize = config.EnemyCaptainSoldier_ExplosionSizeMul,
+                .ProjectileSize = config.EnemyCaptainSoldier_RocketSizeMul};
     }
     Routine Attack() override { return Enemy::Attack(); }
     void AttackEvent() override {
@@ -85,18 +85,18 @@ public:
 
 private:
     ThrowParams GetThrowParams() const override {
-        const GameConfig& t = Tuning();
-        return {.FlightTime = t.EnemyAccide_TimeBombThrow,
-                .Height = t.EnemyAccide_ForceBombThrow,
-                .DamageFactor = t.EnemyAccide_DmgMulAccidePerSecond,
-                .BlastSize = t.EnemyAccide_ExplosionAccideSizeMul,
-                .ProjectileSize = t.EnemyAccide_BombSizeMul,
-                .Duration = t.EnemyAccide_TimeExitExplosionAccide};
+        const GameConfig& config = Tuning();
+        return {.FlightTime = config.EnemyAccide_TimeBombThrow,
+                .Height = config.EnemyAccide_ForceBombThrow,
+                .DamageFactor = config.EnemyAccide_DmgMulAccidePerSecond,
+                .BlastSize = config.EnemyAccide_ExplosionAccideSizeMul,
+                .ProjectileSize = config.EnemyAccide_BombSizeMul,
+                .Duration = config.EnemyAccide_TimeExitExplosionAccide};
     }
     void SpawnRemains() override {
-        const GameConfig& t = Tuning();
-        TriggerBlast(zoneAccidePrefab, Position(), t.EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
-                     t.EnemyAccide_ExplosionAccideSizeMul, t.EnemyAccide_Die_TimeExitExplosionAccide);
+        const GameConfig& config = Tuning();
+        TriggerBlast(zoneAccidePrefab, Position(), config.EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
+                     config.EnemyAccide_ExplosionAccideSizeMul, config.EnemyAccide_Die_TimeExitExplosionAccide);
     }
 };
 COMPONENT(EnemyAccide, LobbingEnemy)
