@@ -66,11 +66,13 @@ Value Accounts::SignIn(const ApiCall& call) {
     std::string device = Keys::Hash(call.GetRequiredText("Id"));
     const Value* signedOut = call.Body.Find("SignedOut");
     bool hasSignedOut = signedOut && *signedOut == Value(true);
-    std::string account = GetCellText(
-        database.QueryFirst("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {device}),
-        "Account");
-    if (account.empty() || hasSignedOut) account = FindPreviousAccount(device).value_or(account);
-    if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, device, account);
+    Value row =
+        database.QueryFirst("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {device});
+    std::string currentAccount = GetCellText(row, "Account");
+    bool keepsAccount = !currentAccount.empty() && !hasSignedOut;
+    std::string account = keepsAccount ? currentAccount : FindPreviousAccount(device).value_or(currentAccount);
+    bool needsNewAccount = account.empty() || (hasSignedOut && IsLinked(account));
+    if (needsNewAccount) account = Create(call, device, account);
 
     Value response = ReadColumns(account, {"Name", "Avatar", "Ban"});
     response.Set("Token", AssignDevice(device, account));
@@ -80,7 +82,8 @@ Value Accounts::SignIn(const ApiCall& call) {
 Value Accounts::Link(const ApiCall& call) {
     const ProviderColumn& column = GetProviderColumn(call);
     std::string userId = call.GetRequiredText("UserId");
-    std::string name = GetSafeName(call, "UserName"), avatar = GetSafeAvatarUrl(call, "UserAvatar");
+    std::string name = GetSafeName(call, "UserName");
+    std::string avatar = GetSafeAvatarUrl(call, "UserAvatar");
     bool isTestUser =
         Keys::AreEqual(call.GetText("IdToken", MaxTokenLength), MakeTestUserToken(column.Provider, userId));
     if (!isTestUser || !settings.AcceptsTestUsers) throw ApiError{HttpStatus::Unauthorized};
@@ -167,9 +170,9 @@ void Accounts::StoreCloudSave(const ApiCall& call) {
     std::string revision = GetCellText(stored, "SaveMark");
     if (!revision.empty() && call.GetText("Replaces") != revision) throw ApiError{HttpStatus::Conflict};
 
-    int64_t bytes = 0;
-    stored.Find("Bytes")->ToInteger(bytes);
-    ReserveDiskSpace(call, int64_t(cloudSave.size()) - bytes);
+    int64_t storedSize = 0;
+    stored.Find("Bytes")->ToInteger(storedSize);
+    ReserveDiskSpace(call, int64_t(cloudSave.size()) - storedSize);
     database.Query("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
                    {cloudSave, ToText(call.Now), call.Account});
     std::string newRevision =

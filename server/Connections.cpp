@@ -92,11 +92,13 @@ void Connections::AddMemory(Connection* connection, size_t bytes) {
     connection->Memory += bytes;
     clients[connection->ClientId].Memory += bytes;
     memory += bytes;
+    auto getClientMemory = [](const auto& entry) { return entry.second.Memory; };
     while (memory > maxMemory) {
-        auto getMemory = [](auto& found) { return found.second.Memory; };
-        auto newestFirst = std::ranges::max_element(clients, {}, getMemory)->second.Waiting | std::views::reverse;
-        Disconnect(*std::ranges::max_element(
-            newestFirst, {}, &Connection::Memory));  // the newest connection has the least progress to lose
+        const Client& largestClient = std::ranges::max_element(clients, {}, getClientMemory)->second;
+        // Among connections of the same size, close the newest, which has the least progress to lose.
+        auto newestFirst = largestClient.Waiting | std::views::reverse;
+        Connection* largestConnection = *std::ranges::max_element(newestFirst, {}, &Connection::Memory);
+        Disconnect(largestConnection);
     }
 }
 

@@ -26,11 +26,12 @@ void FairQueue::FinishAll() {
 void FairQueue::RunTasks(const std::stop_token& stopToken) {
     std::unique_lock lock(mutex);
     while (taskAdded.wait(lock, stopToken, [this] { return !waiting.empty(); })) {
-        auto first = waiting.extract(waiting.begin());
-        round = first.key();
+        auto next = waiting.extract(waiting.begin());
+        round = next.key();
+        const Task& task = next.mapped();
         if (waiting.empty()) nextRounds.clear();
         lock.unlock();
-        first.mapped()();
+        task();
         lock.lock();
     }
 }

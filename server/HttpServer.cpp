@@ -186,12 +186,15 @@ void HttpServer::ReloadCertificate() {
     if (previous) {
         bool isInUse = MHD_get_daemon_info(previous, MHD_DAEMON_INFO_CURRENT_CONNECTIONS)->num_connections > 0;
         if (isInUse) return;
-        Stop(std::exchange(previous, nullptr));
+        Stop(previous);
+        previous = nullptr;
     }
     std::string reloaded = ReadCertificateAndKey(settings);
     if (reloaded == certificateAndKey) return;
     certificateAndKey = reloaded;
-    previous = std::exchange(daemon, Start(settings, *context, daemon));
+    MHD_Daemon* newDaemon = Start(settings, *context, daemon);
+    previous = daemon;
+    daemon = newDaemon;
     MHD_quiesce_daemon(previous);
 }
 

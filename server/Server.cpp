@@ -18,10 +18,11 @@ enum class Permission { Everybody, Game, Owner, UnbannedOwner };
 std::optional<std::string> Match(std::string_view pattern, std::string_view path) {
     size_t placeholder = pattern.find(IdPlaceholder);
     if (placeholder == pattern.npos) return pattern == path ? std::optional<std::string>("") : std::nullopt;
-    std::string_view before = pattern.substr(0, placeholder),
-                     after = pattern.substr(placeholder + IdPlaceholder.size());
-    if (path.size() <= before.size() + after.size() || !path.starts_with(before) || !path.ends_with(after)) return {};
-    std::string id(path.substr(before.size(), path.size() - before.size() - after.size()));
+    std::string_view prefix = pattern.substr(0, placeholder);
+    std::string_view suffix = pattern.substr(placeholder + IdPlaceholder.size());
+    bool hasId = path.size() > prefix.size() + suffix.size();
+    if (!hasId || !path.starts_with(prefix) || !path.ends_with(suffix)) return {};
+    std::string id(path.substr(prefix.size(), path.size() - prefix.size() - suffix.size()));
     if (id.find('/') != id.npos) return {};
     return id;
 }
@@ -32,7 +33,7 @@ bool HasFewMembers(const std::string& json) {
     int commas = 0;
     bool isInString = false;
     for (size_t i = 0; i < json.size(); i++) {
-        if (json[i] == '\\') i++;
+        if (json[i] == '\\') i++;  // skips the escaped character
         else if (json[i] == '"') isInString = !isInString;
         else if (json[i] == ',' && !isInString) commas++;
     }
