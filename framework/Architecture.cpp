@@ -25,21 +25,21 @@ Task<> Architecture::Start() {
 
 Task<> Architecture::OnInitialize() {
     std::vector<std::pair<std::string, IService*>> ordered;
-    for (const ServiceType& kind : ServiceType::GetAll())
-        if (IService* made = CreateService(kind)) ordered.emplace_back(kind.Name, made);
+    for (const ServiceType& type : ServiceType::GetAll())
+        if (IService* service = CreateService(type)) ordered.emplace_back(type.Name, service);
     std::ranges::stable_sort(ordered, {}, [](auto& entry) { return entry.second->Priority(); });
     double deadline = Time::RealNow() + StartTimeout;
     for (auto& [name, service] : ordered)
         co_await Init(name, service, std::max(deadline, Time::RealNow() + MinServiceTimeout));
 }
 
-IService* Architecture::CreateService(const ServiceType& kind) {
+IService* Architecture::CreateService(const ServiceType& type) {
     try {
-        ServiceEntry made = kind.Make();
-        Add(made);
-        return made.Service;
+        ServiceEntry entry = type.Make();
+        Add(entry);
+        return entry.Service;
     } catch (const std::exception& e) {
-        LogWarning("[Game] " + kind.Name + " is not available: " + e.what());
+        LogWarning("[Game] " + type.Name + " is not available: " + e.what());
         return nullptr;
     }
 }

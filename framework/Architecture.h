@@ -41,7 +41,7 @@ protected:
 private:
     Task<> OnInitialize();
     // Returns nullptr if the constructor throws.
-    IService* CreateService(const ServiceType& kind);
+    IService* CreateService(const ServiceType& type);
     // Initializes a service. Gives up when Time::RealNow() reaches `limit`.
     Task<> Init(std::string name, IService* service, double deadline);
     Task<> InitService(std::string name, IService* service);

@@ -63,15 +63,18 @@ private:
 
     static Task<std::optional<DateTime>> RequestTime() {
         if (auto simulated = Clock::GetSimulatedTime()) co_return simulated;
-        const std::string publicServer = "pool.ntp.org", server = GetSetting("TimeServer", publicServer);
+        const std::string publicServer = "pool.ntp.org";
+        const std::string server = GetSetting("TimeServer", publicServer);
         if (server == publicServer && !Network::IsReachable()) co_return {};
         auto [response, receivedAt] = co_await RunOnWorkerThread([server] {
             return std::pair{RequestNetworkTime(server), Clock::GetRealUptime()};
         });
-        if (!response) Log("[NtpDateTime] NTP sync failed.");
+        if (!response) {
+            Log("[NtpDateTime] NTP sync failed.");
+            co_return {};
+        }
         // The response may have waited while the device slept.
-        else response = response->AddSeconds(Clock::GetRealUptime() - receivedAt);
-        co_return response;
+        co_return response->AddSeconds(Clock::GetRealUptime() - receivedAt);
     }
 
     int attempts = 0;
@@ -82,11 +85,12 @@ std::optional<DateTime> RequestTimeFrom(const addrinfo& address) {
     int socket = ::socket(address.ai_family, SOCK_DGRAM, 0);
     timeval timeout{int(RetryInterval), 0};
     setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
-    std::string request(PacketSize, '\0'), response(PacketSize + 1, '\0');
+    std::string request(PacketSize, '\0');
     request[0] = 0x1B;  // NTP version 3, client mode
-    ssize_t size = -1;
-    if (connect(socket, address.ai_addr, address.ai_addrlen) == 0 && send(socket, request.data(), PacketSize, 0) > 0)
-        size = recv(socket, response.data(), response.size(), 0);
+    const bool isSent =
+        connect(socket, address.ai_addr, address.ai_addrlen) == 0 && send(socket, request.data(), PacketSize, 0) > 0;
+    std::string response(PacketSize + 1, '\0');
+    const ssize_t size = isSent ? recv(socket, response.data(), response.size(), 0) : -1;
     close(socket);
     return size < 0 ? std::nullopt : ParseNetworkTime(std::string_view(response).substr(0, size));
 }
@@ -94,12 +98,17 @@ std::optional<DateTime> RequestTimeFrom(const addrinfo& address) {
 
 std::optional<DateTime> ParseNetworkTime(std::string_view packet) {
     if (packet.size() != PacketSize) return {};
-    int leap = uint8_t(packet[0]) >> 6, mode = packet[0] & 7, stratum = uint8_t(packet[1]);
-    uint64_t seconds = ReadUint32(packet, 40), fraction = ReadUint32(packet, 44);
-    constexpr int server = 4, unsynchronized = 3, maxStratum = 15;
-    bool isValid =
-        mode == server && leap != unsynchronized && stratum >= 1 && stratum <= maxStratum && (seconds || fraction);
-    if (!isValid) return {};
+    constexpr int ServerMode = 4, UnsynchronizedLeap = 3, MaxStratum = 15;
+    constexpr size_t SecondsOffset = 40, FractionOffset = 44;
+    const int leap = uint8_t(packet[0]) >> 6;
+    const int mode = packet[0] & 7;
+    const int stratum = uint8_t(packet[1]);
+    uint64_t seconds = ReadUint32(packet, SecondsOffset);
+    const uint64_t fraction = ReadUint32(packet, FractionOffset);
+    const bool isSynchronizedServer =
+        mode == ServerMode && leap != UnsynchronizedLeap && stratum >= 1 && stratum <= MaxStratum;
+    const bool hasTime = seconds != 0 || fraction != 0;
+    if (!isSynchronizedServer || !hasTime) return {};
     if (seconds < uint64_t(1) << 31) seconds += uint64_t(1) << 32;  // NTP's 32-bit seconds overflow in 2036
     int64_t milliseconds = int64_t(seconds * 1000 + (fraction * 1000 >> 32));
     return DateTime(1900, 1, 1) + TimeSpan{milliseconds * (TimeSpan::PerSecond / 1000)};
@@ -108,7 +117,8 @@ std::optional<DateTime> ParseNetworkTime(std::string_view packet) {
 std::optional<DateTime> RequestNetworkTime(const std::string& server) {
     size_t colon = server.find(':');
     std::string port = colon == server.npos ? "123" : server.substr(colon + 1);
-    addrinfo hints{.ai_socktype = SOCK_DGRAM}, *addresses = nullptr;
+    const addrinfo hints{.ai_socktype = SOCK_DGRAM};
+    addrinfo* addresses = nullptr;
     if (getaddrinfo(server.substr(0, colon).c_str(), port.c_str(), &hints, &addresses) != 0) return {};
     std::optional<DateTime> time;
     for (addrinfo* address = addresses; address && !time; address = address->ai_next) time = RequestTimeFrom(*address);

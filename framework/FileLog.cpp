@@ -19,20 +19,28 @@ namespace {
 constexpr int DaysKept = 3;
 constexpr size_t MaxPendingBytes = 1 << 20;  // bytes kept while the disk is full; later lines are lost
 
-// Deletes log files older than DaysKept. File names start with the date, as in 20260301080000.
+// Returns the date at the start of a file name such as 20260301080000, or nullopt if there is none.
+std::optional<DateTime> ParseDate(const std::string& fileName) {
+    constexpr size_t DateLength = 8;
+    if (fileName.size() < DateLength) return {};
+    DateTime date;
+    std::string text = fileName.substr(0, 4) + "-" + fileName.substr(4, 2) + "-" + fileName.substr(6, 2);
+    if (!FromText(text, date)) return {};
+    return date;
+}
+
+// Deletes log files older than DaysKept.
 void RemoveOld(const std::string& folder) {
     std::error_code ignored;
     const std::vector<FileType> types = GetEnumValues<FileType>();
     for (auto& entry : fs::directory_iterator(folder, ignored)) {
-        if (std::ranges::count(types, entry.path().extension().string(), FileExtensionFromType) == 0) continue;
-        std::string name = entry.path().stem().string();
-        DateTime created;
-        if (name.size() < 8 ||
-            !FromText(name.substr(0, 4) + "-" + name.substr(4, 2) + "-" + name.substr(6, 2), created))
-            continue;
-        Log("Log File Created Date: " + created.ToString("yyyy/MM/dd"));
-        if (std::abs((ToLocalTime(Clock::GetDeviceTime()) - created).Days()) >= DaysKept)
-            fs::remove(entry.path(), ignored);
+        bool isLog = std::ranges::count(types, entry.path().extension().string(), FileExtensionFromType) > 0;
+        if (!isLog) continue;
+        std::optional<DateTime> created = ParseDate(entry.path().stem().string());
+        if (!created) continue;
+        Log("Log File Created Date: " + created->ToString("yyyy/MM/dd"));
+        int age = (ToLocalTime(Clock::GetDeviceTime()) - *created).Days();
+        if (std::abs(age) >= DaysKept) fs::remove(entry.path(), ignored);
     }
 }
 
@@ -41,9 +49,11 @@ std::string GetStackTrace() {
     void* addresses[MaxDepth];
     std::ostringstream trace;
     trace << std::hex << std::showbase;
-    for (int i = 0, depth = backtrace(addresses, MaxDepth); i < depth; i++) {
+    const int depth = backtrace(addresses, MaxDepth);
+    for (int i = 0; i < depth; i++) {
         auto address = static_cast<const char*>(addresses[i]);
-        if (address >= &__executable_start && address < &etext) trace << address - &__executable_start << ' ';
+        const bool isInGame = address >= &__executable_start && address < &etext;
+        if (isInGame) trace << address - &__executable_start << ' ';
     }
     return trace.str();
 }
@@ -140,19 +150,21 @@ void FileLog::Log(LogData line) {
 }
 
 void FileLog::Write() {
-    for (bool first = true, more = true; more;) {
+    bool isFirstLine = true;
+    bool isLastBatch = false;
+    while (!isLastBatch) {
         std::vector<LogData> lines;
         {
             std::unique_lock lock(mutex);
             linesAdded.wait(lock, [this] { return closing || !queue.empty(); });
             lines.swap(queue);
-            more = !closing;
+            isLastBatch = closing;
         }
         for (auto& line : lines) {
             if (unwritten.size() > MaxPendingBytes) break;
-            if (type == FileType::Json && !first) unwritten += ",\n";
+            if (type == FileType::Json && !isFirstLine) unwritten += ",\n";
             unwritten += FormatLine(line, type);
-            first = false;
+            isFirstLine = false;
         }
         Append();
     }
@@ -169,12 +181,13 @@ void FileLog::Append() {
 }
 
 std::string FileLog::ToString() const {
-    constexpr size_t Last = 9;
+    constexpr size_t MaxLines = 9;
     std::vector<std::string> lines;
     std::ifstream written(path);
     for (std::string line; std::getline(written, line);) lines.push_back(line);
+    const size_t skippedCount = lines.size() - std::min(lines.size(), MaxLines);
+    const size_t firstIndex = std::max<size_t>(skippedCount, 1);  // skips the header of CSV, TSV and JSON logs
     std::string text;
-    for (size_t i = std::max<size_t>(1, lines.size() - std::min(lines.size(), Last)); i < lines.size(); i++)
-        text += lines[i];
+    for (size_t i = firstIndex; i < lines.size(); i++) text += lines[i];
     return type == FileType::Json ? "[\n" + text + "\n]" : text;
 }

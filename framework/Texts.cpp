@@ -29,8 +29,9 @@ std::string Show(double value) {
         thousands++;
     } while (value >= 1000);
     std::string suffix = GetSuffix(thousands);
-    bool isShort = value <= (suffix.size() == 1 ? 100 : 10);
-    return isShort ? FormatNumber(value, "0.0") + suffix : std::to_string(int(value)) + suffix;
+    const int maxWithDecimal = suffix.size() == 1 ? 100 : 10;
+    const std::string number = value <= maxWithDecimal ? FormatNumber(value, "0.0") : std::to_string(int(value));
+    return number + suffix;
 }
 
 std::string Show(TimeSpan time) {
