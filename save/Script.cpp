@@ -32,9 +32,12 @@ Value* FindMember(Value& parent, const std::string& name) {
     int64_t position = -1;
     bool isNumber = Value(name).ToInteger(position);
     if (auto* list = parent.AsList()) {
-        for (Value& entry : *list)
-            if (auto* key = entry.Find("Key"); key && key->ToText() == name) return FindMember(entry, "Value");
-        if (isNumber && position >= 0 && position < int64_t(list->size())) return &(*list)[position];
+        for (Value& entry : *list) {
+            const Value* key = entry.Find("Key");
+            if (key && key->ToText() == name) return FindMember(entry, "Value");
+        }
+        const bool isIndex = isNumber && position >= 0 && position < int64_t(list->size());
+        if (isIndex) return &(*list)[position];
     }
     return nullptr;
 }

@@ -35,9 +35,11 @@ void BingoSave::ResetValue() {
 
 void BingoSave::InitializeBingoData() {
     std::set<int> existing;
-    std::erase_if(BingoItems, [&existing](const BingoItemSave& cell) {
-        return cell.Id < 1 || cell.Id > MaxNumberValue || !existing.insert(cell.Id).second;
-    });
+    auto isInvalidOrDuplicate = [&existing](const BingoItemSave& cell) {
+        const bool isValid = cell.Id >= 1 && cell.Id <= MaxNumberValue;
+        return !isValid || !existing.insert(cell.Id).second;
+    };
+    std::erase_if(BingoItems, isInvalidOrDuplicate);
     std::vector<int> numbers;
     for (int number = 1; number <= MaxNumberValue; number++)
         if (!existing.contains(number)) numbers.push_back(number);

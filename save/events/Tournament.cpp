@@ -43,10 +43,10 @@ void TournamentSave::AddBattle(int result, float playerPower) {
         RankUp(rank);
         StarUp(star);
         RecalculateRankOldUser = true;
-        // Start at 80 to 90 % of the way to the next star.
-        auto [last, next] = GetLastAndNextPointRequire();
-        float progress = MathExtension::Random(0.8f, 0.9f);
-        Point = last + int(progress * float(next - last));
+        constexpr float MinProgressToNextStar = 0.8f, MaxProgressToNextStar = 0.9f;
+        auto [currentStarPoints, nextStarPoints] = GetLastAndNextPointRequire();
+        float progress = MathExtension::Random(MinProgressToNextStar, MaxProgressToNextStar);
+        Point = currentStarPoints + int(progress * float(nextStarPoints - currentStarPoints));
     }
     Save::MarkChanged();
 }

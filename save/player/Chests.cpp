@@ -107,7 +107,11 @@ Value ToValue(const SBannerSave& banner) {
 }
 
 SBannerSave& SBannersSave::GetSBanner(int idHero) {
-    if (Banner.Type != ChestType::None && Banner.idHero != idHero) Others.push_back(std::exchange(Banner, {}));
+    const bool showsOtherHero = Banner.Type != ChestType::None && Banner.idHero != idHero;
+    if (showsOtherHero) {
+        Others.push_back(Banner);
+        Banner = {};
+    }
     // Keep heroes with draws until the event period ends, because its last mission grants the hero with the most draws.
     std::erase_if(Others, [](const SBannerSave& other) {
         return UnbiasedTime::HasCertainlyPassed(other.LastOpenTime) && other.Draws == 0;
@@ -209,7 +213,7 @@ std::vector<LootData> HeroChestSave::Open(int times) {
         LootData result = Utils::ReplaceIfOwned(DrawReward());
         if (auto* item = result.Equipment()) {
             EquipmentSave& piece = Save::Equipment.Open(*item);
-            result = EquipmentDataSuper{{piece.Index, piece.Rarity}, piece.Id, false};
+            result = EquipmentDataSuper{{piece.Index, piece.Rarity}, piece.Id};
         } else {
             Utils::Loot({result}, "");
         }

@@ -99,9 +99,10 @@ std::vector<RookieStep> RookieSave::GetMissionsOfDay(int day) const {
             step.Value++;
             step.Target++;
         } else if (row.Type == UpgradeEquipment) {
-            step.Value = GetAmount(Equipment, target % RookiePieces);
+            const int64_t storedLevel = target % RookiePieces;
+            step.Value = GetAmount(Equipment, storedLevel);
             step.Target = target / RookiePieces;
-            step.Level = int(target % RookiePieces) + 1;
+            step.Level = int(storedLevel) + 1;
         }
         steps.push_back(step);
     }

@@ -19,16 +19,18 @@ bool ContainsRecord(const Records& records, const std::string& name) {
 // Resets the event periods of all events in the cloud save, because saved games of the first versions contain none.
 // Records that are missing in the cloud save stay unchanged.
 void ResetEventPeriods(const Records& loadedRecords) {
-    auto isRead = [&loadedRecords](const StoredRecord& record) { return ContainsRecord(loadedRecords, record.Name); };
-    Records unchanged;
+    auto wasLoaded = [&loadedRecords](const StoredRecord& record) {
+        return ContainsRecord(loadedRecords, record.Name);
+    };
+    Records unchangedRecords;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        if (std::ranges::none_of(event.Records, isRead) && std::ranges::none_of(event.Lasting, isRead)) continue;
+        if (std::ranges::none_of(event.Records, wasLoaded) && std::ranges::none_of(event.Lasting, wasLoaded)) continue;
         Save::Turns.Of.erase(event.Id);
         for (const StoredRecord& record : event.Records)
-            if (!isRead(record)) unchanged.emplace_back(&record, record.Write());
+            if (!wasLoaded(record)) unchangedRecords.emplace_back(&record, record.Write());
     }
     Save::Turns.Fix();
-    for (auto& [record, members] : unchanged) record->Read(members);
+    for (auto& [record, members] : unchangedRecords) record->Read(members);
 }
 }  // namespace
 

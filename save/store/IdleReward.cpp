@@ -20,14 +20,15 @@ struct Rate {
     float Factor;    // reward per minute, relative to a player without cards
 };
 Rate GetRateAt(DateTime moment) {
-    constexpr float factors[] = {1, 1.2f, 1.25f};  // index = number of active cards
+    constexpr float factorsByCards[] = {1, 1.2f, 1.25f};  // index = number of active cards
     auto& cards = Save::NewVipMember;
     bool hasNormal = cards.WasActiveAt(cards.Time_Of_Existence_Normal, moment);
     bool hasPremium = cards.WasActiveAt(cards.Time_Of_Existence_Premium, moment);
     int maxMinutes = Base::IdleReward[Save::User.LastComplete()].MaxTime;
     if (hasNormal) maxMinutes = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
     if (hasPremium) maxMinutes = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
-    return {maxMinutes, factors[hasNormal + hasPremium]};
+    const int activeCards = int(hasNormal) + int(hasPremium);
+    return {maxMinutes, factorsByCards[activeCards]};
 }
 }  // namespace
 
