@@ -13,8 +13,9 @@ std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file) {
     for (int number = 1; std::getline(in, line); number++) {
         line.resize(line.find_last_not_of(" \r") + 1);  // removes the line ends of Windows editors
         if (line.empty() || line.starts_with('#')) continue;
-        size_t space = std::min(line.find(' '), line.size());
-        lines.push_back({number, line.substr(0, space), line.substr(std::min(space + 1, line.size()))});
+        const size_t nameEnd = std::min(line.find(' '), line.size());
+        const size_t valueStart = std::min(nameEnd + 1, line.size());
+        lines.push_back({number, line.substr(0, nameEnd), line.substr(valueStart)});
     }
     return lines;
 }

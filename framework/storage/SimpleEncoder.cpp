@@ -102,11 +102,14 @@ std::string SimpleEncoder::Encode(const std::string& text, const std::string& sa
 
 std::string SimpleEncoder::Decode(const std::string& stored) {
     std::string bytes = FromBase64(stored).value_or("");
-    if (bytes.size() < 3 * Block || bytes.size() % Block != 0)
+    constexpr size_t MinSize = 3 * Block;  // salt, initialization vector and one block of text
+    if (bytes.size() < MinSize || bytes.size() % Block != 0)
         throw std::runtime_error("the stored text is truncated or not a record");
+    const std::string salt = bytes.substr(0, Block);
+    const std::string initializationVector = bytes.substr(Block, Block);
     std::string data = bytes.substr(2 * Block);
-    Cipher(DeriveKey(password, bytes.substr(0, Block)), bytes.substr(Block, Block)).Decrypt(data);
-    size_t padding = (unsigned char)data.back();
+    Cipher(DeriveKey(password, salt), initializationVector).Decrypt(data);
+    const size_t padding = uint8_t(data.back());
     bool isPadded = padding >= 1 && padding <= Block && data.ends_with(std::string(padding, char(padding)));
     if (!isPadded) throw std::runtime_error("the stored text was changed or has another password");
     data.resize(data.size() - padding);
