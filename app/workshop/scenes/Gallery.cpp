@@ -20,26 +20,26 @@ public:
     UIToast* toast = nullptr;
     UIWaitting* waitting = nullptr;
     FIELDS(zones, txtZone, list, things, entries, confirm, toast, waitting)
-    ACTIONS(Turn, OnTurned, OpenList, OpenThings, Ask, Tell, Wait)
+    ACTIONS(TurnPages, OnPageTurned, OpenList, OpenThings, ConfirmClosing, ShowToast, ShowWaitPanel)
 
-    void Turn(int pages) {
+    void TurnPages(int pages) {
         zones->ShowPage(zones->GetPage() + pages);
-        OnTurned();
+        OnPageTurned();
     }
-    void OnTurned() { txtZone->SetTerm("Zone_Name/" + std::to_string(zones->GetPage())); }
+    void OnPageTurned() { txtZone->SetTerm("Zone_Name/" + std::to_string(zones->GetPage())); }
     void OpenList() {
         list->Show();
         entries->SetCount(500);
     }
     void OpenThings() { things->Show(); }
-    void Ask() {
+    void ConfirmClosing() {
         confirm->OnShow(ConfirmType::NoYes, "Notice", "Close all panels?", true, [this] { things->Hide(); }, {});
     }
-    void Tell() { toast->Show(Tr("Not enough coins")); }
-    void Wait() { waitting->Show(2); }
+    void ShowToast() { toast->Show(Tr("Not enough coins")); }
+    void ShowWaitPanel() { waitting->Show(2); }
 
 protected:
-    void OnStart() override { OnTurned(); }
+    void OnStart() override { OnPageTurned(); }
 };
 COMPONENT(Gallery, SceneRoot)
 
@@ -47,13 +47,13 @@ class GalleryRow : public Component, public ListRow {
 public:
     Text* txtName = nullptr;
     FIELDS(txtName)
-    ACTIONS(Take)
+    ACTIONS(Claim)
 
     void onUpdateItem(int newIndex) override {
         index = newIndex;
         txtName->SetTerm("Row {0}", {index + 1});
     }
-    void Take() { txtName->SetTerm("Row {0} was taken", {index + 1}); }
+    void Claim() { txtName->SetTerm("Row {0} was taken", {index + 1}); }
 
 private:
     int index = 0;
@@ -66,13 +66,13 @@ public:
     ProgressBar* bar = nullptr;
     UIToggleButton* toggle = nullptr;
     FIELDS_AFTER(UIBackableView, bar, toggle)
-    ACTIONS(Switch, Fill)
+    ACTIONS(SwitchLanguage, FillBar)
 
-    void Switch() {
+    void SwitchLanguage() {
         toggle->SetToggle(!toggle->isOn());
         Language::Set(toggle->isOn() ? "vi" : "en");
     }
-    void Fill() { bar->SetValue(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
+    void FillBar() { bar->SetValue(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
 };
 COMPONENT(GalleryThings, UIBackableView)
 }  // namespace

@@ -15,21 +15,21 @@ class Autopilot : public Component {
 public:
     bool IsStraight = false;  // the hero keeps one direction while there are enemies
 
-    void Start() { Run(Tapping(), {}, Segment::Real); }
+    void Start() { Run(TapButtons(), {}, Segment::Real); }
 
 protected:
     void Update() override {
         Player* player = Player::S();
         if (!player) return;
-        if (Time::StepCount() % StepsPerThought == 0 && !Time::IsPaused()) way = Way(*player);
-        Script::Steer(way);
+        if (Time::StepCount() % StepsPerDecision == 0 && !Time::IsPaused()) direction = GetDirection(*player);
+        Script::Steer(direction);
     }
     void OnDisable() override { Script::Steer({}); }
 
 private:
-    static constexpr int StepsPerThought = 4;
+    static constexpr int StepsPerDecision = 4;
 
-    Routine Tapping() {
+    Routine TapButtons() {
         // The buttons that a player presses, in order of preference. After a defeat, the game opens the shop, so the
         // last entries lead back to the battle tab.
         static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
@@ -39,22 +39,22 @@ private:
         for (;;) {
             co_await Seconds(.4);
             if (!IsEnabled()) continue;
-            std::set<std::string> seen = NamesOnScreen();
-            if (seen.contains("objBtnGet") && Script::Press(Card())) continue;
+            std::set<std::string> visibleNames = GetVisibleNames();
+            if (visibleNames.contains("objBtnGet") && Script::Press(GetPreferredCard())) continue;
             for (std::string button : buttons)
-                if (seen.contains(button.substr(0, button.find('#'))) && Script::Press(button)) break;
+                if (visibleNames.contains(button.substr(0, button.find('#'))) && Script::Press(button)) break;
         }
     }
 
     // Returns the names of all visible objects. This is much faster than searching the whole scene for each button.
-    static std::set<std::string> NamesOnScreen() {
+    static std::set<std::string> GetVisibleNames() {
         std::set<std::string> names;
         for (const VisibleBox& box : Screens::GetVisibleBoxes()) names.insert(box.Source->Owner().Name);
         return names;
     }
 
     // Returns the button of the first offered attack, or of the first card if there is no attack.
-    static std::string Card() {
+    static std::string GetPreferredCard() {
         int number = 0;
         for (auto* card : World::GetScene().FindAllInChildren<UIAbilityItem>()) {
             if (!card->objBtnGet->IsActive()) continue;
@@ -65,26 +65,26 @@ private:
         return "objBtnGet#1";
     }
 
-    Direction Way(const Player& player) const {
+    Direction GetDirection(const Player& player) const {
         bool isChased = !Factory::S()->GetLivingEnemies().empty();
-        return IsStraight && isChased ? Direction(Vec{.3f, 1}) : GetBestDirection(player, way);
+        return IsStraight && isChased ? Direction(Vec{.3f, 1}) : GetBestDirection(player, direction);
     }
 
-    Direction way;
+    Direction direction;
 };
 COMPONENT(Autopilot)
 
-void Switch(ScriptWords& words) {
-    std::string how = words.ReadText();
-    auto* pilot = World::Find<Autopilot>();
-    if (!pilot) {
-        pilot = &World::GetPersistentRoot().AddChild("Autopilot").Add<Autopilot>();
-        pilot->Start();
+void SetMode(ScriptWords& words) {
+    std::string mode = words.ReadText();
+    auto* autopilot = World::Find<Autopilot>();
+    if (!autopilot) {
+        autopilot = &World::GetPersistentRoot().AddChild("Autopilot").Add<Autopilot>();
+        autopilot->Start();
     }
-    pilot->IsStraight = how == "straight";
-    pilot->SetEnabled(how != "off");
+    autopilot->IsStraight = mode == "straight";
+    autopilot->SetEnabled(mode != "off");
 }
-const ScriptCommand autopilot(
+const ScriptCommand autopilotCommand(
     "autopilot on|off|straight",
-    "fights, chooses cards, claims rewards and confirms questions; straight: only walks in one direction", Switch);
+    "fights, chooses cards, claims rewards and confirms questions; straight: only walks in one direction", SetMode);
 }  // namespace

@@ -5,6 +5,7 @@
 inline double CountCoins(const std::vector<LootData>& rewards) {
     double coins = 0;
     for (const LootData& loot : rewards)
-        if (auto* money = loot.Currency(); money && money->Type == CurrencyType::Coin) coins += double(money->Value);
+        if (auto* currency = loot.Currency(); currency && currency->Type == CurrencyType::Coin)
+            coins += double(currency->Value);
     return coins;
 }

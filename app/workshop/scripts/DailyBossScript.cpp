@@ -5,44 +5,47 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 namespace {
-DailyBossGameManager& TheHunt() {
+DailyBossGameManager& GetBossHunt() {
     if (!DailyBossGameManager::S()) throw ScriptError{"there is no boss hunt"};
     return *DailyBossGameManager::S();
 }
 
-Enemy& TheBoss() {
-    if (!TheHunt().FindLivingBoss()) throw ScriptError{"no boss lives", true};
-    return *TheHunt().FindLivingBoss();
+Enemy& GetBoss() {
+    if (!GetBossHunt().FindLivingBoss()) throw ScriptError{"no boss lives", true};
+    return *GetBossHunt().FindLivingBoss();
 }
 
 // Returns the coins that the table grants for the number of bosses killed so far.
-double CoinsDue() { return CountCoins(Base::DailyBossBattleReward[TheHunt().BossBattleData().BossKilled()].Reward); }
-
-const ScriptCommand fell("fell boss", "lets the player kill the current boss of the boss hunt",
-                         [](ScriptWords&) { TheBoss().Die(Player::S()); });
-
-ScriptResult ResultOfHunt(ScriptWords& words) {
-    std::string what = words.ReadText();
-    auto compare = words.ReadComparison();
-    if (what == "Bosses") return compare(double(TheHunt().BossBattleData().BossKilled()));
-    if (what == "Coins") return compare(CoinsDue());
-    throw ScriptError{"a hunt has no " + what};
+double GetDueCoins() {
+    return CountCoins(Base::DailyBossBattleReward[GetBossHunt().BossBattleData().BossKilled()].Reward);
 }
-const ScriptCondition hunt("hunt Bosses|Coins NUMBER",
-                           "the number of killed bosses in the boss hunt, or the coins for them", ResultOfHunt);
 
-ScriptResult ShareOfElite(ScriptWords& words) {
+const ScriptCommand killBoss("fell boss", "lets the player kill the current boss of the boss hunt",
+                             [](ScriptWords&) { GetBoss().Die(Player::S()); });
+
+ScriptResult CompareHuntResult(ScriptWords& words) {
+    std::string property = words.ReadText();
+    auto compare = words.ReadComparison();
+    if (property == "Bosses") return compare(double(GetBossHunt().BossBattleData().BossKilled()));
+    if (property == "Coins") return compare(GetDueCoins());
+    throw ScriptError{"a hunt has no " + property};
+}
+const ScriptCondition huntCondition("hunt Bosses|Coins NUMBER",
+                                    "the number of killed bosses in the boss hunt, or the coins for them",
+                                    CompareHuntResult);
+
+ScriptResult CompareElite(ScriptWords& words) {
     bool isHealth = words.ReadText() == "Hp";
     auto compare = words.ReadComparison();
-    const Enemy& boss = TheBoss();
-    for (const Enemy* one : Factory::S()->GetLivingEnemies()) {
-        if (one->Entity->Rarity != MonsterRarity::Elite) continue;
-        float share = isHealth ? one->MaxHp / boss.MaxHp : one->Dmg / boss.Dmg;
-        return compare(std::round(100. * share));
+    const Enemy& boss = GetBoss();
+    for (const Enemy* enemy : Factory::S()->GetLivingEnemies()) {
+        if (enemy->Entity->Rarity != MonsterRarity::Elite) continue;
+        float ratio = isHealth ? enemy->MaxHp / boss.MaxHp : enemy->Dmg / boss.Dmg;
+        return compare(std::round(100. * ratio));
     }
     throw ScriptError{"no elite lives", true};
 }
-const ScriptCondition elite("elite Hp|Dmg PERCENT",
-                            "the health or damage of the first elite, relative to the boss of the boss hunt",
-                            ShareOfElite);
+const ScriptCondition eliteCondition("elite Hp|Dmg PERCENT",
+                                     "the health or damage of the first elite, relative to the boss of the boss hunt",
+                                     CompareElite);
 }  // namespace

@@ -3,14 +3,15 @@
 #include "engine/script/Script.h"
 
 namespace {
-void Begin(ScriptWords& words) {
+void StartDuelFromScript(ScriptWords& words) {
     int hero = int(words.ReadNumber());
     auto strength = float(words.ReadNumber());
     int weapon = words.HasMore() ? int(words.ReadNumber()) : 0;
     StartDuel(hero, strength, weapon, words.HasMore() ? int(words.ReadNumber()) : -1);
 }
 const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]",
-                         "starts a duel against a bot with this hero; strength 1 equals the player", Begin);
+                         "starts a duel against a bot with this hero; strength 1 equals the player",
+                         StartDuelFromScript);
 
 void StopDamage(ScriptWords&) {
     GetDuel();
@@ -18,10 +19,11 @@ void StopDamage(ScriptWords&) {
 }
 const ScriptCommand truce("truce", "stops all damage in the duel", StopDamage);
 
-ScriptResult HowRoundsWent(ScriptWords& words) {
-    std::string went;
-    for (auto result : GetDuel().GetData().Player.battleResults) went += (went.empty() ? "" : ",") + NameOf(result);
-    return {went == words.ReadText(), went};
+ScriptResult CompareRounds(ScriptWords& words) {
+    std::string results;
+    for (auto result : GetDuel().GetData().Player.battleResults)
+        results += (results.empty() ? "" : ",") + NameOf(result);
+    return {results == words.ReadText(), results};
 }
-const ScriptCondition rounds("rounds TEXT", "the player's results in the duel: rounds Win,Lose,None", HowRoundsWent);
+const ScriptCondition rounds("rounds TEXT", "the player's results in the duel: rounds Win,Lose,None", CompareRounds);
 }  // namespace

@@ -23,158 +23,163 @@ namespace {
 using namespace OnScreen;
 
 // Returns the first lines that only one of the sets contains.
-std::string Difference(const LineSet& before, const LineSet& after) {
-    constexpr int told = 6;
+std::string DescribeDifference(const LineSet& before, const LineSet& after) {
+    constexpr int maxLines = 6;
     std::string text;
     int count = 0;
     for (auto& line : before)
-        if (!after.contains(line) && ++count <= told) text += "  - " + line;
+        if (!after.contains(line) && ++count <= maxLines) text += "  - " + line;
     for (auto& line : after)
-        if (!before.contains(line) && ++count <= told) text += "  + " + line;
-    return count > told ? text + "  and " + std::to_string(count - told) + " more" : text;
+        if (!before.contains(line) && ++count <= maxLines) text += "  + " + line;
+    return count > maxLines ? text + "  and " + std::to_string(count - maxLines) + " more" : text;
 }
 
-LineSet Below(const std::string& path, const LineSet& lines) {
-    LineSet below;
-    std::ranges::copy_if(lines, std::inserter(below, below.end()), [&](auto& line) { return line.starts_with(path); });
-    return below;
+LineSet FilterByPath(const std::string& path, const LineSet& lines) {
+    LineSet filtered;
+    std::ranges::copy_if(lines, std::inserter(filtered, filtered.end()),
+                         [&](auto& line) { return line.starts_with(path); });
+    return filtered;
 }
-LineSet DiamondsIn(const LineSet& possessions) { return Below("User.Currency.Diamond ", possessions); }
+LineSet GetDiamondLines(const LineSet& possessions) { return FilterByPath("User.Currency.Diamond ", possessions); }
 
 // Returns the names of objects that appear or disappear by themselves within some seconds.
-LineSet Restless() {
-    constexpr int looks = 16;
+LineSet FindChangingNames() {
+    constexpr int lookCount = 16;
     constexpr double betweenLooks = .5;
     return RunInForkAndReport([&]() -> Report {
-        LineSet first = GetVisibleNames(), restless;
-        for (int look = 0; look < looks; look++) {
+        LineSet first = GetVisibleNames(), changing;
+        for (int i = 0; i < lookCount; i++) {
             Script::RunFor(betweenLooks);
             LineSet now = GetVisibleNames();
-            std::ranges::set_symmetric_difference(first, now, std::inserter(restless, restless.end()));
+            std::ranges::set_symmetric_difference(first, now, std::inserter(changing, changing.end()));
         }
-        return {restless};
+        return {changing};
     })[0];
 }
 
 // The visible objects and buttons after a button was pressed.
-struct Outcome {
-    LineSet Sights, Buttons;
+struct PressResult {
+    LineSet VisibleNames, ButtonNames;
     bool IsFree = false;  // the press has not changed any records
 };
 
-class Walker {
+class ButtonTester {
 public:
-    explicit Walker(LineSet tried) : tried(std::move(tried)) {}
+    explicit ButtonTester(LineSet tried) : tried(std::move(tried)) {}
 
-    // Tries all new buttons on the current screen. `way` is the button that led here. Returns the outcome for each
+    // Tries all new buttons on the current screen. `opener` is the button that led here. Returns the result for each
     // button.
-    std::map<std::string, Outcome> Walk(const std::string& way) {
-        if (HasNewPanel())
-            if (std::string dearer = FindGrowthWhileIdle(); !dearer.empty())
-                errors.insert(way + ": left alone" + dearer);
-        std::map<std::string, Outcome> brought;
-        State here{GetPossessions(), GetVisibleNames(), GetButtonNames(), Scenes::GetCurrent()};
+    std::map<std::string, PressResult> TestButtons(const std::string& opener) {
+        if (HasUntestedPanel())
+            if (std::string growth = FindGrowthWhileIdle(); !growth.empty())
+                errors.insert(opener + ": after an idle hour" + growth);
+        std::map<std::string, PressResult> results;
+        State before{GetPossessions(), GetVisibleNames(), GetButtonNames(), Scenes::GetCurrent()};
         std::vector<Target> targets = FindButtons();
         // Marks all buttons as tried before pressing them, so that other buttons that lead back here do not try them
         // again.
         std::erase_if(targets, [&](const Target& target) { return !tried.insert(target.Name).second; });
         for (auto& target : targets) {
             try {
-                brought[target.Name] = Try(target, way, here);
+                results[target.Name] = TestButton(target, opener, before);
             } catch (const ScriptError& error) {
-                errors.insert(way + " > " + target.Name + ": " + error.Message);
+                errors.insert(opener + " > " + target.Name + ": " + error.Message);
             }
         }
-        return brought;
+        return results;
     }
-    const LineSet& Faults() const { return errors; }
+    const LineSet& Errors() const { return errors; }
     const LineSet& Tried() const { return tried; }
 
 private:
     struct State {
-        LineSet Owned, Sights, Buttons;
+        LineSet Owned, VisibleNames, ButtonNames;
         std::string Scene;
     };
     // A panel that a button has opened, and the buttons that were available before.
-    struct Page {
+    struct OpenedPanel {
         std::string Opener;
         LineSet Before;
-        Outcome First;
-        LineSet Restless, Panels;
+        PressResult First;
+        LineSet ChangingNames, Panels;
 
         // Returns the visible objects of this panel, without those that appear or disappear by themselves.
-        LineSet Settled(LineSet sights) const {
-            std::erase_if(
-                sights, [&](auto& sight) { return Restless.contains(sight) || !Panels.contains(GetPanelName(sight)); });
-            return sights;
+        LineSet WithoutChangingNames(LineSet names) const {
+            std::erase_if(names, [&](auto& name) {
+                return ChangingNames.contains(name) || !Panels.contains(GetPanelName(name));
+            });
+            return names;
         }
     };
 
     // Whether the screen shows a panel whose buttons have not been tried yet.
-    bool HasNewPanel() const {
+    bool HasUntestedPanel() const {
         LineSet known;
         for (auto& button : tried) known.insert(GetPanelName(button));
         return std::ranges::any_of(GetButtonNames(),
                                    [&](auto& button) { return !known.contains(GetPanelName(button)); });
     }
 
-    Outcome Try(const Target& target, const std::string& way, const State& here) {
-        enum Part { Owned, Seen, Offered, Taken, Tried, Faults };
-        Report once = RunInForkAndReport([&]() -> Report {
+    PressResult TestButton(const Target& target, const std::string& opener, const State& before) {
+        enum ReportPart { Owned, Visible, ButtonsNow, Spent, Tried, Errors };
+        Report singleTap = RunInForkAndReport([&]() -> Report {
             Spending spending;
             if (!Press(*target.Button)) return {};
             Report report{GetPossessions(), GetVisibleNames(), GetButtonNames(), {spending.GetNewSpending()}};
-            Outcome outcome{report[Seen], report[Offered], report[Owned] == here.Owned};
-            if (Scenes::GetCurrent() == here.Scene && !Scenes::HasPreloaded())
-                Enter(target.Name, here.Buttons, outcome);
+            PressResult result{report[Visible], report[ButtonsNow], report[Owned] == before.Owned};
+            if (Scenes::GetCurrent() == before.Scene && !Scenes::HasPreloaded())
+                TestOpenedPanel(target.Name, before.ButtonNames, result);
             report.push_back(tried);
             report.push_back(errors);
             return report;
         });
-        if (once.empty()) throw ScriptError{"no finger reaches it"};
-        tried = once[Tried];
-        errors = once[Faults];
-        const State after{once[Owned], once[Seen], once[Offered]};
-        bool isFree = after.Owned == here.Owned;
-        std::string taken = *once[Taken].begin();
-        if (!taken.empty() && !target.Button->Get<Button>()->Takes)
-            errors.insert(way + " > " + target.Name + " does not say that it takes" + taken);
-        if (!isFree || after.Buttons != here.Buttons) {
-            TapTwice(target, way, here, after);
-            HammerOn(target, way, false);
-            if (!isFree) HammerOn(target, way, true);
+        if (singleTap.empty()) throw ScriptError{"it cannot be pressed"};
+        tried = singleTap[Tried];
+        errors = singleTap[Errors];
+        const State after{singleTap[Owned], singleTap[Visible], singleTap[ButtonsNow]};
+        bool isFree = after.Owned == before.Owned;
+        std::string spent = *singleTap[Spent].begin();
+        if (!spent.empty() && !target.Button->Get<Button>()->Takes)
+            errors.insert(opener + " > " + target.Name + " needs takes=true, because it spends" + spent);
+        if (!isFree || after.ButtonNames != before.ButtonNames) {
+            TapTwice(target, opener, before, after);
+            TapRapidly(target, opener, false);
+            if (!isFree) TapRapidly(target, opener, true);
         }
-        return {after.Sights, after.Buttons, isFree};
+        return {after.VisibleNames, after.ButtonNames, isFree};
     }
 
     // Reports a fault if a second tap immediately after the first one changes more records.
-    void TapTwice(const Target& target, const std::string& way, const State& before, const State& once) {
-        Report twice =
+    void TapTwice(const Target& target, const std::string& opener, const State& before, const State& singleTap) {
+        Report doubleTap =
             RunInForkAndReport([&]() -> Report { return {Press(*target.Button, 2) ? GetPossessions() : LineSet{}}; });
-        std::string more = Difference(once.Owned, twice[0]);
+        std::string change = DescribeDifference(singleTap.Owned, doubleTap[0]);
         // Repeated taps on a button that does not change, such as "Upgrade", are intended, unless they cost diamonds.
-        std::string face = Script::GetPath(*target.Button);
-        bool isSame = once.Buttons.contains(target.Name) && Below(face, once.Sights) == Below(face, before.Sights);
-        bool isMeant = isSame && DiamondsIn(once.Owned) == DiamondsIn(twice[0]);
-        if (!more.empty() && !isMeant) errors.insert(way + " > " + target.Name + ": a second tap changes" + more);
+        std::string buttonPath = Script::GetPath(*target.Button);
+        bool isUnchanged =
+            singleTap.ButtonNames.contains(target.Name) &&
+            FilterByPath(buttonPath, singleTap.VisibleNames) == FilterByPath(buttonPath, before.VisibleNames);
+        bool isIntended = isUnchanged && GetDiamondLines(singleTap.Owned) == GetDiamondLines(doubleTap[0]);
+        if (!change.empty() && !isIntended)
+            errors.insert(opener + " > " + target.Name + ": a second tap changes" + change);
     }
 
-    void HammerOn(const Target& target, const std::string& way, bool withBothThumbs) {
-        auto hammer = [&](const std::string& costsLater) {
+    void TapRapidly(const Target& target, const std::string& opener, bool withTwoThumbs) {
+        auto tapRapidly = [&](const std::string& laterSpending) {
             return Script::RunInFork([&] {
-                auto at = FindTouchPosition(*target.Button);
-                return at ? FindSpendingByRapidTaps(*at, withBothThumbs, costsLater) : "";
+                auto position = FindTouchPosition(*target.Button);
+                return position ? FindSpendingByRapidTaps(*position, withTwoThumbs, laterSpending) : "";
             });
         };
-        std::string bill = hammer("");
-        if (!bill.empty()) bill = hammer(CostsLater(target));
-        if (bill.empty()) return;
-        errors.insert(way + " > " + target.Name + ": hammering there" + (withBothThumbs ? " and elsewhere" : "") +
-                      " pays " + bill);
+        std::string spending = tapRapidly("");
+        if (!spending.empty()) spending = tapRapidly(GetLaterSpending(target));
+        if (spending.empty()) return;
+        errors.insert(opener + " > " + target.Name + ": rapid taps there" + (withTwoThumbs ? " and elsewhere" : "") +
+                      " spend " + spending);
     }
 
     // Returns the later costs of a single tap, such as the ticket that is deducted when a started search ends.
-    static std::string CostsLater(const Target& target) {
+    static std::string GetLaterSpending(const Target& target) {
         return Script::RunInFork([&] {
             Spending spending;
             Press(*target.Button);
@@ -186,41 +191,43 @@ private:
 
     // Tries the buttons that the first press has made available. Then closes the panel in every possible way and opens
     // it again.
-    void Enter(const std::string& opener, const LineSet& before, const Outcome& first) {
-        if (std::ranges::includes(tried, first.Buttons)) return;
-        Page page{opener, before, first, {}, {}};
-        for (auto& button : first.Buttons)
-            if (!before.contains(button)) page.Panels.insert(GetPanelName(button));
-        if (first.IsFree) page.Restless = Restless();
-        auto brought = Walk(opener);
+    void TestOpenedPanel(const std::string& opener, const LineSet& before, const PressResult& first) {
+        if (std::ranges::includes(tried, first.ButtonNames)) return;
+        OpenedPanel panel{opener, before, first, {}, {}};
+        for (auto& button : first.ButtonNames)
+            if (!before.contains(button)) panel.Panels.insert(GetPanelName(button));
+        if (first.IsFree) panel.ChangingNames = FindChangingNames();
+        auto results = TestButtons(opener);
         if (!first.IsFree) return;
-        ComeAgain(page, "the back key", Script::PressBack, brought);
-        for (auto& [name, outcome] : brought)
-            if (outcome.IsFree && outcome.Buttons == before) ComeAgain(page, name, [&] { Press(name); }, {});
+        ReopenAndCompare(panel, "the back key", Script::PressBack, results);
+        for (auto& [name, result] : results)
+            if (result.IsFree && result.ButtonNames == before) ReopenAndCompare(panel, name, [&] { Press(name); }, {});
     }
 
-    void ComeAgain(const Page& page, const std::string& closer, const std::function<void()>& close,
-                   const std::map<std::string, Outcome>& brought) {
+    void ReopenAndCompare(const OpenedPanel& panel, const std::string& closingAction,
+                          const std::function<void()>& close, const std::map<std::string, PressResult>& results) {
         Report report = RunInForkAndReport([&]() -> Report {
             close();
             Script::RunFor(SettleTime);
-            if (GetButtonNames() != page.Before) return {{}};
-            if (!Press(page.Opener)) return {{"nothing opens it again"}};
+            if (GetButtonNames() != panel.Before) return {{}};
+            if (!Press(panel.Opener)) return {{"its button is missing"}};
             LineSet found;
-            std::string changes = Difference(page.Settled(page.First.Sights), page.Settled(GetVisibleNames()));
+            std::string changes = DescribeDifference(panel.WithoutChangingNames(panel.First.VisibleNames),
+                                                     panel.WithoutChangingNames(GetVisibleNames()));
             if (!changes.empty()) found.insert("it differs by" + changes);
-            for (auto& [name, first] : brought) {
-                if (!page.Panels.contains(GetPanelName(name)) || first.Buttons == page.Before) continue;
+            for (auto& [name, first] : results) {
+                if (!panel.Panels.contains(GetPanelName(name)) || first.ButtonNames == panel.Before) continue;
                 changes = Script::RunInFork([&] {
                     LineSet now = Press(name) ? GetVisibleNames() : LineSet{};
-                    return Difference(page.Settled(first.Sights), page.Settled(now));
+                    return DescribeDifference(panel.WithoutChangingNames(first.VisibleNames),
+                                              panel.WithoutChangingNames(now));
                 });
-                if (!changes.empty()) found.insert(name + " brings something else:" + changes);
+                if (!changes.empty()) found.insert(name + " has a different result:" + changes);
             }
             return {found};
         });
         for (auto& error : report[0])
-            errors.insert(page.Opener + ", closed by " + closer + " and opened again: " + error);
+            errors.insert(panel.Opener + ", closed by " + closingAction + " and opened again: " + error);
     }
 
     LineSet tried, errors;
@@ -228,23 +235,23 @@ private:
 
 // The buttons tried so far are stored in a file, so that later commands of the same script skip them. The parent
 // process is the same for all app starts in a script, so its ID identifies the script.
-std::string MemoryFile() { return Script::Folder + "/tried-" + std::to_string(getppid()); }
-LineSet TriedBefore() {
-    std::istringstream text(ReadFile(MemoryFile()).value_or(""));
+std::string GetProgressFile() { return Script::Folder + "/tried-" + std::to_string(getppid()); }
+LineSet LoadTriedButtons() {
+    std::istringstream text(ReadFile(GetProgressFile()).value_or(""));
     LineSet tried;
     for (std::string line; std::getline(text, line);) tried.insert(line);
     return tried;
 }
 
-void TryAll(ScriptWords&) {
-    Walker walker(TriedBefore());
+void TestAllButtons(ScriptWords&) {
+    ButtonTester tester(LoadTriedButtons());
     Script::RunFor(SettleTime);
-    walker.Walk("from here");
-    WriteFile(MemoryFile(), JoinLines(walker.Tried()));
-    if (!walker.Faults().empty()) throw ScriptError{"\n" + JoinLines(walker.Faults())};
+    tester.TestButtons("from here");
+    WriteFile(GetProgressFile(), JoinLines(tester.Tried()));
+    if (!tester.Errors().empty()) throw ScriptError{"\n" + JoinLines(tester.Errors())};
 }
 const ScriptCommand everyButton("every button",
                                 "presses every button that can be reached from here; fails if double or repeated taps "
                                 "pay twice, if a reopened screen differs, or if the game gets slower within an hour",
-                                TryAll);
+                                TestAllButtons);
 }  // namespace

@@ -22,40 +22,40 @@ using Branches = std::vector<int>;
 
 // Returns everything that a player could notice in a battle: experience, loot, and the health and positions of all
 // fighters.
-std::vector<double> Felt() {
-    std::vector<double> felt{double(Player::S()->Progress)};
-    for (auto& [type, amount] : Live::Zone.Currency) felt.push_back(double(amount));
+std::vector<double> GetNoticeableState() {
+    std::vector<double> state{double(Player::S()->Progress)};
+    for (auto& [type, amount] : Live::Zone.Currency) state.push_back(double(amount));
     for (const Human* fighter : World::GetScene().FindAllInChildren<Human>())
-        felt.insert(felt.end(), {fighter->Hp, fighter->Position().X, fighter->Position().Y});
-    return felt;
+        state.insert(state.end(), {fighter->Hp, fighter->Position().X, fighter->Position().Y});
+    return state;
 }
 
 // The conditions of a battle. Some cards have an effect only against weak enemies or from a greater distance.
-struct Setting {
+struct BattleSettings {
     int Seed;
-    float Strength;  // factor for the hero's damage
-    float Near;      // distance that the hero keeps to the nearest enemy
+    float DamageFactor;     // factor for the hero's damage
+    float DistanceToEnemy;  // distance that the hero keeps to the nearest enemy
 };
-const Setting settings[] = {{5, 1, 1},   {6, .2f, 2.5f}, {7, .05f, 4}, {8, .2f, 1},
-                            {9, .2f, 7}, {10, 1, 2},     {11, .2f, 3}, {12, .05f, 1.5f}};
+const BattleSettings battles[] = {{5, 1, 1},   {6, .2f, 2.5f}, {7, .05f, 4}, {8, .2f, 1},
+                                  {9, .2f, 7}, {10, 1, 2},     {11, .2f, 3}, {12, .05f, 1.5f}};
 
 // The levels and evolutions of one card that the hero has in a battle.
 struct Hand {
     const AbilityEntity* Card = nullptr;
     int Levels = 0;
-    Branches Taken;
+    Branches Evolutions;
     auto operator<=>(const Hand&) const = default;
 };
-void Take(const Hand& hand, const Setting& setting) {
+void ApplyHand(const Hand& hand, const BattleSettings& battle) {
     Player& player = *Player::S();
     DisableLevelUps(player);
-    constexpr float tougher = 30;
-    player.MaxHp *= tougher;
+    constexpr float healthFactor = 30;
+    player.MaxHp *= healthFactor;
     player.SetHp(player.MaxHp / 2);
-    player.Dmg.Base *= setting.Strength;
+    player.Dmg.Base *= battle.DamageFactor;
     if (hand.Card) {
         player.Picks.Ability[hand.Card->Index] += hand.Levels;
-        for (int branch : hand.Taken) player.Picks.AcceptEvolution(hand.Card->Index, branch);
+        for (int branch : hand.Evolutions) player.Picks.AcceptEvolution(hand.Card->Index, branch);
     }
     player.Picks.Ability[int(AbilityType::Bomb)]++;  // some cards only improve other abilities
     player.Get<ApplyAbility>()->LearnNewPicks();
@@ -63,21 +63,21 @@ void Take(const Hand& hand, const Setting& setting) {
 
 // Returns the direction in which the hero walks. The hero approaches the nearest enemy, walks around it, and stands
 // still every few seconds, because some cards require this.
-Vec WayAt(int second, float near) {
-    constexpr int walks = 4, turn = 8;
+Vec GetWalkDirection(int second, float distanceToEnemy) {
+    constexpr int walkingSeconds = 4, period = 8;
     Player& player = *Player::S();
-    auto foes = FindTargets(Shape::Circle(player.Position(), 100), &player);
-    if (second % turn >= walks || foes.empty()) return {};
+    auto enemies = FindTargets(Shape::Circle(player.Position(), 100), &player);
+    if (second % period >= walkingSeconds || enemies.empty()) return {};
     auto distance = [&](Collider* c) { return Distance(c->Owner().WorldPosition(), player.Position()); };
-    Collider* next = *std::ranges::min_element(foes, {}, distance);
-    Vec way = Direction(next->Owner().WorldPosition() - player.Position());
-    return distance(next) > near ? way : way.Rotated(second % 2 ? 90.f : 120.f);
+    Collider* nearest = *std::ranges::min_element(enemies, {}, distance);
+    Vec direction = Direction(nearest->Owner().WorldPosition() - player.Position());
+    return distance(nearest) > distanceToEnemy ? direction : direction.Rotated(second % 2 ? 90.f : 120.f);
 }
-void FightOn(int second, float near) {
-    constexpr int thoughts = 10;
-    for (int i = 0; i < thoughts; i++) {
-        Script::Steer(WayAt(second, near));
-        Script::RunFor(1. / thoughts);
+void FightForSecond(int second, float distanceToEnemy) {
+    constexpr int decisionsPerSecond = 10;
+    for (int i = 0; i < decisionsPerSecond; i++) {
+        Script::Steer(GetWalkDirection(second, distanceToEnemy));
+        Script::RunFor(1. / decisionsPerSecond);
     }
 }
 
@@ -86,77 +86,79 @@ public:
     explicit Comparison(int seconds) : seconds(seconds) {}
 
     // Whether both hands lead to identical battles in all settings.
-    bool AreSame(const Hand& one, const Hand& other) {
-        return std::ranges::all_of(settings, [&](const Setting& setting) {
-            std::string& first = played[{one, setting.Seed}];
-            if (first.empty()) first = Play(one, setting, "");
-            return Play(other, setting, first) == first;
+    bool AreEqual(const Hand& firstHand, const Hand& secondHand) {
+        return std::ranges::all_of(battles, [&](const BattleSettings& battle) {
+            std::string& result = results[{firstHand, battle.Seed}];
+            if (result.empty()) result = Play(firstHand, battle, "");
+            return Play(secondHand, battle, result) == result;
         });
     }
 
 private:
-    // Returns one line for each second of the battle. Stops after the first line that differs from `other`.
-    std::string Play(const Hand& hand, const Setting& setting, const std::string& other) const {
+    // Returns one line for each second of the battle. Stops after the first line that differs from `expected`.
+    std::string Play(const Hand& hand, const BattleSettings& battle, const std::string& expected) const {
         return Script::RunInFork([&] {
-            Take(hand, setting);
-            SeedRandom(setting.Seed);
+            ApplyHand(hand, battle);
+            SeedRandom(battle.Seed);
             std::string lines;
-            for (int i = 0; i < seconds && (other.empty() || other.starts_with(lines)); i++) {
-                FightOn(i, setting.Near);
-                lines += fmt::format("{}\n", fmt::join(Felt(), " "));
+            for (int i = 0; i < seconds && (expected.empty() || expected.starts_with(lines)); i++) {
+                FightForSecond(i, battle.DistanceToEnemy);
+                lines += fmt::format("{}\n", fmt::join(GetNoticeableState(), " "));
             }
             return lines;
         });
     }
 
     int seconds;
-    std::map<std::pair<Hand, int>, std::string> played;  // complete battles, by hand and seed
+    std::map<std::pair<Hand, int>, std::string> results;  // complete battles, by hand and seed
 };
 
 // Whether the current hero can learn this card. Abilities of other heroes and weapons are excluded.
-bool IsForHim(const AbilityEntity& card) {
-    bool isHis = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
-    return isHis && !card.IsFiller() && Save::User.CheckUnlockZoneAbility(card.Unlock);
+bool CanLearn(const AbilityEntity& card) {
+    bool isOwn = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
+    return isOwn && !card.IsFiller() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
 // Returns the number of levels without evolutions.
-int LevelsOf(const AbilityEntity& card) { return card.Max - int(card.Evolution.size()); }
+int GetLevelCount(const AbilityEntity& card) { return card.Max - int(card.Evolution.size()); }
 
-// Returns the offered cards and evolutions that have no effect, with a description. If `among` is not empty, only its
-// entries are checked.
-std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::string, std::string>& among) {
-    Comparison battles(seconds);
-    std::map<std::string, std::string> unfelt;
-    auto expectFelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
-        std::string name = NameOf(card.Type) + what;
-        if (!among.empty() && !among.contains(name)) return;
+// Returns the offered cards and evolutions that have no effect, with a description. If `candidates` is not
+// empty, only its entries are checked.
+std::map<std::string, std::string> FindIneffectiveCards(int seconds,
+                                                        const std::map<std::string, std::string>& candidates) {
+    Comparison comparison(seconds);
+    std::map<std::string, std::string> ineffective;
+    auto expectEffect = [&](const AbilityEntity& card, const std::string& suffix, const Hand& without,
+                            const Hand& with) {
+        std::string name = NameOf(card.Type) + suffix;
+        if (!candidates.empty() && !candidates.contains(name)) return;
         try {
-            if (battles.AreSame(without, with)) unfelt[name] = " changes nothing";
+            if (comparison.AreEqual(without, with)) ineffective[name] = " has no effect";
         } catch (const ScriptError& error) {
-            unfelt[name] = ": " + error.Message;
+            ineffective[name] = ": " + error.Message;
         }
     };
     for (auto& card : *BattleRules::S().Abilities) {
-        if (!IsForHim(card) || !AbilityRequirements::IsUseful(card, *Player::S())) continue;
-        int levels = LevelsOf(card);
-        expectFelt(card, "", {}, {&card, levels});
+        if (!CanLearn(card) || !AbilityRequirements::IsUseful(card, *Player::S())) continue;
+        int levels = GetLevelCount(card);
+        expectEffect(card, "", {}, {&card, levels});
         if (card.Evolution.empty()) continue;
-        Branches open = AbilityRequirements::GetUsefulBranches(card, *Player::S());
-        int taken = Player::S()->Picks.GetLevelEvolution(card.Index);
-        if (int(open.size()) + taken < int(card.Evolution.size()))
-            unfelt[NameOf(card.Type)] = " falls due to evolve more often than there are ways";
-        for (int branch : open) {
-            expectFelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
+        Branches usefulBranches = AbilityRequirements::GetUsefulBranches(card, *Player::S());
+        int takenCount = Player::S()->Picks.GetLevelEvolution(card.Index);
+        if (int(usefulBranches.size()) + takenCount < int(card.Evolution.size()))
+            ineffective[NameOf(card.Type)] = " has more evolution levels than useful evolutions";
+        for (int branch : usefulBranches) {
+            expectEffect(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
             // The ultimate of a hero's or weapon's ability may already include the evolution.
             if (card.Style != AbilityStyle::Attack || card.Index >= Constant::HeroAbilityMin) continue;
-            expectFelt(card, fmt::format(", branch {} beside the ultimate", branch), {&card, levels, {Ultimate}},
-                       {&card, levels, {branch, Ultimate}});
+            expectEffect(card, fmt::format(", branch {} with the ultimate", branch), {&card, levels, {Ultimate}},
+                         {&card, levels, {branch, Ultimate}});
         }
     }
-    return unfelt;
+    return ineffective;
 }
 
 // Cards that are intentionally withheld although they would have an effect.
-const std::set<AbilityType> OnPurpose = {
+const std::set<AbilityType> IntentionallyWithheld = {
     AbilityType::IncreaseNumberKnifeOut,  // in the campaign, giants lose their blades again
     AbilityType::IncreaseNumberKnifeIn,
     AbilityType::Giantization,  // heroes with blades lose them when the transformation ends
@@ -167,44 +169,45 @@ const std::set<AbilityType> OnPurpose = {
 };
 
 // Returns the withheld cards and evolutions that would have an effect.
-std::string Withheld() {
+std::string FindWronglyWithheldCards() {
     constexpr int seconds = 20;  // all battles are played in full
-    Comparison battles(seconds);
+    Comparison comparison(seconds);
     std::string errors;
-    auto expectUnfelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
-        if (OnPurpose.contains(card.Type) || battles.AreSame(without, with)) return;
-        errors += "\n  " + NameOf(card.Type) + what + " is withheld and changes something";
+    auto expectNoEffect = [&](const AbilityEntity& card, const std::string& suffix, const Hand& without,
+                              const Hand& with) {
+        if (IntentionallyWithheld.contains(card.Type) || comparison.AreEqual(without, with)) return;
+        errors += "\n  " + NameOf(card.Type) + suffix + " is withheld although it has an effect";
     };
     for (auto& card : *BattleRules::S().Abilities) {
-        if (!IsForHim(card)) continue;
-        int levels = LevelsOf(card);
+        if (!CanLearn(card)) continue;
+        int levels = GetLevelCount(card);
         if (!AbilityRequirements::IsUseful(card, *Player::S())) {
-            expectUnfelt(card, "", {}, {&card, levels});
+            expectNoEffect(card, "", {}, {&card, levels});
             continue;
         }
-        Branches open = AbilityRequirements::GetUsefulBranches(card, *Player::S());
+        Branches usefulBranches = AbilityRequirements::GetUsefulBranches(card, *Player::S());
         for (int branch = 0; branch < int(card.BranchNeeds.size()); branch++)
-            if (std::ranges::count(open, branch) == 0)
-                expectUnfelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
+            if (std::ranges::count(usefulBranches, branch) == 0)
+                expectNoEffect(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
     }
     return errors;
 }
 
 // Checks the cards. Those without an effect are tried again at later moments of the battle.
 void PlayEveryCard(ScriptWords& words) {
-    constexpr int moments = 4;
-    constexpr double apart = 10;  // seconds between the moments
-    if (!Player::S()) throw ScriptError{"nobody fights"};
+    constexpr int attempts = 4;
+    constexpr double interval = 10;  // seconds between the moments
+    if (!Player::S()) throw ScriptError{"there is no battle"};
     int seconds = int(words.ReadNumber());
-    auto unfelt = Unfelt(seconds, {});
-    for (int moment = 1; moment < moments && !unfelt.empty(); moment++) {
-        Hold unharmed = Player::S()->Protect();
-        Script::RunFor(apart);
-        unharmed.Release();
-        unfelt = Unfelt(seconds, unfelt);
+    auto ineffective = FindIneffectiveCards(seconds, {});
+    for (int attempt = 1; attempt < attempts && !ineffective.empty(); attempt++) {
+        Hold immunity = Player::S()->Protect();
+        Script::RunFor(interval);
+        immunity.Release();
+        ineffective = FindIneffectiveCards(seconds, ineffective);
     }
-    std::string errors = Withheld();
-    for (auto& [name, error] : unfelt) errors += "\n  " + name + error;
+    std::string errors = FindWronglyWithheldCards();
+    for (auto& [name, error] : ineffective) errors += "\n  " + name + error;
     if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyCard("every card SECONDS",

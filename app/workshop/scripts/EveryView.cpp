@@ -20,175 +20,176 @@
 #include "ui/battle/BattleScene.h"
 
 namespace {
-struct Shape {
+struct WindowShape {
     int Width, Height;
     std::string Name() const { return std::to_string(Width) + "x" + std::to_string(Height); }
 };
-const Shape shapes[] = {{1080, 1920}, {1080, 2400}, {1536, 2048}, {1920, 1080}, {2560, 1080}};
+const WindowShape windowShapes[] = {{1080, 1920}, {1080, 2400}, {1536, 2048}, {1920, 1080}, {2560, 1080}};
 
-struct Place {
+struct HeroPosition {
     std::string Name;
-    Point Where;
+    Point Position;
 };
 
 // Returns the hero positions to check. In an endless field, one position is enough.
-std::vector<Place> PlacesOf(const Rect& field, Point here) {
-    constexpr float fromEdge = .6f;
-    if (field.IsEmpty()) return {{"here", here}};
-    Rect in = field.Inset(fromEdge);
-    return {{"middle", in.Center()},
-            {"upper-left", {in.X, in.MaxY()}},
-            {"upper-right", {in.MaxX(), in.MaxY()}},
-            {"lower-left", {in.X, in.Y}},
-            {"lower-right", {in.MaxX(), in.Y}}};
+std::vector<HeroPosition> GetHeroPositions(const Rect& field, Point currentPosition) {
+    constexpr float margin = .6f;
+    if (field.IsEmpty()) return {{"here", currentPosition}};
+    Rect area = field.Inset(margin);
+    return {{"middle", area.Center()},
+            {"upper-left", {area.X, area.MaxY()}},
+            {"upper-right", {area.MaxX(), area.MaxY()}},
+            {"lower-left", {area.X, area.Y}},
+            {"lower-right", {area.MaxX(), area.Y}}};
 }
 
 // Returns the path of a panel that covers part of the fighter, or an empty text.
-std::string Over(const Human& who) {
+std::string FindCoveringPanel(const Human& fighter) {
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        bool isBesideHim =
-            &who != Player::S() &&
-            PanelCover::IsEnemyMarker(panel);  // a marker points at an enemy beside it, so it does not hide one
-        if (!isBesideHim && PanelCover::Hides(panel, who)) return Script::GetPath(panel.Source->Owner());
+        // A marker points at an enemy and does not hide it.
+        bool isHarmlessMarker = &fighter != Player::S() && PanelCover::IsEnemyMarker(panel);
+        if (!isHarmlessMarker && PanelCover::Hides(panel, fighter)) return Script::GetPath(panel.Source->Owner());
     }
     return "";
 }
 
 // Whether the fighter is important for the player. Normal enemies are not.
-bool Matters(const Human& who) {
-    auto* enemy = dynamic_cast<const Enemy*>(&who);
+bool IsImportant(const Human& fighter) {
+    auto* enemy = dynamic_cast<const Enemy*>(&fighter);
     return !enemy || enemy->Entity->Rarity != MonsterRarity::Normal;
 }
 
 // Returns a description of all covered fighters. The player must always be visible, the others only outside of the
 // areas that the HUD occupies.
-std::string Hidden() {
-    constexpr float height = 1;
-    std::string hidden;
-    Rect clear = Camera::S()->GetUncoveredArea();
-    if (!clear.Contains(Player::S()->Position())) hidden += " The hero is out of sight.";
-    for (const Human* who : World::GetScene().FindAllInChildren<Human>()) {
-        if (who->IsDead() || !who->IsActive() || !Matters(*who)) continue;
-        if (who != Player::S() && !clear.Inset(height).Contains(who->Position())) continue;
-        if (std::string what = Over(*who); !what.empty())
-            hidden += " " + what + " lies over " + who->Owner().Name + ".";
+std::string DescribeHiddenFighters() {
+    constexpr float fighterHeight = 1;
+    std::string description;
+    Rect uncoveredArea = Camera::S()->GetUncoveredArea();
+    if (!uncoveredArea.Contains(Player::S()->Position())) description += " The hero is not visible.";
+    for (const Human* fighter : World::GetScene().FindAllInChildren<Human>()) {
+        if (fighter->IsDead() || !fighter->IsActive() || !IsImportant(*fighter)) continue;
+        if (fighter != Player::S() && !uncoveredArea.Inset(fighterHeight).Contains(fighter->Position())) continue;
+        if (std::string panel = FindCoveringPanel(*fighter); !panel.empty())
+            description += " " + panel + " covers " + fighter->Owner().Name + ".";
     }
-    return hidden;
+    return description;
 }
 
 // Moves all fighters close together, with heroes as large as late in an arena battle. Returns a description of the
 // fighters that are drawn over the player's health bar.
-std::string HiddenInThrong() {
-    constexpr int levelsGained = 7, sides = 5;
-    constexpr float apart = .8f, growing = .3f;
+std::string DescribeHiddenHealthBar() {
+    constexpr int levelsGained = 7, positionCount = 5;
+    constexpr float distance = .8f, growthDuration = .3f;
     Player& player = *Player::S();
-    std::vector<Hold> grown;
-    Direction side = Direction::FromDegrees(-90);
-    for (Human* who : World::GetScene().FindAllInChildren<Human>()) {
-        if (auto* hero = dynamic_cast<Hero*>(who))
-            grown.push_back(hero->IncreaseSize(Tuning().ScaleGiantPvp * levelsGained));
-        if (who == &player) continue;
-        who->Owner().SetWorldPosition(player.Position() + side * apart);
-        side = side.Rotated(360.f / sides);
+    std::vector<Hold> sizeBonuses;
+    Direction direction = Direction::FromDegrees(-90);
+    for (Human* fighter : World::GetScene().FindAllInChildren<Human>()) {
+        if (auto* hero = dynamic_cast<Hero*>(fighter))
+            sizeBonuses.push_back(hero->IncreaseSize(Tuning().ScaleGiantPvp * levelsGained));
+        if (fighter == &player) continue;
+        fighter->Owner().SetWorldPosition(player.Position() + direction * distance);
+        direction = direction.Rotated(360.f / positionCount);
     }
-    Script::RunFor(growing);
-    std::string hidden;
-    for (const Object* what : FindObjectsDrawnOver(*player.objHp->Get<Box>())) {
-        auto* who = what->FindInParents<Human>();
-        if (who && who != &player) hidden += " " + who->Owner().Name + " lies over the player's health.";
+    Script::RunFor(growthDuration);
+    std::string description;
+    for (const Object* object : FindObjectsDrawnOver(*player.objHp->Get<Box>())) {
+        auto* fighter = object->FindInParents<Human>();
+        if (fighter && fighter != &player)
+            description += " " + fighter->Owner().Name + " covers the player's health bar.";
     }
-    return hidden;
+    return description;
 }
 
 // Checks all window shapes and positions, each in a forked process. A forked process cannot use a renderer that its
 // parent has opened, so the script must not take screenshots before.
-void LookEverywhere(ScriptWords& words) {
-    constexpr double cameraComes = 1.2;
+void CheckAllViews(ScriptWords& words) {
+    constexpr double cameraDelay = 1.2;
     const std::string folder = "build/shots/views/";
     std::string name = words.ReadText(), errors;
-    if (!Player::S()) throw ScriptError{"nobody fights"};
+    if (!Player::S()) throw ScriptError{"there is no battle"};
     std::filesystem::create_directories(folder);
-    auto look = [&](const Shape& shape, const Place& place, std::string (*hidden)()) {
+    auto checkView = [&](const WindowShape& window, const HeroPosition& heroPosition, std::string (*findProblem)()) {
         errors += Script::RunInFork([&]() -> std::string {
-            std::string where = shape.Name() + " " + place.Name;
-            Hold unharmed = Player::S()->Protect();
+            std::string label = window.Name() + " " + heroPosition.Name;
+            Hold immunity = Player::S()->Protect();
             DisableLevelUps(*Player::S());
-            Renderer::SetOffscreenSize(shape.Width, shape.Height);
-            Player::S()->Owner().SetWorldPosition(place.Where);
-            Script::RunFor(cameraComes);
-            std::string found = hidden();
+            Renderer::SetOffscreenSize(window.Width, window.Height);
+            Player::S()->Owner().SetWorldPosition(heroPosition.Position);
+            Script::RunFor(cameraDelay);
+            std::string problem = findProblem();
             if (!Script::SkipsScreenshots)
-                App::DrawFrame(folder + name + "-" + shape.Name() + "-" + place.Name + ".png");
-            return found.empty() ? "" : "\n  " + where + ":" + found;
+                App::DrawFrame(folder + name + "-" + window.Name() + "-" + heroPosition.Name + ".png");
+            return problem.empty() ? "" : "\n  " + label + ":" + problem;
         });
     };
-    for (const Shape& shape : shapes)
-        for (const Place& place : PlacesOf(Camera::S()->FieldBounds, Player::S()->Position()))
-            look(shape, place, Hidden);
-    look(shapes[0], {"throng", Player::S()->Position()}, HiddenInThrong);
+    for (const WindowShape& window : windowShapes)
+        for (const HeroPosition& heroPosition : GetHeroPositions(Camera::S()->FieldBounds, Player::S()->Position()))
+            checkView(window, heroPosition, DescribeHiddenFighters);
+    checkView(windowShapes[0], {"throng", Player::S()->Position()}, DescribeHiddenHealthBar);
     if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyView("every view NAME",
                               "fails if a panel or a crowd covers the hero anywhere on the field, in any window shape; "
                               "tools/view-sheet shows the pictures",
-                              LookEverywhere);
+                              CheckAllViews);
 
 // Whether the player can walk and an opponent is alive.
 bool IsFighting() {
     const Player* player = Player::S();
-    bool isFree = player && !player->IsDead() && !player->Rooted && !Time::IsPaused() && !Time::IsInterrupted();
-    return isFree && std::ranges::any_of(World::GetScene().FindAllInChildren<Human>(), [&](const Human* who) {
-               bool isFighter = dynamic_cast<const Enemy*>(who) || dynamic_cast<const Hero*>(who);
-               return who != player && isFighter && who->IsActive() && !who->IsDead();
+    bool canWalk = player && !player->IsDead() && !player->Rooted && !Time::IsPaused() && !Time::IsInterrupted();
+    return canWalk && std::ranges::any_of(World::GetScene().FindAllInChildren<Human>(), [&](const Human* fighter) {
+               bool isFighter = dynamic_cast<const Enemy*>(fighter) || dynamic_cast<const Hero*>(fighter);
+               return fighter != player && isFighter && fighter->IsActive() && !fighter->IsDead();
            });
 }
 
 // Whether the panel is below the battle view and intercepts touches that should control the joystick.
-bool IsInTheWay(const VisibleBox& panel, const Rect& view) {
+bool BlocksJoystick(const VisibleBox& panel, const Rect& view) {
     const Object& owner = panel.Source->Owner();
     return panel.GetScreenBounds().Center().Y > view.MaxY() && Screens::BlocksTouches(*panel.Source) &&
            !Screens::FindTouchable(&owner);
 }
 
 // Returns the panels that cover the battle view or the area for the joystick.
-std::set<std::string> Intruders() {
-    constexpr float rim = 12;  // tolerance in pixels for shadows and rounded corners
-    std::set<std::string> intruders;
-    const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(rim);
+std::set<std::string> FindPanelsInView() {
+    constexpr float tolerance = 12;  // in pixels, for shadows and rounded corners
+    std::set<std::string> panelsInView;
+    const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(tolerance);
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels())
         if (!PanelCover::IsEnemyMarker(panel) && !panel.Source->Owner().FindInParents<Joystick>() &&
             (!panel.GetScreenBounds().Intersection(panel.ClipArea).Intersection(view).IsEmpty() ||
-             IsInTheWay(panel, view)))
-            intruders.insert(Script::GetPath(panel.Source->Owner()));
-    return intruders;
+             BlocksJoystick(panel, view)))
+            panelsInView.insert(Script::GetPath(panel.Source->Owner()));
+    return panelsInView;
 }
 
 // Returns the panels that cover a marker of an enemy outside of the screen.
-std::set<std::string> OverMarkers() {
-    std::set<std::string> hiding;
+std::set<std::string> FindPanelsOverMarkers() {
+    std::set<std::string> covering;
     std::vector<Point> markers;
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
         if (PanelCover::IsEnemyMarker(panel)) markers.push_back(panel.ToScreen.Origin);
-        else if (std::ranges::any_of(
-                     markers, [&](Point at) { return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(at)); }))
-            hiding.insert(Script::GetPath(panel.Source->Owner()) + " lies over a marker");
+        else if (std::ranges::any_of(markers, [&](Point marker) {
+                     return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(marker));
+                 }))
+            covering.insert(Script::GetPath(panel.Source->Owner()) + " covers a marker");
     }
-    return hiding;
+    return covering;
 }
 
-const ScriptCondition overMarkers("over markers", "a panel covers a marker", [](ScriptWords&) {
-    std::set<std::string> hiding = OverMarkers();
-    return ScriptResult{!hiding.empty(), fmt::format("{}", fmt::join(hiding, ", "))};
+const ScriptCondition overMarkersCondition("over markers", "a panel covers a marker", [](ScriptWords&) {
+    std::set<std::string> covering = FindPanelsOverMarkers();
+    return ScriptResult{!covering.empty(), fmt::format("{}", fmt::join(covering, ", "))};
 });
 
 void WatchView(ScriptWords& words) {
-    constexpr double glance = .1;
+    constexpr double interval = .1;
     std::set<std::string> errors;
-    for (double left = words.ReadNumber(); left > 0; left -= glance) {
-        Script::RunFor(glance);
+    for (double remaining = words.ReadNumber(); remaining > 0; remaining -= interval) {
+        Script::RunFor(interval);
         if (!IsFighting()) continue;
-        errors.merge(Intruders());
-        errors.merge(OverMarkers());
+        errors.merge(FindPanelsInView());
+        errors.merge(FindPanelsOverMarkers());
     }
     if (!errors.empty()) throw ScriptError{fmt::format("\n  {}", fmt::join(errors, "\n  "))};
 }
@@ -197,24 +198,25 @@ const ScriptCommand watchView("watch view SECONDS",
                               WatchView);
 
 // Returns the first fighter with this role, or nullptr.
-const Human* Named(const std::string& role) {
+const Human* FindByRole(const std::string& role) {
     if (role == "player") return Player::S();
-    for (const Human* who : World::GetScene().FindAllInChildren<Human>()) {
-        auto* hero = dynamic_cast<const Hero*>(who);
-        auto* enemy = dynamic_cast<const Enemy*>(who);
-        if (role == "rival" && hero && !hero->IsPlayer) return who;
-        if (role == "titan" && hero && hero->IsTitan) return who;
-        if (role == "boss" && enemy && enemy->Entity->Rarity == MonsterRarity::Boss) return who;
+    for (const Human* fighter : World::GetScene().FindAllInChildren<Human>()) {
+        auto* hero = dynamic_cast<const Hero*>(fighter);
+        auto* enemy = dynamic_cast<const Enemy*>(fighter);
+        if (role == "rival" && hero && !hero->IsPlayer) return fighter;
+        if (role == "titan" && hero && hero->IsTitan) return fighter;
+        if (role == "boss" && enemy && enemy->Entity->Rarity == MonsterRarity::Boss) return fighter;
     }
     return nullptr;
 }
 
-ScriptResult IsClear(ScriptWords& words) {
-    const Human* who = Named(words.ReadText());
-    if (!who) throw ScriptError{"there is nobody like that", true};
-    std::string over = Over(*who);
-    bool isSeen = Camera::S()->GetUncoveredArea().Contains(who->Position()) && over.empty();
-    return {isSeen, isSeen ? "in full sight" : "out of sight " + over};
+ScriptResult IsVisible(ScriptWords& words) {
+    const Human* fighter = FindByRole(words.ReadText());
+    if (!fighter) throw ScriptError{"there is no such fighter", true};
+    std::string coveringPanel = FindCoveringPanel(*fighter);
+    bool isVisible = Camera::S()->GetUncoveredArea().Contains(fighter->Position()) && coveringPanel.empty();
+    return {isVisible, isVisible ? "visible" : "not visible " + coveringPanel};
 }
-const ScriptCondition clear("clear player|rival|titan|boss", "the fighter is visible, and no panel covers it", IsClear);
+const ScriptCondition clearCondition("clear player|rival|titan|boss", "the fighter is visible, and no panel covers it",
+                                     IsVisible);
 }  // namespace

@@ -5,71 +5,71 @@
 #include "framework/Events.h"
 
 namespace {
-Factory& Enemies() {
+Factory& GetFactory() {
     if (!Factory::S()) throw ScriptError{"there is no battle", true};
     return *Factory::S();
 }
 
-Enemy& Living(int id) {
-    for (Enemy* enemy : Enemies().GetLivingEnemies())
+Enemy& GetLivingEnemy(int id) {
+    for (Enemy* enemy : GetFactory().GetLivingEnemies())
         if (enemy->Entity->Id == id) return *enemy;
     throw ScriptError{"no such enemy lives"};
 }
 
-void Spawn(ScriptWords& words) {
+void SpawnEnemy(ScriptWords& words) {
     int id = int(words.ReadNumber());
     float x = float(words.ReadNumber()), y = float(words.ReadNumber());
-    Enemy* enemy = Enemies().SpawnEnemy(id, {x, y}, words.HasMore() ? -float(words.ReadNumber()) : 0);
+    Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, words.HasMore() ? -float(words.ReadNumber()) : 0);
     if (!enemy) throw ScriptError{"there is no such enemy"};
     if (enemy->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*enemy);
 }
-const ScriptCommand enemy(
+const ScriptCommand enemyCommand(
     "enemy ID X Y [WEAKER]",
-    "spawns an enemy at a position; WEAKER reduces its health by this share, or increases it if negative", Spawn);
+    "spawns an enemy at a position; WEAKER reduces its health by this share, or increases it if negative", SpawnEnemy);
 
-void Wound(ScriptWords& words) {
-    Enemy& enemy = Living(int(words.ReadNumber()));
+void WoundEnemy(ScriptWords& words) {
+    Enemy& enemy = GetLivingEnemy(int(words.ReadNumber()));
     enemy.Hit({.Agent = ObjectTag::Hero, .Value = enemy.MaxHp * float(words.ReadNumber()), .Source = Player::S()});
 }
-const ScriptCommand wound("wound ID SHARE", "removes a share of an enemy's health: wound 32 .25", Wound);
+const ScriptCommand woundCommand("wound ID SHARE", "removes a share of an enemy's health: wound 32 .25", WoundEnemy);
 
-void Suffer(ScriptWords& words) {
-    std::string what = words.ReadText();
-    for (Enemy* enemy : Enemies().GetLivingEnemies()) {
-        if (what == "ice") enemy->Freeze(2, ObjectTag::Hero);
-        if (what == "stars") enemy->Stun(2);
-        if (what == "fire") enemy->Burn(1, nullptr);
+void ApplyEffect(ScriptWords& words) {
+    std::string effect = words.ReadText();
+    for (Enemy* enemy : GetFactory().GetLivingEnemies()) {
+        if (effect == "ice") enemy->Freeze(2, ObjectTag::Hero);
+        if (effect == "stars") enemy->Stun(2);
+        if (effect == "fire") enemy->Burn(1, nullptr);
     }
 }
-const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all enemies", Suffer);
+const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all enemies", ApplyEffect);
 
-const ScriptCommand clearEnemies("clear enemies", "removes all enemies", [](ScriptWords&) { Enemies().Clear(); });
+const ScriptCommand clearEnemies("clear enemies", "removes all enemies", [](ScriptWords&) { GetFactory().Clear(); });
 
 const ScriptCondition foes("foes NUMBER", "the number of living enemies", [](ScriptWords& words) {
     auto compare = words.ReadComparison();
-    return compare(double(Enemies().GetLivingEnemies().size()));
+    return compare(double(GetFactory().GetLivingEnemies().size()));
 });
 
-ScriptResult PlaceOfFirst(ScriptWords& words) {
+ScriptResult CompareCoordinate(ScriptWords& words) {
     std::string axis = words.ReadText();
     auto compare = words.ReadComparison();
-    if (axis != "X" && axis != "Y") throw ScriptError{"a place has no " + axis};
+    if (axis != "X" && axis != "Y") throw ScriptError{"there is no coordinate " + axis};
     if (!Factory::S() || Factory::S()->GetLivingEnemies().empty()) throw ScriptError{"no enemy lives"};
-    Point place = Factory::S()->GetLivingEnemies().front()->Position();
-    return compare(double(axis == "X" ? place.X : place.Y));
+    Point position = Factory::S()->GetLivingEnemies().front()->Position();
+    return compare(double(axis == "X" ? position.X : position.Y));
 }
-const ScriptCondition foe("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8", PlaceOfFirst);
+const ScriptCondition foe("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8", CompareCoordinate);
 
-ScriptResult Health(ScriptWords& words) {
-    const Enemy& enemy = Living(int(words.ReadNumber()));
+ScriptResult CompareHealth(ScriptWords& words) {
+    const Enemy& enemy = GetLivingEnemy(int(words.ReadNumber()));
     return words.ReadComparison()(std::round(100 * enemy.Hp / enemy.MaxHp));
 }
-const ScriptCondition health("health ID PERCENT", "the remaining health of an enemy: health 45 = 75", Health);
+const ScriptCondition health("health ID PERCENT", "the remaining health of an enemy: health 45 = 75", CompareHealth);
 
-ScriptResult DoesMove(ScriptWords& words) {
-    std::string move = words.ReadText(), moves;
-    for (Enemy* enemy : Enemies().GetLivingEnemies()) moves += enemy->sa->GetMove() + " ";
-    return {(" " + moves).find(" " + move + " ") != std::string::npos, moves};
+ScriptResult IsPlayingAnimation(ScriptWords& words) {
+    std::string animation = words.ReadText(), animations;
+    for (Enemy* enemy : GetFactory().GetLivingEnemies()) animations += enemy->sa->GetMove() + " ";
+    return {(" " + animations).find(" " + animation + " ") != std::string::npos, animations};
 }
-const ScriptCondition doing("move NAME", "an enemy is playing this animation: move Skill2", DoesMove);
+const ScriptCondition moveCondition("move NAME", "an enemy is playing this animation: move Skill2", IsPlayingAnimation);
 }  // namespace

@@ -10,53 +10,56 @@
 #include "save/player/User.h"
 
 namespace {
-FreeForAll& TheBattle() {
-    if (!FreeForAll::S()) throw ScriptError{"there is no battle of all against all"};
+FreeForAll& GetBattle() {
+    if (!FreeForAll::S()) throw ScriptError{"there is no arena or titan battle"};
     return *FreeForAll::S();
 }
 
 // Reads a hero's number and returns the hero. The player has number 0.
-Hero& Numbered(ScriptWords& words) {
+Hero& ReadHero(ScriptWords& words) {
     auto number = size_t(words.ReadNumber());
-    if (number >= TheBattle().GetHeroes().size()) throw ScriptError{fmt::format("there is no hero {}", number)};
-    return *TheBattle().GetHeroes()[number];
+    if (number >= GetBattle().GetHeroes().size()) throw ScriptError{fmt::format("there is no hero {}", number)};
+    return *GetBattle().GetHeroes()[number];
 }
 
-void Beat(ScriptWords& words) {
-    Hero& killer = Numbered(words);
-    Numbered(words).Die(&killer);
+void KillHero(ScriptWords& words) {
+    Hero& killer = ReadHero(words);
+    ReadHero(words).Die(&killer);
 }
 const ScriptCommand beats("beats HERO HERO",
-                          "lets the first hero kill the second; 0 is the player, 1 to 5 are the bots", Beat);
+                          "lets the first hero kill the second; 0 is the player, 1 to 5 are the bots", KillHero);
 
-void Meet(ScriptWords& words) { Numbered(words).Owner().SetWorldPosition(TheBattle().GetHeroes()[0]->Position()); }
-const ScriptCommand meet("meet HERO", "moves a bot to the player's position", Meet);
+void MoveToPlayer(ScriptWords& words) {
+    ReadHero(words).Owner().SetWorldPosition(GetBattle().GetHeroes()[0]->Position());
+}
+const ScriptCommand meet("meet HERO", "moves a bot to the player's position", MoveToPlayer);
 
 void CallNuke(ScriptWords& words) {
-    constexpr float deadly = 1e9;
-    TheBattle().ApplyNuclearHit({.Agent = ObjectTag::Hero, .Value = deadly, .Source = &Numbered(words)});
+    constexpr float deadlyDamage = 1e9;
+    GetBattle().ApplyNuclearHit({.Agent = ObjectTag::Hero, .Value = deadlyDamage, .Source = &ReadHero(words)});
 }
 const ScriptCommand nuke("nuke HERO", "lets a hero call an air raid that hits all opponents", CallNuke);
 
 void Weaken(ScriptWords& words) {
-    Hero& hero = Numbered(words);
+    Hero& hero = ReadHero(words);
     hero.SetHp(hero.MaxHp * float(words.ReadNumber()) / 100);
 }
 const ScriptCommand weaken("weaken HERO PERCENT", "reduces a hero's health to this percentage", Weaken);
 
-ScriptResult HarmBetween(ScriptWords& words) {
-    constexpr int blows = 1000;
-    DamageData blow{.Agent = ObjectTag::Hero, .Value = 100, .Source = &Numbered(words)};
-    const Hero& target = Numbered(words);
-    double sum = 0;
-    for (int i = 0; i < blows; i++) sum += TheBattle().GetDamageTaken(target, blow);
-    return words.ReadComparison()(std::round(sum / blows));
+ScriptResult CompareDamageTaken(ScriptWords& words) {
+    constexpr int hitCount = 1000;
+    DamageData hit{.Agent = ObjectTag::Hero, .Value = 100, .Source = &ReadHero(words)};
+    const Hero& target = ReadHero(words);
+    double total = 0;
+    for (int i = 0; i < hitCount; i++) total += GetBattle().GetDamageTaken(target, hit);
+    return words.ReadComparison()(std::round(total / hitCount));
 }
 const ScriptCondition harm("harm HERO HERO PERCENT",
-                           "the average share of the first hero's damage that the second one takes", HarmBetween);
+                           "the average share of the first hero's damage that the second one takes",
+                           CompareDamageTaken);
 
 void PrintRanking(ScriptWords&) {
-    for (const Hero* hero : TheBattle().GetRanking())
+    for (const Hero* hero : GetBattle().GetRanking())
         fmt::print("{}{} {} (level {}, {:.0f} health)  ", hero->IsPlayer ? "*" : "", hero->Name, hero->Points,
                    hero->Level + 1, hero->Hp);
     fmt::print("\n");
@@ -64,26 +67,28 @@ void PrintRanking(ScriptWords&) {
 const ScriptCommand ranking("dump ranking", "prints the ranking of the battle", PrintRanking);
 
 const ScriptCondition place("place NUMBER", "the player's place, from 1", [](ScriptWords& words) {
-    return words.ReadComparison()(double(TheBattle().GetHeroes()[0]->Top + 1));
+    return words.ReadComparison()(double(GetBattle().GetHeroes()[0]->Top + 1));
 });
 
-ScriptResult IsPaid(ScriptWords& words) {
-    int top = TheBattle().GetHeroes()[0]->Top;
-    bool isWin = top < PlaceMedal::MedalCount;
-    auto prize = double(Base::TopPvP[top].Reward.at(0).Currency()->Value);
-    double medals = words.ReadNumber() + (isWin ? prize : -prize);
-    double points = words.ReadNumber() + (isWin ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint);
-    auto has = double(Save::User.Currency[CurrencyType::Medal]);
-    return {has == medals && Save::Tournament.Point == points,
-            fmt::format("{} and {} for place {}", has, Save::Tournament.Point, top + 1)};
+ScriptResult CheckReward(ScriptWords& words) {
+    int top = GetBattle().GetHeroes()[0]->Top;
+    bool isVictory = top < PlaceMedal::MedalCount;
+    auto medalReward = double(Base::TopPvP[top].Reward.at(0).Currency()->Value);
+    double expectedMedals = words.ReadNumber() + (isVictory ? medalReward : -medalReward);
+    double expectedPoints =
+        words.ReadNumber() + (isVictory ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint);
+    auto ownedMedals = double(Save::User.Currency[CurrencyType::Medal]);
+    return {ownedMedals == expectedMedals && Save::Tournament.Point == expectedPoints,
+            fmt::format("{} and {} for place {}", ownedMedals, Save::Tournament.Point, top + 1)};
 }
 const ScriptCondition paid("paid MEDALS POINTS",
                            "a player who entered the arena with these values has been paid correctly for the place",
-                           IsPaid);
+                           CheckReward);
 
-ScriptResult PointsOf(ScriptWords& words) {
-    int has = Numbered(words).Points;
-    return words.ReadComparison()(double(has));
+ScriptResult ComparePoints(ScriptWords& words) {
+    int heroPoints = ReadHero(words).Points;
+    return words.ReadComparison()(double(heroPoints));
 }
-const ScriptCondition points("points HERO NUMBER", "the points of a hero; 0 is the player: points 0 >= 100", PointsOf);
+const ScriptCondition points("points HERO NUMBER", "the points of a hero; 0 is the player: points 0 >= 100",
+                             ComparePoints);
 }  // namespace

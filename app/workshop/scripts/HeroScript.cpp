@@ -3,25 +3,25 @@
 #include "engine/script/Script.h"
 
 namespace {
-ScriptResult StrengthOfHero(ScriptWords& words) {
-    std::string what = words.ReadText();
+ScriptResult CompareHeroValue(ScriptWords& words) {
+    std::string property = words.ReadText();
     auto compare = words.ReadComparison();
     Player* player = Player::S();
-    if (!player) throw ScriptError{"nobody plays"};
-    if (what == "Dmg") return compare(double(player->Dmg));
-    if (what == "Hp") return compare(double(player->Hp));
-    if (what == "MaxHp") return compare(double(player->MaxHp));
-    if (what == "Speed") return compare(double(player->SpeedMove));
-    if (what == "Level") return compare(double(player->Level));
-    if (what == "Skin") return compare(double(player->Skin));
-    throw ScriptError{"a hero has no " + what};
+    if (!player) throw ScriptError{"there is no battle"};
+    if (property == "Dmg") return compare(double(player->Dmg));
+    if (property == "Hp") return compare(double(player->Hp));
+    if (property == "MaxHp") return compare(double(player->MaxHp));
+    if (property == "Speed") return compare(double(player->SpeedMove));
+    if (property == "Level") return compare(double(player->Level));
+    if (property == "Skin") return compare(double(player->Skin));
+    throw ScriptError{"a hero has no " + property};
 }
 const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER", "a current value of the hero: hero Dmg = 55",
-                           StrengthOfHero);
+                           CompareHeroValue);
 
 ScriptResult IsImmune(ScriptWords&) {
     bool isImmune = Player::S() && Player::S()->Immune;
-    return {isImmune, isImmune ? "an immune hero" : "nobody immune"};
+    return {isImmune, isImmune ? "the hero is immune" : "the hero is not immune"};
 }
 const ScriptCondition immune("immune", "the hero cannot take damage at the moment, for example after a hit", IsImmune);
 }  // namespace

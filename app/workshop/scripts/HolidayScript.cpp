@@ -6,21 +6,21 @@
 
 namespace {
 // A copy of the last run's results, because the game clears its own when the run ends.
-std::optional<ZoneData> ended;
-const Subscription begun = On::InitGame.Listen([] { ended.reset(); });
-const Subscription won = On::ShowWinGame.Listen([](const RunResult& end) { ended = end.Run; });
-const Subscription lost = On::LoseGame.Listen([](const RunResult& end) { ended = end.Run; });
+std::optional<ZoneData> lastRun;
+const Subscription startSubscription = On::InitGame.Listen([] { lastRun.reset(); });
+const Subscription victorySubscription = On::ShowWinGame.Listen([](const RunResult& result) { lastRun = result.Run; });
+const Subscription defeatSubscription = On::LoseGame.Listen([](const RunResult& result) { lastRun = result.Run; });
 
-ScriptResult Gathered(ScriptWords& words) {
+ScriptResult CompareTokens(ScriptWords& words) {
     std::string token = words.ReadText();
     auto compare = words.ReadComparison();
-    const ZoneData& run = ended ? *ended : Live::Zone;
+    const ZoneData& run = lastRun ? *lastRun : Live::Zone;
     if (token == "Pumpkin") return compare(run.Pumpkin);
     if (token == "ChristmasBox") return compare(run.ChristmasBox);
     if (token == "HeroMedal") return compare(run.HeroMedal);
-    throw ScriptError{"nobody gathers " + token};
+    throw ScriptError{"there is no token " + token};
 }
 const ScriptCondition gathered("gathered TOKEN NUMBER",
                                "the tokens collected in the current or last run: Pumpkin, ChristmasBox or HeroMedal",
-                               Gathered);
+                               CompareTokens);
 }  // namespace

@@ -7,13 +7,13 @@
 #include "save/run/Level.h"
 
 namespace {
-void LeaveKills(ScriptWords& words) {
+void SetRemainingKills(ScriptWords& words) {
     Live::Level.Kill = ZoneLevels::S()->GetLevel().Mission.Kills - int(words.ReadNumber());
 }
-const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", LeaveKills);
+const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", SetRemainingKills);
 
 // Whether the level can end only after this enemy's death.
-bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
+bool IsRequiredForMission(const Enemy& enemy, const MissionEntity& mission) {
     if (mission.Type == MissionType::KillBoss) return enemy.Entity->Id == mission.Boss;
     return mission.Type == MissionType::Kill || enemy.Entity->Rarity == MonsterRarity::Elite;
 }
@@ -22,15 +22,16 @@ bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
 // experience and no level-up interrupts.
 void FinishLevel() {
     Ref<ZoneLevels> zone = ZoneLevels::S();
-    if (!zone) throw ScriptError{"no level is played"};
+    if (!zone) throw ScriptError{"there is no level"};
     const MissionEntity& mission = zone->GetLevel().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
     zone->Get<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
-    constexpr int patience = 600;  // tenths of a second until the last enemies have spawned
-    for (int i = 0; i < patience && !zone->IsMissionDone(); i++) {
-        if (Player::S()->IsDead()) throw ScriptError{"the hero has fallen"};
+    constexpr int maxWait = 600;  // tenths of a second until the last enemies have spawned
+    for (int i = 0; i < maxWait && !zone->IsMissionDone(); i++) {
+        if (Player::S()->IsDead()) throw ScriptError{"the hero is dead"};
         for (Enemy* enemy : Factory::S()->GetLivingEnemies())
-            if (!zone->IsMissionDone() && enemy->IsFighting() && IsInTheWay(*enemy, mission)) enemy->Die(nullptr);
+            if (!zone->IsMissionDone() && enemy->IsFighting() && IsRequiredForMission(*enemy, mission))
+                enemy->Die(nullptr);
         Script::RunFor(.1);
         if (!zone) throw ScriptError{"the run has ended"};
     }
@@ -40,18 +41,18 @@ const ScriptCommand finish("finish", "ends the level as its last kill or its tim
 
 const ScriptCommand win("win", "wins the run at once", [](ScriptWords&) {
     auto* run = dynamic_cast<MainGameManager*>(&BattleRules::S());
-    if (!run) throw ScriptError{"nobody plays the campaign"};
+    if (!run) throw ScriptError{"there is no campaign battle"};
     run->WinRun();
 });
 
 void FinishZone(ScriptWords&) {
-    constexpr int patience = 1200;  // tenths of a second between two levels
-    for (auto wins = On::ShowWinGame.Posts; On::ShowWinGame.Posts == wins;) {
+    constexpr int maxWait = 1200;  // tenths of a second between two levels
+    for (auto winsBefore = On::ShowWinGame.Posts; On::ShowWinGame.Posts == winsBefore;) {
         FinishLevel();
-        auto levels = On::RunGame.Posts;
-        auto goesOn = [&] { return On::RunGame.Posts > levels || On::ShowWinGame.Posts > wins; };
-        for (int i = 0; i < patience && !goesOn(); i++) Script::RunFor(.1);
-        if (!goesOn()) throw ScriptError{"the run does not go on"};
+        auto levelsBefore = On::RunGame.Posts;
+        auto hasNextLevel = [&] { return On::RunGame.Posts > levelsBefore || On::ShowWinGame.Posts > winsBefore; };
+        for (int i = 0; i < maxWait && !hasNextLevel(); i++) Script::RunFor(.1);
+        if (!hasNextLevel()) throw ScriptError{"the next level does not start"};
     }
 }
 const ScriptCommand finishZone("finish zone", "ends all remaining levels of the zone; needs the autopilot", FinishZone);

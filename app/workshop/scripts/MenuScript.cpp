@@ -6,48 +6,48 @@
 #include "ui/menu/UIMainMenu.h"
 
 namespace {
-constexpr double Glance = .6;  // seconds until a panel has opened or closed
-constexpr int MostTries = 60;
+constexpr double PanelDelay = .6;  // seconds until a panel has opened or closed
+constexpr int MaxAttempts = 60;
 
-const AndroidBackButton& BackKey() {
+const AndroidBackButton& GetBackKey() {
     if (!MenuGameScene::S()) throw ScriptError{"this is not the menu"};
     return MenuGameScene::S()->AndroidBackButton;
 }
 
-// Presses the back key until the condition is met and remains so for `Glance` seconds.
-void GoBackUntil(const std::function<bool()>& isThere) {
-    for (int tries = 0; tries < MostTries; tries++) {
-        Script::RunFor(Glance);
-        if (isThere()) return;
+// Presses the back key until the condition is met and remains so for `PanelDelay` seconds.
+void PressBackUntil(const std::function<bool()>& condition) {
+    for (int attempt = 0; attempt < MaxAttempts; attempt++) {
+        Script::RunFor(PanelDelay);
+        if (condition()) return;
         Script::PressBack();
     }
-    throw ScriptError{"the back key does not lead past " + BackKey().ToString()};
+    throw ScriptError{"the back key does not close " + GetBackKey().ToString()};
 }
 
 void Dismiss(ScriptWords&) {
-    GoBackUntil([] {
-        bool isAtHome = BackKey().GetCount() == 1 && GetPanel<UIMainMenu>().IsActive();
-        return isAtHome || !Script::FindVisibleBoxes("boxChat").empty();
+    PressBackUntil([] {
+        bool isMenuClear = GetBackKey().GetCount() == 1 && GetPanel<UIMainMenu>().IsActive();
+        return isMenuClear || !Script::FindVisibleBoxes("boxChat").empty();
     });
 }
 const ScriptCommand dismiss("dismiss", "closes all open panels and greetings of the menu, except for tutorials",
                             Dismiss);
 
 // Presses a button as soon as its list has scrolled it into view. Returns false if that does not happen.
-bool PressSoon(const std::string& name) {
-    constexpr double patience = .3;
-    return Script::WaitUntil([&] { return ScriptResult{Script::Press(name), ""}; }, patience).IsTrue;
+bool TryPress(const std::string& name) {
+    constexpr double timeout = .3;
+    return Script::WaitUntil([&] { return ScriptResult{Script::Press(name), ""}; }, timeout).IsTrue;
 }
 
 void Claim(ScriptWords& words) {
     std::string name = words.ReadText();
-    Script::RunFor(Glance);
-    int depth = BackKey().GetCount();
-    for (int tries = 0; tries < MostTries; tries++) {
-        if (!PressSoon(name + "#1")) return;
-        GoBackUntil([depth] { return BackKey().GetCount() <= depth; });
+    Script::RunFor(PanelDelay);
+    int depth = GetBackKey().GetCount();
+    for (int attempt = 0; attempt < MaxAttempts; attempt++) {
+        if (!TryPress(name + "#1")) return;
+        PressBackUntil([depth] { return GetBackKey().GetCount() <= depth; });
     }
-    throw ScriptError{"there is no end to it"};
+    throw ScriptError{"the button " + name + " does not disappear"};
 }
 const ScriptCommand claim("claim NAME",
                           "taps all buttons with this name, one after the other, and closes the reward panels", Claim);

@@ -11,40 +11,39 @@
 #include "engine/script/Names.h"
 
 namespace {
-constexpr int RowsTried = 2;
+constexpr int MaxRows = 2;
 constexpr double TapSeconds = .05, BetweenTaps = .1;
-
 }  // namespace
 
 std::vector<OnScreen::Target> OnScreen::FindButtons() {
-    std::vector<VisibleBox> all = Screens::GetVisibleBoxes();
-    std::erase_if(all, [](const VisibleBox& seen) { return !Screens::BlocksTouches(*seen.Source); });
-    auto isReached = [&](const VisibleBox& aim) {
-        Point at = aim.ToScreen.Origin;
-        auto top = std::ranges::find_if(all.rbegin(), all.rend(), [at](const VisibleBox& seen) {
-            return seen.ClipArea.Contains(at) && seen.GetLocalArea().Contains(seen.ToScreen.ApplyInverse(at));
+    std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
+    std::erase_if(boxes, [](const VisibleBox& box) { return !Screens::BlocksTouches(*box.Source); });
+    auto canTouch = [&](const VisibleBox& target) {
+        Point position = target.ToScreen.Origin;
+        auto topmost = std::ranges::find_if(boxes.rbegin(), boxes.rend(), [position](const VisibleBox& box) {
+            return box.ClipArea.Contains(position) && box.GetLocalArea().Contains(box.ToScreen.ApplyInverse(position));
         });
-        return top != all.rend() && IsInSubtree(&top->Source->Owner(), aim.Source->Owner());
+        return topmost != boxes.rend() && IsInSubtree(&topmost->Source->Owner(), target.Source->Owner());
     };
-    auto isListReached = [&](const Object& o) {
+    auto canTouchList = [&](const Object& o) {
         Scroll* list = o.FindInParents<Scroll>();
-        auto seen = std::ranges::find_if(
-            all, [&](const VisibleBox& one) { return list && &one.Source->Owner() == &list->Owner(); });
-        return seen != all.end() && isReached(*seen);
+        auto box = std::ranges::find_if(
+            boxes, [&](const VisibleBox& candidate) { return list && &candidate.Source->Owner() == &list->Owner(); });
+        return box != boxes.end() && canTouch(*box);
     };
 
     std::vector<Target> targets;
-    std::map<std::string, int> count;
-    for (auto& seen : all) {
-        Object& o = seen.Source->Owner();
+    std::map<std::string, int> counts;
+    for (auto& box : boxes) {
+        Object& o = box.Source->Owner();
         auto* button = o.Get<Button>();
         if (!button || !button->IsActive() || !button->Interactable) continue;
         std::string name = Script::GetPath(o);
-        int number = ++count[name];
-        if (number > RowsTried) continue;
-        bool isScrolled = seen.ClipArea.IsEmpty() || !seen.ClipArea.Contains(seen.ToScreen.Origin);
-        if (isScrolled ? isListReached(o) : isReached(Script::AimAtVisiblePart(seen)))
-            targets.push_back({name + "#" + std::to_string(number), &o});
+        int row = ++counts[name];
+        if (row > MaxRows) continue;
+        bool isScrolled = box.ClipArea.IsEmpty() || !box.ClipArea.Contains(box.ToScreen.Origin);
+        if (isScrolled ? canTouchList(o) : canTouch(Script::AimAtVisiblePart(box)))
+            targets.push_back({name + "#" + std::to_string(row), &o});
     }
     return targets;
 }
@@ -60,41 +59,41 @@ OnScreen::Names OnScreen::GetButtonNames() {
 }
 
 OnScreen::Names OnScreen::GetVisibleNames() {
-    Names sights;
-    std::map<std::string, int> count;
-    for (auto& seen : Screens::GetVisibleBoxes()) {
-        if (seen.ClipArea.IsEmpty() || !std::ranges::any_of(seen.Source->GetVisuals(), &Visual::IsActive)) continue;
-        std::string name = Script::GetPath(seen.Source->Owner());
-        sights.insert(name + "#" + std::to_string(++count[name]));
+    Names names;
+    std::map<std::string, int> counts;
+    for (auto& box : Screens::GetVisibleBoxes()) {
+        if (box.ClipArea.IsEmpty() || !std::ranges::any_of(box.Source->GetVisuals(), &Visual::IsActive)) continue;
+        std::string name = Script::GetPath(box.Source->Owner());
+        names.insert(name + "#" + std::to_string(++counts[name]));
     }
-    return sights;
+    return names;
 }
 
 std::optional<Point> OnScreen::FindTouchPosition(Object& o) {
-    constexpr double patience = 2, betweenLooks = .25;
+    constexpr double timeout = 2, interval = .25;
     auto find = [&]() -> std::optional<Point> {
-        auto seen = Screens::FindVisibleBox(o);
-        if (!seen) return {};
-        VisibleBox aim = Script::AimAtVisiblePart(*seen);
-        if (!Script::GetReasonNotPressable(aim).empty()) return {};
-        return aim.ToScreen.Origin;
+        auto box = Screens::FindVisibleBox(o);
+        if (!box) return {};
+        VisibleBox target = Script::AimAtVisiblePart(*box);
+        if (!Script::GetReasonNotPressable(target).empty()) return {};
+        return target.ToScreen.Origin;
     };
-    if (auto there = find()) return there;
+    if (auto position = find()) return position;
     for (Scroll* list = o.FindInParents<Scroll>(); list; list = list->Owner().Parent()->FindInParents<Scroll>())
         list->ScrollIntoView(o, 0);
-    for (double waited = 0; waited < patience; waited += betweenLooks) {
-        Script::RunFor(betweenLooks);
-        if (auto there = find()) return there;
+    for (double waited = 0; waited < timeout; waited += interval) {
+        Script::RunFor(interval);
+        if (auto position = find()) return position;
     }
     return {};
 }
 
 bool OnScreen::Press(Object& o, int tapCount) {
-    auto at = FindTouchPosition(o);
-    if (!at) return false;
-    Script::Swipe(*at, {}, TapSeconds);
+    auto position = FindTouchPosition(o);
+    if (!position) return false;
+    Script::Swipe(*position, {}, TapSeconds);
     Script::RunFor(BetweenTaps);
-    if (tapCount > 1) Script::Swipe(*at, {}, TapSeconds);
+    if (tapCount > 1) Script::Swipe(*position, {}, TapSeconds);
     else Script::RunFor(TapSeconds + Time::Step);
     Script::RunFor(SettleTime);
     return true;

@@ -8,29 +8,31 @@
 
 namespace {
 // Whether the box is a frame or a transparent colour over the whole screen, which does not hide fighters.
-bool IsVeil(Box& box) {
+bool IsFullScreenOverlay(Box& box) {
     bool fillsScreen = box.GetLayoutSize().X >= Screen::Size().X && box.GetLayoutSize().Y >= Screen::Size().Y;
     return fillsScreen || box.Owner().FindInParents<UIFreeze>();
 }
 }  // namespace
 
 std::vector<VisibleBox> PanelCover::GetOpaquePanels() {
-    constexpr float faint = .2f;
+    constexpr float minOpacity = .2f;
     std::vector<VisibleBox> panels = Screens::GetVisibleBoxes();
-    std::erase_if(panels, [](const VisibleBox& seen) {
-        bool isShown = seen.Tint.A >= faint && std::ranges::any_of(seen.Source->GetVisuals(), &Visual::IsActive);
-        bool isGlow = seen.Source->Owner().Get<Spin>();
-        return !isShown || isGlow || IsVeil(*seen.Source);
+    std::erase_if(panels, [](const VisibleBox& panel) {
+        bool isVisible =
+            panel.Tint.A >= minOpacity && std::ranges::any_of(panel.Source->GetVisuals(), &Visual::IsActive);
+        bool isSpinning = panel.Source->Owner().Get<Spin>();
+        return !isVisible || isSpinning || IsFullScreenOverlay(*panel.Source);
     });
     return panels;
 }
 
 bool PanelCover::Hides(const VisibleBox& panel, const Human& fighter) {
-    constexpr Vec body[] = {{0, 0}, {0, .3f}, {0, .6f}, {0, .9f}, {-.35f, .3f}, {.35f, .3f}, {-.35f, .6f}, {.35f, .6f}};
+    constexpr Vec bodyPoints[] = {{0, 0},       {0, .3f},    {0, .6f},     {0, .9f},
+                                  {-.35f, .3f}, {.35f, .3f}, {-.35f, .6f}, {.35f, .6f}};
     const Transform world = Camera::S()->GetWorldToScreen();
-    return std::ranges::any_of(body, [&](Vec part) {
-        Point at = world.Apply(fighter.Position() + part);
-        return panel.ClipArea.Contains(at) && panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(at));
+    return std::ranges::any_of(bodyPoints, [&](Vec offset) {
+        Point point = world.Apply(fighter.Position() + offset);
+        return panel.ClipArea.Contains(point) && panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(point));
     });
 }
 

@@ -8,20 +8,20 @@
 #include "panels/SceneRoot.h"
 
 std::string FindSpendingByRapidTaps(Point position, bool withTwoThumbs, std::string expectedLaterSpending) {
-    constexpr double apart = .42;
+    constexpr double interval = .42;
     Ref<SceneRoot> scene = SceneRoot::GetCurrent();
-    auto isHere = [&] { return scene && scene == SceneRoot::GetCurrent() && !Scenes::HasPreloaded(); };
-    Point opposite = Point() + (Screen::Size() - (position - Point()));
+    auto isSameScene = [&] { return scene && scene == SceneRoot::GetCurrent() && !Scenes::HasPreloaded(); };
+    Point oppositePosition = Point() + (Screen::Size() - (position - Point()));
     Spending spending;
-    auto open = scene->AndroidBackButton.GetKeys();
-    bool isSame = true;
-    for (double since = 0; since < RapidTapDuration && isHere(); since += apart) {
-        isSame &= open == scene->AndroidBackButton.GetKeys();
-        if (withTwoThumbs) Script::TapRepeatedly({position, opposite}, apart, apart / 2);
-        else Script::TapRepeatedly({position}, apart, apart);
+    auto openPanels = scene->AndroidBackButton.GetKeys();
+    bool hasSamePanels = true;
+    for (double elapsed = 0; elapsed < RapidTapDuration && isSameScene(); elapsed += interval) {
+        hasSamePanels &= openPanels == scene->AndroidBackButton.GetKeys();
+        if (withTwoThumbs) Script::TapRepeatedly({position, oppositePosition}, interval, interval / 2);
+        else Script::TapRepeatedly({position}, interval, interval);
         std::string spent = spending.GetNewSpending();
         if (!spent.empty() && spent == expectedLaterSpending) expectedLaterSpending.clear();
-        else if (!isSame && !spent.empty()) return Format("after {0} s", since) + spent;
+        else if (!hasSamePanels && !spent.empty()) return Format("after {0} s", elapsed) + spent;
     }
     return "";
 }

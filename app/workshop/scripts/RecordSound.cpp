@@ -23,8 +23,8 @@ class PipedSound {
 public:
     PipedSound() {
         if (pipe(ends) != 0) throw ScriptError{"there is no free pipe"};
-        constexpr int smallest = 4096;  // in bytes
-        fcntl(ends[1], F_SETPIPE_SZ, smallest);
+        constexpr int minPipeSize = 4096;  // in bytes
+        fcntl(ends[1], F_SETPIPE_SZ, minPipeSize);
         setenv("SDL_AUDIODRIVER", "disk", true);
         setenv("SDL_DISKAUDIOFILE", ("/dev/fd/" + std::to_string(ends[1])).c_str(), true);
         setenv("SDL_DISKAUDIODELAY", "0", true);

@@ -4,12 +4,13 @@
 #include "engine/world/World.h"
 
 namespace {
-ScriptResult CountMade(ScriptWords& words) {
-    const Template* source = Template::Find(words.ReadText());
-    if (!source) throw ScriptError{"there is no such template"};
+ScriptResult CompareObjectCount(ScriptWords& words) {
+    const Template* objectTemplate = Template::Find(words.ReadText());
+    if (!objectTemplate) throw ScriptError{"there is no such template"};
     int count = 0;
-    World::GetScene().ForEach([&](Object& o) { count += o.IsActive() && o.Source == source; });
+    World::GetScene().ForEach([&](Object& o) { count += o.IsActive() && o.Source == objectTemplate; });
     return words.ReadComparison()(double(count));
 }
-const ScriptCondition made("made TEMPLATE NUMBER", "the number of active objects made from this template", CountMade);
+const ScriptCondition made("made TEMPLATE NUMBER", "the number of active objects made from this template",
+                           CompareObjectCount);
 }  // namespace

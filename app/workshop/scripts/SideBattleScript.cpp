@@ -5,37 +5,37 @@
 #include "modes/shared/SideBattle.h"
 
 namespace {
-SideBattle& TheBattle() {
-    if (!SideBattle::S()) throw ScriptError{"there is no battle beside the campaign"};
+SideBattle& GetBattle() {
+    if (!SideBattle::S()) throw ScriptError{"there is no battle outside of the campaign"};
     return *SideBattle::S();
 }
 
 const ScriptCommand leave("leave seconds NUMBER", "sets the remaining time of a battle outside of the campaign",
-                          [](ScriptWords& words) { TheBattle().GetClock().Start(int(words.ReadNumber())); });
+                          [](ScriptWords& words) { GetBattle().GetClock().Start(int(words.ReadNumber())); });
 
 const ScriptCondition seconds("seconds left NUMBER", "the remaining time of a battle outside of the campaign",
                               [](ScriptWords& words) {
-                                  return words.ReadComparison()(TheBattle().GetClock().GetSecondsLeft());
+                                  return words.ReadComparison()(GetBattle().GetClock().GetSecondsLeft());
                               });
 
-ScriptResult IsDealt(ScriptWords& words) {
+ScriptResult CanOfferCard(ScriptWords& words) {
     std::string name = words.ReadText();
-    auto cards = Cards::Deal(int(TheBattle().Abilities->size()));
-    bool isDealt = std::ranges::any_of(cards, [&](auto& card) { return NameOf(card.Ability->Type) == name; });
-    return {isDealt, isDealt ? "it may" : "it will not"};
+    auto cards = Cards::Deal(int(GetBattle().Abilities->size()));
+    bool canBeOffered = std::ranges::any_of(cards, [&](auto& card) { return NameOf(card.Ability->Type) == name; });
+    return {canBeOffered, canBeOffered ? "it can be offered" : "it cannot be offered"};
 }
-ScriptResult LevelOfKit(ScriptWords& words) {
+ScriptResult CompareAbilityLevel(ScriptWords& words) {
     const Hero* hero = Hero::GetAll().at(size_t(words.ReadNumber()));
     const bool isWeapon = words.ReadText() == "weapon";
-    const int from = isWeapon ? Constant::WeaponAbilityMin : Constant::HeroAbilityMin;
-    auto ability = hero->Picks.Ability.lower_bound(from);
-    bool isThere = ability != hero->Picks.Ability.end() && (isWeapon || ability->first < Constant::WeaponAbilityMin);
-    return words.ReadComparison()(isThere ? hero->Picks.GetEffectiveLevel(ability->first) : 0);
+    const int firstAbility = isWeapon ? Constant::WeaponAbilityMin : Constant::HeroAbilityMin;
+    auto ability = hero->Picks.Ability.lower_bound(firstAbility);
+    bool exists = ability != hero->Picks.Ability.end() && (isWeapon || ability->first < Constant::WeaponAbilityMin);
+    return words.ReadComparison()(exists ? hero->Picks.GetEffectiveLevel(ability->first) : 0);
 }
 const ScriptCondition kit("kit HERO own|weapon NUMBER",
                           "the level at which the ability of a hero or the hero's weapon acts; 0 is the player",
-                          LevelOfKit);
+                          CompareAbilityLevel);
 
 const ScriptCondition card("card ABILITY",
-                           "the current battle outside of the campaign may offer this card: card Magnet", IsDealt);
+                           "the current battle outside of the campaign may offer this card: card Magnet", CanOfferCard);
 }  // namespace

@@ -14,6 +14,6 @@ public:
 
 private:
     std::map<std::string, double> amounts;
-    std::string bought;
-    Subscription listening;
+    std::string purchases;
+    Subscription subscription;
 };

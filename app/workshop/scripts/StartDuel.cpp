@@ -18,11 +18,11 @@ void StartDuel(const HeroPvpData& opponent) {
 }
 
 void StartDuel(int heroId, float strength, int weaponId, int petId) {
-    Strength equal = GetBotStrength(heroId);
+    Strength strengthOfEqual = GetBotStrength(heroId);
     StartDuel({.IdHero = heroId,
                .Name = Base::GetRandomBotName(),
-               .Hp = int(equal.Hp * strength),
-               .Damage = int(equal.Damage * strength),
+               .Hp = int(strengthOfEqual.Hp * strength),
+               .Damage = int(strengthOfEqual.Damage * strength),
                .IdPet = petId,
                .MainWeaponId = weaponId});
 }

@@ -11,89 +11,93 @@
 
 namespace {
 // Returns a penalty for a step that leads close to an enemy.
-float Danger(const Enemy& enemy, Point from, Vec step) {
-    float room = 1.1f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
-    for (float part : {.3f, .65f, 1.f})
-        danger += std::max(0.f, room - Distance(from + step * part, enemy.Position())) * 4;
+float GetDanger(const Enemy& enemy, Point from, Vec step) {
+    float safeDistance = 1.1f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
+    for (float fraction : {.3f, .65f, 1.f})
+        danger += std::max(0.f, safeDistance - Distance(from + step * fraction, enemy.Position())) * 4;
     return danger;
 }
 
 // Returns a penalty for a step that leads into an area under attack.
-float Danger(const Shape& place, Point from, Vec step) {
+float GetDanger(const Shape& area, Point from, Vec step) {
     float danger = 0;
-    for (float part : {.5f, 1.f})
-        if (place.Overlaps(Shape::Circle(from + step * part, .45f))) danger += 3;
+    for (float fraction : {.5f, 1.f})
+        if (area.Overlaps(Shape::Circle(from + step * fraction, .45f))) danger += 3;
     return danger;
 }
 
 // Returns the areas of all current and announced attacks during a boss fight. Melee attacks are excluded.
-std::vector<Shape> Warned() {
-    std::vector<Shape> all;
-    if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return all;
-    for (auto* strike : World::GetScene().FindAllInChildren<Overlap>()) {
-        auto* enemy = strike->Owner().FindInParents<Enemy>();
-        bool isBite = enemy && enemy->attack == strike;
-        if (strike->IsActive() && strike->Agent == ObjectTag::Enemy && !isBite) all.push_back(strike->GetWorldShape());
+std::vector<Shape> FindAttackAreas() {
+    std::vector<Shape> areas;
+    if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return areas;
+    for (auto* attack : World::GetScene().FindAllInChildren<Overlap>()) {
+        auto* enemy = attack->Owner().FindInParents<Enemy>();
+        bool isMeleeAttack = enemy && enemy->attack == attack;
+        if (attack->IsActive() && attack->Agent == ObjectTag::Enemy && !isMeleeAttack)
+            areas.push_back(attack->GetWorldShape());
     }
-    for (auto* charge : World::GetScene().FindAllInChildren<TNT>())
-        if (charge->IsActive() && charge->Agent == ObjectTag::Enemy)
-            all.push_back(MakeWorldShape(charge->Owner(), 1.4f));
-    for (auto* strip : World::GetScene().FindAllInChildren<AlertSkill>())
-        if (strip->IsActive()) all.push_back(strip->GetWorldShape());
-    return all;
+    for (auto* explosive : World::GetScene().FindAllInChildren<TNT>())
+        if (explosive->IsActive() && explosive->Agent == ObjectTag::Enemy)
+            areas.push_back(MakeWorldShape(explosive->Owner(), 1.4f));
+    for (auto* warning : World::GetScene().FindAllInChildren<AlertSkill>())
+        if (warning->IsActive()) areas.push_back(warning->GetWorldShape());
+    return areas;
 }
 
-struct Goal {
-    Point Where;
-    float Apart = 0;  // preferred distance
+struct Target {
+    Point Position;
+    float Distance = 0;  // preferred distance
 };
 
 // Returns the next target. This is the portal, a boss or elite enemy, loot, or another opponent, in this order.
-Goal WhatNext(Point here, const std::vector<Enemy*>& enemies) {
-    constexpr float worthADetour = 3;
-    auto& lying = Pickups::S()->GetAll();
+Target ChooseTarget(Point position, const std::vector<Enemy*>& enemies) {
+    constexpr float maxDetour = 3;
+    auto& pickups = Pickups::S()->GetAll();
     auto* portal = enemies.empty() ? World::Find<TelePort>() : nullptr;
-    bool isLootNear = std::ranges::any_of(
-        lying, [&](Pickup* one) { return !one->Exp && Distance(one->Owner().WorldPosition(), here) < worthADetour; });
+    bool isLootNear = std::ranges::any_of(pickups, [&](Pickup* object) {
+        return !object->Exp && Distance(object->Owner().WorldPosition(), position) < maxDetour;
+    });
     if (portal && portal->IsActive() && !isLootNear) return {portal->Owner().WorldPosition()};
-    auto nearest = [&](auto& all) {
-        return std::ranges::min_element(all, {},
-                                        [&](auto* one) { return SquaredDistance(one->Owner().WorldPosition(), here); });
+    auto findNearest = [&](auto& objects) {
+        return std::ranges::min_element(
+            objects, {}, [&](auto* object) { return SquaredDistance(object->Owner().WorldPosition(), position); });
     };
     for (Enemy* enemy : enemies)
         if (enemy->Entity->Rarity != MonsterRarity::Normal) return {enemy->Position(), 3.5f};
-    if (!lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
+    if (!pickups.empty()) return {(*findNearest(pickups))->Owner().WorldPosition()};
     for (Hero* hero : Hero::GetAll())
         if (hero->IsTitan && !hero->IsPlayer) return {hero->Position(), 4.5f};
-    if (Hero* rival = Hero::FindNearest(here, enemies.empty() ? 100 : 6, Player::S())) return {rival->Position(), 3};
-    if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
-    return {here};
+    if (Hero* rival = Hero::FindNearest(position, enemies.empty() ? 100 : 6, Player::S()))
+        return {rival->Position(), 3};
+    if (!enemies.empty()) return {(*findNearest(enemies))->Position(), 3};
+    return {position};
 }
 }  // namespace
 
 Direction GetBestDirection(const Player& player, Direction currentDirection) {
-    constexpr float ahead = 1.5f, roomToEdge = 1, blocked = 1000;
-    Point here = player.Position();
+    constexpr float stepLength = 1.5f, edgeDistance = 1, blockedCost = 1000;
+    Point position = player.Position();
     std::vector<Enemy*> enemies = Factory::S()->GetLivingEnemies();
-    Goal goal = WhatNext(here, enemies);
-    std::vector<Shape> warned = Warned();
-    Direction best;
-    float least = std::numeric_limits<float>::max();
+    Target target = ChooseTarget(position, enemies);
+    std::vector<Shape> attackAreas = FindAttackAreas();
+    Direction bestDirection;
+    float lowestCost = std::numeric_limits<float>::max();
     for (int degrees = 0; degrees < 360; degrees += 20) {
-        Direction next = Direction::FromDegrees(float(degrees));
-        Vec step = next * ahead;
-        Point end = here + step;
-        float cost = std::abs(Distance(end, goal.Where) - goal.Apart) - .5f * Dot(next, currentDirection);
-        cost += 2 * Distance(end, MapEdges::ClampInside(end, roomToEdge));
-        bool isBlocked = !Physics::FindColliders(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
+        Direction direction = Direction::FromDegrees(float(degrees));
+        Vec step = direction * stepLength;
+        Point end = position + step;
+        float cost =
+            std::abs(Distance(end, target.Position) - target.Distance) - .5f * Dot(direction, currentDirection);
+        cost += 2 * Distance(end, MapEdges::ClampInside(end, edgeDistance));
+        bool isBlocked = !Physics::FindColliders(Shape::Circle(position + direction * .5f, .3f), Obstacles).empty();
         if (isBlocked)
-            cost += blocked;  // enemies do not enter buildings, but the hero would get stuck in front of them
-        for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, step);
-        for (const Shape& place : warned) cost += Danger(place, here, step);
-        if (cost < least) {
-            least = cost;
-            best = next;
+            cost += blockedCost;  // enemies do not enter buildings, but the hero would get stuck in front of them
+        for (const Enemy* enemy : enemies) cost += GetDanger(*enemy, position, step);
+        for (const Shape& area : attackAreas) cost += GetDanger(area, position, step);
+        if (cost < lowestCost) {
+            lowestCost = cost;
+            bestDirection = direction;
         }
     }
-    return best;
+    return bestDirection;
 }

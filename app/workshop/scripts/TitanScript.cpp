@@ -7,7 +7,7 @@
 #include "save/events/Titan.h"
 
 namespace {
-TitanGameManager& TheBattle() {
+TitanGameManager& GetBattle() {
     if (!TitanGameManager::S()) throw ScriptError{"there is no titan battle"};
     return *TitanGameManager::S();
 }
@@ -18,14 +18,15 @@ void CheckStep(const TitanGameManager& battle) {
     auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });
     bool isAnyAlive = !std::ranges::all_of(heroes, &Hero::IsDead);
     if (titans != (isAnyAlive ? 1 : 0)) throw ScriptError{fmt::format("there are {} titans", titans)};
-    for (const Hero* one : heroes)
-        for (const Hero* other : heroes)
-            if (battle.GetDataTitan(*one).Score() > battle.GetDataTitan(*other).Score() && one->Top > other->Top)
-                throw ScriptError{fmt::format("{} stands behind {}", one->Name, other->Name)};
+    for (const Hero* first : heroes)
+        for (const Hero* second : heroes)
+            if (battle.GetDataTitan(*first).Score() > battle.GetDataTitan(*second).Score() && first->Top > second->Top)
+                throw ScriptError{
+                    fmt::format("{} has a higher score than {}, but a lower place", first->Name, second->Name)};
 }
 
 void WatchTitans(ScriptWords&) {
-    for (const TitanGameManager& battle = TheBattle(); !battle.IsOver();) {
+    for (const TitanGameManager& battle = GetBattle(); !battle.IsOver();) {
         CheckStep(battle);
         Script::RunFor(Time::Step);
     }
@@ -35,25 +36,26 @@ const ScriptCommand watch(
     "runs to the end of the battle; fails if there is not exactly one titan, or if places differ from the scores",
     WatchTitans);
 
-void Crown(ScriptWords& words) {
-    Hero* heir = TheBattle().GetHeroes().at(size_t(words.ReadNumber()));
-    if (!TheBattle().GetTitan()) throw ScriptError{"nobody is the titan"};
-    if (!heir->IsTitan) TheBattle().GetTitan()->Die(heir);
+void CrownHero(ScriptWords& words) {
+    Hero* hero = GetBattle().GetHeroes().at(size_t(words.ReadNumber()));
+    if (!GetBattle().GetTitan()) throw ScriptError{"there is no titan"};
+    if (!hero->IsTitan) GetBattle().GetTitan()->Die(hero);
 }
-const ScriptCommand crown("crown HERO", "makes a hero the titan by killing the current one; 0 is the player", Crown);
+const ScriptCommand crown("crown HERO", "makes a hero the titan by killing the current one; 0 is the player",
+                          CrownHero);
 
-ScriptResult NumberOfTitan(ScriptWords& words) {
-    auto& heroes = TheBattle().GetHeroes();
-    return words.ReadComparison()(double(std::ranges::find(heroes, TheBattle().GetTitan()) - heroes.begin()));
+ScriptResult CompareTitan(ScriptWords& words) {
+    auto& heroes = GetBattle().GetHeroes();
+    return words.ReadComparison()(double(std::ranges::find(heroes, GetBattle().GetTitan()) - heroes.begin()));
 }
-const ScriptCondition titan("titan HERO", "this hero is the titan; 0 is the player", NumberOfTitan);
+const ScriptCondition titan("titan HERO", "this hero is the titan; 0 is the player", CompareTitan);
 
-ScriptResult MedalsPaid(ScriptWords& words) {
-    auto place = size_t(TheBattle().GetHeroes()[0]->Top);
-    auto prize = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
-    return words.ReadComparison()(Save::Titan.Medal / prize);
+ScriptResult CompareMedals(ScriptWords& words) {
+    auto place = size_t(GetBattle().GetHeroes()[0]->Top);
+    auto reward = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
+    return words.ReadComparison()(Save::Titan.Medal / reward);
 }
 const ScriptCondition medals("medals paid NUMBER",
                              "how many times the player has received the medals for the place in the titan battle",
-                             MedalsPaid);
+                             CompareMedals);
 }  // namespace

@@ -7,33 +7,33 @@
 
 namespace {
 // A checksum of numbers in a given order (FNV-1a).
-class Sum {
+class Checksum {
 public:
     template <class... Numbers>
     void Add(Numbers... numbers) {
         constexpr uint64_t prime = 1099511628211;
-        ((sum = (sum ^ std::bit_cast<uint32_t>(numbers)) * prime), ...);
+        ((checksum = (checksum ^ std::bit_cast<uint32_t>(numbers)) * prime), ...);
     }
-    uint64_t Get() const { return sum; }
+    uint64_t Get() const { return checksum; }
 
 private:
-    uint64_t sum = 14695981039346656037u;
+    uint64_t checksum = 14695981039346656037u;
 };
 
-void PrintSums(ScriptWords& words) {
+void PrintChecksums(ScriptWords& words) {
     int seconds = int(words.ReadNumber());
     for (int i = 1; i <= seconds; i++) {
         Script::RunFor(1);
-        Sum places, health;
+        Checksum transforms, health;
         World::GetScene().ForEach([&](Object& o) {
-            if (o.IsActive()) places.Add(o.Position.X, o.Position.Y, o.Rotation, o.Scale.X, o.Scale.Y);
+            if (o.IsActive()) transforms.Add(o.Position.X, o.Position.Y, o.Rotation, o.Scale.X, o.Scale.Y);
         });
         auto fighters = World::GetScene().FindAllInChildren<Human>();
         for (const Human* fighter : fighters) health.Add(fighter->Hp);
-        fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", i, fighters.size(), places.Get(),
+        fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", i, fighters.size(), transforms.Get(),
                    health.Get());
     }
 }
 const ScriptCommand trace("trace SECONDS", "prints checksums of all positions and health values after each second",
-                          PrintSums);
+                          PrintChecksums);
 }  // namespace

@@ -2,13 +2,14 @@
 #include "save/Tuning.h"
 
 namespace {
-void Tune(ScriptWords& words) {
+void SetTuningValue(ScriptWords& words) {
     std::string name = words.ReadText(), value = words.ReadText();
-    bool isTaken = false;
+    bool isChanged = false;
     Tuning().ForEachField([&](const Field& field) {
-        if (field.Name == name) isTaken = field.Read(Value(value));
+        if (field.Name == name) isChanged = field.Read(Value(value));
     });
-    if (!isTaken) throw ScriptError{name + " cannot be " + value};
+    if (!isChanged) throw ScriptError{name + " cannot be set to " + value};
 }
-const ScriptCommand tune("tune NAME VALUE", "changes a tuning value until the app ends: tune TimeBurn 5", Tune);
+const ScriptCommand tune("tune NAME VALUE", "changes a tuning value until the app ends: tune TimeBurn 5",
+                         SetTuningValue);
 }  // namespace
