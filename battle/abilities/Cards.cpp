@@ -132,7 +132,8 @@ void Cards::Take(const Card& card, std::optional<int> branch) {
     else if (IsUltimateDue(ability)) picks.UnlockUtilmateAbility(ability.Index);
     else if (!isBranchDue) picks.AcceptAbility(ability.Index);
     if (!isBranchDue) return;
-    picks.AcceptEvolution(ability.Index, branch ? *branch : MathExtension::Random(GetOpenBranches(ability)));
+    int chosenBranch = branch ? *branch : MathExtension::Random(GetOpenBranches(ability));
+    picks.AcceptEvolution(ability.Index, chosenBranch);
 }
 
 int Cards::GetLevel(const AbilityEntity& ability) { return Picks().GetLevelAbility(ability.Index); }

@@ -13,9 +13,10 @@ void StraightXRay::StartBeam(const Strike& strike, const Tag& tag) {
 }
 
 Routine StraightXRay::FollowTarget(Ref<Collider> target, Point fallbackPosition) {
-    for (;; co_await NextStep()) {
+    for (;;) {
         if (target) fallbackPosition = target->Owner().WorldPosition();
         Owner().Rotation = (fallbackPosition - Owner().WorldPosition()).AngleDegrees();
+        co_await NextStep();
     }
 }
 

@@ -72,7 +72,8 @@ Routine Sword::HuntEnemies(float speed) {
 
 // Flies through a single enemy and turns back repeatedly. Half of the further attacks miss at random.
 Routine Sword::FlyAroundTarget(Ref<Collider> target, float speed) {
-    Point start = Owner().WorldPosition(), targetPosition = target->Owner().WorldPosition();
+    Point start = Owner().WorldPosition();
+    Point targetPosition = target->Owner().WorldPosition();
     co_await FlyToPosition(Owner(), targetPosition + Direction(targetPosition - start) * Wander, speed);
     while (target) {
         bool misses = MathExtension::RandomInRange(.5f);

@@ -19,12 +19,12 @@ COMPONENT(Enemy, Human)
 
 namespace {
 constexpr float touchInterval = .5f, flameInterval = .45f;
-constexpr double initialLastAttack = -1000;  // seconds; allows an attack right after the spawn
+constexpr double initialLastAttackTime = -1000;  // seconds; allows an attack right after the spawn
 
 // The boss that is being announced. Other enemies wait until the announcement ends.
-Ref<Enemy> announced;
-const Subscription announcementStart = On::SpawnBoss.Listen([](Enemy& boss) { announced = boss; });
-const Subscription announcementEnd = On::HideAlert.Listen([](Enemy&) { announced = nullptr; });
+Ref<Enemy> announcedBoss;
+const Subscription announcementStart = On::SpawnBoss.Listen([](Enemy& boss) { announcedBoss = boss; });
+const Subscription announcementEnd = On::HideAlert.Listen([](Enemy&) { announcedBoss = nullptr; });
 
 // Returns the star bonus of the player's hero if `source` is that hero, otherwise 0.
 float GetStarBonus(const Human* source, StarType star) {
@@ -35,8 +35,8 @@ float GetStarBonus(const Human* source, StarType star) {
 
 void Enemy::Set() {
     target = BattleRules::S().GetTargetPosition(*this);
-    lastAttack = initialLastAttack;
-    nextHit = 0;
+    lastAttackTime = initialLastAttackTime;
+    immunityEndTime = 0;
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
     content->SetActive(true);
     Human::Set();
@@ -70,10 +70,10 @@ void Enemy::StartAppearing() {
 
 Routine Enemy::Appear() {
     co_await sa->Play("Spawn");
-    if (announced == this) {
+    if (announcedBoss == this) {
         SetStatus(HumanStatus::Idle);
         On::ShowAlert.Post(*this);
-        co_await Until([this] { return announced != this; });
+        co_await Until([this] { return announcedBoss != this; });
         OnAnnouncementEnded();
     }
     StartFighting();
@@ -122,8 +122,9 @@ void Enemy::EndLife(EndReason reason, Human* killer) {
     SpawnRemains();
     if (isKilled) ReleaseCarriedEnemies(killer);
     if (reason == EndReason::Despawned) return;
-    bool isHeard = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
-    if (isHeard && isKilled && Entity->Rarity != MonsterRarity::Boss) Sound::Play("Enemy Die", Owner());
+    bool isSoundChosen = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
+    bool hasDeathSound = isKilled && Entity->Rarity != MonsterRarity::Boss;
+    if (isSoundChosen && hasDeathSound) Sound::Play("Enemy Die", Owner());
     PostDeath({.Victim = this,
                .Agent = killer,
                .Id = Entity->Id,
@@ -136,7 +137,7 @@ void Enemy::EndLife(EndReason reason, Human* killer) {
 // Ends all actions and effects before the death animation starts.
 void Enemy::Stop() {
     phase = Phase::Dying;
-    acting.Kill();
+    currentAction.Kill();
     for (RoutineHandle routine : std::exchange(parallelActions, {})) routine.Kill();
     SetActionsPaused(false);
     ClearStatusEffects();
@@ -174,25 +175,26 @@ Routine Enemy::PlayDeath() {
 void Enemy::Update() {
     Human::Update();
     if (phase == Phase::Dying) return;
-    if (objHp && objHp->IsSelfActive() && Time::Now() > barEnd) objHp->SetActive(false);
+    if (objHp && objHp->IsSelfActive() && Time::Now() > healthBarEndTime) objHp->SetActive(false);
     target = BattleRules::S().GetTargetPosition(*this);
-    bool isWaiting = announced && announced != this;
-    if (isWaiting != bool(pose)) SetActionsPaused(isWaiting);
+    bool isWaiting = announcedBoss && announcedBoss != this;
+    bool isPaused = bool(animationPause);
+    if (isWaiting != isPaused) SetActionsPaused(isWaiting);
     if (isWaiting || !CanAct()) return;
     if (!IsBusy()) ChooseAction();
     if (!IsBusy() && ShouldStepBack()) StepBackFromHero();
 }
 
 void Enemy::SetActionsPaused(bool paused) {
-    pose = paused ? sa->Freeze() : Hold();
-    pause = paused ? acting.Pause() : Hold();
+    animationPause = paused ? sa->Freeze() : Hold();
+    actionPause = paused ? currentAction.Pause() : Hold();
 }
 
 void Enemy::RunAction(Routine action) {
-    acting.Kill();  // also releases the holds of the previous action
+    currentAction.Kill();  // also releases the holds of the previous action
     SetStatus(HumanStatus::None);
-    Run(acting, std::move(action));
-    if (pose) pause = acting.Pause();
+    Run(currentAction, std::move(action));
+    if (animationPause) actionPause = currentAction.Pause();
 }
 
 void Enemy::RunParallelAction(Routine action) {
@@ -202,26 +204,28 @@ void Enemy::RunParallelAction(Routine action) {
 
 bool Enemy::HasJustAttacked() const {
     constexpr float warningDuration = .3f;  // seconds; shortest warning before a skill
-    return Time::Now() < lastAttack + Tuning().InvicibleTimeWhenHit - warningDuration;
+    return Time::Now() < lastAttackTime + Tuning().InvicibleTimeWhenHit - warningDuration;
 }
 
 void Enemy::ChooseAction() {
-    if (Time::Now() >= lastAttack + Entity->DelayAttack && CanAttack()) {
-        lastAttack = Time::Now();
+    if (Time::Now() >= lastAttackTime + Entity->DelayAttack && CanAttack()) {
+        lastAttackTime = Time::Now();
         AimAtTarget();
-        return RunAction(Attack());
+        RunAction(Attack());
+    } else if (HasMove()) {
+        ApproachTarget();
+    } else {
+        FaceTarget();
+        SetStatus(HumanStatus::Idle);
     }
-    if (HasMove()) return ApproachTarget();
-    FaceTarget();
-    SetStatus(HumanStatus::Idle);
 }
 
 bool Enemy::CanBeHit() const { return IsFighting() && clHit->IsEnabled(); }
 
 void Enemy::Hit(DamageData damage) {
-    bool isShieldedByFlames = Time::Now() < nextHit && !damage.IsInescapable;
+    bool isShieldedByFlames = Time::Now() < immunityEndTime && !damage.IsInescapable;
     if (!CanBeHit() || isShieldedByFlames) return;
-    if (damage.IsFlame) nextHit = Time::Now() + flameInterval;
+    if (damage.IsFlame) immunityEndTime = Time::Now() + flameInterval;
     if (IsFrozen()) {
         damage.Value *= 1 + Utils::GetArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
         damage.Value *= 1 + GetStarBonus(damage.Source, StarType::DmgFreeze);
@@ -237,7 +241,7 @@ void Enemy::Hit(DamageData damage) {
     }
     AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});  // brief slow after each hit
     if (objHp) objHp->SetActive(true);
-    barEnd = Time::Now() + Tuning().ExitBarEnemy;
+    healthBarEndTime = Time::Now() + Tuning().ExitBarEnemy;
     OnDamaged();
     if (IsDead()) Die(damage.Source);
 }
@@ -256,12 +260,12 @@ void Enemy::Burn(float, Human* source) {
 }
 
 void Enemy::OnTouch(Collider& other) {
-    Run(touched[&other], StrikeWhileTouching(other));
+    Run(touchRoutines[&other], StrikeWhileTouching(other));
     OnCollision(other);
 }
 
 void Enemy::OnLeave(Collider& other) {
-    if (auto contact = touched.extract(&other)) contact.mapped().Kill();
+    if (auto contact = touchRoutines.extract(&other)) contact.mapped().Kill();
 }
 
 Routine Enemy::StrikeWhileTouching(Ref<Collider> other) {

@@ -113,7 +113,7 @@ protected:
     // Plays `animation` and ends the enemy's life without posting a kill. For enemies that escape or blow themselves
     // up.
     void EndOwnLife(std::string animation, Human* killer = nullptr);
-    bool IsBusy() const { return acting.IsRunning(); }
+    bool IsBusy() const { return currentAction.IsRunning(); }
     // Allows the enemy to be hit and to damage heroes. Called when the spawn animation ends.
     void StartFighting();
     // Enables or disables the enemy's colliders, including the one that damages by touch.
@@ -186,10 +186,12 @@ private:
     Point lastStepOrigin;
     Vec lastStep;  // intended movement, before collisions
     Detour detour;
-    double lastAttack = 0, nextHit = 0, barEnd = 0;
-    RoutineHandle acting;
+    double lastAttackTime = 0;    // game time of the latest attack
+    double immunityEndTime = 0;   // game time until which the enemy is immune after damage by flames
+    double healthBarEndTime = 0;  // game time at which the health bar disappears
+    RoutineHandle currentAction;
     std::vector<RoutineHandle> parallelActions;  // stopped when the enemy dies
     HeldFlag unstoppable;
-    Hold pose, pause;  // held while another boss is announced
-    std::map<Collider*, RoutineHandle> touched;
+    Hold animationPause, actionPause;  // held while another boss is announced
+    std::map<Collider*, RoutineHandle> touchRoutines;
 };

@@ -25,7 +25,7 @@ void SkilledEnemy::StartFirstCooldowns() {
 
 void SkilledEnemy::ChooseAction() {
     if (TeleportIfLeftBehind()) return;  // skills would have no effect far from the player
-    for (int i = int(Skills.size()); i-- > 0;) {
+    for (int i = int(Skills.size()) - 1; i >= 0; i--) {
         // Skills without a cooldown, such as transformations, also start while the hero is immune.
         bool hasCooldown = Skills[i].Cooldown > 0;
         if (Skills[i].IsReady() && !(hasCooldown && HasJustAttacked())) return UseSkill(i);

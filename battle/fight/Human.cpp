@@ -81,7 +81,9 @@ void Human::Freeze(float duration, ObjectTag) {
 }
 
 Routine Human::StayFrozen(float duration) {
-    Hold pose = sa->Freeze(), tint = sa->ApplyTint(iceBlue), ice = ShowWhileHeld(*freeze);
+    Hold animationPause = sa->Freeze();
+    Hold tintHold = sa->ApplyTint(iceBlue);
+    Hold iceHold = ShowWhileHeld(*freeze);
     co_await Seconds(duration);
 }
 
@@ -92,7 +94,8 @@ void Human::Stun(float duration) {
 Routine Human::StayStunned(float duration) {
     pushed.Kill();
     if (rb) rb->Stop();
-    Hold pose = sa->Freeze(), stars = ShowWhileHeld(*stunEf);
+    Hold animationPause = sa->Freeze();
+    Hold starsHold = ShowWhileHeld(*stunEf);
     co_await Seconds(duration);
 }
 
@@ -106,10 +109,12 @@ void Human::Burn(float damageFactor, Human* source) {
 // others.
 Routine Human::StayBurning(float damageFactor, Ref<Human> source) {
     Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
-    for (double end = Time::Now() + Tuning().TimeBurn; !Time::HasReached(end);)
+    const double endTime = Time::Now() + Tuning().TimeBurn;
+    while (!Time::HasReached(endTime)) {
         co_await ApplyBurnTick(
             {.Agent = ObjectTag::Hero, .Value = Dmg * Tuning().PerDmgBurn * damageFactor, .Source = source},
-            std::min(burnInterval, end - Time::Now()));
+            std::min(burnInterval, endTime - Time::Now()));
+    }
 }
 
 void Human::BurnTime(float percent) {
@@ -133,9 +138,9 @@ Routine Human::BurnUntilRemoved(float percent) {
 Routine Human::ApplyBurnTick(DamageData damage, double duration) {
     damage.IsDirect = damage.IsFlash = false;
     Hit(damage);
-    Hold red = sa->ApplyTint(burnRed);
+    Hold redTint = sa->ApplyTint(burnRed);
     co_await Seconds(std::min(redDuration, duration));
-    red.Release();
+    redTint.Release();
     co_await Seconds(duration - redDuration);
 }
 
@@ -148,11 +153,11 @@ void Human::RemoveBurn() {
 // with that slow.
 void Human::AddSlow(const SlowData& slow) {
     if (slow.IsSwitch) RemoveSlow(slow.Agent);
-    for (ActiveSlow& activeSlow : slows)
-        if (activeSlow.Data.Agent == slow.Agent) {
-            activeSlow.Data.Duration = std::max(activeSlow.Data.Duration, slow.Duration);
-            return;
-        }
+    for (ActiveSlow& activeSlow : slows) {
+        if (activeSlow.Data.Agent != slow.Agent) continue;
+        activeSlow.Data.Duration = std::max(activeSlow.Data.Duration, slow.Duration);
+        return;
+    }
     slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->ApplyTint(iceBlue) : Hold()});
 }
 
@@ -162,10 +167,10 @@ void Human::RemoveSlow(ObjectTag agent) {
 
 void Human::Update() {
     std::erase_if(slows, [](ActiveSlow& slow) {
-        float& remaining = slow.Data.Duration;
-        if (slow.Data.IsSwitch || remaining <= 0) return false;  // has no time limit; ends with RemoveSlow()
-        remaining -= Time::Delta();
-        return remaining <= 0;
+        float& remainingTime = slow.Data.Duration;
+        if (slow.Data.IsSwitch || remainingTime <= 0) return false;  // has no time limit; ends with RemoveSlow()
+        remainingTime -= Time::Delta();
+        return remainingTime <= 0;
     });
 }
 

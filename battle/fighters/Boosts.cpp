@@ -127,9 +127,10 @@ bool Hero::SetStatus(HumanStatus status) {
     if (!Human::SetStatus(status)) return false;
     bool isWalking = status == HumanStatus::Move;
     if (isWalking) heal.Kill();
-    else if (status == HumanStatus::Idle) StartHealing();
-    if (steps && isWalking) steps->Play();
-    else if (steps) steps->Stop();
+    if (status == HumanStatus::Idle) StartHealing();
+    if (!steps) return true;
+    if (isWalking) steps->Play();
+    else steps->Stop();
     return true;
 }
 

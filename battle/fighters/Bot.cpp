@@ -90,7 +90,8 @@ Routine Bot::Think() {
 
 Routine Bot::AttackTarget() {
     fleeChance = Tuning().RatioAttackAfterAttack;
-    for (double endTime = Time::Now() + Tuning().DurationAttack; Time::Now() < endTime;) {
+    const double endTime = Time::Now() + Tuning().DurationAttack;
+    while (Time::Now() < endTime) {
         WalkTo(GetTactics().GetAttackPosition(*this));
         co_await WalkFor(decisionInterval);
     }

@@ -33,8 +33,8 @@ private:
         float angle = (target->Position() - hero->Position()).AngleDegrees();
         float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
         const Template* normalBullet = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab1;
-        int volleys = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
-        for (int i = 0; i < volleys; i++) {
+        int volleyCount = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
+        for (int i = 0; i < volleyCount; i++) {
             Sound::Play("SFX/Max bắn đạn", Owner());
             if (evolutions[ThreeWays]) Shoot(*normalBullet, angle - spreadAngle, evolutions);
             auto& bullet = Shoot(evolutions[Ultimate] ? *bulletPrefabUltimate : *normalBullet, angle, evolutions);
@@ -45,9 +45,10 @@ private:
     }
 
     Routine FindEnemyNearest() {
-        for (;; co_await NextStep()) {
+        for (;;) {
             target = FindNearestFighter(hero->Position(), Tuning().MaxRadiusFindTarget);
             if (target) co_return;
+            co_await NextStep();
         }
     }
 

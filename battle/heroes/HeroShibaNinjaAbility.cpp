@@ -31,10 +31,10 @@ private:
         // Only one ball starts at each normal enemy. Elites and bosses can be the first target of several balls.
         Visited targeted;
         for (int i = 0; i < Attributes.Number; i++) {
-            if (Human* first = FindFirstTarget(targeted)) {
-                RunUntilHeroDies(Bounce(first, evolutions));
-                auto* enemy = dynamic_cast<Enemy*>(first);
-                if (enemy && enemy->Entity->Rarity == MonsterRarity::Normal) targeted.insert(first);
+            if (Human* target = FindFirstTarget(targeted)) {
+                RunUntilHeroDies(Bounce(target, evolutions));
+                auto* enemy = dynamic_cast<Enemy*>(target);
+                if (enemy && enemy->Entity->Rarity == MonsterRarity::Normal) targeted.insert(target);
             }
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
@@ -61,9 +61,9 @@ private:
         auto& config = Tuning();
         Strike strike = MakeStrike(GetSkillDmg());
         strike.Stun = evolutions[Stunning] ? config.StunLighting : 0;
-        int hits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
-        Ref<Bullet> ball =
-            Bullet::Spawn(evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
+        int maxHits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
+        Ref<Bullet> ball = Bullet::Spawn(evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(),
+                                         strike, maxHits);
         // The edge of the ball damages boxes. These hits do not reduce the remaining hits of the ball.
         ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::UnlimitedHits);
         Hold ballHold = Pool::ReleaseWithHold(ball->Owner());

@@ -99,11 +99,11 @@ private:
     // Returns the targets between the inner and the outer radius.
     std::vector<Collider*> FindTargetsOnRing(Point center, float innerRadius, float outerRadius) const {
         constexpr Vec chestOffset{0, .25f};  // relative to a target's position
-        auto found = FindAttackTargets(Shape::Circle(center, outerRadius), hero);
-        std::erase_if(found, [&](Collider* c) {
-            return Distance(c->Owner().WorldPosition() + chestOffset, center) < innerRadius;
+        auto targets = FindAttackTargets(Shape::Circle(center, outerRadius), hero);
+        std::erase_if(targets, [&](Collider* target) {
+            return Distance(target->Owner().WorldPosition() + chestOffset, center) < innerRadius;
         });
-        return found;
+        return targets;
     }
 
     // Strikes a target with lightning with a certain probability, at most once per pulse.

@@ -52,10 +52,10 @@ private:
         bool isToTheRight = hero->IsFacingRight() != isEcho;  // the echo goes in the opposite direction
         float direction = isToTheRight ? 1 : -1;
         float size = GetCurrentForm().Size;
-        Object& slash = SpawnBlast(evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab,
-                                   GetShotOrigin() + Vec{direction * slashReach * size, 0},
-                                   MakeStrike(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
-                            .Owner();
+        const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
+        Point position = GetShotOrigin() + Vec{direction * slashReach * size, 0};
+        Strike strike = MakeStrike(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul));
+        Object& slash = SpawnBlast(prefab, position, strike, size).Owner();
         bool isBackhand = MathExtension::RandomBool();
         slash.Scale = {direction * size, isBackhand ? size : -size};
         slash.Rotation = MathExtension::Random(-15.f, 15.f);

@@ -15,7 +15,7 @@ Ref<Pickups> current;
 
 void Pickup::Set(const LootData& newLoot, const DropMotion& motion) {
     loot = newLoot;
-    if (auto* gear = Get<ItemEquipmentObject>()) gear->Set(*loot.Equipment());
+    if (auto* equipmentItem = Get<ItemEquipmentObject>()) equipmentItem->Set(*loot.Equipment());
     using MathExtension::Random;
     Vec offset = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
     jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, 1,
@@ -40,8 +40,8 @@ Routine Pickup::FlyToHero(Ref<Hero> hero) {
     jump.Stop();  // magnets also attract pickups that have not landed yet
     landed = true;
     constexpr float retreatDistance = .75f;  // distance in units
-    Direction away(Owner().WorldPosition() - hero->Position());
-    co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * retreatDistance,
+    Direction awayFromHero(Owner().WorldPosition() - hero->Position());
+    co_await MoveToWorld(Owner(), Owner().WorldPosition() + awayFromHero * retreatDistance,
                          {.Seconds = .15f, .Curve = Ease::OutCubic});
     // In units per second, units per second squared, and units.
     constexpr float firstSpeed = 6, acceleration = 48, collectDistance = .3f;

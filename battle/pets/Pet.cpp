@@ -13,38 +13,40 @@
 COMPONENT(Pet)
 
 Pet* Pet::SpawnFor(Hero& hero, int petId) {
-    auto* row = Base::Pet.Find(petId);
-    PetSave* owned = Save::Pet.Find(petId);
-    auto* prefab = row && (owned || !hero.IsPlayer) ? ResourceManager::LoadPet(petId) : nullptr;
+    auto* petEntity = Base::Pet.Find(petId);
+    PetSave* ownedPet = Save::Pet.Find(petId);
+    if (!petEntity || (hero.IsPlayer && !ownedPet)) return nullptr;
+    auto* prefab = ResourceManager::LoadPet(petId);
     if (!prefab) return nullptr;
     Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).Get<Pet>();
     pet->hero = hero;
-    pet->entity = row;
+    pet->entity = petEntity;
     constexpr int minLevel = 2, maxLevel = 9;  // level range for the pets of bots
-    pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(minLevel, maxLevel);
+    pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minLevel, maxLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
-    pet->Run(pet->fight, pet->FightRepeatedly(), hero.GetTag("Pet"));
+    pet->Run(pet->fightRoutine, pet->FightRepeatedly(), hero.GetTag("Pet"));
     return pet;
 }
 
 // Follows the hero as soon as the distance exceeds `Radius`.
 void Pet::Update() {
     if (!hero) {
-        fight.Kill();
-        return Owner().Destroy();
+        fightRoutine.Kill();
+        Owner().Destroy();
+        return;
     }
     Point position = Owner().WorldPosition();
     timeSinceMove += Time::Delta();
     if (Distance(position, hero->Position()) > Radius) {
         Point destination = GetFreePositionAround(hero->Position(), Vec{0, Radius - .2f});
         Owner().SetWorldPosition(MoveTowards(position, destination, SpeedMove * Time::Delta()));
-        if (!acting.IsRunning()) FaceTowards(hero->Position().X - position.X);
+        if (!currentAction.IsRunning()) FaceTowards(hero->Position().X - position.X);
         timeSinceMove = 0;
     }
     // Seconds without movement until the idle animation starts. Avoids flickering behind a slow hero.
     constexpr float idleDelay = .2f;
     const char* pose = timeSinceMove < idleDelay ? "Move" : "Idle";
-    if (!acting.IsRunning() && sa->GetMove() != pose) sa->Play(pose, true);
+    if (!currentAction.IsRunning() && sa->GetMove() != pose) sa->Play(pose, true);
 }
 
 // Uses the special attack if it is ready, otherwise the normal attack. During a pause, the pet finishes its current
@@ -57,12 +59,12 @@ Routine Pet::FightRepeatedly() {
         if (hero->IsDead()) continue;
         if (!skillCooldown.IsRunning() && HasSkill()) {
             Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
-            Run(acting, Skill());
+            Run(currentAction, Skill());
         } else if (!attackCooldown.IsRunning() && !FindVisibleTargets().empty()) {
             StartAttackCooldown();
-            Run(acting, Attack());
+            Run(currentAction, Attack());
         }
-        co_await acting;
+        co_await currentAction;
     }
 }
 
@@ -76,11 +78,11 @@ Routine Pet::PlayAction(std::string animation, void (Pet::*action)(Point)) {
     Ref<Collider> target = visibleTargets.empty() ? nullptr : visibleTargets[0];
     Point targetPosition = (target ? target->Owner() : Owner()).WorldPosition();
     if (target) FaceTowards(targetPosition.X - Owner().WorldPosition().X);
-    auto playing = sa->Play(animation);
-    co_await playing.WaitForEvent("attack");
+    auto playback = sa->Play(animation);
+    co_await playback.WaitForEvent("attack");
     if (target) targetPosition = target->Owner().WorldPosition();
     if (hero) (this->*action)(targetPosition);
-    co_await playing;
+    co_await playback;
 }
 
 void Pet::Shoot(Point targetPosition) {

@@ -45,7 +45,7 @@ private:
     Routine WaitFor(float duration) { co_await Seconds(duration); }
     void Shoot(Point targetPosition);
 
-    RoutineHandle fight, acting, attackCooldown;
+    RoutineHandle fightRoutine, currentAction, attackCooldown;
     int level = 0;
     float timeSinceMove = 1;  // seconds since the last movement
 };

@@ -91,12 +91,15 @@ public:
 private:
     void Apply() override { RunPausedWithHero(HealWhileStanding()); }
     Routine HealWhileStanding() {
-        for (float idleTime = 0;; co_await NextStep()) {
+        float idleTime = 0;
+        for (;;) {
             idleTime = hero->Status == HumanStatus::Idle ? idleTime + Time::Delta() : 0;
-            if (idleTime <= Tuning().Super6_TimeNotMoveAffect || area) continue;
-            idleTime = 0;
-            area = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::GetScene());
-            area->StartHealing(*hero, sizeHealArea, Tuning().Super6_TimeExitHealArea);
+            if (idleTime > Tuning().Super6_TimeNotMoveAffect && !area) {
+                idleTime = 0;
+                area = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::GetScene());
+                area->StartHealing(*hero, sizeHealArea, Tuning().Super6_TimeExitHealArea);
+            }
+            co_await NextStep();
         }
     }
     Ref<HealAreaAffect> area;

@@ -11,10 +11,14 @@ class ImprovedAbility : public AbstractSetEquipmentAbility {
 
     void Apply() override { RunPausedWithHero(ImproveWhenLearnt()); }
     Routine ImproveWhenLearnt() {
-        for (Ref<AbstractAbility> improved;;) {
-            co_await Until([this, improved] { return host->Find(Kind) && host->Find(Kind) != improved; });
-            improved = host->Find(Kind);
-            Improve(improved->Attributes);
+        Ref<AbstractAbility> improvedAbility;
+        for (;;) {
+            co_await Until([this, improvedAbility] {
+                AbstractAbility* ability = host->Find(Kind);
+                return ability && ability != improvedAbility;
+            });
+            improvedAbility = host->Find(Kind);
+            Improve(improvedAbility->Attributes);
         }
     }
 };

@@ -24,12 +24,14 @@ private:
 
     // Alternates between a normal, a burning and an icy throw.
     Routine Activate(Evolutions evolutions) override {
-        evolutions[Fiery] = evolutions[Fiery] && throwCount % 3 == 1;
-        evolutions[Icy] = evolutions[Icy] && throwCount % 3 == 2;
-        throwCount = throwCount % 100 + 1;
-        int shields = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
+        enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
+        int throwKind = throwCount % ThrowKindCount;
+        evolutions[Fiery] = evolutions[Fiery] && throwKind == FieryThrow;
+        evolutions[Icy] = evolutions[Icy] && throwKind == IcyThrow;
+        throwCount = throwCount % maxThrowCount + 1;
+        int shieldCount = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
         float angle = GetRandomAngle();
-        for (int i = 0; i < shields; i++) {
+        for (int i = 0; i < shieldCount; i++) {
             Throw(angle, evolutions);
             if (evolutions[Ultimate]) angle += 360.f / float(numberShieldUltimate);  // distributes the shields evenly
             else angle = GetRandomAngle();
@@ -64,7 +66,8 @@ private:
         return evolutions[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
-    int throwCount = 0;  // wraps from 100 to 1
+    static constexpr int maxThrowCount = 100;
+    int throwCount = 0;  // wraps from `maxThrowCount` to 1
 };
 COMPONENT(CaptainShieldAbility)
 }  // namespace

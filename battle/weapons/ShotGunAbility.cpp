@@ -31,19 +31,22 @@ private:
     }
 
     Routine ShootVolleys(int volleyCount, int size) {
-        for (float angle = hero->GetWeaponAngle(); volleyCount > 0; volleyCount--) {
+        float centerAngle = hero->GetWeaponAngle();
+        for (int volley = 0; volley < volleyCount; volley++) {
             for (int i = -size; i <= size; i++)
-                Shoot(angle + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
+                Shoot(centerAngle + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
             Sound::Play("SFX/Bắn đạn của ability shotgun", Owner());
             co_await Seconds(Tuning().WeaponShotGun_Delay);
         }
     }
 
     Routine ShootContinuously() {
-        for (;; co_await Seconds(1 / bulletRate)) {
-            if (IsInactive()) continue;
-            float deviation = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
-            Shoot(hero->GetWeaponAngle() + deviation, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
+        for (;;) {
+            if (!IsInactive()) {
+                float deviation = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
+                Shoot(hero->GetWeaponAngle() + deviation, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
+            }
+            co_await Seconds(1 / bulletRate);
         }
     }
 

@@ -24,16 +24,16 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         auto& config = Tuning();
-        bool isThird = strikeCount % config.WeaponStickWukong_Count == 0;
-        bool isBig = isThird && evolutions[BigBlow];
-        strikeCount = strikeCount % 100 + 1;
+        bool isSpecial = strikeCount % config.WeaponStickWukong_Count == 0;
+        bool isBig = isSpecial && evolutions[BigBlow];
+        strikeCount = strikeCount % maxStrikeCount + 1;
         float angle = hero->GetWeaponAngle();
-        PlaceStrip(
-            SpawnBlast(GetStrikePrefab(evolutions, isBig), GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize(1)),
-            angle);
+        const Template& prefab = GetStrikePrefab(evolutions, isBig);
+        Overlap& strip = SpawnBlast(prefab, GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize(1));
+        PlaceStrip(strip, angle);
         Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
-        if (isThird && evolutions[Fiery]) SpawnFire(angle, isBig, evolutions);
-        if (isThird && evolutions[Icy]) ThrowIce(angle, evolutions);
+        if (isSpecial && evolutions[Fiery]) SpawnFire(angle, isBig, evolutions);
+        if (isSpecial && evolutions[Icy]) ThrowIce(angle, evolutions);
         co_return;
     }
 
@@ -83,7 +83,8 @@ private:
         return evolutions[BigBlow] ? wideFan : narrowFan;
     }
 
-    int strikeCount = 0;  // wraps from 100 to 1
+    static constexpr int maxStrikeCount = 100;
+    int strikeCount = 0;  // wraps from `maxStrikeCount` to 1
 };
 COMPONENT(StickWukongAbility)
 }  // namespace

@@ -31,11 +31,11 @@ private:
     }
 
     Routine RunAttack(Evolutions evolutions, bool hasNuclearBomb) {
-        int strikes = Attributes.Number;
-        co_await BombArea({.Strikes = strikes, .PlacesMines = evolutions[Mines]});
+        int strikeCount = Attributes.Number;
+        co_await BombArea({.Strikes = strikeCount, .PlacesMines = evolutions[Mines]});
         if (evolutions[Returning]) {
             co_await Seconds(.75);
-            co_await BombArea({.Strikes = strikes / 2, .IsReturning = true});
+            co_await BombArea({.Strikes = strikeCount / 2, .IsReturning = true});
         }
         if (hasNuclearBomb) co_await DropNuclearBomb();
     }

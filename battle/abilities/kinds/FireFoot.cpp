@@ -24,10 +24,13 @@ private:
 
     Routine LeaveTrail(Evolutions evolutions) {
         Point lastPosition = hero->Position();
-        for (double end = Time::Now() + Attributes.Duration; Time::Now() < end; co_await NextStep()) {
-            if (IsInactive() || Distance(hero->Position(), lastPosition) < Tuning().DistanceFireFoot) continue;
-            lastPosition = hero->Position();
-            SpawnFlame(lastPosition, evolutions);
+        const double endTime = Time::Now() + Attributes.Duration;
+        while (Time::Now() < endTime) {
+            if (!IsInactive() && Distance(hero->Position(), lastPosition) >= Tuning().DistanceFireFoot) {
+                lastPosition = hero->Position();
+                SpawnFlame(lastPosition, evolutions);
+            }
+            co_await NextStep();
         }
     }
 
@@ -37,9 +40,9 @@ private:
                      GetSize(evolutions[Ultimate] ? SizeIncreaseUltimate : 1);
         float duration = config.ExitFireFoot * (evolutions[Longer] ? config.ExitIncreaseFireFoot : 1) *
                          (evolutions[Ultimate] ? ExitIncreaseUltimate : 1);
-        SpawnFlames(evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot, position,
-                    MakeStrike(GetBaseDmg() * (evolutions[Ultimate] ? DmgIncreaseUltimate : 1)), size,
-                    GetDuration(duration));
+        const Template& prefab = evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot;
+        Strike strike = MakeStrike(GetBaseDmg() * (evolutions[Ultimate] ? DmgIncreaseUltimate : 1));
+        SpawnFlames(prefab, position, strike, size, GetDuration(duration));
     }
 
     RoutineHandle trail, speedBoost;

@@ -21,9 +21,9 @@ private:
     enum Branch { Stunning, Sooner, Bursting };
 
     Routine Activate(Evolutions evolutions) override {
-        int strikes = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
+        int strikeCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
         auto targets = FindShuffledTargets(Tuning().RadiusLighting);
-        for (int strikeIndex = 0; strikeIndex < strikes && !targets.empty(); strikeIndex++) {
+        for (int strikeIndex = 0; strikeIndex < strikeCount && !targets.empty(); strikeIndex++) {
             size_t targetIndex = size_t(strikeIndex) % targets.size();
             if (targetIndex == 0) Sound::Play("lightning", Owner());
             if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);

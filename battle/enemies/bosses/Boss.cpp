@@ -103,12 +103,15 @@ bool Boss::IsBlastPendingAt(Point position) const {
 void Boss::RemoveOnDeath(Object& marker) { markers.push_back(Pool::ReleaseWithHold(marker)); }
 
 Routine Boss::LeaveFireTrail(FireTrailParams params) {
-    for (Point lastPosition = Position();; co_await NextStep()) {
-        if (Distance(Position(), lastPosition) < params.Spacing) continue;
-        lastPosition = Position();
-        Overlap* flame = TriggerBlast(params.Flame, params.Origin->WorldPosition(), params.DamageFactor, params.Size,
-                                      params.Duration);
-        flame->Every = Tuning().CooldownFire;
+    Point lastPosition = Position();
+    for (;;) {
+        if (Distance(Position(), lastPosition) >= params.Spacing) {
+            lastPosition = Position();
+            Overlap* flame = TriggerBlast(params.Flame, params.Origin->WorldPosition(), params.DamageFactor,
+                                          params.Size, params.Duration);
+            flame->Every = Tuning().CooldownFire;
+        }
+        co_await NextStep();
     }
 }
 

@@ -69,8 +69,8 @@ private:
     // rocket's flight time as its fuse.
     void LaunchRocket() {
         const GameConfig& config = Tuning();
-        Point start = shotPosTrans->WorldPosition(),
-              target = GetRandomPositionAround(start, config.EnemyIronBoss_Skill_RandomRadius);
+        Point start = shotPosTrans->WorldPosition();
+        Point target = GetRandomPositionAround(start, config.EnemyIronBoss_Skill_RandomRadius);
         float speed = config.EnemyIronBoss_Skill1_SpeedRocket;
         PlaceBomb({.Bomb = alertRocketSkill1,
                    .Position = target,
@@ -88,9 +88,9 @@ private:
     Routine WalkToBeamPosition() {
         constexpr float tolerance = .1f;
         constexpr float beamReach = 5;  // units; a beam is 6 units long
-        Point goal = IsInView(spawnPosition)
-                         ? spawnPosition
-                         : GetTargetPosition() + Direction(Position() - GetTargetPosition()) * beamReach;
+        Direction fromTarget(Position() - GetTargetPosition());
+        Point positionInReach = GetTargetPosition() + fromTarget * beamReach;
+        Point goal = IsInView(spawnPosition) ? spawnPosition : positionInReach;
         sa->Play("Move", true);
         float remainingDistance = 2 * Distance(Position(), goal);
         while (remainingDistance > 0 && Distance(Position(), goal) > tolerance) {

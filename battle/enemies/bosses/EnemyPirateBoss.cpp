@@ -65,7 +65,8 @@ private:
     void SummonWhirlpools() {
         const GameConfig& config = Tuning();
         Vec countRange = config.AmountWhirlpoolSkill3EnemyPirateBoss;
-        for (int remaining = MathExtension::Random(int(countRange.X), int(countRange.Y)); remaining > 0; remaining--) {
+        int whirlpoolCount = MathExtension::Random(int(countRange.X), int(countRange.Y));
+        for (int i = 0; i < whirlpoolCount; i++) {
             auto* whirlpoolShot = Shoot(
                 whirlpool, GetFreePositionAround(GetTargetPosition(), config.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
                 config.PerDmgSkill3EnemyPirateBoss, 0);

@@ -62,9 +62,11 @@ private:
 
     // Keeps the boss facing the direction of its fire.
     Routine KeepFacingFire() {
-        for (;; co_await NextStep())
+        for (;;) {
             if (auto* fire = posLazer->FindInChildren<Bullet>())
                 FaceTowards(Direction::FromDegrees(fire->Owner().WorldRotation()).X());
+            co_await NextStep();
+        }
     }
 
     Routine ChargeWithFireTrail() {

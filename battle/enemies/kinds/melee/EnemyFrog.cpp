@@ -24,8 +24,11 @@ private:
     void StartJumpCooldown() { nextJump = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
     Routine Jump() {
         auto animation = sa->Play("Move");
-        for (auto landing = animation.WaitForEvent("attack"); !landing.IsDone(); co_await NextStep())
+        auto landing = animation.WaitForEvent("attack");
+        while (!landing.IsDone()) {
             StepTowards(GetTargetPosition());
+            co_await NextStep();
+        }
         TriggerBlast(jumpExplodePrefab, Position(), Tuning().EnemyFrog_DmgJumpMul, Tuning().EnemyFrog_SizeJumpMul);
         co_await animation;
         StartJumpCooldown();
