@@ -18,27 +18,29 @@ using AbilityList = std::vector<const AbilityEntity*>;
 
 const AbilityModel& Picks() { return Player::S()->Picks; }
 
-bool IsLearnt(const AbilityEntity& a) { return Cards::GetLevel(a) > 0; }
-bool IsUltimate(const AbilityEntity& a) { return Cards::HasBranch(a, AbilityModel::Ultimate); }
-bool IsAtMax(const AbilityEntity& a) { return Cards::GetLevel(a) >= a.Max; }
+bool IsLearnt(const AbilityEntity& ability) { return Cards::GetLevel(ability) > 0; }
+bool IsUltimate(const AbilityEntity& ability) { return Cards::HasBranch(ability, AbilityModel::Ultimate); }
+bool IsAtMax(const AbilityEntity& ability) { return Cards::GetLevel(ability) >= ability.Max; }
 
 // Whether the ability is available to the player. Excludes the abilities of other heroes and other main weapons.
-bool IsForPlayer(const AbilityEntity& a) {
-    if (a.Index < Constant::HeroAbilityMin || a.Index >= Constant::WeaponAbilityMax) return true;
-    if (a.Index < Constant::HeroAbilityMax) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
+bool IsForPlayer(const AbilityEntity& ability) {
+    if (ability.Index < Constant::HeroAbilityMin || ability.Index >= Constant::WeaponAbilityMax) return true;
+    if (ability.Index < Constant::HeroAbilityMax) return ability.Index == Constant::HeroAbilityMin + Player::S()->Skin;
     auto* weapon = Save::Hero.FindWorn(EquipmentType::MainWeapon);
-    return weapon && a.Index == Constant::WeaponAbilityMin + weapon->Index;
+    return weapon && ability.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
 
 // Whether the player can still improve the ability, and the ability is useful in this battle.
-bool CanLearn(const AbilityEntity& a) {
-    if (Player::S()->HasMerged(a.Index) && !BattleRules::S().OffersMergedAgain) return false;
-    if (IsUltimate(a) || !IsForPlayer(a) || !AbilityRequirements::IsUseful(a, *Player::S())) return false;
-    return !IsAtMax(a) || Cards::IsUltimateDue(a);
+bool CanLearn(const AbilityEntity& ability) {
+    if (Player::S()->HasMerged(ability.Index) && !BattleRules::S().OffersMergedAgain) return false;
+    if (IsUltimate(ability) || !IsForPlayer(ability) || !AbilityRequirements::IsUseful(ability, *Player::S()))
+        return false;
+    return !IsAtMax(ability) || Cards::IsUltimateDue(ability);
 }
 
-bool IsUnlockedInZone(const AbilityEntity& a) {
-    return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
+bool IsUnlockedInZone(const AbilityEntity& ability) {
+    return std::ranges::find(ability.Show, Live::Zone.Zone) != ability.Show.end() &&
+           Save::User.CheckUnlockZoneAbility(ability.Unlock);
 }
 
 // Returns the abilities of a style that cards can offer. Excludes new abilities if the player has already learnt
@@ -99,12 +101,13 @@ const AbilityEntity* DrawGift() {
     return BattleRules::S().Abilities->Find(int(type));
 }
 
-// Returns the abilities that the ultimate of `a` can consume. In most battles, these abilities must be at their maximum
-// level.
-AbilityList GetMergeable(const AbilityEntity& a) {
-    AbilityList supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
-    int neededLevel = BattleRules::S().MergesAtAnyLevel ? 0 : a.Max;
-    std::erase_if(supporters, [&](auto* s) { return Cards::GetLevel(*s) < neededLevel || IsUltimate(*s); });
+// Returns the abilities that the ultimate of `ability` can consume. In most battles, these abilities must be at their
+// maximum level.
+AbilityList GetMergeable(const AbilityEntity& ability) {
+    AbilityList supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(ability.Index);
+    int neededLevel = BattleRules::S().MergesAtAnyLevel ? 0 : ability.Max;
+    std::erase_if(supporters,
+                  [&](auto* supporter) { return Cards::GetLevel(*supporter) < neededLevel || IsUltimate(*supporter); });
     return supporters;
 }
 }  // namespace
@@ -140,8 +143,8 @@ int Cards::GetLevel(const AbilityEntity& ability) { return Picks().GetLevelAbili
 
 AbilityList Cards::GetLearnt(AbilityStyle style) {
     AbilityList learnt;
-    for (auto& a : *BattleRules::S().Abilities)
-        if (a.Style == style && IsLearnt(a) && !a.IsFiller()) learnt.push_back(&a);
+    for (auto& ability : *BattleRules::S().Abilities)
+        if (ability.Style == style && IsLearnt(ability) && !ability.IsFiller()) learnt.push_back(&ability);
     return learnt;
 }
 

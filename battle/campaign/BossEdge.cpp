@@ -35,11 +35,12 @@ private:
     void OnRunGame() {
         RemoveFence();
         if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) return;
-        Point heroPosition = Player::S()->Position(), center = heroPosition + Vec{0, centerOffset};
+        Point heroPosition = Player::S()->Position();
+        Point center = heroPosition + Vec{0, centerOffset};
         if (OnlyVertical) center.X = 0;
         float maxOffset = Inside.X / 2 - bossWidth;  // keeps the boss away from the fence
-        posBoss->SetWorldPosition(
-            {std::clamp(heroPosition.X, center.X - maxOffset, center.X + maxOffset), heroPosition.Y + bossOffset});
+        float bossX = std::clamp(heroPosition.X, center.X - maxOffset, center.X + maxOffset);
+        posBoss->SetWorldPosition({bossX, heroPosition.Y + bossOffset});
         SpawnPiece(*bound, center);
         ClearBorder(center);
         SpawnPosts(center);

@@ -44,8 +44,8 @@ private:
     }
 
     Routine DropRow(Evolutions evolutions) {
-        auto targets =
-            FindTargetsInRadius(baseSwordAngelRadiusLength + (evolutions[More] ? evolution1_RadiusLengthIncrease : 0));
+        float radius = baseSwordAngelRadiusLength + (evolutions[More] ? evolution1_RadiusLengthIncrease : 0);
+        auto targets = FindTargetsInRadius(radius);
         auto direction =
             targets.empty() ? GetRandomDirection() : Direction(targets[0]->Owner().WorldPosition() - GetShotOrigin());
         Point position = GetShotOrigin();

@@ -30,8 +30,8 @@ private:
 
     Routine RunBeam(float angleOffset, float duration, Evolutions evolutions) {
         auto& config = Tuning();
-        auto& beam =
-            *Pool::Spawn<StraightXRay>(evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
+        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
+        auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
         Hold beamHold = Pool::ReleaseWithHold(beam.Owner());
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);

@@ -32,12 +32,13 @@ private:
     Routine ThrowTrees(Direction direction, Evolutions evolutions) {
         auto& config = Tuning();
         Vec movement = direction * (config.SantaClaus_BulletSpeed * config.SantaClaus_BulletDestroyTime);
+        const Template& prefab = evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1;
         int treeCount = Attributes.Number + (evolutions[More] ? config.SantaClaus_IncreaseNumberTree : 0);
         for (int i = 0; i < treeCount; i++) {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * config.SantaClaus_ExplodeDmgMul);
             strike.Freeze = evolutions[Icy] ? config.SantaClaus_IceFreezeTime : 0;
-            Charge& tree = Charge::Spawn(evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(), strike,
-                                         GetSize(evolutions[Ultimate] ? config.SantaClaus_SizeTreeMulUltimate : 1));
+            float size = GetSize(evolutions[Ultimate] ? config.SantaClaus_SizeTreeMulUltimate : 1);
+            Charge& tree = Charge::Spawn(prefab, GetShotOrigin(), strike, size);
             tree.Owner().FindInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
             if (evolutions[Fiery])
                 tree.LeaveFire(GetBaseDmg() * config.SantaClaus_FireDmgMul, 1, config.SantaClaus_FireDuration);

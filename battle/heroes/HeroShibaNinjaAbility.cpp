@@ -62,8 +62,8 @@ private:
         Strike strike = MakeStrike(GetSkillDmg());
         strike.Stun = evolutions[Stunning] ? config.StunLighting : 0;
         int maxHits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
-        Ref<Bullet> ball = Bullet::Spawn(evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(),
-                                         strike, maxHits);
+        const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;
+        Ref<Bullet> ball = Bullet::Spawn(prefab, hero->Position(), strike, maxHits);
         // The edge of the ball damages boxes. These hits do not reduce the remaining hits of the ball.
         ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::UnlimitedHits);
         Hold ballHold = Pool::ReleaseWithHold(ball->Owner());

@@ -38,8 +38,9 @@ private:
         auto targets = FindTargetsInRadius(config.RadiusTidelWaves);
         Point targetPosition = targets.empty() ? GetFreePositionAround(hero->Position(), config.RadiusTidelWaves)
                                                : targets[0]->Owner().WorldPosition();
-        auto& wave = Bullet::Spawn(*tidalWaves, hero->Position(), MakeStrike(GetSkillDmg()), Bullet::UnlimitedHits,
-                                   evolutions[Larger] ? config.ScaleSizeWave : 1);
+        float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
+        auto& wave =
+            Bullet::Spawn(*tidalWaves, hero->Position(), MakeStrike(GetSkillDmg()), Bullet::UnlimitedHits, size);
         wave.Fly((targetPosition - hero->Position()).AngleDegrees(), config.MoveSpeedWave);
         ShrinkAndRelease(wave.Owner(), config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0));
     }

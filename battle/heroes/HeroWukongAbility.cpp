@@ -31,7 +31,8 @@ private:
     Routine Activate(Evolutions evolutions) override {
         auto& config = Tuning();
         float duration = GetDuration(config.WukongCycloneExitTime);
-        auto& ring = *Pool::Spawn<Knife>(evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
+        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
+        auto& ring = *Pool::Spawn<Knife>(prefab, hero->Owner());
         SetRadius(ring);
         ring.Speed = config.WukongCycloneRotateSpeed;
         ring.Set(*hero, [this, burn = evolutions[Burning] ? config.WukongCycloneBurnDmgMul : 0] {
@@ -52,7 +53,8 @@ private:
     // enemies.
     void SetRadius(Knife& ring) const {
         constexpr float normalRadius = 3, visualFactor = .8f;
-        float size = GetSize(1), radius = hero->IsTitan ? size * size : GetSize(normalRadius);
+        float size = GetSize(1);
+        float radius = hero->IsTitan ? size * size : GetSize(normalRadius);
         ring.Owner().Scale = {size, size};
         ring.radius = radius / size;
         ring.radiusVisual = visualFactor * ring.radius;

@@ -23,19 +23,22 @@ private:
         size_t maxTargets = evolutions[MoreTargets] ? config.WeaponBatShuriken_TargetNumberEvolve3
                                                     : config.WeaponBatShuriken_TargetNumber;
         targets.resize(std::min(targets.size(), maxTargets));
-        for (int i = 0; i < int(targets.size()); i++)
-            for (int star = 0; star < Attributes.Number; star++)
-                RunPausedWithHero(Throw((targets[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees(),
-                                        config.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), evolutions));
+        for (int i = 0; i < int(targets.size()); i++) {
+            float angle = (targets[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees();
+            for (int star = 0; star < Attributes.Number; star++) {
+                float delay = config.WeaponBatShuriken_SpawnBetweenInterval * float(i + star);
+                RunPausedWithHero(Throw(angle, delay, evolutions));
+            }
+        }
         co_return;
     }
 
     Routine Throw(float angle, float delay, Evolutions evolutions) {
         auto& config = Tuning();
         co_await Seconds(delay);
-        Bullet& star = Bullet::Spawn(evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(),
-                                     MakeStrike(GetDamage()), GetHitCount(evolutions),
-                                     GetSize(evolutions[Ultimate] ? UltimateSizeShurikenMul : 1));
+        const Template& prefab = evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1;
+        float size = GetSize(evolutions[Ultimate] ? UltimateSizeShurikenMul : 1);
+        Bullet& star = Bullet::Spawn(prefab, GetShotOrigin(), MakeStrike(GetDamage()), GetHitCount(evolutions), size);
         if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
         star.Fly(angle, config.WeaponBatShuriken_MoveSpeed);
         Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());

@@ -25,9 +25,10 @@ private:
         float angle = hero->GetWeaponAngle();
         Punch(*bulletPrefab1, angle, speedMoveMegaPunch, evolutions);
         if (evolutions[Backwards]) Punch(*bulletPrefab1, angle + 180, speedMoveMegaPunch, evolutions);
+        constexpr int extraPunchInterval = 3;  // every third attack adds punches with the ultimate
         countAttack++;
-        bool isThird = countAttack % 3 == 0;
-        if (isThird && evolutions[Ultimate]) RunPausedWithHero(PunchRandomly(evolutions));
+        bool hasExtraPunches = evolutions[Ultimate] && countAttack % extraPunchInterval == 0;
+        if (hasExtraPunches) RunPausedWithHero(PunchRandomly(evolutions));
         co_return;
     }
 

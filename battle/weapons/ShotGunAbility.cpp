@@ -24,8 +24,8 @@ private:
         targets =
             evolutions[Piercing] ? config.WeaponShotGun_TargetHitNumberElvo : config.WeaponShotGun_TargetHitNumber;
         int size = evolutions[Wider] ? config.WeaponShotGun_SizeElvo : config.WeaponShotGun_Size;
-        RunPausedWithHero(
-            ShootVolleys(evolutions[Twice] ? config.WeaponShotGun_TurnElvo : config.WeaponShotGun_Turn, size));
+        int volleyCount = evolutions[Twice] ? config.WeaponShotGun_TurnElvo : config.WeaponShotGun_Turn;
+        RunPausedWithHero(ShootVolleys(volleyCount, size));
         if (evolutions[Ultimate] && !continuousFire.IsRunning()) RunPausedWithHero(continuousFire, ShootContinuously());
         co_return;
     }

@@ -49,9 +49,9 @@ private:
         strike.Stun = evolutions[Stunning] ? config.WeaponThorForce_StunDuration : 0;
         Overlap& hammer = SpawnBlast(*bulletPrefab1, position, strike, size);
         hammer.Every = config.WeaponThorForce_DamageStep;
-        float life = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
+        float lifetime = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
         // Slightly shorter than the hammer's life, which avoids an additional hit at the end.
-        Pool::Release(hammer.Owner(), hammer.Delay + life - .05f);
+        Pool::Release(hammer.Owner(), hammer.Delay + lifetime - .05f);
         Sound::Play("explosion", Owner(), .4f);
     }
 };

@@ -28,13 +28,14 @@ private:
                                      (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
-        Overlap& overlap = SpawnBlast(evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, position,
-                                      strike, GetSize(evolutions[Larger] ? config.SizeMulBlackHoldEl2 : 1));
-        overlap.Every = config.BlackHoleDealDamageInterval;
-        Object& hole = overlap.Owner();
-        hole.Get<BlackHole>()->AttractsOrbs = evolutions[Collecting];
-        hole.Get<BlackHole>()->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
-        Pool::Release(hole, duration);
+        const Template& prefab = evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab;
+        float size = GetSize(evolutions[Larger] ? config.SizeMulBlackHoldEl2 : 1);
+        Overlap& damageArea = SpawnBlast(prefab, position, strike, size);
+        damageArea.Every = config.BlackHoleDealDamageInterval;
+        auto* blackHole = damageArea.Get<BlackHole>();
+        blackHole->AttractsOrbs = evolutions[Collecting];
+        blackHole->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
+        Pool::Release(damageArea.Owner(), duration);
         Sound::Play("space", Owner());
         if (evolutions[Ultimate]) Run(Collapse(position, duration));
         co_return;

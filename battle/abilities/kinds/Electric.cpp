@@ -25,8 +25,8 @@ private:
         for (int i = 0; i < blastCount; i++) {
             Sound::Play("lightning", Owner());
             float sizeFactor = evolutions[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
-            AttachBlast(hero->Owner(), evolutions[Ultimate] ? *effElectric1 : *effElectric, strike,
-                        GetSize(size * sizeFactor));
+            const Template& prefab = evolutions[Ultimate] ? *effElectric1 : *effElectric;
+            AttachBlast(hero->Owner(), prefab, strike, GetSize(size * sizeFactor));
             co_await Seconds(explodeInterval);
         }
     }

@@ -26,10 +26,10 @@ private:
             .BouncesAtViewEdge = evolutions[Ultimate]};
         constexpr Vec ringCenter{0, .37f};  // relative to the hero
         int count = Attributes.Number + (evolutions[Ultimate] ? config.ExplodeSword_SwordExtraSupreme : 0);
+        const Template& prefab = evolutions[Ultimate] ? *swordSupreme : *sword;
         for (int i = 0; i < count; i++) {
             auto direction = GetRingDirection(i, count);
-            auto& blade = Sword::Spawn(evolutions[Ultimate] ? *swordSupreme : *sword,
-                                       GetSize(evolutions[Larger] ? config.SizeExplodeElvolve : 1));
+            auto& blade = Sword::Spawn(prefab, GetSize(evolutions[Larger] ? config.SizeExplodeElvolve : 1));
             blade.Owner().Rotation = direction.AngleDegrees();
             blade.Launch(strike, ringCenter + direction * radius, {}, params);
         }

@@ -28,9 +28,8 @@ private:
             strike.Burn = evolutions[Burning];
             Sound::Play("explosion", Owner());
             float sizeFactor = evolutions[Twice] ? sizeFrom + sizeStep * float(i) : 1;
-            Overlap& blast =
-                AttachBlast(hero->Owner(), evolutions[Ultimate] ? *effFireExplodeUltimate : *effFireExplode, strike,
-                            GetSize(size * sizeFactor));
+            const Template& prefab = evolutions[Ultimate] ? *effFireExplodeUltimate : *effFireExplode;
+            Overlap& blast = AttachBlast(hero->Owner(), prefab, strike, GetSize(size * sizeFactor));
             if (evolutions[Ultimate])
                 SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, MakeStrike(GetBaseDmg() * flameDmgMul),
                                       GetSize(size), GetDuration(flameUltimateDuration));

@@ -25,6 +25,7 @@ private:
         auto& config = Tuning();
         auto targets = FindShuffledTargets(config.RadiusMeteorite);
         int count = Attributes.Number + (evolutions[More] ? config.IncreaseNumberMeteorite : 0);
+        const Template& prefab = evolutions[Icy] ? *iceMeteorite : *meteorite;
         for (int i = 0; i < count; i++) {
             Strike strike = MakeNonCriticalStrike(GetSkillDmg());
             strike.Freeze = evolutions[Icy] ? config.TimeMeteorite : 0;
@@ -34,7 +35,7 @@ private:
             float size = GetSize(isLarge ? config.SizeOfUltimateMeteorite : normalSize);
             Rect visibleArea = Camera::S()->GetVisibleArea();
             Point upperLeft{visibleArea.X - .5f, visibleArea.MaxY() + .5f};
-            Charge& meteor = Charge::Spawn(evolutions[Icy] ? *iceMeteorite : *meteorite, upperLeft, strike, size);
+            Charge& meteor = Charge::Spawn(prefab, upperLeft, strike, size);
             if (evolutions[Ultimate])
                 meteor.LeaveFire(strike.Damage.Value * config.PerDmgFlameMeteorite, size,
                                  GetDuration(config.DestroyTimeFlameMeteorite));

@@ -28,18 +28,19 @@ private:
     }
 
     void CreateSubtitute(Point position, const Evolutions& evolutions) {
-        auto& decoy =
-            *Pool::Spawn<Substitute>(evolutions[Ultimate] ? *subtituteUltimate : *subtitutePrb, World::GetScene());
+        const Template& prefab = evolutions[Ultimate] ? *subtituteUltimate : *subtitutePrb;
+        auto& decoy = *Pool::Spawn<Substitute>(prefab, World::GetScene());
         decoy.Owner().SetWorldPosition(position);
         decoy.Set(*hero, Attributes, evolutions);
         Sound::Play("throw", Owner());
         if (!evolutions[Ultimate]) return;
         decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
         float radius = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
-        decoy.knife->radius = decoy.knife->radiusVisual = radius;
-        decoy.knife->Speed = -knifeUltimateSpeed;
-        decoy.knife->Set(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
-        decoy.knife->SetNet(numberKnifeUltimate);
+        Knife& ring = *decoy.knife;
+        ring.radius = ring.radiusVisual = radius;
+        ring.Speed = -knifeUltimateSpeed;
+        ring.Set(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
+        ring.SetNet(numberKnifeUltimate);
     }
 };
 COMPONENT(AbilitySubJutsu)

@@ -29,9 +29,9 @@ private:
 
     void ShootBeams(const Evolutions& evolutions) const {
         auto targets = FindShuffledTargets(targetFindRadius);
+        const Template& prefab = evolutions[Icy] ? *straightXrayBlue : *straightXray;
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            auto& beam =
-                *Pool::Spawn<StraightXRay>(evolutions[Icy] ? *straightXrayBlue : *straightXray, World::GetScene());
+            auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
             beam.Owner().SetWorldPosition(GetShotOrigin());
             beam.Owner().Scale = Vec{evolutions[Longer] ? longer : 1, 1} * GetSize(1);
             Strike strike = AddEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
