@@ -9,61 +9,63 @@
 #include "content/check/Check.h"
 #include "tests/support/Templates.h"
 
-TEST(Missing, WhatIsNotThereIsAFault) {
+TEST(AssetCheck, ReportsMissingAssets) {
     LoadBattleTemplates();
-    std::vector<AssetReference> needs{{"scene", "99", "Zone.tsv", 4},
-                                      {"template", "Prefabs/Later", "a.cpp", 1},
-                                      {"picture", "Icon/Coin", "a.cpp", 2},
-                                      {"picture", "Icon/Nothing", "a.cpp", 3},
-                                      {"sound", "hush", "a.ui", 4},
-                                      {"term", "Try again", "a.ui", 5},
-                                      {"term", "Never said", "a.ui", 6},
-                                      {"term", "Hero_Name/99", "a.ui", 7},
-                                      {"term", "{0}/{1}", "a.ui", 8},
-                                      {"figure", "Enemy/Walker", "Enemy.tsv", 9},
-                                      {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10},
-                                      {"enemy", "Enemy/Walker", "Enemy.tsv", 11},
-                                      {"enemy", "Prefabs/Enemy/15", "Enemy.tsv", 12},
-                                      {"panel", "Enemy/Walker", "menu.ui", 13}};
-    std::vector<std::string> said;
-    for (auto& error : FindMissingAssets(needs)) said.push_back(error.ToText());
-    EXPECT_EQ(said, (std::vector<std::string>{
-                        "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, such as EnemyNormal",
-                        "Enemy.tsv:9: Enemy/Walker has no puppet=",
-                        "menu.ui:13: Enemy/Walker needs a component that makes it a panel, such as UIBackableView",
-                        "a.cpp:3: there is no picture Icon/Nothing",
-                        "Zone.tsv:4: there is no scene 99",
-                        "a.ui:4: there is no sound hush",
-                        "a.cpp:1: there is no template Prefabs/Later",
-                        "a.ui:7: the term \"Hero_Name/99\" has no text in en and vi",
-                        "a.ui:6: the term \"Never said\" has no text in vi",
-                    }));
+    std::vector<AssetReference> references{{"scene", "99", "Zone.tsv", 4},
+                                           {"template", "Prefabs/Later", "a.cpp", 1},
+                                           {"picture", "Icon/Coin", "a.cpp", 2},
+                                           {"picture", "Icon/Nothing", "a.cpp", 3},
+                                           {"sound", "hush", "a.ui", 4},
+                                           {"term", "Try again", "a.ui", 5},
+                                           {"term", "Never said", "a.ui", 6},
+                                           {"term", "Hero_Name/99", "a.ui", 7},
+                                           {"term", "{0}/{1}", "a.ui", 8},
+                                           {"figure", "Enemy/Walker", "Enemy.tsv", 9},
+                                           {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10},
+                                           {"enemy", "Enemy/Walker", "Enemy.tsv", 11},
+                                           {"enemy", "Prefabs/Enemy/15", "Enemy.tsv", 12},
+                                           {"panel", "Enemy/Walker", "menu.ui", 13}};
+    std::vector<std::string> messages;
+    for (auto& error : FindMissingAssets(references)) messages.push_back(error.ToText());
+    EXPECT_EQ(messages, (std::vector<std::string>{
+                            "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, such as EnemyNormal",
+                            "Enemy.tsv:9: Enemy/Walker has no puppet=",
+                            "menu.ui:13: Enemy/Walker needs a component that makes it a panel, such as UIBackableView",
+                            "a.cpp:3: there is no picture Icon/Nothing",
+                            "Zone.tsv:4: there is no scene 99",
+                            "a.ui:4: there is no sound hush",
+                            "a.cpp:1: there is no template Prefabs/Later",
+                            "a.ui:7: the term \"Hero_Name/99\" has no text in en and vi",
+                            "a.ui:6: the term \"Never said\" has no text in vi",
+                        }));
 }
 
 // The game would end with an error when such a screen opens.
-TEST(Missing, AScreenOfAnEventSaysWhich) {
+TEST(AssetCheck, ReportsEventScreensWithoutInEvent) {
     std::vector<FileError> errors;
     std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";
     Template::Load(ParseMarkup("Test/Stray " + page + "Test/Fair InEvent Event=Wheel " + page, "test.ui", errors), true,
                    errors);
     ASSERT_TRUE(errors.empty());
-    FileErrors found =
+    FileErrors foundErrors =
         FindEventErrors({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
-    ASSERT_EQ(found.size(), 1);
-    EXPECT_EQ(found[0].ToText(), "menu.ui:7: dot in Test/Stray needs InEvent Event=...");
+    ASSERT_EQ(foundErrors.size(), 1);
+    EXPECT_EQ(foundErrors[0].ToText(), "menu.ui:7: dot in Test/Stray needs InEvent Event=...");
 }
 
-TEST(Missing, TablesTemplatesCodeAndDropsAreAllAskedWhatTheyNeed) {
-    auto holds = [](const std::vector<AssetReference>& needs, const std::string& kind, const std::string& name) {
-        return std::ranges::any_of(needs, [&](auto& need) { return need.Kind == kind && need.Name == name; });
+TEST(AssetCheck, CollectsReferencesFromTablesTemplatesCodeAndDrops) {
+    auto contains = [](const std::vector<AssetReference>& references, const std::string& kind,
+                       const std::string& name) {
+        return std::ranges::any_of(references,
+                                   [&](auto& reference) { return reference.Kind == kind && reference.Name == name; });
     };
-    EXPECT_TRUE(holds(ContentCheck("assets/tables").AssetReferences, "scene", "12"));
-    EXPECT_TRUE(holds(ContentCheck("assets/tables").AssetReferences, "template", "Prefabs/Apply/Bomb"));
-    EXPECT_TRUE(holds(GetTemplateReferences(), "sound", "coin"));
-    EXPECT_TRUE(holds(GetTemplateReferences(), "term", "Tap to continue"));
-    EXPECT_TRUE(holds(GetTemplateReferences(), "template", "UIShop"));
-    EXPECT_TRUE(holds(GetCodeReferences(), "sound", "Menu"));
-    EXPECT_TRUE(holds(GetCodeReferences(), "term", "Version"));
-    EXPECT_TRUE(holds(GetCodeReferences(), "template", "UIEventTitan"));
-    EXPECT_TRUE(holds(GetDropReferences(), "template", "Prefabs/Item/Bomb"));
+    EXPECT_TRUE(contains(ContentCheck("assets/tables").AssetReferences, "scene", "12"));
+    EXPECT_TRUE(contains(ContentCheck("assets/tables").AssetReferences, "template", "Prefabs/Apply/Bomb"));
+    EXPECT_TRUE(contains(GetTemplateReferences(), "sound", "coin"));
+    EXPECT_TRUE(contains(GetTemplateReferences(), "term", "Tap to continue"));
+    EXPECT_TRUE(contains(GetTemplateReferences(), "template", "UIShop"));
+    EXPECT_TRUE(contains(GetCodeReferences(), "sound", "Menu"));
+    EXPECT_TRUE(contains(GetCodeReferences(), "term", "Version"));
+    EXPECT_TRUE(contains(GetCodeReferences(), "template", "UIEventTitan"));
+    EXPECT_TRUE(contains(GetDropReferences(), "template", "Prefabs/Item/Bomb"));
 }

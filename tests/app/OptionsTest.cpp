@@ -2,10 +2,11 @@
 
 #include <gtest/gtest.h>
 
-TEST(Options, AValueIsNeitherMissingNorTheNextOption) {
+TEST(Options, RejectsOptionsWithoutValue) {
     Options options;
     EXPECT_TRUE(options.Parse({"--script", "moon.play", "--profile", "/tmp/mine", "--seed", "7"}));
     EXPECT_EQ(options.Profile, "/tmp/mine");
-    for (auto& words : std::vector<std::vector<std::string>>{{"--profile"}, {"--profile", ""}, {"--profile", "--log"}})
-        EXPECT_FALSE(Options().Parse(words)) << testing::PrintToString(words);
+    for (auto& arguments :
+         std::vector<std::vector<std::string>>{{"--profile"}, {"--profile", ""}, {"--profile", "--log"}})
+        EXPECT_FALSE(Options().Parse(arguments)) << testing::PrintToString(arguments);
 }

@@ -6,7 +6,7 @@
 
 #include "engine/device/DataFolder.h"
 
-TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
+TEST(ProfileFolder, ReportsWhyTheFolderIsNotWritable) {
     std::string folder = testing::TempDir() + "home/new/profile";
     EXPECT_EQ(CreateProfileFolder(folder), "");
     EXPECT_TRUE(std::filesystem::is_directory(folder));
@@ -16,25 +16,26 @@ TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(ProfileFolder, IsClosedToOthersUnlessTheyMayWriteThere) {
+TEST(ProfileFolder, RevokesReadAccessOfOthersUnlessTheyCanWrite) {
     namespace fs = std::filesystem;
-    const fs::perms open = fs::perms::owner_all | fs::perms::group_read | fs::perms::others_read;
+    const fs::perms readableByAll = fs::perms::owner_all | fs::perms::group_read | fs::perms::others_read;
     std::string folder = testing::TempDir() + "opened";
-    for (auto [before, after] : {std::pair(open, fs::perms::owner_all), {fs::perms::all, fs::perms::all}}) {
+    for (auto [previousValue, after] :
+         {std::pair(readableByAll, fs::perms::owner_all), {fs::perms::all, fs::perms::all}}) {
         fs::create_directory(folder);
-        fs::permissions(folder, before);
+        fs::permissions(folder, previousValue);
         EXPECT_EQ(CreateProfileFolder(folder), "");
         EXPECT_EQ(fs::status(folder).permissions(), after);
     }
     fs::remove_all(folder);
 }
 
-TEST(ProfileFolder, LiesNowhereInTheFolderFromWhichTheGameIsStarted) {
-    const char* before = std::getenv("XDG_DATA_HOME");
-    std::string home = testing::TempDir() + "home", kept = before ? before : "";
+TEST(ProfileFolder, IgnoresRelativeDataHome) {
+    const char* previousValue = std::getenv("XDG_DATA_HOME");
+    std::string home = testing::TempDir() + "home", restoredValue = previousValue ? previousValue : "";
     setenv("HOME", home.c_str(), true);
     setenv("XDG_DATA_HOME", "data", true);
     EXPECT_EQ(GetDataFolder("Moon"), home + "/.local/share/Moon/");
-    if (before) setenv("XDG_DATA_HOME", kept.c_str(), true);
+    if (previousValue) setenv("XDG_DATA_HOME", restoredValue.c_str(), true);
     std::filesystem::remove_all(home);
 }

@@ -7,11 +7,11 @@
 #include "engine/base/Files.h"
 
 // If levels were more expensive at a higher rarity, a reset after fusing would refund more than the player has paid.
-TEST(Refunds, FusingAndResettingEarnsNothing) {
+TEST(Refunds, ReportsProfitFromFusingAndResetting) {
     const std::string folder = testing::TempDir() + "refunds", file = folder + "/Rarity.tsv";
     std::filesystem::remove_all(folder);
     std::filesystem::copy("assets/tables", folder);
-    auto faultsWith = [&](const std::string& prices) {
+    auto getErrorsWithPrices = [&](const std::string& prices) {
         std::string table = *ReadFile(file);
         const std::string epic = "Epic\tEpic\t3\t100 | 170";
         table.replace(table.find(epic), epic.size(), "Epic\tEpic\t3\t" + prices);
@@ -19,12 +19,12 @@ TEST(Refunds, FusingAndResettingEarnsNothing) {
         FileErrors errors;
         LoadContent(folder);
         Schema schema(folder, errors);
-        ConsistencyCheck fit(folder, schema, ContentVariant::A, errors);
-        CheckRefunds(fit);
+        ConsistencyCheck check(folder, schema, ContentVariant::A, errors);
+        CheckRefunds(check);
         return errors;
     };
-    EXPECT_TRUE(faultsWith("100 | 170").empty());
-    FileErrors errors = faultsWith("100 | 230");
+    EXPECT_TRUE(getErrorsWithPrices("100 | 170").empty());
+    FileErrors errors = getErrorsWithPrices("100 | 230");
     ASSERT_EQ(errors.size(), 3u) << "one error for each lower rarity";
     EXPECT_TRUE(errors[0].ToText().ends_with("fused from Common and then reset would refund more than it cost"))
         << errors[0].ToText();

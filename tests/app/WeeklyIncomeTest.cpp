@@ -10,43 +10,43 @@
 
 namespace {
 // Returns the table of rarities with the upgrade prices after `level` removed.
-std::string EndingAt(size_t level, const std::string& rarities) {
-    std::string ended;
+std::string RemoveHigherLevels(size_t level, const std::string& rarities) {
+    std::string result;
     std::istringstream lines(rarities);
-    for (std::string line; std::getline(lines, line); ended += line + "\n") {
-        constexpr size_t upgrade = 3, fragment = 4;
+    for (std::string line; std::getline(lines, line); result += line + "\n") {
+        constexpr size_t upgradeColumn = 3, fragmentColumn = 4;
         std::istringstream cells(line);
         std::string cell, row;
         for (size_t column = 0; std::getline(cells, cell, '\t'); column++) {
             size_t end = 0;
             for (size_t i = 0; i < level && end != cell.npos; i++) end = cell.find(" | ", end + 1);
-            bool isList = column == upgrade || column == fragment;
+            bool isList = column == upgradeColumn || column == fragmentColumn;
             row += (column ? "\t" : "") + (isList ? cell.substr(0, end) : cell);
         }
         line = row;
     }
-    return ended;
+    return result;
 }
 }  // namespace
 
-TEST(Weeks, CoinsThatComeToNothingAndAHeroBeyondReachAreRefused) {
+TEST(WeeklyIncome, ReportsUselessCoinsAndUnaffordableHeroes) {
     const std::string folder = testing::TempDir() + "weeks", file = folder + "/Rarity.tsv";
     std::filesystem::remove_all(folder);
     std::filesystem::copy("assets/tables", folder);
     LoadTuning(ContentVariant::B);
-    auto faultsNow = [&] {
+    auto getErrors = [&] {
         FileErrors errors;
         LoadContent(folder);
         Schema schema(folder, errors);
-        ConsistencyCheck fit(folder, schema, ContentVariant::B, errors);
-        PrintWeeklyIncome(fit);
+        ConsistencyCheck check(folder, schema, ContentVariant::B, errors);
+        PrintWeeklyIncome(check);
         return errors;
     };
-    EXPECT_TRUE(faultsNow().empty());
-    WriteFile(file, EndingAt(20, *ReadFile(file)));
+    EXPECT_TRUE(getErrors().empty());
+    WriteFile(file, RemoveHigherLevels(20, *ReadFile(file)));
     std::string heroes = *ReadFile(folder + "/Hero.tsv"), price = "Buy;Diamond;";
     WriteFile(folder + "/Hero.tsv", heroes.insert(heroes.find(price) + price.size(), "9"));
-    FileErrors errors = faultsNow();
+    FileErrors errors = getErrors();
     ASSERT_EQ(errors.size(), 2u);
     EXPECT_TRUE(errors[0].ToText().ends_with("is too expensive for players who never pay")) << errors[0].ToText();
     EXPECT_NE(errors[1].ToText().find("coins exceed the cost of all remaining upgrades in week"), std::string::npos);

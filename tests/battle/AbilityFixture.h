@@ -12,7 +12,7 @@
 #include "engine/base/Time.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
-#include "tests/support/Branches.h"
+#include "tests/support/AddEvolutions.h"
 #include "tests/support/Templates.h"
 
 // A hero with simple stats that can learn abilities.
@@ -107,7 +107,7 @@ protected:
     // balancing.
     AbstractAbility& Learn(AbilityType type, const std::string& branches = "") {
         hero->Picks = {};
-        Evolve(hero->Picks, type, branches);
+        AddEvolutions(hero->Picks, type, branches);
         static std::map<AbilityType, AbilityEntity> rows;
         AbilityEntity& row = rows[type] = *Base::Ability.Find(int(type));
         row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},

@@ -410,7 +410,7 @@ TEST_F(AbilityTest, NewEvolutionsChangeAnAbilityThatIsWaiting) {
         Begin();
         Learn(type);
         Pass(2);  // The ability waits, because the hero has not moved and there is no target.
-        Evolve(hero->Picks, type, "Icy");
+        AddEvolutions(hero->Picks, type, "Icy");
         hero->Owner().Position = {4.1f, 0};
         RecordingTarget& other = AddTarget({4.5f, 0});
         Pass(1);
@@ -538,7 +538,7 @@ TEST_F(AbilityTest, HigherLevelsLookStrongerWithoutMoreReach) {
     Pass(1.3);
     EXPECT_FALSE(areRaysVisible());
     attributes->Level = 3;  // two evolutions are added below
-    Evolve(hero->Picks, AbilityType::Electricity, "Pushing Stunning");
+    AddEvolutions(hero->Picks, AbilityType::Electricity, "Pushing Stunning");
     Pass(5.3);
     EXPECT_TRUE(areRaysVisible());
     EXPECT_EQ(near.GetEffects(), "10 x2, push, stun");

@@ -4,7 +4,7 @@
 #include "engine/Step.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/world/World.h"
-#include "tests/support/Court.h"
+#include "tests/support/ArenaFixture.h"
 
 namespace {
 class DamageNumberTest : public testing::Test {
@@ -55,7 +55,7 @@ TEST_F(DamageNumberTest, NumbersOfThePlayerAreAlwaysInFront) {
     EXPECT_EQ(GetAreasInFront().size(), 1u);
 }
 
-TEST_F(Court, ShowsTheRestoredHealthOfAHealOnce) {
+TEST_F(ArenaFixture, ShowsTheRestoredHealthOfAHealOnce) {
     auto numbers = [] {
         std::string areas;
         for (auto* number : World::GetScene().FindAllInChildren<DamageNumber>())

@@ -60,7 +60,7 @@ TEST_F(HeroAbilityTest, ActiveRaysUseNewBranchesAtOnce) {
     Learn(AbilityType::IronmanLazer);
     Pass(1);
     EXPECT_LT(other.Hp, 100);
-    Evolve(hero->Picks, AbilityType::IronmanLazer, "Slowing");
+    AddEvolutions(hero->Picks, AbilityType::IronmanLazer, "Slowing");
     Pass(.3);
     EXPECT_FLOAT_EQ(other.SpeedMove, 2);
 }

@@ -11,7 +11,7 @@
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
-#include "tests/support/Branches.h"
+#include "tests/support/AddEvolutions.h"
 #include "tests/support/Templates.h"
 
 namespace {
@@ -64,7 +64,7 @@ protected:
     }
     static void Learn(Hero& hero, AbilityType type, const std::string& branches = "") {
         hero.Picks.AcceptAbility(int(type));
-        Evolve(hero.Picks, type, branches);
+        AddEvolutions(hero.Picks, type, branches);
         hero.Get<ApplyAbility>()->LearnNewPicks();
     }
     static void Pass(double seconds) {

@@ -1,7 +1,7 @@
 #include "engine/Step.h"
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
-#include "tests/support/Court.h"
+#include "tests/support/ArenaFixture.h"
 
 namespace {
 // Counts how often each of its routines runs.
@@ -14,7 +14,7 @@ public:
 };
 COMPONENT(Counter)
 
-class PausesTest : public Court {
+class PausesTest : public ArenaFixture {
 protected:
     PausesTest() : counter(World::GetScene().AddChild("counter").Add<Counter>()) {
         counter.Run(counter.Count("shots"));

@@ -6,11 +6,11 @@
 #include <thread>
 
 #include "tests/support/Certificate.h"
-#include "tests/support/Local.h"
+#include "tests/support/LocalServer.h"
 #include "tests/support/NameServer.h"
 
 namespace {
-using PlainServer = Local<httplib::Server>;
+using PlainServer = LocalServer<httplib::Server>;
 
 std::string GetErrorName(const HttpResponse& response) { return NameOf(response.Error); }
 
@@ -110,7 +110,7 @@ TEST(Http, TimesOutIfTheDnsServerDoesNotRespond) {
 TEST(Http, RejectsUntrustedCertificates) {
     std::string file = testing::TempDir() + "certificate.pem";
     WriteCertificate(file, "localhost");
-    Local<httplib::SSLServer> server(file.c_str(), file.c_str());
+    LocalServer<httplib::SSLServer> server(file.c_str(), file.c_str());
     server->Get("/", RespondWith(200, "ok"));
     std::string host = server.Start("https");
     EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = host})), "NotTrusted");

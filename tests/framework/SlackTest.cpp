@@ -6,7 +6,7 @@
 #include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "framework/DeveloperDevices.h"
-#include "tests/support/Local.h"
+#include "tests/support/LocalServer.h"
 
 namespace {
 template <class T>
@@ -20,7 +20,7 @@ TEST(SlackAPI, PostsMessagesAndFiles) {
     Clock::StartSimulation(DateTime(2026, 3, 1, 8));
     setenv("TZ", "UTC", true);
     tzset();
-    Local<httplib::Server> server;
+    LocalServer<httplib::Server> server;
     std::string receivedRequest;
     auto recordRequest = [&](const httplib::Request& request, httplib::Response& response) {
         receivedRequest = request.path;

@@ -2,7 +2,7 @@
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/DrawWorld.h"
-#include "tests/support/Court.h"
+#include "tests/support/ArenaFixture.h"
 
 namespace {
 std::string drawn;
@@ -14,7 +14,7 @@ class Name : public Visual {
 COMPONENT(Name)
 }  // namespace
 
-TEST_F(Court, LargeHeroesAreDrawnBehindSmallerOnes) {
+TEST_F(ArenaFixture, LargeHeroesAreDrawnBehindSmallerOnes) {
     player->Owner().Name = "player";
     rival->Owner().Name = "rival";
     for (Hero* hero : Hero::GetAll()) hero->Owner().Add<Name>();

@@ -95,13 +95,13 @@ TEST_F(EventRecords, CalculatesOnWhichDaysEventsAreOpen) {
         {{2027, 1, 6}, false, false, false},
     };
     for (auto& day : days) {
-        GoTo(day.Today.AddHours(13));
+        SetTime(day.Today.AddHours(13));
         std::string text = day.Today.ToString();
         EXPECT_EQ(CheckNotExpiredDate({2026, 10, 10}, {2026, 10, 20}), day.Plain) << text;
         EXPECT_EQ(CheckNotExpiredHolidayDate({2001, 10, 25}, {2002, 11, 10}), day.Autumn) << text;
         EXPECT_EQ(CheckNotExpiredHolidayDate({2001, 12, 15}, {2002, 1, 5}), day.NewYear) << text;
     }
-    GoTo(DateTime(2026, 2, 3, 9));
+    SetTime(DateTime(2026, 2, 3, 9));
     DateTime first(2026, 1, 28, 20);
     EXPECT_EQ(CheckAvailable({1}, 7, first).value().End, DateTime(2026, 2, 4));
     EXPECT_EQ(CheckAvailable({1, 7}, 2.5, first).value().End, DateTime(2026, 2, 5, 12));
@@ -116,7 +116,7 @@ TEST_F(EventRecords, ChristmasFollowsThePlayersOwnCalendar) {
     calendar.DaysOfGame = {1, 15};
     calendar.Duration = 10;
     const DateTime firstDay(2026, 12, 10);
-    GoTo(firstDay.AddHours(8));
+    SetTime(firstDay.AddHours(8));
     Start();
     for (int day = 0; day < 30; day++, Clock::AdvanceSimulation(86400)) {
         EventPeriods::OpenDuePeriods();
@@ -145,7 +145,7 @@ TEST_F(EventRecords, EndedEventResetsAfterADayOfGrace) {
     EXPECT_EQ(Save::Halloween.CanGet, 1);
     const std::pair<DateTime, int> days[] = {{{2026, 3, 10, 5}, 10}, {{2026, 3, 11, 5}, 10}, {{2026, 3, 12, 5}, 0}};
     for (auto& [day, pumpkins] : days) {
-        GoTo(day);
+        SetTime(day);
         Save::Halloween.Fix();
         EventPeriods::OpenDuePeriods();
         EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.ToString();
@@ -182,7 +182,7 @@ TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
     Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-12-30 00:00";
     for (auto& c : cases) {
         SCOPED_TRACE(c.Name);
-        GoTo(c.Day);
+        SetTime(c.Day);
         Save::User.CompletedZone = c.Won;
         DatasaveManager::RepairRecords();
         Save::General.Unseen.clear();
@@ -192,13 +192,13 @@ TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
             marks->assign(marks->size(), c.IsClaimed);
 
         uint64_t before = GetCurrency(CurrencyType::Diamond);
-        GoTo(c.Day.AddDays(1));
+        SetTime(c.Day.AddDays(1));
         DatasaveManager::StartNewDayIfDue();
         EXPECT_EQ(GetCurrency(CurrencyType::Diamond) - before, c.Granted);
         EXPECT_EQ(Save::General.Unseen.size(), c.IsClaimed ? 0u : 1u) << "the player must be shown a single total";
         Step();
         Start();
-        GoTo(c.Day.AddDays(1));
+        SetTime(c.Day.AddDays(1));
         DatasaveManager::StartNewDayIfDue();
         EXPECT_EQ(GetCurrency(CurrencyType::Diamond) - before, c.Granted) << "must be granted only once";
     }
@@ -296,7 +296,7 @@ TEST_F(EventRecords, NewHeroEventLimitsPurchasesAndResets) {
     int id = event.heroModeSave.Shop.ShopBought.at(0).Id, bought = 0;
     while (event.heroModeSave.BuyShopItem(id)) bought++;
     EXPECT_EQ(bought, Base::NewHeroModeShop[id].Limit);
-    GoTo(event.EndTime);
+    SetTime(event.EndTime);
     EventPeriods::OpenDuePeriods();
     EXPECT_EQ(event.heroModeSave.Medal + mission.Progress + event.heroModeSave.GetShopItem(id)->Bought, 0);
     EXPECT_GT(event.EndTime, GetNow());

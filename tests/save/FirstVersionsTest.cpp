@@ -207,7 +207,7 @@ protected:
     void StartWithOldRecords(const Texts& records) {
         const std::string folder = "first-versions", dates = ToJson(FindRecord("RemoteConfig")->Write());
         Preferences::Close();
-        Forget();
+        DeleteFiles();
         ASSERT_TRUE(Preferences::Open(file));
         SimpleEncoder encoder(GetSetting("SavePassword"));
         auto store = [&](const std::string& key, const std::string& text) {
@@ -233,9 +233,9 @@ TEST_F(FirstVersions, LoadsAllRecordsOfTheFirstVersions) {
 // The player last played during one event period, and returns after its end. The next period must start from zero.
 TEST_F(FirstVersions, NextEventPeriodStartsFromZero) {
     Announce("2026-02-10 00:00", "2026-03-02 00:00");
-    GoTo(DateTime(2026, 3, 20, 8));
+    SetTime(DateTime(2026, 3, 20, 8));
     StartWithOldRecords(OldRecords);
-    GoTo(DateTime(2027, 2, 12, 8));
+    SetTime(DateTime(2027, 2, 12, 8));
     Start();
     EXPECT_EQ(Save::Halloween.Pumpkin, 0);
     EXPECT_EQ(Save::BattleFood.GetPackage(0)->Claim, 0);
@@ -247,7 +247,7 @@ TEST_F(FirstVersions, NextEventPeriodStartsFromZero) {
 
 // The player installs the update on a day on which the event calendar restarts.
 TEST_F(FirstVersions, ChristmasContinuesAfterTheUpdate) {
-    GoTo(DateTime(2026, 12, 29, 8));
+    SetTime(DateTime(2026, 12, 29, 8));
     StartWithOldRecords({{"General", R"({"FirstDayOpenGame":1796198400,"LastTimePlay":"2026-12-28T08:00:00.0000000Z",
                   "LastTimeOpenApp":"2026-12-28T08:00:00.0000000Z"})"},
                          {"Christmas", R"({"GiftBox":700,"BoughtPremium":true})"}});
@@ -281,10 +281,10 @@ TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
     EXPECT_EQ(FindLostValues(recordsInCloudSave), std::vector<std::string>());
     EXPECT_EQ(Save::General.Player, "ada");
 
-    Forget();
+    DeleteFiles();
     Start();
     Announce("2026-04-10 00:00", "2026-05-02 00:00");
-    GoTo(DateTime(2026, 4, 15, 8));
+    SetTime(DateTime(2026, 4, 15, 8));
     Start();
     // another player of this device has bought the pass
     EventPeriods::AddPayment(GameEvent::Halloween, {.Transaction = "another's",

@@ -115,7 +115,7 @@ TEST_F(Harm, HighestAllowedNumbersDoNotBlockTheGame) {
     LoadCloudSave(allInvalid);
     Step();
     Start();
-    GoTo(Clock::GetDeviceTime().AddDays(1));
+    SetTime(Clock::GetDeviceTime().AddDays(1));
     DatasaveManager::RepairRecords();
     EXPECT_LE(Save::Equipment.Dictionary.size(), 1u);
 }

@@ -65,18 +65,18 @@ TEST_F(Profile, StoresAllRecordsOfANewPlayer) {
     EXPECT_NE(GetStoredText("SBanner").find("\"Banner\":null"), std::string::npos) << GetStoredText("SBanner");
     EXPECT_NE(GetStoredText("RemoteConfig").find("{\"ab_21_4\":\"1\",\"ab_count_level_tier1\":"), std::string::npos);
     EXPECT_EQ(GetCoins(), 1000u);
-    auto before = Read();
+    auto before = ReadRecords();
     Start();
-    EXPECT_EQ(ChangedSince(before), std::set<std::string>());
+    EXPECT_EQ(GetChangedRecords(before), std::set<std::string>());
 }
 
 TEST_F(Profile, KeepsPurchasesAndRewardsAfterARestart) {
     Save::User.SubtractCurrency(CurrencyType::Coin, 400);
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}, {LootType::Pumpkin, 7}}, "Shop");
     Step();
-    auto before = Read();
+    auto before = ReadRecords();
     Start();
-    EXPECT_EQ(ChangedSince(before), std::set<std::string>{"Tutorial"}) << "lessons about known topics are skipped";
+    EXPECT_EQ(GetChangedRecords(before), std::set<std::string>{"Tutorial"}) << "lessons about known topics are skipped";
     EXPECT_EQ(GetCoins(), 600u);
     EXPECT_EQ(Save::Equipment.Dictionary.at(0).Rarity, RarityEquipment::Epic);
     EXPECT_EQ(Save::Hero.Skin, 5) << "a won hero must replace the first one";
@@ -153,7 +153,7 @@ TEST_F(Profile, SkipsUnknownRewards) {
 }
 
 TEST_F(Profile, ChristmasPassContinuesAcrossTheNewYear) {
-    GoTo(DateTime(2026, 12, 20, 8));
+    SetTime(DateTime(2026, 12, 20, 8));
     Start();
     Save::Christmas.BuyPremium();
     Save::Christmas.AddGiftBox(900);
@@ -188,58 +188,58 @@ TEST_F(Profile, ResetsDailyLimitsAfterExactlyOneDay) {
     Step();
     Start();
 
-    auto before = Read();
+    auto before = ReadRecords();
     Clock::AdvanceSimulation(23.9 * 3600);
     Start();
     EXPECT_EQ(Save::Daily.Select, 0) << "the reset must wait for 24 hours";
     Clock::AdvanceSimulation(1.1 * 3600);
     Start();
-    EXPECT_EQ(ChangedSince(before), (std::set<std::string>{"General",
-                                                           "User",
-                                                           "Daily",
-                                                           "DailyGift",
-                                                           "QuestDaily",
-                                                           "Achievement",
-                                                           "BattleFood",
-                                                           "BlackMarket",
-                                                           "Halloween",
-                                                           "Rookie",
-                                                           "Christmas",
-                                                           "Titan",
-                                                           "DailyBoss",
-                                                           "NewHeroMode",
-                                                           "BonusEnergy",
-                                                           "IdleReward",
-                                                           "QuickClaimDouble",
-                                                           "DailyGem",
-                                                           "DailyCoin",
-                                                           "NewVipMember",
-                                                           "TicketTitan",
-                                                           "TicketPizza",
-                                                           "TicketNewHero",
-                                                           "BossHunterTicket",
-                                                           "BonusTicketHalloween",
-                                                           "MissionBingoSave",
-                                                           "WheelOfFortuneMissionSave",
-                                                           "WheelOfFortuneBonusCoinCollectionSave"}));
+    EXPECT_EQ(GetChangedRecords(before), (std::set<std::string>{"General",
+                                                                "User",
+                                                                "Daily",
+                                                                "DailyGift",
+                                                                "QuestDaily",
+                                                                "Achievement",
+                                                                "BattleFood",
+                                                                "BlackMarket",
+                                                                "Halloween",
+                                                                "Rookie",
+                                                                "Christmas",
+                                                                "Titan",
+                                                                "DailyBoss",
+                                                                "NewHeroMode",
+                                                                "BonusEnergy",
+                                                                "IdleReward",
+                                                                "QuickClaimDouble",
+                                                                "DailyGem",
+                                                                "DailyCoin",
+                                                                "NewVipMember",
+                                                                "TicketTitan",
+                                                                "TicketPizza",
+                                                                "TicketNewHero",
+                                                                "BossHunterTicket",
+                                                                "BonusTicketHalloween",
+                                                                "MissionBingoSave",
+                                                                "WheelOfFortuneMissionSave",
+                                                                "WheelOfFortuneBonusCoinCollectionSave"}));
     EXPECT_EQ(GetCoins(), 77u);
     EXPECT_EQ(Save::Daily.Select, 1);
     EXPECT_EQ(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), energyDeals);
     EXPECT_EQ(Save::QuestDaily.DicQuestDailyValue[DailyQuestType::PlayBattle], 0);
     EXPECT_EQ(Save::BattleFood.Heart, 3);
 
-    before = Read();
+    before = ReadRecords();
     Start();
-    EXPECT_EQ(ChangedSince(before), std::set<std::string>{"User"})
+    EXPECT_EQ(GetChangedRecords(before), std::set<std::string>{"User"})
         << "the reset must run once; only the time of full energy changes";
 }
 
 TEST_F(Profile, ChangingTheClockGrantsNothing) {
     for (double days : {-365., 800., -435.}) {
-        auto before = Read();
+        auto before = ReadRecords();
         Clock::ShiftDeviceClock(days * 86400);
         Start();
-        EXPECT_EQ(ChangedSince(before), std::set<std::string>()) << "after " << days << " days";
+        EXPECT_EQ(GetChangedRecords(before), std::set<std::string>()) << "after " << days << " days";
     }
 }
 
@@ -395,7 +395,7 @@ TEST_F(Profile, ResetsOnlyDamagedRecordsAndKeepsTheirText) {
         EXPECT_EQ(DamagedRecords::GetNames(), names);
         for (size_t i = first; i < GetAllRecords().size(); i += 5) {
             auto& record = GetAllRecords()[i];
-            EXPECT_TRUE(IsKeptAside(record.Key, kinds[i % 3])) << record.Key;
+            EXPECT_TRUE(IsArchived(record.Key, kinds[i % 3])) << record.Key;
             EXPECT_TRUE(GetStoredText(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
         }
         EXPECT_TRUE(DamagedRecords::TakeNotification());
@@ -409,7 +409,7 @@ TEST_F(Profile, ResetsOnlyDamagedRecordsAndKeepsTheirText) {
     Preferences::Set(GetKey(firstRecord), kinds[1]);
     Preferences::Flush();
     Start();
-    EXPECT_TRUE(IsKeptAside(firstRecord.Key, kinds[0]) && IsKeptAside(firstRecord.Key, kinds[1]));
+    EXPECT_TRUE(IsArchived(firstRecord.Key, kinds[0]) && IsArchived(firstRecord.Key, kinds[1]));
 }
 
 // The game must start with any damaged file. The next start must succeed as well.
@@ -418,7 +418,7 @@ TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
     GetCoins() = 77;
     Step();
     Start();
-    const auto before = Read();
+    const auto before = ReadRecords();
     std::mt19937 random(3);
     for (int round = 0; round < 30; round++) {
         Preferences::Close();
@@ -433,7 +433,7 @@ TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
         for (int start = 0; start < 2; start++) {
             Start();
             EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>()) << "round " << round;
-            EXPECT_EQ(ChangedSince(before), std::set<std::string>()) << "round " << round;
+            EXPECT_EQ(GetChangedRecords(before), std::set<std::string>()) << "round " << round;
         }
     }
 }
@@ -507,7 +507,7 @@ TEST_F(Profile, LoadsACloudSaveCompletelyOrNotAtAll) {
     Save::User.CompleteZone(0);
     Step();
     Start();
-    auto savedState = Read();
+    auto savedState = ReadRecords();
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     EXPECT_EQ(std::ranges::count_if(copy, [](auto& member) { return !member.second.empty(); }),
               GetAllRecords().size() - 1);
@@ -518,19 +518,19 @@ TEST_F(Profile, LoadsACloudSaveCompletelyOrNotAtAll) {
     GetCoins() = 1;
     Save::Equipment.Dictionary.clear();
     Save::RemoteConfig.Configs["ab_tutorial"] = "0";
-    auto currentState = Read();
+    auto currentState = ReadRecords();
     UserDataCloud broken = copy;
     broken["Titan"] = "{\"Point\":";
     EXPECT_FALSE(DatasaveManager::OverwriteCurrentUserData(broken));
-    EXPECT_EQ(ChangedSince(currentState), std::set<std::string>());
+    EXPECT_EQ(GetChangedRecords(currentState), std::set<std::string>());
 
     EXPECT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_EQ(ChangedSince(savedState), std::set<std::string>{"RemoteConfig"})
+    EXPECT_EQ(GetChangedRecords(savedState), std::set<std::string>{"RemoteConfig"})
         << "records outside the cloud save must stay";
     Step();
-    auto restored = Read();
+    auto restored = ReadRecords();
     Start();
-    EXPECT_EQ(ChangedSince(restored), std::set<std::string>());
+    EXPECT_EQ(GetChangedRecords(restored), std::set<std::string>());
 }
 
 TEST_F(Profile, CombinesThrottledSaveRequests) {

@@ -70,7 +70,7 @@ TEST_F(Records, AdaptsRecordsToUpdatedTables) {
 TEST_F(Records, ActionsCountForAllActiveEvents) {
     MissionManager::AddOpenChestMission(3);
     EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 0) << "Christmas is not active in March";
-    GoTo(DateTime(2026, 12, 20));
+    SetTime(DateTime(2026, 12, 20));
     EventPeriods::OpenDuePeriods();
     MissionManager::AddOpenChestMission(7);
     MissionManager::StackEnemyKilled();
@@ -157,11 +157,12 @@ TEST_F(Records, GrantsRewardsOfEveryKind) {
     rewards.push_back(EquipmentData{98765, Epic});
     rewards.push_back(EquipmentDataSuper{{32, Epic}, 0, true});
     rewards.push_back(FragmentData{false, EquipmentType::Hat, 4});
-    auto before = Read();
+    auto before = ReadRecords();
     Utils::Loot(rewards, "Shop");
-    EXPECT_EQ(ChangedSince(before), (std::set<std::string>{"User", "Skin", "Pet", "Hero", "Equipment", "Achievement",
-                                                           "BattleFood", "Halloween", "Christmas", "DailyBoss", "Titan",
-                                                           "NewHeroMode", "WheelOfFortuneSave"}));
+    EXPECT_EQ(
+        GetChangedRecords(before),
+        (std::set<std::string>{"User", "Skin", "Pet", "Hero", "Equipment", "Achievement", "BattleFood", "Halloween",
+                               "Christmas", "DailyBoss", "Titan", "NewHeroMode", "WheelOfFortuneSave"}));
     EXPECT_EQ(Save::Equipment.Dictionary.size(), 2u) << "unknown items must be skipped, all others granted";
     EXPECT_TRUE(Save::Equipment.Dictionary.at(1).Super);
     EXPECT_EQ(Save::General.Gain("Coin", 0), 1u);

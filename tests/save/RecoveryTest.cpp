@@ -50,10 +50,10 @@ class Losses : public Profile {
 protected:
     // The tests start in the last days of a season.
     Losses() {
-        GoTo(FirstDay);
+        SetTime(FirstDay);
         for (auto& record : GetAllRecords()) record.Reset();
         LetDaysPass(0);
-        fresh = Read();
+        fresh = ReadRecords();
         copy = DatasaveManager::NewUserDataCloud();
     }
 
@@ -135,7 +135,7 @@ TEST_F(Losses, RestoresPurchasesOnceInEveryCloudSave) {
             Purchases::Grant(isGift ? Payment::MakeGift("it", product.Id) : Payment{"it", product.Id});
             DatasaveManager::Fix();
             RemoveBonuses();
-            const Records paid = Read();
+            const Records paid = ReadRecords();
             const UserDataCloud newer = DatasaveManager::NewUserDataCloud();
             for (const UserDataCloud* taken : {&older, &newer, &older, &older}) {
                 postCount = 0;
@@ -145,7 +145,7 @@ TEST_F(Losses, RestoresPurchasesOnceInEveryCloudSave) {
                 DatasaveManager::Fix();
                 EXPECT_EQ(postCount, 0);
                 RemoveBonuses();
-                EXPECT_EQ(ChangedSince(paid), std::set<std::string>());
+                EXPECT_EQ(GetChangedRecords(paid), std::set<std::string>());
                 Save::General = {};  // simulates the loss of the record
                 DatasaveManager::Fix();
                 ASSERT_EQ(Save::General.Paid.size(), 1u);
@@ -246,6 +246,6 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
     Preferences::Close();
     for (const Device& device : devices) {
         file = device.File;
-        Forget();
+        DeleteFiles();
     }
 }

@@ -78,11 +78,11 @@ TEST_F(StoreRecords, StorePurchasesUpdateTheirRecords) {
 TEST_F(StoreRecords, MonthCardGrantsOneGiftPerDate) {
     NewVipMemberSave& card = Save::NewVipMember;
     const DateTime first(2026, 3, 1);
-    GoTo(first.AddHours(20));
+    SetTime(first.AddHours(20));
     card.BuyNormal({"it", UnbiasedTime::UtcNow()});
     int gifts = 0;
     for (int day = 0; day < 33; day++) {
-        GoTo(first.AddDays(day).AddHours(day % 2 == 0 ? 22 : 1));
+        SetTime(first.AddDays(day).AddHours(day % 2 == 0 ? 22 : 1));
         card.Fix();
         if (!card.HasNormalGift()) continue;
         card.GetDailyRewardNormal();

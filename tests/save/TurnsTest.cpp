@@ -55,20 +55,20 @@ protected:
     }
     // Starts the game at the given time, with the current event dates.
     static void Visit(DateTime moment) {
-        GoTo(moment);
+        SetTime(moment);
         SetDates(moment);
         EventPeriods::OpenDuePeriods();
     }
     void SwitchToNewDevice() {
         Preferences::Close();
-        Forget();
+        DeleteFiles();
         Start();
     }
     // Moves the clock to the next time at which the event is active. Returns this time.
     static DateTime GoToNextPeriod(GameEvent event, DateTime day) {
         for (const EventDefinition& definition = EventDefinition::Get(event);;
              day = std::max(day.AddDays(1), definition.GetSchedule().Start)) {
-            GoTo(day);
+            SetTime(day);
             SetDates(day);
             if (definition.GetSchedule().IsActive()) return day;
         }
@@ -116,7 +116,7 @@ TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
         for (DateTime day : {period.First, period.First.AddDays(period.GetDayCount() / 2), period.Last}) {
             SCOPED_TRACE(plan.StartName + " " + day.ToString());
             Preferences::Close();
-            Forget();
+            DeleteFiles();
             Clock::StartSimulation(day.AddHours(9));
             Start();
             const EventDefinition* event = nullptr;
@@ -148,7 +148,7 @@ TEST_F(Calendar, ConsecutivePeriodsAreSeparateForDailyPlayers) {
         Save::RemoteConfig.Configs["Time_end_pizza_mode"] = "2026-03-" + last + " 23:59";
     };
     for (int day = 3; day <= 20; day++) {
-        GoTo(DateTime(2026, 3, day, 9));
+        SetTime(DateTime(2026, 3, day, 9));
         if (day <= 10) setPizzaDates("01", "10");
         else setPizzaDates("11", "20");
         EventPeriods::OpenDuePeriods();
@@ -166,12 +166,12 @@ TEST_F(Calendar, ConsecutiveSeasonsAreSeparateInEveryTimeZone) {
     for (const char* zone : {"UTC0", "ICT-7", "PST8"}) {
         setenv("TZ", zone, 1);
         tzset();
-        GoTo(DateTime(2026, 3, 20));
+        SetTime(DateTime(2026, 3, 20));
         setSeason("2026-03-10", "2026-04-09");
         Save::BattlePassVaruziv.Reset();
         EventPeriods::OpenDuePeriods();
         Save::BattlePassVaruziv.AddEnemy(900);
-        GoTo(DateTime(2026, 4, 12));
+        SetTime(DateTime(2026, 4, 12));
         setSeason("2026-04-10", "2026-05-09");
         EventPeriods::OpenDuePeriods();
         EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 0) << zone;
@@ -184,7 +184,7 @@ TEST_F(Calendar, TravelingWestDoesNotContinueTheOldSeason) {
     auto play = [](const char* zone, DateTime day) {
         setenv("TZ", zone, 1);
         tzset();
-        GoTo(day);
+        SetTime(day);
         EventPeriods::OpenDuePeriods();  // uses the dates that were fetched before the journey
         for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
@@ -203,7 +203,7 @@ TEST_F(Calendar, RestoresTheSeasonAfterTravelingEastWithAWrongClock) {
     auto play = [](const char* zone, DateTime day, const std::string& first, const std::string& last) {
         setenv("TZ", zone, 1);
         tzset();
-        GoTo(day);
+        SetTime(day);
         Save::RemoteConfig.Configs["Time_Start_Banner_Varuziv"] = first + " 00:00";
         Save::RemoteConfig.Configs["Time_End_Banner_Varuziv"] = last + " 23:59";
         EventPeriods::OpenDuePeriods();
@@ -263,14 +263,14 @@ TEST_F(Calendar, MembersWithoutAdsReceivePremiumPizzaRewards) {
         {"a card that ends before the event", card(day.AddDays(-25)), false},
         {"the subscription", subscription, true},
     };
-    const Records fresh = Read();
+    const Records fresh = ReadRecords();
     for (auto& [name, buy, hasPremium] : cases) {
         SCOPED_TRACE(name);
         LoadRecords(fresh);
         Visit(day);
         Save::BattleFood.IncreasePizza(1000000);
         buy();
-        GoTo(day.AddDays(60));
+        SetTime(day.AddDays(60));
         DatasaveManager::Fix();
         EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
         Visit(day);
@@ -320,7 +320,7 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
         {"the record is lost", [&] { draw(first, 60); }, [] { Save::SBanner = {}; }, [] {}, added},
         {"too few draws", [&] { draw(first, 59); }, [] {}, [] {}, {}},
     };
-    const Records fresh = Read();
+    const Records fresh = ReadRecords();
     for (auto& [name, beforeChange, afterChange, afterEnd, hero] : cases) {
         SCOPED_TRACE(name);
         LoadRecords(fresh);
@@ -332,13 +332,13 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
         ASSERT_EQ(Save::RemoteConfig.HeroBannerS(), added);
         EventPeriods::OpenDuePeriods();
         afterChange();
-        GoTo(end);
+        SetTime(end);
         afterEnd();
         EventPeriods::OpenDuePeriods();
         for (int other : {first, added}) EXPECT_EQ(Save::Skin.Find(other) != nullptr, other == hero) << other;
 
         draw(added, 60);
-        GoTo(end.AddDays(14));
+        SetTime(end.AddDays(14));
         EventPeriods::OpenDuePeriods();
         EXPECT_TRUE(Save::Skin.Find(added)) << "draws of the first period must not count in the second";
     }
@@ -648,7 +648,7 @@ struct PeriodChanges : Calendar {
         EventPeriods::OpenDuePeriods();
     }
     static void ContinueAt(DateTime moment) {
-        GoTo(moment);
+        SetTime(moment);
         EventPeriods::OpenDuePeriods();
     }
 };
@@ -718,7 +718,7 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
              expect(3, "started again");
          }},
     };
-    const Records fresh = Read();
+    const Records fresh = ReadRecords();
     for (const EventProgress& progress : GetAllEventProgress())
         for (auto& moment : moments) {
             current = &progress;
@@ -744,7 +744,7 @@ struct PaidLate : Calendar, testing::WithParamInterface<double> {};
 // Payments on a day of grace must count for the period that has just ended. All later payments must count for the next
 // period.
 TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
-    const Records fresh = Read();
+    const Records fresh = ReadRecords();
     std::vector<EventProduct> products = GetEventProducts();
     EXPECT_GT(products.size(), 20u);
     const std::string normally, beforeUpdate = "before the game updates the event periods",
@@ -766,7 +766,7 @@ TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
             std::optional<Subscription> postponement;
             if (situation == whileScreenIsOpen)
                 postponement = On::EventPeriodEnding.Listen([](EventPeriodEnd& end) { end.IsPostponed = true; });
-            if (situation == beforeUpdate) GoTo(approved);
+            if (situation == beforeUpdate) SetTime(approved);
             else Visit(approved);
             ASSERT_EQ(Purchases::Grant({"late", product.Product}), GrantResult::Granted);
             EXPECT_EQ(product.CountOwned() - before, product.Amount) << "immediately";
@@ -815,7 +815,7 @@ TEST_F(Calendar, ChangedClocksNeverGrantADayTwice) {
 // event.
 TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
     const DateTime begin(2026, 10, 22, 8);
-    const Records fresh = Read();
+    const Records fresh = ReadRecords();
     auto owned = [] {
         return std::tuple(Save::Halloween.BoughtPremium, Save::Halloween.Pumpkin, Save::BattleFood.Pizza,
                           Save::BattlePassVaruziv.Enemy, Save::NewHeroMode.heroModeSave.Medal,

@@ -10,11 +10,11 @@ class GiftCodesTest : public ServerFixture {};
 }  // namespace
 
 TEST_F(GiftCodesTest, LimitsCodesByUsesAndExpiryDate) {
-    Caller ada = SignIn("phone"), bao = SignIn("tablet");
+    ApiClient ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
     server->AddGiftCode({"TODAY", "Currency;Coin;1", {}, Clock::GetDeviceTime().AddDays(1)});
     EXPECT_FALSE(server->AddGiftCode({"One", "Currency;Coin;9"})) << "codes ignore upper and lower case";
-    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"one","Progress":"hers"})").Body,
+    EXPECT_EQ(ada.Send("PUT", "/gift-code/{id}", R"({"Id":"one","Progress":"hers"})").Body,
               R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
     EXPECT_EQ(Redeem(ada, "ONE"), 902);
     EXPECT_EQ(Redeem(bao, "ONE"), 900);
@@ -31,13 +31,13 @@ TEST_F(GiftCodesTest, LimitsCodesByUsesAndExpiryDate) {
 }
 
 TEST_F(GiftCodesTest, PreviewsReturnTheSameResponseWithoutRedeeming) {
-    Caller ada = SignIn("phone"), bao = SignIn("tablet");
+    ApiClient ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
-    auto preview = [](const Caller& caller, const std::string& code) {
-        return caller.Ask("POST", "/gift-code/{id}/preview",
-                          R"({"Id":")" + code + R"(","Claim":"his","Progress":")" + caller.Id + R"("})");
+    auto preview = [](const ApiClient& caller, const std::string& code) {
+        return caller.Send("POST", "/gift-code/{id}/preview",
+                           R"({"Id":")" + code + R"(","Claim":"his","Progress":")" + caller.Id + R"("})");
     };
-    for (const Caller& caller : {ada, ada, bao})
+    for (const ApiClient& caller : {ada, ada, bao})
         EXPECT_EQ(preview(caller, "ONE").Body, R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
     EXPECT_EQ(Redeem(ada, "ONE"), 200);
     EXPECT_EQ(preview(ada, "ONE").Status, 902);
@@ -48,23 +48,23 @@ TEST_F(GiftCodesTest, PreviewsReturnTheSameResponseWithoutRedeeming) {
 }
 
 TEST_F(GiftCodesTest, RepeatsTheResponseOnlyForTheSameClaim) {
-    Caller ada = SignIn("phone"), bao = SignIn("tablet");
+    ApiClient ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
     const std::string first = R"({"Id":"ONE","Claim":"first","Progress":"hers"})",
                       second = R"({"Id":"ONE","Claim":"second","Progress":"hers"})";
-    std::string gift = ada.Ask("PUT", "/gift-code/{id}", first).Body;
-    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", first).Body, gift);
-    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", second).Status, 902);
+    std::string gift = ada.Send("PUT", "/gift-code/{id}", first).Body;
+    EXPECT_EQ(ada.Send("PUT", "/gift-code/{id}", first).Body, gift);
+    EXPECT_EQ(ada.Send("PUT", "/gift-code/{id}", second).Status, 902);
     EXPECT_EQ(Redeem(ada, "ONE"), 902);
     EXPECT_EQ(Redeem(bao, "ONE"), 900);
-    EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Body, gift) << "the player has switched accounts";
+    EXPECT_EQ(bao.Send("PUT", "/gift-code/{id}", first).Body, gift) << "the player has switched accounts";
 }
 
 // The progress can move to any device and account with its cloud save.
 TEST_F(GiftCodesTest, RedeemsACodeOncePerProgress) {
-    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
-    auto redeem = [](Caller& caller, const std::string& progress) {
-        return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":"MOON","Progress":")" + progress + R"("})").Status;
+    ApiClient phone = SignIn("phone"), tablet = SignIn("tablet");
+    auto redeem = [](ApiClient& caller, const std::string& progress) {
+        return caller.Send("PUT", "/gift-code/{id}", R"({"Id":"MOON","Progress":")" + progress + R"("})").Status;
     };
     EXPECT_EQ(redeem(phone, "hers"), 200);
     EXPECT_EQ(redeem(tablet, "hers"), 902);
@@ -73,12 +73,12 @@ TEST_F(GiftCodesTest, RedeemsACodeOncePerProgress) {
 
 TEST_F(GiftCodesTest, RedeemsOnlyOnceForParallelRequests) {
     server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
-    std::vector<Caller> callers;
+    std::vector<ApiClient> callers;
     for (int i = 0; i < 50; i++) callers.push_back(SignIn(std::to_string(i)));
     std::atomic<int> redeemedByFirst = 0, redeemedByAll = 0;
     {
         std::vector<std::jthread> threads;
-        for (Caller& caller : callers)
+        for (ApiClient& caller : callers)
             threads.emplace_back([&] {
                 redeemedByFirst += Redeem(callers[0], "MOON") == 200;
                 redeemedByAll += Redeem(caller, "ONE") == 200;

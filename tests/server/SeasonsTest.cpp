@@ -8,42 +8,42 @@ const char *const First = "2026-01-05 00:00:00", *const Second = "2026-01-19 00:
 class SeasonsTest : public ServerFixture {
 protected:
     // Posts a score as the game does, which omits a score of 0. Returns the response's status.
-    static int Post(const Caller& caller, int score, const char* season = First) {
+    static int Post(const ApiClient& caller, int score, const char* season = First) {
         Value::Map body = {{"StartTime", season}};
         if (score != 0) body.emplace_back("Score", score);
-        return caller.Ask("POST", "/arena/{id}", ToJson(body)).Status;
+        return caller.Send("POST", "/arena/{id}", ToJson(body)).Status;
     }
 };
 }  // namespace
 
 TEST_F(SeasonsTest, RanksPlayersWhoAreNotBannedInEachSeason) {
-    std::vector<Caller> players;
+    std::vector<ApiClient> players;
     for (int i = 0; i < 103; i++) {
         players.push_back(SignIn(std::to_string(i)));
         Post(players[i], i);
     }
-    Caller &last = players[0], &cheat = players[102];
+    ApiClient &last = players[0], &cheat = players[102];
     OpenServerDatabase(settings.Folder)->Query("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
     EXPECT_EQ(Post(cheat, 0), 403);
     EXPECT_EQ(Redeem(cheat, "MOON"), 403);
 
     std::string error;
-    Value::List tops = *ParseJson(last.Ask("GET", "/arena/tops/{id}").Body, error).AsList();
+    Value::List tops = *ParseJson(last.Send("GET", "/arena/tops/{id}").Body, error).AsList();
     ASSERT_EQ(tops.size(), 101u);
     EXPECT_EQ(ToJson(tops[0]), R"({"Id":")" + players[101].Id + R"(","Name":"","Avatar":"","Score":101,"Rank":1})");
     EXPECT_EQ(ToJson(tops[100]), R"({"Id":")" + last.Id + R"(","Name":"","Avatar":"","Score":0,"Rank":102})");
 
     Clock::StartSimulation(DateTime(2026, 1, 19, 0, 0, 1));
-    HttpResponse time = last.Ask("GET", "/arena/time");
-    EXPECT_EQ(Caller::Member(time, "StartTime"), "2026-01-19 00:00:00");
-    EXPECT_EQ(Caller::Member(time, "EndTime"), "2026-02-02 00:00:00");
-    EXPECT_EQ(last.Ask("GET", "/arena/tops/{id}").Body, "[]");
+    HttpResponse time = last.Send("GET", "/arena/time");
+    EXPECT_EQ(ApiClient::GetMember(time, "StartTime"), "2026-01-19 00:00:00");
+    EXPECT_EQ(ApiClient::GetMember(time, "EndTime"), "2026-02-02 00:00:00");
+    EXPECT_EQ(last.Send("GET", "/arena/tops/{id}").Body, "[]");
     Clock::StartSimulation(DateTime(2026, 1, 4));
-    EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
+    EXPECT_EQ(ApiClient::GetMember(last.Send("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
 }
 
 TEST_F(SeasonsTest, ReturnsTheRankAmongThousandsOfPlayers) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     auto database = OpenServerDatabase(settings.Folder);
     constexpr int OtherPlayers = 5000;
     {
@@ -58,7 +58,7 @@ TEST_F(SeasonsTest, ReturnsTheRankAmongThousandsOfPlayers) {
     auto getRankForScore = [&](int score) {
         Post(ada, score);
         std::string error;
-        Value tops = ParseJson(ada.Ask("GET", "/arena/tops/{id}").Body, error);
+        Value tops = ParseJson(ada.Send("GET", "/arena/tops/{id}").Body, error);
         for (Value& top : *tops.AsList())
             if (*top.Find("Id") == ada.Id) return top.Find("Rank")->ToText();
         return std::string("none");
@@ -73,8 +73,8 @@ TEST_F(SeasonsTest, ReturnsTheRankAmongThousandsOfPlayers) {
 }
 
 TEST_F(SeasonsTest, AcceptsScoresOnlyInTheirSeasonAndDeletesThemLater) {
-    Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    auto tops = [&] { return ada.Ask("GET", "/arena/tops/{id}").Body; };
+    ApiClient ada = SignIn("phone"), bao = SignIn("tablet");
+    auto tops = [&] { return ada.Send("GET", "/arena/tops/{id}").Body; };
     EXPECT_EQ(Post(ada, 1600), 200);
     std::string before = tops();
     Clock::StartSimulation(DateTime(2026, 1, 19));
@@ -95,7 +95,7 @@ TEST_F(SeasonsTest, AcceptsScoresOnlyInTheirSeasonAndDeletesThemLater) {
 }
 
 TEST_F(SeasonsTest, KeepsScoresInTheirSeasonIfTheScheduleChanges) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     EXPECT_EQ(Post(ada, 1600), 200);
     auto countRanksWithSchedule = [&](DateTime first, double days) {
         settings.FirstSeason = first;
@@ -103,24 +103,24 @@ TEST_F(SeasonsTest, KeepsScoresInTheirSeasonIfTheScheduleChanges) {
         Start();
         ada.Address = server->GetAddress();
         std::string error;
-        return ParseJson(ada.Ask("GET", "/arena/tops/{id}").Body, error).AsList()->size();
+        return ParseJson(ada.Send("GET", "/arena/tops/{id}").Body, error).AsList()->size();
     };
     EXPECT_EQ(countRanksWithSchedule(DateTime(2026, 1, 6), 14), 0u);
     EXPECT_EQ(countRanksWithSchedule(DateTime(2026, 1, 5), 7), 1u);
 }
 
 TEST_F(SeasonsTest, ListsEachPlayerOnceWithTheirOwnScore) {
-    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
-    phone.Become(phone.Ask("POST", "/users/{id}/link", MakeLinkBody("ada")));
+    ApiClient phone = SignIn("phone"), tablet = SignIn("tablet");
+    phone.UseAccount(phone.Send("POST", "/users/{id}/link", MakeLinkBody("ada")));
     Post(phone, 1600);
     Post(tablet, 1200);
-    auto tops = [&phone] { return phone.Ask("GET", "/arena/tops/{id}").Body; };
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", MakeLinkBody("ada")));
+    auto tops = [&phone] { return phone.Send("GET", "/arena/tops/{id}").Body; };
+    tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", MakeLinkBody("ada")));
     std::string onlyAda = R"([{"Id":")" + phone.Id + R"(","Name":"ada","Avatar":"","Score":1600,"Rank":1}])";
     EXPECT_EQ(tops(), onlyAda);
-    tablet.Become(tablet.Ask("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
+    tablet.UseAccount(tablet.Send("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
     EXPECT_EQ(tops(), onlyAda);
-    phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    phone.UseAccount(phone.Send("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     Clock::AdvanceSimulation(2);
     EXPECT_EQ(tops(), "[]");
     Post(phone, 1600);
@@ -128,18 +128,18 @@ TEST_F(SeasonsTest, ListsEachPlayerOnceWithTheirOwnScore) {
 }
 
 TEST_F(SeasonsTest, KeepsPlayersBannedAfterSigningOut) {
-    Caller cheat = SignIn("phone"), ada = SignIn("tablet");
+    ApiClient cheat = SignIn("phone"), ada = SignIn("tablet");
     Post(cheat, 900000);
     Post(ada, 12);
-    cheat.Become(cheat.Ask("POST", "/users/{id}/link", MakeLinkBody("eve")));
+    cheat.UseAccount(cheat.Send("POST", "/users/{id}/link", MakeLinkBody("eve")));
     OpenServerDatabase(settings.Folder)->Query("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
-    cheat.Become(cheat.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    cheat.UseAccount(cheat.Send("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     EXPECT_EQ(Post(cheat, 900000), 403);
-    EXPECT_EQ(ada.Ask("GET", "/arena/tops/{id}").Body,
+    EXPECT_EQ(ada.Send("GET", "/arena/tops/{id}").Body,
               R"([{"Id":")" + ada.Id + R"(","Name":"","Avatar":"","Score":12,"Rank":1}])");
 
-    EXPECT_EQ(cheat.Ask("DELETE", "/users/{id}").Status, 200);
+    EXPECT_EQ(cheat.Send("DELETE", "/users/{id}").Status, 200);
     EXPECT_EQ(Post(SignIn("phone"), 900000), 403);
-    EXPECT_EQ(ada.Ask("DELETE", "/users/{id}").Status, 200);
+    EXPECT_EQ(ada.Send("DELETE", "/users/{id}").Status, 200);
     EXPECT_EQ(Post(SignIn("tablet"), 12), 200);
 }

@@ -10,7 +10,7 @@
 #include <thread>
 
 #include "server/AuthProvider.h"
-#include "tests/support/Caller.h"
+#include "tests/support/ApiClient.h"
 #include "tests/support/Certificate.h"
 
 namespace {
@@ -72,14 +72,14 @@ protected:
     }
     int Run(const Arguments& arguments) const { return CommandProcess(arguments, folder).Wait(); }
 
-    static HttpResponse Redeem(const Caller& caller, const std::string& code) {
-        return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}}));
+    static HttpResponse Redeem(const ApiClient& caller, const std::string& code) {
+        return caller.Send("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}}));
     }
     static int LinkAda(const std::string& address) {
         Value::Map ada = {{"ProviderId", ToProviderID(AuthProvider::Google)},
                           {"UserId", "ada"},
                           {"IdToken", MakeTestUserToken(AuthProvider::Google, "ada")}};
-        return Caller::SignIn(address, "phone").Ask("POST", "/users/{id}/link", ToJson(ada)).Status;
+        return ApiClient::SignIn(address, "phone").Send("POST", "/users/{id}/link", ToJson(ada)).Status;
     }
 
     const std::string folder = testing::TempDir() + "commands-" + std::to_string(getpid());
@@ -102,8 +102,8 @@ TEST_F(ServerCommandsTest, ValidatesGiftCodesAndAddsThemToARunningServer) {
     for (const Arguments& arguments : invalidCommands)
         EXPECT_EQ(Run(arguments), 1) << testing::PrintToString(arguments);
 
-    Caller first = Caller::SignIn(address, "phone"), second = Caller::SignIn(address, "tablet");
-    EXPECT_EQ(Caller::Member(Redeem(first, "MOON"), "Value"), "Currency;Coin;500|Hero;3");
+    ApiClient first = ApiClient::SignIn(address, "phone"), second = ApiClient::SignIn(address, "tablet");
+    EXPECT_EQ(ApiClient::GetMember(Redeem(first, "MOON"), "Value"), "Currency;Coin;500|Hero;3");
     EXPECT_EQ(Redeem(second, "MOON").Status, 900);
     EXPECT_EQ(Redeem(second, "ODD").Status, 901);
     EXPECT_EQ(server.Stop(), 0);
@@ -124,7 +124,7 @@ TEST_F(ServerCommandsTest, UsesHttpsOnlyWithATrustedCertificateForTheHost) {
         WriteCertificate(file, host);
         if (isTrusted) setenv("SSL_CERT_FILE", file.c_str(), true);
         else unsetenv("SSL_CERT_FILE");
-        return Caller{Serve({"--certificate", file, file}).ReadAddress()}.Ask("GET", "/arena/time");
+        return ApiClient{Serve({"--certificate", file, file}).ReadAddress()}.Send("GET", "/arena/time");
     };
     EXPECT_EQ(requestTime("127.0.0.1", true).Status, 200);
     EXPECT_EQ(requestTime("127.0.0.1", false).Error, HttpError::NotTrusted);
@@ -138,8 +138,8 @@ TEST_F(ServerCommandsTest, LoadsRenewedCertificatesWithoutARestart) {
     WriteCertificate(trusted, "127.0.0.1");
     setenv("SSL_CERT_FILE", trusted.c_str(), true);
     CommandProcess server = Serve({"--certificate", file, file});
-    Caller caller{server.ReadAddress()};
-    auto isTrusted = [&] { return caller.Ask("GET", "/arena/time").Status == 200; };
+    ApiClient caller{server.ReadAddress()};
+    auto isTrusted = [&] { return caller.Send("GET", "/arena/time").Status == 200; };
     auto startTime = std::chrono::steady_clock::now();
     auto waitUntilTrusted = [&](bool expected) {
         while (isTrusted() != expected && std::chrono::steady_clock::now() < startTime + std::chrono::seconds(30))
@@ -162,8 +162,8 @@ TEST_F(ServerCommandsTest, TransfersLargeCloudSavesOverHttps) {
     WriteCertificate(file, "127.0.0.1");
     setenv("SSL_CERT_FILE", file.c_str(), true);
     CommandProcess server = Serve({"--certificate", file, file});
-    Caller ada = Caller::SignIn(server.ReadAddress(), "phone");
-    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", cloudSave}})).Status, 200);
-    EXPECT_TRUE(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata") == cloudSave);
+    ApiClient ada = ApiClient::SignIn(server.ReadAddress(), "phone");
+    EXPECT_EQ(ada.Send("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", cloudSave}})).Status, 200);
+    EXPECT_TRUE(ApiClient::GetMember(ada.Send("GET", "/users/{id}"), "Metadata") == cloudSave);
 }
 }  // namespace

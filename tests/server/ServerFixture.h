@@ -8,7 +8,7 @@
 #include "server/AuthProvider.h"
 #include "server/Server.h"
 #include "server/ServerDatabase.h"
-#include "tests/support/Caller.h"
+#include "tests/support/ApiClient.h"
 
 // Returns the body of a request that links an account to a test user.
 inline std::string MakeLinkBody(const std::string& user, AuthProvider provider = AuthProvider::Google) {
@@ -38,10 +38,10 @@ protected:
         server = nullptr;
         server = std::make_unique<Server>(settings);
     }
-    Caller SignIn(const std::string& device) { return Caller::SignIn(server->GetAddress(), device); }
+    ApiClient SignIn(const std::string& device) { return ApiClient::SignIn(server->GetAddress(), device); }
     // Redeems a gift code, and returns the response's status.
-    static int Redeem(const Caller& caller, const std::string& code) {
-        return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}})).Status;
+    static int Redeem(const ApiClient& caller, const std::string& code) {
+        return caller.Send("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}})).Status;
     }
 
     ServerSettings settings = ServerSettings::Load(testing::TempDir() + "server-" + std::to_string(getpid()));

@@ -104,25 +104,25 @@ TEST_F(ServerTest, ReportsThePathOfADamagedDatabase) {
 }
 
 TEST_F(ServerTest, AllowsAccessOnlyToTheOwnerWithAnApiKey) {
-    Caller ada = SignIn("phone"), thief = SignIn("other"), withoutToken = ada, withWrongKey = ada;
+    ApiClient ada = SignIn("phone"), thief = SignIn("other"), withoutToken = ada, withWrongKey = ada;
     thief.Id = ada.Id;
     withoutToken.Token = "";
     withWrongKey.ApiKey = "0";
     for (auto& [method, path, body] : GetAccountRequests()) {
         SCOPED_TRACE(method + " " + path);
-        EXPECT_EQ(thief.Ask(method, path, body).Status, 403);
-        EXPECT_EQ(withoutToken.Ask(method, path, body).Status, 403);
-        EXPECT_EQ(withWrongKey.Ask(method, path, body).Status, 401);
-        HttpResponse response = ada.Ask(method, path, body);
+        EXPECT_EQ(thief.Send(method, path, body).Status, 403);
+        EXPECT_EQ(withoutToken.Send(method, path, body).Status, 403);
+        EXPECT_EQ(withWrongKey.Send(method, path, body).Status, 401);
+        HttpResponse response = ada.Send(method, path, body);
         EXPECT_EQ(response.Status, 200);
-        if (path.ends_with("/link")) ada.Become(response);
+        if (path.ends_with("/link")) ada.UseAccount(response);
     }
-    EXPECT_EQ(ada.Ask("GET", "/users/{id}").Status, 403) << "the account was deleted";
+    EXPECT_EQ(ada.Send("GET", "/users/{id}").Status, 403) << "the account was deleted";
     EXPECT_NE(SignIn("phone").Id, ada.Id);
 }
 
 TEST_F(ServerTest, RejectsInvalidRequests) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     std::string huge = R"({"Metadata":")" + std::string(Accounts::MaxCloudSaveSize + 1, 'x') + R"("})";
     const std::pair<Request, int> cases[] = {
         {{"POST", "/users"}, 400},
@@ -148,9 +148,9 @@ TEST_F(ServerTest, RejectsInvalidRequests) {
         {{"POST", "/" + std::string(5000, 'a')}, 404},
     };
     for (auto& [request, status] : cases)
-        EXPECT_EQ(ada.Ask(request.Method, request.Path, request.Body).Status, status)
+        EXPECT_EQ(ada.Send(request.Method, request.Path, request.Body).Status, status)
             << request.Method << " " << request.Path.substr(0, 40) << " " << request.Body.substr(0, 60);
-    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"), "0");
+    EXPECT_EQ(ApiClient::GetMember(ada.Send("GET", "/users/{id}"), "SaveVersion"), "0");
 }
 
 TEST_F(ServerTest, LimitsTheSizeOfHeaders) {
@@ -165,11 +165,11 @@ TEST_F(ServerTest, LimitsTheSizeOfHeaders) {
 }
 
 TEST_F(ServerTest, SlowClientsDoNotBlockOthers) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     std::vector<int> slowConnections;
     for (int i = 0; i < 100; i++) slowConnections.push_back(OpenConnection("G"));
     auto begin = std::chrono::steady_clock::now();
-    EXPECT_EQ(ada.Ask("GET", "/users/{id}").Status, 200);
+    EXPECT_EQ(ada.Send("GET", "/users/{id}").Status, 200);
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(MaxWaitTime));
     for (int connection : slowConnections) close(connection);
 }
@@ -189,20 +189,20 @@ TEST_F(ServerTest, ClosesIdleAndSlowConnections) {
 
 TEST_F(ServerTest, RejectsRequestsWithoutKeyBeforeReadingTheBody) {
     EXPECT_EQ(SendRaw("POST /api/v1/users HTTP/1.1\r\nHost: a\r\nContent-Length: 12000000\r\n\r\n"), 401);
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     ada.Token = "old";
     std::string copy = R"({"Metadata":")" + std::string(Accounts::MaxCloudSaveSize, 'x') + R"("})";
-    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", copy).Status, 403) << "the game must learn that its token is outdated";
+    EXPECT_EQ(ada.Send("PUT", "/users/{id}", copy).Status, 403) << "the game must learn that its token is outdated";
 }
 
 TEST_F(ServerTest, LargeRequestsDoNotBlockOthers) {
     settings.MaxTransferMemory = 3 << 20;
     Start();
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     std::string head = "PUT /api/v1/users/" + ada.Id + " HTTP/1.1\r\nHost: a\r\nx-api-key: " + ada.ApiKey +
                        "\r\nAuthorization: Bearer " + ada.Token + "\r\nContent-Length: 3000000\r\n\r\n";
     auto upload = [&](size_t size) {
-        return ada.Ask("PUT", "/users/{id}", R"({"Metadata":")" + std::string(size, 'x') + R"("})").Status;
+        return ada.Send("PUT", "/users/{id}", R"({"Metadata":")" + std::string(size, 'x') + R"("})").Status;
     };
     std::vector<pollfd> unfinished;
     for (int i = 0; i < 60; i++)
@@ -213,32 +213,33 @@ TEST_F(ServerTest, LargeRequestsDoNotBlockOthers) {
 }
 
 TEST_F(ServerTest, RemovesUnsafeTextFromNamesAndPictures) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     const std::pair<std::string, std::string> names[] = {
         {"Ada", "Ada"},         {"  Ada\\n\\r\\tB.\\u0007 ", "Ada B."},        {"\\u202eadA\\u200b", "adA"},
         {"\\u2028\\u00a0", ""}, {std::string(256, 'W'), std::string(32, 'W')}, {"Ánh 👩‍🚀", "Ánh 👩‍🚀"},
     };
     for (auto& [sent, stored] : names)
-        EXPECT_EQ(Caller::Member(ada.Ask("PUT", "/users/{id}", R"({"Name":")" + sent + R"("})"), "Name"), stored);
+        EXPECT_EQ(ApiClient::GetMember(ada.Send("PUT", "/users/{id}", R"({"Name":")" + sent + R"("})"), "Name"),
+                  stored);
     for (std::string avatar : {"https://pictures.example.org/ada.png", "http://127.0.0.1/shutdown", "file:///a.png"})
-        EXPECT_EQ(Caller::Member(ada.Ask("PUT", "/users/{id}", R"({"Avatar":")" + avatar + R"("})"), "Avatar"),
+        EXPECT_EQ(ApiClient::GetMember(ada.Send("PUT", "/users/{id}", R"({"Avatar":")" + avatar + R"("})"), "Avatar"),
                   avatar.starts_with("https:") ? avatar : "");
 }
 
 TEST_F(ServerTest, ProfileUpdatesDoNotChangeTheCloudSave) {
-    Caller ada = SignIn("phone");
-    ada.Store("first");
-    ada.Store("second");
-    ada.Ask("PUT", "/users/{id}", R"({"Name":"Ada"})");
-    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", R"({"Name":"Eve","Metadata":7})").Status, 400);
-    HttpResponse stored = ada.Ask("GET", "/users/{id}");
-    EXPECT_EQ(Caller::Member(stored, "Metadata"), "second");
-    EXPECT_EQ(Caller::Member(stored, "SaveVersion"), "2");
-    EXPECT_EQ(Caller::Member(stored, "Name"), "Ada") << "part of a rejected request was stored";
+    ApiClient ada = SignIn("phone");
+    ada.UploadSave("first");
+    ada.UploadSave("second");
+    ada.Send("PUT", "/users/{id}", R"({"Name":"Ada"})");
+    EXPECT_EQ(ada.Send("PUT", "/users/{id}", R"({"Name":"Eve","Metadata":7})").Status, 400);
+    HttpResponse stored = ada.Send("GET", "/users/{id}");
+    EXPECT_EQ(ApiClient::GetMember(stored, "Metadata"), "second");
+    EXPECT_EQ(ApiClient::GetMember(stored, "SaveVersion"), "2");
+    EXPECT_EQ(ApiClient::GetMember(stored, "Name"), "Ada") << "part of a rejected request was stored";
 }
 
 TEST_F(ServerTest, ReplacesOnlyTheCloudSaveThatTheRequestNames) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     struct {
         const char *Sent, *Reason;
         int Status;
@@ -250,43 +251,43 @@ TEST_F(ServerTest, ReplacesOnlyTheCloudSaveThatTheRequestNames) {
         {R"({"Metadata":"3","SaveMark":"three","Replaces":"one"})", "the named cloud save was replaced", 409},
         {R"({"Metadata":"3"})", "the request has no Replaces member", 409},
     };
-    for (auto& step : steps) EXPECT_EQ(ada.Ask("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Reason;
-    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "2");
+    for (auto& step : steps) EXPECT_EQ(ada.Send("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Reason;
+    EXPECT_EQ(ApiClient::GetMember(ada.Send("GET", "/users/{id}"), "Metadata"), "2");
 }
 
 TEST_F(ServerTest, StopsAfterAllResponsesAreSent) {
-    std::vector<Caller> all;
+    std::vector<ApiClient> all;
     for (int i = 0; i < 30; i++) all.push_back(SignIn(std::to_string(i)));
     std::string copy = R"({"Metadata":")" + std::string(60'000, 'x') + R"("})";
     std::atomic<int> confirmedCount = 0;
     {
         std::vector<std::jthread> uploads;
-        for (Caller& caller : all)
-            uploads.emplace_back([&] { confirmedCount += caller.Ask("PUT", "/users/{id}", copy).Status == 200; });
+        for (ApiClient& caller : all)
+            uploads.emplace_back([&] { confirmedCount += caller.Send("PUT", "/users/{id}", copy).Status == 200; });
         while (confirmedCount == 0) usleep(100);
         server = nullptr;
     }
     Start();
     int stored = 0;
-    for (Caller& caller : all) {
+    for (ApiClient& caller : all) {
         caller.Address = server->GetAddress();
-        stored += Caller::Member(caller.Ask("GET", "/users/{id}"), "SaveVersion") == "1";
+        stored += ApiClient::GetMember(caller.Send("GET", "/users/{id}"), "SaveVersion") == "1";
     }
     EXPECT_EQ(stored, confirmedCount);
 }
 
 TEST_F(ServerTest, RestoresABackupInAnyState) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     std::string backup = settings.Folder + "/backup";
     auto store = [&](const char* copy) {
         ada.Address = server->GetAddress();
-        ada.Store(copy);
+        ada.UploadSave(copy);
     };
     auto isRestored = [&] {
         RestoreServerDatabase(settings.Folder, backup);
         Start();
         ada.Address = server->GetAddress();
-        return Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata") == "then";
+        return ApiClient::GetMember(ada.Send("GET", "/users/{id}"), "Metadata") == "then";
     };
     store("then");
     BackUpServerDatabase(settings.Folder, backup);
@@ -295,7 +296,8 @@ TEST_F(ServerTest, RestoresABackupInAnyState) {
     EXPECT_EQ((*ReadFile(backup))[logModeOffset], 1);
     store("later");
     RestoreServerDatabase(settings.Folder, backup);
-    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "then") << "while the server is running";
+    EXPECT_EQ(ApiClient::GetMember(ada.Send("GET", "/users/{id}"), "Metadata"), "then")
+        << "while the server is running";
     store("later");
     Crash();
     EXPECT_TRUE(isRestored()) << "after a crash";
@@ -317,9 +319,9 @@ TEST_F(ServerTest, RestoresABackupInAnyState) {
 }
 
 TEST_F(ServerTest, ServesARestoredBackupWithoutARestart) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     std::string backup = settings.Folder + "/backup";
-    auto isServed = [&] { return ada.Ask("GET", "/users/{id}").Status == 200 && SignIn("phone").Id == ada.Id; };
+    auto isServed = [&] { return ada.Send("GET", "/users/{id}").Status == 200 && SignIn("phone").Id == ada.Id; };
     BackUpServerDatabase(settings.Folder, backup);
     RestoreServerDatabase(settings.Folder, backup);
     EXPECT_TRUE(isServed());
@@ -329,7 +331,7 @@ TEST_F(ServerTest, ServesARestoredBackupWithoutARestart) {
     std::ofstream(GetDatabaseFile(settings.Folder), std::ios::in) << tables.replace(4096, 4096, 4096, 'z');
     RestoreServerDatabase(settings.Folder, backup);
     EXPECT_TRUE(isServed()) << "after damage while the server is running";
-    Caller bao = SignIn("tablet");
+    ApiClient bao = SignIn("tablet");
     Start();
     EXPECT_EQ(SignIn("tablet").Id, bao.Id) << "the server continued to use the damaged database";
 }
@@ -386,21 +388,22 @@ TEST_F(ServerTest, FindsDataOfAnAccountWithAnIndex) {
 }
 
 TEST_F(ServerTest, LinksDevicesToTheAccountOfTheirIdentity) {
-    Caller phone = SignIn("phone-secret"), tablet = SignIn("tablet");
+    ApiClient phone = SignIn("phone-secret"), tablet = SignIn("tablet");
     std::string adaId = phone.Id;
-    phone.Become(phone.Ask("POST", "/users/{id}/link", MakeLinkBody("ada")));
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", MakeLinkBody("ada")));
+    phone.UseAccount(phone.Send("POST", "/users/{id}/link", MakeLinkBody("ada")));
+    tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", MakeLinkBody("ada")));
     EXPECT_EQ(tablet.Id, adaId);
-    EXPECT_EQ(phone.Ask("GET", "/users/{id}").Status, 200);
+    EXPECT_EQ(phone.Send("GET", "/users/{id}").Status, 200);
     tablet = SignIn("tablet");
     EXPECT_EQ(tablet.Id, adaId);
 
-    phone.Become(phone.Ask("POST", "/users/{id}/link", MakeLinkBody("eve", AuthProvider::Facebook)));
-    EXPECT_EQ(Caller::Member(phone.Ask("GET", "/users/{id}"), "Name"), "ada") << "the name of the first identity stays";
+    phone.UseAccount(phone.Send("POST", "/users/{id}/link", MakeLinkBody("eve", AuthProvider::Facebook)));
+    EXPECT_EQ(ApiClient::GetMember(phone.Send("GET", "/users/{id}"), "Name"), "ada")
+        << "the name of the first identity stays";
 
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", MakeLinkBody("bao")));
+    tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", MakeLinkBody("bao")));
     EXPECT_NE(tablet.Id, adaId);
-    EXPECT_EQ(Caller::Member(phone.Ask("GET", "/users/{id}"), "GoogleId"), "ada");
+    EXPECT_EQ(ApiClient::GetMember(phone.Send("GET", "/users/{id}"), "GoogleId"), "ada");
 
     for (auto& file : ListFiles(settings.Folder, ""))
         for (auto& secret : {phone.Token, std::string("phone-secret")})
@@ -408,16 +411,16 @@ TEST_F(ServerTest, LinksDevicesToTheAccountOfTheirIdentity) {
 
     settings.AcceptsTestUsers = false;
     Start();
-    EXPECT_EQ(SignIn("thief").Ask("POST", "/users/{id}/link", MakeLinkBody("ada")).Status, 401);
+    EXPECT_EQ(SignIn("thief").Send("POST", "/users/{id}/link", MakeLinkBody("ada")).Status, 401);
 }
 
 TEST_F(ServerTest, LimitsApplyAcrossNewAccounts) {
     settings.MaxBytesPerDay = 3 * Accounts::MaxCloudSaveSize;
     Start();
-    Caller neighbour = SignIn("neighbour");
+    ApiClient neighbour = SignIn("neighbour");
     Clock::AdvanceSimulation(86400);
     for (int i = 0; i < 10; i++) {
-        Caller thief = SignIn(std::to_string(i));
+        ApiClient thief = SignIn(std::to_string(i));
         for (int guess = 0; guess < settings.MaxFailedCodesPerHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
     }
     EXPECT_EQ(Redeem(SignIn("new"), "GUESS"), 429);
@@ -425,13 +428,13 @@ TEST_F(ServerTest, LimitsApplyAcrossNewAccounts) {
 
     Clock::AdvanceSimulation(86400);  // all accounts are now at least a day old
     for (int i = 0; i < 10; i++) {
-        Caller thief = SignIn(std::to_string(i));
+        ApiClient thief = SignIn(std::to_string(i));
         for (int guess = 0; guess < settings.MaxFailedCodesPerHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
     }
     EXPECT_EQ(Redeem(SignIn("newest"), "MOON"), 200) << "the limit must not block new players later";
 
     std::string copy(Accounts::MaxCloudSaveSize, 'x');
-    auto upload = [&](const char* device) { return SignIn(device).Store(copy).Status; };
+    auto upload = [&](const char* device) { return SignIn(device).UploadSave(copy).Status; };
     EXPECT_EQ(upload("1"), 200);
     EXPECT_EQ(upload("2"), 200);
     EXPECT_EQ(upload("3"), 429);
@@ -441,22 +444,22 @@ TEST_F(ServerTest, LimitsApplyAcrossNewAccounts) {
 }
 
 TEST_F(ServerTest, CreatesANewAccountIfTheOldOneWasDeleted) {
-    Caller ada = SignIn("phone");
-    ada.Ask("POST", "/users/{id}/link", MakeLinkBody("ada"));
+    ApiClient ada = SignIn("phone");
+    ada.Send("POST", "/users/{id}/link", MakeLinkBody("ada"));
     auto database = OpenServerDatabase(settings.Folder);
     database->Query("PRAGMA foreign_keys = OFF");  // like the default in the SQLite shell
     database->Query("DELETE FROM accounts WHERE Id = ?", {ada.Id});
-    EXPECT_EQ(ada.Ask("GET", "/users/{id}/versions").Status, 403);
-    Caller newCaller = SignIn("phone");
+    EXPECT_EQ(ada.Send("GET", "/users/{id}/versions").Status, 403);
+    ApiClient newCaller = SignIn("phone");
     EXPECT_NE(newCaller.Id, ada.Id);
-    EXPECT_EQ(newCaller.Ask("GET", "/users/{id}/versions").Status, 200);
+    EXPECT_EQ(newCaller.Send("GET", "/users/{id}/versions").Status, 200);
 
     // A device also gets a new account if its own one was deleted while the device used another account.
     database->Query("INSERT INTO homes VALUES ((SELECT Device FROM devices WHERE Account = ?), ?)",
                     {newCaller.Id, ada.Id});
-    newCaller.Become(newCaller.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    newCaller.UseAccount(newCaller.Send("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     EXPECT_NE(newCaller.Id, ada.Id);
-    EXPECT_EQ(newCaller.Ask("GET", "/users/{id}/versions").Status, 200);
+    EXPECT_EQ(newCaller.Send("GET", "/users/{id}/versions").Status, 200);
 }
 
 // Replaces, duplicates or deletes random parts of the text.
@@ -477,7 +480,7 @@ TEST_F(ServerTest, HandlesMutatedRequests) {
     valid.push_back({"POST", "/users", R"({"Id":"phone","AppVersion":"1.0.0"})"});
     const std::string unusualHeaders[] = {"Range: bytes=5-1,-99,7-", "Content-Encoding: gzip", "Accept-Encoding: br",
                                           "Content-Type: multipart/form-data; boundary=x", "Accept: */*"};
-    Caller bystander = SignIn("bystander"), ada;
+    ApiClient bystander = SignIn("bystander"), ada;
     for (int i = 0; i < 3000; i++) {
         if (i % 10 == 0) ada = SignIn("phone");
         auto [method, path, body] = valid[random.NextBelow(valid.size())];
@@ -494,11 +497,11 @@ TEST_F(ServerTest, HandlesMutatedRequests) {
         int status = SendRaw(bytes);
         ASSERT_NE(status, 500) << bytes;  // invalid HTTP requests get no response
     }
-    EXPECT_EQ(bystander.Ask("GET", "/users/{id}").Status, 200);
+    EXPECT_EQ(bystander.Send("GET", "/users/{id}").Status, 200);
 }
 
 TEST_F(ServerTest, KeepsACompleteCloudSaveIfTheServerIsKilled) {
-    Caller ada = SignIn("phone");
+    ApiClient ada = SignIn("phone");
     auto makeCloudSave = [](int version) { return std::string(300'000, char('a' + version % 26)); };
     for (int round = 0; round < 5; round++) {
         server = nullptr;
@@ -508,8 +511,8 @@ TEST_F(ServerTest, KeepsACompleteCloudSaveIfTheServerIsKilled) {
         if (child == 0) {
             Start();
             ada.Address = server->GetAddress();
-            for (int version = std::stoi(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"));;) {
-                ada.Store(makeCloudSave(++version));
+            for (int version = std::stoi(ApiClient::GetMember(ada.Send("GET", "/users/{id}"), "SaveVersion"));;) {
+                ada.UploadSave(makeCloudSave(++version));
                 if (write(updates[1], "!", 1) != 1) _exit(1);
             }
         }
@@ -523,10 +526,10 @@ TEST_F(ServerTest, KeepsACompleteCloudSaveIfTheServerIsKilled) {
 
         Start();
         ada.Address = server->GetAddress();
-        HttpResponse response = ada.Ask("GET", "/users/{id}");
-        int version = std::stoi(Caller::Member(response, "SaveVersion"));
+        HttpResponse response = ada.Send("GET", "/users/{id}");
+        int version = std::stoi(ApiClient::GetMember(response, "SaveVersion"));
         EXPECT_GT(version, round);
-        EXPECT_TRUE(Caller::Member(response, "Metadata") == makeCloudSave(version));
+        EXPECT_TRUE(ApiClient::GetMember(response, "Metadata") == makeCloudSave(version));
     }
 }
 }  // namespace

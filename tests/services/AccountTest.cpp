@@ -40,9 +40,9 @@
 #include "services/remote/UserTierDefinition.h"
 #include "services/store/PurchaseService.h"
 #include "services/web/ServerAddress.h"
-#include "tests/support/Caller.h"
+#include "tests/support/ApiClient.h"
+#include "tests/support/FakeStore.h"
 #include "tests/support/Profile.h"
-#include "tests/support/Puppeteer.h"
 #include "ui/settings/CloudSaveOffer.h"
 
 namespace {
@@ -107,8 +107,8 @@ protected:
         return task.Get();
     }
     // Signs in from another device, which uses the same server.
-    static Caller SignIn(const std::string& device) {
-        return Caller::SignIn(GetServerAddress(), device, GetServerKey());
+    static ApiClient SignIn(const std::string& device) {
+        return ApiClient::SignIn(GetServerAddress(), device, GetServerKey());
     }
     static IAuthenticatorService& Service() { return *Game().GetService<IAuthenticatorService>(); }
 
@@ -221,13 +221,13 @@ TEST_F(AccountTest, RaisesEventsForSubscribers) {
 }
 
 TEST_F(AccountTest, DoesNotTrustTheIdInAnOldRecord) {
-    Caller victim = SignIn("victim");
+    ApiClient victim = SignIn("victim");
     Save::User.id = victim.Id;
     Await(Account::SignInAtStart());
     EXPECT_EQ(Account::GetId(), victim.Id);
     EXPECT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::GetId(), "mine"})).IsSucceeded());
     EXPECT_NE(Account::GetId(), victim.Id);
-    EXPECT_EQ(Caller::Member(victim.Ask("GET", "/users/{id}"), "Metadata"), "");
+    EXPECT_EQ(ApiClient::GetMember(victim.Send("GET", "/users/{id}"), "Metadata"), "");
 
     Await(Service().SignOut());
     Await(Account::SignInAtStart());
@@ -294,8 +294,8 @@ TEST_F(AccountTest, DoesNotPostPointsIntoTheNextSeason) {
 }
 
 TEST_F(AccountTest, PostsPointsOnceAndOnlyToTheirOwnAccount) {
-    Caller phone = SignIn("phone");
-    phone.Become(phone.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
+    ApiClient phone = SignIn("phone");
+    phone.UseAccount(phone.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
     Await(Account::SignInAtStart());
     Save::Tournament.Rank = 1;
     Save::Tournament.Point = 1600;
@@ -369,8 +369,8 @@ TEST_F(AccountTest, ReplacesADamagedServerDatabase) {
 }
 
 TEST_F(AccountTest, SigningOutReturnsToTheDevicesOwnAccount) {
-    Caller phone = SignIn("phone");
-    phone.Become(phone.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
+    ApiClient phone = SignIn("phone");
+    phone.UseAccount(phone.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
     Await(Account::SignInAtStart());
     std::string ownId = Account::GetId();
     auto signOut = [this] {
@@ -385,7 +385,7 @@ TEST_F(AccountTest, SigningOutReturnsToTheDevicesOwnAccount) {
     EXPECT_EQ(Account::GetId(), phone.Id) << "a new token must not change the account";
     EXPECT_EQ(signOut(), ownId);
 
-    phone.Ask("DELETE", "/users/{id}");
+    phone.Send("DELETE", "/users/{id}");
     Await(Service().LinkProvider(AuthProvider::Google));
     EXPECT_EQ(Account::GetId(), ownId) << "the identity is linked to the device's own account";
     std::string newId = signOut();
@@ -440,9 +440,9 @@ TEST_F(AccountTest, ProtectsForeignCloudSavesAfterAServerRestore) {
     EXPECT_EQ(getVersionAfterPurchase(), 2) << "the restored cloud save belongs to this device";
 
     restoreBackup();
-    Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
-    tablet.Store("newer");
+    ApiClient tablet = SignIn("tablet");
+    tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
+    tablet.UploadSave("newer");
     EXPECT_EQ(getVersionAfterPurchase(), 2) << "another device's cloud save with the same number must stay";
 }
 
@@ -488,11 +488,11 @@ TEST_F(AccountTest, AsksBeforeARestoredProfileReplacesANewerCloudSave) {
 TEST_F(AccountTest, IgnoresCloudSavesOfNewerVersions) {
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
-    Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
-    tablet.Store(ToMetadata(DatasaveManager::NewUserDataCloud()));
+    ApiClient tablet = SignIn("tablet");
+    tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
+    tablet.UploadSave(ToMetadata(DatasaveManager::NewUserDataCloud()));
     auto canRead = [&](const std::string& version) {
-        tablet.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"AppVersion", version}}));
+        tablet.Send("PUT", "/users/{id}", ToJson(Value::Map{{"AppVersion", version}}));
         return !Await(CloudSave::Download())->Copy.empty();
     };
     EXPECT_TRUE(canRead("1.0.0"));
@@ -504,11 +504,11 @@ TEST_F(AccountTest, IgnoresCloudSavesOfNewerVersions) {
 TEST_F(AccountTest, ReplacesCloudSavesOfOtherDevicesOnlyAfterAChoice) {
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
-    Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
+    ApiClient tablet = SignIn("tablet");
+    tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
     std::string cloudSave = ToMetadata(DatasaveManager::NewUserDataCloud());
     auto uploadAfter = [&](auto choose) {
-        tablet.Store(cloudSave);
+        tablet.UploadSave(cloudSave);
         EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::NeedsConsent);
         EXPECT_TRUE(CloudSave::HasUnresolvedConflict()) << "purchases are blocked until the player chooses";
         auto stored = Await(CloudSave::Download());
@@ -528,7 +528,7 @@ TEST_F(AccountTest, ReplacesCloudSavesOfOtherDevicesOnlyAfterAChoice) {
               CloudSave::UploadResult::Done)
         << "the choice remains valid after failed uploads";
     EXPECT_EQ(uploadAfter([&](auto& stored) {
-                  tablet.Store(cloudSave);
+                  tablet.UploadSave(cloudSave);
                   CloudSave::KeepLocal(stored);
               }),
               CloudSave::UploadResult::NeedsConsent)
@@ -613,9 +613,9 @@ TEST_F(AccountTest, RejectsInvalidCloudSaves) {
 TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
-    Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
-    tablet.Store("newer");
+    ApiClient tablet = SignIn("tablet");
+    tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
+    tablet.UploadSave("newer");
 
     int downloadCount = 0, offerCount = 0;
     Hold logListener = AddLogListener(
@@ -634,8 +634,8 @@ TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
 TEST_F(AccountTest, NoticesCloudSavesOfOtherDevicesWhileOpen) {
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
-    Caller tablet = SignIn("tablet");
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", GetAdaLinkBody()));
+    ApiClient tablet = SignIn("tablet");
+    tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
     const std::string cloudSave = ToMetadata(DatasaveManager::NewUserDataCloud());
     PendingUploads::RunUploadLoop();
     auto isOfferedWithin = [&](double seconds) {
@@ -643,13 +643,13 @@ TEST_F(AccountTest, NoticesCloudSavesOfOtherDevicesWhileOpen) {
         return CloudSaveOffer::IsDue();
     };
     EXPECT_FALSE(isOfferedWithin(40));
-    tablet.Store(cloudSave);
+    tablet.UploadSave(cloudSave);
     EXPECT_FALSE(isOfferedWithin(40));
     On::GotFocus.Post();
     EXPECT_TRUE(isOfferedWithin(1)) << "the player returned to the window";
     CloudSave::KeepLocal(*Await(CloudSave::Download()));
     EXPECT_FALSE(isOfferedWithin(40));
-    tablet.Store(cloudSave);
+    tablet.UploadSave(cloudSave);
     EXPECT_TRUE(isOfferedWithin(600)) << "the player never left the window";
 }
 
@@ -709,8 +709,8 @@ TEST_F(AccountTest, ResetsRemovedRemoteValuesToTheirDefaults) {
 
 // The store reports a purchase to all of the player's devices. This device did not order it.
 TEST_F(AccountTest, GrantsOrdersOfOtherDevicesAfterTheServerLostTheAccount) {
-    auto* store = new Puppeteer;
-    store->Sold = {{ProductPrefix + "gem_1"}};
+    auto* store = new FakeStore;
+    store->AvailableProducts = {{ProductPrefix + "gem_1"}};
     PurchaseService service{std::unique_ptr<IPurchase>(store)};
     service.OnInit(Game());
     On::LoadSuccess.Post();
@@ -728,10 +728,11 @@ TEST_F(AccountTest, GrantsOrdersOfOtherDevicesAfterTheServerLostTheAccount) {
     Await(Account::SignInAtStart());
     uint64_t before = getDiamondsAfter(link());
     const std::string id = Account::GetId();
-    ASSERT_TRUE(service.Purchase(store->Sold[0].Id));
+    ASSERT_TRUE(service.Purchase(store->AvailableProducts[0].Id));
     Purchases::EndOrder(store->Orders[0]);
     Await(Service().SignOut());
-    store->Paid = {{store->Sold[0].Id, ReceiptOf(store->Sold[0].Id, "7", store->Orders[0])}};
+    store->UnfinishedPayments = {
+        {store->AvailableProducts[0].Id, MakeReceipt(store->AvailableProducts[0].Id, "7", store->Orders[0])}};
     store->RestorePurchases();
     StopBuiltInServer();
     fs::remove_all(GetBuiltInServerFolder(folder));

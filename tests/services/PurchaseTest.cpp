@@ -37,8 +37,8 @@
 #include "save/store/ZonePacks.h"
 #include "services/store/PurchaseService.h"
 #include "services/store/SimulatedStore.h"
+#include "tests/support/FakeStore.h"
 #include "tests/support/Profile.h"
-#include "tests/support/Puppeteer.h"
 #include "ui/shop/Checkout.h"
 
 namespace {
@@ -171,8 +171,8 @@ protected:
         service->OnInit(Game());
         On::LoadSuccess.Post();
     }
-    Puppeteer& ConnectTestStore() {
-        auto* store = new Puppeteer;
+    FakeStore& ConnectTestStore() {
+        auto* store = new FakeStore;
         Connect(std::unique_ptr<IPurchase>(store));
         return *store;
     }
@@ -226,7 +226,7 @@ TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
     static int repeats = 0;
     int testIndex = repeats++;
     FillPiggyBank();
-    const Records initialRecords = Read();
+    const Records initialRecords = ReadRecords();
     std::set<std::string> testedProducts;
     for (const ExpectedProduct& product : GetExpectedProducts()) {
         SCOPED_TRACE(product.Product);
@@ -240,7 +240,7 @@ TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
 
         int write = FirstAfterPaying + testIndex++ % CrashVariants;
         // Starts a new minute, because the end of a minute would cause an additional write.
-        GoTo(UnbiasedTime::UtcNow());
+        SetTime(UnbiasedTime::UtcNow());
         Preferences::Delete("Store/Unseen");
         Preferences::Flush();
         if (write <= Last) Preferences::SimulateCrashInWrite(write);
@@ -258,10 +258,10 @@ TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
         EXPECT_EQ(product.Bought(), 1);
         EXPECT_FALSE(Purchases::IsOrderPending(product.Product));
 
-        Records granted = Read();
-        Puppeteer& restartedStore = ConnectTestStore();
+        Records granted = ReadRecords();
+        FakeStore& restartedStore = ConnectTestStore();
         restartedStore.Game->PurchaseCompleted(completedPurchase);
-        EXPECT_EQ(ChangedSince(granted), std::set<std::string>());
+        EXPECT_EQ(GetChangedRecords(granted), std::set<std::string>());
         EXPECT_EQ(restartedStore.Finished.size(), 1u);
         Connect(CreateSimulatedStore());
     }
@@ -303,12 +303,12 @@ TEST_F(PurchaseTest, GrantsAndReportsAPaymentOnceAfterACrash) {
 }
 
 TEST_F(PurchaseTest, KeepsOrdersOfAnAccountOpenUntilItReturns) {
-    Puppeteer& store = ConnectTestStore();
+    FakeStore& store = ConnectTestStore();
     uint64_t before = GetDiamonds();
     Save::General.SetPlayer("ada");
     store.Game->PurchaseProcessing(Gems, "hers");
     Save::General.LeaveAccount();
-    store.Paid = {{Gems, ReceiptOf(Gems, "7", "hers")}};
+    store.UnfinishedPayments = {{Gems, MakeReceipt(Gems, "7", "hers")}};
     store.RestorePurchases();
     EXPECT_EQ(GetDiamonds(), before);
     Save::General.SetPlayer("brother");
@@ -330,19 +330,19 @@ TEST_F(PurchaseTest, EndsOrdersThatTheStoreDoesNotKnow) {
 }
 
 TEST_F(PurchaseTest, RepeatedPaymentsEndOnlyTheirOwnOrder) {
-    Puppeteer& store = ConnectTestStore();
-    store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
+    FakeStore& store = ConnectTestStore();
+    store.Game->PurchaseCompleted({Gems, MakeReceipt(Gems)});
     Start();
-    Puppeteer& restartedStore = ConnectTestStore();
+    FakeStore& restartedStore = ConnectTestStore();
     restartedStore.Game->PurchaseInitialized({InitializationStatus::Ready, {"first"}});
     restartedStore.Game->PurchaseProcessing(Piggy, "second");
-    restartedStore.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
+    restartedStore.Game->PurchaseCompleted({Gems, MakeReceipt(Gems)});
     EXPECT_FALSE(Purchases::IsOrderPending(Gems));
     EXPECT_TRUE(Purchases::IsOrderPending(Piggy));
 
     restartedStore.Game->PurchaseFailed({Piggy, PurchaseStatus::UserCancelled, "second"});
     restartedStore.Game->PurchaseProcessing(Gems, "third");
-    restartedStore.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
+    restartedStore.Game->PurchaseCompleted({Gems, MakeReceipt(Gems)});
     EXPECT_TRUE(Purchases::IsOrderPending(Gems)) << "the player has ordered another pack";
 }
 
@@ -359,7 +359,7 @@ TEST_F(PurchaseTest, DamagedPurchaseRecordLosesAtMostOnePayment) {
         EXPECT_GE(Purchases::GetGrantedPayments().size(), 3u);
         EXPECT_TRUE(Purchases::IsOrderPending(Piggy));
         bool isComplete = Purchases::GetGrantedPayments().size() == 4;
-        EXPECT_TRUE(isComplete || IsKeptAside(recordKey, damaged));
+        EXPECT_TRUE(isComplete || IsArchived(recordKey, damaged));
     }
 }
 
@@ -438,8 +438,8 @@ TEST_F(PurchaseTest, GrantsExactlyWhatWasPaidForAnyStoreResult) {
 }
 
 TEST_F(PurchaseTest, OnlyTheLatestOrderEndsTheWait) {
-    Puppeteer& store = ConnectTestStore();
-    store.Sold = {{Gems}};
+    FakeStore& store = ConnectTestStore();
+    store.AvailableProducts = {{Gems}};
     ASSERT_TRUE(service->Purchase(Gems));
     AdvanceTime(PurchaseService::StoreTimeout + 1);
     ASSERT_TRUE(service->Purchase(Gems));
@@ -458,16 +458,16 @@ TEST_F(PurchaseTest, OnlyTheLatestOrderEndsTheWait) {
 }
 
 TEST_F(PurchaseTest, IgnoresInvalidReceiptsAndKeepsUnknownProductsOpen) {
-    Puppeteer& store = ConnectTestStore();
-    Records before = Read();
+    FakeStore& store = ConnectTestStore();
+    Records before = ReadRecords();
     long rewarded = On::PurchaseRewarded.Posts;
     std::string unknown = ProductPrefix + "hero_3";
     store.Game->PurchaseCompleted({Gems, ""});
-    store.Game->PurchaseCompleted({Gems, ReceiptOf(Piggy)});
-    store.Game->PurchaseCompleted({unknown, ReceiptOf(unknown)});
+    store.Game->PurchaseCompleted({Gems, MakeReceipt(Piggy)});
+    store.Game->PurchaseCompleted({unknown, MakeReceipt(unknown)});
     EXPECT_EQ(failures.size(), 3u);
     EXPECT_EQ(On::PurchaseRewarded.Posts, rewarded);
-    EXPECT_EQ(ChangedSince(before), std::set<std::string>());
+    EXPECT_EQ(GetChangedRecords(before), std::set<std::string>());
     EXPECT_TRUE(store.Finished.empty());
 }
 
@@ -499,12 +499,12 @@ TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
         {"a crash, and no order is open", std::vector<int>(), {{First}}, {HeroOfFirst}},
     };
     const std::string pack = ProductPrefix + "new_hero_6";
-    const Records initialRecords = Read();
+    const Records initialRecords = ReadRecords();
     for (auto& [name, unfinishedOrders, responses, heroes] : cases) {
         SCOPED_TRACE(name);
         LoadRecords(initialRecords);
-        Puppeteer* store = &ConnectTestStore();
-        store->Sold = {{pack}};
+        FakeStore* store = &ConnectTestStore();
+        store->AvailableProducts = {{pack}};
         for (int hero : {HeroOfFirst, HeroOfSecond}) {
             Save::RemoteConfig.Configs["fixed_hero_banner_s"] = std::to_string(hero);
             Save::NewHeroMode.Fix();
@@ -523,7 +523,7 @@ TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
         for (bool isRepeated : {false, true})
             for (auto& [order, failure] : responses) {
                 const std::string& id = orders[order];
-                if (!failure) store->Game->PurchaseCompleted({pack, ReceiptOf(pack, "transaction of " + id, id)});
+                if (!failure) store->Game->PurchaseCompleted({pack, MakeReceipt(pack, "transaction of " + id, id)});
                 else if (!isRepeated) store->Game->PurchaseFailed({pack, *failure, id});
             }
         for (int hero : {HeroOfFirst, HeroOfSecond}) {
@@ -539,7 +539,7 @@ TEST_F(PurchaseTest, GrantsTheDiamondsThatThePiggyBankShowed) {
     for (int zone = 0; zone < 5; zone++) Save::User.CompleteZone(zone);
     const UserDataCloud olderSave = DatasaveManager::NewUserDataCloud();
     Save::PiggyBank.CurrentDiamond += 100;
-    const Records initialRecords = Read();
+    const Records initialRecords = ReadRecords();
     const int shownDiamonds = Save::PiggyBank.CurrentDiamond, perBattle = Base::PiggyBank[0].Diamond_Win;
     const struct {
         const char* Name;
@@ -607,9 +607,9 @@ TEST_F(PurchaseTest, ReturnsStorePricesOrElseCatalogPrices) {
                  {{Gems, 179, "THB"}, "฿", 179},
                  {{Gems, 5.5, "CHF"}, "CHF", 5.5},
                  {{Gems, 0, ""}, "$", 4.99}};
-    Puppeteer& store = ConnectTestStore();
+    FakeStore& store = ConnectTestStore();
     for (auto& [sold, sign, price] : cases) {
-        store.Sold = {sold};
+        store.AvailableProducts = {sold};
         EXPECT_EQ(service->GetCurrencyCode(Gems), sign);
         EXPECT_EQ(service->GetPriceDecimal(Gems), price);
     }

@@ -24,15 +24,15 @@ Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpi
     World::ReplaceScene("none");  // removes fighters of other tests, which may refer to deleted tables
     static const FileErrors errors = LoadContent("assets/tables");
     EXPECT_TRUE(errors.empty());
-    Forget();
+    DeleteFiles();
     Clock::StartSimulation(DateTime(2026, 3, 1, 8));
     Start();
-    auto& remote = Save::RemoteConfig.Configs;
+    auto& configs = Save::RemoteConfig.Configs;
     for (auto lines = LocalRemoteConfig::GetValues(Clock::GetDeviceTime()); auto& line : *lines)
-        remote[line.Name] = line.Value;
+        configs[line.Name] = line.Value;
     for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
-        remote[event.StartName] = "2026-01-02 00:00";
-        remote[event.EndName] = "2026-12-29 00:00";
+        configs[event.StartName] = "2026-01-02 00:00";
+        configs[event.EndName] = "2026-12-29 00:00";
     }
     Save::MarkChanged();
     Step();
@@ -42,12 +42,12 @@ Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpi
 Profile::~Profile() {
     Tasks::WaitForWorkers();
     Preferences::Close();
-    Forget();
+    DeleteFiles();
     for (auto& record : GetAllRecords()) record.Reset();  // other tests expect empty records
 }
 
-void Profile::Forget() {
-    for (const char* part : {"", ".twin", ".lock"}) std::remove((file + part).c_str());
+void Profile::DeleteFiles() {
+    for (const char* suffix : {"", ".twin", ".lock"}) std::remove((file + suffix).c_str());
 }
 
 void Profile::Start(const std::string& folder) {
@@ -60,7 +60,7 @@ void Profile::Start(const std::string& folder) {
     Step();
 }
 
-void Profile::GoTo(DateTime moment) {
+void Profile::SetTime(DateTime moment) {
     Clock::StartSimulation(moment);
     UnbiasedTime::SetServerTime(moment);
     Save::RemoteConfig.MarkFetched();
@@ -68,20 +68,21 @@ void Profile::GoTo(DateTime moment) {
 
 void Profile::Step() { StepWorld(); }
 
-Profile::Records Profile::Read() {
+Profile::Records Profile::ReadRecords() {
     Records records;
     for (auto& record : GetAllRecords()) records[record.Name] = record.Write();
     return records;
 }
 
-std::set<std::string> Profile::ChangedSince(const Records& before) {
+std::set<std::string> Profile::GetChangedRecords(const Records& before) {
     std::set<std::string> changed;
-    for (auto& [name, record] : Read())
+    for (auto& [name, record] : ReadRecords())
         if (record != before.at(name)) changed.insert(name);
     return changed;
 }
 
-bool Profile::IsKeptAside(const std::string& key, const std::string& text) {
-    return std::ranges::any_of(Preferences::GetKeys(Layouts::DefaultPath + ("/Damaged/" + key) + "/"),
-                               [&text](const std::string& kept) { return Preferences::GetText(kept) == text; });
+bool Profile::IsArchived(const std::string& key, const std::string& text) {
+    return std::ranges::any_of(
+        Preferences::GetKeys(Layouts::DefaultPath + ("/Damaged/" + key) + "/"),
+        [&text](const std::string& archivedText) { return Preferences::GetText(archivedText) == text; });
 }

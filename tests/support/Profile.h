@@ -17,20 +17,20 @@ protected:
     void Start(const std::string& folder = "");
     bool HasTimeServer = true;  // whether a time server responds at each start
     // Sets the clocks of the device and the server to this moment.
-    static void GoTo(DateTime moment);
+    static void SetTime(DateTime moment);
     // Runs one step, at whose end all changed records are written.
     void Step();
 
     using Records = std::map<std::string, Value>;
     // Returns the current values of all records.
-    static Records Read();
+    static Records ReadRecords();
     // Returns the names of the records that have changed since `before`.
-    static std::set<std::string> ChangedSince(const Records& before);
+    static std::set<std::string> GetChangedRecords(const Records& before);
 
     // Whether `text` was archived as a damaged version of this record or list.
-    static bool IsKeptAside(const std::string& key, const std::string& text);
+    static bool IsArchived(const std::string& key, const std::string& text);
 
     std::string file;  // the preferences file
     // Deletes the preferences file and its copies.
-    void Forget();
+    void DeleteFiles();
 };

@@ -1,5 +1,5 @@
 #include "engine/screen/Screen.h"
-#include "tests/support/Court.h"
+#include "tests/support/ArenaFixture.h"
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 TEST(Marker, StandsWhereTheLineLeavesTheFreeArea) {
@@ -14,7 +14,7 @@ TEST(Marker, StandsWhereTheLineLeavesTheFreeArea) {
     }
 }
 
-TEST_F(Court, MarkersStandAtEdgeForTargetsOutsideOfTheScreen) {
+TEST_F(ArenaFixture, MarkersStandAtEdgeForTargetsOutsideOfTheScreen) {
     Object& hub = World::GetScene().AddChild("screen").Add<Screen>().Owner().AddChild("hub");
     Box& hubBox = hub.Add<Box>();
     hubBox.Left = hubBox.Right = hubBox.Bottom = 0;

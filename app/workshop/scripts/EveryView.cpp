@@ -215,7 +215,7 @@ ScriptResult IsVisible(ScriptWords& words) {
     if (!fighter) throw ScriptError{"there is no such fighter", true};
     std::string coveringPanel = FindCoveringPanel(*fighter);
     bool isVisible = Camera::S()->GetUncoveredArea().Contains(fighter->Position()) && coveringPanel.empty();
-    return {isVisible, isVisible ? "visible" : "not visible " + coveringPanel};
+    return {isVisible, isVisible ? "a visible fighter" : "a hidden fighter " + coveringPanel};
 }
 const ScriptCondition clearCondition("clear player|rival|titan|boss", "the fighter is visible, and no panel covers it",
                                      IsVisible);

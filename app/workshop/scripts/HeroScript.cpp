@@ -21,7 +21,7 @@ const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER", "a curre
 
 ScriptResult IsImmune(ScriptWords&) {
     bool isImmune = Player::S() && Player::S()->Immune;
-    return {isImmune, isImmune ? "the hero is immune" : "the hero is not immune"};
+    return {isImmune, isImmune ? "an immune hero" : "no immune hero"};
 }
 const ScriptCondition immune("immune", "the hero cannot take damage at the moment, for example after a hit", IsImmune);
 }  // namespace

@@ -22,7 +22,7 @@ ScriptResult CanOfferCard(ScriptWords& words) {
     std::string name = words.ReadText();
     auto cards = Cards::Deal(int(GetBattle().Abilities->size()));
     bool canBeOffered = std::ranges::any_of(cards, [&](auto& card) { return NameOf(card.Ability->Type) == name; });
-    return {canBeOffered, canBeOffered ? "it can be offered" : "it cannot be offered"};
+    return {canBeOffered, canBeOffered ? "an offered card" : "a withheld card"};
 }
 ScriptResult CompareAbilityLevel(ScriptWords& words) {
     const Hero* hero = Hero::GetAll().at(size_t(words.ReadNumber()));

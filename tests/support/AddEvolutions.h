@@ -9,7 +9,7 @@
 
 // Adds evolutions of an ability by their names, such as "Icy Ultimate". The table lists them in the order of their
 // cards, so a test fails if an ability applies the wrong evolution.
-inline void Evolve(AbilityModel& picks, AbilityType kind, const std::string& branches) {
+inline void AddEvolutions(AbilityModel& picks, AbilityType kind, const std::string& branches) {
     static const std::map<AbilityType, std::vector<std::string>> names{
         {AbilityType::ShotGun, {"Wider", "Twice", "Piercing"}},
         {AbilityType::EnergyBlade, {"Icy", "FourWays", "Returning"}},

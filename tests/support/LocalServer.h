@@ -5,11 +5,11 @@
 
 // An HTTP server on this machine that stops at the end of the test.
 template <class Server>
-class Local {
+class LocalServer {
 public:
     template <class... A>
-    explicit Local(A... a) : server(a...), port(server.bind_to_any_port("127.0.0.1")) {}
-    ~Local() {
+    explicit LocalServer(A... a) : server(a...), port(server.bind_to_any_port("127.0.0.1")) {}
+    ~LocalServer() {
         server.stop();
         if (thread.joinable()) thread.join();
     }

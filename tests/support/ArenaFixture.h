@@ -8,9 +8,9 @@
 #include "tests/support/Templates.h"
 
 // A fixture with the player and one bot on an endless field.
-class Court : public testing::Test {
+class ArenaFixture : public testing::Test {
 protected:
-    Court() {
+    ArenaFixture() {
         EXPECT_TRUE(LoadContent("assets/tables").empty());
         LoadBattleTemplates();
         LoadScreens();
@@ -24,7 +24,7 @@ protected:
         player->Set();
         rival->Set();
     }
-    ~Court() { World::ReplaceScene("empty"); }
+    ~ArenaFixture() { World::ReplaceScene("empty"); }
 
     Player* player = nullptr;
     Bot* rival = nullptr;
