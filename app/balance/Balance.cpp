@@ -33,7 +33,7 @@ void PrintZone(int zone, const ZoneCrowd& crowd, const TypicalHero& hero, double
                 difficulty, hero.GetDays());
 }
 
-// Prints the enemies of each zone and the typical hero who reaches it.
+// Prints the strength of each zone's enemies, and of the typical hero at the first visit.
 void PrintZones(ConsistencyCheck& check) {
     std::printf(
         "\nzone  kills  health   dmg   boss | hero  stars  gear           rolls  pet  health   dmg | coins  fragments |"

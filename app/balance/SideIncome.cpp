@@ -14,7 +14,7 @@ constexpr int BossesPerHunt = 5;      // bosses that the player kills in one bos
 constexpr double SeasonDays = 30;     // length of an arena or duel season
 // Days in which the player earns all free rewards of an event that takes place periodically.
 constexpr double DaysPerEvent = 120;
-// The same for an event that is always open.
+// Days in which the player earns all free rewards of a permanent event.
 constexpr double DaysPerPermanentEvent = 900;
 constexpr double BoughtStockShare = 0.5;  // share of an event shop's stock that the player buys with tokens
 

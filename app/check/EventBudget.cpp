@@ -30,7 +30,7 @@ int GetShortestPeriodDays(const EventDefinition& definition) {
 int GetDropCount(double percent) { return int(100 / percent) - 1; }
 constexpr double CarriersPerRun = 200;  // ordinary enemies that drop a token
 
-// The following functions return the tokens that the typical hero earns in one run on easy, without a revival.
+// Returns the number of pumpkins that the typical hero earns in one run on easy, without a revival.
 double GetPumpkinsPerRun() {
     const GameConfig& tuning = Tuning();
     double droppedByHealthLoss =

@@ -3,7 +3,7 @@
 
 #include "framework/Constant.h"
 
-// What a player does per day who plays every day and never pays.
+// Estimates the daily activity of a player who plays every day and never pays.
 namespace TypicalDay {
 constexpr double Runs = Constant::MaxHeart;  // event runs, limited by the daily attempts
 

@@ -40,7 +40,7 @@ TEST(AssetCheck, ReportsMissingAssets) {
                         }));
 }
 
-// The game would end with an error when such a screen opens.
+// The game fails when it opens an event's screen that does not name the event.
 TEST(AssetCheck, ReportsEventScreensWithoutInEvent) {
     std::vector<FileError> errors;
     std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";

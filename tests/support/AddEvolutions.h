@@ -9,8 +9,8 @@
 
 // Adds evolutions of an ability by their names, such as "Icy Ultimate". The table lists them in the order of their
 // cards, so a test fails if an ability applies the wrong evolution.
-inline void AddEvolutions(AbilityModel& picks, AbilityType kind, const std::string& branches) {
-    static const std::map<AbilityType, std::vector<std::string>> names{
+inline void AddEvolutions(AbilityModel& picks, AbilityType type, const std::string& branches) {
+    static const std::map<AbilityType, std::vector<std::string>> namesOfAbilities{
         {AbilityType::ShotGun, {"Wider", "Twice", "Piercing"}},
         {AbilityType::EnergyBlade, {"Icy", "FourWays", "Returning"}},
         {AbilityType::MegaPunch, {"Backwards", "Pushing", "Larger"}},
@@ -54,11 +54,12 @@ inline void AddEvolutions(AbilityModel& picks, AbilityType kind, const std::stri
         {AbilityType::TidalWaves, {"Farther", "Sooner", "Larger"}},
         {AbilityType::LightingBall, {"Stunning", "Sooner", "MoreJumps"}},
     };
-    std::istringstream words(branches);
-    for (std::string name; words >> name;) {
-        auto& own = names.at(kind);
-        auto found = std::ranges::find(own, name);
-        ASSERT_TRUE(found != own.end() || name == "Ultimate") << NameOf(kind) << " has no branch " << name;
-        picks.AcceptEvolution(int(kind), found == own.end() ? AbilityModel::Ultimate : int(found - own.begin()));
+    std::istringstream remainingNames(branches);
+    for (std::string name; remainingNames >> name;) {
+        auto& evolutionNames = namesOfAbilities.at(type);
+        auto found = std::ranges::find(evolutionNames, name);
+        ASSERT_TRUE(found != evolutionNames.end() || name == "Ultimate") << NameOf(type) << " has no branch " << name;
+        picks.AcceptEvolution(
+            int(type), found == evolutionNames.end() ? AbilityModel::Ultimate : int(found - evolutionNames.begin()));
     }
 }

@@ -6,9 +6,9 @@
 #include <string_view>
 #include <thread>
 
-extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* wanted, addrinfo** found) {
-    static const auto systems = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** result) {
+    static const auto systemFunction = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     std::this_thread::sleep_for(std::chrono::seconds(NameServer::Seconds));
     bool isLoopback = host && std::string_view(host) == "loopback";
-    return systems(isLoopback ? nullptr : host, port, wanted, found);
+    return systemFunction(isLoopback ? nullptr : host, port, hints, result);
 }

@@ -6,10 +6,10 @@
 
 // Loads the templates of a folder. Reads the files only once for all tests.
 inline void LoadTemplates(const std::string& folder) {
-    static std::map<std::string, std::vector<FileError>> faultsOf;
-    auto [read, isNew] = faultsOf.try_emplace(folder);
-    if (isNew) Template::Load(folder, read->second);
-    for (auto& error : read->second) ADD_FAILURE() << error.ToText();
+    static std::map<std::string, std::vector<FileError>> errorsOfFolders;
+    auto [entry, isNew] = errorsOfFolders.try_emplace(folder);
+    if (isNew) Template::Load(folder, entry->second);
+    for (auto& error : entry->second) ADD_FAILURE() << error.ToText();
 }
 
 // Loads the templates of a battle and the game's tuning, which another test may have changed.

@@ -18,7 +18,7 @@
 namespace {
 constexpr float EnemyHealth = 10000;  // health of each enemy, restored after each step
 
-// Whether the enemy can die. All others have their health restored after each step.
+// Whether the enemy can die. The health of all other enemies is restored after each step.
 bool IsMortal(const Enemy& enemy) { return enemy.MaxHp < EnemyHealth; }
 
 // Returns how much damage the hero takes from a hit of 100.

@@ -49,7 +49,7 @@ void AdvanceToNextPeriod(const EventDefinition& event) {
 // The screen or battle in which the player is when a period ends.
 struct TestCase {
     std::string Name;
-    bool (*Enter)(const EventDefinition&);  // returns false if the event has no such place
+    bool (*Enter)(const EventDefinition&);  // returns false if the event has no such battle
     bool EarnsTokens = false;
 };
 
