@@ -18,14 +18,14 @@
 
 namespace {
 constexpr int DefaultPort = 8642, MaxPort = 65535;
-constexpr int MaxDays = 36500;
+constexpr int MaxDays = 36500;  // until a gift code expires
 
 // The server command from the command line, with its options.
 struct Command {
     ServerSettings Settings;
     GiftCode Gift;
-    std::string Backup;  // path of the backup file
-    bool NamesFolder = false;
+    std::string Backup;        // path of the backup file
+    bool NamesFolder = false;  // whether the arguments contain the server's folder
     void (*Run)(const Command&);
 };
 
@@ -98,8 +98,8 @@ void AddGiftCode(const Command& command) {
     FileErrors errors = LoadContent("assets/tables");
     for (const FileError& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
     if (!errors.empty()) throw std::runtime_error(errors[0].ToText());
-    Gift::Parse(command.Gift.Value);  // throws if the reward is invalid, because players could redeem such a code
-                                      // without receiving anything
+    // Throws if the reward is invalid. Players could redeem such a code without receiving anything.
+    Gift::Parse(command.Gift.Value);
     bool isNew = !std::filesystem::exists(GetDatabaseFile(command.Settings.Folder));
     if (isNew && command.NamesFolder) throw std::runtime_error("there is no server data in " + command.Settings.Folder);
     auto database = OpenServerDatabase(command.Settings.Folder);
@@ -130,13 +130,15 @@ void AllowManyFiles() {
 
 void RunServer(const Command& command) {
     AllowManyFiles();
-    mallopt(M_MMAP_THRESHOLD, 128 << 10);  // otherwise, each thread keeps the memory of its largest request
+    // Returns large blocks to the system at once. Otherwise, each thread keeps the memory of its largest request.
+    constexpr int LargeBlockSize = 128 << 10;
+    mallopt(M_MMAP_THRESHOLD, LargeBlockSize);
     sigset_t exitSignals;
     sigemptyset(&exitSignals);
     sigaddset(&exitSignals, SIGINT);
     sigaddset(&exitSignals, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &exitSignals,
-                    nullptr);  // must precede the server's threads, which inherit the signal mask
+    // Must precede the server's threads, which inherit the signal mask.
+    pthread_sigmask(SIG_BLOCK, &exitSignals, nullptr);
 
     Server server(command.Settings);
     std::printf("The server listens at %s\n", server.GetAddress().c_str());

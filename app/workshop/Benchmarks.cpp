@@ -33,7 +33,8 @@ void StartCrowd(int enemies) {
 // Returns the average duration of a step with `enemies` enemies, in milliseconds.
 double MeasureStep(int enemies) {
     StartCrowd(enemies);
-    return MeasureCpuMilliseconds([] { RunSteps(300); }) / 300;
+    constexpr int steps = 300;
+    return MeasureCpuMilliseconds([] { RunSteps(steps); }) / steps;
 }
 const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", .3, "ms", [] { return MeasureStep(300); });
 const Benchmark swarm("a step with 1000 enemies, 333 shots and 1000 orbs", 1.3, "ms", [] { return MeasureStep(1000); });

@@ -55,23 +55,27 @@ private:
 bool ShowTemplate(const Template& item) {
     World::ReplaceScene("Gallery");
     World::GetScene().AddChild("camera").Add<Camera>();
-    Object& o = item.Instantiate(World::GetScene());
-    o.SetActive(true);
-    for (int i = 0; i < 40; i++) {  // plays the opening animation, but no updates, which need a running game
+    Object& object = item.Instantiate(World::GetScene());
+    object.SetActive(true);
+    // Plays the opening animation, but no updates, which need a running game.
+    constexpr int animationSteps = 40;
+    for (int i = 0; i < animationSteps; i++) {
         Time::Advance();
         Tweens::Update();
     }
-    auto visuals = o.FindAllInChildren<Visual>();
-    return std::ranges::any_of(visuals, [](Visual* v) { return v->IsActive() && !dynamic_cast<Particles*>(v); });
+    auto visuals = object.FindAllInChildren<Visual>();
+    return std::ranges::any_of(visuals,
+                               [](Visual* visual) { return visual->IsActive() && !dynamic_cast<Particles*>(visual); });
 }
 
 void DrawCell(const Template& item, SheetWriter& writer) {
-    constexpr float visibleSize = 330;  // size of the visible area around the middle of the screen, in pixels
+    constexpr float visibleSize = 330;  // size of the visible area, in pixels
+    constexpr Vec visibleCenter{540, 940};
     Rect cell = writer.GetNextCell();
     {
         Renderer::ClipScope clip(cell);
         float scale = CellSize / visibleSize;
-        Renderer::TransformScope transform(Transform::Create(cell.Center() - Vec{540, 940} * scale, {scale, scale}));
+        Renderer::TransformScope transform(Transform::Create(cell.Center() - visibleCenter * scale, {scale, scale}));
         DrawWorld();
     }
     TextBlock label;
@@ -83,7 +87,8 @@ void DrawCell(const Template& item, SheetWriter& writer) {
 int DrawContactSheets(const std::string& nameFilter) {
     std::filesystem::remove_all(Folder);
     std::filesystem::create_directories(Folder);
-    Renderer::SetOffscreenSize(1620, 2880);
+    constexpr int PixelWidth = 1620, PixelHeight = 2880;
+    Renderer::SetOffscreenSize(PixelWidth, PixelHeight);
     SheetWriter writer;
     for (const Template* item : Template::GetAll()) {
         bool isSelected =

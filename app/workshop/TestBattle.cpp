@@ -26,7 +26,8 @@ private:
     void OnStart() override { start = Owner().Position; }
     void Update() override {
         Owner().Position += Direction::FromDegrees(Owner().Rotation) * (Speed * Time::Delta());
-        if (Distance(start, Owner().Position) > 12) Owner().Position = start;
+        constexpr float maxDistance = 12;
+        if (Distance(start, Owner().Position) > maxDistance) Owner().Position = start;
     }
     Point start;
 };
@@ -44,7 +45,8 @@ void StartGame() {
 void StartTestBattle() {
     StartGame();
     Scenes::Load("0");
-    for (int i = 0; i < 10; i++) StepWorld();
+    constexpr int stepsUntilReady = 10;
+    for (int i = 0; i < stepsUntilReady; i++) StepWorld();
     On::RunGame.Post();
     ZoneLevels::S()->EndLevel();
     Factory::S()->Clear();
@@ -61,7 +63,8 @@ void StartCrowdedTestBattle(int enemyCount) {
         return player.Position() + offset + Direction(offset) * minDistance;
     };
     constexpr float health = 1e6f;
-    for (int i = 0; i < enemyCount; i++) Factory::S()->SpawnEnemy(i % 8, getRandomPosition(1), health);
+    constexpr int enemyKinds = 8;
+    for (int i = 0; i < enemyCount; i++) Factory::S()->SpawnEnemy(i % enemyKinds, getRandomPosition(1), health);
     for (int i = 0; i < enemyCount; i++) Drops::Spawn(LootData(LootType::Exp1), getRandomPosition(4));
     for (int i = 0; i < enemyCount / 3; i++) {
         Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::GetScene());

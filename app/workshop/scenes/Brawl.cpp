@@ -22,7 +22,7 @@ public:
     void OnHeroDeathPlayed(Hero& hero) override { hero.Revive(1, 1); }
 
 private:
-    static constexpr int bots = 5, botPicks = 12;
+    static constexpr int botCount = 5, botPicks = 12;
 
     void OnWake() override {
         Init(GameMode::Pvp, Base::AbilityPvp);
@@ -31,8 +31,9 @@ private:
 
     Routine PlayBattle() override {
         Player& player = SpawnPlayer(GetStartPosition(0));
-        card->Set(player.Name, 1200, player.Skin, 0, true);
-        for (int i = 1; i <= bots; i++) {
+        constexpr int points = 1200;
+        card->Set(player.Name, points, player.Skin, 0, true);
+        for (int i = 1; i <= botCount; i++) {
             HeroPvpData bot{
                 .IdHero = 3 * i - 1, .Name = Base::GetRandomBotName(), .Hp = 500, .Damage = 50, .IdPet = i - 1};
             SpawnBot(bot, GetStartPosition(i), i);
@@ -60,7 +61,8 @@ double MeasureSlowStep(const std::string& scene, size_t steps) {
         stepTimes.push_back(1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
     }
     std::ranges::sort(stepTimes);
-    return stepTimes[steps - steps / 1000];
+    size_t slowerSteps = steps / 1000;
+    return stepTimes[steps - slowerSteps];
 }
 
 const Benchmark sixHeroes("999 of 1,000 steps with six heroes", 4, "ms", [] {

@@ -12,22 +12,25 @@
 namespace {
 // Returns a penalty for a step that leads close to an enemy.
 float GetDanger(const Enemy& enemy, Point from, Vec step) {
-    float safeDistance = 1.1f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
+    constexpr float weight = 4, margin = 1.1f;
+    float safeDistance = margin + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
     for (float fraction : {.3f, .65f, 1.f})
-        danger += std::max(0.f, safeDistance - Distance(from + step * fraction, enemy.Position())) * 4;
+        danger += std::max(0.f, safeDistance - Distance(from + step * fraction, enemy.Position())) * weight;
     return danger;
 }
 
 // Returns a penalty for a step that leads into an area under attack.
 float GetDanger(const Shape& area, Point from, Vec step) {
+    constexpr float weight = 3, heroRadius = .45f;
     float danger = 0;
     for (float fraction : {.5f, 1.f})
-        if (area.Overlaps(Shape::Circle(from + step * fraction, .45f))) danger += 3;
+        if (area.Overlaps(Shape::Circle(from + step * fraction, heroRadius))) danger += weight;
     return danger;
 }
 
 // Returns the areas of all current and announced attacks during a boss fight. Melee attacks are excluded.
 std::vector<Shape> FindAttackAreas() {
+    constexpr float explosionRadius = 1.4f;
     std::vector<Shape> areas;
     if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return areas;
     for (auto* attack : World::GetScene().FindAllInChildren<Overlap>()) {
@@ -38,7 +41,7 @@ std::vector<Shape> FindAttackAreas() {
     }
     for (auto* explosive : World::GetScene().FindAllInChildren<TNT>())
         if (explosive->IsActive() && explosive->Agent == ObjectTag::Enemy)
-            areas.push_back(MakeWorldShape(explosive->Owner(), 1.4f));
+            areas.push_back(MakeWorldShape(explosive->Owner(), explosionRadius));
     for (auto* warning : World::GetScene().FindAllInChildren<AlertSkill>())
         if (warning->IsActive()) areas.push_back(warning->GetWorldShape());
     return areas;
@@ -90,8 +93,8 @@ Direction GetBestDirection(const Player& player, Direction currentDirection) {
             std::abs(Distance(end, target.Position) - target.Distance) - .5f * Dot(direction, currentDirection);
         cost += 2 * Distance(end, MapEdges::ClampInside(end, edgeDistance));
         bool isBlocked = !Physics::FindColliders(Shape::Circle(position + direction * .5f, .3f), Obstacles).empty();
-        if (isBlocked)
-            cost += blockedCost;  // enemies do not enter buildings, but the hero would get stuck in front of them
+        // Enemies do not enter buildings, but the hero would get stuck in front of them.
+        if (isBlocked) cost += blockedCost;
         for (const Enemy* enemy : enemies) cost += GetDanger(*enemy, position, step);
         for (const Shape& area : attackAreas) cost += GetDanger(area, position, step);
         if (cost < lowestCost) {
