@@ -34,19 +34,19 @@ struct Property {
     float (*GetValue)(Player&);
 };
 const Property properties[] = {
-    {"damage", [](Player& p) -> float { return p.Dmg; }},
-    {"health", [](Player& p) -> float { return p.MaxHp; }},
-    {"healed", [](Player& p) -> float { return p.Hp / p.MaxHp; }},
-    {"speed", [](Player& p) -> float { return p.SpeedMove; }},
-    {"hurt", GetDamageTaken},
-    {"luck", [](Player& p) -> float { return p.Luck; }},
-    {"figure", [](Player& p) -> float { return p.Size; }},
-    {"blades", [](Player& p) -> float { return p.RotateSpeed; }},
-    {"experience", [](Player& p) -> float { return p.ExpBonus; }},
-    {"reach", [](Player& p) -> float { return p.OrbRangeFactor; }},
-    {"size", [](Player& p) -> float { return p.Get<ApplyAbility>()->SizeBonus; }},
-    {"sooner", [](Player& p) -> float { return p.Get<ApplyAbility>()->CooldownReduction; }},
-    {"duration", [](Player& p) -> float { return p.Get<ApplyAbility>()->DurationFactor; }},
+    {"damage", [](Player& player) -> float { return player.Dmg; }},
+    {"health", [](Player& player) -> float { return player.MaxHp; }},
+    {"remaining health", [](Player& player) -> float { return player.Hp / player.MaxHp; }},
+    {"speed", [](Player& player) -> float { return player.SpeedMove; }},
+    {"damage taken", GetDamageTaken},
+    {"luck", [](Player& player) -> float { return player.Luck; }},
+    {"body size", [](Player& player) -> float { return player.Size; }},
+    {"blade speed", [](Player& player) -> float { return player.RotateSpeed; }},
+    {"experience", [](Player& player) -> float { return player.ExpBonus; }},
+    {"pickup radius", [](Player& player) -> float { return player.OrbRangeFactor; }},
+    {"ability size", [](Player& player) -> float { return player.Get<ApplyAbility>()->SizeBonus; }},
+    {"cooldown reduction", [](Player& player) -> float { return player.Get<ApplyAbility>()->CooldownReduction; }},
+    {"ability duration", [](Player& player) -> float { return player.Get<ApplyAbility>()->DurationFactor; }},
 };
 std::vector<float> GetPropertyValues(Player& player) {
     std::vector<float> values;

@@ -7,16 +7,19 @@
 #include "framework/Constant.h"
 
 namespace {
+enum class Rendering { Off, On };
+
 // Plays the last zone and returns its level with the most enemies.
-LevelReport MeasureFullestLevel(bool rendersFrames) {
-    auto levels = Trial{.Zone = Constant::MaxZone - 1, .RendersFrames = rendersFrames}.Run();
+LevelReport MeasureFullestLevel(Rendering rendering) {
+    auto levels = Trial{.Zone = Constant::MaxZone - 1, .RendersFrames = rendering == Rendering::On}.Run();
     if (levels.empty()) throw std::runtime_error("the last zone cannot be played");
     return std::ranges::max(levels, {}, &LevelReport::PeakAlive);
 }
 
 const Benchmark step("999 of 1,000 steps in the fullest level", 4, "ms",
-                     [] { return MeasureFullestLevel(false).StepPercentile999; });
+                     [] { return MeasureFullestLevel(Rendering::Off).StepPercentile999; });
 const Benchmark slowest("the slowest step in the fullest level", 8, "ms",
-                        [] { return MeasureFullestLevel(false).SlowestStep; });
-const Benchmark frame("a frame of the fullest level", 12, "ms", [] { return MeasureFullestLevel(true).MedianFrame; });
+                        [] { return MeasureFullestLevel(Rendering::Off).SlowestStep; });
+const Benchmark frame("a frame of the fullest level", 12, "ms",
+                      [] { return MeasureFullestLevel(Rendering::On).MedianFrame; });
 }  // namespace

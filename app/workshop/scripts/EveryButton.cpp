@@ -143,8 +143,8 @@ private:
             errors.insert(opener + " > " + target.Name + " needs takes=true, because it spends" + spent);
         if (!isFree || after.ButtonNames != before.ButtonNames) {
             TapTwice(target, opener, before, after);
-            TapRapidly(target, opener, false);
-            if (!isFree) TapRapidly(target, opener, true);
+            TapRapidly(target, opener, Thumbs::One);
+            if (!isFree) TapRapidly(target, opener, Thumbs::Two);
         }
         return {after.VisibleNames, after.ButtonNames, isFree};
     }
@@ -164,7 +164,9 @@ private:
             errors.insert(opener + " > " + target.Name + ": a second tap changes" + change);
     }
 
-    void TapRapidly(const Target& target, const std::string& opener, bool withTwoThumbs) {
+    enum class Thumbs { One, Two };
+    void TapRapidly(const Target& target, const std::string& opener, Thumbs thumbs) {
+        const bool withTwoThumbs = thumbs == Thumbs::Two;
         auto tapRapidly = [&](const std::string& laterSpending) {
             return Script::RunInFork([&] {
                 auto position = FindTouchPosition(*target.Button);

@@ -25,8 +25,8 @@ std::vector<OnScreen::Target> OnScreen::FindButtons() {
         });
         return topmost != boxes.rend() && IsInSubtree(&topmost->Source->Owner(), target.Source->Owner());
     };
-    auto canTouchList = [&](const Object& o) {
-        Scroll* list = o.FindInParents<Scroll>();
+    auto canTouchList = [&](const Object& object) {
+        Scroll* list = object.FindInParents<Scroll>();
         auto box = std::ranges::find_if(
             boxes, [&](const VisibleBox& candidate) { return list && &candidate.Source->Owner() == &list->Owner(); });
         return box != boxes.end() && canTouch(*box);
@@ -35,15 +35,15 @@ std::vector<OnScreen::Target> OnScreen::FindButtons() {
     std::vector<Target> targets;
     std::map<std::string, int> counts;
     for (auto& box : boxes) {
-        Object& o = box.Source->Owner();
-        auto* button = o.Get<Button>();
+        Object& object = box.Source->Owner();
+        auto* button = object.Get<Button>();
         if (!button || !button->IsActive() || !button->Interactable) continue;
-        std::string name = Script::GetPath(o);
+        std::string name = Script::GetPath(object);
         int row = ++counts[name];
         if (row > MaxRows) continue;
         bool isScrolled = box.ClipArea.IsEmpty() || !box.ClipArea.Contains(box.ToScreen.Origin);
-        if (isScrolled ? canTouchList(o) : canTouch(Script::AimAtVisiblePart(box)))
-            targets.push_back({name + "#" + std::to_string(row), &o});
+        if (isScrolled ? canTouchList(object) : canTouch(Script::AimAtVisiblePart(box)))
+            targets.push_back({name + "#" + std::to_string(row), &object});
     }
     return targets;
 }
@@ -69,18 +69,18 @@ OnScreen::Names OnScreen::GetVisibleNames() {
     return names;
 }
 
-std::optional<Point> OnScreen::FindTouchPosition(Object& o) {
+std::optional<Point> OnScreen::FindTouchPosition(Object& object) {
     constexpr double timeout = 2, interval = .25;
     auto find = [&]() -> std::optional<Point> {
-        auto box = Screens::FindVisibleBox(o);
+        auto box = Screens::FindVisibleBox(object);
         if (!box) return {};
         VisibleBox target = Script::AimAtVisiblePart(*box);
         if (!Script::GetReasonNotPressable(target).empty()) return {};
         return target.ToScreen.Origin;
     };
     if (auto position = find()) return position;
-    for (Scroll* list = o.FindInParents<Scroll>(); list; list = list->Owner().Parent()->FindInParents<Scroll>())
-        list->ScrollIntoView(o, 0);
+    for (Scroll* list = object.FindInParents<Scroll>(); list; list = list->Owner().Parent()->FindInParents<Scroll>())
+        list->ScrollIntoView(object, 0);
     for (double waited = 0; waited < timeout; waited += interval) {
         Script::RunFor(interval);
         if (auto position = find()) return position;
@@ -88,8 +88,8 @@ std::optional<Point> OnScreen::FindTouchPosition(Object& o) {
     return {};
 }
 
-bool OnScreen::Press(Object& o, int tapCount) {
-    auto position = FindTouchPosition(o);
+bool OnScreen::Press(Object& object, int tapCount) {
+    auto position = FindTouchPosition(object);
     if (!position) return false;
     Script::Swipe(*position, {}, TapSeconds);
     Script::RunFor(BetweenTaps);

@@ -25,8 +25,9 @@ void PrintChecksums(ScriptWords& words) {
     for (int i = 1; i <= seconds; i++) {
         Script::RunFor(1);
         Checksum transforms, health;
-        World::GetScene().ForEach([&](Object& o) {
-            if (o.IsActive()) transforms.Add(o.Position.X, o.Position.Y, o.Rotation, o.Scale.X, o.Scale.Y);
+        World::GetScene().ForEach([&](Object& object) {
+            if (object.IsActive())
+                transforms.Add(object.Position.X, object.Position.Y, object.Rotation, object.Scale.X, object.Scale.Y);
         });
         auto fighters = World::GetScene().FindAllInChildren<Human>();
         for (const Human* fighter : fighters) health.Add(fighter->Hp);
