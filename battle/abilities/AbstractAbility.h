@@ -28,8 +28,8 @@ public:
     float GetBaseDmg() const;
     // Returns the damage of one hit without the bonuses from stars and the titan form.
     float GetSkillDmg() const;
-    // Returns `baseSize` with the hero's size bonuses applied.
-    float GetSize(float baseSize) const;
+    // Returns `baseSize` with the hero's size bonuses applied. 1 = the size of the effect's template.
+    float GetSize(float baseSize = 1) const;
     // Returns `baseDuration` with the hero's duration bonus applied, in seconds.
     float GetDuration(float baseDuration) const;
     // Returns the cooldown in seconds. Some branches shorten it.

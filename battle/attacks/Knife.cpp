@@ -65,9 +65,11 @@ void Knife::PlaceBlades() {
 
 void Knife::StrikeNearbyTargets() {
     angleSinceStrike = 0;
-    bool hasHit = false, playsHitSound = false;
-    for (Collider* collider :
-         FindAttackTargets(MakeWorldShape(Owner(), radius), fighter, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
+    bool hasHit = false;
+    bool playsHitSound = false;
+    auto targets =
+        FindAttackTargets(MakeWorldShape(Owner(), radius), fighter, AttackLayersWithDecoys, AttackTagsWithDecoys);
+    for (Collider* collider : targets) {
         if (!collider->IsActive()) continue;
         hasHit = true;
         playsHitSound |= collider->Tag != ObjectTag::Box;  // boxes have their own sound

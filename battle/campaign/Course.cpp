@@ -66,8 +66,8 @@ Routine MainGameManager::PlayLevel() {
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
 
     Hold protection = player->Protect();  // prevents a defeat after the mission is done
-    if (player->IsDead())
-        player->Revive(0, 1);  // the hero and the last enemy died at the same time, which counts as a win
+    // The hero and the last enemy may have died at the same time, which counts as a win.
+    if (player->IsDead()) player->Revive();
     co_await Until([this] { return !player->IsDead(); });
     bool hadElite = zone->HasElite();
     zone->EndLevel();
@@ -114,8 +114,9 @@ Routine MainGameManager::OfferRevival() {
     if (!Live::Zone.CanRevive) co_return LoseRun();
     float ownRevival = player->GetStarBonus(StarType::Revival);
     if (Live::Zone.PlayerRevive && ownRevival > 0) {
+        constexpr float revivalDelay = 1;  // seconds
         Live::Zone.AcceptPlayerRevive();
-        player->Revive(1, ownRevival);
+        player->Revive(revivalDelay, ownRevival);
     } else {
         Hold gamePause = PauseGameTime();
         co_await screens->OfferRevival();
@@ -123,7 +124,7 @@ Routine MainGameManager::OfferRevival() {
         gamePause.Release();
         FirebaseManager::OnLevelReborn();
         Live::Zone.AcceptRevive();
-        player->Revive(0, 1);
+        player->Revive();
     }
     co_await Until([this] { return !player->IsDead(); });
 }

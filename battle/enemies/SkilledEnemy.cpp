@@ -57,7 +57,8 @@ Routine SkilledEnemy::Leap(LeapParams params) {
     co_await landing.WaitForEvent("attack");
     marker.Release();
     TriggerBlast(params.Blast, landingPosition, params.DamageFactor, params.Size);
-    if (Camera* camera = Camera::S()) camera->Shake(.3f, .4f);
+    constexpr float shakeDistance = .3f, shakeDuration = .4f;
+    if (Camera* camera = Camera::S()) camera->Shake(shakeDistance, shakeDuration);
     co_await landing;
 }
 

@@ -42,8 +42,9 @@ void DamageNumber::Show(Point position, const DamageData& damage, bool isPlayer,
     if (damage.Value < 0) position += healOffset;
     auto* number = Pool::Spawn<DamageNumber>(*prefab, World::GetScene());
     number->ShowDamage(damage, isPlayer);
-    number->MoveToFreePlace(position, isPlayer, std::max(order + 1, int(isPlayer ? OverPlayer : OverEnemies)),
-                            baseScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
+    int minOrder = isPlayer ? OverPlayer : OverEnemies;
+    float scale = baseScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
+    number->MoveToFreePlace(position, isPlayer, std::max(order + 1, minOrder), scale);
 }
 
 void DamageNumber::ShowDamage(const DamageData& damage, bool isPlayer) {

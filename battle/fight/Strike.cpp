@@ -88,7 +88,8 @@ Routine Overlap::StrikeNewContacts() {
             timeSinceStrike -= Every;
             contacts.Clear();
         }
-        StrikeAll(contacts.FindNewContacts(FindAttackTargets(GetWorldShape(), Source, Sees, Only)));
+        auto targets = FindAttackTargets(GetWorldShape(), Source, Sees, Only);
+        StrikeAll(contacts.FindNewContacts(std::move(targets)));
         co_await NextStep();
     }
 }

@@ -116,8 +116,9 @@ public:
     virtual void Die(Human* source, bool isAutomatic = false);
     // Returns the routine of the death animation, so that others can wait for its end.
     RoutineHandle GetDeathRoutine() const { return dying; }
-    // Revives the hero after `delay` seconds with a fraction of the maximum health.
-    void Revive(float delay, float healthFraction);
+    // Revives the hero after `delay` seconds with a fraction of the maximum health. By default, revives it immediately
+    // with full health.
+    void Revive(float delay = 0, float healthFraction = 1);
     // Restores full health and ends all temporary effects before a new round. The hero may be dead or alive.
     void ResetForRound();
 

@@ -61,7 +61,7 @@ private:
         co_await Seconds(evolution3_WaitForSwordMatrix);
         Sound::Play("slash", Owner());
         SpawnBlast(*evolution3_SwordMatrixPrefab, position, MakeStrike(GetBaseDmg() * evolution3_SwordMatrixDmgMul),
-                   evolution3_SwordMatrixSizeMul * GetSize(1));
+                   evolution3_SwordMatrixSizeMul * GetSize());
     }
 
     Routine DropLargeBell() {
@@ -78,7 +78,7 @@ private:
 
     void DropBell(const Template& prefab, Point position, float damage, float size) const {
         Sound::Play("slash", Owner());
-        SpawnBlastAfter(baseSwordTimeFalling, prefab, position, MakeStrike(GetBaseDmg() * damage), size * GetSize(1));
+        SpawnBlastAfter(baseSwordTimeFalling, prefab, position, MakeStrike(GetBaseDmg() * damage), size * GetSize());
     }
 
     int countAttack = 0;

@@ -38,7 +38,7 @@ private:
         auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
         Object& letter =
-            Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1)).Owner();
+            Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize()).Owner();
         Hold letterHold = Pool::ReleaseWithHold(letter);
         Tween flight =
             Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear},

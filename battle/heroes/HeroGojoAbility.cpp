@@ -82,12 +82,13 @@ private:
     void ThrowSplash(float angle, const Evolutions& evolutions) {
         auto& config = Tuning();
         bool isElectric = evolutions[Ultimate] && hero->HasMerged(abilityElectricMerge);
+        constexpr float freezeDuration = 1;  // seconds, without bonuses
         Strike strike = MakeStrike(GetBaseDmg());
-        strike.Freeze = evolutions[Icy] ? GetDuration(1) : 0;
+        strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
         strike.Burn = evolutions[Burning] ? config.BlueSpaceBurnDmgMul : 0;
-        auto& paint =
-            Bullet::Spawn(GetPrefab(evolutions, isElectric), GetShotOrigin() + Direction::FromDegrees(angle) * radius,
-                          strike, Bullet::UnlimitedHits, GetSize(1));
+        const Template& prefab = GetPrefab(evolutions, isElectric);
+        Point start = GetShotOrigin() + Direction::FromDegrees(angle) * radius;
+        auto& paint = Bullet::Spawn(prefab, start, strike, Bullet::UnlimitedHits, GetSize());
         if (isElectric)
             paint.Get<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * config.ValueDamageLighting));
         else if (evolutions[Ultimate]) paint.OnHit.Connect(*this, &HeroGojoAbility::LaunchRockets);

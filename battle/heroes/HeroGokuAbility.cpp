@@ -33,7 +33,7 @@ private:
         const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
         auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
         Hold beamHold = Pool::ReleaseWithHold(beam.Owner());
-        beam.Owner().Scale = Vec{1, 1} * GetSize(1);
+        beam.Owner().Scale = Vec{1, 1} * GetSize();
         beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
         beam.Every = 2 * config.GokuKamehamehaDmgStep;
         beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);

@@ -118,7 +118,7 @@ private:
         if (!target) return;
         auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::GetScene());
         beam.Owner().SetWorldPosition(start);
-        beam.Owner().Scale = Vec{1, 1} * GetSize(1);
+        beam.Owner().Scale = Vec{1, 1} * GetSize();
         beam.StartBeam(MakeNonCriticalStrike(GetBaseDmg() * ultimate_laserDmgMul));
         beam.Follow(target, start);
         Sound::Play("laser", Owner());

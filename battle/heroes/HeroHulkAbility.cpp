@@ -72,11 +72,11 @@ private:
             strike.Stun = evolution3_stunDuration;
         }
         Sound::Play("explosion", Owner(), .4f);
-        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize(1));
+        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize());
         if (evolutions[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
-            Overlap& shock = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(),
-                                        MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul), size);
-            Pool::Release(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
+            Strike aftershockStrike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
+            Overlap& aftershock = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(), aftershockStrike, size);
+            Pool::Release(aftershock.Owner(), GetDuration(evolution2_afterShockTimeExit));
         }
         if (evolutions[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0)
             RunPausedWithHero(CreateStar(hero->Position()));
@@ -86,9 +86,9 @@ private:
         for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
             for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
                 auto direction = GetRingDirection(ray, ultimate_numberAngleJumpForce);
-                SpawnBlast(*ultimate_hulkUltimatePrefab, center + direction * (ultimate_distanceBtwForce * float(i)),
-                           MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul),
-                           GetSize(ultimate_sizeMul) * GetSize(1));
+                Point position = center + direction * (ultimate_distanceBtwForce * float(i));
+                Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul);
+                SpawnBlast(*ultimate_hulkUltimatePrefab, position, strike, GetSize(ultimate_sizeMul) * GetSize());
             }
             co_await Seconds(ultimate_timeBtwForce);
         }

@@ -55,7 +55,7 @@ private:
     Bullet& Shoot(const Template& prefab, float angle, const Evolutions& evolutions) const {
         int targets =
             evolutions[Piercing] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
-        auto& bullet = Bullet::Spawn(prefab, GetShotOrigin(), MakeStrike(GetBaseDmg()), targets, GetSize(1));
+        auto& bullet = Bullet::Spawn(prefab, GetShotOrigin(), MakeStrike(GetBaseDmg()), targets, GetSize());
         bullet.Fly(angle, Tuning().MaxBulletSpeed);
         return bullet;
     }

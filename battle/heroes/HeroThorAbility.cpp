@@ -80,7 +80,7 @@ private:
             }
             strike.Damage.Value = baseDamage * Lerp(1, config.ThorDmgOverTimeMul, growth);
             auto targetsOnRing = FindTargetsOnRing(ring.WorldPosition(), currentRadius - width, outerRadius);
-            for (Collider* target : contacts.FindNewContacts(targetsOnRing)) {
+            for (Collider* target : contacts.FindNewContacts(std::move(targetsOnRing))) {
                 if (!target->IsActive()) continue;
                 strike.ApplyTo(*target, ring.WorldPosition());
                 if (evolutions[Ultimate]) StrikeWithLightning(*target, lightningTargets);

@@ -53,7 +53,7 @@ private:
     // enemies.
     void SetRadius(Knife& ring) const {
         constexpr float normalRadius = 3, visualFactor = .8f;
-        float size = GetSize(1);
+        float size = GetSize();
         float radius = hero->IsTitan ? size * size : GetSize(normalRadius);
         ring.Owner().Scale = {size, size};
         ring.radius = radius / size;

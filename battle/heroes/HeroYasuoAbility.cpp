@@ -58,7 +58,8 @@ private:
         Object& slash = SpawnBlast(prefab, position, strike, size).Owner();
         bool isBackhand = MathExtension::RandomBool();
         slash.Scale = {direction * size, isBackhand ? size : -size};
-        slash.Rotation = MathExtension::Random(-15.f, 15.f);
+        constexpr float maxTilt = 15;  // degrees
+        slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
         if (isBackhand) Sound::Play("SFX/Yasuo chém 2", Owner());
         else Sound::Play("SFX/Yasuo chém", Owner());
         countAttack++;
@@ -71,7 +72,7 @@ private:
         if (targets.empty()) return;
         Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
-        Overlap& overlap = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(1));
+        Overlap& overlap = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize());
         overlap.Every = tornadoTimeIntervalDmg;
         Object& tornado = overlap.Owner();
         Vec movement =
@@ -85,8 +86,8 @@ private:
     Routine SpawnBlades() {
         while (GetEvolutions(Entity->Index)[Ultimate]) {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
-            Overlap& blades = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize(1));
-            Pool::Release(blades.Owner(), swordBattleTimeExit * GetDuration(1));
+            Overlap& blades = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize());
+            Pool::Release(blades.Owner(), GetDuration(swordBattleTimeExit));
             Sound::Play("SFX/Kiếm trận yasuo", Owner());
             co_await Seconds(swordBattleCooldown);
         }

@@ -47,7 +47,7 @@ private:
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? config.WeaponShieldCaptain_TimeIce : 0;
         Bullet& shield =
-            Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1));
+            Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         shield.Fly(angle, config.WeaponShieldCaptain_Force);
         Object& object = shield.Owner();
         if (auto* pikes = object.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);

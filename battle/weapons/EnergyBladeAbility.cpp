@@ -67,8 +67,7 @@ private:
         bool isOnLeft = index % 2 == 1;
         int offsetSteps = isOnLeft ? (index + 1) / 2 : -index / 2;
         float angleOffset = float(offsetSteps) * config.WeaponIronMan_BulletSpreadAngle;
-        Bullet& blade =
-            Bullet::Spawn(prefab, GetShotOrigin(), strike, config.WeaponIronMan_BulletHitNumber, GetSize(1));
+        Bullet& blade = Bullet::Spawn(prefab, GetShotOrigin(), strike, config.WeaponIronMan_BulletHitNumber, GetSize());
         blade.Fly(angle + angleOffset, config.WeaponIronMan_BulletSpeed);
         blade.EndAfter(GetDuration(config.WeaponIronMan_BulletDestroyTime));
         return blade;
@@ -94,7 +93,7 @@ private:
         auto targets = FindShuffledTargets(Tuning().RadiusLighting);
         if (targets.empty()) return;
         Bullet& phoenix = Bullet::Spawn(*bulletPrefab7, GetShotOrigin(), MakeStrike(GetBaseDmg() * phoenixDmgMul),
-                                        Bullet::UnlimitedHits, GetSize(1));
+                                        Bullet::UnlimitedHits, GetSize());
         phoenix.Fly((targets[0]->Owner().WorldPosition() - hero->Position()).AngleDegrees(), phoenixSpeed);
         LeaveFlameTrail(phoenix.Owner(), *flamePrefab, MakeStrike(GetBaseDmg() * flameDmgMul), flameFireDistance,
                         flameSize, GetDuration(flameTimeExit));

@@ -29,7 +29,7 @@ private:
         strikeCount = strikeCount % maxStrikeCount + 1;
         float angle = hero->GetWeaponAngle();
         const Template& prefab = GetStrikePrefab(evolutions, isBig);
-        Overlap& strip = SpawnBlast(prefab, GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize(1));
+        Overlap& strip = SpawnBlast(prefab, GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize());
         PlaceStrip(strip, angle);
         Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
         if (isSpecial && evolutions[Fiery]) SpawnFire(angle, isBig, evolutions);

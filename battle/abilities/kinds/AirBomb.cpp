@@ -56,7 +56,7 @@ private:
         Strike strike = MakeNonCriticalStrike(GetSkillDmg());
         for (int i = 0; i < flight.Strikes; i++) {
             Point position = GetFreePositionAround(hero->Position(), config.RadiusAirBomb);
-            SpawnBlast(*effExplode, position, strike, GetSize(1));
+            SpawnBlast(*effExplode, position, strike, GetSize());
             On::AirBombEvent.Post({hero, position});
             co_await Seconds(config.DelayAirBomb);
             if (flight.PlacesMines) Run(PlaceMine(position));
@@ -78,7 +78,8 @@ private:
         On::StartNuclear.Post();
         Hold nuclearEffect([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());
-        Camera::S()->Shake(.5f, .8f);
+        constexpr float shakeDistance = .5f, shakeDuration = .8f;
+        Camera::S()->Shake(shakeDistance, shakeDuration);
         BattleRules::S().ApplyNuclearHit(
             {.Agent = ObjectTag::Hero, .Value = GetSkillDmg(), .IsInescapable = true, .Source = hero});
         co_await Seconds(1.5);

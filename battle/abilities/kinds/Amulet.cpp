@@ -29,8 +29,9 @@ private:
     Routine Protect() {
         Evolutions evolutions = GetEvolutions(Entity->Index);
         if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
+        constexpr float baseDuration = 1;
         constexpr bool dealsDamage = false;
-        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), dealsDamage);
+        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(baseDuration), dealsDamage);
         hero->CreateAmulet();
         if (evolutions[Warding]) {
             Object& barrier = Pool::Spawn(hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb, World::GetScene());

@@ -16,13 +16,14 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         auto& config = Tuning();
+        constexpr float freezeDuration = 1, fireDuration = 1;  // seconds, without bonuses
         Strike strike = MakeStrike(GetBaseDmg());
-        strike.Freeze = evolutions[Icy] ? GetDuration(1) : 0;
+        strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
         Sword::FlightParams params{
             .Speed = config.SpeedExplodeSword,
             .Duration = GetDuration(evolutions[Ultimate] ? config.ExplodeSword_SwordSupremeTimeExit : swordDuration),
             .FireDamageFactor = evolutions[Fiery] ? flameDmgMul : 0,
-            .FireDuration = GetDuration(1),
+            .FireDuration = GetDuration(fireDuration),
             .BouncesAtViewEdge = evolutions[Ultimate]};
         constexpr Vec ringCenter{0, .37f};  // relative to the hero
         int count = Attributes.Number + (evolutions[Ultimate] ? config.ExplodeSword_SwordExtraSupreme : 0);

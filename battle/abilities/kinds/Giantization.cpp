@@ -22,9 +22,10 @@ class AbilityGiantization : public AbilityCycle {
         if (evolutions[Whirling])
             rotationBoost =
                 hero->RotateSpeed.Add(config.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
-        constexpr float size = 1.35f;
-        hero->BecomeGiant(GetDuration(1), size);
-        co_await Seconds(GetDuration(1));
+        constexpr float size = 1.35f, baseDuration = 1;
+        float duration = GetDuration(baseDuration);
+        hero->BecomeGiant(duration, size);
+        co_await Seconds(duration);
     }
 
     // Returns the cooldown without the hero's cooldown bonuses.

@@ -33,7 +33,7 @@ private:
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
             beam.Owner().SetWorldPosition(GetShotOrigin());
-            beam.Owner().Scale = Vec{evolutions[Longer] ? longer : 1, 1} * GetSize(1);
+            beam.Owner().Scale = Vec{evolutions[Longer] ? longer : 1, 1} * GetSize();
             Strike strike = AddEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
             if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
             beam.StartBeam(strike);
@@ -43,7 +43,7 @@ private:
 
     void SpawnRing(const Evolutions& evolutions) const {
         auto& ring = *Pool::Spawn<Knife>(evolutions[Icy] ? *xrayBlue : *xray, hero->Owner());
-        ring.Owner().Scale = Vec{1, 1} * (evolutions[Longer] ? longer : 1) * GetSize(1);
+        ring.Owner().Scale = Vec{1, 1} * (evolutions[Longer] ? longer : 1) * GetSize();
         ring.Speed = Tuning().SpeedXray;
         ring.Set(*hero, [this, evolutions] {
             Strike strike = AddEffects(MakeStrike(GetSkillDmg()), evolutions);

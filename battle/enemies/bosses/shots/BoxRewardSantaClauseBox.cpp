@@ -41,17 +41,18 @@ Routine BoxRewardSantaClauseBox::DisappearAfterTimeout() {
 
 void BoxRewardSantaClauseBox::DropContent(Point position) {
     const GameConfig& config = Tuning();
+    const DropMotion motion{.Offset = DropMotion::NoOffset};
     enum Content { Bomb, Coins, Diamonds };
     switch (MathExtension::RandomIndexRate(config.EnemySantaBoss_RarityBombAndCurrency)) {
         case Bomb:
             SpawnBomb(position);
             break;
         case Coins:
-            BattleRules::S().DropLoot({CurrencyType::Coin, config.CoinBox}, position, {.Offset = DropMotion::NoOffset});
+            BattleRules::S().DropLoot({CurrencyType::Coin, config.CoinBox}, position, motion);
             break;
+        case Diamonds:
         default:
-            BattleRules::S().DropLoot({CurrencyType::Diamond, config.DiamondBox}, position,
-                                      {.Offset = DropMotion::NoOffset});
+            BattleRules::S().DropLoot({CurrencyType::Diamond, config.DiamondBox}, position, motion);
             break;
     }
 }
@@ -61,12 +62,14 @@ void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
     Player* player = Player::S();
     if (!player) return;
     const GameConfig& config = Tuning();
-    Charge& charge = Charge::Spawn(
-        *bomb, position,
-        {.Agent = ObjectTag::Enemy, .Damage = {.Value = player->Dmg * config.EnemySantaBoss_DamageGiftBombSkill2}});
+    Strike strike{.Agent = ObjectTag::Enemy,
+                  .Damage = {.Value = player->Dmg * config.EnemySantaBoss_DamageGiftBombSkill2}};
+    Charge& charge = Charge::Spawn(*bomb, position, strike);
     charge.WaitAsBomb(config.EnemySantaBoss_LiveTimeBombAutoExplode);
-    DropMotion motion;
-    EnableAfterFall(
-        JumpTo(*charge.Owner().Find("pic"), {}, motion.Height, 1, {.Seconds = motion.Duration, .Curve = Ease::Linear}),
-        *charge.Owner().Find("body"));
+
+    constexpr int jumpCount = 1;
+    const DropMotion motion;
+    Object& picture = *charge.Owner().Find("pic");
+    Tween fall = JumpTo(picture, {}, motion.Height, jumpCount, {.Seconds = motion.Duration, .Curve = Ease::Linear});
+    EnableAfterFall(fall, *charge.Owner().Find("body"));
 }
