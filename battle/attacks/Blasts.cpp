@@ -62,9 +62,10 @@ Tween LeaveFlameTrail(Object& object, const Template& effect, const Strike& stri
                       float duration) {
     return RunEveryStep(object, [=, &object, &effect, lastPosition = object.WorldPosition()]() mutable {
         Point position = object.WorldPosition();
-        if (Distance(position, lastPosition) < spacing) return false;
-        lastPosition = position;
-        SpawnFlames(effect, position, strike, size * object.Scale.X, duration);
-        return false;
+        if (Distance(position, lastPosition) >= spacing) {
+            lastPosition = position;
+            SpawnFlames(effect, position, strike, size * object.Scale.X, duration);
+        }
+        return KeepRunning;
     });
 }

@@ -39,7 +39,8 @@ void Bullet::OnTouch(Collider& other) {
     ApplyTo(other, Owner().WorldPosition());
     Sound::Play("Hit", Owner());
     OnHit(other);
-    if (--remainingHits <= 0) EndFlight();
+    remainingHits--;
+    if (remainingHits <= 0) EndFlight();
 }
 
 Routine Bullet::EndFlightAfter(float duration) {

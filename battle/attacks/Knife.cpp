@@ -42,7 +42,8 @@ void Knife::SetSkill(const std::string& folder, int weapon) {
 void Knife::Update() {
     if (blades.empty() || !fighter) return;
     const bool dealsAreaDamage = radius > 0;
-    bool isVisible = (!fighter->content || fighter->content->IsSelfActive()) && !(dealsAreaDamage && fighter->IsDead());
+    bool isFighterVisible = !fighter->content || fighter->content->IsSelfActive();
+    bool isVisible = isFighterVisible && !(dealsAreaDamage && fighter->IsDead());
     for (Object* blade : blades) blade->SetActive(isVisible);
     if (!isVisible) return;
 

@@ -8,13 +8,17 @@
 // Stops the timeout while the player decides whether to leave.
 void TelePort::OnTeleEnter(Collider&) {
     waiting.Kill();
-    if (auto* confirm = World::Find<UIConfirm>())
-        confirm->OnShow(ConfirmType::NoYes, "Title Confirm Teleport", "Des Confirm Teleport", true,
-                        [me = Ref<TelePort>(this)] {
-                            if (me) me->Close();
-                        },
-                        {});
-    else Close();
+    auto* confirmDialog = World::Find<UIConfirm>();
+    if (!confirmDialog) {
+        Close();
+        return;
+    }
+    auto onConfirmed = [self = Ref<TelePort>(this)] {
+        if (self) self->Close();
+    };
+    constexpr bool showsMask = true;
+    confirmDialog->OnShow(ConfirmType::NoYes, "Title Confirm Teleport", "Des Confirm Teleport", showsMask, onConfirmed,
+                          {});
 }
 
 Routine TelePort::CloseAfterTimeout() {

@@ -1,6 +1,7 @@
 #include "battle/enemies/TNT.h"
 
 #include "battle/attacks/Blasts.h"
+#include "battle/fight/Flight.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
@@ -37,7 +38,7 @@ void TNT::Throw(Point target, float height, float duration, float size) {
                      if (object.Position != previousPosition)
                          object.Rotation = (object.Position - previousPosition).AngleDegrees();
                      previousPosition = object.Position;
-                     return false;
+                     return KeepRunning;
                  });
     Set(duration, size);
 }

@@ -17,7 +17,7 @@ bool MoveOneStep(Object& object, Point goal, float speed) {
 Tween FlyForward(Object& object, float speed) {
     return RunEveryStep(object, [&object, speed] {
         object.Position += Direction::FromDegrees(object.Rotation) * (speed * Time::Delta());
-        return false;
+        return KeepRunning;
     });
 }
 Tween FlyToPosition(Object& object, Point goal, float speed) {
@@ -61,6 +61,6 @@ Tween FollowObject(Object& object, Object& target) {
     return RunEveryStep(object, [&object, targetRef = Ref(target)] {
         if (!targetRef || !targetRef->IsActive()) return true;
         object.SetWorldPosition(targetRef->WorldPosition());
-        return false;
+        return KeepRunning;
     });
 }

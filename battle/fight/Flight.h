@@ -4,6 +4,9 @@
 // Movements of shots, effects and pickups. Routines can await the returned tweens. A movement pauses with game time and
 // ends when the object is released.
 
+// Result of the step functions that RunEveryStep() repeats until the object is released.
+constexpr bool KeepRunning = false;
+
 // Moves an object in the direction of its rotation until the object is released.
 Tween FlyForward(Object& object, float speed);
 // Moves an object to a position and rotates it in the direction of flight.

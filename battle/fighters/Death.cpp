@@ -8,7 +8,8 @@
 #include "save/Tuning.h"
 
 void Hero::Die(Human* source, bool isAutomatic) {
-    if (std::exchange(isDeathAnnounced, true)) return;
+    if (isDeathAnnounced) return;
+    isDeathAnnounced = true;
     SetHp(0);
     BattleRules::S().OnHeroDying(*this, source);
     BecomeHero();

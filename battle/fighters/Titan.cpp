@@ -6,7 +6,8 @@
 #include "engine/world/ShowWhileHeld.h"
 
 void Hero::BecomeTitan() {
-    if (std::exchange(IsTitan, true)) return;
+    if (IsTitan) return;
+    IsTitan = true;
     const TitanConfigEntity& titan = Base::TitanConfig();
     Team = TagTeam::Enemy;
     clHit->Tag = ObjectTag::Enemy;
@@ -28,7 +29,8 @@ void Hero::BecomeTitan() {
 }
 
 void Hero::BecomeHero() {
-    if (!std::exchange(IsTitan, false)) return;
+    if (!IsTitan) return;
+    IsTitan = false;
     titanForm.Release();
     Team = TagTeam::Ally;
     clHit->Tag = ObjectTag::Hero;

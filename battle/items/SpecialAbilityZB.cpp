@@ -39,10 +39,10 @@ void SpecialAbilityZB::UseOne() {
 void SpecialAbilityZB::UseAfterAd() {
     adPause = BattleRules::S().PauseGameTime();
     AdsManager::ShowRewardedAd(
-        [me = Ref<SpecialAbilityZB>(this)](bool isEarned) {
-            if (!me) return;
-            me->adPause.Release();
-            if (isEarned) me->UseOne();
+        [self = Ref<SpecialAbilityZB>(this)](bool isEarned) {
+            if (!self) return;
+            self->adPause.Release();
+            if (isEarned) self->UseOne();
             else ShowToast("Ads unavailable");
         },
         "R_SpecItem");

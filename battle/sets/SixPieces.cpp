@@ -193,7 +193,8 @@ COMPONENT(Thor6Ability)
 class Bat6Ability : public AbstractSetEquipmentAbility {
     void OnWake() override { Listen(On::DieEnemy, &Bat6Ability::OnDieEnemy); }
     void OnDieEnemy() {
-        if (float(++enemyCount) < Tuning().Bat6_AmountEnemyDefeat) return;
+        enemyCount++;
+        if (float(enemyCount) < Tuning().Bat6_AmountEnemyDefeat) return;
         enemyCount = 0;
         if (!hero->IsDead()) hero->Heal(hero->MaxHp * Tuning().Bat6_AmountHeal / 100);
     }

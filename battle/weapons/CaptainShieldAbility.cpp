@@ -53,7 +53,7 @@ private:
         if (auto* pikes = object.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);
         RunEveryStep(object, [&object, growth = evolutions[Growing] ? config.WeaponShieldCaptain_Size : 0] {
             if (BounceAtViewEdge(object)) object.Scale += Vec{growth, growth};
-            return false;
+            return KeepRunning;
         });
         if (evolutions[Fiery])
             LeaveFlameTrail(object, *flamePrb, MakeStrike(GetBaseDmg() * config.WeaponShieldCaptain_DmgFire),

@@ -83,7 +83,7 @@ private:
         RunEveryStep(object, [&object] {
             BounceAtViewEdge(object);
             BounceAtFieldEdge(object);
-            return false;
+            return KeepRunning;
         });
     }
 

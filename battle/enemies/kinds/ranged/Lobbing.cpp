@@ -35,7 +35,9 @@ protected:
         projectile->Lasts = params.Duration;
         InitStrike(*projectile, params.DamageFactor);
         projectile->Throw(aimPosition, params.Height, params.FlightTime, params.BlastSize);
-        Pool::Release(*std::exchange(marker, nullptr), params.FlightTime);
+        Object& landingMarker = *marker;
+        marker = nullptr;
+        Pool::Release(landingMarker, params.FlightTime);
     }
     void CleanUp() override {
         if (marker) Pool::Release(*marker);
