@@ -63,7 +63,7 @@ Routine SkilledEnemy::Leap(LeapParams params) {
 }
 
 Routine SkilledEnemy::AimAndWarn(AimParams params) {
-    sa->Play(params.Animation, true);
+    sa->Play(params.Animation, Looping);
     Object& origin = params.Origin ? *params.Origin : Owner();
     auto& strip = *Pool::Spawn<AlertSkill>(*params.Strip, World::GetScene());
     Hold stripHold = Pool::ReleaseWithHold(strip.Owner());
@@ -87,7 +87,7 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
     if (params.Aim.Strip) co_await AimAndWarn(params.Aim);
     else lastDirection = Direction(GetTargetPosition() - Position());
     FaceTowards(lastDirection.X());
-    sa->Play(params.RunAnimation, true);
+    sa->Play(params.RunAnimation, Looping);
     if (puff) puff->Play();
     Hold trailHold = trail ? ShowWhileHeld(*trail) : Hold();
     HasHitWall = false;

@@ -33,12 +33,11 @@ void TNT::Throw(Point target, float height, float duration, float size) {
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
     Object& object = Owner();
     JumpTo(object, object.Parent()->ToLocal(target), height, 1, {.Seconds = duration, .Curve = Ease::Linear});
-    RunEveryStep(object,
-                 [&object, previousPosition = object.Position]() mutable {  // turns the bomb in the direction of flight
-                     if (object.Position != previousPosition)
-                         object.Rotation = (object.Position - previousPosition).AngleDegrees();
-                     previousPosition = object.Position;
-                     return KeepRunning;
-                 });
+    auto turnInFlightDirection = [&object, previousPosition = object.Position]() mutable {
+        if (object.Position != previousPosition) object.Rotation = (object.Position - previousPosition).AngleDegrees();
+        previousPosition = object.Position;
+        return KeepRunning;
+    };
+    RunEveryStep(object, turnInFlightDirection);
     Set(duration, size);
 }

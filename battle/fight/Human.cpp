@@ -38,8 +38,8 @@ bool Human::SetStatus(HumanStatus status) {
     if (IsDead()) status = HumanStatus::None;
     if (status == Status) return false;
     Status = status;
-    if (sa && status == HumanStatus::Move) sa->Play(AnimMove, true);
-    if (sa && status == HumanStatus::Idle) sa->Play("Idle", true);
+    if (sa && status == HumanStatus::Move) sa->Play(AnimMove, Looping);
+    if (sa && status == HumanStatus::Idle) sa->Play("Idle", Looping);
     return !IsDead();
 }
 

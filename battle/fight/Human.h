@@ -5,6 +5,8 @@
 #include "engine/screen/Image.h"
 #include "engine/view/Puppet.h"
 
+constexpr bool Looping = true;  // argument of Puppet::Play()
+
 ENUM(HumanStatus, None = -1, Idle, Move)
 ENUM(TagTeam, Ally, Enemy)
 

@@ -132,7 +132,7 @@ Routine Boss::FollowTarget(float duration, float minDistance) {
 }
 
 Routine Boss::StandDazed(float duration, std::string animation) {
-    sa->Play(animation, true);
+    sa->Play(animation, Looping);
     Hold effect = ShowWhileHeld(*stunEf);
     co_await Seconds(duration);
 }

@@ -35,7 +35,7 @@ private:
             FaceTarget();
             co_await PlayAttack("Skill1", [this] { Run(SpawnBlastLine()); });
         }
-        sa->Play("Breath", true);
+        sa->Play("Breath", Looping);
         co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
     }
 

@@ -62,7 +62,7 @@ private:
 
     Routine StartAirRaid() {
         const GameConfig& config = Tuning();
-        sa->Play("Skill2", true);
+        sa->Play("Skill2", Looping);
         float duration =
             float(config.EnemyCommanderBoss_Skill2_NumberBomb) * config.EnemyCommanderBoss_Skill2_TimeBtwBomb;
         Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());

@@ -51,7 +51,7 @@ protected:
 
 private:
     Routine ReleaseBats() {
-        sa->Play("Skill1", true);
+        sa->Play("Skill1", Looping);
         co_await RunBeyondDeath(SendFlocks());
     }
 

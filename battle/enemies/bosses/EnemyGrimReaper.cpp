@@ -75,7 +75,7 @@ private:
         });
         double returnTime = Time::Now() + config.EnemyGrimReaper_BoomerangTime;
         co_await animation;
-        sa->Play("Idle_B", true);
+        sa->Play("Idle_B", Looping);
         co_await Seconds(float(returnTime - Time::Now()));
         co_await sa->Play("Idle_B_to_Idle");
     }

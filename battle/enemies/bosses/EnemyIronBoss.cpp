@@ -61,7 +61,7 @@ private:
             if (i > 0) co_await Seconds(config.EnemyIronBoss_Skill1_TimeBtwRocket);
             co_await sa->Play("Skill1").WaitForEvent("attack");
             LaunchRocket();
-            sa->Play("Skill1_Loop", true);
+            sa->Play("Skill1_Loop", Looping);
         }
     }
 
@@ -91,7 +91,7 @@ private:
         Direction fromTarget(Position() - GetTargetPosition());
         Point positionInReach = GetTargetPosition() + fromTarget * beamReach;
         Point goal = IsInView(spawnPosition) ? spawnPosition : positionInReach;
-        sa->Play("Move", true);
+        sa->Play("Move", Looping);
         float remainingDistance = 2 * Distance(Position(), goal);
         while (remainingDistance > 0 && Distance(Position(), goal) > tolerance) {
             remainingDistance -= StepTowards(goal);
@@ -105,7 +105,7 @@ private:
         co_await WalkToBeamPosition();
         co_await sa->Play("Warning");
         reachHold.Release();
-        sa->Play("Skill2", true);
+        sa->Play("Skill2", Looping);
         co_await RunBeyondDeath(RotateBeams({.Beam = xraySkill2,
                                              .Origin = posXray,
                                              .Count = config.EnemyIronBoss_Skill2_AmountRay,
@@ -127,7 +127,7 @@ private:
                                  .Animation = "Skill3",
                                  .WidthFactor = scale});
             chargingHold.Release();
-            sa->Play("Skill3_Loop", true);
+            sa->Play("Skill3_Loop", Looping);
             FireLaser();
             co_await Seconds(config.EnemyIronBoss_Skill3_DurationLazer);
         }

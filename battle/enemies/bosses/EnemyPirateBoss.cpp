@@ -46,7 +46,7 @@ private:
         RoutineHandle cannonballs;
         // Uses Run(), so that the cannonballs keep falling if the boss dies.
         co_await PlayAttack("Skill2", [this, &cannonballs] { Run(cannonballs, DropCannonballs()); });
-        sa->Play("Skill2_Loop", true);
+        sa->Play("Skill2_Loop", Looping);
         co_await cannonballs;
     }
 

@@ -48,7 +48,7 @@ private:
         const GameConfig& config = Tuning();
         Hold freezeBlock = BlockFreezeAndStun();
         co_await sa->Play("Start_Skill1");
-        sa->Play("Skill1", true);
+        sa->Play("Skill1", Looping);
         Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * (config.SpeedSkill1BossSelena - 1));
         co_await CreateWisps({.Count = config.NumberWispBossSelena,
                               .TimeRotate = config.TimeRotateWispBossSelena,

@@ -43,7 +43,7 @@ private:
     Routine CallLightning() {
         const GameConfig& config = Tuning();
         co_await sa->Play("Skill1").WaitForEvent("attack");
-        sa->Play("Skill1_Loop", true);
+        sa->Play("Skill1_Loop", Looping);
         for (int i = 0; i < config.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
             TNT& bolt =
                 PlaceBomb({.Bomb = skill1_alert,
@@ -70,7 +70,7 @@ private:
     Routine FollowTargetInStorm() {
         const GameConfig& config = Tuning();
         co_await sa->Play("Skill3");
-        sa->Play("Skill3_Loop", true);
+        sa->Play("Skill3_Loop", Looping);
         co_await RunAura({.Area = skill3_CircleThunder,
                           .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
                           .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,

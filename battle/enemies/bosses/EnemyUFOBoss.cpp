@@ -46,7 +46,7 @@ private:
     Routine ChaseWithLight() {
         const GameConfig& config = Tuning();
         co_await sa->Play("Warning");
-        sa->Play("Skill1", true);
+        sa->Play("Skill1", Looping);
         Hold speedBoost = SpeedMove.Boost(config.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
         co_await RunAura({.Area = ray,
                           .Interval = config.DelaySkill1EnemyUFO,
@@ -59,7 +59,7 @@ private:
     Routine FireRotatingRay() {
         const GameConfig& config = Tuning();
         co_await sa->Play("Warning");
-        sa->Play("Skill2", true);
+        sa->Play("Skill2", Looping);
         co_await RunBeyondDeath(RotateBeams({.Beam = xray,
                                              .Origin = posXray,
                                              .AngleOffset = config.AlphaXraySkill2EnemyUFO,

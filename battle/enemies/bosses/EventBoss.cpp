@@ -51,7 +51,7 @@ void EventBoss::ChooseAction() {
 
 Routine EventBoss::Panic() {
     ClearMarkers();
-    sa->Play("Thought_Loop", true);
+    sa->Play("Thought_Loop", Looping);
     co_await Until([] { return false; });
 }
 
