@@ -100,17 +100,17 @@ private:
         drone->Scale.X = toTarget.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
 
         Evolutions evolutions = GetEvolutions(Entity->Index);
-        Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul *
-                                   GetDamageFactor(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul));
+        float targetFactor = GetDamageFactor(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul);
+        Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul * targetFactor);
         if (evolutions[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
         if (evolutions[Slowing])
             strike.Slow = {.Agent = ObjectTag::Hero,
                            .Percent = evolution3_slowValue / 100,
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
-        Bullet::Spawn(GetBulletPrefab(evolutions), position, strike,
-                      evolutions[Piercing] ? evolution1_MaxTargetLazer : 1, GetCurrentForm().Size)
-            .Fly(toTarget.AngleDegrees(), baseDroneBulletSpeed);
+        int maxHits = evolutions[Piercing] ? evolution1_MaxTargetLazer : 1;
+        Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), position, strike, maxHits, GetCurrentForm().Size);
+        bullet.Fly(toTarget.AngleDegrees(), baseDroneBulletSpeed);
     }
 
     void ShootBeam(Point start) const {

@@ -53,7 +53,8 @@ private:
 
     Routine RunRay(Ref<Human> target) {
         bool isSlowing = GetEvolutions(Entity->Index)[Slowing];
-        Object& ray = Pool::Spawn(isSlowing ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
+        const Template& prefab = isSlowing ? *bulletPrefab2 : *bulletPrefab1;
+        Object& ray = Pool::Spawn(prefab, World::GetScene());
         Hold rayHold = Pool::ReleaseWithHold(ray);
         RoutineHandle damageRoutine;
         RunPausedWithHero(damageRoutine, DamageRepeatedly(target, &ray));

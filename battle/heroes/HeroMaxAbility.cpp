@@ -37,7 +37,8 @@ private:
         for (int i = 0; i < volleyCount; i++) {
             Sound::Play("SFX/Max bắn đạn", Owner());
             if (evolutions[ThreeWays]) Shoot(*normalBullet, angle - spreadAngle, evolutions);
-            auto& bullet = Shoot(evolutions[Ultimate] ? *bulletPrefabUltimate : *normalBullet, angle, evolutions);
+            const Template& centerBullet = evolutions[Ultimate] ? *bulletPrefabUltimate : *normalBullet;
+            auto& bullet = Shoot(centerBullet, angle, evolutions);
             if (evolutions[Ultimate]) bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
             if (evolutions[ThreeWays]) Shoot(*normalBullet, angle + spreadAngle, evolutions);
             co_await Seconds(Tuning().MaxBulletShotInterval);

@@ -40,13 +40,13 @@ private:
     // Leaves a strip of fire. Unlike other flames, it can deal critical hits.
     void SpawnFire(float angle, bool isBig, const Evolutions& evolutions) const {
         auto& config = Tuning();
-        Overlap& strip =
-            SpawnBlast(evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab, GetShotOrigin(),
-                       MakeStrike(GetBaseDmg() * config.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1));
+        const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
+        Strike strike = MakeStrike(GetBaseDmg() * config.WeaponStickWukong_DmgFlame);
+        Overlap& strip = SpawnBlast(prefab, GetShotOrigin(), strike, GetSize(isBig ? 2 : 1));
         strip.Every = 2 * config.CooldownFire;
         PlaceStrip(strip, angle);
-        Pool::Release(strip.Owner(), evolutions[Ultimate] ? config.WeaponStickWukong_ExitFlame
-                                                          : GetDuration(config.WeaponStickWukong_ExitFlame));
+        float duration = config.WeaponStickWukong_ExitFlame;
+        Pool::Release(strip.Owner(), evolutions[Ultimate] ? duration : GetDuration(duration));
     }
 
     // Moves a strip so that it starts at its current position and extends in the direction `angle`.

@@ -36,9 +36,9 @@ private:
     // A bursting bolt hits its target twice, each time with half the damage.
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {
         Point position = target.Owner().WorldPosition();
-        Strike strike =
-            MakeNonCriticalStrike(GetBaseDmg() * GetDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul) *
-                                  (evolutions[Bursting] ? .5f : 1));
+        float targetFactor = GetDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
+        float hitFactor = evolutions[Bursting] ? .5f : 1;
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor * hitFactor);
         strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
         const Template& prefab = GetPrefab(evolutions);
         if (evolutions[Bursting]) {
