@@ -17,9 +17,8 @@ constexpr float usualScale = 1.3f;
 constexpr float rise = .9f, riseOverPlayer = 1.5f;  // his own must clear his head
 constexpr Vec besideHim{1.4f, -.6f};                // where heals rise: over his head do hits, and all that he learns
 constexpr Vec gap{.3f, .14f};                       // between two numbers
-constexpr float faint = .22f;
 // The player is drawn between the first two.
-enum Order { OverPlayer = 9, OverEnemies = 2, BehindFighters = -1 };
+enum Order { OverPlayer = 9, OverEnemies = 2 };
 // Where a number looks for room, in its own widths and heights, the best place first.
 constexpr Vec places[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
                           {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
@@ -56,9 +55,9 @@ void DamageNumber::MoveToFreePlace(Point position, bool isPlayer, int order, flo
     Point above = position + Vec{0, isPlayer ? riseOverPlayer : rise};
     Vec size = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
     bool hasRoom = ReserveArea(above, size + gap);
-    bool isClear = hasRoom || isPlayer;
-    Owner().Get<SortingGroup>()->Order = isClear ? order : BehindFighters;
-    SetAlpha(isClear ? 1 : faint);
+    if (!hasRoom && !isPlayer) return Pool::Release(Owner());  // piles of numbers would hide the enemies
+    Owner().Get<SortingGroup>()->Order = order;
+    SetAlpha(1);
     Run(PlayAnimation(hasRoom ? reservedArea.Center() : above, scale));
 }
 

@@ -170,11 +170,10 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          float flat = Rise(t, 0, .4f);
          p.Stretch = p.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
-    {"shatter",  // swells in a flash and is gone in the first third, for the effect that takes its place
+    {"shatter",  // swells and soon disappears behind an effect
      [](Pose& p, float t) {
-         p.Stretch *= 1 + .3f * Rise(t, 0, .15f);
-         p.Flash.A = std::max(p.Flash.A, .8f * Rise(t, 0, .08f));
-         p.Alpha *= 1 - Rise(t, .12f, .3f);
+         p.Stretch *= 1 + .25f * Rise(t, 0, .1f);
+         p.Alpha *= 1 - Rise(t, .06f, .16f);
      }},
     {"burst",
      [](Pose& p, float t) {

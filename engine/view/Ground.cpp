@@ -67,21 +67,14 @@ float Hills(float x, float y, int kind) {
                 Lerp(Drawn(column, row + 1, kind), Drawn(column + 1, row + 1, kind), right), down);
 }
 
-// A patch of other earth: its outline wanders, and its border is soft.
-const AtlasRegion& Spot(int kind) {
-    static AtlasRegion spots[5];
-    AtlasRegion& spot = spots[kind];
-    if (Renderer::IsInAtlas(spot)) return spot;
-    constexpr int side = 256;
-    Bitmap bitmap(side, side);
-    for (int y = 0; y < side; y++)
-        for (int x = 0; x < side; x++) {
-            Vec from{(x + .5f) / side * 2 - 1, (y + .5f) / side * 2 - 1};
-            float hills = Hills(x / 56.f, y / 56.f, kind) * .7f + Hills(x / 22.f, y / 22.f, kind + 9) * .3f;
-            float high = 1 - from.Length() - hills * .62f;
-            bitmap.At(x, y) = SmoothStep(std::clamp(high * 6, 0.f, 1.f));
-        }
-    return spot = Renderer::AddToAtlas(bitmap);
+// How much of a patch of other earth lies at a place, from 0 to 1. Patches are some units wide; each `kind` has its
+// own.
+float PatchAt(Point place, int kind) {
+    constexpr float width = 3.2f, border = .16f;  // of the hills' height
+    float height = Hills(place.X / width, place.Y / width, kind) * .75f +
+                   Hills(place.X / width * 2.3f, place.Y / width * 2.3f, kind + 9) * .25f;
+    constexpr float shore = .56f;
+    return SmoothStep(std::clamp((height - shore) / border, 0.f, 1.f));
 }
 
 // Draws the layers of a ground, as far as they are seen.
@@ -94,22 +87,25 @@ public:
                 seen.H / PixelsPerUnit},
           illumination(world, shade) {}
 
-    void PaintBase(Color color, const Rect& seen) const {
-        PaintLit(Renderer::GetWhiteRegion(), seen, Transform(), color);
-    }
-
-    // Patches of one colour and about that many pixels; each `kind` has its own places.
-    void PaintSpots(Color color, float pixels, int kind) const {
-        constexpr float field = 5, often = .55f;
-        int k = kind * 8;
-        ForEachField({field, field}, [&](int x, int y) {
-            if (Drawn(x, y, k + 1) > often) return;
-            float size = pixels * (.7f + .8f * Drawn(x, y, k + 2));
-            Point at = Pixel({(x + Drawn(x, y, k + 3)) * field, (y + Drawn(x, y, k + 4)) * field});
-            Transform place =
-                Transform::Create(at, {1.25f, .8f}) * Transform::Create({}, {1, 1}, 360 * Drawn(x, y, k + 5));
-            PaintLit(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::FromCenter({}, {size, size}), place, color);
-        });
+    // Paints the earth with its patches. They are part of its colors, since transparent pictures would cost more time.
+    void PaintEarth(const GroundTheme& theme) const {
+        constexpr float side = .75f;  // of the squares between whose corners the colors change, in world units
+        int left = int(std::floor(world.X / side)), right = int(std::ceil(world.MaxX() / side));
+        int lowest = int(std::floor(world.Y / side)), highest = int(std::ceil(world.MaxY() / side));
+        std::vector<Renderer::Vertex> above, below;
+        for (int row = lowest; row <= highest; row++) {
+            for (int column = left; column <= right; column++) {
+                Point place{column * side, row * side};
+                Color earth = Lerp(theme.Base, theme.Patch, PatchAt(place, 0));
+                earth = Lerp(earth, theme.Light, PatchAt(place, 1));
+                above.push_back({Pixel(place), {}, illumination.Shine(earth, place)});
+            }
+            for (size_t i = 1; i < below.size(); i++) {
+                Renderer::Vertex square[] = {above[i - 1], above[i], below[i], below[i - 1]};
+                Renderer::DrawPolygon(Renderer::GetWhiteRegion(), square);
+            }
+            below = std::exchange(above, {});
+        }
     }
 
     void Paint(const GroundTheme::Bit& bit, int kind) const {
@@ -139,34 +135,8 @@ public:
     }
 
 private:
-    // Length of the pieces in which surfaces are lit, in world units. Colors change evenly inside a piece.
-    static constexpr float litPiece = 1.3f;
-
     Point Pixel(Point place) const {
         return {(place.X - middle.X) * PixelsPerUnit, (middle.Y - place.Y) * PixelsPerUnit};
-    }
-    Point PlaceOf(Point pixel) const {
-        return {middle.X + pixel.X / PixelsPerUnit, middle.Y - pixel.Y / PixelsPerUnit};
-    }
-
-    // Draws a patch over `area`, a rectangle in `space`. Each corner of its pieces has the light of its place.
-    void PaintLit(const AtlasRegion& patch, const Rect& area, const Transform& space, Color color) const {
-        auto countPieces = [](float pixels) { return std::max(1, int(std::ceil(pixels / PixelsPerUnit / litPiece))); };
-        int columns = countPieces(area.W), rows = countPieces(area.H);
-        std::vector<Renderer::Vertex> corners;
-        for (int row = 0; row <= rows; row++)
-            for (int column = 0; column <= columns; column++) {
-                Point on{float(column) / columns, float(row) / rows};
-                Point at = space.Apply(area.MinCorner() + area.Size().ScaledBy(on.ToVec()));
-                corners.push_back({at, on, illumination.Shine(color, PlaceOf(at))});
-            }
-        for (int row = 0; row < rows; row++)
-            for (int column = 0; column < columns; column++) {
-                const Renderer::Vertex* upper = &corners[row * (columns + 1) + column];
-                const Renderer::Vertex* lower = upper + columns + 1;
-                Renderer::Vertex piece[] = {upper[0], upper[1], lower[1], lower[0]};
-                Renderer::DrawPolygon(patch, piece);
-            }
     }
 
     // Calls back for all fields of that size that can be seen, and for those beside them.
@@ -194,7 +164,8 @@ private:
         float half = band.Width / 2;
         Color none = band.Color.WithAlpha(0);
         strip(-half - band.Soft, none, -half, band.Color);
-        int pieces = std::max(1, int(std::ceil(band.Width / litPiece)));
+        constexpr float litWidth = 1.3f;  // light changes evenly over this width
+        int pieces = std::max(1, int(std::ceil(band.Width / litWidth)));
         for (int i = 0; i < pieces; i++)
             strip(-half + band.Width * i / pieces, band.Color, -half + band.Width * (i + 1) / pieces, band.Color);
         strip(half, band.Color, half + band.Soft, none);
@@ -210,15 +181,12 @@ const GroundTheme* GroundTheme::Find(std::string_view name) { return All().Find(
 const std::vector<FileError>& GroundTheme::GetErrors() { return All().Errors; }
 
 void Ground::Draw(const Rect& area, bool) {
-    constexpr float darkSpot = 560, lightSpot = 360;
     Rect seen = Renderer::GetVisibleArea().Intersection(area);
     if (!ground || seen.IsEmpty()) return;
     Renderer::ClipScope clip(area);
 
     Painter painter(Owner().WorldPosition(), seen, ground->Shade);
-    if (ground->Base.A > 0) painter.PaintBase(ground->Base, seen);
-    if (ground->Patch != ground->Base) painter.PaintSpots(ground->Patch, darkSpot, 0);
-    if (ground->Light != ground->Base) painter.PaintSpots(ground->Light, lightSpot, 1);
+    if (ground->Base.A > 0) painter.PaintEarth(*ground);
     int kind = 0;
     for (auto& layer : ground->Layers) std::visit([&](auto& what) { painter.Paint(what, kind++); }, layer);
 }

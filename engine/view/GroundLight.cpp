@@ -26,7 +26,7 @@ Illumination::Illumination(const Rect& area, Color shade) : shade(shade) {
 }
 
 Color Illumination::Shine(Color surface, Point place) const {
-    float brightest = 0;
+    float brightest = lamps.empty() ? 1 : 0;
     for (const Lamp& lamp : lamps) {
         float distance = (place - lamp.Center).Length();
         if (distance >= lamp.Radius) continue;

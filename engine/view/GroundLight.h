@@ -22,7 +22,8 @@ protected:
 // would be expensive without a graphics card.
 class Illumination {
 public:
-    // Considers all lights that reach `area`, a rectangle in world units. `shade` covers places without light.
+    // Considers all lights that reach `area`, a rectangle in world units. `shade` covers places far away from them. If
+    // no light reaches the area, all of it is bright.
     Illumination(const Rect& area, Color shade);
 
     // Returns the color of a surface at a place in the world.

@@ -39,11 +39,12 @@ private:
 class Puppet : public Visual {
 public:
     const Figure* puppet = nullptr;
+    float Zoom = 1;       // factor for the figure's size; unlike the object's scale, it only changes what is drawn
     float TimeScale = 1;  // 0: frozen
     ::Color Tint;
     std::string Plays;   // a move with which it starts each time it is switched on
     bool Loops = false;  // and whether that goes on
-    FIELDS(puppet, TimeScale, Tint, Plays, Loops)
+    FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops)
     bool RealTime = false;  // its moves go on while the game stands still, as they do on a screen
 
     // These hand over the name of the move, or of the event. A move that is replaced never completes.
