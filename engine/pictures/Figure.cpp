@@ -172,9 +172,8 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      }},
     {"shatter",  // disappears in the first third, while an effect replaces it
      [](Pose& p, float t) {
-         p.Stretch *= 1 + .3f * Rise(t, 0, .15f);
-         p.Flash.A = std::max(p.Flash.A, .8f * Rise(t, 0, .08f));
-         p.Alpha *= 1 - Rise(t, .12f, .3f);
+         p.Stretch *= 1 + .25f * Rise(t, 0, .1f);
+         p.Alpha *= 1 - Rise(t, .06f, .16f);
      }},
     {"burst",
      [](Pose& p, float t) {

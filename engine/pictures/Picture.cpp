@@ -68,6 +68,7 @@ Color FindMainColor(const Bitmap& bitmap) {
         float saturation = std::max({p.r, p.g, p.b}) - std::min({p.r, p.g, p.b});
         sum += p * (saturation * saturation + .001f);
     }
+    sum -= std::min({sum.r, sum.g, sum.b}) * .6f;  // less gray
     float brightest = std::max({sum.r, sum.g, sum.b});
     return brightest > 0 ? Color{sum.r / brightest, sum.g / brightest, sum.b / brightest} : Color();
 }

@@ -131,7 +131,7 @@ const Picture& Puppet::GetPicture() const {
     return found == puppet->Skins.end() ? puppet->Body : found->second;
 }
 
-Vec Puppet::GetPreferredSize(float) { return puppet ? GetPicture().Size() * puppet->Size : Vec(); }
+Vec Puppet::GetPreferredSize(float) { return puppet ? GetPicture().Size() * puppet->Size * Zoom : Vec(); }
 
 std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     if (!puppet) return {};

@@ -124,3 +124,9 @@ TEST(Picture, KeepsUsedRegionsWhenTexturesAreCleared) {
     }
     EXPECT_EQ(renderCount, 1);
 }
+
+TEST(Picture, MainColorIgnoresOutlines) {
+    Color frog = Picture::FindOrPlaceholder("Enemy/41").MainColor();
+    EXPECT_GT(frog.G, frog.R);
+    EXPECT_GT(frog.G, frog.B + .3f);
+}
