@@ -22,7 +22,7 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription backgroundSubscription = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchaseSubscription = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
-    // The profile is complete only after the first LoadSuccess, so uploads start then.
+    // Uploads of the saved game start after the first LoadSuccess, because it is incomplete until then.
     static std::optional<Subscription> loadSubscription = On::LoadSuccess.Listen([] {
         loadSubscription.reset();
         PendingUploads::RunUploadLoop();

@@ -3,7 +3,7 @@
 // Connects the services to each other and to the game's events.
 namespace AppManager {
 
-// Call this once, after the services were created and the first records were loaded.
+// Must be called once, after the services have been created and the first records have been loaded.
 void BeforeInit();
 
 }  // namespace AppManager

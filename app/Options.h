@@ -6,7 +6,7 @@
 // The options and arguments of the command line.
 struct Options {
     std::string Task;  // such as "--script" or "--bench"; empty = play in a window
-    // The arguments of the task, such as the script's file.
+    // arguments of the task, such as the path of the script
     std::vector<std::string> Arguments;
     std::string Profile;  // the folder with the player's records; empty = the default profile
     uint64_t Seed = 1;
@@ -17,6 +17,6 @@ struct Options {
 
     // The help text for these options, one line each.
     static const char* const Help;
-    // Parses the arguments behind the program's name. Returns false if an option is unknown or lacks its value.
+    // Parses the arguments that follow the program's name. Returns false if an option is unknown or lacks its value.
     bool Parse(const std::vector<std::string>& arguments);
 };

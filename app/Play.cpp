@@ -28,7 +28,7 @@ void LoadAssetsAndLogErrors() {
     for (auto& error : LoadAssets()) LogError(error.ToText());
 }
 
-// Checks the tables and the tuning before the game starts, and prints their errors with file and line.
+// Checks the game's tables and tuning, and prints each error with file and line. Returns false if there are errors.
 bool CheckTables() {
     FileErrors errors = ContentCheck("assets/tables").Errors;
     for (auto& error : LoadTuning(ContentVariant::B)) errors.push_back(error);

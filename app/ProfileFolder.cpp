@@ -11,8 +11,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-// Returns the error of opening the file for writing, and no error if the file does not exist. Files of a copied profile
-// can be read-only.
+// Returns the error that occurs when the file is opened for writing. A missing file is not an error.
 std::error_code GetWriteError(const std::string& path) {
     int file = open(path.c_str(), O_RDWR);
     if (file == -1) return errno == ENOENT ? std::error_code() : std::error_code(errno, std::generic_category());

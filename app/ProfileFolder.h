@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// Creates the folder if it is missing. Returns an error message if the game cannot write there, and otherwise an empty
-// text.
+// Creates the folder if it is missing. Returns an error message if the folder is not writable, or an empty text on
+// success.
 std::string CreateProfileFolder(const std::string& folder);

@@ -18,14 +18,14 @@
 
 namespace {
 constexpr int DefaultPort = 8642, MaxPort = 65535;
-constexpr int MaxDays = 36500;  // until a gift code expires
+constexpr int MaxDays = 36500;  // maximum number of days until a gift code expires
 
 // The server command from the command line, with its options.
 struct Command {
     ServerSettings Settings;
     GiftCode Gift;
     std::string Backup;        // path of the backup file
-    bool NamesFolder = false;  // whether the arguments contain the server's folder
+    bool NamesFolder = false;  // whether the arguments specify the server's folder
     void (*Run)(const Command&);
 };
 
@@ -98,7 +98,8 @@ void AddGiftCode(const Command& command) {
     FileErrors errors = LoadContent("assets/tables");
     for (const FileError& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
     if (!errors.empty()) throw std::runtime_error(errors[0].ToText());
-    // Throws if the reward is invalid. Players could redeem such a code without receiving anything.
+    // Throws an exception if the reward is invalid. Otherwise, players could redeem the code without receiving
+    // anything.
     Gift::Parse(command.Gift.Value);
     bool isNew = !std::filesystem::exists(GetDatabaseFile(command.Settings.Folder));
     if (isNew && command.NamesFolder) throw std::runtime_error("there is no server data in " + command.Settings.Folder);
@@ -120,7 +121,7 @@ void RestoreBackup(const Command& command) {
                 command.Backup.c_str());
 }
 
-// Raises the limit of open files to its maximum, because each connection needs a file descriptor.
+// Raises the limit of open files to the allowed maximum, because each connection needs a file descriptor.
 void AllowManyFiles() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -130,14 +131,15 @@ void AllowManyFiles() {
 
 void RunServer(const Command& command) {
     AllowManyFiles();
-    // Returns large blocks to the system at once. Otherwise, each thread keeps the memory of its largest request.
+    // Returns large memory blocks to the system as soon as they are freed. Otherwise, each thread keeps the memory of
+    // its largest request.
     constexpr int LargeBlockSize = 128 << 10;
     mallopt(M_MMAP_THRESHOLD, LargeBlockSize);
     sigset_t exitSignals;
     sigemptyset(&exitSignals);
     sigaddset(&exitSignals, SIGINT);
     sigaddset(&exitSignals, SIGTERM);
-    // Must precede the server's threads, which inherit the signal mask.
+    // Must be called before the server starts its threads, because they inherit the signal mask.
     pthread_sigmask(SIG_BLOCK, &exitSignals, nullptr);
 
     Server server(command.Settings);

@@ -1,8 +1,8 @@
 #pragma once
 #include "panels/dialogs/UILoading.h"
 
-// Starts the game while the loading panel is visible: services, tables, the player's records, and then the first scene.
-// If a step fails, the panel shows the reason and offers a retry.
+// Starts the game behind the loading panel: creates the services, loads the tables and the player's records, and opens
+// the first scene. If a step fails, the panel shows the reason and offers a retry.
 class SplashGameManager : public Component {
 public:
     UILoading* loading = nullptr;
@@ -16,11 +16,10 @@ private:
     void AskForProfileFolder();
     Routine StartGame();
     void ShowStartError(const std::string& error);
-    // Loads tables, tuning and records, unless this program has already loaded them. Returns an error message, or an
-    // empty text on success.
+    // Loads tables, tuning and records, unless they are already loaded. Returns an error message, or an empty text on
+    // success.
     std::string LoadData();
     void OnLoadSuccess();
-    // Returns the name of the first scene. This is the menu, or the saved battle if the player has never won the first
-    // zone.
+    // Returns the name of the first scene: the menu, or the saved battle if the player has never won the first zone.
     std::string PrepareFirstScene();
 };

@@ -47,7 +47,7 @@ int PrintHelp(const Options&);
 // A task that the program can run.
 struct Job {
     std::string Task;
-    std::string Arguments;              // as shown in the help
+    std::string Arguments;              // names of the arguments, as shown in the help
     size_t MinArguments, MaxArguments;  // number of arguments
     int (*Run)(const Options&);
     const char* Help;
@@ -83,7 +83,7 @@ int Run(const std::vector<std::string>& arguments) {
     bool isServer = ServerCommands::IsServerCommand(arguments);
     Options options;
     bool isValid = !isServer && options.Parse(arguments);
-    // Only the owner may read saved games and server data. Screenshots of test scripts remain readable for everybody.
+    // Restricts saved games and server data to their owner. Screenshots of test scripts remain readable for all users.
     if (isServer || options.Task.empty() || !options.Profile.empty()) umask(S_IRWXG | S_IRWXO);
     if (isServer) return ServerCommands::Run(arguments, GetDefaultProfile());
     size_t count = options.Arguments.size();
@@ -104,5 +104,5 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "%s\n", error.what());
     }
     std::fflush(nullptr);
-    std::quick_exit(result);  // does not wait for worker threads, which may still wait for a server
+    std::quick_exit(result);  // exits without joining worker threads, which may still wait for a server
 }

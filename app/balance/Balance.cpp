@@ -9,12 +9,13 @@
 #include "framework/Constant.h"
 
 namespace {
-constexpr double MaxIncrease = 1.25;  // limit for a zone's difficulty, relative to the hardest zone before it
+constexpr double MaxIncrease = 1.25;  // maximum difficulty of a zone, relative to the hardest zone before it
 constexpr double MaxDifficulty =
-    1.6;  // limit relative to the first zone; cards, equipment sets and practice compensate for this much
+    // Maximum difficulty of a zone, relative to the first zone. Cards, equipment sets and practice compensate for the
+    // increase.
+    1.6;
 
-// Prints the enemies and the combination of bosses that appear for the first time in this zone. Returns false if there
-// are none.
+// Prints the enemies and the combination of bosses that first appear in this zone. Returns false if there are none.
 bool PrintNewEnemies(const ZoneCrowd& crowd, std::set<std::set<int>>& knownGroups) {
     size_t before = knownGroups.size();
     for (auto& group : crowd.Groups)
@@ -33,7 +34,7 @@ void PrintZone(int zone, const ZoneCrowd& crowd, const TypicalHero& hero, double
                 difficulty, hero.GetDays());
 }
 
-// Prints the strength of each zone's enemies, and of the typical hero at the first visit.
+// Prints the strength of the enemies in each zone, and of the typical hero who enters the zone for the first time.
 void PrintZones(ConsistencyCheck& check) {
     std::printf(
         "\nzone  kills  health   dmg   boss | hero  stars  gear           rolls  pet  health   dmg | coins  fragments |"

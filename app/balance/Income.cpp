@@ -18,9 +18,9 @@ namespace {
 constexpr double CollectedShare = 0.7;   // share of the dropped loot that the player collects
 constexpr double IdleRewardsPerDay = 2;  // number of times per day that the player collects a full idle reward
 constexpr double DaysPerPass = 30;       // days until the player completes a battle pass
-// Hours that the player is away once per day, for the offline reward.
+// Hours per day for which the player receives the offline reward.
 constexpr float HoursAway = 8;
-constexpr double RookieDays = 9;  // days over which the income from a new player's missions is spread
+constexpr double RookieDays = 9;  // number of days over which the rewards of a new player's missions are spread
 
 void AddDrops(Purse& purse, const DropGGEEntity& drop, double kills) {
     purse.Coins += kills * drop.CoinDropChance * (drop.CoinMin + drop.CoinMax) / 2;
@@ -37,9 +37,9 @@ void AddWheelPrizes(Purse& purse, double spins) {
     for (auto& prize : Base::LuckyWheel) purse.Add(prize.Reward, spins * prizes * prize.Rarity / weights);
 }
 
-// Adds the loot that the plane drops in the bonus stage after the last boss.
+// Adds the loot that the plane drops in the bonus stage, which follows the last boss.
 void AddBonusStageLoot(Purse& purse, double stages) {
-    constexpr size_t coinIndex = 0, diamondIndex = 2;  // indices of their weights
+    constexpr size_t coinIndex = 0, diamondIndex = 2;  // indices of the coin and diamond weights
     const GameConfig& tuning = Tuning();
     auto& weights = tuning.RarityDropBonusStage;
     double dropsPerWeight = stages * tuning.NumberDropBonusStage / std::accumulate(weights.begin(), weights.end(), 0.);
@@ -74,7 +74,7 @@ void Income::AddDays(Purse& purse, int zone, double days) {
 }
 
 void Income::AddFirstWin(Purse& purse, int zone) {
-    int requiredZones = 1;  // number of won zones that the previous quests require
+    int requiredZones = 1;  // number of won zones that this quest and the previous ones require
     for (auto& quest : Base::Quest) {
         if (quest.Type == QuestType::PassChapter) requiredZones = quest.Target;
         if (requiredZones == zone + 1 && quest.Active) purse.Add(quest.Rewards);

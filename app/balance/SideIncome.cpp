@@ -8,19 +8,19 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int FirstUnlockedZone = 3;  // from this zone on, all side battles are unlocked
-constexpr double PlaysPerDay = 1;     // for each kind of battle
+constexpr int FirstUnlockedZone = 3;  // first zone at which all side battles are unlocked
+constexpr double PlaysPerDay = 1;     // number of times per day that the player plays each kind of battle
 constexpr int BossesPerHunt = 5;      // bosses that the player kills in one boss hunt
-constexpr double SeasonDays = 30;     // length of an arena or duel season
-// Days in which the player earns all free rewards of an event that takes place periodically.
+constexpr double SeasonDays = 30;     // length of an arena or duel season, in days
+// Number of days in which the player earns all free rewards of a recurring event.
 constexpr double DaysPerEvent = 120;
-// Days in which the player earns all free rewards of a permanent event.
+// Number of days in which the player earns all free rewards of a permanent event.
 constexpr double DaysPerPermanentEvent = 900;
 constexpr double BoughtStockShare = 0.5;  // share of an event shop's stock that the player buys with tokens
 
 const auto& GetMiddleRow(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
-// Adds the rewards of duels. Progress in the campaign lifts the player up to the middle of the ranks.
+// Adds the rewards of duels. The player's rank rises with progress in the campaign, up to the middle of the ladder.
 void AddDuels(Purse& purse, int zone, double days) {
     auto& ranks = Base::TournamentReward;
     int middleRank = ranks.size() / 2;

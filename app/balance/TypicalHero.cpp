@@ -16,19 +16,20 @@
 
 namespace {
 constexpr double SlotCount = 6;
-constexpr double FusedShare = 0.6;    // share of the found pieces that can be fused; the others have no match yet
-constexpr double MaxFirstRarity = 2;  // rarity limit of equipment from the first days: Rare
+constexpr double FusedShare =
+    0.6;  // share of the equipment that can be fused; the remaining pieces lack a matching one
+constexpr double MaxFirstRarity = 2;  // highest rarity of the equipment from the first days (Rare)
 constexpr int LastZone = Constant::MaxZone - 1;
-// Bonus of the additional equipment stats to health and damage, for each level of rarity.
+// Increase of health and damage by the additional stats of equipment, for each level of rarity.
 constexpr double BonusPerRarity = 0.06;
 
-// Returns the average number of runs that a player needs to win the zone. Later zones need more.
+// Returns the average number of runs that a player needs to win the zone for the first time.
 double GetRunsToWin(int zone) { return 1 + zone / 40.; }
 
 const HeroEntity& GetHeroRow() { return Base::Hero[0]; }
 const RarityEntity& GetRarityRow(double rarity) { return Base::Rarity[RarityEquipment(int(rarity))]; }
 
-// Returns the sum of all artifacts' highest levels. Each roll raises one artifact by one level.
+// Returns the sum of the maximum levels of all artifacts. Each roll raises one artifact by one level.
 int GetTotalArtifactLevels() {
     int levels = 0;
     for (auto& artifact : Base::Artifact) levels += artifact.MaxLevel;
@@ -111,8 +112,8 @@ std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
     return upgrades;
 }
 
-// Buys the upgrade with the best value for its coins. Returns false if the coins are not sufficient; then the hero
-// saves for it instead of buying a worse one.
+// Buys the upgrade with the best value for its coins. Returns false if the hero cannot afford it yet, and does not buy
+// a worse upgrade instead.
 bool TypicalHero::BuyBestUpgrade() {
     auto upgrades = GetUpgrades();
     std::erase_if(upgrades, [&](auto& upgrade) {
@@ -123,7 +124,7 @@ bool TypicalHero::BuyBestUpgrade() {
         TypicalHero upgraded = *this;
         (upgraded.*upgrade.Level)++;
         if (upgrade.Level == &TypicalHero::Stars)
-            upgraded.Level += LevelsPerStar / 2;  // a star is valuable because it unlocks further levels
+            upgraded.Level += LevelsPerStar / 2;  // a star is valuable because it raises the maximum level
         return std::log(upgraded.GetHp() * upgraded.GetDamage() / (GetHp() * GetDamage())) / upgrade.Coins;
     };
     auto best = std::ranges::max_element(upgrades, {}, getValue);

@@ -6,7 +6,7 @@
 
 struct ZoneCrowd;
 
-// Simulates how the first hero of a player who never pays gets stronger. The hero wears the equipment found so far,
+// Simulates how the first hero gets stronger if the player never pays. The hero wears the equipment found so far,
 // spends all diamonds on royal chests, and always buys the upgrade with the best value.
 class TypicalHero {
 public:
@@ -16,16 +16,17 @@ public:
     int Rolls = 0;      // number of artifact rolls
     int PetLevel = 0;
 
-    // Returns the hero at the first visit to a zone.
+    // Returns the hero of a player who enters this zone for the first time.
     static TypicalHero CreateForZone(int zone);
-    // Returns the hero `days` days after winning the last zone, which the player keeps repeating.
+    // Returns the hero `days` days after the player has won the last zone. The player repeats this zone every day.
     static TypicalHero CreateAfterLastZone(double days);
-    // Returns a new hero who keeps the equipment of the first days, as most players do. With its levels, it is stronger
-    // than better equipment without levels.
+    // Returns a new hero who keeps the equipment of the first days, as most players do. Upgraded equipment is stronger
+    // than rarer equipment without upgrades.
     static TypicalHero CreateWithFirstGear();
-    // Plays a zone until it is won, and spends the income.
+    // Plays the zone until the hero wins, and spends the income.
     void WinZone(int zone);
-    // Plays a zone `runCount` times and spends the income. Lost runs earn only `rewardFraction` of the rewards.
+    // Plays the zone `runCount` times and spends the income. `rewardFraction` is the fraction of the rewards that each
+    // run earns, such as 0.25 for a lost run.
     void PlayZone(int zone, double runCount, double rewardFraction = 1);
 
     // Returns the number of days played so far.
@@ -34,27 +35,27 @@ public:
     double GetDamage() const;
     // Returns the power that determines the rank in the tournament.
     double GetTournamentPower() const;
-    // Returns the share of damage that remains after the reduction by artifacts.
+    // Returns the factor for the damage that the hero takes, which artifacts reduce.
     double GetDamageTakenFactor() const;
     int GetWornPieceCount() const;
-    // Returns the average rarity of all six pieces. For example, 1.5 is between Uncommon and Rare.
+    // Returns the average rarity of the six equipped pieces. For example, 1.5 is between Uncommon and Rare.
     double GetAverageRarity() const;
     // Returns the artifact's expected level after all rolls so far.
     double GetArtifactLevel(const ArtifactEntity& artifact) const;
-    // Returns the pet from the login calendar, or nullptr before the day on which the player receives it.
+    // Returns the pet from the login calendar, or nullptr if the player has not received it yet.
     const PetEntity* FindPet() const;
     // Returns the power that the menu shows.
     double GetPower() const;
-    // Returns the strength of a zone's enemies, relative to the hero.
+    // Returns the strength of the zone's enemies, relative to the hero.
     double GetDifficulty(const ZoneCrowd& crowd) const;
-    // Returns the coins, materials and equipment that are not spent yet.
+    // Returns the coins, materials and equipment that the hero has not spent yet.
     const Purse& GetRemaining() const { return purse; }
     const Purse& GetSpent() const { return spent; }
-    // Returns the cost of all upgrades that remain until everything has its highest level.
+    // Returns the total cost of raising everything from its current level to the maximum.
     Purse GetRemainingUpgradeCosts() const;
 
 private:
-    // Returns the days whose daily rewards the player has already received. The current day does not count.
+    // Returns the number of days for which the player has received all daily rewards. The current day does not count.
     double GetCompletedDays() const;
     // One upgrade and its cost.
     struct Upgrade {
@@ -73,7 +74,7 @@ private:
     double GetBaseDamage() const;
     // Returns the amount that the equipment adds to the stat.
     double GetEquipmentBonus(Stat stat) const;
-    // Returns the average rarity of the six best pieces after fusing.
+    // Returns the average rarity of the six best pieces of equipment after fusing.
     double GetAverageFoundRarity() const;
     // Returns the stat with equipment and all bonuses.
     double GetTotal(double baseValue, Stat stat, double bonusFactor) const;

@@ -9,12 +9,12 @@
 
 namespace {
 constexpr int Weeks = 10;
-// A careful estimate: players who played every day, with better equipment than this model, won all zones by week 6.
-constexpr double MaxDifficulty = 1.2;        // limit relative to the first zone; the hero loses in harder zones
-constexpr double LostRunRewardShare = 0.25;  // share of the rewards that a lost run still earns
+// A cautious estimate: players who played every day, with better equipment than this model, won all zones by week 6.
+constexpr double MaxDifficulty = 1.2;  // maximum difficulty of a zone that the hero can win, relative to the first zone
+constexpr double LostRunRewardShare = 0.25;  // fraction of the rewards that a lost run earns
 
-// Plays until the given day. Repeats each zone until the hero is strong enough to win it, and then continues with the
-// next one.
+// Simulates the campaign until the given day. The hero repeats each zone until strong enough to win it, and then
+// continues with the next zone.
 void PlayUntil(double day, TypicalHero& hero, int& zonesWon) {
     double maxDifficulty = MaxDifficulty * TypicalHero::CreateForZone(0).GetDifficulty(ZoneCrowd(Base::Zone[0]));
     while (hero.GetDays() < day && zonesWon < Constant::MaxZone) {
@@ -29,9 +29,9 @@ void PlayUntil(double day, TypicalHero& hero, int& zonesWon) {
 struct CurrencyReport {
     std::string Name;
     double Purse::*Amount;
-    ErrorLocation Prices;  // the table column that limits the spending
-    double Earned = 0;     // in total
-    // The first week in which the player owns more than all remaining upgrades cost; 0 = none.
+    ErrorLocation Prices;  // location of the table column with the prices in this currency
+    double Earned = 0;     // total income so far
+    // The first week in which the player owns more of this currency than all remaining upgrades cost; 0 = none.
     int ExcessWeek = 0;
 };
 
@@ -43,7 +43,7 @@ void PrintCurrency(CurrencyReport& currency, int week, const TypicalHero& hero) 
     if (remaining > upgradeCosts && !currency.ExcessWeek) currency.ExcessWeek = week;
 }
 
-// Prints how long the player would have to save diamonds for each hero, instead of buying royal chests.
+// Prints how long the player has to save diamonds for each hero if they buy no royal chests.
 void PrintSavingTimes(ConsistencyCheck& check, double diamondsPerWeek) {
     for (auto& hero : Base::Hero) {
         if (!hero.Cost || hero.Cost->Type != ReceiveType::Buy || hero.Cost->Price.Type != CurrencyType::Diamond)

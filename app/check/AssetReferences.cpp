@@ -10,7 +10,7 @@
 #include "ui/battle/choice/AbilityLook.h"
 
 namespace {
-// Adds a reference. A panel is also checked as a template, which must exist.
+// Adds a reference. For a panel, also adds a reference to its template.
 void AddReference(const AssetReference& reference, std::vector<AssetReference>& references) {
     references.push_back(reference);
     if (reference.Kind == "panel") references.push_back({"template", reference.Name, reference.File, reference.Line});
@@ -29,7 +29,7 @@ void AddReferences(const MarkupLine& line, std::vector<AssetReference>& referenc
     for (auto& child : line.Children) AddReferences(child, references);
 }
 
-// Maps the code in front of a quoted text to the kind of asset that the text names.
+// Maps the code before a quoted text to the kind of asset that the text names.
 struct CodePattern {
     std::string_view Prefix;
     const char* Kind;
@@ -52,7 +52,7 @@ constexpr CodePattern CodePatterns[] = {
     {".Scene = ", "scene"},
 };
 
-// Returns the kind of asset that a quoted text names, or nullptr for other texts.
+// Returns the kind of asset that a quoted text names, or nullptr if it names no asset.
 const char* FindAssetKind(std::string_view before, std::string_view text) {
     for (auto& pattern : CodePatterns)
         if (before.ends_with(pattern.Prefix)) return pattern.Kind;
@@ -126,7 +126,8 @@ std::vector<AssetReference> GetAbilityReferences() {
             add("term", "Evo_Title_" + std::to_string(branch) + index);
             add("term", "Evo_Desc_" + std::to_string(branch) + index);
         }
-        // Other modes can offer an ultimate without the support ability that the campaign requires.
+        // A mode other than the campaign can offer an ultimate without its support ability, so the ultimate needs its
+        // own description.
         if (ability.Style == AbilityStyle::Attack && !ability.MergeSkill) add("term", "Ultimate_Desc" + index);
         if (ability.MergeSkill)
             for (const AbilityEntity* helper : Base::Ability.GetSupportSupremeAbilities(ability.Index))

@@ -6,13 +6,13 @@
 #include "content/Pass.h"
 #include "ui/events/spec/MissionBoard.h"
 
-// Compares the goals of one event with what a typical player achieves per day. Prints a line for each goal.
+// Compares the goals of an event with the daily progress of a typical player. Prints a line for each goal.
 class Budget {
 public:
-    // Sets `isReached` to false if a goal cannot be reached within `days` days.
+    // The event lasts `days` days. Sets `isReached` to false if the player cannot reach a goal in this time.
     Budget(std::string event, int days, bool& isReached) : event(event), days(days), isReached(isReached) {}
 
-    // Checks a goal that the player can reach at any time before the event ends.
+    // Checks a goal that the player can reach at any time during the event. `perDay` is the player's daily progress.
     void AddGoal(const std::string& goal, double amount, double perDay) const {
         AddGoalWithin(days, goal, amount, perDay);
     }
@@ -20,11 +20,12 @@ public:
     // Checks all missions of the event. Missions with a single target restart every day.
     void AddMissions(const MissionBoard& board) const;
 
-    // Checks the total cost of a pass.
+    // Checks whether the player can complete the pass. `perDay` is the player's daily progress.
     void AddPass(const CountedPassTable& steps, double perDay) const;
-    // Checks a pass that progresses with each kill. It must also take at least half of the event.
+    // Checks a pass that counts kills. Completing it must take at least half of the event.
     void AddKillPass(const CountedPassTable& steps) const;
-    // Checks that the player can afford the cheapest item on the first day, and the most expensive one before the end.
+    // Checks that the player can afford the cheapest item on the first day, and the most expensive item before the
+    // event ends.
     void AddShop(const ShopTable& items, double perDay) const;
 
 private:

@@ -29,7 +29,7 @@ FileErrors FindErrors(std::vector<AssetReference> references) {
         references.insert(references.end(), group.begin(), group.end());
 
     FileErrors all;
-    std::set<std::string> reported;  // a faulty template that several others include is reported only once
+    std::set<std::string> reported;  // prevents repeated errors for a template that several others include
     for (auto& errors :
          {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(),
           GroundTheme::GetErrors(), GroundPlan::GetErrors(), FindMissingAssets(references), FindEventErrors(references),
@@ -41,10 +41,10 @@ FileErrors FindErrors(std::vector<AssetReference> references) {
 }  // namespace
 
 int CheckAssets(const std::string& tableFolder) {
-    SetLogPrinting(false);  // the errors are printed at the end instead
+    SetLogPrinting(false);  // errors are printed together at the end
     PrintUntranslated();
     if (CheckContent(tableFolder, FindErrors) != 0) return 1;
-    DataliveManager::AfterInit();  // the tuning contains some prices and rewards
+    DataliveManager::AfterInit();  // loads the tuning, which contains some prices and rewards
     FileErrors errors;
     Schema schema(tableFolder, errors);
     ConsistencyCheck check(tableFolder, schema, ContentVariant::B, errors);

@@ -12,7 +12,7 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int UnlimitedDays = 900;  // time limit in days for events that never end
+constexpr int UnlimitedDays = 900;  // number of days in which the goals of a permanent event must be reachable
 constexpr int LastRookieZone = 8;
 
 // Returns the length of the event's shortest period, in days.
@@ -26,11 +26,12 @@ int GetShortestPeriodDays(const EventDefinition& definition) {
     return MidnightsBetween(period.Start, period.End);
 }
 
-// Returns how often a boss drops tokens before it dies, if it drops them for each `percent` percent of lost health.
+// Returns how often a boss drops tokens before it dies. It drops them each time it has lost `percent` percent of its
+// health.
 int GetDropCount(double percent) { return int(100 / percent) - 1; }
-constexpr double CarriersPerRun = 200;  // ordinary enemies that drop a token
+constexpr double CarriersPerRun = 200;  // number of ordinary enemies per run that drop a token
 
-// Returns the number of pumpkins that the typical hero earns in one run on easy, without a revival.
+// Returns the number of pumpkins that the typical hero earns in one run on easy difficulty, without a revival.
 double GetPumpkinsPerRun() {
     const GameConfig& tuning = Tuning();
     double droppedByHealthLoss =
@@ -64,8 +65,9 @@ const std::map<GameEvent, double (*)()> tokensPerRun = {
     {GameEvent::Titan, GetTitanMedalsPerRun},  {GameEvent::NewHero, GetHeroMedalsPerRun},
 };
 
-// Returns the average number of tokens per day from runs, missions and the free package. Tiered missions and their
-// package can be claimed only once in a period, so their tokens are spread over its days; only the first tier counts.
+// Returns the average number of tokens per day from runs, missions and the free package.
+// Missions with several tiers and their package can be claimed only once in an event period, so their tokens are spread
+// over its days. Only the first tier counts.
 double GetTokensPerDay(const EventDefinition& definition, const EventSpec& event) {
     auto* getTokens = FindValue(tokensPerRun, definition.Id);
     double fromRuns = getTokens ? TypicalDay::Runs * (*getTokens)() : 0;
@@ -96,7 +98,7 @@ bool PrintEventBudget() {
     for (auto& [id, event] : EventSpec::GetAll()) {
         const EventDefinition& definition = EventDefinition::Get(id);
         for (const StoredRecord& record : definition.Records)
-            record.Record.Fix();  // adds the player's missions, which the check needs
+            record.Record.Fix();  // adds the player's missions to the record
         CheckEvent(makeBudget(id), definition, event);
     }
     makeBudget(GameEvent::BattlePass).AddKillPass(Base::BattlePass);

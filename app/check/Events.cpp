@@ -13,13 +13,14 @@ bool HasDates(const EventDefinition& event) {
     return !event.Announcement || std::ranges::any_of(LocalRemoteConfig::LoadEventPlans(), isForEvent);
 }
 
-// Reports the first component on the screen that needs an event but has no InEvent above it, and a page that the
-// event's tabs lack.
+// Reports the first component on the screen that needs an event but has no InEvent component in its parents. Also
+// reports a missing page in the event's tabs.
 void CheckScreen(const Template& screen, const AssetReference& reference, FileErrors& errors) {
     Object& inactiveParent = World::GetScene().AddChild("check");
     inactiveParent.SetActive(false);
     Object& instance = screen.Instantiate(inactiveParent);
-    if (!instance.Get<UIBackableView>() && !screen.Name.starts_with("Scene/")) return;  // only part of a screen
+    if (!instance.Get<UIBackableView>() && !screen.Name.starts_with("Scene/"))
+        return;  // skips templates that are only a part of a screen
     auto* tabs = instance.FindInChildren<EventTabs>();
     if (auto page = tabs ? tabs->FindMissingPage() : EventTabStatus::None; page != EventTabStatus::None)
         errors.push_back({reference.File, reference.Line, screen.Name + " needs a tab and a view for " + NameOf(page)});

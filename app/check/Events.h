@@ -2,6 +2,6 @@
 #include "content/check/AssetReference.h"
 #include "content/database/Schema.h"
 
-// Reports events without a description or dates, and screens that do not specify which event they show. `references`
-// contains the screens.
+// Returns errors for events without a description or dates, and for screens that do not specify their event.
+// `references` contains the screens.
 FileErrors FindEventErrors(const std::vector<AssetReference>& references);

@@ -11,10 +11,10 @@
 #include "panels/UIView.h"
 
 namespace {
-// Returns why the template cannot serve as an enemy, panel or figure, or an empty text if it can.
+// Returns why the template cannot be used as an enemy, panel or figure, or an empty text if it can.
 std::string FindComponentProblem(const AssetReference& reference) {
     const Template* source = Template::Find(reference.Name);
-    if (!source) return "";  // reported as a missing template
+    if (!source) return "";  // a missing template is reported separately
     Object& inactiveParent = World::GetScene().AddChild("check");
     inactiveParent.SetActive(false);
     Object& instance = source->Instantiate(inactiveParent);

@@ -10,8 +10,8 @@ int GetTotalCost(const std::vector<int>& prices, int levels) {
     return std::accumulate(prices.begin(), prices.begin() + levels, 0);
 }
 
-// Fusing raises a piece's rarity for free and keeps its levels, and a reset refunds `share` of the level prices at the
-// new rarity. Returns whether this refund never exceeds the price paid.
+// Whether fusing a piece of equipment and then resetting it never refunds more than the player has paid. Fusing keeps
+// the levels, and a reset refunds `share` of the level prices at the new rarity.
 bool IsNeverProfitable(const std::vector<int>& before, const std::vector<int>& after, double share) {
     for (int levels = 1; levels <= int(std::min(before.size(), after.size())); levels++)
         if (share * GetTotalCost(after, levels) > GetTotalCost(before, levels)) return false;

@@ -1,5 +1,5 @@
 #pragma once
 #include "content/check/ConsistencyCheck.h"
 
-// Reports upgrade prices that let players profit from fusing and then resetting a piece of equipment.
+// Reports upgrade prices that let players make a profit by fusing a piece of equipment and then resetting it.
 void CheckRefunds(ConsistencyCheck& check);

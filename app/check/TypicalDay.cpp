@@ -20,7 +20,8 @@ double TypicalDay::GetKillsDuringFirstEvents() { return GetKills(FirstEventZone,
 
 double TypicalDay::GetActionCount(const std::string& mission) {
     if (mission == "DefeatEnemy" || mission == "KillEnemy") return GetKillsDuringFirstEvents();
-    // Diamonds and super keys are saved between events and spent in one period.
+    // The average number of player actions per day. Players save diamonds and super keys between events and spend them
+    // in one event period.
     static const std::map<std::string, double> actionCounts = {
         {"Login", 1},
         {"PlayBattle", Battles},
@@ -36,7 +37,7 @@ double TypicalDay::GetActionCount(const std::string& mission) {
         {"KillTitanByPlayer", 1},
         {"KillPlayerByTitan", 2},
         {"BecomeTitan", 1},
-        {"TopOne", Runs / 6},  // one of six heroes wins
+        {"TopOne", Runs / 6},  // six heroes take part, so the player wins every sixth run
         {"ConsumeCoin", 12000},
         {"ConsumeDiamond", 1100},
         {"OpenSChest", 4.5},

@@ -5,12 +5,12 @@
 
 // Estimates the daily activity of a player who plays every day and never pays.
 namespace TypicalDay {
-constexpr double Runs = Constant::MaxHeart;  // event runs, limited by the daily attempts
+constexpr double Runs = Constant::MaxHeart;  // number of event runs per day, limited by the daily attempts
 
 // Returns the average number of kills per day while the player fights in these zones.
 double GetKills(int firstZone, int lastZone);
 // Returns the average number of kills per day in the zones that players reach during their first events.
 double GetKillsDuringFirstEvents();
-// Returns how often the player does per day what this kind of mission counts, or 0 for an unknown kind.
+// Returns how many player actions per day count towards this kind of mission, or 0 if the kind is unknown.
 double GetActionCount(const std::string& mission);
 }  // namespace TypicalDay

@@ -1,4 +1,4 @@
-// Benchmarks of the whole game. Each folder has its own benchmarks for its parts.
+// Benchmarks of the whole game. Benchmarks of single parts are in the folders of these parts.
 #include <unistd.h>
 
 #include <filesystem>
@@ -51,7 +51,7 @@ void OpenMenu() {
 }
 const Benchmark openMenu("opening the menu", 300, OpenMenu, StartTestBattle);
 
-// Opens the menu for a player who has collected chests for two years and never fused anything.
+// Opens the menu for a player who has collected two years of chests and never fused any equipment.
 void OpenMenuWithFullBag() {
     constexpr int pieces = 10'000;
     StartTestBattle();
@@ -83,7 +83,7 @@ void RunGame(const std::string& program, const char* script) {
 }
 const Benchmark startGame("starting the game until its first scene", 1000,
                           [] { RunGame(std::filesystem::read_symlink("/proc/self/exe"), "start"); });
-// Includes the check for outdated files in ./play, but not the minimum duration of the loading panel.
+// Includes the time in which ./play checks for outdated files, but not the minimum duration of the loading panel.
 const Benchmark firstFrame("from ./play to the first playable frame", 1500, [] {
     RunGame(
         "./play",

@@ -51,13 +51,13 @@ private:
     int count = 0;
 };
 
-// Shows an instance of the template in the middle of the screen. Returns false if nothing of it is visible.
+// Shows an instance of the template in the middle of the screen. Returns false if the instance is invisible.
 bool ShowTemplate(const Template& item) {
     World::ReplaceScene("Gallery");
     World::GetScene().AddChild("camera").Add<Camera>();
     Object& object = item.Instantiate(World::GetScene());
     object.SetActive(true);
-    // Plays the opening animation, but no updates, which need a running game.
+    // Plays only the opening animation. Component updates would need a running game.
     constexpr int animationSteps = 40;
     for (int i = 0; i < animationSteps; i++) {
         Time::Advance();

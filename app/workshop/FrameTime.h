@@ -1,7 +1,6 @@
 #pragma once
 
-// Returns the time to render one frame with 540 x 960 pixels, in milliseconds. This is slightly larger than the game's
-// window on a full-HD desktop.
+// Renders one frame with 540 x 960 pixels and returns the duration in milliseconds.
 double MeasureFrameTime();
-// Returns the median of many frames, in milliseconds.
+// Returns the median duration of many frames, in milliseconds.
 double MeasureMedianFrameTime();

@@ -16,7 +16,7 @@
 #include "framework/Events.h"
 
 namespace {
-// A shot that flies straight ahead and returns to its start when it is far away.
+// A shot that flies straight ahead and jumps back to its start when it is far away.
 class TestShot : public Component {
 public:
     float Speed = 10;
@@ -33,7 +33,7 @@ private:
 };
 COMPONENT(TestShot)
 
-// Starts the game, unless it is running, and waits until everything is loaded.
+// Starts the game if it is not running, and waits until everything is loaded.
 void StartGame() {
     if (App::IsRunning()) return;
     LoadAssets();
@@ -55,7 +55,7 @@ void StartTestBattle() {
 }
 
 void StartCrowdedTestBattle(int enemyCount) {
-    SeedRandom(1);  // makes the crowd the same each time
+    SeedRandom(1);  // makes the enemies' positions the same in each run
     StartTestBattle();
     Player& player = *Player::S();
     auto getRandomPosition = [&](float minDistance) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// Starts a battle on the first map without any enemies. The hero is immune.
+// Starts a battle on the first map, without enemies and with an immune hero.
 void StartTestBattle();
-// Starts the same battle with `enemyCount` enemies that practically cannot die, as many experience orbs, and a third as
-// many shots.
+// Starts a battle with an immune hero and `enemyCount` enemies that have too much health to die. Adds one experience
+// orb for each enemy, and one shot for every three enemies.
 void StartCrowdedTestBattle(int enemyCount);
