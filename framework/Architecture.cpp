@@ -8,7 +8,9 @@
 #include "framework/SimulatedServiceFailure.h"
 
 namespace {
-constexpr double StartTimeout = 10;  // seconds, for all services together; afterwards, each service has `LeastPatience`
+// Timeout in seconds for all services together. Afterwards, each remaining service still has `MinServiceTimeout`
+// seconds.
+constexpr double StartTimeout = 10;
 constexpr double MinServiceTimeout = 1;
 }  // namespace
 

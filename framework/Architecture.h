@@ -3,8 +3,8 @@
 #include "framework/Service.h"
 #include "framework/Signal.h"
 
-// Starts all services one after the other, always in the same order, and keeps them. The game starts without a service
-// that fails or does not answer in time.
+// Starts all services one after the other, always in the same order, and stores them. If a service fails or does not
+// start in time, the game starts without it.
 class Architecture : public Component {
 public:
     Task<> Start();
@@ -17,8 +17,8 @@ public:
     I* GetService() const {
         return static_cast<I*>(Find(typeid(I)));
     }
-    // Adds a service that must live longer than this object, and initializes it without waiting. If another service has
-    // the same interface, the new one replaces it and is not initialized.
+    // Adds a service that must outlive this object, and initializes it without waiting. If another service has the same
+    // interface, the new service replaces it and is not initialized.
     template <class I>
     void RegisterService(I& service) {
         if (Add(ServiceEntry(service))) service.OnInit(*this);
@@ -40,14 +40,14 @@ protected:
 
 private:
     Task<> OnInitialize();
-    // Returns nullptr if the constructor throws.
+    // Creates a service of this type. Returns nullptr if its constructor throws.
     IService* CreateService(const ServiceType& type);
-    // Initializes a service. Gives up when Time::RealNow() reaches `limit`.
+    // Initializes a service. Gives up when Time::RealNow() reaches `deadline`.
     Task<> Init(std::string name, IService* service, double deadline);
     Task<> InitService(std::string name, IService* service);
 
     void* Find(std::type_index interface) const;
-    // Returns false if the service has replaced another one with the same interface.
+    // Adds a service. Returns false if it has replaced another service with the same interface.
     bool Add(ServiceEntry service);
 
     void OnWake() override;

@@ -27,7 +27,7 @@ public:
     std::function<void(const LoadError&)> OnLoadFailed;
 
     // Returns the asset from the cache, or loads it. Returns nullopt if the load fails or is cancelled; the next call
-    // tries again. Cancelling a caller that only joined a load does not stop the load.
+    // then tries again. Cancelling a call that has joined an earlier load does not stop that load.
     template <Addressable T>
     Task<std::optional<T>> LoadAsync(std::string address, std::stop_token cancel = {}) {
         Fetch fetch = [](std::string from) -> Task<std::any> { co_return co_await T::Load(from); };

@@ -12,7 +12,7 @@ class AnyCommandHandler {
 public:
     virtual ~AnyCommandHandler() = default;
 };
-// Executes commands of type `C`. The command defines its result: `using Response = …`, or void.
+// Executes commands of type `C`. Each command type defines the type of its result as `Response`, which can be void.
 template <class C>
 class ICommandHandler : public AnyCommandHandler {
 public:
@@ -27,7 +27,7 @@ public:
     void Register(std::shared_ptr<ICommandHandler<C>> handler) {
         handlers[typeid(C)] = std::move(handler);
     }
-    // Throws if no handler of this type is registered.
+    // Removes the handler of type `H`. Throws if it is not registered.
     template <class H>
     void UnRegister() {
         auto isMeant = [](auto& registered) { return dynamic_cast<H*>(registered.second.get()); };
@@ -36,7 +36,8 @@ public:
     }
     void Clear() { handlers.clear(); }
 
-    // Returns the handler's response. Throws when awaited if the handler fails or is missing.
+    // Executes a command and returns the handler's response. The returned task throws if the handler fails or is
+    // missing.
     template <class C>
     Task<typename C::Response> Execute(C command) {
         auto handler = std::static_pointer_cast<ICommandHandler<C>>(handlers[typeid(C)]);

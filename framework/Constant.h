@@ -8,11 +8,11 @@
 // Constants of the game that are not in its tables.
 namespace Constant {
 
-constexpr float DefaultCameraSize = 14.5f;  // for waves whose row has no camera size
+constexpr float DefaultCameraSize = 14.5f;  // camera size for waves whose row in the tables has none
 constexpr int MaxZone = 70;                 // zones have the IDs 0 to 69
 constexpr int MaxStreak = 11;
 constexpr float InitDropExpRadius = 5;      // distance between the player and the first experience orbs of a run
-constexpr float RatioDistance2Player = 50;  // markers show the squared distance divided by this as meters
+constexpr float RatioDistance2Player = 50;  // markers show the squared distance divided by this value as meters
 
 // What a new player owns.
 constexpr int MaxItemStack = 3;  // for each special item
@@ -25,7 +25,7 @@ constexpr uint32_t InitCoin = 1000;
 constexpr uint32_t InitDiamond = 0;
 constexpr uint32_t InitRune = 0;
 
-constexpr uint32_t SpecialChest = 10;  // every tenth chest of a kind contains more
+constexpr uint32_t SpecialChest = 10;  // every tenth chest of each type contains more
 constexpr int MaxHeart = 3;            // runs per day for each event
 
 // Power of gear per level and per rarity, and power of heroes and pets per level.
@@ -49,7 +49,8 @@ constexpr bool IsEventZone(int zone) {
     return zone == HalloweenZoneId || zone == ChristmasZoneId || zone == NewHeroModeZoneId;
 }
 
-// IDs of abilities that belong to a hero (1000 + skin) or a weapon (1100 + weapon). The limits are excluded.
+// IDs of abilities that belong to a hero (1000 + skin) or a weapon (1100 + weapon). The minimum and maximum themselves
+// are not valid IDs.
 constexpr int HeroAbilityMin = 1000;
 constexpr int HeroAbilityMax = 1100;
 constexpr int WeaponAbilityMin = 1100;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/DateTime.h"
 
-// A period that includes both its start and its end. Contains nothing if it ends before it starts.
+// A period that includes both its start and its end. It is empty if the end is before the start.
 struct DateRange {
     DateTime Start, End;
 

@@ -16,9 +16,9 @@
 namespace {
 constexpr size_t PacketSize = 48;
 constexpr float RetryInterval = 3;  // seconds between two attempts; also the timeout for each address
-constexpr double StartTimeout = 2;  // seconds that the start of the game waits for the first attempt
-constexpr const char* LastWaitKey =
-    "DateTimeService.Waited";  // boot ID of the device when the game last waited in vain
+constexpr double StartTimeout = 2;  // how many seconds the start of the game waits for the first attempt
+// Key of the boot ID that the device had when the game last waited and no time server responded.
+constexpr const char* LastWaitKey = "DateTimeService.Waited";
 
 uint64_t ReadUint32(std::string_view packet, size_t offset) {
     uint64_t number = 0;
@@ -35,8 +35,8 @@ std::string FormatUsDate(DateTime time) {
 
 class DateTimeService : public IDateTimeService {
 public:
-    // Waits up to 2 seconds for a time server if the clock is in doubt, because the game must not load the content of a
-    // wrong day. If no server answers, the game does not wait again until the device restarts.
+    // Waits up to 2 seconds for a time server if the clock may be wrong, because the game must not load the content of
+    // a wrong day. If no server responds, the game does not wait again until the device restarts.
     int Priority() const override { return -1; }
     Task<> OnInit(Architecture&) override {
         bool isUncertain = UnbiasedTime::IsUncertain();
@@ -73,7 +73,7 @@ private:
             Log("[NtpDateTime] NTP sync failed.");
             co_return {};
         }
-        // The response may have waited while the device slept.
+        // The device may have slept after the response arrived, so add the time since then.
         co_return response->AddSeconds(Clock::GetRealUptime() - receivedAt);
     }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/Settings.h"
 
-// Returns the device's name, as its owner has set it.
+// Returns the name that the owner has given to the device.
 std::string GetDeviceName();
 
 // Whether the device belongs to a developer. Logging is always enabled on such devices.

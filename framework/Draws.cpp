@@ -3,7 +3,8 @@
 #include <numeric>
 
 namespace {
-// A small generator for a single draw. Each draw takes one step of the shared stream, however many bits it needs.
+// A random generator for a single draw. Each draw advances the shared stream by one step, regardless of how many bits
+// it needs.
 class SingleDraw {
 public:
     explicit SingleDraw(RandomStream& random) {

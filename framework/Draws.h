@@ -6,8 +6,8 @@
 #include "engine/base/Fields.h"
 #include "engine/base/RandomStream.h"
 
-// Random draws and weighted choices. Each call takes one step of `random`. Use PaidRandom() for draws that the player
-// pays for.
+// Random draws and weighted choices. Each call advances `random` by one step. Use PaidRandom() for draws that the
+// player pays for.
 namespace MathExtension {
 
 // Returns an integer between `from` and `to`, both included. Returns `from` if the range is empty.
@@ -15,7 +15,7 @@ int Random(int from, int to, RandomStream& random = WorldRandom());
 // Returns a number from `from` up to, but not including, `to`.
 float Random(float from, float to, RandomStream& random = WorldRandom());
 double Random(double from, double to, RandomStream& random = WorldRandom());
-// Returns a number between the two components of a range.
+// Returns a random number between the two components of `range`.
 inline float Random(Vec range, RandomStream& random = WorldRandom()) { return Random(range.X, range.Y, random); }
 
 // Returns true with a probability of one in three.
@@ -55,11 +55,11 @@ void Shuffle(std::vector<T>& list, RandomStream& random = WorldRandom()) {
 // Returns the cumulative sums of a list of weights.
 std::vector<float> ToRateArray(std::vector<float> weights);
 std::vector<int> ToRateArray(std::vector<int> weights);
-// Returns a random index, weighted by cumulative sums. Returns 0 if all sums are 0 or the list is empty. With integers,
-// the first index is slightly more likely than its weight.
+// Returns a random index, weighted by cumulative sums. Returns 0 if all sums are 0 or the list is empty. With integer
+// sums, the first index is slightly more likely than its weight.
 int RandomIndexRateArray(const std::vector<float>& sums, RandomStream& random = WorldRandom());
 int RandomIndexRateArray(const std::vector<int>& sums, RandomStream& random = WorldRandom());
-// Returns a random index by weight.
+// Returns a random index, where each index is as likely as its weight.
 template <class N>
 int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = WorldRandom()) {
     return RandomIndexRateArray(ToRateArray(weights), random);
@@ -69,7 +69,7 @@ int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = WorldR
 
 namespace MathHelper {
 
-// Returns a random index exactly by weight, for draws that the player pays for.
+// Returns a random index with exactly the probability that its weight gives, for draws that the player pays for.
 int RandomWeightedIndex(const std::vector<float>& weights);
 int RandomWeightedIndex(const std::vector<int>& weights);
 

@@ -2,8 +2,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/Geometry.h"
 
-// Events of the whole game. Events with data from tables are declared beside the table's type, and events of a record
-// beside the record.
+// Events of the whole game. Events that contain rows of tables are declared beside the row's type, and events about a
+// record beside the record.
 
 class Enemy;
 class Hero;
@@ -30,13 +30,13 @@ struct HeroHitData {
     Hero& Who;
     DamageData& Damage;
 };
-// An event that effects of gear sets react to: the hero who caused it, and its position.
+// An event that triggers the effects of gear sets: the hero who caused it, and its position.
 struct HeroDeed {
     Human* Who;
     Point Where;
 };
 EVENT(DieEnemy, 19, const EnemyDieData&)
-EVENT(KillEnemy, 20, const EnemyDieData&)  // posted after DieEnemy, when the zone has counted the kill
+EVENT(KillEnemy, 20, const EnemyDieData&)  // posted after DieEnemy, when the kill has been counted for the zone
 EVENT(BeforeHitHero, 22, const HeroHitData&)
 EVENT(AfterHitHero, 24, const HeroHitData&)
 EVENT(DieHero, 25, const HeroDieData&)
@@ -46,7 +46,7 @@ EVENT(HideAlert, 46, Enemy&)
 EVENT(Streak, 67, int)
 EVENT(CritDamage, 198, const HeroDeed&)  // position of the critical hit
 EVENT(HeroTakeDmgEvent, 200, Hero&)
-EVENT(RecognizePlayerInput, 131, bool)  // whether the player is steering; posted each step
+EVENT(RecognizePlayerInput, 131, bool)  // whether the player is steering the hero; posted in each step
 
 // The course of a battle
 EVENT(InitGame, 41)
@@ -128,7 +128,7 @@ EVENT(TournamentVictory, 126)
 EVENT(TournamentDefeat, 127)
 EVENT(UpdateHudInfoTournament, 128)
 EVENT(UpdateHUDTimerTournament, 129, int)    // seconds left
-EVENT(EndTimerEffectTournament, 130, float)  // damage of each burn from now on, in percent of the maximum health
+EVENT(EndTimerEffectTournament, 130, float)  // damage of each further burn, in percent of the maximum health
 EVENT(UITournamentUpdateRankItem, 133, Object*)
 
 // The boss of the day

@@ -17,7 +17,8 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int DaysKept = 3;
-constexpr size_t MaxPendingBytes = 1 << 20;  // bytes kept while the disk is full; later lines are lost
+constexpr size_t MaxPendingBytes =
+    1 << 20;  // maximum number of bytes kept while the disk is full; further lines are lost
 
 // Returns the date at the start of a file name such as 20260301080000, or nullopt if there is none.
 std::optional<DateTime> ParseDate(const std::string& fileName) {
@@ -29,7 +30,7 @@ std::optional<DateTime> ParseDate(const std::string& fileName) {
     return date;
 }
 
-// Deletes log files older than DaysKept.
+// Deletes log files that are older than DaysKept.
 void RemoveOld(const std::string& folder) {
     std::error_code ignored;
     const std::vector<FileType> types = GetEnumValues<FileType>();
@@ -173,7 +174,8 @@ void FileLog::Write() {
 void FileLog::Append() {
     std::error_code ignored;
     uintmax_t size = fs::exists(path, ignored) ? fs::file_size(path, ignored) : 0;
-    std::ofstream file(path, std::ios::app);  // reopened for each write, so that earlier errors do not persist
+    std::ofstream file(path,
+                       std::ios::app);  // reopened for each write, so that an earlier write error does not persist
     file << unwritten;
     file.close();
     if (file) unwritten.clear();

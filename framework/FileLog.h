@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 
 ENUM(FileType, Csv, Json, Tsv, Txt)
-// Returns the extension, such as ".csv".
+// Returns the file extension for this type, such as ".csv".
 std::string FileExtensionFromType(FileType type);
 
 // A line of the log. The type is the prefix in brackets, such as Game for "[Game] Init", or otherwise Log, Warning or
@@ -22,8 +22,8 @@ struct LogData {
     static LogData Create(LogKind kind, const std::string& line);
 };
 
-// Writes the log to a file named after its creation time. A separate thread writes, so that callers never wait for the
-// disk. Deletes log files that are three or more days old.
+// Writes the log to a file that is named after its creation time. Uses a separate thread, so that callers never wait
+// for the disk. Deletes log files that are three or more days old.
 class FileLog {
 public:
     explicit FileLog(const std::string& folder, FileType type = FileType::Txt);
@@ -34,17 +34,16 @@ public:
     const std::string& FilePath() const { return path; }
     // Adds a line. Thread-safe.
     void Log(LogData line);
-    // Writes everything that the game logs from now on. Also calls the callback for each line, on the thread that logs
-    // it.
+    // Starts to write everything that the game logs. Also calls the callback for each line, on the thread that logs it.
     void Listen(std::function<void(const LogData&)> onLogCallback = nullptr);
-    // Writes the remaining lines and closes the file. Ignores later lines.
+    // Writes the remaining lines and closes the file. Lines that are logged later are ignored.
     void Close();
-    // Returns the last nine lines of the file. Returns those of a JSON log as a JSON array.
+    // Returns the last nine lines of the file. For a JSON log, returns them as a JSON array.
     std::string ToString() const;
 
 private:
     void Write();
-    // Writes the waiting lines. If the disk is full, keeps them for the next attempt.
+    // Writes the pending lines. If the disk is full, keeps them for the next attempt.
     void Append();
 
     FileType type;

@@ -5,11 +5,11 @@
 
 ENUM(GameMode, Normal, BattleFood, Pvp, Tournament, Titan, Halloween, Christmas, DailyBoss, NewHeroMode)
 
-// Results of the last battle that the menu needs.
+// Results of the last battle, which the menu uses.
 namespace GameManager {
 
 inline GameMode LastBattle = GameMode::Normal;  // the menu opens this battle's tab and resets the value
-inline std::optional<int> JustWonZone;          // campaign only; reset when the menu has shown what the zone unlocks
-inline bool EndedWell = false;  // whether the player won the run or duel, or the arena match ended in time
+inline std::optional<int> JustWonZone;  // set only by the campaign; reset when the menu has shown what the zone unlocks
+inline bool EndedWell = false;          // whether the player won the run or duel, or the arena match ended in time
 
 }  // namespace GameManager

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// Converts a list to a JSON object and back, for readers that do not accept an array at the top level: {"Items":[…]}
+// Converts a list to a JSON object such as {"Items":[…]} and back, for parsers that do not accept an array at the top
+// level.
 namespace JsonHelper {
 
 template <class T>
@@ -10,7 +11,7 @@ std::string ToJson(const std::vector<T>& items, bool isPretty = false) {
     return ::ToJson(Value::Map{{"Items", WriteValue(items)}}, isPretty ? Indent : 0);
 }
 
-// Returns an empty list if the text is not such an object.
+// Returns the list in the JSON object, or an empty list if the text is invalid.
 template <class T>
 std::vector<T> FromJson(const std::string& text) {
     std::string error;

@@ -10,7 +10,7 @@ using MessagePipe = Signal<const M&>;
 template <class M>
 using MessageListener = typename MessagePipe<M>::Listener;
 
-// Removes a registration. Only the first call has an effect, also among copies.
+// A function object that removes a registration. Only the first call has an effect, even if the object was copied.
 class UnRegister {
 public:
     explicit UnRegister(std::function<void()> call) : call(std::make_shared<std::function<void()>>(std::move(call))) {}
@@ -25,14 +25,15 @@ private:
 // Delivers account messages synchronously to all listeners of their type, in order of registration.
 class IMessageBusService : public IService {
 public:
-    // If `owner` is given, the listener is removed when the owner is destroyed.
+    // Adds a listener. If `owner` is given, the listener is removed when the owner is destroyed.
     template <class M>
     ::UnRegister Register(MessageListener<M> listener, const Object* owner = nullptr) {
         auto pipe = GetPipe<M>();
         pipe->Subscribe(listener, owner);
         return ::UnRegister([pipe, listener] { pipe->Unsubscribe(listener); });
     }
-    // Removes the listener's last registration, if any. A message that is being dispatched still reaches the listener.
+    // Removes the last registration of this listener, if any. The listener still receives a message that is being
+    // delivered at the moment.
     template <class M>
     void UnRegister(const MessageListener<M>& listener) {
         GetPipe<M>()->Unsubscribe(listener);

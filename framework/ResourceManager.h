@@ -3,17 +3,17 @@
 
 #include "engine/world/Template.h"
 
-// Returns templates by type and name. Creates each one when it is first needed. Returns nullptr and logs an error if a
-// template is missing.
+// Returns templates by type and name. Creates each template when it is first needed. Returns nullptr and logs an error
+// if a template is missing.
 namespace ResourceManager {
 
 const Template* LoadEnemy(int id);
 const Template* LoadPet(int id);
 const Template* LoadItem(const std::string& name);  // a pickup on the ground
-const Template* LoadNet(const std::string& path);   // any other object, by path: "Ability/ShadowClone"
+const Template* LoadNet(const std::string& path);   // any other object by its path, such as "Ability/ShadowClone"
 const Template* LoadTakeDmg();                      // a damage number
 
-// Returns the puppet of a hero or pet, such as "Hero/3", for battles and screens.
+// Returns the animated figure of a hero or pet, such as "Hero/3", for battles and screens.
 const Template* LoadAnimation(const std::string& path);
 
 }  // namespace ResourceManager

@@ -8,16 +8,16 @@
 
 class Architecture;
 
-// A service that exists as long as the app, such as the clock, the server connection, ads or the store.
+// A service that exists as long as the app, such as the clock, the server connection, the ads or the store.
 class IService {
 public:
     virtual ~IService() = default;
     // Services with lower priorities start first.
     virtual int Priority() const { return 0; }
-    // Initializes the service. An exception makes only this service unavailable.
+    // Initializes the service. If this throws, only this service is unavailable.
     virtual Task<> OnInit(Architecture& architecture) = 0;
 
-    // App events. Called even if the service is not ready.
+    // App events. They are called even if the service is not ready.
     virtual void OnStart() {}   // once, in the first step
     virtual void OnUpdate() {}  // in each step, except while the services are paused
     virtual void OnPause() {}
@@ -39,11 +39,12 @@ struct ServiceEntry {
 struct ServiceType {
     std::string Name;
     std::type_index Interface;
-    std::function<ServiceEntry()> Make;  // never deleted, because responses can arrive at any time
+    std::function<ServiceEntry()>
+        Make;  // creates the service, which is never deleted because responses can arrive at any time
 
     // Returns all service types in a fixed order.
     static const std::vector<ServiceType>& GetAll();
-    // Throws if the interface already has a service.
+    // Registers a service type. Throws if the interface already has a service.
     static bool Register(ServiceType kind);
     template <class I, class T>
     static bool Register(const char* name) {

@@ -22,14 +22,14 @@ std::string GetUrlSetting(const std::string& name, const std::string& fallback =
 // Removes the slash at the end of a URL.
 std::string RemoveTrailingSlash(const std::string& url);
 
-// What one service can be told: each field from a line such as "AdServiceSettings.baseRetryDelay 2"; without one it has
-// its default.
+// Base class for the settings of a service. Reads each field from a line of assets/settings.txt, such as
+// "AdServiceSettings.baseRetryDelay 2". A field without a line keeps its default.
 //
 //     struct AdServiceSettings : ScriptableSettingsSingleton<AdServiceSettings> { … FIELDS(…) };
 template <class T>
 class ScriptableSettingsSingleton {
 public:
-    // Returns the settings. Reads them at the first call.
+    // Returns the settings, which are read at the first call.
     static const T& Instance() {
         static const T settings = [] {
             T read;

@@ -6,12 +6,12 @@
 
 #include "engine/world/Ref.h"
 
-// An event of one long-lived object. Raise() calls the listeners that were registered when it began, except for those
-// whose owner has been destroyed.
+// An event of one long-lived object. Raise() calls all listeners that were registered when the call began, except for
+// listeners whose owner has been destroyed.
 template <class... A>
 class Signal {
 public:
-    // A callback that can be compared: copies are equal.
+    // A callback that can be compared. Copies of a listener are equal.
     class Listener {
     public:
         template <std::invocable<A...> F>
@@ -35,7 +35,7 @@ public:
         for (size_t i = entries.size(); i-- > 0;)
             if (entries[i].Callback == listener) return void(entries.erase(entries.begin() + ptrdiff_t(i)));
     }
-    // Raises this signal whenever the other one is raised.
+    // Raises this signal whenever `other` is raised.
     void ForwardFrom(Signal& other) {
         other.Subscribe([this](A... payload) { Raise(payload...); });
     }

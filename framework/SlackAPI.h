@@ -9,11 +9,11 @@ struct SlackSettings : ScriptableSettingsSingleton<SlackSettings> {
     FIELDS(address, apiToken, defaultChannel)
 };
 
-// Sends messages to the developers. Functions return an error message, or an empty text on success, and never retry. An
-// empty channel means the default channel.
+// Sends messages to the developers' Slack. The functions return an error message, or an empty text on success, and
+// never retry. An empty channel means the default channel.
 namespace SlackAPI {
 
-// Sends a message after `delay` seconds of game time, below the names of the game and the device.
+// Sends a message after `delay` seconds of game time. The message starts with the names of the game and the device.
 Task<std::string> PostMessage(std::string message, std::string channel = "", double delay = 0,
                               SlackSettings settings = SlackSettings::Instance());
 // Sends a text as a collapsible snippet.

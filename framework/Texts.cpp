@@ -6,7 +6,7 @@
 #include "engine/device/Language.h"
 
 namespace {
-// Returns the suffix of a number that was divided by 1000 `thousands` times.
+// Returns the suffix for a number that was divided by 1000 `thousands` times, such as "M" for 2.
 std::string GetSuffix(int thousands) {
     constexpr std::string_view oneLetter = " kMBT";
     if (thousands < int(oneLetter.size())) return std::string(1, oneLetter[thousands]);
@@ -25,7 +25,7 @@ std::string Show(double value) {
 
     int thousands = 0;
     do {
-        value = std::floor(value / 100) / 10;  // rounds down, so that players never see more than they have
+        value = std::floor(value / 100) / 10;  // rounds down, so that players never see a larger amount than they have
         thousands++;
     } while (value >= 1000);
     std::string suffix = GetSuffix(thousands);

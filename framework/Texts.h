@@ -29,7 +29,7 @@ std::string ShowMinutesAndSeconds(int seconds);
 
 namespace TextMeshUtility {
 
-// Encloses the text in tags for a color.
+// Encloses the text in tags that set its color.
 std::string ChangeColor(const std::string& text, const std::string& hex);
 std::string ChangeColor(const std::string& text, Color color);
 

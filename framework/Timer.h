@@ -10,8 +10,9 @@ public:
     InvokeKey(const InvokeKey&) = delete;
     ~InvokeKey() { UnRegister(); }
 
-    // Calls `callback` after `delay` seconds, and cancels the previous call. A delay of -1 calls immediately and keeps
-    // the previous call. Without a callback, IsRunning() tells whether a cooldown is active.
+    // Calls `callback` after `delay` seconds, and cancels the previous call. If the delay is -1, calls it immediately
+    // and does not cancel the previous call. Without a callback, the timer serves as a cooldown, which IsRunning()
+    // checks.
     void Register(std::function<void()> callback, float delay, Segment segment = Segment::Update);
     void UnRegister() { call.Kill(); }
     bool IsRunning() const { return call.IsRunning(); }

@@ -10,13 +10,13 @@ struct ClockState {
     int64_t Boot = 0;         // Clock::GetBootId() when the state was stored
     DateTime Started;         // UtcNow() when the device was started
     DateTime Seen;            // UtcNow() when the state was stored
-    DateTime Shown;           // the device's clock at that moment
+    DateTime Shown;           // time of the device's own clock when the state was stored
     int64_t Certain = 0;      // Clock::GetBootId() when a time server last answered
     DateTime Vouched;         // the last `Seen` that a time server had confirmed
-    DateTime Doubt;           // start of the last period in doubt
+    DateTime Doubt;           // start of the last period in which the clock was uncertain
     DateTime Left, CameBack;  // start and end of the last pause; a restart of the device counts as a pause
-    DateTime Given;           // gifts were granted up to this time, because the clock was ahead
-    UncertainPeriod Slip;     // the last period in doubt, until TakeUncertainPeriod() returns it
+    DateTime Given;           // daily gifts were granted up to this time, because the clock was ahead
+    UncertainPeriod Slip;     // the last uncertain period, until TakeUncertainPeriod() returns it
     FIELDS(Boot, Started, Seen, Shown, Certain, Vouched, Doubt, Left, CameBack, Given, Slip)
 };
 constexpr const char* Key = "UnbiasedTime";
@@ -25,10 +25,10 @@ constexpr const char* OldKeys = "UnbiasedTime.";  // prefix; the first release s
 constexpr TimeSpan Minute = TimeSpan::FromMinutes(1), Day = TimeSpan::FromDays(1);
 constexpr TimeSpan ShortestPause = TimeSpan::FromMinutes(5);
 
-// A device that shows an earlier time has lost it, for example because its battery was empty.
+// If a device shows an earlier time, it has lost the time, for example because its battery was empty.
 const DateTime EarliestPossible(2020, 1, 1);
 
-// The stored text and its content, so that UtcNow() does not have to parse it.
+// The stored text and its parsed content, cached so that UtcNow() does not have to parse the text.
 std::string cachedText;
 ClockState cached;
 
@@ -37,7 +37,7 @@ ClockState ReadOldKeys() {
     state.ForEachField([](const Field& field) {
         const std::string text = Preferences::GetText(OldKeys + std::string(field.Name));
         std::string error;
-        if (!field.Read(text)) field.Read(ParseJson(text, error));  // only `Slip` is JSON
+        if (!field.Read(text)) field.Read(ParseJson(text, error));  // only the field `Slip` is stored as JSON
     });
     return state;
 }
@@ -48,7 +48,7 @@ ClockState Read(const std::string& text) {
     if (text.empty()) state = ReadOldKeys();
     else if (!ReadValue(ParseJson(text, error), state)) LogError("[UnbiasedTime] The clock cannot be read: " + error);
     const bool isDamaged = state.Started == DateTime();
-    if (isDamaged) state.Boot = state.Certain = 0;  // continues as after a restart
+    if (isDamaged) state.Boot = state.Certain = 0;  // continues as if the device had restarted
     return state;
 }
 
@@ -73,7 +73,8 @@ void AddPause(ClockState& state, DateTime end) {
     state.CameBack = end;
 }
 
-// Only the device's own clock measured how long the device was off, and it may be wrong.
+// Estimates the time after a restart. Only the device's own clock has measured how long the device was off, and that
+// clock may be wrong.
 DateTime TimeAfterRestart(const ClockState& last) {
     if (last.Seen < EarliestPossible) return std::max(last.Seen, Clock::GetDeviceTime());
     return last.Seen + std::clamp(Clock::GetDeviceTime() - last.Shown, TimeSpan(), Day);
@@ -89,7 +90,7 @@ void ContinueAfterRestart(ClockState state) {
     StoreAt(now, state);
 }
 
-// Returns the state of the open profile. Writes only if the device has restarted or the profile is new.
+// Returns the clock's state in the open profile. Stores it only if the device has restarted or the profile is new.
 const ClockState& State() {
     const std::string text = Preferences::GetText(Key);
     if (text.empty() || text != cachedText) Store(Read(text));  // another profile was opened

@@ -25,16 +25,16 @@ class IEncoder {
 public:
     virtual ~IEncoder() = default;
     virtual std::string Encode(const std::string& text) = 0;
-    // Throws if the text was not created by Encode().
+    // Returns the original text. Throws if `stored` was not created by Encode().
     virtual std::string Decode(const std::string& stored) = 0;
 };
 
 class ISerializer {
 public:
     virtual ~ISerializer() = default;
-    // Returns an empty text if there is nothing to write.
+    // Returns the record as text, or an empty text if there is nothing to write.
     virtual std::string Serialize(const Value& record) = 0;
-    // Returns nullopt and logs an error if the text is invalid.
+    // Parses a record. Returns nullopt and logs an error if the text is invalid.
     virtual std::optional<Value> Deserialize(const std::string& text) = 0;
 };
 
@@ -48,12 +48,12 @@ public:
     std::shared_ptr<ISaver> Saver;
     std::shared_ptr<ISerializer> Serializer;
 
-    // Returns false if the record could not be stored. The previous version remains in this case.
+    // Stores a record. If this fails, returns false and keeps the previously stored record.
     bool Save(const std::string& id, const Value& record) {
         std::string text = Serializer->Serialize(record);
         return !text.empty() && Saver->Save(GetKey(id), encoder->Encode(text));
     }
-    // Returns nullopt if the stored text is invalid. Throws if it cannot be decoded.
+    // Loads a record. Returns nullopt if the stored text is invalid. Throws if the text cannot be decoded.
     std::optional<Value> Load(const std::string& id) {
         return Serializer->Deserialize(encoder->Decode(Saver->Load(GetKey(id))));
     }

@@ -10,18 +10,18 @@
 #include "engine/device/Task.h"
 
 namespace {
-constexpr size_t Block = 32;  // bytes in a block; also the size of the salt, the initialization vector and the key
+constexpr size_t Block = 32;  // size in bytes of a block, the salt, the initialization vector and the key
 constexpr int Iterations = 1000;
 
-// Opens the cipher once, because the library loads it from a file.
+// Returns the cipher. Opens it only once, because the library loads it from a file.
 MCRYPT Rijndael() {
-    static char name[] = "rijndael-256", mode[] = "cbc";  // not const, because the library's parameters are not
+    static char name[] = "rijndael-256", mode[] = "cbc";  // not const, because the library expects non-const pointers
     static MCRYPT module = mcrypt_module_open(name, nullptr, mode, nullptr);
     if (module == MCRYPT_FAILED) throw std::runtime_error("the records' cipher is missing");
     return module;
 }
 
-// Derives the key with nettle, because OpenSSL allocates memory in each round.
+// Derives the key with the nettle library, because OpenSSL allocates memory in each round.
 std::string DeriveKey(const std::string& password, const std::string& salt) {
     std::string key(Block, '\0');
     pbkdf2_hmac_sha1(password.size(), reinterpret_cast<const uint8_t*>(password.data()), Iterations, salt.size(),
@@ -29,7 +29,7 @@ std::string DeriveKey(const std::string& password, const std::string& salt) {
     return key;
 }
 
-// Rijndael with 32-byte blocks in CBC mode. The text's length must be a multiple of the block size.
+// The Rijndael cipher with 32-byte blocks in CBC mode. The text's length must be a multiple of the block size.
 class Cipher {
 public:
     Cipher(std::string key, std::string vector) {

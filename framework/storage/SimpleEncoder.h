@@ -13,8 +13,8 @@ public:
     std::string Encode(const std::string& text, const std::string& salt, const std::string& vector) const;
 
 private:
-    // Keys that a worker thread derives in advance, each for one write. Deriving a key takes 0.5 ms, and the end of a
-    // level writes a dozen records in one step.
+    // Keys that a worker thread derives in advance. Each key is used for one write. Deriving a key takes 0.5 ms, and
+    // the end of a level writes a dozen records in one step.
     struct Keys;
     void RefillKeys();
 

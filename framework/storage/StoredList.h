@@ -3,8 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/device/Preferences.h"
 
-// Posted when a stored list was partly unreadable and has been reduced to its readable entries. Contains the original
-// text.
+// Contains the original text of a stored list. Posted when some entries were unreadable and have been removed.
 struct DamagedList {
     std::string Key, Text;
 };
@@ -14,7 +13,7 @@ EVENT(ListDamaged, 1408, const DamagedList&)
 // one entry.
 namespace ListText {
 std::string Format(const Value::List& entries);
-// Returns the readable entries. Sets `isComplete` to false if others are damaged.
+// Returns the readable entries. Sets `isComplete` to false if other entries are damaged.
 Value::List Parse(const std::string& text, bool& isComplete);
 }  // namespace ListText
 

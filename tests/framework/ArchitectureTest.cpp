@@ -282,7 +282,7 @@ TEST(DateTimeService, SupportsIPv4AndIPv6Servers) {
             sendto(server, response.data(), response.size(), 0, reinterpret_cast<sockaddr*>(&client), size);
         });
         auto time = RequestNetworkTime("loopback:" + std::string(port));
-        if (!time) shutdown(server, SHUT_RDWR);  // wakes the thread up if there was no request
+        if (!time) shutdown(server, SHUT_RDWR);  // wakes up the server's thread if there was no request
         serverThread.join();
         close(server);
         EXPECT_EQ(time, DateTime(2023, 10, 14, 5, 26, 40)) << host;

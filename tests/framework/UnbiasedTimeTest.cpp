@@ -50,7 +50,7 @@ TEST_F(UnbiasedTimeTest, CountsTheTimeOffByHowFarTheDeviceClockAdvanced) {
     struct Case {
         const char* What;
         double Ahead;    // hours by which the device's clock was ahead when the game last ran
-        double Changed;  // hours by which the player changed it while the device was off
+        double Changed;  // hours by which the player changed the clock while the device was off
         double Counted;  // hours that UtcNow() advanced
     };
     for (const Case& c : {Case{"correct", 0, 0, 3}, Case{"a day ahead", 25, 0, 3}, Case{"behind", -500, 0, 3},
