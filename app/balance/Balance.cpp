@@ -10,10 +10,9 @@
 
 namespace {
 constexpr double MaxIncrease = 1.25;  // maximum difficulty of a zone, relative to the hardest zone before it
-constexpr double MaxDifficulty =
-    // Maximum difficulty of a zone, relative to the first zone. Cards, equipment sets and practice compensate for the
-    // increase.
-    1.6;
+// Maximum difficulty of a zone, relative to the first zone. Cards, equipment sets and practice compensate for the
+// increase.
+constexpr double MaxDifficulty = 1.6;
 
 // Prints the enemies and the combination of bosses that first appear in this zone. Returns false if there are none.
 bool PrintNewEnemies(const ZoneCrowd& crowd, std::set<std::set<int>>& knownGroups) {

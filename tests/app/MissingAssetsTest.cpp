@@ -40,7 +40,7 @@ TEST(AssetCheck, ReportsMissingAssets) {
                         }));
 }
 
-// The game fails when it opens an event's screen that does not name the event.
+// An event's screen must specify its event. Otherwise, the game fails when it opens the screen.
 TEST(AssetCheck, ReportsEventScreensWithoutInEvent) {
     std::vector<FileError> errors;
     std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";

@@ -11,7 +11,8 @@ TEST(ProfileFolder, ReportsWhyTheFolderIsNotWritable) {
     EXPECT_EQ(CreateProfileFolder(folder), "");
     EXPECT_TRUE(std::filesystem::is_directory(folder));
     EXPECT_EQ(CreateProfileFolder("/dev/null/profile"), "Cannot write to /dev/null/profile: Not a directory");
-    std::filesystem::create_directory(folder + "/preferences.db");  // cannot be opened for writing
+    // A folder with the name of the file cannot be opened for writing.
+    std::filesystem::create_directory(folder + "/preferences.db");
     EXPECT_EQ(CreateProfileFolder(folder), "Cannot write to " + folder + ": Is a directory");
     std::filesystem::remove_all(folder);
 }

@@ -6,7 +6,7 @@
 
 #include "engine/base/Files.h"
 
-// If levels were more expensive at a higher rarity, a reset after fusing would refund more than the player has paid.
+// If levels cost more at a higher rarity, a reset after fusing refunds more than the player has paid.
 TEST(Refunds, ReportsProfitFromFusingAndResetting) {
     const std::string folder = testing::TempDir() + "refunds", file = folder + "/Rarity.tsv";
     std::filesystem::remove_all(folder);

@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 struct ServerBehavior {
     const char* Name;
     bool ClosesConnection;
-    const char* LoggedError;  // the error's name in the game's log
+    const char* LoggedError;  // name of the error that the game logs
 };
 void PrintTo(const ServerBehavior& server, std::ostream* out) { *out << server.Name; }
 
@@ -28,7 +28,7 @@ protected:
     }
     ~UnresponsiveServer() { fs::remove_all(folder); }
 
-    // Creates a copy of the game whose settings contain this server address.
+    // Creates a copy of the game whose settings contain the address of the test server.
     void InstallGame(const std::string& address) const {
         fs::path program = fs::read_symlink("/proc/self/exe").replace_filename("game");
         fs::copy_file(program, folder + "/game");
@@ -56,19 +56,19 @@ TEST_P(UnresponsiveServer, DoesNotEndTheGame) {
     });
     InstallGame(server.Start("https"));
 
-    // Test programs ignore SIGPIPE, and SIGHUP too if they were started that way. The game would inherit this, so `env`
-    // restores both signals.
+    // Test programs ignore SIGPIPE, and sometimes SIGHUP. The game would inherit this, so `env` restores the default
+    // behavior of both signals.
     std::string command = "cd " + folder + " && echo $$ && SSL_CERT_FILE=" + certificate +
                           " SDL_VIDEODRIVER=offscreen exec env --default-signal=PIPE,HUP ./game --log --profile . 2>&1";
     FILE* game = popen(command.c_str(), "r");
     pid_t processId = 0;
     EXPECT_EQ(fscanf(game, "%d", &processId), 1);
     std::string log, expectedLine = "[WebRequestService] " + std::string(GetParam().LoggedError);
-    const int signal =
-        GetParam().ClosesConnection ? SIGHUP : SIGTERM;  // the game has to exit normally after either signal
+    // The game must exit normally after either signal.
+    const int signal = GetParam().ClosesConnection ? SIGHUP : SIGTERM;
     for (char chunk[1000]; fgets(chunk, sizeof chunk, game);) {
         log += chunk;
-        if (log.ends_with(expectedLine + "\n")) kill(processId, signal);  // otherwise, the game would continue
+        if (log.ends_with(expectedLine + "\n")) kill(processId, signal);  // stops the game after the expected error
     }
     EXPECT_EQ(pclose(game), 0) << log;
     EXPECT_NE(log.find(expectedLine), log.npos) << log;

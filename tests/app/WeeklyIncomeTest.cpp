@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Returns the table of rarities with the upgrade prices after `level` removed.
+// Returns the table of rarities without the upgrade prices after `level`.
 std::string RemoveHigherLevels(size_t level, const std::string& rarities) {
     std::string result;
     std::istringstream lines(rarities);

@@ -15,7 +15,7 @@ struct ApiClient {
         if (method != "GET") request.Body = body;
         return SendHttpRequestAndWait(request);
     }
-    // Returns a member of the JSON response, or "missing".
+    // Returns a member of the JSON response, or "missing" if it does not exist.
     static std::string GetMember(const HttpResponse& response, const char* name) {
         std::string error;
         Value json = ParseJson(response.Body, error);
@@ -26,7 +26,7 @@ struct ApiClient {
         std::string currentSave = GetMember(Send("GET", "/users/{id}/versions"), "SaveMark");
         return Send("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", data}, {"Replaces", currentSave}}));
     }
-    // Uses the account from this response for all further requests.
+    // Uses the account from this response for all following requests.
     void UseAccount(const HttpResponse& response) {
         Id = GetMember(response, "Id");
         Token = GetMember(response, "Token");

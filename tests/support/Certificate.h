@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Writes a self-signed certificate for the host and its private key to one file.
+// Creates a self-signed certificate for the host. Writes the certificate and its private key to the same file.
 void WriteCertificate(const std::string& path, const char* host);

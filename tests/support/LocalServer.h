@@ -3,7 +3,7 @@
 
 #include <thread>
 
-// An HTTP server on this machine that stops at the end of the test.
+// An HTTP server on this computer that stops when the object is destroyed.
 template <class Server>
 class LocalServer {
 public:

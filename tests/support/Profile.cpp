@@ -19,9 +19,9 @@
 #include "services/remote/EventPlan.h"
 
 Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
-    setenv("TZ", "UTC", true);  // event dates use the local time zone
+    setenv("TZ", "UTC", true);  // makes event dates independent of the local time zone
     tzset();
-    World::ReplaceScene("none");  // removes fighters of other tests, which may refer to deleted tables
+    World::ReplaceScene("none");  // removes the fighters of other tests, which may refer to deleted tables
     static const FileErrors errors = LoadContent("assets/tables");
     EXPECT_TRUE(errors.empty());
     DeleteFiles();
@@ -43,7 +43,7 @@ Profile::~Profile() {
     Tasks::WaitForWorkers();
     Preferences::Close();
     DeleteFiles();
-    for (auto& record : GetAllRecords()) record.Reset();  // other tests expect empty records
+    for (auto& record : GetAllRecords()) record.Reset();  // resets all records for the next test
 }
 
 void Profile::DeleteFiles() {

@@ -6,19 +6,19 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Value.h"
 
-// A fixture with a new player's device. The date is 1 March 2026, 8:00.
+// A fixture with the device of a new player. The date is 1 March 2026, 8:00.
 class Profile : public testing::Test {
 protected:
     Profile();
     ~Profile();
 
-    // Starts the game again, as after it was closed or killed. `folder` can contain records in the format of the first
+    // Restarts the game, as after it was closed or killed. `folder` can contain records in the format of the first
     // versions.
     void Start(const std::string& folder = "");
     bool HasTimeServer = true;  // whether a time server responds at each start
-    // Sets the clocks of the device and the server to this moment.
+    // Sets the clocks of the device and the time server to this moment.
     static void SetTime(DateTime moment);
-    // Runs one step, at whose end all changed records are written.
+    // Runs one step of the game. All changed records are written at its end.
     void Step();
 
     using Records = std::map<std::string, Value>;
@@ -27,10 +27,10 @@ protected:
     // Returns the names of the records that have changed since `before`.
     static std::set<std::string> GetChangedRecords(const Records& before);
 
-    // Whether `text` was archived as a damaged version of this record or list.
+    // Whether the archive of damaged data contains `text` for this record or list.
     static bool IsArchived(const std::string& key, const std::string& text);
 
-    std::string file;  // the preferences file
-    // Deletes the preferences file and its copies.
+    std::string file;  // path of the preferences file
+    // Deletes the preferences file and its backup copies.
     void DeleteFiles();
 };

@@ -12,7 +12,7 @@ inline void LoadTemplates(const std::string& folder) {
     for (auto& error : entry->second) ADD_FAILURE() << error.ToText();
 }
 
-// Loads the templates of a battle and the game's tuning, which another test may have changed.
+// Loads the templates of a battle. Also reloads the game's tuning, because another test may have changed it.
 inline void LoadBattleTemplates() {
     LoadTemplates("assets/templates/battle");
     for (auto& error : LoadTuning(ContentVariant::B)) ADD_FAILURE() << error.ToText();

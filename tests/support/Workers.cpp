@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-// Waits for background tasks before the test program ends, because it would crash otherwise.
+// Waits for background tasks before the test program ends. Otherwise, the program would crash.
 class Workers : public testing::Environment {
     void TearDown() override { Tasks::WaitForWorkers(); }
 };

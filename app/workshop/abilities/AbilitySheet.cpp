@@ -23,7 +23,7 @@ void DrawCell(Rect cell, const std::string& name) {
     label.Draw({cell.X + 2, cell.Y + 2});
 }
 
-// Runs the ability once and draws the hero at each of the given moments, from left to right.
+// Runs the ability once and draws the hero at each of the given steps, from left to right.
 void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell) {
     std::vector<int> steps;
     for (int moment : moments) steps.push_back(std::clamp(row.BestMoment + moment, 0, AbilityTrial::Steps - 1));
@@ -39,8 +39,8 @@ bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows
                       int columns) {
     int rowsPerLine = columns / int(moments.size());
     int lines = std::max(1, (int(rows.size()) + rowsPerLine - 1) / rowsPerLine);
-    Renderer::SetOffscreenSize(3240,
-                               5760);  // the aspect ratio of a phone, because abilities depend on the visible area
+    // Uses the aspect ratio of a phone, because some abilities depend on the visible area.
+    Renderer::SetOffscreenSize(3240, 5760);
     Renderer::BeginFrame();
     Vec size{1080.f / float(columns), 1920.f / float(lines)};
     for (int i = 0; i < int(rows.size()); i++) {

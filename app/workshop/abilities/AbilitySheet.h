@@ -1,14 +1,14 @@
 #pragma once
 #include "app/workshop/abilities/AbilityTrial.h"
 
-// An ability that the sheet shows.
+// An ability and the moment at which the sheet shows it.
 struct SheetRow {
     const AbilityEntity* Ability;
     Growth Stage;
     int BestMoment;  // the step in which the ability hits the most enemies
 };
 
-// Draws `columns` pictures per line and saves the sheet. Each row shows its ability at the same `moments`, which are
-// steps relative to its best moment. Returns false if the file cannot be written.
+// Draws each ability at several moments and saves the sheet. Returns false if the file cannot be written.
+// `moments` are steps relative to the best moment of each ability. `columns` is the number of pictures per line.
 bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& moments,
                       int columns);

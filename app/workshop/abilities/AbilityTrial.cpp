@@ -16,12 +16,12 @@
 #include "save/run/Ability.h"
 
 namespace {
-constexpr float EnemyHealth = 10000;  // health of each enemy, restored after each step
+constexpr float EnemyHealth = 10000;  // health of each enemy, which is restored after each step
 
 // Whether the enemy can die. The health of all other enemies is restored after each step.
 bool IsMortal(const Enemy& enemy) { return enemy.MaxHp < EnemyHealth; }
 
-// Returns how much damage the hero takes from a hit of 100.
+// Returns the damage that a hit of 100 would cause to the hero.
 float GetDamageTaken(Player& player) {
     DamageData damage{.Value = 100};
     On::BeforeHitHero.Post({player, damage});
@@ -54,7 +54,7 @@ std::vector<float> GetPropertyValues(Player& player) {
     return values;
 }
 
-// Starts a battle with the hero surrounded by enemies, without abilities and with half of the health.
+// Starts a battle in which enemies surround the hero. The hero has no abilities and half of the maximum health.
 Player& StartBattle(AbilityTrial::Opponents opponents) {
     constexpr int firstBoss = 20;
     constexpr float distance = 3.5f;
@@ -62,7 +62,7 @@ Player& StartBattle(AbilityTrial::Opponents opponents) {
     StartTestBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;
-    player.Level = int(Tuning().LevelUp.size()) - 1;  // the highest level, so that no level-up interrupts the battle
+    player.Level = int(Tuning().LevelUp.size()) - 1;  // prevents level-ups, which would interrupt the battle
     player.SetHp(player.MaxHp / 2);
     player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, 0);
     player.Get<ApplyAbility>()->LearnNewPicks();
@@ -76,7 +76,7 @@ Player& StartBattle(AbilityTrial::Opponents opponents) {
     return player;
 }
 
-// Some ultimates merge with a second ability. Merges the first one that fits.
+// Some ultimates require a second ability to merge with. Merges the first suitable one.
 void MergeSupportedAbility(const AbilityEntity& ability, AbilityModel& picks) {
     for (auto& other : Base::Ability) {
         if (std::ranges::count(other.SupportSupremeAbility, ability.Index) == 0) continue;
@@ -138,8 +138,8 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const Growth& growt
     Direction direction;
     for (int step = 0; step < Steps; step++) {
         bool isReturning = step / stepsPerDirection % 2 == 1;
-        player.SteerDirection =
-            Direction({isReturning ? -1.f : 1.f, 0});  // back and forth, through the enemies that follow
+        // The hero walks back and forth through the enemies, which follow.
+        player.SteerDirection = Direction({isReturning ? -1.f : 1.f, 0});
         if (opponents == Opponents::Boss) player.SteerDirection = direction = GetBestDirection(player, direction);
         if (ability.Style == AbilityStyle::Defense && step % Time::StepsPerSecond == 0) KillOneEnemy(player);
         StepWorld();

@@ -6,17 +6,18 @@
 #include "content/battle/Ability.h"
 #include "engine/base/Time.h"
 
-// An ability's level and evolutions.
+// A level of an ability, with its evolutions.
 struct Growth {
     std::string Name;
     int Level;
     std::vector<int> Branches;
 
-    // Returns the first and the last level, each evolution, and the ultimate with the two evolutions that it requires.
+    // Returns all stages of an ability to measure: the first and the last level, each evolution, and the ultimate with
+    // the two evolutions that it requires.
     static std::vector<Growth> GetAll(const AbilityEntity& ability);
 };
 
-// The results of an ability that a hero uses for ten seconds against enemies that do not die.
+// Measures an ability that a hero uses for ten seconds against enemies that do not die.
 struct AbilityTrial {
     static constexpr int Seconds = 10, Steps = Seconds * Time::StepsPerSecond;
 
@@ -33,7 +34,7 @@ struct AbilityTrial {
     };
     std::vector<Change> Changes;
 
-    // Runs the same battle each time. Calls `onStep` after each step with the number of enemies hit.
+    // Runs the same battle for each ability. Calls `onStep` after each step with the number of enemies hit.
     static AbilityTrial Run(
         const AbilityEntity& ability, const Growth& growth, Opponents opponents = Opponents::Crowd,
         const std::function<void(int step, int hits)>& onStep = [](int, int) {});

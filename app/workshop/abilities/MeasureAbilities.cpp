@@ -8,8 +8,8 @@
 #include "app/workshop/abilities/AbilitySheet.h"
 
 namespace {
-// Runs the ability against a crowd and a boss, and prints the results in one line. Returns the step in which it hit the
-// most enemies.
+// Runs the ability against a crowd and against a boss, and prints the results in one line. Returns the step in which
+// the ability hit the most enemies.
 int Measure(const AbilityEntity& ability, const Growth& growth) {
     int mostHits = 0, bestStep = AbilityTrial::Steps / 2;
     AbilityTrial trial = AbilityTrial::Run(ability, growth, AbilityTrial::Opponents::Crowd, [&](int step, int hits) {
@@ -28,7 +28,7 @@ int Measure(const AbilityEntity& ability, const Growth& growth) {
 }  // namespace
 
 int MeasureAbilities(const std::vector<std::string>& types) {
-    StartTestBattle();  // loads the abilities
+    StartTestBattle();  // loads the table of abilities
     for (const std::string& type : types) {
         if (std::ranges::any_of(Base::Ability, [&](auto& ability) { return NameOf(ability.Type) == type; })) continue;
         fmt::print(stderr, "There is no ability {}. Valid names are:", type);
@@ -47,8 +47,8 @@ int MeasureAbilities(const std::vector<std::string>& types) {
         rows.insert(rows.end(), stages.begin(), stages.end());
     }
 
-    // The sheet of all abilities shows their first and last stages. A sheet of selected abilities shows every stage at
-    // several moments.
+    // The sheet of all abilities shows only their first and last stages. A sheet of selected abilities shows every
+    // stage at several moments.
     const char* sheet = "build/gallery/abilities.png";
     std::filesystem::create_directories("build/gallery");
     bool saved = types.empty() ? DrawAbilitySheet(sheet, rows, {4}, 8)

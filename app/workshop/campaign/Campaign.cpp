@@ -16,16 +16,16 @@
 namespace {
 using Run = std::vector<LevelReport>;
 
-// The runs that one line of the table summarizes.
+// A line of the printed table, with the runs that it summarizes.
 struct Line {
     std::string Name;
     std::vector<Trial> Trials;
-    std::optional<HeroSkill> Skill;  // only for lines about a hero
+    std::optional<HeroSkill> Skill;  // only in the table that compares heroes
 };
 
 struct CampaignOptions {
-    std::vector<int> Zones;  // zone IDs, which start at 0; players and the command line count from 1
-    // The heroes to compare. If the list is empty, the table has a line for each zone instead.
+    std::vector<int> Zones;  // zone IDs from 0; the command line counts zones from 1
+    // The heroes to compare. If the list is empty, the table has one line for each zone.
     std::vector<HeroType> Heroes;
     int Seeds = 4;
     int FirstSeed = 1;
@@ -51,18 +51,19 @@ struct CampaignOptions {
         return true;
     }
 
-    // Selects all zones. Comparing heroes takes longer, so it uses only an early, a middle and a late zone.
+    // Selects all zones. A comparison of heroes takes longer, so it uses only an early, a middle and a late zone.
     void SelectDefaultZones() {
         if (!Heroes.empty()) Zones = {12, 36, 60};
         else
             for (int zone = 0; zone < Constant::MaxZone; zone++) Zones.push_back(zone);
     }
 
-    // Returns the lines of the table with the runs that they need.
+    // Returns the lines of the table, with the runs to play for each of them.
     std::vector<Line> GetLines() const {
         std::vector<Line> lines;
         for (HeroType hero : Heroes) {
-            HeroSkill skill = HeroSkill::Measure(hero);  // must be first, because it also loads the names
+            // Must be called before Tr(), because it also loads the names of the heroes.
+            HeroSkill skill = HeroSkill::Measure(hero);
             lines.push_back(MakeLine(Tr("Hero_Name/" + std::to_string(int(hero))), Zones, int(hero)));
             lines.back().Skill = skill;
         }
@@ -79,7 +80,8 @@ private:
                 Trial trial = CommonSettings;
                 trial.Zone = zone;
                 trial.Hero = hero;
-                trial.Seed = 100 * zone + FirstSeed + seed;  // different seeds make each zone offer different cards
+                // Each zone has a different seed, so that the zones offer different cards.
+                trial.Seed = 100 * zone + FirstSeed + seed;
                 line.Trials.push_back(trial);
             }
         }
@@ -95,11 +97,11 @@ private:
     }
 };
 
-// The combined results of several runs. Durations and kills count only runs that were won.
+// The combined results of several runs. Durations and kills include only runs that the hero won.
 struct Summary {
     int Runs = 0, Wins = 0, RunsWithoutDeath = 0;
     double Seconds = 0, BossSeconds = 0, HeldSeconds = 0, Kills = 0, HeroLevels = 0;
-    double CrowdSeconds = 0, Alive = 0;  // levels without a boss
+    double CrowdSeconds = 0, Alive = 0;  // only levels without a boss
     int Peak = 0;
     double SlowestStep = 0;
 
@@ -142,7 +144,8 @@ void PrintLevels(const Run& run) {
     for (const LevelReport& level : run) std::printf("      %s\n", level.ToLine().c_str());
 }
 
-// Runs all battles in parallel, and prints each line as soon as its runs are complete. Returns false if a run failed.
+// Plays all runs in parallel, and prints each line of the table when its runs are complete. Returns false if a run
+// failed.
 bool RunAll(const CampaignOptions& options) {
     std::vector<Line> lines = options.GetLines();
     std::vector<Trial> trials;

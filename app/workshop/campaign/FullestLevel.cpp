@@ -1,4 +1,4 @@
-// Benchmarks of the campaign's level with the most enemies.
+// Benchmarks of the campaign level with the most enemies.
 #include <algorithm>
 #include <stdexcept>
 
@@ -9,7 +9,7 @@
 namespace {
 enum class Rendering { Off, On };
 
-// Plays the last zone and returns its level with the most enemies.
+// Plays the last zone and returns the report of the level with the most enemies.
 LevelReport MeasureFullestLevel(Rendering rendering) {
     auto levels = Trial{.Zone = Constant::MaxZone - 1, .RendersFrames = rendering == Rendering::On}.Run();
     if (levels.empty()) throw std::runtime_error("the last zone cannot be played");

@@ -5,7 +5,7 @@
 #include "framework/Constant.h"
 
 HeroSkill HeroSkill::Measure(HeroType hero) {
-    StartTestBattle();  // loads the abilities
+    StartTestBattle();  // loads the table of abilities
     const AbilityEntity& skill = *Base::Ability.Find(Constant::HeroAbilityMin + int(hero));
     Growth ultimate = Growth::GetAll(skill).back();
     auto measureDamage = [&](AbilityTrial::Opponents opponents) {

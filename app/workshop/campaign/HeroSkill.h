@@ -1,10 +1,11 @@
 #pragma once
 #include "content/battle/Hero.h"
 
-// The damage per second of a hero's own ability as an ultimate.
+// The damage per second of a hero's own ability after it has become an ultimate.
 struct HeroSkill {
     double ToCrowd = 0, ToBoss = 0;
 
-    // Measures the ability in the same two battles each time. Do not call this while another battle is running.
+    // Measures the ability in two test battles, against a crowd and against a boss. Must not be called during another
+    // battle.
     static HeroSkill Measure(HeroType hero);
 };

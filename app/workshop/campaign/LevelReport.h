@@ -2,26 +2,26 @@
 #include <optional>
 #include <string>
 
-// The course of one level. The script command `measure run` prints one line for each level.
+// Statistics of one campaign level. The script command `measure run` prints a line for each level.
 struct LevelReport {
     int Level = 0;
     bool HasBoss = false;
     bool IsCleared = false;
-    double Seconds = 0;  // duration of the fight
+    double Seconds = 0;  // duration of the fight, in seconds
     int Kills = 0;
     double MeanAlive = 0;
     int PeakAlive = 0;
     double MeanNearEnemies = 0;  // average number of enemies close to the hero
-    double HeldSeconds = 0;      // time for which the boss was frozen or stunned
-    int HeroLevel = 0;           // at the end of the level
+    double HeldSeconds = 0;      // number of seconds for which the boss was frozen or stunned
+    int HeroLevel = 0;           // hero's experience level at the end
     int Deaths = 0;
-    int MinHealth = 100;  // in percent
-    // Processor time in milliseconds: average step, 99.9th percentile, slowest step, and median frame.
+    int MinHealth = 100;  // lowest health of the hero, in percent
+    // Processor time in milliseconds: average step, 99.9th percentile of the steps, slowest step, and median frame.
     double MeanStep = 0, StepPercentile999 = 0, SlowestStep = 0, MedianFrame = 0;
 
-    // The heading above the lines.
+    // The table header for the lines from ToLine().
     static const char* const HeaderLine;
     std::string ToLine() const;
-    // Returns nullopt if the text is not a line from ToLine().
+    // Parses a line from ToLine(). Returns nullopt if the text has another format.
     static std::optional<LevelReport> Parse(const std::string& line);
 };

@@ -1,4 +1,4 @@
-// Adds the script command `measure run`, which reports on a run of the campaign.
+// Adds the script command `measure run`, which prints statistics of each level of a campaign battle.
 #include <cstdio>
 #include <numeric>
 
@@ -16,12 +16,12 @@
 namespace {
 using Time::StepsPerSecond;
 
-constexpr int MaxWait = 120;           // seconds between two levels
-constexpr int MaxLevelDuration = 600;  // seconds; a longer level counts as lost
+constexpr int MaxWait = 120;           // maximum number of seconds between two levels
+constexpr int MaxLevelDuration = 600;  // in seconds; a longer level counts as lost
 constexpr int StepsPerFrame = 120;
-constexpr float NearDistance = 3;  // distance to the hero
+constexpr float NearDistance = 3;  // maximum distance from the hero at which an enemy counts as near
 
-// Returns the value below which this share of the times lies.
+// Returns the given quantile of the times. For example, a share of 0.5 returns the median.
 double Quantile(std::vector<double> times, double share) {
     if (times.empty()) return 0;
     std::ranges::sort(times);
@@ -49,7 +49,7 @@ LevelReport ObserveLevel() {
         if (Time::IsPaused()) continue;
         stepTimes.push_back(step);
         if (!Script::SkipsScreenshots && stepTimes.size() % StepsPerFrame == 0) {
-            MeasureFrameTime();  // renders new pictures first, which would otherwise slow down the measured frame
+            MeasureFrameTime();  // renders new pictures in advance, because they would slow down the measured frame
             frameTimes.push_back(MeasureFrameTime());
         }
 

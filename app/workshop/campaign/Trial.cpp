@@ -19,8 +19,8 @@ std::vector<LevelReport> Trial::Run() const {
     namespace fs = std::filesystem;
     std::string folder = CreateTemporaryFolder(), file = folder + "/trial.play";
     std::string script = Format(Script, Seed, Zone, ZonesBehind, Hero, IsStraight ? "straight" : "on");
-    WriteFile(file, (HasItems ? WithItems : "") +
-                        script);  // set before the hero is created, because the variant changes the income
+    // The variant must be set before the hero is created, because it changes the hero's income.
+    WriteFile(file, (HasItems ? WithItems : "") + script);
     std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, RendersFrames ? "" : "--blind");
 
     std::vector<LevelReport> levels;

@@ -3,17 +3,17 @@
 
 #include "app/workshop/campaign/LevelReport.h"
 
-// A run through a zone by the autopilot, in a separate process of the game.
+// A campaign battle that the autopilot plays in a separate process of the game.
 struct Trial {
     int Zone = 0;
-    int Hero = 0;  // a HeroType with the strength of the typical hero
+    int Hero = 0;  // HeroType of the hero, who is as strong as the typical hero
     int Seed = 1;
-    int ZonesBehind = 0;         // the hero is as strong as a typical hero this many zones earlier
-    bool IsStraight = false;     // the hero always walks in the same direction
-    bool HasItems = false;       // plays the variant with special items and without experience
+    int ZonesBehind = 0;         // makes the hero only as strong as a typical hero this many zones earlier
+    bool IsStraight = false;     // makes the hero always walk in the same direction
+    bool HasItems = false;       // plays the variant with special items and without experience levels
     bool RendersFrames = false;  // renders some frames to measure their duration
 
-    // Plays the run and returns the levels reached. The list is empty if the game failed, which has then printed an
-    // error.
+    // Plays the run and returns a report for each level reached. Returns an empty list if the game failed. In this
+    // case, the game has printed an error.
     std::vector<LevelReport> Run() const;
 };

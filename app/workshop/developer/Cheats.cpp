@@ -41,7 +41,7 @@ void CheatOfflineReward(int hours) {
     ReloadMenu();
 }
 
-// The level is counted from 1, as on the screen.
+// `level` counts from 1, as on the screen.
 void CheatLevelEquipment(int level) {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped) continue;
@@ -52,7 +52,7 @@ void CheatLevelEquipment(int level) {
     ReloadMenu();
 }
 
-// Completes all zones before this one.
+// Completes all zones before `zone`.
 void CheatMap(int zone) {
     for (int won = 0; won < std::min(zone, Constant::MaxZone) - 1; won++)
         if (!Save::User.HasCompleted(won)) Save::User.CompleteZone(won);
@@ -61,7 +61,7 @@ void CheatMap(int zone) {
 
 bool HasDiamondBar() { return CurrencyBar::FindOnScreen(CurrencyType::Diamond); }
 
-// Plays the animation without granting any diamonds.
+// Plays the animation of received diamonds without granting any.
 void FlyIcons(int) {
     constexpr uint64_t Icons = 20;
     constexpr bool inStream = true;
@@ -94,7 +94,8 @@ void S100CoinWheel(int) {
 
 void SpinField(int place) { World::Find<UIWheelOfFortuneSpin>()->SpinField(place); }
 
-// Draws without spending coins or granting prizes. Only the odds change.
+// Logs the results of many draws from the lucky wheel, without spending coins or granting prizes. The draws still
+// change the odds.
 void Wheel100Time(int) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
     for (int draw = 1; draw <= WheelOfFortuneSave::AmountTimeWillBeSpecial; draw++) {

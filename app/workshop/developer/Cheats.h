@@ -1,13 +1,13 @@
 #pragma once
 #include <span>
 
-// A shortcut for developers and play scripts.
+// A command that developers and play scripts use to change the game's state.
 struct Cheat {
-    const char* Name;   // name of the button, also used by scripts
-    const char* Label;  // N means the number that the developer has entered
+    const char* Name;   // name of the button, which scripts also use
+    const char* Label;  // label of the button; N = the number that the developer enters
     bool (*IsOffered)();
     void (*Run)(int number);
 };
 
-// Returns all cheats in the order of the developer panel.
+// Returns all cheats in the order in which the developer panel shows them.
 std::span<const Cheat> GetAllCheats();

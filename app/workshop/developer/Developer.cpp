@@ -18,7 +18,7 @@ void RunCheat(const Cheat& cheat, int number) {
 class CheatContentDEVELOP : public Component {
 public:
     Object *content = nullptr, *buttons = nullptr;
-    // The text that appears if no cheat is available.
+    // The text that the panel shows if no cheat is available.
     Object* none = nullptr;
     TextField* input = nullptr;
     const Template* buttonPrefab = nullptr;
@@ -31,7 +31,7 @@ public:
         if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Remove(Owner());
     }
 
-    // Checks again whether the cheat is available, because the game continues behind the panel.
+    // Runs the cheat if it is still available. The game continues behind the panel, so this can change.
     void Choose(const Cheat& cheat) {
         int number = 0;
         ReadValue(Value(input->Value()), number);

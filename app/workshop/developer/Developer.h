@@ -1,9 +1,9 @@
 #pragma once
 
-// Tools for developers. Only the option --developer and play scripts activate them.
+// Tools for developers. They are available only with the option --developer and in play scripts.
 namespace Developer {
 
-// Adds a tab to all scenes that opens the list of cheats.
+// Adds a tab to every scene. The tab opens the list of cheats.
 void AddCheatTab();
 
 }  // namespace Developer

@@ -2,7 +2,7 @@
 #include "modes/tournament/duel/Duel.h"
 
 namespace {
-// Starts a duel for developers. The opponent is the first bot that joins the lobby.
+// A lobby for developers that starts a duel against the first bot that joins.
 class UITournamentTest : public UILobby {
     void OnAllFound() override { Duel::SetOpponent(GetAllHeroesInLobby().front()); }
 };

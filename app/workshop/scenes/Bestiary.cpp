@@ -11,7 +11,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// A training dummy that survives all hits and strikes back at the nearest enemy within `Reach`.
+// A training dummy that cannot die and strikes back at the nearest enemy within `Reach`.
 class TrainingDummy : public Human {
 public:
     static constexpr float DefaultReach = 2.5f;
@@ -27,7 +27,7 @@ public:
 
 private:
     void OnWake() override {
-        LoadContent("assets/tables");  // this scene starts without the loading scene
+        LoadContent("assets/tables");  // needed because this scene starts without the loading scene
         LoadTuning(ContentVariant::B);
         Listen(On::ShowAlert, &TrainingDummy::OnShowAlert);
     }

@@ -12,7 +12,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// A battle of all heroes against each other until the time is up. Dead heroes are revived.
+// A battle in which all heroes fight each other until the time is up. Dead heroes are revived.
 class Brawl : public SideBattle {
 public:
     HeroWaiting* card = nullptr;
@@ -48,8 +48,8 @@ private:
 };
 COMPONENT(Brawl, SideBattle)
 
-// Returns the 99.9th percentile of the step durations, in milliseconds of processor time. Elapsed time would include
-// waiting for other programs.
+// Returns the 99.9th percentile of the step durations, in milliseconds of processor time.
+// Elapsed time would include the time that other programs use.
 double MeasureSlowStep(const std::string& scene, size_t steps) {
     Scenes::Load(scene);
     while (Scenes::GetCurrent() != scene || !SideBattle::S()->GetClock().IsRunning()) StepWorld();
@@ -72,7 +72,7 @@ const Benchmark sixHeroes("999 of 1,000 steps with six heroes", 4, "ms", [] {
     return MeasureSlowStep("Brawl", 5000);
 });
 
-// Measures most of an arena battle, after the bots have chosen their abilities.
+// Measures the steps of an arena battle, starting after the bots have chosen their abilities.
 double MeasureSlowStepInArena() {
     StartTestBattle();
     return MeasureSlowStep("Pvp", 10000);

@@ -15,7 +15,7 @@
 EVENT(StepIntoMud, 1101, int)
 
 namespace {
-// Base class for figures that move by changing their position and face their direction.
+// Base class for figures that walk and face the direction in which they move.
 class Walker : public Component {
 public:
     float Speed = 1;
@@ -32,7 +32,7 @@ protected:
     }
 };
 
-// A figure that the joystick controls.
+// A figure that the player controls with the joystick.
 class Runner : public Walker {
     void OnStart() override { Camera::S()->Follow(Owner()); }
     void Update() override { Walk(World::Find<Joystick>()->Direction()); }
@@ -50,7 +50,7 @@ class Chaser : public Walker {
 };
 COMPONENT(Chaser, Walker)
 
-// Slows all walkers inside and shows their number.
+// Slows down all walkers inside the mud and displays their number.
 class Mud : public Component {
 public:
     float SlowFactor = .6f;
@@ -74,7 +74,7 @@ private:
 };
 COMPONENT(Mud)
 
-// Spawns `Count` objects at random free positions whose distance is between `Nearest` and `Farthest`.
+// Spawns `Count` objects at random free positions, at a distance from `Nearest` to `Farthest`.
 class Crowd : public Component {
 public:
     const Template* Prefab = nullptr;

@@ -1,4 +1,4 @@
-// A test scene for screens: pages, overlapping panels, and long lists.
+// A test scene for user interfaces: pages, overlapping panels, and long lists.
 #include "engine/device/Language.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/RowList.h"

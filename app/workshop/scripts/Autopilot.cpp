@@ -10,10 +10,10 @@
 #include "ui/battle/choice/UIAbilityItem.h"
 
 namespace {
-// Plays like a fair player: avoids enemies and attacks, collects loot, chooses cards, and confirms dialogs.
+// Plays the game like a human player: avoids enemies and attacks, collects loot, chooses cards, and confirms dialogs.
 class Autopilot : public Component {
 public:
-    bool IsStraight = false;  // the hero keeps one direction while there are enemies
+    bool IsStraight = false;  // makes the hero walk in one direction while there are enemies
 
     void Start() { Run(TapButtons(), {}, Segment::Real); }
 
@@ -30,8 +30,8 @@ private:
     static constexpr int StepsPerDecision = 4;
 
     Routine TapButtons() {
-        // The buttons that a player presses, in order of preference. After a defeat, the game opens the shop, so the
-        // last entries lead back to the battle tab.
+        // The buttons that the autopilot presses, in order of preference. The last entries lead from the shop, which
+        // opens after a defeat, back to the battle tab.
         static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
                                         "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
                                         "btnNoThank",  "btnOk",          "buttonYes",        "continueButton",
@@ -46,14 +46,15 @@ private:
         }
     }
 
-    // Returns the names of all visible objects. This is much faster than searching the whole scene for each button.
+    // Returns the names of all visible objects. One search for all buttons is much faster than a search for each
+    // button.
     static std::set<std::string> GetVisibleNames() {
         std::set<std::string> names;
         for (const VisibleBox& box : Screens::GetVisibleBoxes()) names.insert(box.Source->Owner().Name);
         return names;
     }
 
-    // Returns the button of the first offered attack, or of the first card if there is no attack.
+    // Returns the button of the first offered attack ability, or of the first card if no attack ability is offered.
     static std::string GetPreferredCard() {
         int number = 0;
         for (auto* card : World::GetScene().FindAllInChildren<UIAbilityItem>()) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 
-// Returns the number of coins in these rewards.
+// Returns the total number of coins in these rewards.
 inline double CountCoins(const std::vector<LootData>& rewards) {
     double coins = 0;
     for (const LootData& loot : rewards)

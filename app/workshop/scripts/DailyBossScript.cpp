@@ -15,7 +15,8 @@ Enemy& GetBoss() {
     return *GetBossHunt().FindLivingBoss();
 }
 
-// Returns the coins that the table grants for the number of bosses killed so far.
+// Returns the number of coins that the player should have received for the bosses killed so far, according to the
+// table.
 double GetDueCoins() {
     return CountCoins(Base::DailyBossBattleReward[GetBossHunt().BossBattleData().BossKilled()].Reward);
 }

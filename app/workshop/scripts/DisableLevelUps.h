@@ -4,7 +4,7 @@
 #include "content/battle/LevelUp.h"
 #include "save/Tuning.h"
 
-// Sets the player to the highest level, so that no level-up interrupts the battle.
+// Sets the player to the highest experience level, so that no level-up interrupts the battle.
 inline void DisableLevelUps(Player& player) {
     size_t levels = BattleRules::S().HasLevelUps ? Tuning().LevelUp.size() : Base::LevelUp.size();
     player.Level = int(levels) - 1;

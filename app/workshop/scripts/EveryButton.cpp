@@ -1,6 +1,7 @@
-// Adds the script command `every button`. It presses every button that can be reached from the current screen: once,
-// twice, repeatedly, and again after closing and reopening the panel. It also leaves each screen idle for an hour. Each
-// trial runs in a forked process, so it does not influence the next one.
+// Adds the script command `every button`, which tests every button that can be reached from the current screen.
+// The command presses each button once, twice and repeatedly, and again after it has closed and reopened the panel. It
+// also leaves each screen idle for an hour. Each test runs in a forked process, so that it does not influence the next
+// one.
 #include <unistd.h>
 
 #include <sstream>
@@ -22,7 +23,7 @@
 namespace {
 using namespace OnScreen;
 
-// Returns the first lines that only one of the sets contains.
+// Returns the first few lines that only one of the two sets contains.
 std::string DescribeDifference(const LineSet& before, const LineSet& after) {
     constexpr int maxLines = 6;
     std::string text;
@@ -42,7 +43,7 @@ LineSet FilterByPath(const std::string& path, const LineSet& lines) {
 }
 LineSet GetDiamondLines(const LineSet& possessions) { return FilterByPath("User.Currency.Diamond ", possessions); }
 
-// Returns the names of objects that appear or disappear by themselves within some seconds.
+// Returns the names of objects that appear or disappear within some seconds without a touch.
 LineSet FindChangingNames() {
     constexpr int lookCount = 16;
     constexpr double betweenLooks = .5;
@@ -60,15 +61,15 @@ LineSet FindChangingNames() {
 // The visible objects and buttons after a button was pressed.
 struct PressResult {
     LineSet VisibleNames, ButtonNames;
-    bool IsFree = false;  // the press has not changed any records
+    bool IsFree = false;  // whether the press left all records unchanged
 };
 
 class ButtonTester {
 public:
     explicit ButtonTester(LineSet tried) : tried(std::move(tried)) {}
 
-    // Tries all new buttons on the current screen. `opener` is the button that led here. Returns the result for each
-    // button.
+    // Tests all buttons on the current screen that have not been tested yet. `opener` is the button that opened this
+    // screen. Returns the result for each button.
     std::map<std::string, PressResult> TestButtons(const std::string& opener) {
         if (HasUntestedPanel())
             if (std::string growth = FindGrowthWhileIdle(); !growth.empty())
@@ -76,8 +77,8 @@ public:
         std::map<std::string, PressResult> results;
         State before{GetPossessions(), GetVisibleNames(), GetButtonNames(), Scenes::GetCurrent()};
         std::vector<Target> targets = FindButtons();
-        // Marks all buttons as tried before pressing them, so that other buttons that lead back here do not try them
-        // again.
+        // Marks all buttons as tested before pressing them. Otherwise, buttons that lead back to this screen would test
+        // them again.
         std::erase_if(targets, [&](const Target& target) { return !tried.insert(target.Name).second; });
         for (auto& target : targets) {
             try {
@@ -103,7 +104,7 @@ private:
         PressResult First;
         LineSet ChangingNames, Panels;
 
-        // Returns the visible objects of this panel, without those that appear or disappear by themselves.
+        // Returns only the names of objects in this panel that do not appear or disappear by themselves.
         LineSet WithoutChangingNames(LineSet names) const {
             std::erase_if(names, [&](auto& name) {
                 return ChangingNames.contains(name) || !Panels.contains(GetPanelName(name));
@@ -112,7 +113,7 @@ private:
         }
     };
 
-    // Whether the screen shows a panel whose buttons have not been tried yet.
+    // Whether the screen shows a panel whose buttons have not been tested yet.
     bool HasUntestedPanel() const {
         LineSet known;
         for (auto& button : tried) known.insert(GetPanelName(button));
@@ -149,12 +150,13 @@ private:
         return {after.VisibleNames, after.ButtonNames, isFree};
     }
 
-    // Reports a fault if a second tap immediately after the first one changes more records.
+    // Reports an error if a second tap immediately after the first one changes more records.
     void TapTwice(const Target& target, const std::string& opener, const State& before, const State& singleTap) {
         Report doubleTap =
             RunInForkAndReport([&]() -> Report { return {Press(*target.Button, 2) ? GetPossessions() : LineSet{}}; });
         std::string change = DescribeDifference(singleTap.Owned, doubleTap[0]);
-        // Repeated taps on a button that does not change, such as "Upgrade", are intended, unless they cost diamonds.
+        // If the button does not change after a tap, such as "Upgrade", the player may tap it repeatedly on purpose.
+        // This does not apply if the taps cost diamonds.
         std::string buttonPath = Script::GetPath(*target.Button);
         bool isUnchanged =
             singleTap.ButtonNames.contains(target.Name) &&
@@ -180,7 +182,8 @@ private:
                       " spend " + spending);
     }
 
-    // Returns the later costs of a single tap, such as the ticket that is deducted when a started search ends.
+    // Returns what a single tap spends after a delay, such as the ticket that is deducted at the end of a search for
+    // opponents.
     static std::string GetLaterSpending(const Target& target) {
         return Script::RunInFork([&] {
             Spending spending;
@@ -191,8 +194,8 @@ private:
         });
     }
 
-    // Tries the buttons that the first press has made available. Then closes the panel in every possible way and opens
-    // it again.
+    // Tests the buttons that became available after the first press. Then closes the panel in every possible way and
+    // opens it again.
     void TestOpenedPanel(const std::string& opener, const LineSet& before, const PressResult& first) {
         if (std::ranges::includes(tried, first.ButtonNames)) return;
         OpenedPanel panel{opener, before, first, {}, {}};
@@ -235,8 +238,8 @@ private:
     LineSet tried, errors;
 };
 
-// The buttons tried so far are stored in a file, so that later commands of the same script skip them. The parent
-// process is the same for all app starts in a script, so its ID identifies the script.
+// Returns the file with the buttons tested so far, which later commands of the same script skip.
+// All app starts of a script have the same parent process, so its ID identifies the script.
 std::string GetProgressFile() { return Script::Folder + "/tried-" + std::to_string(getppid()); }
 LineSet LoadTriedButtons() {
     std::istringstream text(ReadFile(GetProgressFile()).value_or(""));

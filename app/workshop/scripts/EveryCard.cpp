@@ -1,6 +1,6 @@
-// Adds the script command `every card`. It plays the same battle with and without each card, evolution and ultimate.
-// Offered cards must change the battle, and withheld cards must not. Each battle runs in a forked process with the same
-// random seed.
+// Adds the script command `every card`, which checks that all offered cards have an effect.
+// The command plays the same battle with and without each card, evolution and ultimate. Offered cards must change the
+// battle, and withheld cards must not. Each battle runs in a forked process with the same random seed.
 #include <fmt/format.h>
 
 #include "app/workshop/scripts/DisableLevelUps.h"
@@ -20,7 +20,7 @@
 namespace {
 using Branches = std::vector<int>;
 
-// Returns everything that a player could notice in a battle: experience, loot, and the health and positions of all
+// Returns all values of a battle that a player could notice: experience, loot, and the health and positions of all
 // fighters.
 std::vector<double> GetNoticeableState() {
     std::vector<double> state{double(Player::S()->Progress)};
@@ -30,7 +30,7 @@ std::vector<double> GetNoticeableState() {
     return state;
 }
 
-// The conditions of a battle. Some cards have an effect only against weak enemies or from a greater distance.
+// The conditions of a test battle. Some cards have an effect only against weak enemies or from a greater distance.
 struct BattleSettings {
     int Seed;
     float DamageFactor;     // factor for the hero's damage
@@ -39,7 +39,7 @@ struct BattleSettings {
 const BattleSettings battles[] = {{5, 1, 1},   {6, .2f, 2.5f}, {7, .05f, 4}, {8, .2f, 1},
                                   {9, .2f, 7}, {10, 1, 2},     {11, .2f, 3}, {12, .05f, 1.5f}};
 
-// The levels and evolutions of one card that the hero has in a battle.
+// The card that the hero has in a test battle, with its level and evolutions.
 struct Hand {
     const AbilityEntity* Card = nullptr;
     int Levels = 0;
@@ -57,12 +57,14 @@ void ApplyHand(const Hand& hand, const BattleSettings& battle) {
         player.Picks.Ability[hand.Card->Index] += hand.Levels;
         for (int branch : hand.Evolutions) player.Picks.AcceptEvolution(hand.Card->Index, branch);
     }
-    player.Picks.Ability[int(AbilityType::Bomb)]++;  // some cards only improve other abilities
+    // Adds another ability, because some cards only improve other abilities.
+    player.Picks.Ability[int(AbilityType::Bomb)]++;
     player.Get<ApplyAbility>()->LearnNewPicks();
 }
 
-// Returns the direction in which the hero walks. The hero approaches the nearest enemy, walks around it, and stands
-// still every few seconds, because some cards require this.
+// Returns the direction in which the hero walks.
+// The hero approaches the nearest enemy, walks around it, and stands still every few seconds, because some cards have
+// an effect only then.
 Vec GetWalkDirection(int second, float distanceToEnemy) {
     constexpr int walkingSeconds = 4, period = 8;
     Player& player = *Player::S();
@@ -85,7 +87,7 @@ class Comparison {
 public:
     explicit Comparison(int seconds) : seconds(seconds) {}
 
-    // Whether both hands lead to identical battles in all settings.
+    // Whether the battles with both hands are identical in all settings.
     bool AreEqual(const Hand& firstHand, const Hand& secondHand) {
         return std::ranges::all_of(battles, [&](const BattleSettings& battle) {
             std::string& result = results[{firstHand, battle.Seed}];
@@ -95,7 +97,7 @@ public:
     }
 
 private:
-    // Returns one line for each second of the battle. Stops after the first line that differs from `expected`.
+    // Plays a battle and returns one line for each second. Stops after the first line that differs from `expected`.
     std::string Play(const Hand& hand, const BattleSettings& battle, const std::string& expected) const {
         return Script::RunInFork([&] {
             ApplyHand(hand, battle);
@@ -110,19 +112,19 @@ private:
     }
 
     int seconds;
-    std::map<std::pair<Hand, int>, std::string> results;  // complete battles, by hand and seed
+    std::map<std::pair<Hand, int>, std::string> results;  // results of complete battles, by hand and seed
 };
 
-// Whether the current hero can learn this card. Abilities of other heroes and weapons are excluded.
+// Whether the current hero can learn this card. Returns false for abilities of other heroes and weapons.
 bool CanLearn(const AbilityEntity& card) {
     bool isOwn = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
     return isOwn && !card.IsFiller() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
-// Returns the number of levels without evolutions.
+// Returns the number of the card's levels, without evolutions.
 int GetLevelCount(const AbilityEntity& card) { return card.Max - int(card.Evolution.size()); }
 
-// Returns the offered cards and evolutions that have no effect, with a description. If `candidates` is not
-// empty, only its entries are checked.
+// Returns the offered cards and evolutions that have no effect, each with a description. If `candidates` is not empty,
+// checks only its entries.
 std::map<std::string, std::string> FindIneffectiveCards(int seconds,
                                                         const std::map<std::string, std::string>& candidates) {
     Comparison comparison(seconds);
@@ -148,7 +150,7 @@ std::map<std::string, std::string> FindIneffectiveCards(int seconds,
             ineffective[NameOf(card.Type)] = " has more evolution levels than useful evolutions";
         for (int branch : usefulBranches) {
             expectEffect(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
-            // The ultimate of a hero's or weapon's ability may already include the evolution.
+            // The ultimate of a hero's or weapon's ability may already include the effect of the evolution.
             if (card.Style != AbilityStyle::Attack || card.Index >= Constant::HeroAbilityMin) continue;
             expectEffect(card, fmt::format(", branch {} with the ultimate", branch), {&card, levels, {Ultimate}},
                          {&card, levels, {branch, Ultimate}});
@@ -157,20 +159,20 @@ std::map<std::string, std::string> FindIneffectiveCards(int seconds,
     return ineffective;
 }
 
-// Cards that are intentionally withheld although they would have an effect.
+// Cards that the game does not offer on purpose, although they would have an effect.
 const std::set<AbilityType> IntentionallyWithheld = {
     AbilityType::IncreaseNumberKnifeOut,  // in the campaign, giants lose their blades again
     AbilityType::IncreaseNumberKnifeIn,
     AbilityType::Giantization,  // heroes with blades lose them when the transformation ends
     AbilityType::Heal,
-    AbilityType::Growth,           // without blades, the hero only becomes easier to hit
-    AbilityType::MaxEnergyBullet,  // with a single enemy, a piercing shot can only hit a crate behind it
-    AbilityType::Provision,        // only adds a crate, and its ice does not hold enemies
+    AbilityType::Growth,           // without blades, a larger hero is only easier to hit
+    AbilityType::MaxEnergyBullet,  // with a single enemy, a piercing shot can only hit a crate behind the enemy
+    AbilityType::Provision,        // only adds a crate, whose ice does not stop enemies
 };
 
-// Returns the withheld cards and evolutions that would have an effect.
+// Returns the cards and evolutions that the game does not offer although they would have an effect.
 std::string FindWronglyWithheldCards() {
-    constexpr int seconds = 20;  // all battles are played in full
+    constexpr int seconds = 20;  // duration of each battle
     Comparison comparison(seconds);
     std::string errors;
     auto expectNoEffect = [&](const AbilityEntity& card, const std::string& suffix, const Hand& without,
@@ -193,10 +195,10 @@ std::string FindWronglyWithheldCards() {
     return errors;
 }
 
-// Checks the cards. Those without an effect are tried again at later moments of the battle.
+// Checks all cards. Cards without an effect are checked again at later moments of the battle.
 void PlayEveryCard(ScriptWords& words) {
     constexpr int attempts = 4;
-    constexpr double interval = 10;  // seconds between the moments
+    constexpr double interval = 10;  // seconds until the next check
     if (!Player::S()) throw ScriptError{"there is no battle"};
     int seconds = int(words.ReadNumber());
     auto ineffective = FindIneffectiveCards(seconds, {});

@@ -1,6 +1,6 @@
-// Adds the script command `every turn`. It ends a period of each event while the player is in the menu, on the event's
-// page, in its battle or in another battle. Then it checks which tokens and progress belong to which period. Each trial
-// runs in a forked process.
+// Adds the script command `every turn`, which tests the end of an event period for each event.
+// The period ends while the player is in the menu, on the event's page, in its battle, or in another battle. The
+// command checks that all tokens and progress belong to the correct period. Each test runs in a forked process.
 #include <sstream>
 
 #include "app/workshop/scripts/OnScreen.h"
@@ -19,9 +19,9 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-constexpr int LargeAmount = 1000;     // more than the player can earn between the period's end and the check
-constexpr double UpdateDuration = 3;  // seconds until the game has noticed a new day and fetched the event dates
-constexpr double FightDuration = 20;  // seconds of battle before and after the period's end
+constexpr int LargeAmount = 1000;     // more than the player can earn between the end of the period and the check
+constexpr double UpdateDuration = 3;  // seconds until the game has detected a new day and received the event dates
+constexpr double FightDuration = 20;  // seconds of battle before and after the end of the period
 
 // Runs a command as if it were a line of the script.
 void RunCommand(const std::string& command) {
@@ -35,8 +35,8 @@ void AdvanceTo(DateTime moment) {
     Script::RunFor(UpdateDuration);
 }
 
-// Advances the clock to the event's next period. The dates of the next year are not known yet, so the clock may have to
-// advance week by week.
+// Advances the clock to the event's next period. If the dates of the next year are unknown, advances week by week until
+// they are available.
 void AdvanceToNextPeriod(const EventDefinition& event) {
     constexpr int maxWeeks = 104;
     for (int week = 0; !event.GetSchedule().IsActive(); week++) {
@@ -46,7 +46,7 @@ void AdvanceToNextPeriod(const EventDefinition& event) {
     RunCommand("dismiss");
 }
 
-// The screen or battle in which the player is when a period ends.
+// The screen or battle that the player has open when a period ends.
 struct TestCase {
     std::string Name;
     bool (*Enter)(const EventDefinition&);  // returns false if the event has no such battle
@@ -92,14 +92,15 @@ const TestCase testCases[] = {{"in the menu", StayInMenu},
 
 void FinishBattle() {
     Script::RunFor(FightDuration);
-    RunCommand("until no panel UIClearWave 9");  // the battle cannot be won while the player chooses a card
+    // Waits until the card selection is closed, because the battle cannot be won before.
+    RunCommand("until no panel UIClearWave 9");
     if (SideBattle* battle = SideBattle::S()) battle->GetClock().Start(1);
     else RunCommand("win");
     RunCommand("until scene Menu 30");
     RunCommand("autopilot off");
 }
 
-// Returns the names of all amounts that have changed since `before`.
+// Returns the names of all amounts that differ from `before`.
 std::set<std::string> GetChangedNames(const std::map<std::string, double>& before) {
     std::set<std::string> changed;
     for (auto& [name, amount] : GetAmounts())
@@ -112,7 +113,7 @@ void Expect(bool condition, const std::string& message) {
     if (!condition) throw ScriptError{message};
 }
 
-// The names of the amounts that have increased.
+// The names of the amounts that increase with kills, and with any player action or token.
 struct EarnedNames {
     std::set<std::string> Kills, All;
 };
@@ -127,20 +128,21 @@ EarnedNames EarnLargeAmounts(const EventDefinition& event) {
     return earnedNames;
 }
 
-// The state at the moment when the period ended.
+// The state at the end of an event period.
 struct EndState {
     std::map<std::string, double> Amounts;
-    long Kills = 0;  // since the program started
+    long Kills = 0;  // number of kills since the program started
     int Tokens = 0;
-    Value Records;  // the event's records without its tokens
+    Value Records;  // the event's records, without its tokens
 };
 
-// Lets the period end at the current place, and returns to the menu.
+// Advances the clock past the end of the event period, and then returns to the menu. Returns the state at the end of
+// the period.
 EndState EndPeriod(const EventDefinition& event) {
     EndState endState;
     const Subscription subscription = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
         if (end.Event != event.Id) return;
-        // Finished missions and reached steps of the pass are claimed automatically.
+        // The game automatically claims finished missions and reached steps of the pass.
         event.GrantUnclaimed();
         event.GrantReachedRewards();
         endState = {GetAmounts(), On::KillEnemy.Posts, event.RemoveAllTokens(), event.WriteRecords()};
@@ -163,7 +165,7 @@ void TestPlace(const EventDefinition& event, const TestCase& testCase) {
     if (!testCase.Enter(event)) return;
     EndState endState = EndPeriod(event);
 
-    // Everything from the old period must be archived with it.
+    // The archive must contain everything that the player earned in the old period.
     for (auto& name : earnedNames.All)
         Expect(endState.Amounts[name] >= LargeAmount, name + " was lost before the period ended");
     const std::vector<EventPeriodRecord>& archive = Save::Turns.Of[event.Id].Aside;
@@ -174,8 +176,8 @@ void TestPlace(const EventDefinition& event, const TestCase& testCase) {
     Expect(archived->Kept == endState.Records,
            "expected the archived records " + endState.Records.ToText() + ", but there are " + archived->Kept.ToText());
 
-    // Everything earned since then must be available in the next period. Kills count for it only if it has already
-    // started.
+    // Everything that the player has earned since then must count for the next period. Kills count only if the next
+    // period has already started.
     long kills = !EventPeriods::GetOpen(event.Id).IsNone() ? On::KillEnemy.Posts - endState.Kills : 0;
     int tokens = event.GetTokenCount ? event.GetTokenCount() : 0;
     Expect(tokens > 0 || !testCase.EarnsTokens, "the battle has earned no tokens");

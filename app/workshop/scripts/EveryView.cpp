@@ -1,5 +1,5 @@
-// Script commands that check whether panels cover the fighters, in all window shapes and with the hero in the middle
-// and in the corners of the field.
+// Script commands that check whether panels cover the fighters. They test all window shapes, with the hero in the
+// middle and in the corners of the field.
 #include <fmt/ranges.h>
 
 #include <filesystem>
@@ -31,7 +31,7 @@ struct HeroPosition {
     Point Position;
 };
 
-// Returns the hero positions to check. In an endless field, one position is enough.
+// Returns the hero positions to check. In an endless field, the current position is enough.
 std::vector<HeroPosition> GetHeroPositions(const Rect& field, Point currentPosition) {
     constexpr float margin = .6f;
     if (field.IsEmpty()) return {{"here", currentPosition}};
@@ -43,24 +43,24 @@ std::vector<HeroPosition> GetHeroPositions(const Rect& field, Point currentPosit
             {"lower-right", {area.MaxX(), area.Y}}};
 }
 
-// Returns the path of a panel that covers part of the fighter, or an empty text.
+// Returns the path of a panel that covers a part of the fighter, or an empty text if the fighter is fully visible.
 std::string FindCoveringPanel(const Human& fighter) {
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        // A marker points at an enemy and does not hide it.
+        // A marker that points at an enemy may overlap it.
         bool isHarmlessMarker = &fighter != Player::S() && PanelCover::IsEnemyMarker(panel);
         if (!isHarmlessMarker && PanelCover::Hides(panel, fighter)) return Script::GetPath(panel.Source->Owner());
     }
     return "";
 }
 
-// Whether the fighter is important for the player. Normal enemies are not.
+// Whether panels must not cover this fighter. They may cover normal enemies.
 bool IsImportant(const Human& fighter) {
     auto* enemy = dynamic_cast<const Enemy*>(&fighter);
     return !enemy || enemy->Entity->Rarity != MonsterRarity::Normal;
 }
 
-// Returns a description of all covered fighters. The player must always be visible, the others only outside of the
-// areas that the HUD occupies.
+// Returns a description of all covered fighters. The player must always be visible. Other fighters may be covered in
+// the areas of the HUD.
 std::string DescribeHiddenFighters() {
     constexpr float fighterHeight = 1;
     std::string description;
@@ -75,8 +75,8 @@ std::string DescribeHiddenFighters() {
     return description;
 }
 
-// Moves all fighters close together, with heroes as large as late in an arena battle. Returns a description of the
-// fighters that are drawn over the player's health bar.
+// Moves all fighters close to the player and enlarges the heroes, as late in an arena battle. Returns a description of
+// the fighters that cover the player's health bar.
 std::string DescribeHiddenHealthBar() {
     constexpr int levelsGained = 7, positionCount = 5;
     constexpr float distance = .8f, growthDuration = .3f;
@@ -100,8 +100,9 @@ std::string DescribeHiddenHealthBar() {
     return description;
 }
 
-// Checks all window shapes and positions, each in a forked process. A forked process cannot use a renderer that its
-// parent has opened, so the script must not take screenshots before.
+// Checks all window shapes and positions, each in a forked process.
+// A forked process cannot use a renderer that its parent has opened, so the script must not take screenshots before
+// this command.
 void CheckAllViews(ScriptWords& words) {
     constexpr double cameraDelay = 1.2;
     const std::string folder = "build/shots/views/";
@@ -133,7 +134,7 @@ const ScriptCommand everyView("every view NAME",
                               "tools/view-sheet shows the pictures",
                               CheckAllViews);
 
-// Whether the player can walk and an opponent is alive.
+// Whether the player can walk and at least one opponent is alive.
 bool IsFighting() {
     const Player* player = Player::S();
     bool canWalk = player && !player->IsDead() && !player->Rooted && !Time::IsPaused() && !Time::IsInterrupted();
@@ -143,16 +144,16 @@ bool IsFighting() {
            });
 }
 
-// Whether the panel is below the battle view and intercepts touches that should control the joystick.
+// Whether the panel is below the battle view and blocks touches that should control the joystick.
 bool BlocksJoystick(const VisibleBox& panel, const Rect& view) {
     const Object& owner = panel.Source->Owner();
     return panel.GetScreenBounds().Center().Y > view.MaxY() && Screens::BlocksTouches(*panel.Source) &&
            !Screens::FindTouchable(&owner);
 }
 
-// Returns the panels that cover the battle view or the area for the joystick.
+// Returns the panels that cover the battle view or the touch area of the joystick.
 std::set<std::string> FindPanelsInView() {
-    constexpr float tolerance = 12;  // in pixels, for shadows and rounded corners
+    constexpr float tolerance = 12;  // in pixels; allows for shadows and rounded corners
     std::set<std::string> panelsInView;
     const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(tolerance);
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels())
@@ -163,7 +164,7 @@ std::set<std::string> FindPanelsInView() {
     return panelsInView;
 }
 
-// Returns the panels that cover a marker of an enemy outside of the screen.
+// Returns the panels that cover the markers of enemies outside of the screen.
 std::set<std::string> FindPanelsOverMarkers() {
     std::set<std::string> covering;
     std::vector<Point> markers;
@@ -197,7 +198,7 @@ const ScriptCommand watchView("watch view SECONDS",
                               "fails if an announcement or panel covers the fight or a marker during this time",
                               WatchView);
 
-// Returns the first fighter with this role, or nullptr.
+// Returns the first fighter with this role, or nullptr if there is none.
 const Human* FindByRole(const std::string& role) {
     if (role == "player") return Player::S();
     for (const Human* fighter : World::GetScene().FindAllInChildren<Human>()) {

@@ -15,7 +15,7 @@ FreeForAll& GetBattle() {
     return *FreeForAll::S();
 }
 
-// Reads a hero's number and returns the hero. The player has number 0.
+// Reads the index of a hero from the script and returns the hero. The player has index 0.
 Hero& ReadHero(ScriptWords& words) {
     auto number = size_t(words.ReadNumber());
     if (number >= GetBattle().GetHeroes().size()) throw ScriptError{fmt::format("there is no hero {}", number)};

@@ -1,11 +1,11 @@
-// Script conditions for the runs of Halloween, Christmas and the new hero's event.
+// Script conditions for the event runs of Halloween, Christmas and the new hero.
 #include "battle/campaign/RunRewards.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
 #include "save/run/Zone.h"
 
 namespace {
-// A copy of the last run's results, because the game clears its own when the run ends.
+// The results of the last run. This is a copy, because the game clears the original when the run ends.
 std::optional<ZoneData> lastRun;
 const Subscription startSubscription = On::InitGame.Listen([] { lastRun.reset(); });
 const Subscription victorySubscription = On::ShowWinGame.Listen([](const RunResult& result) { lastRun = result.Run; });

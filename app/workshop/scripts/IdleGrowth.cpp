@@ -15,21 +15,21 @@
 namespace {
 constexpr double Second = 1, Minute = 60;
 constexpr int IdleMinutes = 60;
-constexpr double MaxMemoryGrowth = 50;  // tolerated growth in kilobytes
+constexpr double MaxMemoryGrowth = 50;  // maximum memory growth that is not reported, in kilobytes
 
 struct Cost {
-    double Step = 0;        // processor time in microseconds
-    double Frame = 0;       // number of vertices
+    double Step = 0;        // processor time of a step, in microseconds
+    double Frame = 0;       // number of vertices in a frame
     double UsedMemory = 0;  // in kilobytes
 };
 
-// Runs the game without Script::RunFor, which records all events and would increase the memory use itself.
+// Runs the game without Script::RunFor(), which records all events and would itself increase the memory use.
 void RunGame(double seconds) {
     for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) App::RunStep();
 }
 
-// Returns the processor time of a step in microseconds. Uses the fastest of several seconds, because other programs can
-// only make a step slower.
+// Returns the processor time of a step, in microseconds. Measures several seconds and returns the fastest result,
+// because other programs can only slow a step down.
 double MeasureStep() {
     constexpr int attempts = 20;
     clock_t fastest = std::numeric_limits<clock_t>::max();
@@ -46,19 +46,19 @@ double GetUsedMemory() {
     return double(memory.uordblks + memory.hblkhd) / 1e3;
 }
 
-// Runs the game for `minutes` minutes. Stops early if the memory grows, because a leak can make each minute slower than
-// the last.
+// Runs the game for `minutes` minutes. Stops early if the memory use grows, because a memory leak can make the game
+// slower and slower.
 void RunUntilMemoryGrows(int minutes) {
     double before = GetUsedMemory();
     for (int i = 0; i < minutes && GetUsedMemory() <= before + MaxMemoryGrowth; i++) RunGame(Minute);
 }
 
-// Returns the costs after `minutes` idle minutes. Measures in a forked process, so that results for different durations
-// are comparable.
+// Returns the processor time and memory use after `minutes` idle minutes. Measures in a forked process, so that results
+// for different durations are comparable.
 Cost MeasureAfter(int minutes) {
     std::istringstream result(Script::RunInFork([minutes] {
         RunUntilMemoryGrows(minutes);
-        // Must precede the first frame, because the memory use of the graphics driver varies.
+        // Must be measured before the first frame, because the memory use of the graphics driver varies.
         double memory = GetUsedMemory();
         double step = MeasureStep();
         App::DrawFrame();
@@ -82,7 +82,7 @@ std::string FindGrowth() {
     return growth;
 }
 
-// Waits until the battle is lost or paused for a card.
+// Waits until the battle is lost, or paused because the player has to choose a card.
 void WaitForIdleState() {
     constexpr int maxMinutes = 10;
     RunGame(Minute);
@@ -92,7 +92,7 @@ void WaitForIdleState() {
 
 std::string FindGrowthWhileIdle() {
     return Script::RunInFork([] {
-        constexpr int attempts = 3;  // repeated, because other programs can make a single measurement slow
+        constexpr int attempts = 3;  // other programs can make a single measurement slow
         Hold pausedTracking = VisibilityTracker::PauseTracking();
         Renderer::SetOffscreenSize(270, 480);  // small frames render faster
         WaitForIdleState();

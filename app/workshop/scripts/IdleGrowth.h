@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// Leaves the game idle for an hour in a forked process. Returns a description of what has become slower or uses more
-// memory, or an empty text.
+// Leaves the game idle for an hour in a forked process. Returns a description of everything that has become slower or
+// uses more memory, or an empty text if there is no such growth.
 std::string FindGrowthWhileIdle();

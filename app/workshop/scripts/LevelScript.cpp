@@ -1,4 +1,4 @@
-// Script commands that end a level or zone in the regular way, by its last kill or its timer.
+// Script commands that end a level or zone as in a real battle, by its last kill or its timer.
 #include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
@@ -12,21 +12,21 @@ void SetRemainingKills(ScriptWords& words) {
 }
 const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", SetRemainingKills);
 
-// Whether the level can end only after this enemy's death.
+// Whether the level's mission requires the death of this enemy.
 bool IsRequiredForMission(const Enemy& enemy, const MissionEntity& mission) {
     if (mission.Type == MissionType::KillBoss) return enemy.Entity->Id == mission.Boss;
     return mission.Type == MissionType::Kill || enemy.Entity->Rarity == MonsterRarity::Elite;
 }
 
-// Kills the enemies that the level's mission requires. The kills are credited to nobody, so the hero gains no
-// experience and no level-up interrupts.
+// Kills the enemies that the level's mission requires. The hero gets no experience for these kills, so no level-up
+// interrupts the command.
 void FinishLevel() {
     Ref<ZoneLevels> zone = ZoneLevels::S();
     if (!zone) throw ScriptError{"there is no level"};
     const MissionEntity& mission = zone->GetLevel().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
     zone->Get<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
-    constexpr int maxWait = 600;  // tenths of a second until the last enemies have spawned
+    constexpr int maxWait = 600;  // timeout for the last enemies to spawn, in tenths of a second
     for (int i = 0; i < maxWait && !zone->IsMissionDone(); i++) {
         if (Player::S()->IsDead()) throw ScriptError{"the hero is dead"};
         for (Enemy* enemy : Factory::S()->GetLivingEnemies())
@@ -46,7 +46,7 @@ const ScriptCommand win("win", "wins the run at once", [](ScriptWords&) {
 });
 
 void FinishZone(ScriptWords&) {
-    constexpr int maxWait = 1200;  // tenths of a second between two levels
+    constexpr int maxWait = 1200;  // timeout for the next level to start, in tenths of a second
     for (auto winsBefore = On::ShowWinGame.Posts; On::ShowWinGame.Posts == winsBefore;) {
         FinishLevel();
         auto levelsBefore = On::RunGame.Posts;

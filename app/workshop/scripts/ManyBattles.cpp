@@ -1,4 +1,4 @@
-// Script commands that play many duels or arena battles and summarize the results.
+// Script commands that play many duels or arena battles and print statistics.
 #include <fmt/format.h>
 
 #include <set>
@@ -15,11 +15,12 @@
 #include "save/player/Hero.h"
 
 namespace {
-// The results of the last `duels` or `brawls` command.
+// The statistics of the last `duels` or `brawls` command.
 struct BattleStatistics {
     int Wins = 0, Rounds = 0, Burns = 0;
     double TotalDuration = 0, ShortestRound = 1000;  // in seconds
-    long FreeSteps = 0, IdleSteps = 0;               // steps in which a bot could walk, and in which it stood still
+    // The number of steps in which a bot could walk, and the number of these steps in which it stood still.
+    long FreeSteps = 0, IdleSteps = 0;
     std::set<int> HeroesThatHurt;
 } statistics;
 
@@ -30,7 +31,7 @@ std::vector<int> GetAllWeapons() {
     return weapons;
 }
 
-// Waits for the end of the current duel and adds its results to `statistics`.
+// Waits until the current duel ends, and adds its results to `statistics`.
 void ObserveDuel() {
     constexpr double maxDuration = 400;
     bool isOver = false;
@@ -63,8 +64,7 @@ void ObserveDuel() {
     }
 }
 
-// Starts a duel between equally strong fighters without pets. The number selects both heroes and weapons, in a
-// different order for each side.
+// Starts a duel between equally strong fighters without pets. `number` selects the heroes and weapons of both sides.
 void StartEqualDuel(int number) {
     int heroes = int(Base::Hero.size());
     std::vector<int> weapons = GetAllWeapons();
@@ -76,7 +76,8 @@ void StartEqualDuel(int number) {
 
 void StartMatchedDuel() { StartDuel(Matchmaking::FindRandomOpponent().value().Hero); }
 
-// Restores the player's tournament record after each duel, so that all duels start under the same conditions.
+// Plays several duels. Restores the player's tournament record after each one, so that all duels start under the same
+// conditions.
 void PlayDuels(ScriptWords& words) {
     int count = int(words.ReadNumber());
     bool usesMatchmaking = words.HasMore();
@@ -101,7 +102,7 @@ const ScriptCommand duels("duels NUMBER [matched]",
                           "opponents from the matchmaking",
                           PlayDuels);
 
-// Plays against opponents that the lobby finds for the player's points. Restores the points after each battle.
+// Plays several arena battles against opponents that match the player's points. Restores the points after each battle.
 void PlayBrawls(ScriptWords& words) {
     constexpr double maxDuration = 400;
     int count = int(words.ReadNumber());

@@ -1,4 +1,5 @@
-// Script commands that close any panels in the menu, for scripts that do not know which rewards and greetings appear.
+// Script commands that close all panels in the menu. Scripts use them when they cannot know which rewards and greetings
+// appear.
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
@@ -6,7 +7,7 @@
 #include "ui/menu/UIMainMenu.h"
 
 namespace {
-constexpr double PanelDelay = .6;  // seconds until a panel has opened or closed
+constexpr double PanelDelay = .6;  // seconds that a panel needs to open or close
 constexpr int MaxAttempts = 60;
 
 const AndroidBackButton& GetBackKey() {
@@ -14,7 +15,7 @@ const AndroidBackButton& GetBackKey() {
     return MenuGameScene::S()->AndroidBackButton;
 }
 
-// Presses the back key until the condition is met and remains so for `PanelDelay` seconds.
+// Presses the back key until the condition has been true for `PanelDelay` seconds.
 void PressBackUntil(const std::function<bool()>& condition) {
     for (int attempt = 0; attempt < MaxAttempts; attempt++) {
         Script::RunFor(PanelDelay);
@@ -33,7 +34,8 @@ void Dismiss(ScriptWords&) {
 const ScriptCommand dismiss("dismiss", "closes all open panels and greetings of the menu, except for tutorials",
                             Dismiss);
 
-// Presses a button as soon as its list has scrolled it into view. Returns false if that does not happen.
+// Waits until the list has scrolled the button into view, and presses it. Returns false if the button does not appear
+// in time.
 bool TryPress(const std::string& name) {
     constexpr double timeout = .3;
     return Script::WaitUntil([&] { return ScriptResult{Script::Press(name), ""}; }, timeout).IsTrue;

@@ -2,9 +2,9 @@
 #include "battle/fight/Human.h"
 #include "engine/screen/Screen.h"
 
-// Finds panels that cover fighters.
+// Checks whether panels cover fighters.
 namespace PanelCover {
-// Returns all visible panels that hide what is behind them.
+// Returns all visible panels that hide the objects behind them.
 std::vector<VisibleBox> GetOpaquePanels();
 // Whether the panel covers a part of the fighter's body.
 bool Hides(const VisibleBox& panel, const Human& fighter);

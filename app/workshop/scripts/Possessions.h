@@ -3,8 +3,8 @@
 #include <set>
 #include <string>
 
-// Returns everything that the player owns: one line for each member of the records, and the abilities of the current
-// battle.
+// Returns text lines that describe the current scene, all members of the player's records, and the abilities in the
+// current battle.
 std::set<std::string> GetPossessions();
-// Returns all numbers in the records, by their paths.
+// Returns all numbers in the player's records. The keys are the paths of the numbers.
 std::map<std::string, double> GetAmounts();

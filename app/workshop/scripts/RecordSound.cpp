@@ -17,8 +17,8 @@ namespace {
 constexpr uint32_t BytesPerFrame = 4;  // two channels with 16 bits per sample
 constexpr uint32_t BytesPerStep = Samples::Rate / Time::StepsPerSecond * BytesPerFrame;
 
-// A sound device that writes into a pipe. The pipe is so small that the audio thread has to wait for the script, which
-// runs faster than real time.
+// A sound device that writes into a pipe. The pipe is small, so that the audio thread has to wait until the script
+// reads the sound of each step.
 class PipedSound {
 public:
     PipedSound() {
@@ -50,7 +50,7 @@ public:
     }
 
 private:
-    int ends[2];  // file descriptors for reading and writing
+    int ends[2];  // file descriptors of the reading and the writing end
 };
 
 void WriteWavHeader(FILE* file, uint32_t dataSize) {
@@ -78,7 +78,8 @@ void Record(ScriptWords& words) {
     PipedSound sound;
     for (uint32_t i = 0; i < steps; i++) {
         Script::RunFor(Time::Step);
-        Tasks::WaitForWorkers();  // wait until the music is rendered, which takes minutes of simulated time
+        // Waits until the music is rendered. Otherwise, it would start after minutes of simulated time.
+        Tasks::WaitForWorkers();
         auto samples = sound.ReadStep();
         std::fwrite(samples.data(), samples.size(), 1, file.get());
     }

@@ -8,7 +8,7 @@
 using LineSet = std::set<std::string>;
 using Report = std::vector<LineSet>;
 
-// Concatenates the lines, each with a line break.
+// Joins the lines into one text, with a line break after each line.
 std::string JoinLines(const LineSet& lines);
-// Runs `action` in a forked copy of the game and returns its result. See Script::RunInFork.
+// Runs `action` in a forked copy of the game and returns its result. See Script::RunInFork().
 Report RunInForkAndReport(const std::function<Report()>& action);

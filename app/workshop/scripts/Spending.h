@@ -4,12 +4,11 @@
 
 #include "engine/base/Event.h"
 
-// Monitors what the player spends.
+// Detects what the player spends.
 class Spending {
 public:
     Spending();
-    // Returns a description of all amounts that have decreased, and of all purchases that have started, since the last
-    // call.
+    // Returns a description of all amounts that have decreased and all purchases that have started since the last call.
     std::string GetNewSpending();
 
 private:

@@ -10,7 +10,7 @@
 #include "engine/world/World.h"
 
 namespace {
-// Returns a penalty for a step that leads close to an enemy.
+// Returns a penalty for a step that brings the hero close to an enemy.
 float GetDanger(const Enemy& enemy, Point from, Vec step) {
     constexpr float weight = 4, margin = 1.1f;
     float safeDistance = margin + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
@@ -19,7 +19,7 @@ float GetDanger(const Enemy& enemy, Point from, Vec step) {
     return danger;
 }
 
-// Returns a penalty for a step that leads into an area under attack.
+// Returns a penalty for a step that brings the hero into the area of an attack.
 float GetDanger(const Shape& area, Point from, Vec step) {
     constexpr float weight = 3, heroRadius = .45f;
     float danger = 0;
@@ -28,7 +28,7 @@ float GetDanger(const Shape& area, Point from, Vec step) {
     return danger;
 }
 
-// Returns the areas of all current and announced attacks during a boss fight. Melee attacks are excluded.
+// Returns the areas of all current and announced attacks in a boss fight, except for melee attacks.
 std::vector<Shape> FindAttackAreas() {
     constexpr float explosionRadius = 1.4f;
     std::vector<Shape> areas;
@@ -49,10 +49,11 @@ std::vector<Shape> FindAttackAreas() {
 
 struct Target {
     Point Position;
-    float Distance = 0;  // preferred distance
+    float Distance = 0;  // distance that the hero keeps to the target
 };
 
-// Returns the next target. This is the portal, a boss or elite enemy, loot, or another opponent, in this order.
+// Returns the target that the hero should approach: the portal, a boss or elite enemy, loot, or another opponent, in
+// this order of preference.
 Target ChooseTarget(Point position, const std::vector<Enemy*>& enemies) {
     constexpr float maxDetour = 3;
     auto& pickups = Pickups::S()->GetAll();
@@ -93,7 +94,7 @@ Direction GetBestDirection(const Player& player, Direction currentDirection) {
             std::abs(Distance(end, target.Position) - target.Distance) - .5f * Dot(direction, currentDirection);
         cost += 2 * Distance(end, MapEdges::ClampInside(end, edgeDistance));
         bool isBlocked = !Physics::FindColliders(Shape::Circle(position + direction * .5f, .3f), Obstacles).empty();
-        // Enemies do not enter buildings, but the hero would get stuck in front of them.
+        // Avoids buildings, because the hero would get stuck in front of them.
         if (isBlocked) cost += blockedCost;
         for (const Enemy* enemy : enemies) cost += GetDanger(*enemy, position, step);
         for (const Shape& area : attackAreas) cost += GetDanger(area, position, step);

@@ -3,6 +3,6 @@
 
 class Player;
 
-// Returns the best direction for a fair player: towards the next target, around enemies and attacks. Prefers directions
+// Returns the best direction for the hero: towards the next target, and around enemies and attacks. Prefers directions
 // close to `currentDirection`.
 Direction GetBestDirection(const Player& player, Direction currentDirection);

@@ -12,7 +12,7 @@ TitanGameManager& GetBattle() {
     return *TitanGameManager::S();
 }
 
-// Fails unless there is exactly one titan while any hero lives, and the places match the scores.
+// Throws a script error unless exactly one titan exists while any hero is alive, and the ranking matches the scores.
 void CheckStep(const TitanGameManager& battle) {
     auto& heroes = battle.GetHeroes();
     auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });

@@ -1,12 +1,12 @@
-// Adds the script command `trace`. Its checksums show whether two builds simulate a run identically, for example before
-// and after an optimization.
+// Adds the script command `trace`, which prints checksums of a battle. They show whether two builds of the game
+// simulate the battle identically, for example before and after an optimization.
 #include <fmt/format.h>
 
 #include "battle/fight/Human.h"
 #include "engine/script/Script.h"
 
 namespace {
-// A checksum of numbers in a given order (FNV-1a).
+// A checksum of a sequence of numbers (FNV-1a).
 class Checksum {
 public:
     template <class... Numbers>

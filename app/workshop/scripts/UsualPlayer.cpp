@@ -1,4 +1,5 @@
-// Script commands that prepare a typical player, as the balance checks expect for a zone.
+// Script commands that give the player the typical progress and equipment for a zone, as calculated by the balance
+// checks.
 #include <cmath>
 
 #include "app/balance/TypicalHero.h"
@@ -28,7 +29,7 @@ void CompleteZones(int zones) {
     Save::Zone.SetZone(next);
 }
 
-// Equips pieces of several sets. Their rarities differ by at most one.
+// Equips one piece in each slot, from several equipment sets. The rarities of the pieces differ by at most one level.
 void EquipPieces(const TypicalHero& typicalHero) {
     for (int i = 0; i < typicalHero.GetWornPieceCount(); i++) {
         auto slot = EquipmentType(i);
