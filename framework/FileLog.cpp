@@ -17,8 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int DaysKept = 3;
-constexpr size_t MaxPendingBytes =
-    1 << 20;  // maximum number of bytes kept while the disk is full; further lines are lost
+constexpr size_t MaxPendingBytes = 1 << 20;  // limit while the disk is full; further lines are lost
 
 // Returns the date at the start of a file name such as 20260301080000, or nullopt if there is none.
 std::optional<DateTime> ParseDate(const std::string& fileName) {
@@ -174,8 +173,8 @@ void FileLog::Write() {
 void FileLog::Append() {
     std::error_code ignored;
     uintmax_t size = fs::exists(path, ignored) ? fs::file_size(path, ignored) : 0;
-    std::ofstream file(path,
-                       std::ios::app);  // reopened for each write, so that an earlier write error does not persist
+    // Reopened for each write, so that an earlier write error does not persist.
+    std::ofstream file(path, std::ios::app);
     file << unwritten;
     file.close();
     if (file) unwritten.clear();

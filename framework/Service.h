@@ -39,8 +39,8 @@ struct ServiceEntry {
 struct ServiceType {
     std::string Name;
     std::type_index Interface;
-    std::function<ServiceEntry()>
-        Make;  // creates the service, which is never deleted because responses can arrive at any time
+    // Creates the service, which is never deleted because responses can arrive at any time.
+    std::function<ServiceEntry()> Make;
 
     // Returns all service types in a fixed order.
     static const std::vector<ServiceType>& GetAll();

@@ -11,8 +11,8 @@ std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file) {
     std::istringstream in(*text);
     std::string line;
     for (int number = 1; std::getline(in, line); number++) {
-        line.resize(line.find_last_not_of(" \r") +
-                    1);  // removes trailing spaces and the carriage returns of Windows editors
+        // Removes trailing spaces and the carriage returns of Windows editors.
+        line.resize(line.find_last_not_of(" \r") + 1);
         if (line.empty() || line.starts_with('#')) continue;
         const size_t nameEnd = std::min(line.find(' '), line.size());
         const size_t valueStart = std::min(nameEnd + 1, line.size());

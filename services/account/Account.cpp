@@ -14,8 +14,8 @@ namespace {
 constexpr double ServerTimeout = 10;  // seconds
 const std::string AccountMigratedKey = "old_account_moved", AccountLostKey = "account_lost";
 
-// The first versions stored the account in the user's record, which players can edit. So this ID is only a hint: the
-// first call that needs a token signs the device in, and the server's response decides.
+// Reads the account from the user's record, where the first versions stored it. Players can edit that record, so this
+// ID is only a hint: the first call that needs a token signs the device in, and the server's response decides.
 void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
     const UserSave& oldRecord = Save::User;
     if (!oldRecord.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::HasKey(AccountMigratedKey)) return;
@@ -60,7 +60,7 @@ UserInfo* GetUser() {
 }
 
 std::vector<std::string> GetIdentityHashes() {
-    // Long enough to distinguish the players of a device, and short because stores return the hashes with each
+    // Long enough to distinguish the players of one device, and short because stores return the hashes with each
     // purchase.
     constexpr size_t hashLength = 8;
     std::vector<std::string> hashes;

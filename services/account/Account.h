@@ -10,7 +10,8 @@ namespace Account {
 
 // Signs the player in when the game starts, after the records have been loaded.
 Task<> SignInAtStart();
-// Waits for a server call, but at most ten seconds. The call continues after the timeout, and its result still counts.
+// Waits for a server call, but at most ten seconds. After that, the call continues in the background, and its result
+// still counts.
 Task<> WaitWithTimeout(Task<> task);
 
 // Signs the player in if necessary, for example because the game started offline. Returns whether the player is signed
@@ -19,13 +20,12 @@ Task<bool> EnsureSignedIn();
 bool IsSignedIn();
 // Returns the ID that the server and other players know, or an empty text if the player is signed out.
 std::string GetId();
-// Returns the account's ID if the player has linked the account to a sign-in provider, otherwise an empty text. Only a
-// linked account can be opened on another device.
+// Returns the account's ID if the player has linked the account to a sign-in provider, otherwise an empty text. Players
+// can open only linked accounts on other devices.
 std::string GetLinkedId();
 // Returns nullptr if the player is signed out.
 UserInfo* GetUser();
-// Returns a short hash of each linked identity. The hashes are the same on all devices, and in a new account if the
-// server has lost this one.
+// Returns a short hash of each linked identity. An identity has the same hash on all devices and in all accounts.
 std::vector<std::string> GetIdentityHashes();
 
 // Whether the player is signed in to a linked account but the progress on this device does not belong to it.
@@ -39,9 +39,9 @@ void HandleReturnToAccount();
 
 // Records that the server has lost a linked account, so that the player has to link it again.
 void MarkAccountAsLost();
-// Whether the player has yet to be told that the server has lost the account.
+// Whether the game has yet to tell the player that the server has lost the account.
 bool IsAccountLost();
-// Returns whether the player has to be told that the server has lost the account, and clears this flag.
+// Returns whether the game has to tell the player that the server has lost the account, and clears this flag.
 bool TakeAccountLostNotice();
 
 }  // namespace Account

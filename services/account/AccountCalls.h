@@ -3,7 +3,7 @@
 #include "services/account/ServerCall.h"
 #include "services/account/UserInfo.h"
 
-// Server calls about the account itself. Only IAuthenticatorService uses them.
+// Server calls about the account itself. Used only by IAuthenticatorService.
 
 struct SignInResponse : WebResponse, AccountIds {
     static constexpr bool MayBeEmpty = true;
@@ -15,10 +15,10 @@ struct SignInRequest {
     static constexpr ServerCall Call{.Name = "SignInRequest",
                                      .Method = WebRequestMethod::Post,
                                      .Path = "/users",
-                                     .Timeout = 10,  // short, because all other calls wait for this one
+                                     .Timeout = 10,  // seconds; short, because all other calls wait for this one
                                      .HasSecretId = true};
     using Response = SignInResponse;
-    std::string Id, AppVersion;  // Id is the ID of the device
+    std::string Id, AppVersion;  // `Id` is the ID of the device
     bool SignedOut = false;      // whether the player has signed out of the account that the device was linked to
     FIELDS(Id, AppVersion, SignedOut)
 };

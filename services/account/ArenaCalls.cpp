@@ -3,8 +3,7 @@
 #include <strings.h>
 
 namespace {
-// Reads a row of the leaderboard. The names of its members may differ in upper and lower case, but an exact match has
-// priority.
+// Reads a row of the leaderboard. Ignores the case of member names, but prefers an exact match.
 ArenaRankModel ParseRank(Value entry) {
     ArenaRankModel rank;
     rank.ForEachField([&](const Field& field) {

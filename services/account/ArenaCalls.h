@@ -1,16 +1,15 @@
 #pragma once
 #include "services/account/ServerCall.h"
 
-// Server calls about the arena's season:
+// Server calls about the arena's season. Execute() is declared in Commands.h.
 //
-//     auto time = co_await AskServer(ReadArenaTimeRequest{});
-//     auto board = co_await AskServer(ReadArenaLeaderboardRequest{});
-//     auto posted = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), points, time.StartTime});  // in
-//     Commands.h
+//     auto time = co_await CallServer(ReadArenaTimeRequest{});
+//     auto board = co_await CallServer(ReadArenaLeaderboardRequest{});
+//     auto posted = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), points, time.StartTime});
 //
 // Each response has IsSucceeded(). The calls throw if the server's response is invalid.
 
-// Times in UTC, such as "2026-01-05 08:00:00". A time that the server did not send is empty. A season ends when the
+// The times are in UTC, such as "2026-01-05 08:00:00", or empty if the server did not send them. A season ends when the
 // next one starts.
 struct ReadArenaTimeResponse : WebResponse {
     std::string NowTime, StartTime, EndTime;
@@ -21,14 +20,15 @@ struct ReadArenaTimeRequest {
     using Response = ReadArenaTimeResponse;
 };
 
-// A row of the leaderboard. The name was entered by another player, and is empty if the account is not linked.
+// A row of the leaderboard. The name was entered by another player, and is empty if that player's account is not
+// linked.
 struct ArenaRankModel {
     std::string Id, Name, Avatar;
     int Score = 0, Rank = 0;
     FIELDS(Id, Name, Avatar, Score, Rank)
 };
 struct ReadArenaLeaderboardResponse : WebResponse {
-    std::vector<ArenaRankModel> Tops;  // the best hundred players, and this player if they have a score in this season
+    std::vector<ArenaRankModel> Tops;  // the best 100 players, and this player if they have a score in this season
 
     void ParseResponseData();
 };

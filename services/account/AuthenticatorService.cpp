@@ -16,7 +16,7 @@
 
 namespace {
 const std::string SaveUserInfoKey = "save_user_info";
-const std::string SignedOutKey = "signed_out";  // deleted when the server has confirmed the sign-out
+const std::string SignedOutKey = "signed_out";  // set while the server has yet to confirm a sign-out
 
 void LogMessage(const std::string& line) { Log("[AuthenticatorService] " + line); }
 
@@ -77,7 +77,8 @@ public:
             if (response.IsFailed()) co_return;
             Log("[DeleteAccountResponse] Account has deleted.");
             co_await SignOutProviders();
-            // The progress and purchases stay on the device, because nobody can sign in to the deleted account again.
+            // The progress and purchases stay on the device, because the player cannot sign in to the deleted account
+            // again.
             ClearAccount();
             OnAccountDeleted.Raise();
         } catch (const std::exception& e) {
@@ -193,8 +194,8 @@ private:
         if (!account || IsSignedIn() != wasSignedIn) co_return false;
         const bool isServerRestored = ServerMark::UpdateFromResponse(*account);
         if (wasSignedIn && isServerRestored && account->Id != User->UserId) {
-            // The restored server still links this device to an earlier player, who has signed out since. So sign that
-            // player out again.
+            // The server was restored from a backup and still links this device to an earlier player, who has signed
+            // out since. So sign that player out again.
             Preferences::Set(SignedOutKey, 1);
             account = co_await SignInDevice();
             if (!account || !IsSignedIn()) co_return false;
@@ -253,7 +254,7 @@ private:
 
     std::vector<ProviderEntry> providers;  // in the order in which they are signed out
     std::optional<Task<bool>> renewal;
-    int signOutCount = 0;  // counts sign-outs, so that responses to requests from before a sign-out are ignored
+    int signOutCount = 0;  // number of sign-outs; used to ignore responses to requests that were sent before a sign-out
 };
 SERVICE(IAuthenticatorService, AuthenticatorService)
 }  // namespace

@@ -5,7 +5,7 @@
 #include "services/account/UserInfo.h"
 
 // The player's account, which is stored on the device. The operations show no messages to the player, and change
-// nothing if they fail. Only SignOut() can throw, if a provider does.
+// nothing if they fail. Only SignOut() can throw, if a sign-in provider throws.
 class IAuthenticatorService : public IService {
 public:
     std::optional<UserInfo> User;  // nullopt while the player is signed out
@@ -21,7 +21,8 @@ public:
     // Signs in to the account of this device, but ignores the account's linked identities.
     virtual Task<> SignInDeviceOnly() = 0;
     // Ensures that the device has a token other than `rejectedToken`, and signs in again if necessary. The server may
-    // then return a different account, which becomes the player's. Returns false if the server does not respond.
+    // then return a different account, which replaces the player's current account. Returns false if the server does
+    // not respond.
     virtual Task<bool> FetchToken(std::string rejectedToken) = 0;
     virtual Task<> SignOut() = 0;
     // Deletes the account and its cloud save from the server.
@@ -30,8 +31,7 @@ public:
     // Whether the player can sign in with this provider on this device.
     virtual bool Supports(AuthProvider provider) const = 0;
     // Signs in with the provider, and links that identity to the account. If the identity belongs to another account,
-    // the player switches to that account. Returns the account from the server's response; its ID is empty if nothing
-    // was linked.
+    // switches to that account. Returns the account from the server's response. Its ID is empty if nothing was linked.
     virtual Task<UserInfo> LinkProvider(AuthProvider provider) = 0;
     virtual Task<> UnlinkProvider(AuthProvider provider) = 0;
     virtual Task<> UpdateProfile(std::string userName, std::string photoUrl) = 0;

@@ -8,7 +8,7 @@
 namespace {
 const std::string BranchKey = "CloudSave/Branch", LastCreatedKey = "CloudSave/Last", DecidedKey = "CloudSave/Decided";
 const std::string LastLinkedAccountKey = "CloudSave/Linked";  // the linked account that was last used on this device
-const std::string StoredMarkKeys = "CloudSave/Stored/";       // followed by the account's ID
+const std::string StoredMarkKeys = "CloudSave/Stored/";       // prefix of the keys; the account's ID follows
 constexpr size_t BranchBytes = 6;
 
 std::string GetBranch() {
@@ -32,8 +32,8 @@ void SetStoredMark(const std::string& account, const std::string& mark) {
     Preferences::Set(StoredMarkKeys + account, mark);
 }
 
-// A mark of this branch that is newer than the last one created here means that the profile was restored from a backup.
-// The cloud save then contains changes that the profile lacks.
+// If the mark belongs to this branch but is newer than the last mark created here, the profile was restored from a
+// backup. The cloud save then contains changes that the profile lacks.
 bool CanReplace(const std::string& mark) {
     bool isOwn = mark.starts_with(GetBranch()) && mark <= Preferences::GetText(LastCreatedKey);
     return mark.empty() || isOwn || mark == Preferences::GetText(DecidedKey);
@@ -44,7 +44,7 @@ void MarkAsDecided(const std::string& mark) { Preferences::Set(DecidedKey, mark)
 void StartBranch(const std::string& knownMark) {
     Preferences::Set(BranchKey, Keys::MakeRandomId(BranchBytes));
     MarkAsDecided(knownMark);
-    Preferences::Flush();  // before the first upload that uses the new branch
+    Preferences::Flush();  // saved before the first upload that uses the new branch
 }
 
 void HandleAccountChange(bool isDifferentAccount) {

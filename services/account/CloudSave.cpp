@@ -18,8 +18,8 @@
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
-const std::string LastUploadAccountKey = "LastCloudSavedAccount";  // the account of the last upload
-// Prefix of the keys that store when a progress was last restored. Its ID follows.
+const std::string LastUploadAccountKey = "LastCloudSavedAccount";  // the account that received the last upload
+// Prefix of the keys that store when a saved game was last restored. The ID of its progress follows.
 const std::string RestoreTimeKeys = "LastCloudLoadedTime/";
 
 // Executes a command on the server. Invalid responses and exceptions are returned as a failed response.
@@ -68,8 +68,8 @@ std::pair<int, int> ParseMajorMinor(const std::string& version) {
     return {major, minor};
 }
 
-// Assigns the profile to the account in its current state. If records were damaged, a new branch protects the cloud
-// saves of other accounts, which may still contain the lost data.
+// Assigns the profile in its current state to the account. If records were damaged, starts a new branch to protect the
+// cloud saves of other accounts, which may still contain the lost data.
 void AssignProfileToAccount() {
     Account::AssignProgressToAccount();
     if (DamagedRecords::HasPlayerRecords()) CloudMarks::StartBranch();
@@ -96,7 +96,8 @@ Task<bool> FetchStoredVersion() {
 Task<UploadResult> Upload() {
     if (!co_await FetchStoredVersion()) co_return UploadResult::Failed;
     if (!GetConflictingMark().empty()) co_return UploadResult::NeedsConsent;
-    if (ConflictQuestion) co_return UploadResult::Failed;  // the player has to choose first
+    // The player has to choose between the profile and the cloud save first.
+    if (ConflictQuestion) co_return UploadResult::Failed;
     AssignProfileToAccount();
     const int pendingCount = PendingUploads::GetCount();
     UpdateUserMetadataCommand command{Account::GetId(), ToMetadata(DatasaveManager::NewUserDataCloud()),
@@ -163,8 +164,8 @@ void KeepLocal(const StoredSave& stored) {
     SaveCurrentTime(LastCloudLoadedTime);
 }
 
-// While player records are damaged, even a cloud save from this branch must not be replaced, because it may contain the
-// lost data.
+// While player records are damaged, the game must not even replace a cloud save from this branch, because it may
+// contain the lost data.
 std::string GetConflictingMark() {
     const std::string mark = CloudMarks::GetStoredMark();
     bool canReplace = !DamagedRecords::HasPlayerRecords() && CloudMarks::CanReplace(mark);

@@ -18,8 +18,8 @@ enum class UploadResult {
     TooLarge,      // the server rejects uploads of this size
     Failed
 };
-// Replaces the account's cloud save with the profile, unless the player has to decide first. The progress then belongs
-// to the account.
+// Replaces the account's cloud save with the profile, unless the player has to decide first. After that, the progress
+// belongs to the account.
 Task<UploadResult> Upload();
 // Replaces the account's cloud save even if it comes from another device. Call it only after the player has agreed.
 Task<UploadResult> UploadAndReplace();
@@ -36,10 +36,11 @@ struct StoredSave {
     std::string Mark;
     std::string Account;  // the linked account that owns it; empty for a guest
 };
-// Returns nullopt if there is no cloud save or the download fails.
+// Downloads the account's cloud save. Returns nullopt if there is none or the download fails.
 Task<std::optional<StoredSave>> Download();
 
-// Held while the player chooses between the profile and the cloud save. Payments are granted after that.
+// Held while the player chooses between the profile and the cloud save. The game grants no payments until the player
+// has chosen.
 inline HeldFlag ConflictQuestion;
 // Replaces the profile with the cloud save. Returns false, without changes, if the cloud save cannot be read.
 bool RestoreFromCloud(const StoredSave& stored);
@@ -47,22 +48,22 @@ void KeepLocal(const StoredSave& stored);
 // Returns the mark of the account's cloud save if it may contain data that this device lacks, so that only the player
 // can decide to replace it. Otherwise returns an empty text.
 std::string GetConflictingMark();
-// Whether the player has yet to choose between the profile and the account's cloud save. Purchases are blocked until
-// then.
+// Whether the player has yet to choose between the profile and the account's cloud save. The player cannot buy anything
+// until then.
 bool HasUnresolvedConflict();
 
-// Return when the player last uploaded to this account, and when they last chose between profile and cloud save on this
-// device. In seconds since 1970; 0 = never, or a choice is still open. The second time is stored for the device,
-// because players with several accounts could otherwise repeat random draws by restoring again and again.
+// Return the time of the last upload to this account, and the time of the last choice between profile and cloud save on
+// this device. Both are in seconds since 1970; 0 = never, or a choice is still open. The second time is stored for the
+// device, because players with several accounts could otherwise restore again and again to repeat random draws.
 int64_t GetLastUploadTime();
 int64_t GetLastRestoreTime();
-// Returns when the same progress was last restored on this device. This limits how often players can restore a cloud
-// save to repeat a random draw.
+// Returns when the same progress was last restored on this device, in seconds since 1970. This limits how often players
+// can restore a cloud save to repeat a random draw.
 int64_t GetRestoreTime(const StoredSave& stored);
 // Stores the current time as the time of the last upload that the player requested.
 void SaveUploadTime();
 
 }  // namespace CloudSave
 
-// Posted when the profile cannot be uploaded until the player has decided about the account's cloud save.
+// Posted when the profile cannot be uploaded until the player has decided what to do with the account's cloud save.
 EVENT(UploadHeldUp, 1410, const CloudSave::StoredSave&)

@@ -39,9 +39,10 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     updated.PhotoUrl = avatar;
     updated.Banned = ban == 1;
     updated.SetProviders(ids);
-    bool isLinkedNow = updated.IsLinked() && !user->IsLinked();  // the response to the link request was lost
+    // True if the link request succeeded but its response was lost.
+    bool isLinkedNow = updated.IsLinked() && !user->IsLinked();
     if (isLinkedNow) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updated);
-    else *user = updated;  // in memory only; the service saves the account when the app is paused
+    else *user = updated;  // changes the account only in memory; the service saves it when the app is paused
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {

@@ -26,8 +26,8 @@ struct UpdateUserMetadataResponse : WebResponse, AccountIds {
     DateTime UpdatedAt;
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
 };
-// Uploads a cloud save. It replaces the one whose mark is `Replaces`; if that is empty, there must be none yet.
-// Otherwise the server keeps its cloud save and returns a conflict.
+// Uploads a cloud save, which replaces the cloud save with the mark `Replaces`. If `Replaces` is empty, the account
+// must not have a cloud save yet. Otherwise, the server keeps its cloud save and returns a conflict.
 struct UpdateUserMetadataCommand {
     using Response = UpdateUserMetadataResponse;
     std::string UserId, Metadata, Replaces;
@@ -53,7 +53,7 @@ struct UpdateArenaScoreCommand {
     std::string StartTime;  // in the server's format
 };
 
-// Registers the handlers of all four commands. Called when the game's services have started.
+// Registers the handlers of all four commands. Called after the game's services have started.
 void RegisterServerCommands();
 
 // Executes a command through the game's command bus. Throws if the response is invalid or the command has no handler.

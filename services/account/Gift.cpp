@@ -17,7 +17,7 @@ namespace {
 // Whether the amount is positive and fits into the `int` of a record.
 bool IsValidAmount(int64_t number) { return number > 0 && number <= std::numeric_limits<int>::max(); }
 
-// Whether the player can spend this currency. Stamina and titan medals have no use in the game.
+// Whether players can spend this currency. The game offers nothing for stamina and titan medals.
 bool IsSpendable(CurrencyType currency) {
     return currency != CurrencyType::Stamina && currency != CurrencyType::MedalTitan;
 }
@@ -33,7 +33,8 @@ bool CanBeGranted(const LootData& reward) {
 
 LootData ParseReward(const std::string& text) {
     LootData reward;
-    // FromText() reads misspelled names as the first enumerator, so only accept texts that stay the same.
+    // FromText() reads misspelled names as the first enumerator. So accept a text only if converting it back gives the
+    // same text.
     bool isExact = FromText(text, reward) && ToText(reward) == text;
     if (!isExact || !CanBeGranted(reward))
         throw std::runtime_error("\"" + text + "\" is neither a product nor a reward");

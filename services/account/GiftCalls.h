@@ -20,7 +20,7 @@ struct ReceiveGiftCodeRequest {
     FIELDS(Id, Name, Claim, Progress)
 };
 
-// Returns the response that redeeming the code would get, without redeeming it.
+// Returns the same response as redeeming the code, but does not redeem it.
 struct PreviewGiftCodeRequest : ReceiveGiftCodeRequest {
     static constexpr ServerCall Call{.Name = "PreviewGiftCodeRequest",
                                      .Method = WebRequestMethod::Post,

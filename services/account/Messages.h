@@ -42,7 +42,7 @@ void DispatchAccountMessage(const M& message) {
     if (auto* bus = Game().GetService<IMessageBusService>()) bus->Dispatch(message);
 }
 
-// Calls `callback` after each of these messages, until `screen` is destroyed. For screens that show account data.
+// Calls `callback` after each message of these types, until `screen` is destroyed. For screens that show account data.
 template <class... M>
 void SubscribeToMessages(const Object& screen, const std::function<void()>& callback) {
     if (auto* bus = Game().GetService<IMessageBusService>())

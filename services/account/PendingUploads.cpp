@@ -13,7 +13,8 @@ namespace {
 const std::string PendingCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
 constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;
 
-// The real time of each account's next check. Until then, everything is uploaded or the player has yet to choose.
+// The real time of each account's next check. No check is necessary before, because everything is uploaded or the
+// player has yet to choose.
 std::map<std::string, double> nextCheckTimes;
 // Mark of the cloud save that the player was last asked about, so that the game asks only once per session.
 std::string lastAskedMark;
@@ -22,13 +23,13 @@ int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
 
 const Subscription purchaseListener = On::PurchaseNotInCloudSave.Listen(PendingUploads::MarkAsPending);
 
-// A restored server may lack cloud saves that this device has uploaded.
+// A server that was restored from a backup may lack cloud saves that this device has uploaded.
 const Subscription serverRestoredListener = On::ServerRestored.Listen([] {
     if (GetUploadedCount() > 0) PendingUploads::MarkAsPending();
 });
 
-// Asks the player to choose if a cloud save blocks uploads, except for guests without anything to lose. Returns false
-// if the cloud save cannot be downloaded.
+// If a cloud save blocks uploads, asks the player to choose between it and the profile. Does not ask guests who have
+// nothing to lose. Returns false if the cloud save cannot be downloaded.
 Task<bool> AskAboutConflict() {
     bool shouldAsk =
         !Account::GetLinkedId().empty() || DamagedRecords::HasPlayerRecords() || PendingUploads::IsPending();
@@ -60,7 +61,7 @@ Task<> PendingUploads::UploadIfPending() {
 }
 
 Task<> PendingUploads::RunUploadLoop() {
-    // The player may have used another device in the meantime.
+    // While the game was in the background, the player may have used another device.
     static const Subscription resumeListeners[] = {On::Foreground.Listen([] { UploadIfPending(); }),
                                                    On::GotFocus.Listen([] { UploadIfPending(); })};
     for (;; co_await RealDelay(RetryInterval))

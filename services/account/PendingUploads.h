@@ -9,15 +9,15 @@ namespace PendingUploads {
 // Uploads the profile five seconds after a purchase.
 Task<> UploadAfterPurchase();
 // Uploads the profile if an upload is pending. Otherwise checks whether another device has uploaded a cloud save, and
-// asks the player to choose.
+// asks the player to choose between it and the profile.
 Task<> UploadIfPending();
 // Uploads pending changes regularly while the game runs, and whenever the player returns to it.
 Task<> RunUploadLoop();
-// Requests an upload of the whole profile. The player is asked again if a cloud save blocks it.
+// Requests an upload of the whole profile. If a cloud save blocks the upload, the game asks the player again.
 void MarkAsPending();
 
 bool IsPending();
-// Returns the number of upload requests that were ever made on this device.
+// Returns the total number of upload requests on this device.
 int GetCount();
 // Records that the cloud save contains the changes of the first `count` upload requests.
 void MarkAsUploaded(int count);

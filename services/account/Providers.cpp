@@ -43,8 +43,8 @@ class FacebookAuthenticationProvider : public IAuthenticationProvider {
 public:
     FacebookAuthenticationProvider() { Journal::Write("Facebook", "activate app"); }
 
-    // Returns only the user's ID and token, without name and picture. Game time is paused until the player has
-    // finished.
+    // Returns only the user's ID and token, without name and picture. Pauses game time until the player has finished
+    // the sign-in.
     Task<AuthResult> SignIn() override {
         Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
         Hold pause = Time::Pause();

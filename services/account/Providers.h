@@ -17,6 +17,6 @@ public:
     virtual Task<> SignOut() = 0;
 };
 
-// Creates the provider for this device, or a simulated Google or Facebook, where the player chooses a test user.
-// Returns nullptr for other providers.
+// Creates the provider for this device, or a simulated Google or Facebook sign-in, where the player chooses a test
+// user. Returns nullptr for other providers.
 std::unique_ptr<IAuthenticationProvider> CreateAuthenticationProvider(AuthProvider provider);

@@ -18,13 +18,13 @@ struct SeasonTimes {
     double FetchedAt = 0;  // uptime of the device in seconds
 };
 std::optional<SeasonTimes> times;
-// The built-in server used the same wrong clock.
+// The built-in server used the same wrong clock, so its season times are wrong too.
 const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
     if (UsesBuiltInServer()) times.reset();
 });
 
-// The score that the server last accepted. It includes the token, because the server deletes the scores of an account
-// that has no devices. A player who returns to such an account gets a new token.
+// The score that the server last accepted. It includes the token, because the server deletes the scores of accounts
+// without a device. A player who returns to such an account gets a new token, so the score is sent again.
 struct PostedScore {
     std::string Token, Season;
     int Points = 0;
@@ -41,7 +41,7 @@ std::optional<SeasonTimes> ParseTimes(const ReadArenaTimeResponse& response) {
 }
 
 // Whether the player has joined a later season by changing the clock, and has to wait until that season starts. Returns
-// false if the stored season is so far ahead that the player would wait forever.
+// false if the stored season is so far ahead that the player would never reach it.
 bool HasJoinedLaterSeason() {
     DateTime joined;
     if (Save::General.season <= times->Start || !FromText(Save::General.season, joined)) return false;
@@ -63,7 +63,7 @@ Task<bool> RankedSeason::FetchTimes() {
     try {
         ReadArenaTimeResponse response;
         do response = co_await CallServer(ReadArenaTimeRequest{});
-        while (response.Age > maxResponseAge);  // the game was in the background while it waited for the response
+        while (response.Age > maxResponseAge);  // the game was in the background during the request
         fetched = ParseTimes(response);
     } catch (const std::exception& e) {
         Log(std::string("[Season] ") + e.what());
@@ -79,8 +79,8 @@ std::optional<TimeSpan> RankedSeason::GetTimeLeft() {
 
 bool RankedSeason::IsRunning() { return times && *GetTimeLeft() >= TimeSpan{}; }
 
-// Ignores earlier seasons. Otherwise a season that ended early because of a wrong clock would be rewarded twice. Start
-// times can be compared as texts.
+// Ignores seasons before the player's. Otherwise, a season that ended early because of a wrong clock would be rewarded
+// twice. Start times can be compared as texts.
 bool RankedSeason::HasSeasonChanged() {
     return times && !Save::General.season.empty() && Save::General.season < times->Start;
 }

@@ -14,8 +14,8 @@ bool IsReachable();
 
 // Fetches the season's times. Returns false, without changes, if the server does not respond or returns invalid times.
 Task<bool> FetchTimes();
-// Returns the remaining time in whole seconds. It is negative after the season's end. Returns nullopt if the times are
-// unknown.
+// Returns the remaining time of the season in whole seconds. It is negative after the season's end. Returns nullopt if
+// the times are unknown.
 std::optional<TimeSpan> GetTimeLeft();
 // Whether the season's times are known and its end has not passed.
 bool IsRunning();
@@ -25,10 +25,10 @@ bool HasSeasonChanged();
 // Assigns the player's score to the current season.
 void JoinCurrentSeason();
 
-// Sends the player's score, unless the server already has it, or it belongs to another season or another player. If
-// this fails, the next call sends the score.
+// Sends the player's score to the server. Does nothing if the server already has the score, or if the score belongs to
+// another season or player. If sending fails, the next call tries again.
 Task<> PostScore();
-// Returns nullopt if the server does not respond or the response is invalid.
+// Returns the leaderboard, or nullopt if the server does not respond or the response is invalid.
 Task<std::optional<std::vector<ArenaRankModel>>> FetchLeaderboard();
 
 }  // namespace RankedSeason

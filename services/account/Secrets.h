@@ -8,7 +8,7 @@ namespace Secrets {
 // Loads the secrets from the profile's folder when the game starts.
 void Load();
 
-// Returns a random ID, which is created on the first call. Throws if it cannot be saved.
+// Returns the random ID of this device, which is created on the first call. Throws if the ID cannot be saved.
 std::string GetDeviceId();
 
 // Returns the token that the server issued for this device's account, or an empty text.

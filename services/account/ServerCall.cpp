@@ -56,8 +56,8 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     const std::string accountId = Account::GetId();
     const bool isSignedInUser = userId.empty() || userId == accountId;
     WebResponse response;
-    // The token may be outdated because the device has signed in again or the server was restored. So a rejected call
-    // is repeated once with a new token.
+    // The token may be outdated because the device has signed in again or the server was restored from a backup. So a
+    // rejected call is repeated once with a new token.
     constexpr int maxAttempts = 2;
     for (int attempt = 0; attempt < maxAttempts; attempt++) {
         if (!co_await account->FetchToken(request.Token)) co_return MakeFailure("No account is signed in");

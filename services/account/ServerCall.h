@@ -1,8 +1,8 @@
 #pragma once
 #include "services/web/ResponseParser.h"
 
-// Describes a call to the game's server. Each request is a struct with its `Call`, its `Response` type and the FIELDS
-// of its body.
+// Describes a call to the game's server. Each request is a struct that contains its `Call`, its `Response` type and the
+// FIELDS of its body.
 struct ServerCall {
     const char* Name;
     WebRequestMethod Method;
@@ -12,13 +12,13 @@ struct ServerCall {
     bool IsForOneAccount = false;  // fails if the sign-in before the call has switched to another account
 };
 
-// Sends a call with the game's key. If the path contains an account's ID, also sends the account's token, and repeats
-// the call once with a new token if the server rejects it. Uses the signed-in account if `userId` is empty. Returns a
-// failed response if no account is signed in.
+// Sends a call with the game's API key. If the path contains an account's ID, also sends the account's token, and
+// repeats the call once with a new token if the server rejects the first one. Uses the signed-in account if `userId` is
+// empty. Returns a failed response if no account is signed in.
 Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId);
 
-// Sends a request and parses its response: `co_await CallServer(ReadArenaTimeRequest{})`. The response contains errors
-// of the server or the connection. Throws if the response is invalid.
+// Sends a request and parses its response: `co_await CallServer(ReadArenaTimeRequest{})`. If the server or the
+// connection fails, the response contains the error. Throws if the response is invalid.
 template <class R>
 Task<typename R::Response> CallServer(R request, std::string userId = "") {
     Value payload;

@@ -1,8 +1,8 @@
 #pragma once
 #include "services/web/WebRequestService.h"
 
-// The ID of the server's database. It changes when the database was restored from a backup or lost. The server rejects
-// calls with an outdated mark, so that the device signs in again and uploads what the server has lost.
+// The server's mark is the ID of its database. It changes when the database was lost or restored from a backup. The
+// server rejects calls with an outdated mark, so that the device signs in again and uploads what the server has lost.
 EVENT(ServerRestored, 1411)  // posted before the signed-in account is updated from the server
 
 namespace ServerMark {

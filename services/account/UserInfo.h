@@ -13,7 +13,8 @@ struct AccountIds {
     std::string Id, GoogleId, AppleId, FacebookId;
     FIELDS(Id, GoogleId, AppleId, FacebookId)
 
-    // Returns the account's own ID for all other providers.
+    // Returns the account's ID at this provider. Returns the account's own ID for providers other than Google, Apple
+    // and Facebook.
     const std::string& GetId(AuthProvider provider) const;
 };
 
@@ -33,7 +34,7 @@ struct UserInfo {
     // Adds, updates or removes the identities of Google, Apple and Facebook.
     void SetProviders(const AccountIds& ids);
     bool HasLinked(AuthProvider provider) const;
-    // Whether the account is linked to any provider other than the device. Only then can the player sign in to it on
-    // another device.
+    // Whether the account is linked to a provider other than the device. Players can sign in only to linked accounts on
+    // other devices.
     bool IsLinked() const;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include "services/ads/AdFormats.h"
 
-// Base class for decorators of an ad adapter. Calls go to the wrapped adapter, and its events are raised again by the
-// decorator. Handlers that a decorator adds to `Adapter` run after the forwarded event.
+// Base class for decorators of an ad adapter. The decorator forwards calls to the wrapped adapter, and raises the
+// adapter's events again. Handlers that a decorator adds to `Adapter` run after the forwarded event.
 template <class Format>
 class AdLink : public Format {
 public:

@@ -8,7 +8,7 @@
 class IAdFormat {
 public:
     Signal<const AdError&> OnLoadFailed;
-    Signal<const Placement&> OnLoadSucceeded;  // the placement is null unless the ad is a banner
+    Signal<const Placement&> OnLoadSucceeded;  // the placement is null except for banners
     Signal<const ImpressionData&> OnImpressionSuccess;
 
     virtual ~IAdFormat() = default;
@@ -54,7 +54,7 @@ protected:
     }
 };
 
-// An ad that the player watches for a reward. The game shows no other format.
+// An ad that the player watches for a reward. The game shows no other ad format.
 class IRewardVideoAdapter : public IFullScreenAd {
 public:
     Signal<const Placement&> OnRewarded;  // contains the placement that was passed to Show()

@@ -3,7 +3,7 @@
 
 #include "engine/base/Fields.h"
 
-// Data in the events of all ad networks.
+// Data that is passed with the events of all ad networks.
 
 ENUM(AdErrorCode, Unexpected, NoAdToShow, ServerResponseFailed, NoInternet, CannotShowWhileOtherShowing,
      CannotLoadWhileOtherShowing, ReachPlacementCapLimit, ReachAdUnitDailyCapLimit)

@@ -3,7 +3,7 @@
 #include "services/analytics/Sdks.h"
 
 namespace {
-// The names of an ad platform in the analytics and the attribution service.
+// The names under which an ad platform is reported to the analytics service and to the attribution service.
 struct PlatformNames {
     const char *Analytics, *Attribution;
 };

@@ -9,7 +9,7 @@ namespace AdjustMeasureAdRevenue {
 void LogAdRevenueEvent(const ImpressionData& impression);
 }
 
-// Reports the revenue of each displayed ad of a format to one of these services.
+// Calls `report` with the revenue of each displayed ad of a format.
 template <class Format>
 class AdRevenue : public AdDecorator<Format> {
 public:

@@ -11,13 +11,13 @@ struct AdServiceSettings : ScriptableSettingsSingleton<AdServiceSettings> {
     std::string androidMaxApplovinBannerUnitId, androidMaxApplovinInterstitialUnitId,
         androidMaxApplovinRewardedVideoUnitId;
     BannerPosition bannerPosition = BannerPosition::Bottom;
-    int baseRetryDelay = 1;  // seconds
+    int baseRetryDelay = 1;  // seconds until the first retry
     int maxRetryAttemptRequest = 3;
     FIELDS(androidMaxApplovinAppKey, androidMaxApplovinBannerUnitId, androidMaxApplovinInterstitialUnitId,
            androidMaxApplovinRewardedVideoUnitId, bannerPosition, baseRetryDelay, maxRetryAttemptRequest)
 };
 
-// Reports each ad's revenue. The outer decorator runs first, so attribution comes before analytics.
+// Adds decorators that report each ad's revenue. The outer decorator runs first, so attribution comes before analytics.
 template <class Format>
 std::unique_ptr<Format> AddRevenueReports(std::unique_ptr<Format> format) {
     format = std::make_unique<AdRevenue<Format>>(FirebaseMeasureAdRevenue::LogAdRevenueEvent, std::move(format));
@@ -26,8 +26,9 @@ std::unique_ptr<Format> AddRevenueReports(std::unique_ptr<Format> format) {
 
 class AdService : public IAdService {
 public:
-    // Creates the adapters in the order in which they load. All three share one retry delay. The app-open ad keeps its
-    // null adapter and does not retry: it always loads at once, which would reset the delay.
+    // Creates the adapters in the order in which they load. The banner, interstitial and rewarded ads share one retry
+    // delay. The app-open ad keeps its null adapter and does not retry: it always loads at once, which would reset the
+    // delay.
     AdService() {
         Banner = AddRevenueReports(AddAutoRequest(
             MaxApplovinBanner(*network, settings.androidMaxApplovinBannerUnitId, settings.bannerPosition)));

@@ -38,7 +38,7 @@ void OnRewardedHandler(const Placement&) {
     CountRewardedAd();
 }
 
-// Called when the ad has closed or could not be shown. Only then does the game continue.
+// Called when the ad has closed or could not be shown. The game continues only after this call.
 void OnAdClosed() {
     if (!std::exchange(isShowing, false)) return;
     Log("@@@ OnRewardedVideoAdClosed False");
@@ -46,10 +46,10 @@ void OnAdClosed() {
     CompleteRequest(isRewarded);
 }
 
-enum class Skipping { Allowed, Forbidden };  // whether members and tickets replace the ad
+enum class Skipping { Allowed, Forbidden };  // whether a membership or a ticket can replace the ad
 
 Task<> RequestReward(std::function<void(bool)> callback, std::string placement, Skipping skipping) {
-    if (pendingCallback) {  // only one request at a time
+    if (pendingCallback) {  // there can be only one request at a time
         co_await NextFrame();
         co_return callback(false);
     }

@@ -8,11 +8,12 @@ namespace AdsManager {
 // Called once, after the services have been created.
 void Init();
 
-// Shows a rewarded ad. Members and players with a free ad ticket get the reward without an ad. The callback runs
+// Shows a rewarded ad. Members and players with a free ad ticket get the reward without an ad. Calls the callback
 // exactly once, in a later frame, even if the calling screen was closed. Its argument is whether the player has earned
-// the reward. It is false at once if another request is still open.
+// the reward. If another request is still open, the argument is false.
 void ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId = "");
-// Shows a rewarded ad even to members and players with tickets, for screens that handle both themselves.
+// Shows a rewarded ad even to members and players with free ad tickets. For screens that handle memberships and tickets
+// themselves.
 void ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId);
 // Whether a request is still waiting for its result.
 bool IsWaitingForResult();

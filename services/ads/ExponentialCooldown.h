@@ -2,8 +2,8 @@
 #include "engine/device/Task.h"
 #include "framework/Signal.h"
 
-// Determines when to request ads again after a failure. The delay grows with each attempt: 2, 4, 8, 8, … seconds of
-// game time if `baseValue` is 2 and `maxRetryAttempt` is 3.
+// Determines when to request an ad again after a failure. The delay grows with each attempt up to a limit: 2, 4, 8, 8,
+// … seconds of game time if `baseValue` is 2 and `maxRetryAttempt` is 3.
 class ExponentialCooldown {
 public:
     ExponentialCooldown(int maxRetryAttempt, int baseValue) : maxRetryAttempt(maxRetryAttempt), baseValue(baseValue) {}

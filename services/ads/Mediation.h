@@ -2,8 +2,8 @@
 #include "services/ads/AdFormats.h"
 #include "services/ads/AdNetwork.h"
 
-// Create adapters that convert the notices of an ad network to the events of an ad format. An adapter receives the
-// notices of all ad units of its format, and must exist as long as the network.
+// These functions create adapters, which convert the notices of an ad network to the events of an ad format. An adapter
+// receives the notices of all ad units of its format, and must live as long as the network.
 
 std::unique_ptr<IBannerAdapter> MaxApplovinBanner(IAdNetwork& network, std::string unitId, BannerPosition position);
 std::unique_ptr<IInterstitialAdapter> MaxApplovinInterstitial(IAdNetwork& network, std::string unitId);

@@ -5,7 +5,8 @@
 // Base class for services that collect usage data. Reports are ignored until the service is ready.
 class IAnalyticService : public IService {
 public:
-    // Reports an event with its text and number parameters; others are dropped. Logs an error if `name` is empty.
+    // Reports an event with its text and number parameters, and ignores all other parameters. Logs an error if `name`
+    // is empty.
     void LogEvent(const std::string& name, Value::Map parameters);
     // Sets a property of the user. Ignored if the name or the value is empty.
     void SetUserProperty(const std::string& name, const std::string& value);
@@ -20,5 +21,5 @@ protected:
 };
 
 class IFirebaseAnalyticService : public IAnalyticService {};
-// Supports only events, whose parameters are sent as texts.
+// Supports only events. Their parameters are sent as texts.
 class IAdjustAnalyticService : public IAnalyticService {};

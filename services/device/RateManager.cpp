@@ -6,7 +6,7 @@
 #include "services/analytics/Journal.h"
 
 namespace {
-std::string failingStep;  // set by scripts; empty = no step fails
+std::string failingStep;  // the step that fails, as set by scripts; empty = none
 
 void SetFailingStep(ScriptWords& words) {
     if (words.SkipWord("works")) failingStep = "";

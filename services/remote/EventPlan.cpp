@@ -9,7 +9,7 @@
 
 namespace {
 const std::string PeriodsKeyword = "turns";
-constexpr int PlanYear = 2001;  // any year without a leap day
+constexpr int PlanYear = 2001;  // any year that is not a leap year
 
 std::optional<EventPlan::Period> ParsePeriod(const std::string& text) {
     size_t separator = text.find("..");
@@ -33,7 +33,7 @@ bool HasOverlappingPeriods(const std::vector<EventPlan::Period>& plan) {
     return false;
 }
 
-// Returns what is wrong with a line of the configuration, or an empty text if it is valid.
+// Returns the error in a line of the configuration, or an empty text if the line is valid.
 std::string FindLineError(const SettingLine& line) {
     static const RemoteConfigSave defaults;
     std::vector<std::string> names = {line.Name};

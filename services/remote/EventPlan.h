@@ -6,19 +6,20 @@
 // The periods in which an event is open, which repeat every year.
 struct EventPlan {
     struct Period {
-        DateTime First, Last;  // both days inclusive
+        DateTime First, Last;  // first and last day, both included
 
         int GetDayCount() const { return MidnightsBetween(First, Last) + 1; }
     };
 
-    std::string StartName, EndName;  // names of the two remote configuration values that contain the current period
-    std::vector<Period> Periods;     // in an arbitrary year, sorted by date
+    // Names of the remote configuration values for the start and end of the current period.
+    std::string StartName, EndName;
+    std::vector<Period> Periods;  // sorted by date; the year has no meaning
 
     // Parses a text such as "start_name end_name 10-10..11-05 12-15..01-14". Returns nullopt if it is invalid.
     static std::optional<EventPlan> Parse(const std::string& text);
 
-    // Returns the current period. If there is none, returns the period that ended yesterday, because its shops may
-    // still be open, or otherwise the next one.
+    // Returns the current period of the event. If the event is closed, returns the period that ended yesterday, because
+    // its shops may still be open, or otherwise the next period.
     Period GetPeriodAt(DateTime now) const;
 };
 
@@ -27,7 +28,7 @@ namespace LocalRemoteConfig {
 inline const std::string File = "assets/remote-config.txt";
 // Returns all invalid lines of the file: unknown names, and invalid or overlapping event periods.
 std::vector<FileError> FindErrors(const std::string& file = File);
-// Returns the plans of all events, without invalid ones.
+// Returns the plans of all events. Skips invalid plans.
 std::vector<EventPlan> LoadEventPlans();
 // Returns all configuration values for the time `now`. Returns nullopt if the file cannot be read.
 std::optional<std::vector<SettingLine>> GetValues(DateTime now);

@@ -2,8 +2,8 @@
 #include "framework/Architecture.h"
 #include "framework/Signal.h"
 
-// Fetches remote configuration values when the game starts and on each new day, in the background. Values are stored
-// for the next session. Ignores names that RemoteConfigSave does not declare.
+// Fetches remote configuration values in the background when the game starts and on each new day. Stores the values for
+// the next session. Ignores names that RemoteConfigSave does not declare.
 class IRemoteConfigService : public IService {
 public:
     Signal<> OnFetchSuccess, OnFetchError;

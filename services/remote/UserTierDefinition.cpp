@@ -40,7 +40,7 @@ std::string GetServiceAddress() {
 
 Task<> FetchTier() {
     HttpResponse httpResponse = co_await SendServerRequest({.Url = GetServiceAddress() + "/api/user-tier/get"});
-    // The body contains its own status, which counts instead of the HTTP status.
+    // The body contains its own status, which is used instead of the HTTP status.
     auto response = ParseOrDefault<ResponseModel>(httpResponse.Body);
     if (response.status != HttpStatus::Ok) co_return;
     Preferences::Set(PlayerPrefsKey, ToJson(WriteValue(response.data)));

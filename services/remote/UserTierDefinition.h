@@ -10,7 +10,7 @@ namespace UserTierDefinition {
 // tries again.
 Task<> FetchUserTierDefinition();
 
-// Returns the tier, or 3 if it is unknown.
+// Returns the player's tier, or 3 if it is unknown.
 int Tier();
 // Return an empty text if the country is unknown.
 std::string Country();

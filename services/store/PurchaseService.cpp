@@ -25,9 +25,9 @@ double RoundToCents(double price) { return std::round(price * 100) / 100; }
 
 constexpr const char* UnknownPlayer = "somebody else";  // matches no player's ID
 
-// Returns the possible owners of a payment whose order is unknown on this device. Returns the signed-in account if the
-// order contains one of its identities, and an unknown player if it contains only others. An empty list means that the
-// order contains no identity, so that any player can own it.
+// Returns the possible owners of a payment whose order is unknown on this device. If the order contains an identity of
+// the signed-in account, returns that account. If it contains only other identities, returns `UnknownPlayer`. If it
+// contains no identity, any player can own the payment, and the list is empty.
 std::vector<std::string> GetPossibleOwners(const std::string& text) {
     OrderText order;
     FromText(text, order);
@@ -50,8 +50,8 @@ Payment MakePayment(const PurchaseComplete& purchase) {
     return payment;
 }
 
-// Returns the player's ID and all linked identities that an order may contain. Empty while the player has to choose
-// which progress to keep.
+// Returns the player's ID and all linked identities that an order may contain. Returns an empty text while the player
+// has to choose which progress to keep.
 std::string GetPlayerIds() {
     if (CloudSave::HasUnresolvedConflict()) return "";
     std::string ids = Save::General.Player;
@@ -176,7 +176,7 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
 }
 
 // Processes a payment that the player is not waiting for. First asks the server whether the player has uploaded
-// progress from another device, because the player then has to choose which progress to keep.
+// progress from another device. In that case, the player has to choose which progress to keep.
 Task<> PurchaseService::ProcessLatePayment(PurchaseComplete purchase) {
     const bool hasResponse = !Account::IsSignedIn() || co_await CloudSave::FetchStoredVersion();
     if (!hasResponse) {  // the device may have just reconnected to the network
@@ -206,12 +206,12 @@ void PurchaseService::ProcessPayment(const PurchaseComplete& purchase) {
     FinishAfterSaving(store, payment.Transaction);
 }
 
-// OnUpdate() restores the purchase when another player signs in.
+// Makes OnUpdate() restore the purchase when another player signs in.
 void PurchaseService::RetryForNextPlayer() {
     if (!rejectedPlayerIds) rejectedPlayerIds = GetPlayerIds();
 }
 
-// The player has to choose which progress to keep. That progress then receives the goods.
+// Postpones a payment until the player has chosen which progress to keep. The chosen progress then receives the goods.
 void PurchaseService::PostponeGrant(const Payment& payment) {
     RetryForNextPlayer();
     PendingUploads::UploadAfterPurchase();
@@ -226,7 +226,7 @@ void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
         ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
     if (!error.MayBePaid) Purchases::EndOrder(error.Order);
-    // Ignore errors of other orders, and of orders that the player has already been notified about.
+    // Ignore errors of other orders, and of orders whose failure the player already knows about.
     bool shouldNotify =
         awaitedOrder ? awaitedOrder->Id == error.Order : error.ErrorType != PurchaseStatus::ExistingPurchasePending;
     if (!shouldNotify) return;

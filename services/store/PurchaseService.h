@@ -5,11 +5,11 @@
 #include "services/store/Purchaser.h"
 
 // Events of a purchase. PurchaseProcessing is always followed by PurchaseCompleted or PurchaseFailed. A purchase that
-// failed because the store did not respond can still complete later, in any scene. If the game crashes right after
+// failed because the store did not respond can still complete later, at any time. If the game crashes right after
 // PurchaseCompleted, the event is posted again after the next start, with the same receipt.
 EVENT(PurchaseProcessing, 1401, const std::string&)  // the product's ID
 EVENT(PurchaseCompleted, 1402,
-      const PurchaseComplete&)  // posted after the payment, when the player has received the goods
+      const PurchaseComplete&)  // posted when the player has paid and received the goods
 EVENT(PurchaseFailed, 1403, const PurchaseError&)
 
 // Sells products for money. Screens call Checkout::StartPurchase() instead.
@@ -21,24 +21,24 @@ public:
     virtual ProductEntity GetProductData(const std::string& id) const = 0;
     // Returns the store's price, or the catalog's price if the store has none. The product must exist in the catalog.
     virtual double GetPriceDecimal(const std::string& id) const = 0;
-    // Returns the symbol of the price's currency, or its code if it has no symbol.
+    // Returns the symbol of the price's currency, or the currency's code if it has no symbol.
     virtual std::string GetCurrencyCode(const std::string& id) const = 0;
     // Returns the price as formatted by the store, or the catalog's price, such as "4.99$".
     virtual std::string GetPriceString(const std::string& id) const = 0;
 
     // Starts a purchase. Returns false, without any event, if the store is not ready or does not sell the product.
     virtual bool Purchase(const std::string& id) = 0;
-    // Whether the player is waiting for the store. No other purchase should start until then.
+    // Whether the player is waiting for the store. Do not start another purchase until then.
     virtual bool IsBusy() const = 0;
     // Asks the store to report earlier purchases again.
     virtual void Restore() = 0;
 };
 
-// Grants the goods of each payment exactly once. A purchase remains unfinished at the store until its goods are saved,
-// so the store reports it again at each start, and when another player signs in.
+// Grants the goods of each payment exactly once. A purchase remains unfinished at the store until its goods are saved.
+// The store reports unfinished purchases again at each start, and when another player signs in.
 class PurchaseService : public IPurchaseService, private IPurchaseListener {
 public:
-    static constexpr double StoreTimeout = 20;  // seconds without a response from the store after which an order fails
+    static constexpr double StoreTimeout = 20;  // seconds after which an order fails if the store does not respond
 
     // Uses the game's default store.
     PurchaseService();
@@ -75,12 +75,12 @@ private:
 
     std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loadListener;
-    // The order that the player is waiting for. Payments of earlier orders for the same product complete it too.
+    // The order that the player is waiting for. A payment of an earlier order for the same product completes it too.
     struct Order {
         std::string Product, Id;
     };
     std::shared_ptr<const Order> awaitedOrder;
-    // Set while a payment waits for another player or for the choice of progress: the IDs of the current player. Empty
-    // while the player has to choose which progress to keep.
+    // The IDs of the current player, set while a payment waits for another player or until the player has chosen which
+    // progress to keep. Empty while the player has to choose.
     std::optional<std::string> rejectedPlayerIds;
 };

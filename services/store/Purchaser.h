@@ -24,12 +24,12 @@ struct PurchaseInitialize {
 
 struct PurchaseComplete {
     std::string ProductId;
-    std::string Receipts;  // a Receipt as JSON
+    std::string Receipts;  // a Receipt, converted to JSON
 };
 
 struct Receipt {
     std::string ProductId;
-    std::string TransactionID, OrderId;  // only one of them is set; it identifies the purchase at the store
+    std::string TransactionID, OrderId;  // identify the purchase at the store; only one of them is set
     std::string Payload;                 // the text of the order, as passed to Purchase()
     bool Sandbox = false;                // whether this was a test purchase
     FIELDS(ProductId, TransactionID, OrderId, Payload, Sandbox)
@@ -59,19 +59,19 @@ class IPurchase {
 public:
     virtual ~IPurchase() = default;
 
-    // Registers the catalog's products. From then on, the listener receives all events.
+    // Registers the catalog's products. After this call, the listener receives all events.
     virtual void InitializePurchasing(const std::vector<ProductEntity>& catalogue, IPurchaseListener& listener) = 0;
     virtual bool IsInitialized() const = 0;
     // Returns an empty list until the store is ready.
     virtual const std::vector<StoreProduct>& Products() const = 0;
     // Starts a purchase. The store returns the text `order` with all events of the purchase, on all of the player's
-    // devices. Ignores products that the store does not sell.
+    // devices. Does nothing if the store does not sell the product.
     virtual void Purchase(const std::string& productId, const std::string& order) = 0;
     // Whether the store's dialog is open and waits for the player.
     virtual bool IsDialogOpen() const = 0;
-    // Marks a purchase as finished after its goods have been saved. Until then, some stores do not sell the same
-    // product again, and some refund the payment after a few days.
+    // Marks a purchase as finished. Call this after its goods have been saved. Until then, some stores do not sell the
+    // same product again, and some refund the payment after a few days.
     virtual void Finish(const std::string& transactionId) = 0;
-    // Reports all paid purchases that are not finished again.
+    // Reports all purchases again that are paid but not finished.
     virtual void RestorePurchases() = 0;
 };

@@ -143,7 +143,7 @@ private:
         if (SaveOrder(order)) ReportPaid(order);
     }
 
-    // Stores an order. Returns false if that fails; the simulated store then declines the payment.
+    // Stores an order. Returns false on failure; the simulated store then declines the payment.
     static bool SaveOrder(const Order& order) {
         DeleteOrder(order.Transaction);
         orders.Add(order);

@@ -13,10 +13,10 @@ enum class SimulatedStoreResult {
     Late,     // the payment succeeds, but is reported after the game's timeout
     Twice,    // the payment succeeds and is reported twice
     Silent,   // the store never responds
-    Forged    // reports a payment with the receipt of another product
+    Forged    // the store reports the payment with the receipt of another product
 };
 
-// Creates a simulated store, which shows a dialog and takes no money. Like a real store, it stores unfinished purchases
-// across restarts.
+// Creates a simulated store, which shows a dialog and takes no money. Like a real store, it remembers unfinished
+// purchases when the game restarts.
 std::unique_ptr<IPurchase> CreateSimulatedStore();
 void SetSimulatedStoreResult(SimulatedStoreResult result);

@@ -19,8 +19,8 @@ const std::string UnreachableAddress = "http://127.0.0.1:0";  // an address wher
 
 Server* builtInServer = nullptr;  // not destroyed when the program exits, because a background task may still use it
 
-// The time when the device started. The server's threads add the uptime to get a time that players cannot change,
-// because seasons give rewards.
+// The time when the device started. The server's threads add the uptime to this time. Players cannot change the result,
+// which matters because seasons give rewards.
 std::atomic<DateTime> bootTime;
 
 // The simulated state of the server, as set by scripts.
@@ -58,7 +58,7 @@ void SetServerState(ScriptWords& words) {
     serverState = *found;
     if (builtInServer) builtInServer->SimulateFailure(serverState.Failure);
 }
-// Stops the server, because it would continue to write to the deleted file.
+// The server would continue to write to the deleted file, so stop it.
 const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
     if (!builtInServer) return;
     builtInServer->RecreateDatabase();
@@ -99,7 +99,7 @@ bool UsesBuiltInServer() { return GetSetting("ServerAddress").empty() || Clock::
 bool UsesRemoteServer() { return !UsesBuiltInServer() || Clock::GetSimulatedTime(); }
 
 Server* FindBuiltInServer() {
-    // Updated on each call, because a time server may have corrected the clock.
+    // updated on each call, because a time server may have corrected the clock
     bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetUptime());
     if (builtInServer) return builtInServer;
     std::string profile = Script::Folder.empty() ? Preferences::GetFolder() : Script::Folder;
@@ -107,7 +107,7 @@ Server* FindBuiltInServer() {
     auto settings = ServerSettings::Load(GetBuiltInServerFolder(profile));
     settings.ApiKey = GetServerKey();
     settings.AcceptsTestUsers = true;
-    // In a script, the clock is the simulated one, because the server represents one that several devices share.
+    // In a script, the built-in server represents a server for several devices, so it uses the simulated clock.
     settings.Now = [] { return Clock::GetSimulatedTime().value_or(bootTime.load().AddSeconds(Clock::GetUptime())); };
     try {
         builtInServer = StartServer(settings);

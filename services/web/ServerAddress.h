@@ -3,16 +3,16 @@
 
 class Server;
 
-// Returns the address of the game's server, such as "https://play.example.org". If the settings contain none, the game
-// runs a built-in server on this device, with its database in the profile's folder. The first call starts it.
+// Returns the address of the game's server, such as "https://play.example.org". If the settings contain no address, the
+// first call starts a built-in server on this device, whose database is in the profile's folder.
 std::string GetServerAddress();
 // Returns the API key that every call to the server sends. The built-in server has a random key, so that other programs
 // on this device cannot use it.
 std::string GetServerKey();
 // Whether the game uses its built-in server, so that no data leaves this device.
 bool UsesBuiltInServer();
-// Whether the server can correct this device's clock, and keeps its data if this device is lost. Also true in scripts,
-// where the built-in server simulates a remote one.
+// Whether the server can correct this device's clock and keeps its data if this device is lost. Also returns true in
+// scripts, where the built-in server simulates a remote server.
 bool UsesRemoteServer();
 // Returns the built-in server, and starts it if necessary. Returns nullptr if it cannot start.
 Server* FindBuiltInServer();
@@ -21,6 +21,6 @@ std::string GetBuiltInServerFolder(const std::string& profile);
 // Stops the built-in server. The next call that needs the server starts it again.
 void StopBuiltInServer();
 
-// Sends a request to the server. In scripts, simulated time waits for the response, which always arrives in the next
-// frame, so that scripts are repeatable.
+// Sends a request to the server. In scripts, the simulated time stops until the response arrives, so that scripts are
+// repeatable. The response always arrives in the next frame.
 Task<HttpResponse> SendServerRequest(HttpRequest request);

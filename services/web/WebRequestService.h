@@ -10,7 +10,7 @@ struct WebRequest {
     std::string Url;
     int Timeout = 0;                        // seconds; 0 = no limit while data is transferred
     std::string ApiKey, Token, ServerMark;  // sent as headers unless they are empty
-    Value Payload;                          // the members of the body; ignored for GET
+    Value Payload;                          // members of the body; ignored for GET
     bool HasSecretId = false;  // whether `Id` and `Name` contain a device ID or a gift code, which must not be logged
 
     // Returns the payload as compact JSON, without members that are null, 0 or false.
@@ -25,7 +25,7 @@ struct WebResponse {
     std::map<std::string, std::string> Headers = {};  // with names in lower case
     double Age = 0;                                   // seconds since the response arrived
 
-    // Whether there was no response or its status is 400 or higher.
+    // Whether the server did not respond, or returned a status of 400 or higher.
     bool IsFailed() const { return !Error.empty(); }
     bool IsSucceeded() const { return !IsFailed(); }
     bool IsParsed() const { return ResponseCode == 200; }
@@ -37,6 +37,6 @@ bool IsServerTrusted();
 // Sends requests to the game's server. Does not retry, and stores nothing between calls.
 class IWebRequestService : public IService {
 public:
-    // Sends a request. Never throws; the response contains any error. Always finishes in a later frame.
+    // Sends a request. Never throws; errors are stored in the response. Always finishes in a later frame.
     virtual Task<WebResponse> Send(WebRequest request) = 0;
 };

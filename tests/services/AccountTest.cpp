@@ -276,7 +276,7 @@ TEST_F(AccountTest, SeasonsIgnoreTheDeviceClock) {
     EXPECT_EQ(season(), "2026-02-16 00:00:00");
 }
 
-// The device only counts whole seconds, so the server's season ends slightly earlier.
+// The device counts only whole seconds, so the server's season ends slightly earlier than on the device.
 TEST_F(AccountTest, DoesNotPostPointsIntoTheNextSeason) {
     Await(Account::SignInAtStart());
     auto countPlaces = [this] { return Await(RankedSeason::FetchLeaderboard())->size(); };

@@ -26,7 +26,7 @@ void AdvanceTime(double seconds) {
     }
 }
 
-// A banner that fails to load immediately, three times in a row.
+// A banner whose first three loads fail immediately.
 struct FailingBanner : IBannerAdapter {
     explicit FailingBanner(std::vector<long>& loadTimes) : loadTimes(loadTimes) {}
     void Load() override {

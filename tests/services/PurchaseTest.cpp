@@ -121,7 +121,7 @@ std::vector<ExpectedProduct> GetExpectedProducts() {
     for (auto& row : Base::ZonePackage)
         add({row.Product, row.Reward, [&] { return Save::ZonePack.Dictionary[row.Id].Buy; }, false});
     for (auto& row : Base::Hero) {
-        // Includes heroes that are now only available as prizes.
+        // Heroes that are available only as prizes are included.
         std::string product = ProductPrefix + "hero_" + std::to_string(row.Id);
         if (Base::Product.Find(product))
             add({product, {{LootType::Hero, row.Id}}, [] { return Save::Hero.Skin == 0; }, false});
@@ -218,9 +218,9 @@ TEST_F(PurchaseTest, RestoredProfilesHaveNoFirstGemBonus) {
     EXPECT_FALSE(Purchases::IsFirstGemPurchase(ProductPrefix + "gem_0"));
 }
 
-// A purchase makes four writes: order, payment at the store, granted goods, finished purchase. The payment has
-// succeeded after the second write. Each product uses the next write for the crash. With --gtest_repeat=3, each product
-// is tested with a crash in each write after the payment, and without a crash.
+// A purchase makes four writes: the order, the payment at the store, the granted goods, and the finished purchase. The
+// payment has succeeded after the second write. The test simulates a crash in a different write for each product. With
+// --gtest_repeat=3, each product is tested with a crash in each write after the payment, and without a crash.
 TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
     constexpr int FirstAfterPaying = 3, Last = 4, CrashVariants = 3;
     static int repeats = 0;
@@ -377,8 +377,8 @@ TEST_F(PurchaseTest, DoublesOnlyTheFirstDiamondPack) {
     EXPECT_EQ(GetDiamonds(), before + 1000 + 500);
 }
 
-// The large pack showed double diamonds when the player ordered it. The small pack showed them after that order had
-// failed.
+// The large pack showed double diamonds when the player ordered it. After that order had failed, the small pack showed
+// them.
 TEST_F(PurchaseTest, GrantsTheDiamondsThatWereShownWithTheOrder) {
     const std::string big = ProductPrefix + "gem_5", small = ProductPrefix + "gem_0";
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
