@@ -21,7 +21,7 @@ namespace {
 const size_t EarlyRecordCount = 2;
 
 std::unique_ptr<SaveService> service;
-// Storage of an earlier version while its records are being moved, otherwise nullptr.
+// Storage of an earlier version, from which the records are currently being moved; otherwise nullptr.
 std::unique_ptr<SaveService> olderService;
 
 // Names of all records at the last write. If one of them is missing at the next start, the record was lost.
@@ -42,7 +42,7 @@ void RestoreChangeMarks() {
         if (!namesAtStart.empty() && !olderService && !Preferences::HasKey(version)) Preferences::Set(version, 0);
 }
 
-// The save state of a loaded record.
+// The saving state of a loaded record.
 struct State {
     bool IsSaveRequested = false;  // Save() was called
     Value LastStored;
@@ -59,7 +59,7 @@ Value GetStoredValue(const StoredRecord& record) {
     return members;
 }
 
-// Reads a record from the storage. Returns an error message, or an empty text if it succeeded.
+// Reads a record from the storage. Returns an error message, or an empty text on success.
 std::string ReadRecord(const StoredRecord& record, SaveService& storage) {
     try {
         auto stored = storage.Load(record.Key);
@@ -239,7 +239,7 @@ void StartNewDayIfDue() {
         openBefore[event.Id] = EventPeriods::GetOpen(event.Id);
     // Close ended event periods first, so that today's login does not count for them.
     EventPeriods::OpenDuePeriods();
-    // New event periods have already counted today's login.
+    // Counts today's login for the event periods that were already open. New periods have counted it when they opened.
     for (auto& [event, period] : openBefore)
         if (EventPeriods::IsOpen(event, period)) EventPeriods::CountActionFor(event, PlayerAction::Login);
     CallOnAllRecords(&BaseDataSave::NextDay);

@@ -37,7 +37,7 @@ std::string GetKey(const StoredRecord& record);
 void RepairRecords();
 // Calls RepairRecords(), then restores purchased heroes, pets, passes and memberships that are missing.
 void Fix();
-// Performs the daily reset if a day has passed since the last one.
+// Performs the daily reset if a new day has begun since the last one.
 void StartNewDayIfDue();
 
 }  // namespace DatasaveManager

@@ -57,7 +57,7 @@ void GrantHero(int hero) {
     if (!hasUnfinishedRun) Save::Skin.ReplaceFirstHero();
 }
 
-// Throws if the reward names a hero, pet or item that is not in the tables.
+// Grants a single reward. Throws an exception if the reward contains a hero, pet or item that is not in the tables.
 void Grant(const LootData& reward) {
     if (auto* currency = reward.Currency()) return Save::User.IncreaseCurrency(*currency);
     if (auto* fragment = reward.Fragment()) return Save::User.IncreaseFragment(*fragment);
@@ -66,7 +66,7 @@ void Grant(const LootData& reward) {
     int number = int(reward.Number());
     if (reward.Type == LootType::Hero) GrantHero(Base::Hero[number].Id);
     if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
-    // All other kinds of rewards exist only as drops in a battle.
+    // Except for event tokens, all other kinds of rewards exist only as drops in a battle.
     if (auto* event = EventDefinition::FindByToken(reward.Type)) event->AddToken(number);
 }
 }  // namespace
@@ -133,7 +133,7 @@ void MergeInto(std::vector<LootData>& list, const LootData& reward) {
 void GrantUnclaimed(const std::vector<LootData>& rewards) {
     std::vector<LootData> resolved = ResolveRewards(rewards);
     for (const LootData& reward : resolved)
-        MergeInto(Save::General.Unseen, reward);  // the menu shows these rewards later
+        MergeInto(Save::General.Unseen, reward);  // stores the reward, so that the menu can show it later
     Loot(resolved, "Left");
 }
 

@@ -12,12 +12,12 @@ bool IsAlreadyOwned(const LootData& reward, int pendingCopies = 0);
 // rewards unchanged.
 LootData ReplaceIfOwned(const LootData& reward, int pendingCopies = 0);
 std::vector<LootData> ReplaceIfOwned(std::vector<LootData> rewards);
-// Returns the rewards that a screen should show. Before they are claimed, pets and heroes that the player already owns
-// are replaced.
+// Returns the rewards that a screen should show. If they are not claimed yet, replaces pets and heroes that the player
+// already owns.
 std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool isClaimed);
 
-// Grants rewards to the player. Rewards that cannot be granted are logged and skipped. If `source` is empty, the
-// rewards do not count towards the gains in GeneralSave.
+// Grants rewards to the player. Logs and skips rewards that cannot be granted. If `source` is empty, the rewards do not
+// count towards the gains in GeneralSave.
 void Loot(const std::vector<LootData>& rewards, const std::string& source);
 // Adds a reward to a list. Currencies of the same type and fragments of the same slot are merged into one entry.
 void MergeInto(std::vector<LootData>& list, const LootData& reward);
@@ -30,14 +30,14 @@ const Template* GetItem(const LootData& reward);
 // Returns the name of the item that represents a reward on the ground, or an empty text.
 std::string GetItemName(const LootData& reward);
 
-// Draws the random parts of rewards: pieces of gear, and the slots of fragments. Fragments come last in the result,
-// with one entry for each slot. Random fragments are never drawn for the last `excludedSlots` slots. The last slot
-// belongs to pets.
+// Draws the random parts of rewards: pieces of gear, and the equipment slots of fragments.
+// Fragments come last in the result, with one entry for each slot. Random fragments are never drawn for the last
+// `excludedSlots` slots. The last slot belongs to pets.
 std::vector<LootData> DrawRandomRewards(const std::vector<LootData>& rewards, int excludedSlots = 1);
 // Replaces rewards that the player already owns, then draws all random parts.
 std::vector<LootData> ResolveRewards(const std::vector<LootData>& rewards);
 
-// Returns the experience in an orb, or 0 if the reward is not an orb.
+// Returns the experience points in an orb, or 0 if the reward is not an orb.
 int GetExpByType(LootType orb);
 
 }  // namespace Utils

@@ -9,13 +9,14 @@ void ConsumeCurrencyMission(CurrencyType type, uint64_t amount);
 // Subtracts a refunded price from the spent currency of missions and achievements.
 void RefundCurrencyMission(CurrencyType type, uint64_t amount);
 void AddWatchedAd();
-// Updates the quest for completed zones, and unlocks the idle reward and the piggy bank when they are due.
+// Updates the quest for completed zones. Unlocks the idle reward and the piggy bank if the player has completed enough
+// zones.
 void UpdateWonZones();
 void UpdateOwnedHeroes();
 // Counts opened golden chests and banner draws.
 void AddOpenChestMission(int count);
 void AddMissionOpenSChest();
-// Counts an opened silver or golden chest and the piece of gear in it.
+// Counts an opened silver or golden chest, and the piece of gear that it contained.
 void AddOpenedChest(ChestType type);
 void AddHeroUpgrade();
 // Counts an upgrade of a piece of gear. `level` is the new level.

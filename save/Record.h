@@ -2,8 +2,8 @@
 #include "framework/UnbiasedTime.h"
 
 namespace Save {
-// Call this after changing any record. All changes of a step are written together, so that a crash cannot separate a
-// price from the purchased goods.
+// Must be called after any change of a record. All changes of a step are written together, so that a crash cannot
+// deduct a price without granting the goods.
 void MarkChanged();
 }  // namespace Save
 
@@ -28,6 +28,6 @@ public:
     // Resets the state of a run or season.
     virtual void Clear() {}
     // Whether the record contains the state of a run. Such a record is written only after a call of Save(), because its
-    // content can be inconsistent in between.
+    // content can be inconsistent between two calls.
     virtual bool IsRunState() const { return false; }
 };

@@ -26,8 +26,8 @@ constexpr std::pair<const char*, const char*> CommonDefaults[] = {
     {"ab_count_level_tier1", "3"},
     {"ab_start_zone_tier1", "1"},
     {"ab_start_level_tier1", "5"},
-    {"ab_count_level_tier2", "2"},  // levels between two interstitial ads
-    {"ab_start_zone_tier2", "1"},   // zone and level from which interstitial ads are shown
+    {"ab_count_level_tier2", "2"},  // number of levels between two interstitial ads
+    {"ab_start_zone_tier2", "1"},   // first zone and level with interstitial ads
     {"ab_start_level_tier2", "5"},
     {"ab_count_level_tier3", "1"},
     {"ab_start_zone_tier3", "1"},
@@ -43,7 +43,7 @@ constexpr std::pair<const char*, const char*> CommonDefaults[] = {
     {"enable_giftcode_ios", "0"},
     {"enable_hero_banner_s", "true"},
     {"hero_banner_s", "14,8"},
-    {"fixed_hero_banner_s", "-1"},  // -1 = rotate through hero_banner_s
+    {"fixed_hero_banner_s", "-1"},  // ID of the hero; -1 = the heroes in hero_banner_s take turns
     {"time_change_hero_banner_s", "14"},
     {"time_start_hero_banner_s", "2023-03-15 00:00"},
     {"hero_not_in_banner_s", "0,1,2,3,5,6"},
@@ -90,7 +90,7 @@ int CountDaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
 
 bool IsHero(int id) { return id >= 0 && id < int(GetEnumValues<HeroType>().size()); }
 int GetRandomHero() { return int(MathExtension::Random(GetEnumValues<HeroType>())); }
-// Returns a hero that replaces a hero unknown to this version. The result is the same on every device.
+// Returns a hero to use instead of a hero that this version does not know. The result is the same on every device.
 int GetSubstituteHero(int unknownHero) {
     return int(RandomStream(uint64_t(unknownHero)).NextBelow(uint32_t(GetEnumValues<HeroType>().size())));
 }
@@ -112,7 +112,7 @@ std::vector<int> GetBannerRotation(const Texts& texts) {
 }
 
 constexpr const char* FetchedKey = "RemoteConfig.FetchedAt";
-constexpr int NotFixed = -1;  // configured instead of a fixed hero or boss if it changes by the calendar
+constexpr int NotFixed = -1;  // configured value if the hero or boss changes by the calendar
 }  // namespace
 
 TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
@@ -149,7 +149,7 @@ DateTime RemoteConfigSave::GetTime(const std::string& name) const {
                       .tm_mday = configured.Day(),
                       .tm_mon = configured.Month() - 1,
                       .tm_year = configured.Year() - 1900,
-                      .tm_isdst = -1};  // unknown
+                      .tm_isdst = -1};  // -1 = it is unknown whether daylight saving time applies
     return DateTime::FromUnixTime(std::mktime(&localTime));
 }
 
@@ -178,7 +178,7 @@ int RemoteConfigSave::HeroBannerS(DateTime when) const {
 }
 
 DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
-    // Before the rotation starts, the banner already shows its first hero.
+    // Before the rotation starts, the banner shows the first hero of the rotation.
     DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::UtcNow()).Date();
     return start.AddDays(CountHeroChangesSince(start) * GetBannerDays());
 }
@@ -236,7 +236,7 @@ int RemoteConfigSave::DailyBoss() const {
     ReadConfigValue(Configs, "time_start_dailyboss", start);
     auto& bosses = Base::DailyBossEnemy;
     if (!Configs.contains("dailyboss") || bosses.size() == 0) return 0;
-    int period = GetNumber("time_change_dailyboss");  // days; 0 = the boss never changes
+    int period = GetNumber("time_change_dailyboss");  // in days; 0 = the boss never changes
     int changes = period > 0 ? CountDaysSince(start) / period : 0;
     return std::next(bosses.begin(), changes % bosses.size())->Id;
 }

@@ -55,7 +55,7 @@ public:
     // Returns the start of the hero's current or next period on the banner. Returns nullopt if the hero is not in the
     // rotation.
     std::optional<DateTime> FindBannerStart(int heroId) const;
-    // Returns the heroes that a lucky banner draw can give instead of the banner's own hero.
+    // Returns the heroes that a lucky draw on the banner can grant instead of the banner's own hero.
     std::vector<int> HeroNotInBannerS() const;
     // Returns the ID of today's boss.
     int DailyBoss() const;

@@ -44,11 +44,11 @@ std::vector<LootData> Utils::GetRunLoot(const ZoneData& run, int levels) {
 }
 
 std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& loot) {
-    // Each list has the reverse order of `loot`.
+    // The rewards in these lists are in the reverse order of `loot`.
     std::vector<LootData> currencies, fragments, equipment;
     std::map<LootType, int64_t> amounts{
         {LootType::Pumpkin, 0}, {LootType::ChristmasBox, 0}, {LootType::MedalTitan, 0}, {LootType::MedalHeroMode, 0}};
-    constexpr int excludedSlots = 2;  // battles drop no fragments for the last two slots: necklaces and pets
+    constexpr int excludedSlots = 2;  // battles drop no fragments for the last two slots, which are necklaces and pets
     std::vector<LootData> resolved = DrawRandomRewards(ReplaceIfOwned(loot), excludedSlots);
     for (const LootData& reward : resolved | std::views::reverse) {
         if (reward.Currency()) MergeInto(currencies, reward);

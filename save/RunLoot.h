@@ -5,11 +5,11 @@ struct ZoneData;
 
 namespace Utils {
 
-// Returns the rewards of the first `levels` levels of a run, and everything that the player has picked up.
+// Returns the rewards for the first `levels` levels of a run, and everything that the player has picked up in the run.
 std::vector<LootData> GetRunLoot(const ZoneData& run, int levels);
 
-// Merges currencies, fragments of the same slot, and event tokens into one entry each. Pieces of gear stay separate.
-// All other kinds of rewards are removed.
+// Merges currencies, fragments of the same slot, and event tokens into one entry each. Keeps each piece of gear as a
+// separate entry, and removes all other kinds of rewards.
 std::vector<LootData> MergeLootIntoOne(const std::vector<LootData>& loot);
 
 }  // namespace Utils

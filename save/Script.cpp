@@ -42,7 +42,7 @@ Value* FindMember(Value& parent, const std::string& name) {
     return nullptr;
 }
 
-// Finds the value at a path such as "User.Currency.Coin", in a copy of the record's content.
+// A path to a value in a record, such as "User.Currency.Coin". The value belongs to a copy of the record's content.
 struct RecordPath {
     explicit RecordPath(const std::string& path)
         : Record(GetRecord(path.substr(0, path.find('.')))), Content(Record.Write()) {
@@ -125,7 +125,7 @@ const ScriptCommand spend(
 
 void Damage(ScriptWords& words) {
     std::string key = DatasaveManager::GetKey(GetRecord(words.ReadText()));
-    // Write pending changes first. Otherwise, they would repair the record.
+    // Writes pending changes first, because writing them later would repair the record.
     DatasaveManager::WriteNow();
     if (words.SkipWord("gone")) Preferences::Delete(key);
     else Preferences::Set(key, "spoiled");

@@ -9,7 +9,8 @@ GameConfig tuning;
 
 bool IsEmpty(const Field& field) { return field.Type->IsList && field.Write().AsList()->empty(); }
 
-// Whether the list can be used as weights for a random choice: none is negative, and at least one is positive.
+// Whether the list can be used as weights for a random choice. No weight may be negative, and at least one must be
+// positive.
 bool AreWeights(const std::vector<float>& list) { return std::ranges::min(list) >= 0 && std::ranges::max(list) > 0; }
 
 // Expands repetitions in a list: "30*4" becomes "30,30,30,30".
@@ -49,7 +50,7 @@ void LoadFile(const std::string& file, const std::map<std::string_view, Field>& 
     }
 }
 
-// Reports empty lists. The game chooses random values from them.
+// Reports empty lists, because the game chooses random values from these lists.
 void ReportEmptyLists(const std::string& file, const std::map<std::string_view, Field>& fields,
                       std::vector<FileError>& errors) {
     static const std::set<std::string_view> optionalLists = {"RateNormalAbility", "RateBossAbility"};

@@ -17,12 +17,13 @@ struct BingoMilestoneRewardSave {
 // A cell of the bingo card.
 struct BingoItemSave {
     int Id = 0;      // number in the cell, from 1 to 25
-    int Maked = -1;  // equals `Id` after the number was drawn; -1 before
+    int Maked = -1;  // equal to `Id` if the number was drawn, otherwise -1
     bool ISClaimed = false;
     FIELDS(Id, Maked, ISClaimed)
 };
 
-// The bingo card, its completed lines, and the rewards for reaching a number of draws. Each draw costs a ticket.
+// The bingo card, its completed lines, and the rewards for reaching a certain number of draws. Each draw costs a
+// ticket.
 class BingoSave : public BaseDataSave {
 public:
     static constexpr int MaxNumberValue = 25;
@@ -45,7 +46,7 @@ public:
     // Returns the indices of all cells that have not been drawn.
     std::vector<int> GetOpenCells() const;
     bool IsFull() const { return NumberMilestone >= MaxNumberValue; }
-    // Whether any milestone is unclaimed, even if the player has not reached it yet.
+    // Whether any milestone is unclaimed. Includes milestones that the player has not reached yet.
     bool HaveRewardNeedToClaim() const;
     BingoItemSave* GetBingo(int number) { return FindEntry(BingoItems, number); }
     void GetBingoItem(int number);

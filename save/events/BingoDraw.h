@@ -5,10 +5,11 @@
 struct BingoDraw {
     int Cell = 0;                   // index of the drawn cell
     int Lines = 0;                  // number of lines that the draw has completed
-    std::vector<LootData> Rewards;  // rewards of the completed lines, then of the number itself
+    std::vector<LootData> Rewards;  // rewards of the completed lines, followed by the reward of the drawn number
 
-    // Draws a random open cell, deducts a ticket and grants all rewards in a single write. If the game is closed during
-    // the animation, nothing is lost. The card must have an open cell.
+    // Draws a random number that is still open, deducts a ticket and grants all rewards.
+    // All changes are saved in a single write, so nothing is lost if the game is closed during the animation. The card
+    // must have an open cell.
     static BingoDraw DrawNumber();
 };
 

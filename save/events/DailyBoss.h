@@ -25,7 +25,7 @@ public:
     void Fix() override;
 };
 
-// Updates the reached step of the pass. Each step requires `milestone` defeated bosses.
+// Daily limit for additional tickets of the daily boss event.
 struct BossHunterTicketCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {

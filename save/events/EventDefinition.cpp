@@ -35,7 +35,7 @@ RecordPart GetHeroPassPart() {
                 }};
 }
 
-// Returns the part of the offers that contains the number of battle pass purchases.
+// Returns the part of the player's offers that belongs to the battle pass: the number of its purchases.
 RecordPart GetBattlePassPurchasesPart() {
     auto findOffer = [] { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); };
     return {.Write = [findOffer] { return findOffer() ? WriteValue(findOffer()->Buy) : Value(); },
@@ -126,8 +126,8 @@ EventDefinition DefineBattleFood() {
                     if (EventPeriods::IsOpenToPlayer(GameEvent::BattleFood))
                         GrantMissionRewards(save, Base::PizzaMissonTable);
                     save.CheckCanGet();
-                    // Members without ads receive the premium rewards. Other players have to watch an ad for each of
-                    // them.
+                    // Members who play without ads receive the premium rewards. Other players have to watch an ad for
+                    // each premium reward.
                     const bool hasPremium = WasAdFreeMemberAt(save.EndTime);
                     GrantPassRewards(save, Base::MissionBattleFood, save.CanGet, hasPremium);
                 },
@@ -301,15 +301,15 @@ EventDefinition DefineNewHero() {
                              On::NewHeroModeBuyExchangeSuccess.Post(id);
                              On::NewHeroModeChangeMedal.Post();
                          }},
-        // Banner draws belong to the event period, because they count for its hero.
+        // The number of banner draws belongs to the event period, because it counts for the event's hero.
         .Records = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
                     RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
         .Lasting = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket", "NewHeroTicketBonus")},
         .GrantReachedRewards =
             [] {
                 if (!EventPeriods::IsOpenToPlayer(GameEvent::NewHero)) return;
-                // Grant the hero with the most draws. The dates can lead to another hero if the remote configuration
-                // has changed since the draws.
+                // Grants the hero with the most draws. This can differ from the hero in the current dates if the remote
+                // configuration has changed since the draws.
                 const DateTime periodStart = EventPeriods::GetOpen(GameEvent::NewHero).Start;
                 const std::optional<int> drawnHero = Save::SBanner.MostDrawnHero(periodStart);
                 Base::SetBannerHero(drawnHero.value_or(Save::RemoteConfig.HeroBannerS(periodStart)));

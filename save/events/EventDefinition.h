@@ -11,7 +11,7 @@ ENUM(GameEvent, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero, Bin
 
 // Player actions that count for missions of events.
 enum class PlayerAction {
-    Login,  // once per day
+    Login,  // counted once per day
     OpenChest,
     OpenBanner,
     UpgradeEquipment,
@@ -31,13 +31,13 @@ enum class PlayerAction {
 // A part of a record that belongs to an event period, while the rest of the record does not.
 struct RecordPart {
     std::function<Value()> Write;
-    std::function<void(const Value&)> Read;  // replaces the current value
+    std::function<void(const Value&)> Read;  // replaces the current value by a stored one
 };
 
 // The dates of an event in the remote configuration.
 struct Announcement {
-    // Name and default value of a date in the remote configuration. The event is inactive while its end has the default
-    // value.
+    // Name and default value of a date in the remote configuration. The event is inactive while its end date has the
+    // default value.
     struct Date {
         std::string Name, Default;
     };
@@ -58,8 +58,8 @@ struct EventPackages {
 // ZoneData::FindDifficulty, Utils::GetRunLoot and KillLoot.
 struct EventDefinition {
     GameEvent Id;
-    // The dates of the event, either announced or calculated by GetCalendarSchedule(). An event without dates is always
-    // active.
+    // The dates of the event, which are either in the remote configuration or calculated by GetCalendarSchedule(). An
+    // event without dates is always active.
     std::optional<Announcement> Announcement;
     EventSchedule (*GetCalendarSchedule)() = nullptr;
 
@@ -83,7 +83,7 @@ struct EventDefinition {
     // The following members are only used for events with periods.
     std::function<void()> GrantReachedRewards = [] {};  // grants all unclaimed rewards at the end of a period
     std::function<void()> Reset;                        // resets everything that belongs to a period
-    std::function<void()> Fix;                          // adapts the records to the current tables
+    std::function<void()> Fix;                          // adapts the event's records to the current tables
     // Returns the member that stores the end of the open period. Null if the event has no such member.
     DateTime& (*GetEndTime)() = nullptr;
 
@@ -97,7 +97,7 @@ struct EventDefinition {
     int CountTokens(const std::vector<LootData>& rewards) const;
     // Removes the tokens of this event from the rewards.
     void RemoveTokens(std::vector<LootData>& rewards) const;
-    // Returns the currently known dates. Only for events with periods.
+    // Returns the currently known dates of the event. Must only be called for events with periods.
     EventSchedule GetSchedule() const;
 
     static const std::vector<EventDefinition>& GetAll();

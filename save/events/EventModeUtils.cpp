@@ -11,7 +11,7 @@ DateTime GetFirstDay() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
 }
 
-// Returns the same day in another year. Returns 28 February instead of 29 February if the year is not a leap year.
+// Returns the same day in another year. Returns 28 February for 29 February if `year` is not a leap year.
 DateTime GetDayInYear(DateTime day, int year) {
     bool isLeap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
     return DateTime(year, day.Month(), day.Month() == 2 && !isLeap ? std::min(day.Day(), 28) : day.Day());

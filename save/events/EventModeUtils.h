@@ -7,10 +7,10 @@ namespace EventModeUtils {
 DateTime GetToday();
 
 struct Holiday {
-    DateTime Start, End;  // the first and the last day
+    DateTime Start, End;  // first and last day of the holiday
 };
-// Returns the dates of a yearly holiday for the current year. If the holiday spans the new year, it may have started
-// last year.
+// Returns the dates of a yearly holiday for the current year. If the holiday includes the new year, its start can be in
+// the previous year.
 Holiday GetCurrentHoliday(DateTime active, DateTime expired, DateTime today = GetToday());
 
 // Whether `today` is after `activeDate` and before `expiredDate`. Both dates are excluded.
@@ -26,15 +26,17 @@ bool IsUnlocked(EventModeID event);
 struct Window {
     DateTime Start, End;
 };
-// Returns the time span that contains `today`, or nullopt. Time spans start on the given days of the player's calendar,
-// counted from 1. They last `duration` days, but end no later than `latest`.
+// Returns the time span that contains `today`, or nullopt if there is none.
+// Time spans start on the given days of the player's calendar, counted from 1. They last `duration` days, but end no
+// later than `latest`.
 std::optional<Window> CheckAvailable(const std::vector<int>& daysOfGame, float duration, DateTime firstDayOpenGame,
                                      std::optional<DateTime> latest = {}, DateTime today = GetToday());
-// Returns the time span that contains the given day, or nullopt if the event is closed then.
+// Returns the time span of the event that contains the given day, or nullopt if the event is closed on that day.
 std::optional<Window> FindWindow(EventModeID event, DateTime today);
 // Returns when the event closes, or nullopt if it is not open.
 std::optional<DateTime> CalculateEventTime(EventModeID event);
-// Returns the current time span of the event, or the next one within a year.
+// Returns the event's current time span, or the next one if the event is closed. Returns nullopt if it does not open
+// within a year.
 std::optional<Window> FindCurrentOrNextWindow(EventModeID event);
 
 }  // namespace EventModeUtils

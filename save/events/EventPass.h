@@ -8,7 +8,7 @@
 template <GameEvent Event, NamedEnum Kind, auto& Missions>
 class EventPass : public BaseDataSave {
 public:
-    int CanGet = -1;  // the reached step, from 0; -1 = none
+    int CanGet = -1;  // index of the last reached step of the pass; -1 = none
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
     // `Progress` and `Level` are the state of the progress bar when the player last saw it.

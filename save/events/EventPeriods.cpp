@@ -69,7 +69,8 @@ void EventPeriods::CountActionFor(GameEvent event, PlayerAction action, int64_t 
     const EventDefinition& definition = EventDefinition::Get(event);
     auto* count = FindValue(definition.ActionCounters, action);
     if (count && IsActive(definition)) (*count)(amount);
-    if (action != PlayerAction::DefeatEnemy) Save::MarkChanged();  // defeated enemies are saved when the battle ends
+    // The number of defeated enemies is saved when the battle ends.
+    if (action != PlayerAction::DefeatEnemy) Save::MarkChanged();
 }
 
 bool EventPeriods::AddPayment(GameEvent event, const Payment& payment) {

@@ -14,7 +14,7 @@ struct EventPeriodEnd {
 };
 EVENT(EventPeriodEnding, 1407, EventPeriodEnd&)
 
-// Store a `Value` without conversion.
+// Allow records to contain a `Value` as a member. It is stored unchanged.
 inline Value ToValue(const Value& kept) { return kept; }
 inline bool FromValue(const Value& value, Value& kept) {
     kept = value;
@@ -23,7 +23,7 @@ inline bool FromValue(const Value& value, Value& kept) {
 
 // The player's data in an event for a single event period.
 struct EventPeriodRecord {
-    EventPeriod Of;  // the event period; none between two periods
+    EventPeriod Of;  // the event period to which the data belongs; none between two periods
     // Payments in this period. Late payments are moved to the next period, together with their tokens.
     std::vector<Payment> Paid;
     // Event tokens of an archived period. The tokens of the open period are in the event's own records.
@@ -59,8 +59,8 @@ extern TurnsSave Turns;
 // archived. If the period is extended later, the record is restored. Old archives are deleted.
 namespace EventPeriods {
 
-// Returns the open event period. A period stays open during its days of grace. Returns none between two periods, and
-// for events that are always active.
+// Returns the open event period. A period stays open during the days of grace after its end. Returns none between two
+// periods, and for events that are always active.
 EventPeriod GetOpen(GameEvent event);
 // Whether the event is active and the player has completed the zone that unlocks it. Only for events with an
 // EventModeID.

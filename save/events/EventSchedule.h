@@ -35,8 +35,8 @@ struct EventSchedule {
     bool IsActive() const;
     // Returns the current period. Returns the previous or next period if none is active.
     EventPeriod GetNearestPeriod() const;
-    // Returns when a period with this end closes. A period stays open during its days of grace.
+    // Returns when a period that ends at `end` closes. A period stays open during the days of grace after its end.
     DateTime GetClosingTime(DateTime end) const;
-    // Whether the period has begun, and its days of grace have not passed yet.
+    // Whether the period has begun and its days of grace have not passed yet.
     bool IsOpen(const EventPeriod& period) const;
 };

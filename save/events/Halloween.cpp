@@ -33,7 +33,7 @@ void HalloweenSave::PlusHeart() {
 
 void HalloweenSave::StackMission(HalloweenMissionType type, int value) {
     Mission[type] += value;
-    // Defeated enemies are saved when the battle ends.
+    // The number of defeated enemies is saved when the battle ends.
     if (type != HalloweenMissionType::DefeatEnemy) Save::MarkChanged();
     On::CompleteMissionHalloween.Post();
 }

@@ -61,7 +61,7 @@ void AddMissionProgress(std::vector<MissionSave<Kind>>& missions, Kind type, int
         if (mission.Type == type) mission.Value += value;
 }
 
-// Counts the first login of an event period. Each following day counts another login.
+// Counts the login on the first day of an event period. The daily reset counts all other logins.
 template <NamedEnum Kind>
 void CountFirstLogin(std::vector<MissionSave<Kind>>& missions) {
     for (auto& mission : missions)
@@ -83,7 +83,8 @@ public:
 
     void StackMission(Kind type, int value) {
         AddMissionProgress(Missions, type, value);
-        if (type != Kind::KillEnemy) Save::MarkChanged();  // defeated enemies are saved when the battle ends
+        // The number of defeated enemies is saved when the battle ends.
+        if (type != Kind::KillEnemy) Save::MarkChanged();
         Completed.Post();
     }
     void SetValueMissionLoginFirstDay() {

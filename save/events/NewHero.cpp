@@ -68,7 +68,7 @@ void NewHeroModeEntitySave::Fix() {
     for (auto& row : Base::NewHeroModeMission) {
         auto& mission = Mission.Dictionary[row.Type];
         mission.Type = row.Type;
-        // Use the targets of the current table, which the panel shows. Otherwise, the player could claim a reward
+        // Uses the targets of the current table, which the panel also shows. Otherwise, the player could claim a reward
         // repeatedly.
         mission.List.resize(row.Targets.size());
         for (size_t i = 0; i < row.Targets.size(); i++) mission.List[i].Target = row.Targets[i];
@@ -89,7 +89,8 @@ void NewHeroModeEntitySave::Reset() {
 
 void NewHeroModeSave::AddMission(NewHeroModeMissionType type, int64_t value) {
     auto* mission = FindValue(heroModeSave.Mission.Dictionary, type);
-    if (mission) mission->Progress = std::max<int64_t>(mission->Progress + value, 0);  // a refund is negative
+    // `value` is negative for a refund.
+    if (mission) mission->Progress = std::max<int64_t>(mission->Progress + value, 0);
 }
 
 void NewHeroModeSave::SubtractEnergy() {

@@ -25,7 +25,7 @@ public:
 
     // Returns the number of claimed targets. Targets are claimed in order.
     int GetClaimedTargetCount() const;
-    // Marks the first target that is reached but not claimed as claimed.
+    // Claims the first target that the player has reached but not claimed yet.
     void ClaimAchievement();
 };
 
@@ -62,7 +62,7 @@ public:
     FIELDS(Medal, Mission, Exchange, Shop)
 
     void ClaimMissionAchievement(NewHeroModeMissionType type);
-    // Marks all reached targets as claimed. Returns the rewards of those that were not claimed before.
+    // Marks all reached targets as claimed. Returns the rewards of all targets that were unclaimed before.
     std::vector<LootData> ClaimFinishedMissions();
     // Counts a purchase. Returns false if the item is sold out or does not exist.
     bool BuyExchangeItem(int id);

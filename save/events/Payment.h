@@ -3,8 +3,8 @@
 #include "save/events/EventDefinition.h"
 
 ENUM(PaymentState,
-     Ordered,  // goods not granted yet; the store keeps the payment open
-     Granted)  // goods granted
+     Ordered,  // the player has not received the goods yet; the store keeps the payment open
+     Granted)  // the player has received the goods
 
 // A purchase for money, or a redeemed gift code.
 struct Payment {
@@ -12,13 +12,13 @@ struct Payment {
     std::string Transaction;
     std::string Product;
     std::string Order;  // text of the order, see OrderText
-    DateTime At;        // time of the grant, or of the order if nothing was granted yet
+    DateTime At;        // time at which the goods were granted, or time of the order if they were not granted yet
     PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // whether analytics has received the purchase
     // The event periods to which a granted payment belongs. None = the next period.
     std::map<GameEvent, EventPeriod> Of;
-    // The rewards that the player saw when ordering. The shop may offer other rewards since then, for example the next
-    // hero on the banner.
+    // The rewards that the player saw when ordering. The shop may offer other rewards by the time of the payment, for
+    // example the next hero on the banner.
     std::vector<LootData> Promised;
     // Whether the order promised doubled diamonds for the player's first diamond purchase.
     bool IsDoubled = false;

@@ -6,7 +6,8 @@ TicketPizzaCollectionSave Save::TicketPizza;
 void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
     AddMissionProgress(Missions, type, value);
     On::CompleteMissionPizza.Post();
-    if (type != PizzaMissionType::KillEnemy) Save::MarkChanged();  // defeated enemies are saved when the battle ends
+    // The number of defeated enemies is saved when the battle ends.
+    if (type != PizzaMissionType::KillEnemy) Save::MarkChanged();
 }
 
 void BattleFoodSave::IncreasePizza(int value) {

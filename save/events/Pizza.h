@@ -17,7 +17,7 @@ public:
     int NewPizzaAmount = 0;  // pizzas left to spend
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
-    int CanGet = -1;  // the reached step of the pass, from 0; -1 = none
+    int CanGet = -1;  // index of the last reached step of the pass; -1 = none
     // `Level` and `Progress` are the state of the progress bar when the player last saw it.
     int Level = 0;
     float Progress = 0;

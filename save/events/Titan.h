@@ -8,7 +8,7 @@
 EVENT(TitanChangeMedal, 179)
 
 struct TitanMissionSave {
-    int Id = 0;     // a TitanMissionType
+    int Id = 0;     // TitanMissionType of the mission
     int Value = 0;  // current progress
     int Claim = 0;  // number of claimed targets
     FIELDS(Id, Value, Claim)

@@ -15,7 +15,7 @@ void TournamentSave::AddPoint(int point, float playerPower) {
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;
     Star = star;
-    // Announce only a new highest rank, or a new highest star within that rank.
+    // Announces only a new highest rank, or a new highest star within the highest rank.
     if (GetStanding() > RankStarPair{NewRank, NewStar}) {
         if (Rank > NewRank) NewRankAmount = Rank - NewRank;
         if (Star > NewStar) NewStarAmount = Star - NewStar;
@@ -53,7 +53,7 @@ void TournamentSave::AddBattle(int result, float playerPower) {
 
 void TournamentSave::RankUp(int amount) {
     auto& ranks = Base::TournamentRank;
-    if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return;  // the highest rank is reached
+    if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return;  // the player already has the highest rank
     Rank += amount;
     if (NewRank < Rank) {
         NewRankAmount = amount;

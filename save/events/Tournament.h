@@ -21,8 +21,9 @@ public:
     RankStarPair GetStanding() const { return {Rank, Star}; }
     // Whether the player has a new highest rank or star that was not announced yet.
     bool HasUnseenPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }
-    // Updates the rank after a won or lost duel. Players without a rank first play placement battles. Their first rank
-    // then depends on `playerPower`.
+    // Updates the rank after a won or lost duel.
+    // Players without a rank have to play placement battles first. Their first rank depends on the results and on
+    // `playerPower`.
     void AddPoint(int point, float playerPower);
     void SubtractPoint(int point, float playerPower);
     struct PointRange {

@@ -74,7 +74,8 @@ void WheelOfFortuneSave::CountSpin(int place) {
     Save::MarkChanged();
 }
 
-// Counts a spin without a win for each prize with a growing weight. Increases the weight after enough of these spins.
+// Updates all prizes with a growing weight after a spin that has won none of them. A weight increases after a certain
+// number of such spins.
 void WheelOfFortuneSave::PlusChangeOfItem() {
     for (auto& row : Base::WheelOfFortuneTable) {
         if (row.BonusChange == 0) continue;

@@ -11,7 +11,7 @@ EVENT(OnBuyWheelPackageSuccesfull, 248)
 struct WheelOfFortuneItemSave {
     int TimeNoSpinned = 0;  // spins since the weight was last changed
     int Change = 0;         // current weight of the prize, despite its name
-    int Limit = 0;          // how often the prize can still be won; unused for unlimited prizes
+    int Limit = 0;          // how many times the prize can still be won; unused for unlimited prizes
     // Weight and limit from the table when it was last read; -1 = never.
     int FirstChange = -1;
     int FullLimit = -1;
@@ -49,8 +49,8 @@ public:
     // Draws the place where the next spin ends. Returns the grand prize if it is guaranteed, or nullopt if no prize can
     // be won.
     std::optional<int> GetIndexReward() const;
-    // Updates the growing weights after a spin. If the prize at `place` has a growing weight, resets only that weight.
-    // Otherwise, counts a spin without a win for all of them.
+    // Updates the growing weights after a spin. If the prize at `place` has a growing weight, resets this weight.
+    // Otherwise, counts a spin without a win for all growing weights.
     void UpdateOdds(int place);
     // Updates weights, limits and coins after a spin. The caller grants the prize.
     void CountSpin(int place);

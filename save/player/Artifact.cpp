@@ -14,7 +14,8 @@ int ArtifactSave::GetLevel(int id) const { return GetAmount(LevelArtifactDic, id
 
 bool ArtifactSave::CheckUpLevel(int id) const {
     auto* row = Base::Artifact.Find(id);
-    bool earnsExp = DataliveManager::GetVariant() != ContentVariant::A;  // in variant A, items replace experience
+    // In variant A, special items replace experience.
+    bool earnsExp = DataliveManager::GetVariant() != ContentVariant::A;
     if (!row || (row->BuffType == ArtifactBuffType::Exp && !earnsExp)) return false;
     return GetLevel(id) < row->MaxLevel;
 }

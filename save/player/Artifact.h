@@ -6,7 +6,7 @@
 class ArtifactSave : public BaseDataSave {
 public:
     int CountRoll = 0;
-    int CountCost = 0;  // index into the price lists
+    int CountCost = 0;  // index of the current price in the price lists
     std::map<int, int> LevelArtifactDic;
     FIELDS(CountRoll, CountCost, LevelArtifactDic)
 
@@ -24,7 +24,7 @@ public:
     // Returns the number of rolls until an epic artifact is guaranteed. 1 = the next roll.
     int GetRollsUntilEpic() const;
     // Raises the level of a random artifact and returns its ID. Returns -1 if all artifacts have their maximum level.
-    // In that case, the caller must not deduct the price.
+    // The caller must then not deduct the price.
     int Roll();
     void Fix() override;
 

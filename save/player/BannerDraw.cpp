@@ -99,8 +99,8 @@ LootData BannerDraw::GetEquipmentData(bool isEpicDue) {
     return EquipmentDataSuper{{MathExtension::Random(pool, PaidRandom())->Id, rarity}, 0, isSuper};
 }
 
-// Draws a rarity. Epic and better rarities must pass a second draw, whose chance increases with each failure. After a
-// failure, epic pieces are excluded.
+// Draws a rarity. An epic or better rarity needs a second successful draw, whose chance increases with each failure.
+// After a failure, the first draw is repeated without epic pieces.
 RarityEquipment BannerDraw::DrawRarity() {
     constexpr size_t epic = size_t(RarityEquipment::Epic);
     std::vector<float> weights = entity.Rarity.GetValues();

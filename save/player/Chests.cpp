@@ -94,7 +94,7 @@ bool FromValue(const Value& value, SBannerSave& result) {
     result.ForEachField([&](const Field& field) {
         if (auto* member = value.Find(field.Name)) field.Read(*member);
     });
-    const bool isOldFormat = !value.Find("Draws");  // stored by a version without this counter
+    const bool isOldFormat = !value.Find("Draws");  // stored by a version without the counter `Draws`
     if (isOldFormat) result.Draws = result.GachaNumber;
     return value.AsMap() || value.IsNull();
 }
@@ -196,7 +196,7 @@ std::vector<int> HeroChestSave::GetObtainableHeroes() {
 int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
     const int featured = Save::RemoteConfig.HeroBannerS();
     std::vector<int> heroes = GetObtainableHeroes();
-    // The caller replaces an owned hero by a key.
+    // If the player needs none of the heroes, returns the hero on the banner. The caller replaces it by a key.
     if (heroes.empty()) return featured;
     RandomStream& random = PaidRandom();
     bool isFeatured = MathExtension::RandomInRange(chances.HeroBannerRarity, random);

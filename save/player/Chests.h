@@ -11,7 +11,7 @@ struct EquipmentSave;
 class ChestSave {
 public:
     ChestType Type = ChestType::None;
-    DateTime LastOpenTime;  // end of the wait for free openings, despite its name
+    DateTime LastOpenTime;  // time at which free openings become available again, despite its name
     int Count = 0;
     int CountAds = 0;  // number of used free openings
     FIELDS(Type, LastOpenTime, Count, CountAds)
@@ -34,8 +34,8 @@ public:
     ChestSave& Get(ChestType type);
     // Returns the number of openings until the next special chest, which contains better items.
     int GetOpeningsUntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
-    // Returns how many chests the player can still open for free or for watching an ad. After the last one, all become
-    // available again at the same time.
+    // Returns how many chests the player can still open for free or by watching an ad. After the last of these
+    // openings, all become available again at the same time.
     int GetFreeOpeningsLeft(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);
@@ -48,12 +48,14 @@ public:
 class SBannerSave : public ChestSave {
 public:
     int idHero = 0;
-    int LastCountRandomOpen = 0;   // failed draws for an epic piece, which increase its chance
-    int LastCountRandomSOpen = 0;  // failed draws for a special piece, which increase its chance
-    int CountSpecial = 0;          // draws since the banner's hero was last drawn
-    int GachaStock = 0;            // heroes drawn in the current round
-    int GachaNumber = 0;           // draws in the current round
-    int Draws = 0;                 // draws in the current event period
+    // Number of failed draws for an epic piece. Each failure increases the chance of the next draw.
+    int LastCountRandomOpen = 0;
+    // Number of failed draws for a special piece. Each failure increases the chance of the next draw.
+    int LastCountRandomSOpen = 0;
+    int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
+    int GachaStock = 0;    // number of heroes drawn in the current round
+    int GachaNumber = 0;   // number of draws in the current round
+    int Draws = 0;         // number of draws in the current event period
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
                  Draws)
 
@@ -98,7 +100,7 @@ public:
 class HeroChestSave : public BaseDataSave {
 public:
     int IdHero = 4;         // unused
-    int Count = 0;          // openings in the current round
+    int Count = 0;          // number of openings in the current round
     DateTime LastOpenTime;  // end of the current round, despite its name
     FIELDS(IdHero, Count, LastOpenTime)
 

@@ -3,7 +3,7 @@
 #include "engine/base/Event.h"
 #include "save/Record.h"
 
-EVENT(OpenEquip, 48, int)  // ID of the new piece
+EVENT(OpenEquip, 48, int)  // ID of the new piece of gear
 
 // A bonus stat of a piece of gear. `IndexStat` is an index into the stats of its tier, and `IndexValue` into the values
 // of that stat.

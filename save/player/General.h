@@ -23,7 +23,7 @@ public:
     float Music = 1;
     bool JoinFacebook = false;
     bool JoinDiscord = false;
-    bool Ads = true;  // false after a purchase has removed the ads
+    bool Ads = true;  // whether the game shows ads; false after a purchase that removes them
     int CountInterAds = 0;
     int CountRewardAds = 0;
     int64_t FirstDayOpenGame = 0;  // start of the player's event calendar, in Unix time

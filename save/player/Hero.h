@@ -14,8 +14,8 @@ public:
     float PerHp = 1;                          // current health as a fraction of the maximum
     std::map<EquipmentType, int> Equipments;  // IDs of the worn pieces by slot
     uint64_t Power = 0;
-    int Skin = 0;        // a HeroType
-    int Pet = -1;        // -1 = none
+    int Skin = 0;        // HeroType of the selected hero
+    int Pet = -1;        // ID of the selected pet; -1 = none
     float PerLevel = 0;  // progress towards the next level, from 0 to 1
     int Level = 0;
     float LearntHp = 0;  // increase in maximum health from cards

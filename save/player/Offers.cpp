@@ -76,7 +76,7 @@ std::vector<StoredTime> OffersSave::GetStoredTimes() {
 void OffersSave::Fix() {
     CheckOpen();
     if (Preferences::GetNumber("2.1.1", 1) != 1) return;
-    // The Ultimate offer must not be unlocked without a purchase.
+    // Removes the Ultimate offer, which must not be unlocked without a purchase.
     Dictionary.erase(OfferType::Ultimate);
     Preferences::Set("2.1.1", 0);
 }

@@ -10,7 +10,7 @@ EVENT(ResetOffer, 59, OfferType)
 class OfferSave {
 public:
     OfferType Type = OfferType::None;
-    int Buy = 0;            // purchases since the last reset
+    int Buy = 0;            // number of purchases since the last reset
     DateTime LastOpenTime;  // end of the sale, despite its name
     bool UnLock = false;
     bool Forever = false;
@@ -39,7 +39,7 @@ public:
     // Unlocks all offers whose required zone is completed.
     void CheckOpen();
     bool CheckOfferIsOwn(OfferType type) const;
-    // Whether the limit of the offer is reached, or the player already owns a hero or pet in it.
+    // Whether the player has reached the purchase limit of the offer, or already owns a hero or pet that it contains.
     bool IsSoldOut(OfferType type) const;
     // Counts a purchase, and unlocks the offer if necessary. Purchases of Starter and Vip also count towards the limit
     // of Supreme.

@@ -9,12 +9,12 @@ EVENT(OldSkin, 14, int)
 // A hero that the player owns.
 class SkinSave {
 public:
-    int Id = -1;  // a HeroType
+    int Id = -1;  // HeroType of the hero
     int Level = 0;
     bool IsNew = true;     // true until the player has looked at the hero
-    int CountLevelUp = 0;  // levels since the last star
+    int CountLevelUp = 0;  // number of levels gained since the last star
     int Count = 0;         // total number of received copies
-    int Current = 0;       // copies that were not used for stars yet
+    int Current = 0;       // number of copies that the player has not used for stars yet
     int Star = 0;
     FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 

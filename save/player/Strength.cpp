@@ -29,7 +29,7 @@ float CalculateHeroStat(float base, float perLevel, Stat gearStat, Stat percentS
 DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
     using enum ArtifactBuffType;
     auto stars = Utils::StarStat(Save::Hero.Skin);
-    bool isBorrowed = hero.Id != Save::Hero.Skin;  // a borrowed hero has only its own damage
+    bool isBorrowed = hero.Id != Save::Hero.Skin;  // a borrowed hero has the base damage from the table
     HeroStats stats{.Dmg = isBorrowed ? hero.Dmg : GetDamageHero(), .MaxHp = GetMaxHpHero()};
     stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + 100 * Utils::GetArtifactBuff(CritChance);
     stats.DmgCrit = hero.DmgCrit * (1 + Utils::GetArtifactBuff(Crit)) + GetGearStat(Stat::DmgCrit);

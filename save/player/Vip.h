@@ -15,7 +15,7 @@ struct PaidTerm {
 
     std::string Transaction;
     DateTime Paid;
-    // Start of the term in this saved game, if the purchase comes from another saved game; otherwise none.
+    // Start of the term in the current saved game, if the player bought it in another one. Otherwise, DateTime().
     DateTime Moved;
     FIELDS(Transaction, Paid, Moved)
 

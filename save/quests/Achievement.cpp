@@ -34,6 +34,6 @@ void AchievementSave::Fix() {
     };
     setMinimum(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
     setMinimum(AchievementType::WatchAds, Save::General.NumAdsReward);
-    // The first login. NextDay() counts all others.
+    // Counts the first login. NextDay() counts all others.
     setMinimum(AchievementType::Login, 1);
 }

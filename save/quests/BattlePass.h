@@ -9,7 +9,7 @@ EVENT(ResetBattlePassCharacter, 250, HeroType)
 class KillPass {
 public:
     int Enemy = 0;    // enemies defeated since the pass began
-    int CanGet = -1;  // the reached level, from 0; -1 = none
+    int CanGet = -1;  // index of the last reached level; -1 = none
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
     // `Progress`, `Level` and `OldCur` are the state of the progress bar when the player last saw it.
@@ -26,7 +26,7 @@ protected:
     void ResetPass() { *this = {}; }
 };
 
-// The main battle pass. It ends with its season or with its offer, whichever comes first.
+// The main battle pass. It ends when its season or its offer ends, whichever comes first.
 class BattlePassSave : public BaseDataSave, public KillPass {
 public:
     FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)

@@ -35,6 +35,6 @@ struct DailyMissions {
     }
 
 private:
-    // The player has already logged in today.
+    // Counts today's login, because the game is already running.
     void CountLogin() const { Counted[Kind::Login] = 1; }
 };

@@ -39,12 +39,12 @@ bool QuestSave::CheckPassLevel(int value) const { return GetAmount(DicQuestValue
 void QuestSave::Fix() {
     for (QuestType type : GetEnumValues<QuestType>()) DicQuestValue.try_emplace(type, 0);
     id = std::max(id, 0);
-    if (id >= Base::Quest.size()) {  // an update has removed quests
+    if (id >= Base::Quest.size()) {  // an update of the game has removed quests
         id = Base::Quest.size() - 1;
         isTakeAll = true;
     }
     if (IsSkipped(id)) NextQuest();
-    if (isTakeAll && id + 1 < Base::Quest.size()) {  // an update has added quests
+    if (isTakeAll && id + 1 < Base::Quest.size()) {  // an update of the game has added quests
         NextQuest();
         isTakeAll = false;
     }

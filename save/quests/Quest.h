@@ -13,8 +13,8 @@ public:
 
     // Continues with the next active quest. The last quest stays selected.
     void NextQuest();
-    // Returns how many quests the player has to complete to receive this reward, or nullopt if no remaining quest
-    // grants it.
+    // Returns the number of quests that the player has to complete to receive this reward. Returns nullopt if no
+    // remaining quest grants it.
     std::optional<int> CountQuestsUntil(const LootData& reward) const;
     // Records a completed level if it is the highest one so far.
     void UpdatePassLevel(int zone, int level);

@@ -37,7 +37,7 @@ void RookieSave::Tracking(RookieMissionType type, int64_t value) {
         isCheckin = true;
     } else {
         int64_t& counted = Mission[type];
-        counted = std::max<int64_t>(counted + value, 0);  // a refund is negative
+        counted = std::max<int64_t>(counted + value, 0);  // `value` is negative for a refund
     }
     On::TrackingRookie.Post();
 }
@@ -94,7 +94,7 @@ std::vector<RookieStep> RookieSave::GetMissionsOfDay(int day) const {
         int64_t target = row.Target[day];
         RookieStep step{&row, GetAmount(Mission, row.Type), target};
         step.IsReceived = Contains(GetAmount(Received, row.Type), day);
-        // Zones are stored from 0, but shown from 1.
+        // Zone IDs start at 0, but the player sees numbers from 1.
         if (row.Type == CompleteZone) {
             step.Value++;
             step.Target++;

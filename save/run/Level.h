@@ -24,7 +24,7 @@ struct HeroPvpData {
 // A battle against other heroes: the opponents, and the currencies that the player has collected.
 struct ZonePvpData {
     std::map<CurrencyType, uint64_t> Currency;
-    std::vector<HeroPvpData> HeroPvpDatas;  // opponents without the player
+    std::vector<HeroPvpData> HeroPvpDatas;  // the other heroes in the battle, without the player
     int MaxAmount = 0;                      // maximum total load of living monsters
 
     // Resets the battle. Keeps the opponents.

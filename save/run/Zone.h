@@ -59,7 +59,8 @@ public:
 
     // Adds the price of a bought card. Must be saved together with the payment.
     void AddCardPrice(uint64_t diamonds);
-    // Called when the run's abilities are saved. From then on, the bought cards cannot be refunded.
+    // Called when the abilities of the run are saved. The cards that the player has bought can no longer be refunded
+    // after this call.
     void KeepCards();
 
     // Whether the player has completed at least one level of the run.

@@ -37,7 +37,8 @@ void ResetEventPeriods(const Records& loadedRecords) {
 namespace DatasaveManager {
 
 UserDataCloud NewUserDataCloud() {
-    EventPeriods::OpenDuePeriods();  // the dates may have changed since the last check
+    // The dates of events may have changed since the last check.
+    EventPeriods::OpenDuePeriods();
     UserDataCloud copy;
     for (auto& record : GetAllRecords())
         if (!record.Cloud.empty()) copy[record.Cloud] = JsonSerializer().Serialize(record.Write());

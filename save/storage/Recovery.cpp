@@ -24,7 +24,7 @@ void RecoverCompletedZones() {
     for (int zone = 0; completed > 0 && zone <= completed; zone++) Save::User.UnlockedZone(zone);
 }
 
-// The selected hero must belong to the player.
+// Adds the selected hero to the player's collection if it is missing.
 void RecoverChosenHero() {
     if (!Save::Skin.Find(Save::Hero.Skin)) Save::Skin.Open(Save::Hero.Skin, true);
 }

@@ -5,7 +5,7 @@
 
 struct BlackMarketItemSave {
     int Id = 0;
-    std::string Data;  // the reward as text
+    std::string Data;  // text form of the reward
     bool IsAds = false;
     CurrencyData Price;
     bool IsSoldOut = false;

@@ -41,10 +41,10 @@ bool IsInUse(GameEvent event) {
 // Closes the open record and grants all rewards that the player has reached. Returns the record with all data of its
 // event period.
 EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& open, const EventPeriod& next) {
-    // The daily reset may not have happened on the last day of the period.
+    // Grants the rewards of the last day, because its daily reset may not have happened yet.
     event.GrantUnclaimed();
     if (!open.Of.IsNone()) event.GrantReachedRewards();
-    // Event tokens expire with the period, so do not show them to the player.
+    // Event tokens expire with the period, so the menu must not show them as new rewards.
     event.RemoveTokens(Save::General.Unseen);
     EventPeriodRecord closed = std::exchange(open, {next});
     // If the next period starts before this one ends, this one closes at its first announced end. Later payments belong
@@ -129,7 +129,7 @@ void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, Eve
     records.Open.Paid = std::move(next.Paid);
     RestoreRecords(event, next.Kept);
     event.AddTokens(next.Tokens);
-    // If no period was open, everything belongs to the next one.
+    // If no period was open, everything in the closed record belongs to the next period.
     if (closed.Of.IsNone()) MoveLatePayments(event, closed, records.Open);
     else records.Aside.push_back(std::move(closed));
 }

@@ -20,7 +20,7 @@ struct Rate {
     float Factor;    // reward per minute, relative to a player without cards
 };
 Rate GetRateAt(DateTime moment) {
-    constexpr float factorsByCards[] = {1, 1.2f, 1.25f};  // index = number of active cards
+    constexpr float factorsByCards[] = {1, 1.2f, 1.25f};  // index = number of active month cards
     auto& cards = Save::NewVipMember;
     bool hasNormal = cards.WasActiveAt(cards.Time_Of_Existence_Normal, moment);
     bool hasPremium = cards.WasActiveAt(cards.Time_Of_Existence_Premium, moment);

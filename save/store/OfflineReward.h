@@ -4,7 +4,7 @@
 // The reward for players who return after several hours.
 namespace OfflineReward {
 
-// Returns the highest step for this number of hours, or nullptr if the player was not away long enough.
+// Returns the highest reward step for an absence of this number of hours, or nullptr if the absence was too short.
 const OfflineRewardEntity* FindStep(float hours);
 // Returns the step that the player can claim now, or nullptr if there is none.
 const OfflineRewardEntity* FindDueStep();
@@ -13,7 +13,7 @@ std::vector<LootData> GetRewards(const OfflineRewardEntity& step);
 // Returns the rewards of a step for the last completed zone `zone`. `hasWon` is false if the player has not completed
 // any zone.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& step, int zone, bool hasWon);
-// Restarts the measurement of the time away.
+// Restarts the measurement of the player's absence.
 void MarkAsClaimed();
 
 }  // namespace OfflineReward

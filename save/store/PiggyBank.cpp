@@ -43,7 +43,7 @@ void PiggyBankCollectionSave::PlusDiamondLose() {
 }
 
 LootData PiggyBankCollectionSave::GetContent() const {
-    // A gift code can grant the piggy bank before it is unlocked.
+    // A gift code can contain the piggy bank before it is unlocked. It then grants the minimum number of diamonds.
     int amount = std::max(CurrentDiamond, GetRow().Diamond_Min);
     return {CurrencyType::Diamond, uint64_t(amount)};
 }

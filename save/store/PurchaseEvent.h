@@ -16,7 +16,7 @@ struct PurchaseItemSave {
 // Rewards for money spent in the store within a period.
 class PurchaseEventSave : public BaseDataSave {
 public:
-    float MoneyPurchased = 0;  // US dollars
+    float MoneyPurchased = 0;  // money spent in the current period, in US dollars
     bool isLooped = false;
     DateTime Time_Start_Loop;  // end of the current period, despite its name
     std::vector<PurchaseItemSave> PurchaseItemSaves;

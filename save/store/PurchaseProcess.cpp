@@ -283,7 +283,7 @@ void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
         const EventDefinition& definition = EventDefinition::Get(event);
         const bool isPaymentNew = EventPeriods::AddPayment(event, payment);
         const bool isPassNew = IsPass && definition.UnlockPass();
-        // Passes of event periods are unlocked whenever a period opens, so only a new payment counts as new.
+        // A pass is unlocked each time its event period opens, so only a new payment makes the purchase new.
         isNew |= definition.HasPeriods() ? isPaymentNew : isPassNew;
     }
     if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();

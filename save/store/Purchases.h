@@ -14,9 +14,9 @@ EVENT(PurchaseNotInCloudSave, 1409)
 
 enum class GrantResult {
     Granted,
-    GrantedBefore,          // on this or another device
-    Impossible,             // the product is in no table
-    BelongsToAnotherPlayer  // the store keeps the payment for the player who placed the order
+    GrantedBefore,          // the goods were already granted on this or another device
+    Impossible,             // no table contains the product
+    BelongsToAnotherPlayer  // the payment belongs to another player, for whom the store keeps it open
 };
 
 // Stores all orders and payments of this device, and grants the purchased goods. The store keeps a payment open until

@@ -13,7 +13,7 @@ public:
     std::map<int, ZonePackSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Adds `pack.Buy` purchases to the pack of the zone.
+    // Adds the number of purchases in `pack` to the pack of the same zone.
     void AddPackSave(const ZonePackSave& pack);
     // Returns the completed zones whose pack has not been bought, in the order of their completion.
     std::vector<int> GetZonesOnSale() const;
