@@ -9,7 +9,8 @@
 // Constants for members of the enumerations that the tables use.
 namespace Constant {
 
-// The appearance of each chest, and the chest that replaces it after every `SpecialChest` openings.
+// The appearance of each chest. The second map contains the chest that replaces a chest after every `SpecialChest`
+// openings.
 inline const std::map<ChestType, std::string> ChestToSkin = {
     {ChestType::Silver, "Basic"}, {ChestType::Royal, "Premium"}, {ChestType::BannerS, "Premium"}};
 inline const std::map<ChestType, ChestType> ChestSpecial = {{ChestType::Royal, ChestType::RoyalS}};
@@ -26,7 +27,7 @@ inline const std::map<RarityEquipment, std::string> RarityToHexColor = {
 // The reward multiplier that the game shows for each difficulty of the pizza battle.
 inline const std::map<LevelBF, int> LevelBattleFood = {{LevelBF::Easy, 1}, {LevelBF::Medium, 2}, {LevelBF::Hard, 4}};
 
-// Equipment shown next to the banner's hero.
+// IDs of the equipment that is shown next to the banner's hero.
 inline const std::vector<int> ConfigItemsHero = {32, 33, 34, 35, 36, 37};
 
 }  // namespace Constant

@@ -5,7 +5,7 @@
 
 ContentVariant GetContentVariant(const std::string& abDifficulty) {
     int number = 0;
-    Tokens(abDifficulty).Read(0, number);  // stays 0 if the text is not a number
+    Tokens(abDifficulty).Read(0, number);  // remains 0 if the text is not a number
     return number == 1 ? ContentVariant::A : ContentVariant::B;
 }
 

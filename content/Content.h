@@ -1,10 +1,11 @@
 #pragma once
 #include "content/database/Schema.h"
 
-// Selects the tables for an A/B test. Some tables have a second version for variant B, whose name ends with "B".
+// Selects the tables for an A/B test. Some tables have a second version for variant B, which has the suffix "B" in its
+// name.
 enum class ContentVariant { A, B };
-// Returns the variant for the setting "ab_difficulty": "1" is A, and everything else is B.
+// Returns the variant for the setting "ab_difficulty": A for "1", and B for all other texts.
 ContentVariant GetContentVariant(const std::string& abDifficulty);
 
-// Loads all tables of Base from the files in a folder. Returns all errors; the game must not start if there are any.
+// Loads all tables of `Base` from the files in a folder. Returns all errors. The game must not start if there are any.
 FileErrors LoadContent(const std::string& folder, ContentVariant variant = ContentVariant::B);

@@ -5,7 +5,7 @@
 #include "content/database/Tokens.h"
 
 namespace {
-// Whether texts of this type contain a number: heroes, pets, and the tokens of events.
+// Whether texts of this type contain a number. This is the case for heroes, pets, and the tokens of events.
 bool HasNumber(LootType type) {
     using enum LootType;
     return IsReward(type) && type != Currency && type != Equipment && type != Fragment;
@@ -149,7 +149,7 @@ namespace {
 struct PayloadSanitizer {
     void operator()(auto& payload) const { SanitizeStored(payload); }
     void operator()(EquipmentData& piece) const { SanitizeStored(piece, {.Id = -1}); }  // -1 = random piece
-    // The records that receive the amount store it as an int.
+    // The records that receive the amount store it as an int, so larger amounts are invalid.
     void operator()(int64_t& amount) const {
         if (amount < 0 || amount > MaxStoredValue<int>) amount = 0;
     }

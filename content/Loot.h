@@ -17,7 +17,7 @@ EVENT(UpgradeEquip, 50, EquipmentType)
 // FreeADSTicket, which is granted as a currency.
 bool IsReward(LootType type);
 
-// An amount of a currency, such as "Currency;Coin;1000".
+// An amount of a currency. The text format is "Currency;Coin;1000" (type; currency; amount).
 struct CurrencyData {
     CurrencyType Type = CurrencyType::Coin;
     uint64_t Value = 0;
@@ -27,7 +27,7 @@ struct CurrencyData {
 bool FromText(std::string_view text, CurrencyData& result);
 std::string ToText(const CurrencyData& value);
 
-// A piece of equipment, such as "Equipment;Rare;7". An Id of -1 means a random piece.
+// A piece of equipment. The text format is "Equipment;Rare;7" (type; rarity; ID). The ID -1 means a random piece.
 struct EquipmentData {
     int Id = 0;
     RarityEquipment Rarity = RarityEquipment::Rare;
@@ -46,8 +46,8 @@ struct EquipmentDataSuper : EquipmentData {
     bool operator==(const EquipmentDataSuper&) const = default;
 };
 
-// Fragments for an equipment slot, such as "Fragment;Hat;5". "Fragment;Random;5" selects the slot when the fragments
-// are granted.
+// Fragments for an equipment slot. The text format is "Fragment;Hat;5" (type; slot; amount). With "Random" instead of a
+// slot, the slot is selected when the fragments are granted.
 struct FragmentData {
     bool Random = false;
     EquipmentType Type = EquipmentType::MainWeapon;
@@ -60,8 +60,8 @@ std::string ToText(const FragmentData& value);
 
 // A reward, or an object that lies on the ground in a battle.
 struct LootData {
-    // The value that belongs to the type: an integer for the ID of a hero or pet and for amounts, a float for the share
-    // of health that a pick-up restores, and nothing for types such as Magnet.
+    // The value that belongs to the loot's type: an integer for the ID of a hero or pet and for amounts, a float for
+    // the fraction of health that a pick-up restores, and no value for types such as Magnet.
     using Payload =
         std::variant<std::monostate, int64_t, float, CurrencyData, EquipmentData, EquipmentDataSuper, FragmentData>;
 
@@ -80,7 +80,7 @@ struct LootData {
     LootData(FragmentData fragments) : Type(LootType::Fragment), Data(fragments) {}
     bool operator==(const LootData&) const = default;
 
-    // Return nullptr if the loot has another type.
+    // These functions return nullptr if the loot has another type.
     const CurrencyData* Currency() const { return std::get_if<CurrencyData>(&Data); }
     const FragmentData* Fragment() const { return std::get_if<FragmentData>(&Data); }
     const EquipmentData* Equipment() const;
@@ -91,7 +91,7 @@ struct LootData {
 };
 bool FromText(std::string_view text, LootData& result);
 std::string ToText(const LootData& loot);
-// Reads loot from a player's record. Also accepts the text format.
+// Reads loot from a player's record. Accepts JSON objects and the text format.
 bool FromValue(const Value& value, LootData& result);
 Value ToValue(const LootData& loot);
 void Sanitize(LootData& loot);

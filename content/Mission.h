@@ -1,13 +1,13 @@
 #pragma once
 #include "content/Loot.h"
 
-// A mission that can be completed once, or once a day. `Kind` is the event's enumeration of mission types.
+// A mission that players can complete once, or once a day. `Kind` is the event's enumeration of mission types.
 template <NamedEnum Kind>
 struct MissionRow {
     int Id = 0;  // also the index of the mission's flag in the player's record
     Kind Type{};
     int Target = 0;
-    std::vector<LootData> Rewards;  // only the first one is granted
+    std::vector<LootData> Rewards;  // only the first reward is granted
     FIELDS(Id, Type, Target, Rewards)
 };
 

@@ -2,7 +2,7 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// A package in an event's shop, which is sold for money, given for watching an ad, or free.
+// A package in an event's shop. It is sold for money, given for watching an ad, or free.
 struct PackageEntity {
     int Id = 0;  // also the key of the purchase count in the player's record
     int XValue = 0;
@@ -24,7 +24,7 @@ struct ShopItemEntity {
 using PackageTable = Table<int, PackageEntity>;
 using ShopTable = Table<int, ShopItemEntity>;
 
-// Returns the first row that sells a store product, or nullptr.
+// Returns the first row that sells the store product, or nullptr if there is none.
 template <class Rows>
 auto FindProductRow(const Rows& rows, std::string_view productId) -> decltype(&*rows.begin()) {
     if (productId.empty()) return nullptr;

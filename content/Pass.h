@@ -9,7 +9,7 @@ struct PassStepEntity {
     FIELDS(Free, Premium)
 };
 
-// A step with the count that it needs in addition to all previous steps.
+// A step of a pass. `Need` is the count that it needs in addition to all previous steps.
 struct CountedStepEntity : PassStepEntity {
     int Need = 0;
     FIELDS_AFTER(PassStepEntity, Need)
@@ -18,5 +18,5 @@ struct CountedStepEntity : PassStepEntity {
 using PassTable = ListTable<PassStepEntity>;
 using CountedPassTable = ListTable<CountedStepEntity>;
 
-// Returns the index of the last step that the counter has reached, or -1.
+// Returns the index of the last step that `counter` has reached, or -1 if it has reached none.
 int GetReachedStep(const CountedPassTable& pass, int64_t counter);

@@ -3,18 +3,18 @@
 
 ENUM(ReceiveType, Shop, Buy, Daily, Purchase)
 
-// How players can get a hero or a pet: "Shop", "Buy;Diamond;300", "Daily;7", or "Purchase;" followed by the ID of a
-// store product.
+// How players can get a hero or a pet. The text format is "Shop", "Buy;Diamond;300" (for 300 diamonds), "Daily;7" (on
+// day 7 of the calendar), or "Purchase;" followed by the ID of a store product.
 struct ReceiveData {
     ReceiveType Type = ReceiveType::Shop;
-    CurrencyData Price;   // for Buy
-    int Day = 0;          // for Daily
-    std::string Product;  // for Purchase
+    CurrencyData Price;   // only for the type Buy
+    int Day = 0;          // only for the type Daily
+    std::string Product;  // only for the type Purchase
     bool operator==(const ReceiveData&) const = default;
 };
 bool FromText(std::string_view text, ReceiveData& result);
 std::string ToText(const ReceiveData& value);
 
-// An empty text means that all players own the hero or pet from the start.
+// Parses how players get a hero or a pet. An empty text means that all players own it from the start.
 bool FromText(std::string_view text, std::optional<ReceiveData>& result);
 std::string ToText(const std::optional<ReceiveData>& value);

@@ -25,7 +25,7 @@ bool GeneralTable::Parse(const std::string& text, std::string& result) {
 bool GeneralTable::Parse(const std::string& text, int& result) { return Tokens(text).Read(0, result); }
 bool GeneralTable::Parse(const std::string& text, float& result) { return Tokens(text).Read(0, result); }
 
-// Ignores spaces, and the difference between upper and lower case.
+// Ignores spaces and upper or lower case.
 bool GeneralTable::Parse(const std::string& text, bool& result) {
     std::string normalized = text;
     std::erase(normalized, ' ');

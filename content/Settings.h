@@ -8,7 +8,7 @@ struct GeneralEntity {
     FIELDS(Name, Value)
 };
 
-// The name of a language in that language, such as "Deutsch".
+// The native name of a language, such as "Deutsch".
 struct LanguageEntity {
     std::string name;  // language code, such as "en"
     std::string Language;
@@ -22,8 +22,8 @@ struct BackgroundMapEntity {
     FIELDS(Zone, MapId)
 };
 
-// The general settings by name. Functions convert a value to the requested type. They return the default if the setting
-// does not exist, and throw if the value cannot be converted.
+// The general settings by name. The functions convert a value to the requested type. They return the default if the
+// setting does not exist, and throw if the value cannot be converted.
 class GeneralTable : public Table<std::string, GeneralEntity> {
 public:
     GeneralTable() : Table("General", &GeneralEntity::Name) {}
@@ -65,6 +65,6 @@ extern GeneralTable General;
 extern Table<std::string, LanguageEntity> Language;
 extern Table<int, BackgroundMapEntity> BackgroundMap;
 
-// Returns the name of a language in that language, or its code if the name is unknown.
+// Returns the native name of a language, or the language code if the name is unknown.
 std::string GetLanguageName(const std::string& code);
 }  // namespace Base

@@ -8,7 +8,7 @@ ENUM(StarType, DmgMainSkill, LevelMainSkill, StartLevel, Hp, Dmg, MoveSpeed, Exp
 ENUM(AbilityUp, Dmg, Speed, Number, Cooldown, Distance, Duration, Rate, Size, Freeze, Hp, Shield, Receive, Magnet, Exp,
      Coin, Heal, DmgReduction, CooldownReduction, IncreasePlayerSpeed)
 
-// A stat value of a piece of equipment, a pet or a fighter, such as "Dmg;12.5".
+// A stat of a piece of equipment, a pet or a fighter. The text format is "Dmg;12.5" (stat; value).
 struct StatData {
     Stat Type = Stat::Hp;
     float Value = 0;
@@ -22,7 +22,7 @@ struct StatData {
 bool FromText(std::string_view text, StatData& result);
 std::string ToText(const StatData& value);
 
-// The bonus that a star gives to a hero, such as "Hp;0.05".
+// The bonus that a star gives to a hero. The text format is "Hp;0.05" (stat; value).
 struct StarData {
     StarType Type = StarType::DmgMainSkill;
     float Value = 0;
@@ -31,7 +31,8 @@ struct StarData {
 bool FromText(std::string_view text, StarData& result);
 std::string ToText(const StarData& value);
 
-// An attribute of an ability, or the change of an attribute at a new level, such as "Cooldown;0.15".
+// An attribute of an ability, or the change of an attribute at a new level. The text format is "Cooldown;0.15"
+// (attribute; value).
 struct AbilityUpData {
     AbilityUp Type = AbilityUp::Dmg;
     float Value = 0;

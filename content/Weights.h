@@ -2,13 +2,14 @@
 #include "engine/base/Fields.h"
 #include "engine/base/RandomStream.h"
 
-// The relative probability of each index, in any unit: 60, 30, 10 or 0.6, 0.3, 0.1.
+// The relative probability of each index. The weights can have any sum, such as 60, 30, 10 or 0.6, 0.3, 0.1.
 class Weights {
 public:
     Weights() = default;
     explicit Weights(std::vector<float> weights) : weights(std::move(weights)) {}
 
-    // Returns a random index, or 0 if there are no weights. Pass PaidRandom() for draws that the player pays for.
+    // Returns a random index by weight, or 0 if there are no weights. Pass PaidRandom() for draws that the player pays
+    // for.
     int DrawIndex(RandomStream& random = WorldRandom()) const;
     // Returns the weight of an index, or 0 if the index is too large.
     float operator[](int index) const { return index < size() ? weights[index] : 0; }

@@ -3,7 +3,7 @@
 #include "content/Weights.h"
 #include "content/database/Table.h"
 
-// The strength of the opponents for a player with `Rank` or more points.
+// The strength of the opponents for players with at least `Rank` points.
 struct RankPvPEntity {
     int Rank = 0;        // minimum points
     Weights TypeChance;  // probability of each BotType
@@ -13,20 +13,20 @@ struct RankPvPEntity {
     int DamageMax = 0;
     int CountAbilityMin = 0;
     int CountAbilityMax = 0;
-    float HeroChance = 0;  // probability of a random hero instead of hero 0; 0 to 1
+    float HeroChance = 0;  // probability (0 to 1) of a random hero instead of hero 0
     int PowerRangeMin = 0;
     int PowerRangeMax = 0;
     int Id = 0;
     float HpBonus = 0;  // multiplies the monsters' health by 1 + HpBonus
     float DmgBonus = 0;
-    float petChance = 0;  // 0 to 1
+    float petChance = 0;  // probability of a pet; 0 to 1
     FIELDS(Rank, TypeChance, HpMin, HpMax, DamageMin, DamageMax, CountAbilityMin, CountAbilityMax, HeroChance,
            PowerRangeMin, PowerRangeMax, Id, HpBonus, DmgBonus, petChance)
 };
 
 // The rewards and bonuses for a place in the current battle.
 struct TopPvPEntity {
-    int Top = 0;  // starts at 0 for the leader
+    int Top = 0;  // place, starting at 0 for the leader
     std::vector<LootData> Reward;
     float BonusExp = 0;  // multiplies experience by 1 + BonusExp
     float BonusSpeed = 0;
@@ -47,7 +47,7 @@ struct WavePvpEntity {
     int Id = 0;
     int MaxAmount = 0;
     float Delay = 0;           // seconds
-    std::vector<int> IdEnemy;  // a random one of these spawns each time
+    std::vector<int> IdEnemy;  // IDs of enemies; each spawn selects one of them randomly
     float IntervalSpawn = 0;
     FIELDS(Id, MaxAmount, Delay, IdEnemy, IntervalSpawn)
 };
@@ -58,8 +58,8 @@ extern Table<int, TopPvPEntity> TopPvP;
 extern ListTable<RewardSesonEntity> RewardSeson;
 extern Table<int, WavePvpEntity> ZonePvp;
 
-// Returns the last row whose points the player has reached, or the first row if there is none.
+// Returns the last row whose points the player has reached, or the first row if the player has reached none.
 const RankPvPEntity& GetRankForPoints(int points);
-// Returns the season's reward for a place, which starts at 1. Returns an empty list if the player has no place.
+// Returns the season's reward for a place, starting at 1. Returns an empty list if `rank` is less than 1.
 std::vector<LootData> GetSeasonReward(int rank);
 }  // namespace Base

@@ -15,7 +15,7 @@ void AddReward(Rows<RankStarPair, TournamentRewardEntity>& rewards, TournamentRe
     rewards.Add(rankAndStar, std::move(reward));
 }
 
-// Returns the last rank and star whose threshold `value` has reached.
+// Returns the highest rank and star whose threshold `value` has reached.
 template <class Ranks>
 RankStarPair FindRank(const Ranks& ranks, float value) {
     RankStarPair found{1, 0};

@@ -6,7 +6,7 @@ ENUM(BotType, Noob, Casual, MidCore, HardCore, Pro)
 // How fast a bot gains experience in the arena.
 struct BotEntity {
     BotType Type = BotType::Noob;
-    int ExpPerSecondMin = 0;  // both ends of the range are included
+    int ExpPerSecondMin = 0;  // minimum and maximum are both included
     int ExpPerSecondMax = 0;
     float AgressivePercent = 0;
     FIELDS(Type, ExpPerSecondMin, ExpPerSecondMax, AgressivePercent)

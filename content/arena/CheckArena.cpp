@@ -3,7 +3,7 @@
 #include "content/check/ConsistencyCheck.h"
 
 namespace {
-// Checks that the thresholds of all ranks and stars form one rising sequence.
+// Checks that the thresholds increase with each star and each rank.
 template <class Ranks>
 void CheckThresholds(ConsistencyCheck& check, const Ranks& ranks, const char* table, const char* column) {
     int previousPoints = INT_MIN;

@@ -32,8 +32,8 @@ struct TournamentOpponentEntity {
     IntRange PowerRange;
     Weights EquipmentRarityRate;  // probability of each RarityEquipment
     IntRange EquipmentLevelRange;
-    float PetChance = 0;   // 0 to 1
-    float HeroChance = 0;  // probability of hero 0 instead of a random one; 0 to 1
+    float PetChance = 0;   // probability of a pet; 0 to 1
+    float HeroChance = 0;  // probability (0 to 1) of hero 0 instead of a random hero
     int StarId = 0;
     FIELDS(RankId, HpRange, DmgRange, PowerRange, EquipmentRarityRate, EquipmentLevelRange, PetChance, HeroChance,
            StarId)
@@ -55,22 +55,23 @@ struct TournamentConfigEntity {
     int AbilityAmount = 0;
     int PrepareTime = 0;  // seconds
     int BattleTime = 0;
-    float RarityBotAttack = 0;  // probability that the bot flees instead of attacking; 0 to 1
+    float RarityBotAttack = 0;  // probability (0 to 1) that the bot flees instead of attacking
     FIELDS(Round, AbilityAmount, PrepareTime, BattleTime, RarityBotAttack)
 };
 
 namespace Base {
-extern Table<int, TournamentEntity> Tournament;          // by rank; Points are the ones that players win in duels
-extern Table<int, TournamentRankEntity> TournamentRank;  // by rank; Points are the hero's power
-extern Table<int, std::vector<TournamentOpponentEntity>> TournamentOpponent;  // by rank; one opponent for each star
+extern Table<int, TournamentEntity> Tournament;  // keyed by rank; `Points` are the points that players win in duels
+extern Table<int, TournamentRankEntity> TournamentRank;  // keyed by rank; `Points` are the hero's power
+// Keyed by rank; one opponent for each star.
+extern Table<int, std::vector<TournamentOpponentEntity>> TournamentOpponent;
 extern Table<RankStarPair, TournamentRewardEntity> TournamentReward;
-extern Table<int, TournamentConfigEntity> TournamentConfig;  // by round
+extern Table<int, TournamentConfigEntity> TournamentConfig;  // keyed by round
 
-// Return the rank and star for a number of points or the hero's power. The lowest result is rank 1 without a star.
+// Return the rank and star for a number of points or for the hero's power. The lowest result is rank 1 without a star.
 RankStarPair FindRankByPoint(int point);
 RankStarPair FindRankByPower(float power);
-// Returns nullptr if the rank or star does not exist.
+// Returns the opponent for a rank and star, or nullptr if the rank or star does not exist.
 const TournamentOpponentEntity* GetOpponentByRank(int rank, int star);
-// Returns the rewards for a rank and star, or those of rank 0 if there is no row for them.
+// Returns the rewards for a rank and star. If there is no such row, returns the rewards of rank 0.
 const TournamentRewardEntity& GetRankReward(RankStarPair rankAndStar);
 }  // namespace Base

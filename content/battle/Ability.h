@@ -13,15 +13,15 @@ ENUM(AbilityType, IncreaseDmgHero, IncreaseMaxHpHero, IncreaseNumberKnifeOut, In
      HulkForce, GundamDrone, YasuoSlash, AngelJudgment, BlueSpace, TidalWaves, LightingBall, BatShuriken = 1120,
      StickWukong = 1122, MegaPunch, ThorForce = 1126, ShotGun = 1128, EnergyBlade = 1132, ShieldCaptain = 1138)
 
-// The condition for offering an ability or one of its evolutions.
+// The condition under which an ability or one of its evolutions is offered.
 ENUM(AbilityNeed, Nothing,
-     Never,    // has no effect in this battle
-     MoreExp,  // the player gains extra experience
-     Blades,   // at least temporarily, blades rotate around the hero
+     Never,    // never offered, because it has no effect in this battle
+     MoreExp,  // the player can gain extra experience
+     Blades,   // blades rotate around the hero, at least temporarily
      Form)     // the hero keeps all blades after being a giant
 struct AbilityEntity {
-    // Abilities below 1000 are offered at level-up. Signature abilities have the index 1000 + hero ID, and those of
-    // main weapons 1100 + equipment ID.
+    // Index of the ability. Abilities below 1000 are offered at level-up. The signature ability of a hero has the index
+    // 1000 + hero ID, and the ability of a main weapon 1100 + equipment ID.
     int Index = 0;
     AbilityType Type = AbilityType::IncreaseDmgHero;
     RarityAbility Rarity = RarityAbility::Common;
@@ -30,22 +30,22 @@ struct AbilityEntity {
     std::vector<int> Show;  // zones where the ability is offered
     float Delay = 0;        // seconds until the first use
     std::vector<AbilityUpData> Base;
-    std::vector<AbilityUpData> LevelUp;  // change for each further level; the last entry repeats
+    std::vector<AbilityUpData> LevelUp;  // change at each further level; the last entry repeats
     bool Replace = false;                // whether LevelUp sets the attribute instead of adding to it
     std::vector<int> Evolution;          // levels at which the player can choose an evolution
     std::vector<float> Cooldown;         // added to the cooldown factor by evolutions 0 to 2 and by the ultimate
     AbilityStyle Style = AbilityStyle::Attack;
     std::vector<int> SupportSupremeAbility;  // attack abilities that this ability can upgrade to their ultimate
     std::vector<float> CooldownSupremeAbility;
-    bool MergeSkill = false;  // whether the ultimate merges the ability with the supporting one
+    bool MergeSkill = false;  // whether the ultimate merges this ability with the supporting ability
     AbilityNeed Need = AbilityNeed::Nothing;
     std::vector<AbilityNeed> BranchNeeds;  // conditions of the three evolutions; empty = no conditions
     FIELDS(Index, Type, Rarity, Max, Unlock, Show, Delay, Base, LevelUp, Replace, Evolution, Cooldown, Style,
            SupportSupremeAbility, CooldownSupremeAbility, MergeSkill, Need, BranchNeeds)
 
-    // Whether the ability only gives coins or health once. Fillers are offered when no other ability is left.
+    // Whether the ability only gives coins or health once. Such abilities are offered when no other ability is left.
     bool IsFiller() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
-    // Returns the change from `level` to the next one. The last entry repeats. Returns nullptr if no attribute changes.
+    // Returns the change from `level` to the next level. Returns nullptr if no attribute changes.
     const AbilityUpData* FindLevelUpStep(int level) const;
     // Returns the name of the ability's icon.
     std::string GetIconName() const;
@@ -53,7 +53,7 @@ struct AbilityEntity {
     bool IsContainSupreme(int index) const;
 };
 
-// All abilities of a battle mode, by Index. The mode offers the abilities that have a zone in Show.
+// All abilities of a battle mode, keyed by `Index`. The mode offers only abilities that have a zone in `Show`.
 class AbilityTable : public Table<int, AbilityEntity> {
 public:
     explicit AbilityTable(const char* name) : Table(name, &AbilityEntity::Index) {}
@@ -63,10 +63,10 @@ public:
 };
 
 namespace Base {
-extern AbilityTable Ability;            // campaign
-extern AbilityTable AbilityTournament;  // duels
+extern AbilityTable Ability;            // for the campaign
+extern AbilityTable AbilityTournament;  // for duels
 extern AbilityTable AbilityTitan;
 extern AbilityTable AbilityDailyBoss;
-extern AbilityTable AbilityPvp;  // arena
+extern AbilityTable AbilityPvp;  // for the arena
 extern AbilityTable AbilityBattleFood;
 }  // namespace Base

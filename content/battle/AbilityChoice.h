@@ -1,7 +1,7 @@
 #pragma once
 #include "content/database/Table.h"
 
-// The probability that each of the three cards offers an attack ability that the hero already has.
+// The probability for each of the three cards that it offers an attack ability that the hero already has.
 struct PickAbilityEntity {
     int NumAttackAbilityOwned = 0;
     float BonusSlot1 = 0;
@@ -10,7 +10,7 @@ struct PickAbilityEntity {
     FIELDS(NumAttackAbilityOwned, BonusSlot1, BonusSlot2, BonusSlot3)
 };
 
-// The amounts that the coin and heal abilities give in a zone.
+// The amounts that the abilities for coins and healing give in a zone.
 struct AbilityExtraConfigEntity {
     int ZoneId = 0;
     int CoinAbility = 0;
@@ -19,7 +19,7 @@ struct AbilityExtraConfigEntity {
 };
 
 namespace Base {
-// Rows by number of attack abilities. The last row is used for higher numbers.
+// Keyed by the hero's number of attack abilities. The last row is also used for higher numbers.
 extern Table<int, PickAbilityEntity> PickAbility;
-extern Table<int, AbilityExtraConfigEntity> AbilityExtraConfigTable;  // by zone
+extern Table<int, AbilityExtraConfigEntity> AbilityExtraConfigTable;  // keyed by zone
 }  // namespace Base

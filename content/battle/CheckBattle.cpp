@@ -27,8 +27,8 @@ void CheckLevel(ConsistencyCheck& check, int zone, const LevelEntity& level) {
     check.Expect(type != MissionType::Time || level.Mission.Seconds > 0, mission, "needs a time above 0");
 }
 
-// Checks that a mode contains the signature abilities of all heroes, and that its abilities have the same type as in
-// the campaign. Other values can differ.
+// Checks that a battle mode contains the signature abilities of all heroes, and that its abilities have the same type
+// as in the campaign. Other values can differ.
 void CheckMode(ConsistencyCheck& check, const AbilityTable& mode, const char* table) {
     for (auto& hero : Base::Hero) {
         int signatureAbility = Constant::HeroAbilityMin + hero.Id;

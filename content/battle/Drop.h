@@ -4,7 +4,7 @@
 
 ENUM(ExpType, Small, Medium, Big)
 
-// The loot that enemies drop in a zone. Both ends of each range are included.
+// The loot that enemies drop in a zone. All ranges include both ends.
 struct DropGGEEntity {
     int Zone = 0;
     float CoinDropChance = 0;
@@ -30,8 +30,8 @@ struct ExpEntity {
 };
 
 namespace Base {
-extern Table<int, DropGGEEntity> DropGGE;  // by zone
-extern Table<int, ExpEntity> Exp;          // by level number
+extern Table<int, DropGGEEntity> DropGGE;  // keyed by zone
+extern Table<int, ExpEntity> Exp;          // keyed by level number
 
 // Returns the drops of a zone. Zones after the last row use the last row.
 const DropGGEEntity& GetZoneDrops(int zone);

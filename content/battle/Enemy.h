@@ -17,8 +17,8 @@ struct EnemyEntity : HumanEntity {
     MonsterRarity Rarity = MonsterRarity::Normal;
     float BodyDamage = 0;  // damage on contact
     float RangeAttack = 0;
-    float DelayAttack = 0;  // seconds
-    int Capacity = 0;       // share of a spawner's limit for living enemies that this enemy takes
+    float DelayAttack = 0;  // seconds between attacks
+    int Capacity = 0;       // number of places that this enemy takes in a spawner's limit for living enemies
     int Exp = 0;
     int ExpPvp = 0;  // arena points
     FIELDS_AFTER(HumanEntity, Id, Rarity, BodyDamage, RangeAttack, DelayAttack, Capacity, Exp, ExpPvp)

@@ -9,13 +9,13 @@ ENUM(HeroType, Max, Thor, Goku, Selena, Ironman, Wukong, Batman, SantaClaus, Hul
 EVENT(ShowIntroHero, 53, HeroType)
 EVENT(BuyBattlePassCharacter, 249, HeroType)
 
-// A hero. Called a skin in the player's collection.
+// A hero. In the player's collection, heroes are called skins.
 struct HeroEntity : HumanEntity {
     int Id = 0;  // a HeroType; the ID of the signature ability is 1000 + Id
     std::string skinName;
-    float RateCrit = 0;  // percentage, like DmgCrit
+    float RateCrit = 0;  // critical hit rate in percent, like DmgCrit
     float DmgCrit = 0;
-    float RotateSpeed = 0;  // speed of the knives
+    float RotateSpeed = 0;  // rotation speed of the knives
     int NumberInKnife = 0;
     int NumberOutKnife = 0;
     float MaxRotateSpeed = 0;
@@ -23,7 +23,7 @@ struct HeroEntity : HumanEntity {
     int MaxNumberOutKnife = 0;
     std::optional<ReceiveData> Cost;  // how players get the hero; empty = owned from the start
     int Power = 0;
-    float PerHp = 0;  // share of Hp that each level adds; PerDmg is the same for Dmg
+    float PerHp = 0;  // fraction of `Hp` that each level adds; PerDmg does the same for `Dmg`
     float PerDmg = 0;
     std::vector<StarData> Stars;  // bonus of each star
     FIELDS_AFTER(HumanEntity, Id, skinName, RateCrit, DmgCrit, RotateSpeed, NumberInKnife, NumberOutKnife,

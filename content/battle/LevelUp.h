@@ -5,7 +5,7 @@
 struct LevelUpEntity {
     int Id = 0;
     int Exp = 0;               // experience needed for the next level
-    std::vector<int> Ability;  // the hero gets a random one of these at this level
+    std::vector<int> Ability;  // IDs of abilities; the hero gets a random one of them at this level
     FIELDS(Id, Exp, Ability)
 };
 

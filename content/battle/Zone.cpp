@@ -4,7 +4,7 @@
 #include "framework/Constant.h"
 
 namespace {
-// A row of the file: a wave, with the columns of its level and its zone.
+// A row of the table's file. It contains a wave, and repeats the columns of its level and its zone.
 struct ZoneRow {
     int IdZone = 0, IdLevel = 0, IdWave = 0;
     ZoneEntity Zone;
@@ -23,8 +23,7 @@ struct ZoneRow {
     }
 };
 
-// Adds a wave to its level and zone. Values of a zone or level are taken from its first row. Duplicate waves are
-// ignored.
+// Adds a wave to its level and zone. Takes the values of a zone or level from its first row. Ignores duplicate waves.
 void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     row.Zone.Id = row.IdZone;
     row.Level.Id = row.IdLevel;
@@ -38,7 +37,7 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     level.Wave.Add(row.IdWave, std::move(row.Wave));
 }
 
-// Returns the member that stores the number after the mission's name, or nullptr if this type has none.
+// Returns the member that stores the number after the mission's type, or nullptr if this type has no number.
 template <class Mission>
 auto* GetNumberMember(Mission& mission) {
     if (mission.Type == MissionType::KillBoss) return &mission.Boss;

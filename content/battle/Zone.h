@@ -4,12 +4,12 @@
 
 ENUM(MissionType, Kill, Survive, Destination, Collect, Defense, KillBoss, Time)
 
-// The goal of a level, such as "Kill", "KillBoss;7" or "Time;120".
+// The goal of a level. The text format is "Kill", "KillBoss;7" (ID of the enemy) or "Time;120" (seconds).
 struct MissionEntity {
     MissionType Type = MissionType::Kill;
-    int Kills = 0;    // for Kill: number of enemies in all waves of the level
-    int Boss = -1;    // for KillBoss: ID of the enemy
-    int Seconds = 0;  // for Time
+    int Kills = 0;    // number of enemies in all waves of the level; only for Kill
+    int Boss = -1;    // ID of the enemy; only for KillBoss
+    int Seconds = 0;  // only for Time
     bool operator==(const MissionEntity&) const = default;
 };
 bool FromText(std::string_view text, MissionEntity& result);
@@ -21,10 +21,10 @@ struct WaveEntity {
     std::vector<int> IdEnemy;      // enemy type of each group
     std::vector<int> AmountSpawn;  // number of enemies in each group
     std::vector<int> MaxAmount;    // limit for living enemies while each group spawns
-    // The first entry is the second when the wave starts, and the last entry the second when it stops spawning enemies.
+    // Times in seconds. The wave starts at the first entry, and stops spawning enemies at the last entry.
     std::vector<int> WaveTime;
     float Delay = 0;
-    float IntervalSpawn = 0;  // seconds
+    float IntervalSpawn = 0;  // seconds between two spawns
     float HpBounus = 0;       // multiplies health by 1 + HpBounus
     float DmgBounus = 0;
     float CameraSize = 0;
@@ -32,7 +32,7 @@ struct WaveEntity {
 
 struct LevelEntity {
     int Id = 0;
-    int Map = 0;  // name of the scene
+    int Map = 0;  // the scene's name, which is a number
     MissionEntity Mission;
     std::vector<LootData> Reward;
     Rows<int, WaveEntity> Wave;
@@ -40,9 +40,9 @@ struct LevelEntity {
 
 struct ZoneEntity {
     int Id = 0;
-    float LimitHp = 0;              // share of health at which SubtractDmg applies
-    float SubtractDmg = 0;          // factor on the damage that the hero takes at low health
-    std::vector<double> LimitDrop;  // thresholds for RateDrop, as shares of health in descending order
+    float LimitHp = 0;              // SubtractDmg applies at or below this fraction of health
+    float SubtractDmg = 0;          // factor for the damage that the hero takes at low health
+    std::vector<double> LimitDrop;  // thresholds for RateDrop, as fractions of health in descending order
     std::vector<double> RateDrop;   // probability that a kill drops health, for each threshold in LimitDrop
     int MaxDrop = 0;                // maximum number of health drops in a run
     Rows<int, LevelEntity> Level;

@@ -16,18 +16,18 @@ struct DailyBossConfigEntity {
     int Score = 0;
     int Elite = 0;       // number of the boss's companions
     int BattleTime = 0;  // seconds for the whole run; only round 1 is used
-    int Abilities = 0;   // abilities to choose before the round
+    int Abilities = 0;   // number of abilities that the player chooses before the round
     FIELDS(Time, HpMul, DmgMul, Score, Elite, BattleTime, Abilities)
 };
 
-// A boss that can appear, and the type of its companions.
+// A boss that can appear, and the enemy type of its companions.
 struct DailyBossEnemyEntity {
     int Id = 0;
     int Elite = 0;
     FIELDS(Id, Elite)
 };
 
-// The reward for defeating `BossSlay` bosses in a run.
+// The reward for players who defeat `BossSlay` bosses in a run.
 struct DailyBossBattleRewardEntity {
     int Id = 0;
     int BossSlay = 0;

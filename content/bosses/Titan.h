@@ -12,13 +12,13 @@ struct TitanConfigEntity {
     int AmountAbilities = 0;  // number of abilities that the player starts with
     int BotAmountAbilities = 0;
     int ImmuneTime = 0;
-    float GiantSizeMul = 0;  // bonuses of the fighter who is the titan
+    float GiantSizeMul = 0;  // bonuses of the fighter who is currently the titan
     float GiantHpMul = 0;
     float GiantDmgMul = 0;
     float GiantAbilitySizeMul = 0;
     float GiantAbilityDmgMul = 0;
-    int GiantNumberKillToHeal = 0;       // 0 = never
-    float GiantHealHpAfterKillHero = 0;  // percentage
+    int GiantNumberKillToHeal = 0;       // number of kills after which the titan heals; 0 = never
+    float GiantHealHpAfterKillHero = 0;  // percentage of the maximum health
     int ReviveTime = 0;
     float ReviveDistanceFromTitan = 0;
     float GreedTitanHp = 0;              // percentage
@@ -47,9 +47,9 @@ struct TitanEndGameRewardEntity {
 
 namespace Base {
 const TitanConfigEntity& TitanConfig();
-// By place, starting with the winner. Players who give up get the sixth place.
+// Keyed by place, starting with the winner. Players who give up get the sixth place.
 extern ListTable<TitanEndGameRewardEntity> TitanEndGameReward;
 extern Table<int, TitanMissionEntity> TitanMission;
-extern ShopTable TitanShop;  // items sold for medals
+extern ShopTable TitanShop;  // items that are sold for medals
 extern PackageTable TitanExchange;
 }  // namespace Base

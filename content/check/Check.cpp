@@ -8,7 +8,7 @@
 #include "content/check/Rules.h"
 #include "content/database/CellValidation.h"
 
-// An entry of a cell, and its location.
+// An entry of a table cell, and its location.
 struct ContentCheck::Cell {
     const TableSpec& Table;
     const ColumnSpec& Column;
@@ -19,8 +19,8 @@ struct ContentCheck::Cell {
 };
 
 namespace {
-// Returns the tables that a reference to `to` means. A table with two variants refers to tables of the same variant.
-// Other tables refer to both variants.
+// Returns the tables that a reference to the table `to` means. If both tables have two variants, the reference means
+// the same variant. Otherwise, it means all variants of `to`.
 std::vector<std::string> GetReferencedTables(const Schema& schema, const std::string& from, const std::string& to) {
     if (!schema.Find(to + "B") || schema.Find(from + "B")) return {to};
     bool isVariantB = from.ends_with('B') && schema.Find(from.substr(0, from.size() - 1));
@@ -39,7 +39,7 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Errors) {
     CheckProducts();
 
     for (auto variant : {ContentVariant::A, ContentVariant::B}) {
-        if (!Errors.empty()) return;  // tables that cannot be loaded cannot be compared
+        if (!Errors.empty()) return;  // tables with errors cannot be compared
         Errors = LoadContent(folder, variant);
         if (!Errors.empty()) return;
         ConsistencyCheck check(folder, schema, variant, Errors);
@@ -106,7 +106,7 @@ void ContentCheck::CheckCell(const Cell& cell) {
             AssetReferences.push_back({rule.Name, rule.Argument + cell.Text, cell.Source.File, cell.Line});
 }
 
-// `column` has the form "Table.Column".
+// Checks that the referenced value exists. `column` has the form "Table.Column".
 void ContentCheck::CheckReference(const Cell& cell, const std::string& column, const std::string& value) {
     if (cell.Column.MayBeEmpty && value == "-1") return;
     if (column == "Product.Id") sellers[value].insert(cell.Table.Name);
@@ -124,7 +124,7 @@ bool ContentCheck::HasValue(const std::string& table, const std::string& column,
     return entry->second.count(value);
 }
 
-// Checks that each product is sold by the table that it names, and by no other.
+// Checks that each product is sold only by the table that it names.
 void ContentCheck::CheckProducts() {
     const Sheet& products = sheets["Product"];
     int id = products.FindColumn("Id"), table = products.FindColumn("Table");

@@ -6,7 +6,7 @@
 #include "content/check/AssetReference.h"
 #include "content/database/Schema.h"
 
-// Checks all tables in a folder. The tables stay loaded afterwards.
+// Checks all tables in a folder. The tables stay loaded after the check.
 class ContentCheck {
 public:
     explicit ContentCheck(const std::string& folder);
@@ -35,7 +35,7 @@ private:
     std::map<std::string, std::set<std::string>> sellers;  // the tables that sell each product
 };
 
-// Prints all tables of a folder with their number of rows, followed by all errors. `findMoreErrors` gets the references
-// to assets, and returns further errors. Returns 0 if there are no errors, otherwise 1.
+// Prints all tables of a folder with their number of rows, followed by all errors. `findMoreErrors` receives the
+// references to assets and returns further errors. Returns 0 if there are no errors, otherwise 1.
 int CheckContent(const std::string& folder,
                  const std::function<FileErrors(std::vector<AssetReference>)>& findMoreErrors = {});

@@ -6,17 +6,17 @@
 #include "content/Stats.h"
 
 namespace {
-// Names that no row has to contain.
+// Names that do not have to occur in any row.
 const std::set<std::string> exceptions = {
-    "currency Stamina",     // the game has no prices in this currency
-    "currency MedalTitan",  // players get the reward of the same name instead
-    "stat SpeedRotation",   // blades, which this stat would speed up, exist only in few battles
-    "stat Number",          // has no effect
+    "currency Stamina",     // nothing in the game is sold for this currency
+    "currency MedalTitan",  // players get the reward of the same name instead of the currency
+    "stat SpeedRotation",   // the stat would speed up blades, which exist only in few battles
+    "stat Number",          // the stat has no effect
     "Cost Buy of Pet",      // all pets are sold for money or given by the calendar
     "Cost Shop of Pet",
 };
 
-// Adds the names that a cell's text contains.
+// Adds all names in a cell's text to the names that players can obtain.
 void AddNames(const std::string& table, const std::string& kind, const std::string& text,
               std::set<std::string>& names) {
     std::vector<std::string> words = Split(text, ';');
@@ -54,7 +54,7 @@ std::vector<std::string> GetAllNames() {
 void CheckAllRewardsObtainable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
     std::set<std::string> names = exceptions;
     for (const TableSpec& table : schema.Tables()) {
-        if (schema.Find(table.Name + "B")) continue;  // players use variant B, which is a separate table
+        if (schema.Find(table.Name + "B")) continue;  // players use variant B of this table, which is a separate table
         const Sheet& sheet = sheets.at(table.Name);
         for (const Sheet::Row& row : sheet.Rows) {
             if (!IsAvailable(table, sheet, row)) continue;

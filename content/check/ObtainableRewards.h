@@ -4,6 +4,6 @@
 
 #include "content/database/Schema.h"
 
-// Adds an error for each currency, reward, stat, star, and way to get a hero or pet that exists in the code but in no
-// table row that players can reach.
+// Adds an error for each type that exists in the code but that players cannot obtain from any table row. Checks
+// currencies, rewards, stats, stars, and ways to get a hero or pet.
 void CheckAllRewardsObtainable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors);

@@ -10,7 +10,7 @@ double ParseNumber(const std::string& text) {
     return number;
 }
 
-// A column that is checked, with its sheet.
+// The column to check, and its sheet.
 struct Column {
     const ColumnSpec& Spec;
     const Sheet& Source;
@@ -20,7 +20,7 @@ struct Column {
     int Count() const { return int(Source.Rows.size()); }
     const std::string& Text(int row) const { return Source.Rows[row].Cells[Index]; }
     double Number(int row) const { return ParseNumber(Text(row)); }
-    // Returns the numbers of a list, or a single number.
+    // Returns all numbers of a cell, which contains a list or a single number.
     std::vector<double> Numbers(int row) const {
         std::vector<double> numbers;
         for (auto& entry : Split(Text(row), '|')) numbers.push_back(ParseNumber(entry));
@@ -39,8 +39,8 @@ struct Column {
     }
 };
 
-// Checks that no text occurs twice. If `groupColumns` names columns, such as "IdZone,IdLevel", only rows with equal
-// texts in these columns are compared.
+// Checks that no text occurs twice. If `groupColumns` contains columns, such as "IdZone,IdLevel", compares only rows
+// with equal texts in these columns.
 void CheckUnique(const Column& column, const std::string& groupColumns) {
     std::map<std::vector<std::string>, int> lines;
     for (int i = 0; i < column.Count(); i++) {
@@ -88,7 +88,7 @@ void CheckDescendingEntries(const Column& column, const std::string&) {
     }
 }
 
-// `bounds` has the form "0..99" or "1..".
+// Checks that all numbers are within `bounds`, such as "0..99" or "1..".
 void CheckBounds(const Column& column, const std::string& bounds) {
     size_t separator = bounds.find("..");
     double min = ParseNumber(bounds.substr(0, separator));
@@ -135,7 +135,8 @@ void CheckRowForEachMember(const Column& column, const std::string&) {
     }
 }
 
-// `requiredTexts` is a list of texts and ranges, such as "Silver,Royal" or "0..69,3110".
+// Checks that the column contains all required texts. `requiredTexts` is a list of texts and ranges, such as
+// "Silver,Royal" or "0..69,3110".
 void CheckRequiredRows(const Column& column, const std::string& requiredTexts) {
     for (auto& text : Split(requiredTexts, ',')) {
         size_t separator = text.find("..");
@@ -152,7 +153,7 @@ bool IsNumber(const std::string& kind) {
     return kind == "int" || kind == "long" || kind == "float" || kind == "double";
 }
 
-// For rules that only tell the loader how to read a column.
+// Used for rules that only tell the loader how to read a column.
 void SkipCheck(const Column&, const std::string&) {}
 
 const std::map<std::string, void (*)(const Column&, const std::string&)> rules = {

@@ -1,8 +1,8 @@
 #pragma once
 #include "content/database/Schema.h"
 
-// Checks a column with the rules of the schema. Without other rules, numbers must not be negative, and lists must not
-// be empty. `cell` is the column's index in the sheet.
+// Checks a column with the rules of the schema. Unless a rule allows it, numbers must not be negative, and lists must
+// not be empty. `cell` is the column's index in the sheet.
 void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, FileErrors& errors);
 // Whether the rule refers to an asset, such as template=Prefabs/Enemy/.
 bool IsAssetRule(const ColumnSpec::Rule& rule);

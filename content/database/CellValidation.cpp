@@ -18,8 +18,8 @@ std::string ValidateValue(const std::string& text) {
     return ReadValue(Value(text), parsed) ? "" : "is no " + TypeOf<T>().Name;
 }
 
-// Whether the number in the text is the ID of a piece of equipment, a hero or a pet, where -1 means any. In other
-// texts, the number is an amount.
+// Whether the number in the text is an ID, where -1 means any piece of equipment, hero or pet. In other texts, the
+// number is an amount.
 bool ContainsId(const std::string& text) {
     return text.starts_with("Equipment") || text.starts_with("Hero") || text.starts_with("Pet");
 }
@@ -29,7 +29,7 @@ std::string ValidateAmounts(const std::string& text) {
     return isNegative && !ContainsId(text) ? "is negative" : "";
 }
 
-// Whether the value is a member of its enumeration. The parser also accepts numbers without a member.
+// Whether the value is a member of its enumeration. The parser also accepts numbers that are not members.
 template <NamedEnum E>
 bool IsMember(E kind) {
     return NameOf(kind) != std::to_string(int(kind));
@@ -47,8 +47,7 @@ bool HasKnownMembers(const LootData& loot) {
     return IsMember(loot.Type);
 }
 
-// Rejects texts that the parser accepts but reads differently. A valid text does not change when it is parsed and
-// printed again.
+// Rejects texts that the parser accepts but misreads. A valid text stays the same when it is parsed and converted back.
 template <class T>
 std::string ValidateText(const std::string& text) {
     T parsed;

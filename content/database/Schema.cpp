@@ -13,7 +13,7 @@ auto FindNamed(const List& list, std::string_view name) {
 
 ColumnSpec ReadColumn(const MarkupLine& line) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
-    // The type has a form such as "Enemy.Id?[]" or "float[RarityEquipment]".
+    // The first word is the column's type, such as "Enemy.Id?[]" or "float[RarityEquipment]".
     std::string kind = line.Words.empty() ? "" : line.Words[0].Text;
     if (size_t bracket = kind.find('['); bracket != kind.npos) {
         column.IsList = true;
@@ -55,7 +55,7 @@ bool Sheet::Load(const std::string& folder, const std::string& tableName, FileEr
     File = folder + "/" + tableName + ".tsv";
     auto text = ReadFile(File);
     if (!text) return false;
-    std::string_view remaining = *text, byteOrderMark = "\xEF\xBB\xBF";  // written by some editors
+    std::string_view remaining = *text, byteOrderMark = "\xEF\xBB\xBF";  // some editors write a byte-order mark
     if (remaining.starts_with(byteOrderMark)) remaining.remove_prefix(byteOrderMark.size());
     int number = 0;
     for (auto& line : Split(remaining, '\n')) {

@@ -17,7 +17,7 @@ struct ColumnSpec {
     std::string Kind;   // such as "int", "loot", "MonsterRarity" or "Enemy.Id"
     bool MayBeEmpty = false;
     bool IsList = false;
-    std::string Members;  // enumeration with a member for each entry of the list
+    std::string Members;  // enumeration whose members correspond to the entries of the list
     std::vector<Rule> Rules;
 
     bool HasRule(std::string_view name) const;
@@ -48,7 +48,7 @@ private:
 struct Sheet {
     struct Row {
         int Line = 0;
-        std::vector<std::string> Cells;  // one for each column
+        std::vector<std::string> Cells;  // one cell for each column
     };
     std::string File;
     int HeaderLine = 0;  // number of the line with the column names
@@ -57,8 +57,9 @@ struct Sheet {
 
     // Reads the file `tableName`.tsv from a folder. Returns false if it does not exist.
     bool Load(const std::string& folder, const std::string& tableName, FileErrors& errors);
-    // Returns the index of a column, or -1.
+    // Returns the index of a column, or -1 if it does not exist.
     int FindColumn(std::string_view column) const;
-    // Creates an error for a cell. Line 0 means the whole table, and an empty column means the whole row.
+    // Creates an error for a cell. If `line` is 0, the error concerns the whole table. If `column` is empty, it
+    // concerns the whole row.
     FileError MakeError(int line, const std::string& column, const std::string& message) const;
 };

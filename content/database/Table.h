@@ -40,7 +40,7 @@ private:
     size_t nextField = 0;
 };
 
-// Loads a table of the game. All tables register their loader at start-up.
+// Loads a table of the game. All tables register their loader when the program starts.
 struct TableLoader {
     std::string Name;
     std::function<void(RowReader&)> Load;
@@ -70,7 +70,7 @@ private:
     std::vector<Row> rows;
 };
 
-// A list of rows that are found by key. Iteration follows the order in which the rows were added.
+// A list of rows that are found by key. Iterates in the order in which the rows were added.
 template <class Key, class Row>
 class Rows {
 public:
@@ -79,7 +79,7 @@ public:
         if (auto* row = Find(key)) return *row;
         throw std::out_of_range(name + " has no row " + WriteValue(key).ToText());
     }
-    // Returns the row with this key, or nullptr.
+    // Returns the row with this key, or nullptr if it does not exist.
     const Row* Find(const Key& key) const {
         auto found = index.find(key);
         return found == index.end() ? nullptr : &rows[found->second];
@@ -95,7 +95,7 @@ public:
         rows = originals;
         for (auto& row : rows) change(row);
     }
-    // Adds a row, unless the key already exists. Returns the row with this key.
+    // Adds a row unless the key already exists. Returns the row with this key.
     Row& Add(const Key& key, Row row) {
         auto [found, added] = index.emplace(key, rows.size());
         if (added) rows.push_back(std::move(row));
@@ -128,7 +128,7 @@ public:
             }
         });
     }
-    // Creates a table that combines several lines of the file in one row. `add` adds each line to its row.
+    // Creates a table where each row combines several lines of the file. `add` adds a line to its row.
     template <class Part>
     Table(const char* table, void (*add)(Rows<Key, Row>& to, Part&& part)) {
         RegisterLoader(table, [=, this](RowReader& reader) {

@@ -5,20 +5,20 @@
 
 #include "engine/base/Fields.h"
 
-// The tokens of a text such as "Currency;Coin;100", which are separated by semicolons. The first index is 0.
+// Splits a text such as "Currency;Coin;100" at its semicolons. The first token has the index 0.
 class Tokens {
 public:
     explicit Tokens(std::string_view text) : tokens(Split(text, ';')) {}
 
     // Returns a token without surrounding spaces, or an empty text if the index is too large.
     std::string operator[](size_t index) const;
-    // Read a number. Return false if the token is missing, invalid or out of range. A float can contain "," between
+    // Reads a number. Returns false if the token is missing, invalid or out of range. A float can contain "," between
     // thousands.
     bool Read(size_t index, int& result) const;
     bool Read(size_t index, int64_t& result) const;
     bool Read(size_t index, uint64_t& result) const;
     bool Read(size_t index, float& result) const;
-    // Reads the name or number of an enumerator. Unknown names become the enumerator with the value 0. Returns false
+    // Reads the name or number of an enumerator. An unknown name becomes the enumerator with the value 0. Returns false
     // only if the token is missing.
     template <NamedEnum E>
     bool Read(size_t index, E& result) const {
@@ -31,7 +31,7 @@ private:
     std::vector<std::string> tokens;
 };
 
-// Reads a type and its value, such as "Dmg;12.5".
+// Reads a type and its value from a text such as "Dmg;12.5".
 template <NamedEnum E>
 bool ReadPair(std::string_view text, E& kind, float& value) {
     Tokens tokens(text);

@@ -9,19 +9,19 @@ using BingoMissionEntity = TieredMissionRow<BingoMissionType>;
 
 // The reward for drawing a number of the bingo card.
 struct ContainerBingoEntity {
-    int ContainerID = 0;  // the number, starting at 1
+    int ContainerID = 0;  // number on the card, starting at 1
     LootData Reward;
     FIELDS(ContainerID, Reward)
 };
 
-// The reward for a complete line. The rows of each type are in the order of the card's lines.
+// The reward for a complete line of the bingo card. The rows of each type have the same order as the card's lines.
 struct BingoRewardEntity {
     BingoType Type = BingoType::Left;
     LootData Reward;
     FIELDS(Type, Reward)
 };
 
-// The reward for drawing `Value` numbers.
+// The reward for drawing `Value` numbers of the bingo card.
 struct BingoMilestoneRewardEntity {
     int Id = 0;
     int Value = 0;

@@ -6,8 +6,8 @@
 #include "content/seasonal/EventMode.h"
 
 namespace {
-// Checks that an event contains no missions of the types in `uncounted`, because the event does not count them and
-// players could never complete them.
+// Checks that an event has no missions of the types in `uncounted`. The event does not count these types, so players
+// could never complete such missions.
 template <class Missions, class Kind>
 void CheckMissionTypes(ConsistencyCheck& check, const Missions& missions, const char* table,
                        std::initializer_list<Kind> uncounted) {

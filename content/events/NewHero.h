@@ -18,8 +18,8 @@ namespace Base {
 extern Table<Difficulty, NewHeroDifficultyEntity> NewHeroMode;
 extern Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMission;
 extern PackageTable NewHeroModeExchange;
-extern ShopTable NewHeroModeShop;  // items sold for medals
+extern ShopTable NewHeroModeShop;  // items that are sold for medals
 
-// Sets the hero of the banner. Replaces hero -1 in all rewards of this event by that hero.
+// Sets the banner's hero. In all rewards of this event, this hero replaces the placeholder with the ID -1.
 void SetBannerHero(int heroId);
 }  // namespace Base

@@ -2,7 +2,7 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// LegendAbilityChance has no effect.
+// The bonus that an artifact gives. LegendAbilityChance has no effect.
 ENUM(ArtifactBuffType, ReduceTakeDamage, Crit, Hp, Damage, CritChance, Speed, BurnDamage, FreezingBonusDamage, Exp,
      HealOnUpLevel, Cooldown, LegendAbilityChance)
 
@@ -23,6 +23,6 @@ struct ArtifactEntity {
 namespace Base {
 extern Table<int, ArtifactEntity> Artifact;
 
-// Returns the artifact with this bonus. Throws if it does not exist.
+// Returns the artifact that gives this bonus. Throws if it does not exist.
 const ArtifactEntity& GetArtifact(ArtifactBuffType buff);
 }  // namespace Base

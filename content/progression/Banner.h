@@ -2,26 +2,26 @@
 #include "content/Weights.h"
 #include "content/database/Table.h"
 
-// The banner, where players draw rewards and can win a certain hero.
+// The banner, where players draw rewards and can win its featured hero.
 struct SBannerEntity {
-    int Id = 0;  // the hero, a HeroType
+    int Id = 0;  // ID of the featured hero, which is a HeroType
     int IdHero = 0;
     int Week = 0;
     int64_t TimeFree = 0;
-    int MaxSpecialSuper = 0;  // number of draws after which the banner's hero is guaranteed
+    int MaxSpecialSuper = 0;  // number of draws after which the featured hero is guaranteed
     float HeroRate = 0;       // probability that a draw gives a hero; 0 to 1
-    float SHeroRate = 0;      // probability that this hero is the banner's; 0 to 1
+    float SHeroRate = 0;      // probability (0 to 1) that a drawn hero is the featured hero
     Weights Rarity;           // probability of each RarityEquipment
     float SRarity = 0;
     Weights EquipmentType;  // probability of each EquipmentType
-    int Cost1 = 0;          // diamonds
+    int Cost1 = 0;          // price of one draw in diamonds
     int Cost10 = 0;
     std::string Description;
     FIELDS(Id, IdHero, Week, TimeFree, MaxSpecialSuper, HeroRate, SHeroRate, Rarity, SRarity, EquipmentType, Cost1,
            Cost10, Description)
 };
 
-// A probability that grows with each miss.
+// A step of a probability that grows with each miss.
 struct RandomCollectionEntity {
     int Count = 0;
     float Percent = 0;
@@ -30,10 +30,11 @@ struct RandomCollectionEntity {
 using GrowingChance = ListTable<RandomCollectionEntity>;
 
 namespace Base {
-extern Table<int, SBannerEntity> SBanner;  // by hero
-extern GrowingChance RandomCollection;     // for an Epic piece of equipment
-extern GrowingChance RandomSCollection;    // for a special piece of equipment
+extern Table<int, SBannerEntity> SBanner;  // keyed by hero
+extern GrowingChance RandomCollection;     // for drawing an Epic piece of equipment
+extern GrowingChance RandomSCollection;    // for drawing a special piece of equipment
 }  // namespace Base
 
-// Returns whether a draw hits, and updates the number of misses. A hit resets `misses` to 0. The last row always hits.
+// Returns whether a draw succeeds. A success resets `misses` to 0, and a failure increases it. The last row always
+// succeeds.
 bool DrawGrowingChance(const GrowingChance& steps, int& misses);

@@ -11,12 +11,12 @@
 #include "framework/Constant.h"
 
 namespace {
-// Checks that the weights sum to 1, because the game shows them as percentages.
+// Checks that the sum of the weights is 1, because the game shows them as percentages.
 void CheckSum(ConsistencyCheck& check, const Weights& weights, const ErrorLocation& location) {
     check.Expect(std::abs(weights.Sum() - 1) < 0.001f, location, "the weights do not sum to 1");
 }
 
-// Checks that there is a piece of equipment for each slot that can be drawn.
+// Checks that each slot that can be drawn has at least one piece of equipment.
 void CheckSlots(ConsistencyCheck& check, const Weights& slots, Base::Pieces pieces, const std::string& source) {
     for (auto slot : GetEnumValues<EquipmentType>())
         check.Expect(
@@ -33,7 +33,7 @@ void CheckDraws(ConsistencyCheck& check) {
         for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
             check.Expect(special->Rarity[rarity] == 0, {"Chest", "Rarity", {{"Type", special->Type}}},
                          "must only give equipment of rarity Epic or higher");
-    constexpr int rowOfLastOpening = 5;  // fiftieth opening
+    constexpr int rowOfLastOpening = 5;  // row of the fiftieth opening
     if (auto* last = Base::HeroChest.Find(rowOfLastOpening))
         check.Expect(last->HeroRarity == 1, {"HeroChest", "HeroRarity", {{"Id", last->Id}}},
                      "must be 1, because the last opening always gives a hero");
@@ -56,7 +56,7 @@ void CheckWeapons(ConsistencyCheck& check) {
     }
 }
 
-// A bonus for abilities lists the IDs of abilities instead of values.
+// Checks the bonuses for abilities, which contain the IDs of abilities instead of values.
 void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, int tier) {
     for (auto& line : piece.Bonus(tier)) {
         if (line.Type != Stat::Ability) continue;
@@ -67,7 +67,7 @@ void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, 
     }
 }
 
-// Equipment supports only these two types of ability bonuses.
+// Checks the types of ability bonuses. Equipment supports only two of them.
 void CheckBonusTypes(ConsistencyCheck& check) {
     for (auto& row : Base::EquipmentAbilityBonusTable)
         check.Expect(row.Bonus.Type == AbilityUp::Dmg || row.Bonus.Type == AbilityUp::Cooldown,

@@ -4,11 +4,11 @@
 #include "engine/base/Event.h"
 
 ENUM(ChestType, None = -1, Silver, Royal, RoyalS = 101, BannerS, HeroChest = 222)
-EVENT(OpenChestAnimate, 96, ChestType)  // posted when the animation has finished
+EVENT(OpenChestAnimate, 96, ChestType)  // posted when the opening animation has finished
 
 struct ChestEntity {
     ChestType Type = ChestType::None;
-    int Cost = 0;              // diamonds
+    int Cost = 0;              // price in diamonds
     int64_t TimeFree = 25200;  // seconds between free openings
     int MaxSpecial = 0;
     Weights Rarity;     // probability of each RarityEquipment
@@ -20,10 +20,10 @@ struct ChestEntity {
 struct HeroChestEntity {
     int Id = 0;
     int SpecialOpen = 0;
-    float HeroRarity = 0;        // probability of a hero instead of equipment; 0 to 1
-    float NotOwnHeroRarity = 0;  // probability of a hero that the player does not own; 0 to 1
-    float HeroBannerRarity = 0;  // probability of the chest's featured hero; 0 to 1
-    int Cost1Time = 0;           // diamonds; only row 0 is used
+    float HeroRarity = 0;        // probability (0 to 1) of a hero instead of equipment
+    float NotOwnHeroRarity = 0;  // probability (0 to 1) of a hero that the player does not own
+    float HeroBannerRarity = 0;  // probability (0 to 1) of the chest's featured hero
+    int Cost1Time = 0;           // price in diamonds; only row 0 is used
     int Cost10Time = 0;
     FIELDS(Id, SpecialOpen, HeroRarity, NotOwnHeroRarity, HeroBannerRarity, Cost1Time, Cost10Time)
 };
@@ -32,6 +32,6 @@ namespace Base {
 extern Table<ChestType, ChestEntity> Chest;
 extern Table<int, HeroChestEntity> HeroChest;
 
-// Returns the probabilities for an opening. Every tenth opening has its own row, and all others use row 0.
+// Returns the probabilities for an opening. Every tenth opening has its own row. All other openings use row 0.
 const HeroChestEntity& GetHeroChestOdds(int openingCount);
 }  // namespace Base

@@ -5,9 +5,9 @@
 
 ENUM(SetEquipmentType, Iron, Wukong, Super, Captain, Swat, Thor, Bat)
 
-constexpr int AnyPiece = -1;  // ID of a piece that is selected randomly when the reward is granted
+constexpr int AnyPiece = -1;  // ID that means a random piece, which is selected when the reward is granted
 
-// A stat bonus that a piece of equipment can get, with one of several values, such as "PerDmg;5,10,15".
+// A stat bonus that a piece of equipment can get. The text format is "PerDmg;5,10,15" (stat; possible values).
 struct StatEntity {
     Stat Type = Stat::Hp;
     std::vector<int> Value;
@@ -17,7 +17,7 @@ std::string ToText(const StatEntity& value);
 
 // A piece of equipment.
 struct EquipmentEntity {
-    int Id = 0;  // also the name of its icon; a main weapon has the ability 1100 + Id
+    int Id = 0;  // also the name of the icon; a main weapon has the ability with the index 1100 + Id
     EquipmentType Type = EquipmentType::MainWeapon;
     float Coefficient = 0;  // factor for the power of the piece
     StatData Main;
@@ -27,7 +27,7 @@ struct EquipmentEntity {
     FIELDS(Id, Type, Coefficient, Main, Bonus1, Bonus2, Bonus3, Random, SetEquipment)
 
     static constexpr int Tiers = 3;
-    // Returns the possible bonuses of a tier, which starts at 0.
+    // Returns the possible bonuses of a tier. The first tier is 0.
     const std::vector<StatEntity>& Bonus(int tier) const {
         if (tier == 0) return Bonus1;
         return tier == 1 ? Bonus2 : Bonus3;
@@ -37,9 +37,9 @@ struct EquipmentEntity {
 namespace Base {
 extern Table<int, EquipmentEntity> Equipment;
 
-// Selects all pieces, only those that can drop, or only those from the banner.
+// Selects all pieces of equipment, only pieces that can drop, or only pieces from the banner.
 enum class Pieces { All, Random, Special };
 std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, Pieces pieces = Pieces::All);
-// Returns all pieces that can drop.
+// Returns all pieces of equipment that can drop.
 std::vector<const EquipmentEntity*> GetDroppableEquipment();
 }  // namespace Base

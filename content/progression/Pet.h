@@ -7,16 +7,16 @@ struct PetEntity {
     int Id = 0;  // also the name of its template and pictures
     float Attack = 0;
     float Range = 0;
-    float DelayAttack = 0;  // seconds
+    float DelayAttack = 0;  // seconds between attacks
     float DelaySkill = 0;
-    float PerDmgSkill = 0;  // damage factor of its skill
+    float PerDmgSkill = 0;  // damage factor of the pet's skill
     std::optional<ReceiveData> Cost;
     float PerAttack = 0;
-    std::vector<StatData> Base;     // bonuses for its hero, in percent
+    std::vector<StatData> Base;     // bonuses for the pet's hero, in percent
     std::vector<StatData> LevelUp;  // increase of the bonuses at each level
     FIELDS(Id, Attack, Range, DelayAttack, DelaySkill, PerDmgSkill, Cost, PerAttack, Base, LevelUp)
 
-    // Return the bonus for a stat in percent, or 0 if the pet has none.
+    // Return the pet's bonus for a stat in percent, or 0 if it has none.
     float BaseStat(Stat stat) const;
     float PerLevelUpStat(Stat stat) const;
 };

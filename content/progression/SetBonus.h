@@ -1,15 +1,15 @@
 #pragma once
 #include "content/progression/Equipment.h"
 
-// The bonus for wearing `Number` pieces of a set.
+// The bonus for wearing `Number` pieces of an equipment set.
 struct SetEquipmentEntity {
     SetEquipmentType Type = SetEquipmentType::Iron;
     int Number = 0;
-    StatData Stat{::Stat::None, 0};  // None = a special effect instead of a stat
+    StatData Stat{::Stat::None, 0};  // Stat::None means that the set has a special effect instead
     FIELDS(Type, Number, Stat)
 };
 
-// The improvement of an ability by a piece of equipment.
+// The improvement of an ability that a piece of equipment gives.
 struct EquipmentAbilityBonusEntity {
     int IdAbility = 0;
     AbilityUpData Bonus;
@@ -17,7 +17,7 @@ struct EquipmentAbilityBonusEntity {
 };
 
 namespace Base {
-// By set: the bonuses for 2, 4 and 6 pieces.
+// Keyed by equipment set. Each row contains the bonuses for 2, 4 and 6 pieces.
 extern Table<SetEquipmentType, std::vector<SetEquipmentEntity>> SetEquipment;
-extern Table<int, EquipmentAbilityBonusEntity> EquipmentAbilityBonusTable;  // by ability
+extern Table<int, EquipmentAbilityBonusEntity> EquipmentAbilityBonusTable;  // keyed by ability
 }  // namespace Base

@@ -2,13 +2,13 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// The number of levels after which a hero needs another star, until the hero has all stars.
+// Number of levels after which a hero needs another star. Heroes with all stars have no such limit.
 constexpr int LevelsPerStar = 10;
 
 // The price of a hero's star.
 struct UpgradeHeroEntity {
     CurrencyData Currency;
-    int Fragment = 0;  // copies of the hero
+    int Fragment = 0;  // number of copies of the hero
     FIELDS(Currency, Fragment)
 };
 
@@ -28,7 +28,7 @@ struct UpgradePetEntity {
 };
 
 namespace Base {
-extern ListTable<UpgradeHeroEntity> UpgradeHero;                  // by the hero's current number of stars
-extern ListTable<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency;  // by the hero's current level
-extern Table<int, UpgradePetEntity> UpgradePet;                   // by the pet's next level
+extern ListTable<UpgradeHeroEntity> UpgradeHero;                  // keyed by the hero's current number of stars
+extern ListTable<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency;  // keyed by the hero's current level
+extern Table<int, UpgradePetEntity> UpgradePet;                   // keyed by the pet's next level
 }  // namespace Base

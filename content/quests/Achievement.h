@@ -8,8 +8,8 @@ ENUM(AchievementType, OpenSilverChest, OpenGoldenChest, UpgradeEquipment, Login,
 struct AchievementEntity {
     int Id = 0;
     AchievementType Type = AchievementType::OpenSilverChest;
-    std::vector<int> Target;        // target of each tier; the count is never reset
-    std::vector<LootData> Rewards;  // reward of each tier; the last one repeats
+    std::vector<int> Target;        // target of each tier; the player's count is never reset
+    std::vector<LootData> Rewards;  // reward of each tier; the last entry repeats
     FIELDS(Id, Type, Target, Rewards)
 };
 

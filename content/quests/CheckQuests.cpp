@@ -8,7 +8,7 @@
 namespace {
 constexpr size_t RookieDays = 9;
 
-// `zone` and `level` start at 1.
+// Whether the campaign contains this level. `zone` and `level` start at 1.
 bool IsInCampaign(int zone, int level) {
     return zone >= 1 && zone <= Constant::MaxZone && level >= 1 && level <= Base::Zone[zone - 1].Level.size();
 }
@@ -17,9 +17,9 @@ bool IsPossible(const QuestEntity& quest) {
     return quest.Type != QuestType::PassChapter || IsInCampaign(quest.Target, 1);
 }
 
-// Checks that players can complete all quests. Each target must be higher than in earlier quests of the same type,
-// because the counts are never reset and the quest would otherwise be complete from the start. An impossible quest
-// would block all later ones.
+// Checks that players can complete all quests, because an impossible quest would block all later quests. Each target
+// must be higher than in earlier quests of the same type. The counts are never reset, so the quest would otherwise be
+// complete from the start.
 void CheckQuestChain(ConsistencyCheck& check) {
     std::map<QuestType, int> highestTargets;
     for (int id = 0; id < Base::Quest.size(); id++) {

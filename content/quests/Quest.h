@@ -7,7 +7,7 @@ ENUM(QuestType, PassChapter, UpgradeEquipment, BuySilverChest, UpgradeHero, BuyG
 ENUM(DailyQuestType, OpenChest, PlayBattle, DefeatEnemy, WatchAdsEnergy, UpgradeEquipment, Login, PlayPvp)
 EVENT(ClickGoOnDailyQuest, 63, DailyQuestType)
 
-constexpr int QuestZone = 1000;  // a target of PassLevel is zone × QuestZone + level
+constexpr int QuestZone = 1000;  // the target of a PassLevel quest is zone × QuestZone + level
 
 // A quest in the chain of chapter quests. All of its rewards are granted.
 struct QuestEntity : MissionRow<QuestType> {

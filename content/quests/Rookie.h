@@ -5,17 +5,17 @@
 ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, ConsumeCoin, ConsumeDiamond, CountArtifact,
      HaveRareEquipment, HaveEpicEquipment, EvolutionEquipment, UpgradeEquipment)
 
-// The reward of a day; "-1" = none.
+// Parses the reward of a day. The text "-1" means no reward.
 bool FromText(std::string_view text, std::optional<LootData>& result);
 std::string ToText(const std::optional<LootData>& loot);
 
-// A target of UpgradeEquipment is the number of pieces × RookiePieces + their level.
+// The target of an UpgradeEquipment mission is the number of pieces × RookiePieces + their level.
 constexpr int64_t RookiePieces = 10000;
 
-// A mission for new players, with an entry for each day.
+// A mission for new players. Each list has an entry for each day.
 struct RookieMissionEntity {
     RookieMissionType Type = RookieMissionType::Checkin;
-    std::vector<int64_t> Target;  // -1 = not offered on this day
+    std::vector<int64_t> Target;  // target of each day; -1 = not offered on this day
     std::vector<int> Point;
     std::vector<std::optional<LootData>> Reward;
     FIELDS(Type, Target, Point, Reward)

@@ -2,7 +2,7 @@
 
 ENUM(Difficulty, None = -1, Easy, Medium, Hard)
 
-// The difficulty of an event's run, and its effect on the rewards.
+// A difficulty of an event's runs, and its effect on the rewards.
 struct DifficultyEntity {
     ::Difficulty Difficulty = ::Difficulty::Easy;
     int DropMul = 0;    // multiplies the rewards collected in the run
@@ -11,7 +11,7 @@ struct DifficultyEntity {
     FIELDS(Difficulty, DropMul, HpBonus, DmgBonus)
 };
 
-// The difficulty of events where players can try a hero that they do not own.
+// A difficulty of events where players can try a hero that they do not own.
 struct TryDifficultyEntity : DifficultyEntity {
     float HpTryMode = 0;
     float DmgTryMode = 0;

@@ -6,13 +6,13 @@
 ENUM(EventModeID, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero)
 EVENT(RequestChangeToEvent, 212, EventModeID)
 
-// The time when an event is open.
+// The days on which an event is open.
 struct EventModeEntity {
     EventModeID Id = EventModeID::BattleFood;
     std::string Name;
     int ZoneUnlockRequire = 0;    // zone that players have to complete first
-    std::vector<int> DaysOfGame;  // days on which the event opens, counted from the player's first day, which is 1
-    float Duration = 0;           // days
+    std::vector<int> DaysOfGame;  // days on which the event opens; 1 = the player's first day
+    float Duration = 0;           // duration in days
     DateTime ActiveDate;
     DateTime ExpiredDate;
     bool IsHoliday = false;  // whether the event repeats every year between the two dates

@@ -16,6 +16,6 @@ extern Table<Difficulty, DifficultyEntity> HalloweenMode;
 extern Table<int, HalloweenMissionEntity> HalloweenMission;
 extern PassTable HalloweenPass;
 extern PackageTable HalloweenPackageTable;
-extern ShopTable HalloweenExchangeTable;  // items sold for pumpkins
+extern ShopTable HalloweenExchangeTable;  // items that are sold for pumpkins
 extern TicketPrices BonusTicketHalloween;
 }  // namespace Base

@@ -39,9 +39,9 @@ struct PizzaDropConfigEntity {
 namespace Base {
 extern Table<int, ZoneBattleFoodEntity> ZoneBattleFood;
 extern Table<LevelBF, LevelBFEntity> LevelBattleFood;
-extern CountedPassTable MissionBattleFood;  // steps need a number of pizzas
+extern CountedPassTable MissionBattleFood;  // each step needs a number of pizzas
 extern Table<int, PizzaMissonEntity> PizzaMissonTable;
 extern PackageTable PizzaPackageTable;
-extern ShopTable PizzaExchangeTable;                           // items sold for pizzas
-extern ListTable<PizzaDropConfigEntity> PizzaDropConfigTable;  // one row
+extern ShopTable PizzaExchangeTable;                           // items that are sold for pizzas
+extern ListTable<PizzaDropConfigEntity> PizzaDropConfigTable;  // has only one row
 }  // namespace Base

@@ -2,7 +2,7 @@
 #include "content/Pass.h"
 #include "content/battle/Hero.h"
 
-// The offer of a single hero's pass.
+// The offer to buy the pass of a single hero.
 struct OfferBattlePassCharacterEntity {
     HeroType Type = HeroType::Max;
     int Sale = 0;    // discount in percent
@@ -15,7 +15,7 @@ struct OfferBattlePassCharacterEntity {
 };
 
 namespace Base {
-extern CountedPassTable BattlePass;        // steps need a number of kills
-extern CountedPassTable BattlePassRovaza;  // steps of each hero's own pass; they also need kills
+extern CountedPassTable BattlePass;        // each step needs a number of kills
+extern CountedPassTable BattlePassRovaza;  // passes of single heroes; each step needs a number of kills
 extern Table<HeroType, OfferBattlePassCharacterEntity> OfferBattlePassCharacterTable;
 }  // namespace Base

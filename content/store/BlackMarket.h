@@ -8,13 +8,13 @@
 struct NewBlackMarketEntity {
     int ID = 0;
     LootData Item;
-    LootData Price;      // a currency
-    int ItemChange = 0;  // weight
+    LootData Price;      // price in a currency
+    int ItemChange = 0;  // relative probability
     bool ISADS = false;  // whether the item can be offered for watching an ad
     FIELDS(ID, Item, Price, ItemChange, ISADS)
 };
 
-// Amounts for each zone in the previous version of the black market.
+// Amounts for each zone. The game loads this table but does not use it.
 struct BlackMarketEntity {
     int Zone = 0;
     Weights ItemChance;

@@ -14,7 +14,7 @@ namespace {
 constexpr int DaysPerWeek = 7;
 constexpr int WheelSectors = 16;
 
-// Checks that a hero or pet that players get from the calendar is a reward of the day that its cost names.
+// Checks that the calendar contains a hero or pet on the day that its cost names.
 void CheckCalendarReward(ConsistencyCheck& check, const std::optional<ReceiveData>& cost,
                          const LootData& expectedReward) {
     if (!cost || cost->Type != ReceiveType::Daily) return;

@@ -9,7 +9,7 @@ struct DailyEntity {
     FIELDS(Index, Rewards)
 };
 
-// A gift for watching ads. It becomes available when the previous gift has been used up.
+// A gift for watching ads. It becomes available when the player has used up the previous gift.
 struct DailyGiftEntity {
     int Id = 0;
     std::vector<LootData> Rewards;

@@ -2,7 +2,7 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// A reward that accumulates every minute, such as "Currency;Coin;2.5".
+// A reward that accumulates every minute. The text format is "Currency;Coin;2.5" (2.5 coins per minute).
 struct RewardRate {
     LootData Reward;
     float PerMinute = 0;
@@ -10,17 +10,18 @@ struct RewardRate {
 bool FromText(std::string_view text, RewardRate& result);
 std::string ToText(const RewardRate& value);
 
-// The rewards that players earn while they are away, by the last completed zone.
+// The rewards that players earn while they are away. They depend on the last completed zone.
 struct IdleRewardEntity {
     int ZoneID = 0;
     int MinTime = 0;
     int MaxTime = 0;         // minutes until the rewards stop accumulating
-    int QuickClaimTime = 0;  // minutes that a quick claim is worth
+    int QuickClaimTime = 0;  // number of minutes for which a quick claim gives rewards
     std::vector<RewardRate> Rewards;
     int QuickClaimPrice = 0;
     FIELDS(ZoneID, MinTime, MaxTime, QuickClaimTime, Rewards, QuickClaimPrice)
 
-    // Returns the rewards after `minutes`. Stops at the first reward that is still below 1 or cannot accumulate.
+    // Returns the rewards after `minutes`. Stops at the first reward whose amount is still below 1, or that cannot
+    // accumulate.
     std::vector<LootData> GetRewardAfter(float minutes) const;
 };
 
@@ -28,7 +29,7 @@ struct IdleRewardEntity {
 struct OfflineRewardEntity {
     float Time = 0;
     std::vector<LootData> Reward;
-    int ZoneUnlock = 0;  // completed zone from which ZoneItem is added
+    int ZoneUnlock = 0;  // zone that players have to complete to get ZoneItem too
     std::vector<LootData> ZoneItem;
     FIELDS(Time, Reward, ZoneUnlock, ZoneItem)
 };

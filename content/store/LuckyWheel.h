@@ -7,7 +7,7 @@ struct LuckyWheelEntity {
     int Id = 0;
     LootData Reward;
     int Amount = 0;    // number of sectors on the wheel
-    float Rarity = 0;  // weight
+    float Rarity = 0;  // relative probability
     std::string Title;
     std::string Desc;
     FIELDS(Id, Reward, Amount, Rarity, Title, Desc)

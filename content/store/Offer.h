@@ -12,17 +12,17 @@ struct OfferEntity {
     OfferType Type = OfferType::None;
     int Sale = 0;    // discount in percent
     int XValue = 0;  // value of the offer as a multiple of its price
-    int Time = 0;    // seconds; -1 = no limit
+    int Time = 0;    // duration of the offer in seconds; -1 = no limit
     int Limit = 0;   // maximum number of purchases
     std::vector<LootData> Reward;
     std::string Product;
-    int Unlock = 0;  // zone that unlocks the offer, or -1
+    int Unlock = 0;  // zone that unlocks the offer; -1 = none
     FIELDS(Type, Sale, XValue, Time, Limit, Reward, Product, Unlock)
 };
 
 // A package that becomes available when the player completes a zone.
 struct ZonePackEntity {
-    int Id = 0;  // zone
+    int Id = 0;  // ID of the zone
     int SalePercent = 0;
     int SaleValue = 0;  // value of the package as a multiple of its price
     int Limit = 0;      // maximum number of purchases
@@ -32,7 +32,7 @@ struct ZonePackEntity {
     FIELDS(Id, SalePercent, SaleValue, Limit, Reward, Price, Product)
 };
 
-// Rewards for completing zones: for all players, and for the buyers of each of the two growth packs.
+// Rewards for completing zones. One list is for all players, and the others for buyers of the two growth packs.
 struct GrowthPackEntity {
     int Id = 0;
     int Zone = 0;  // number of completed zones that unlocks the rewards

@@ -4,7 +4,7 @@
 
 // The piggy bank, which collects diamonds after every battle until the player buys it.
 struct PiggyBankEntity {
-    int Duration = 0;  // minutes
+    int Duration = 0;  // duration in minutes
     int Unlock_Zone = 0;
     int Diamond_Min = 0;
     int Diamond_Max = 0;
@@ -14,7 +14,7 @@ struct PiggyBankEntity {
     FIELDS(Duration, Unlock_Zone, Diamond_Min, Diamond_Max, Diamond_Win, Diamond_Lose, Product)
 };
 
-// A reward for spending `PurchaseAmount` in total.
+// A reward for players who have spent `PurchaseAmount` in total.
 struct PurchaseEventEntity {
     int Id = 0;
     std::vector<LootData> Rewards;
@@ -23,6 +23,6 @@ struct PurchaseEventEntity {
 };
 
 namespace Base {
-extern ListTable<PiggyBankEntity> PiggyBank;  // one row
+extern ListTable<PiggyBankEntity> PiggyBank;  // has only one row
 extern ListTable<PurchaseEventEntity> PurchaseEventTable;
 }  // namespace Base

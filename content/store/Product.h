@@ -7,8 +7,8 @@ ENUM(ProductType, Consumable, NonConsumable, Subscription)
 struct ProductEntity {
     std::string Id;
     ProductType Type = ProductType::Consumable;
-    float Price = 0;    // US dollars; used until the store returns its own price
-    std::string Table;  // table with the goods of the product; empty = defined in code
+    float Price = 0;    // price in US dollars; used until the store returns its own price
+    std::string Table;  // name of the table with the product's goods; empty = defined in code
     FIELDS(Id, Type, Price, Table)
 };
 

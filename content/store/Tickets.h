@@ -3,11 +3,11 @@
 
 ENUM(BuyEnergyType, Diamond, Ads)
 
-// The price and the daily limit of something that players can buy again on the same day.
+// The price and the daily limit of an item that players can buy several times a day.
 struct BuyEntity {
     BuyEnergyType Type = BuyEnergyType::Diamond;
-    int DailyLeft = 0;  // purchases per day
-    int Cost = 0;       // diamonds
+    int DailyLeft = 0;  // maximum number of purchases per day
+    int Cost = 0;       // price in diamonds
     FIELDS(Type, DailyLeft, Cost)
 };
 

@@ -56,7 +56,7 @@ std::string LoadGameSchema() { return ReadFile("assets/tables/schema.txt").value
 
 class ContentLookupTest : public testing::Test {
 protected:
-    static void TearDownTestSuite() { LoadContent("assets/tables"); }  // for the tests that follow
+    static void TearDownTestSuite() { LoadContent("assets/tables"); }  // restores the game's tables for later tests
     SmallTables tables{LoadGameSchema()};
 };
 }  // namespace
@@ -96,7 +96,7 @@ TEST(Content, ReportsErrorsWithTheirLocation) {
     EXPECT_NE(testing::internal::GetCapturedStdout().find("4 tables, 10 errors"), std::string::npos);
 }
 
-// Compares how content texts are parsed and printed again. "!" means that a text is invalid.
+// Checks the result of parsing content texts and converting them back. "!" means that a text is invalid.
 TEST(Content, ParsesAndPrintsTexts) {
     auto print = [](auto record, const char* text) { return FromText(text, record) ? ToText(record) : "!"; };
     struct Case {

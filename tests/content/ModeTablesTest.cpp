@@ -14,7 +14,7 @@
 namespace {
 class ModeTablesTest : public Profile {
 protected:
-    void TearDown() override { LoadContent("assets/tables"); }  // for the tests that follow
+    void TearDown() override { LoadContent("assets/tables"); }  // restores the game's tables for later tests
 
     void CopyTables() const {
         std::filesystem::remove_all(copy);
@@ -42,14 +42,15 @@ TEST_F(ModeTablesTest, BotsUseOnlyAbilitiesOfTheirMode) {
 }
 
 TEST_F(ModeTablesTest, PermanentPassesAndShopsLastForAYear) {
-    constexpr int daysPerYear = 365, skullsPerDay = 35, medalsPerDay = 90;  // for a player who wins every run
+    // Skulls and medals of a player who wins every run.
+    constexpr int daysPerYear = 365, skullsPerDay = 35, medalsPerDay = 90;
     EXPECT_GE(Base::DailyBossPass.size() * Tuning().DailyBoss_BossKilledPass, daysPerYear * skullsPerDay);
     int stock = 0;
     for (auto& item : Base::TitanShop) stock += item.Price * item.Limit;
     EXPECT_GE(stock, daysPerYear * medalsPerDay);
 }
 
-// The number of pumpkins and gifts is what the autopilot collects in a hard run with a hero of zone 60.
+// The numbers of pumpkins and gifts are what the autopilot collects in a hard run with a hero of zone 60.
 TEST_F(ModeTablesTest, HardRunsDoNotCompleteAPassWithinDays) {
     constexpr int runsPerDay = 3, minDays = 6, carriers = 320, boxes = 520;
     const GameConfig& tuning = Tuning();

@@ -1,4 +1,4 @@
-// Checks that everything sold for money has the advertised value. Values are measured in diamonds.
+// Checks that everything that is sold for money has the advertised value. Values are measured in diamonds.
 #include <gtest/gtest.h>
 
 #include "content/Content.h"
@@ -23,7 +23,8 @@
 namespace {
 constexpr int CardDays = 30;
 
-// Returns how many diamonds the product's price would buy, at the best rate of all diamond packs up to that price.
+// Returns how many diamonds players could buy for the product's price, at the best rate of all diamond packs up to that
+// price.
 double GetDiamondsForPriceOf(const std::string& product) {
     double price = double(Base::Product[product].Price), best = 0;
     for (auto& pack : Base::Gem) {
@@ -34,7 +35,7 @@ double GetDiamondsForPriceOf(const std::string& product) {
     return best * price;
 }
 
-// Returns the value of a hero or pet. If it is not for sale, returns the value of the cheapest one.
+// Returns the value of a hero or pet. If it is not for sale, returns the value of the cheapest hero or pet that is.
 template <class Rows>
 double GetHeroOrPetValue(const Rows& rows, int64_t id) {
     double cheapest = 0;
@@ -80,7 +81,7 @@ double GetPremiumValue(const Steps& steps) {
     return sum;
 }
 
-// Returns the value of later rewards that an offer unlocks, in addition to its immediate ones.
+// Returns the value of later rewards that an offer unlocks, without its immediate rewards.
 double GetUnlockedValue(OfferType offer) {
     double sum = 0;
     switch (offer) {

@@ -23,7 +23,7 @@ protected:
     }
     ~WrongTablesTest() {
         std::filesystem::remove_all(folder);
-        LoadContent("assets/tables");  // for the tests that follow
+        LoadContent("assets/tables");  // restores the game's tables for later tests
     }
 
     std::string GetFilePath(const std::string& table) const { return folder + "/" + table + ".tsv"; }
@@ -151,7 +151,7 @@ TEST_F(WrongTablesTest, ReportsMissingRowsAtTheHeader) {
     EXPECT_EQ(errors[0].ToText(), GetFilePath("RookieMission") + ":1: Type: there is no row KillEnemy");
 }
 
-// Currencies and other types that exist in the code but that players cannot obtain are errors.
+// Reports currencies and other types that exist in the code but that players cannot obtain.
 TEST_F(WrongTablesTest, ReportsTypesThatPlayersCannotObtain) {
     ApplyEdit({"Daily", "day-8", "Reward", "Currency;Coin;2000"});
     ApplyEdit({"VipMember", "normal", "Daily_Reward", "Currency;Coin;1500"});
