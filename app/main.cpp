@@ -99,8 +99,8 @@ int main(int count, char** arguments) {
     int result = 1;
     try {
         result = Run({arguments + 1, arguments + count});
-    } catch (
-        const std::filesystem::filesystem_error& error) {  // for example if the folder for screenshots is read-only
+    } catch (const std::filesystem::filesystem_error& error) {
+        // For example, the folder for screenshots can be read-only.
         std::fprintf(stderr, "%s\n", error.what());
     }
     std::fflush(nullptr);

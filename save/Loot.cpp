@@ -132,8 +132,8 @@ void MergeInto(std::vector<LootData>& list, const LootData& reward) {
 
 void GrantUnclaimed(const std::vector<LootData>& rewards) {
     std::vector<LootData> resolved = ResolveRewards(rewards);
-    for (const LootData& reward : resolved)
-        MergeInto(Save::General.Unseen, reward);  // stores the reward, so that the menu can show it later
+    // Stores the rewards, so that the menu can show them later.
+    for (const LootData& reward : resolved) MergeInto(Save::General.Unseen, reward);
     Loot(resolved, "Left");
 }
 

@@ -123,8 +123,8 @@ bool TypicalHero::BuyBestUpgrade() {
     auto getValue = [&](const Upgrade& upgrade) {
         TypicalHero upgraded = *this;
         (upgraded.*upgrade.Level)++;
-        if (upgrade.Level == &TypicalHero::Stars)
-            upgraded.Level += LevelsPerStar / 2;  // a star is valuable because it raises the maximum level
+        // A star is valuable because it raises the maximum level.
+        if (upgrade.Level == &TypicalHero::Stars) upgraded.Level += LevelsPerStar / 2;
         return std::log(upgraded.GetHp() * upgraded.GetDamage() / (GetHp() * GetDamage())) / upgrade.Coins;
     };
     auto best = std::ranges::max_element(upgrades, {}, getValue);
