@@ -94,7 +94,7 @@ void S100CoinWheel(int) {
 
 void SpinField(int place) { World::Find<UIWheelOfFortuneSpin>()->SpinField(place); }
 
-// Logs the results of many draws from the lucky wheel, without spending coins or granting prizes. The draws still
+// Logs the results of many spins of the wheel of fortune, without spending coins or granting prizes. The spins still
 // change the odds.
 void Wheel100Time(int) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;

@@ -5,8 +5,8 @@
 #include "services/store/PurchaseService.h"
 
 namespace {
-// Parts of the names of numbers whose decrease does not count as spending. The tokens of the lucky wheel and of bingo
-// are included because they have no other use.
+// Parts of the names of numbers whose decrease does not count as spending. Includes the tokens of the wheel of fortune
+// and of bingo, which have no other use.
 constexpr std::string_view ignoredNames[] = {"General.",   "Hero.Power", "Hero.Skin",    "Hero.Pet",
                                              ".DailyLeft", ".IndexStat", ".BingoTicket", ".CoinWheelOfFortune"};
 
