@@ -8,7 +8,7 @@ namespace {
 constexpr size_t IdBytes = 12, MarkBytes = 12, TokenBytes = 32;
 constexpr size_t MaxUrlLength = 2048, MaxTokenLength = 4096;
 
-// The column and the queries for the identities of one provider.
+// The database column and the queries for the identities of one sign-in provider.
 struct ProviderColumn {
     AuthProvider Provider;
     const char *Column, *FindOwner, *Set;
@@ -29,7 +29,7 @@ const ProviderColumn& GetProviderColumn(const ApiCall& call) {
     throw ApiError{HttpStatus::BadRequest};
 }
 
-// Returns a name without anything that could harm other players who see it.
+// Returns the player's name without characters that could harm other players who see it.
 std::string GetSafeName(const ApiCall& call, const char* member) {
     return SanitizeUserText(call.GetText(member), Accounts::MaxNameLength);
 }
@@ -38,7 +38,7 @@ std::string GetSafeAvatarUrl(const ApiCall& call, const char* member) {
     return address.starts_with("https://") ? address : "";
 }
 
-// Returns an empty text if the row does not exist or the cell is null.
+// Returns the text of a cell, or an empty text if the row does not exist or the cell is null.
 std::string GetCellText(const Value& row, const char* column) {
     const Value* cell = row.Find(column);
     return cell && !cell->IsNull() ? cell->ToText() : "";
@@ -49,8 +49,8 @@ Accounts::Accounts(Database& database, const ServerSettings& settings)
     : database(database), settings(settings), diskQuota(settings.MaxBytesPerDay, TimeSpan::FromDays(1)) {}
 
 std::string Accounts::GetDevice(const std::string& account, const std::string& token) {
-    // The token is compared by its hash, so that response times reveal nothing about it. The join excludes devices
-    // whose account was deleted by hand.
+    // Compares the token by its hash, so that response times reveal nothing about it. The join excludes devices whose
+    // account was deleted manually.
     Value row =
         database.QueryFirst("SELECT Device FROM devices JOIN accounts ON Id = Account WHERE Token = ? AND Account = ?",
                             {Keys::Hash(token), account});

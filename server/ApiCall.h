@@ -10,7 +10,7 @@ constexpr int Ok = 200;
 constexpr int NoContent = 204;
 constexpr int BadRequest = 400;
 constexpr int Unauthorized = 401;  // the game's key or the provider's token is invalid
-constexpr int Forbidden = 403;     // the account belongs to somebody else or is banned
+constexpr int Forbidden = 403;     // the account belongs to another player or is banned
 constexpr int NotFound = 404;
 constexpr int Conflict = 409;  // the stored cloud save is not the one that the caller wants to replace
 constexpr int TooLarge = 413;
@@ -35,7 +35,7 @@ struct ApiError {
 
 // An authenticated request.
 struct ApiCall {
-    std::string Account, Device;  // the caller's account and device; empty for calls that concern no account
+    std::string Account, Device;  // the caller's account and device; empty for calls without an account
     std::string Sender;           // ID of the caller's network address
     DateTime Now;
     Value Body;

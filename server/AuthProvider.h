@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// Sign-in providers. The game and the server must use the same names.
+// Sign-in providers. The game and the server must use the same names for them.
 ENUM(AuthProvider, Device, Facebook, Google, Twitter, Microsoft, Apple)
 
 // Returns "device" or the provider's domain from the settings, such as "google.com".
 std::string ToProviderID(AuthProvider provider);
-// Converts the domain back to a provider. Returns Device for unknown domains.
+// Returns the provider with this domain, or Device if the domain is unknown.
 AuthProvider ToAuthenticationProvider(const std::string& providerId);
 // Whether the URL belongs to a host on which providers store profile pictures.
 bool IsPortraitUrl(const std::string& url);
 
-// Creates the token of a test account, which replaces a real sign-in with Google or Facebook. Anybody can create it, so
-// servers accept it only with the option --test-persons.
+// Creates the token of a test account, which replaces a real sign-in with Google or Facebook. Anybody can create such a
+// token, so servers accept it only with the option --test-persons.
 std::string MakeTestUserToken(AuthProvider provider, const std::string& userId);

@@ -20,7 +20,7 @@ Connections::Connections(size_t maxCount, const ServerSettings& settings)
       timeoutThread([this](const std::stop_token& end) { DisconnectSlowClients(end); }) {}
 
 std::string Connections::GetClientId(const sockaddr* address) {
-    constexpr size_t NetworkBytes = 7;  // of an IPv6 address; identifies the network of a household
+    constexpr size_t NetworkBytes = 7;  // number of bytes of an IPv6 address that identify the network of a household
     if (address->sa_family == AF_INET) {
         const in_addr& address4 = reinterpret_cast<const sockaddr_in*>(address)->sin_addr;
         return {reinterpret_cast<const char*>(&address4), sizeof address4};
@@ -95,7 +95,7 @@ void Connections::AddMemory(Connection* connection, size_t bytes) {
     auto getClientMemory = [](const auto& entry) { return entry.second.Memory; };
     while (memory > maxMemory) {
         const Client& largestClient = std::ranges::max_element(clients, {}, getClientMemory)->second;
-        // Among connections of the same size, close the newest, which has the least progress to lose.
+        // If several connections use the same amount of memory, close the newest, which has the least progress to lose.
         auto newestFirst = largestClient.Waiting | std::views::reverse;
         Connection* largestConnection = *std::ranges::max_element(newestFirst, {}, &Connection::Memory);
         Disconnect(largestConnection);
@@ -112,7 +112,7 @@ void Connections::StopTimeout(Connection* connection) {
     connection->IsWaiting = false;
 }
 
-// Shuts down the socket. The library then notices the end of the connection and closes it.
+// Shuts down the socket. The HTTP library then detects the end of the connection and closes it.
 void Connections::Disconnect(Connection* connection) {
     StopTimeout(connection);
     shutdown(connection->Socket, SHUT_RDWR);

@@ -11,8 +11,8 @@
 
 #include "server/ServerSettings.h"
 
-// Limits the number of open connections and the memory of requests and responses. If a limit is exceeded, the client
-// that uses the most loses a connection. So slow or hostile clients cannot block others.
+// Limits the number of open connections and the memory of requests and responses. If a limit is exceeded, closes a
+// connection of the client that uses the most, so that slow or hostile clients cannot block others.
 class Connections {
 public:
     struct Connection;
@@ -20,17 +20,18 @@ public:
     // Accepts at most `maxCount` connections.
     Connections(size_t maxCount, const ServerSettings& settings);
 
-    // Returns an ID of the client's address. For IPv6, this is the network, because a client has many addresses in it.
+    // Returns an ID for the client's address. For IPv6, the ID identifies the client's network, because a client has
+    // many addresses in it.
     static std::string GetClientId(const sockaddr* address);
     // Whether the client may open another connection.
     bool CanConnect(const std::string& client);
     Connection* Open(const std::string& client, int socket);
     void ReserveMemory(Connection* connection, size_t bytes);
-    // Called when a request is complete. The connection cannot time out until its response is ready.
+    // Called when a request is complete. The connection cannot time out until the response is ready.
     void MarkRequestReceived(Connection* connection);
-    // Returns false if memory is short and the client has not read its earlier responses.
+    // Returns false if memory is low and the client has not read its earlier responses.
     bool CanSendResponse(Connection* connection);
-    // Reserves memory for a response. Returns false if the connection was closed because of it.
+    // Reserves memory for a response. Returns false if this has closed the connection.
     bool BeginResponse(Connection* connection, size_t bytes);
     // Must be called before the socket is closed.
     void Close(Connection* connection);
@@ -38,7 +39,7 @@ public:
 private:
     struct Client {
         size_t ConnectionCount = 0, Memory = 0;
-        std::list<Connection*> Waiting;  // connections that wait for the client, oldest first
+        std::list<Connection*> Waiting;  // connections that are waiting for data from the client, oldest first
     };
     void StartTimeout(Connection* connection);
     void AddMemory(Connection* connection, size_t bytes);

@@ -20,7 +20,7 @@ void DiskSync::CallWhenSynced(Callback callback) {
 
 bool DiskSync::Sync() const {
     int descriptor = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
-    if (descriptor < 0) return errno == ENOENT;  // without a file, there is nothing to write
+    if (descriptor < 0) return errno == ENOENT;  // if the file does not exist, there is nothing to flush
     bool isStored = fdatasync(descriptor) == 0;
     close(descriptor);
     return isStored;

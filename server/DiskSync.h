@@ -4,15 +4,15 @@
 #include <string>
 #include <vector>
 
-// Flushes a file to the disk. Callers that wait at the same time share one flush, so that hundreds wait no longer than
-// one.
+// Flushes a file to the disk. Callers that wait at the same time share one flush, so that many callers wait no longer
+// than one.
 class DiskSync {
 public:
     using Callback = std::function<void(bool isStored)>;
 
     explicit DiskSync(std::string file) : file(std::move(file)) {}
 
-    // Calls back when everything written so far is on the disk. The callback may run on another thread.
+    // Calls `callback` when all data written so far is on the disk. The callback may run on another thread.
     void CallWhenSynced(Callback callback);
 
 private:

@@ -7,8 +7,8 @@
 #include <thread>
 #include <vector>
 
-// Runs the tasks of many clients on a few threads. Each client gets one task per round, so that clients with few tasks
-// do not wait for those with hundreds.
+// Runs the tasks of many clients on a few threads. Runs one task of each client per round, so that clients with few
+// tasks do not wait for clients with hundreds of tasks.
 class FairQueue {
 public:
     using Task = std::function<void()>;
@@ -16,7 +16,7 @@ public:
     explicit FairQueue(unsigned threads);
     ~FairQueue() { FinishAll(); }
 
-    // Adds a task, which must not throw. Returns false if the queue has finished.
+    // Adds a task, which must not throw. Returns false if FinishAll() was called.
     bool Add(const std::string& client, Task task);
     // Runs all waiting tasks and rejects new ones.
     void FinishAll();
@@ -27,9 +27,9 @@ private:
     std::mutex mutex;
     std::condition_variable_any taskAdded;
     bool isFinished = false;
-    std::multimap<size_t, Task> waiting;  // by round
+    std::multimap<size_t, Task> waiting;  // waiting tasks, keyed by round
     size_t round = 0;
-    std::map<std::string, size_t>
-        nextRounds;  // the next round in which each client has a turn; cleared when the queue is empty
+    // The round of each client's next task. Cleared when the queue is empty.
+    std::map<std::string, size_t> nextRounds;
     std::vector<std::jthread> threads;
 };

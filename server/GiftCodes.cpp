@@ -16,8 +16,9 @@ bool GiftCodes::Add(const GiftCode& gift) {
     return !added.IsNull();
 }
 
-// Players can create accounts without limit, so the number of wrong codes is also limited by address. New accounts
-// share a small part of that limit, because a whole town can have one address.
+// Whether the caller may try a code. Players can create any number of accounts, so the number of wrong codes is also
+// limited for each address. New accounts can use only a small part of that limit, because a whole town can share one
+// address.
 bool GiftCodes::CanTryCode(const ApiCall& call) {
     return accountLimit.IsAllowed(call.Account, call.Now) && addressLimit.IsAllowed(call.Sender, call.Now) &&
            (!IsNewAccount(call) || newAccountLimit.IsAllowed(call.Sender, call.Now));
@@ -47,7 +48,7 @@ Value GiftCodes::Redeem(const ApiCall& call) {
         CountFailedTry(call);
         throw ApiError{HttpStatus::GiftUnknown};
     }
-    std::string code = existing.Find("Code")->ToText();  // in the original spelling
+    std::string code = existing.Find("Code")->ToText();  // the code in its original spelling
     std::string claim = "claim " + Keys::Hash(call.GetText("Claim"));
     Value previousResponse = database.QueryFirst(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
         WHERE Code = ?1 AND EXISTS (SELECT 1 FROM gifted WHERE Code = ?1 AND Who = ?2))",

@@ -7,12 +7,12 @@
 #include "server/ServerSettings.h"
 
 struct GiftCode {
-    static constexpr size_t MaxLength = 24;  // characters that players can enter
+    static constexpr size_t MaxLength = 24;  // maximum number of characters that players can enter
 
     std::string Code;
     std::string Value;                  // a product of the store, or rewards separated by |
-    std::optional<int> Uses;            // for all accounts together; nullopt = unlimited
-    std::optional<DateTime> ExpiresAt;  // nullopt = never
+    std::optional<int> Uses;            // number of uses for all accounts together; nullopt = unlimited
+    std::optional<DateTime> ExpiresAt;  // nullopt = never expires
 };
 
 // Gift codes. Each account, device and saved game can redeem a code once.
@@ -20,14 +20,14 @@ class GiftCodes {
 public:
     GiftCodes(Database& database, const ServerSettings& settings);
 
-    // Adds a code. The caller must have checked its value. Returns false if the code exists.
+    // Adds a code, whose value must be valid. Returns false if the code already exists.
     bool Add(const GiftCode& gift);
     // Marks the code as used by the caller and returns its value. A code without remaining uses counts as expired. If
-    // the response got lost, the caller can repeat the request with the same "Claim" and gets the same response, also
+    // the response was lost, the caller can repeat the request with the same "Claim" and gets the same response, even
     // from another account.
     Value Redeem(const ApiCall& call);
-    // Returns what Redeem() would return, but does not use up the code. The game asks first whether the player can use
-    // the reward.
+    // Returns the same response as Redeem(), but does not use up the code. The game calls this first to check whether
+    // the player can use the reward.
     Value Preview(const ApiCall& call);
 
 private:
@@ -39,5 +39,5 @@ private:
     bool MarkUsedBy(const std::string& code, const std::string& user);
 
     Database& database;
-    RateLimiter accountLimit, newAccountLimit, addressLimit;  // limits for codes that do not exist
+    RateLimiter accountLimit, newAccountLimit, addressLimit;  // limits for attempts with codes that do not exist
 };

@@ -42,7 +42,7 @@ void HttpExchange::MarkAsFailed() { response = {HttpStatus::ServerError}; }
 
 HttpServerResponse HttpExchange::HandleRequest() {
     if (rejectedStatus != 0) return {rejectedStatus};
-    HttpServerRequest received = std::move(request);  // frees the request's memory while the response is sent
+    HttpServerRequest received = std::move(request);  // releases the request's memory before the response is sent
     try {
         return context.Handler.HandleRequest(received);
     } catch (const ApiError& error) {

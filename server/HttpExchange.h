@@ -6,11 +6,11 @@
 #include "server/FairQueue.h"
 #include "server/HttpServer.h"
 
-// Everything that all requests of a server share.
+// Data that all requests of a server share.
 class RequestContext {
 public:
-    static constexpr unsigned Threads =
-        4;  // number of threads that receive requests, and also of threads that process them
+    // Number of threads that receive requests, and number of threads that process them.
+    static constexpr unsigned Threads = 4;
 
     RequestContext(IRequestHandler& handler, size_t maxConnections, const ServerSettings& settings)
         : Handler(handler), OpenConnections(maxConnections, settings), Now(settings.Now), PendingCalls(Threads) {}
@@ -19,7 +19,7 @@ public:
     Connections OpenConnections;
     const std::function<DateTime()> Now;
     std::atomic<int> Exchanges = 0;
-    FairQueue PendingCalls;  // fully received requests
+    FairQueue PendingCalls;  // requests that have been received completely
 };
 
 // One request, from its header to the end of its response.
@@ -28,16 +28,16 @@ public:
     HttpExchange(RequestContext& context, Connections::Connection* connection, HttpServerRequest header);
     ~HttpExchange();
 
-    // Whether the request has no valid game key. Such requests are answered before their body arrives.
+    // Whether the request has no valid API key. Such requests are rejected before their body arrives.
     bool IsUnauthorized() const;
-    // Appends a part of the body. Reads and discards the body of a rejected request, because the game reads the
-    // response only after it has sent everything.
+    // Appends a part of the body. If the request was rejected, discards the data instead. The body must still be
+    // received, because the game reads the response only after it has sent everything.
     void ReceiveBody(std::string_view chunk);
-    // Whether the response is ready or needs no processing.
+    // Whether the response is ready, or the request was rejected and needs no processing.
     bool HasResponse() const { return rejectedStatus != 0 || response; }
-    // Processes the request if necessary. Call this only when the body is complete.
+    // Returns the response. Processes the request first if necessary. Call this only when the body is complete.
     const HttpServerResponse& GetResponse();
-    // Replaces the response by an error, because the changes could not be stored.
+    // Replaces the response by an error, because the changes of the request could not be stored.
     void MarkAsFailed();
 
 private:
@@ -48,6 +48,6 @@ private:
     Connections::Connection* connection;
     HttpServerRequest request;
     size_t maxBodySize = 0;
-    int rejectedStatus = 0;  // 0 = not rejected
+    int rejectedStatus = 0;  // HTTP status of a rejected request; 0 = not rejected
     std::optional<HttpServerResponse> response;
 };

@@ -13,7 +13,7 @@
 #include "server/HttpExchange.h"
 
 namespace {
-constexpr size_t MaxHeaderSize = 8 << 10;  // bytes; allocated for each connection
+constexpr size_t MaxHeaderSize = 8 << 10;  // bytes; reserved for each connection
 constexpr std::chrono::seconds ShutdownTimeout(5);
 
 std::string GetHeader(MHD_Connection* connection, const char* name) {
@@ -53,8 +53,8 @@ MHD_Result Respond(MHD_Connection* connection, const HttpServerResponse& respons
     return queued;
 }
 
-// Called by the library at the end of the header, for each part of the body, at the end of the body, and when the
-// response is ready.
+// Called by the library several times for each request: at the end of the header, for each part of the body, at the end
+// of the body, and when the response is ready.
 MHD_Result HandleLibraryCall(void* contextPointer, MHD_Connection* connection, const char* path, const char* method,
                              const char*, const char* chunk, size_t* size, void** state) {
     RequestContext& context = *static_cast<RequestContext*>(contextPointer);
@@ -105,7 +105,7 @@ std::string ReadCertificateAndKey(const ServerSettings& settings) {
     return ReadFile(settings.Certificate).value_or("") + ReadFile(settings.PrivateKey).value_or("");
 }
 
-// Throws if the host has no such address.
+// Resolves the host's address. Throws if the host has no such address.
 std::shared_ptr<addrinfo> ResolveAddress(const std::string& host, int port) {
     addrinfo hints{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM}, *resolved = nullptr;
     if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &resolved) != 0)
@@ -113,7 +113,8 @@ std::shared_ptr<addrinfo> ResolveAddress(const std::string& host, int port) {
     return {resolved, freeaddrinfo};
 }
 
-// Returns half of the number of files that the process may open. The rest is for everything but connections.
+// Returns half of the number of files that the process may open, but at most 5,000. The other half is for everything
+// except connections.
 unsigned GetMaxConnections() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -122,7 +123,7 @@ unsigned GetMaxConnections() {
 
 int GetSocket(MHD_Daemon* daemon) { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_LISTEN_FD)->listen_fd; }
 
-// Starts the library's server. Uses the socket of `previous` if there is one.
+// Starts the library's server. Reuses the socket of `previous` if there is one.
 MHD_Daemon* Start(const ServerSettings& settings, RequestContext& context, MHD_Daemon* previous = nullptr) {
     auto address = ResolveAddress(settings.Host, settings.Port);
     unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;
@@ -138,8 +139,9 @@ MHD_Daemon* Start(const ServerSettings& settings, RequestContext& context, MHD_D
         httpsOptions[1] = {MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()};
         httpsOptions[2] = {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>("NORMAL:-VERS-TLS1.0:-VERS-TLS1.1")};
     }
-    int socket = previous ? dup(GetSocket(previous)) : -1;  // the library closes the socket, even if it cannot start
-    errno = 0;                                              // stays 0 if the certificate is invalid
+    // A copy of the socket, because the library closes it even if the server cannot start.
+    int socket = previous ? dup(GetSocket(previous)) : -1;
+    errno = 0;  // errno remains 0 if the certificate is invalid
     // clang-format off
     auto* daemon = MHD_start_daemon(flags, 0, OnAccept, &context, HandleLibraryCall, &context,
                                     MHD_OPTION_SOCK_ADDR, address->ai_addr,

@@ -12,7 +12,7 @@ class RequestContext;
 struct HttpServerRequest {
     std::string Method, Path;
     std::string ApiKey, Authorization;  // headers
-    std::string KnownMark;              // ID of the database that the caller knows; empty if there is none
+    std::string KnownMark;              // ID of the database that the caller last used; empty if there is none
     std::string Sender;                 // ID of the caller's network address
     std::string Body;
 };
@@ -22,30 +22,31 @@ struct HttpServerResponse {
     std::string Mark;  // ID of the database; empty if the request was rejected
 };
 
-// Processes the requests of an HttpServer. Called from several threads. An ApiError becomes the response.
+// Processes the requests of an HttpServer. Its functions are called from several threads. If they throw an ApiError,
+// its status becomes the response.
 class IRequestHandler {
 public:
     virtual ~IRequestHandler() = default;
-    // Called after the header. Returns the maximum size of the body in bytes.
+    // Called when the header has arrived. Returns the maximum size of the body in bytes.
     virtual size_t GetMaxBodySize(const HttpServerRequest& header) = 0;
     // Called when the request is complete.
     virtual HttpServerResponse HandleRequest(const HttpServerRequest& request) = 0;
-    // Calls back when all changes so far are on the disk, or cannot be stored.
+    // Calls `callback` when all changes so far are on the disk, or if they cannot be stored.
     virtual void CallWhenStored(std::function<void(bool isStored)> callback) { callback(true); }
 };
 
-// An HTTP or HTTPS server that runs from its construction to its destruction. A few threads serve all clients, so that
-// slow clients do not block others.
+// An HTTP or HTTPS server, which runs as long as this object exists. A few threads serve all clients, so that slow
+// clients do not block others.
 class HttpServer {
 public:
-    // Throws if the port is not available or the certificate cannot be read.
+    // Starts the server. Throws if the port is not available or the certificate cannot be read.
     HttpServer(const ServerSettings& settings, IRequestHandler& handler);
-    // Waits up to a few seconds for open requests.
+    // Stops the server. Waits up to a few seconds for open requests.
     ~HttpServer();
 
     int Port() const;
-    // Loads a renewed certificate for new connections. Throws once if the certificate is invalid, and keeps the old
-    // one.
+    // Loads a renewed certificate for new connections. If the certificate is invalid, throws once and keeps the old
+    // certificate.
     void ReloadCertificate();
 
 private:
@@ -53,6 +54,6 @@ private:
     std::unique_ptr<RequestContext> context;
     std::string certificateAndKey;  // the certificate and its key, as last read
     MHD_Daemon* daemon;
-    MHD_Daemon* previous =
-        nullptr;  // uses the previous certificate, and serves the connections that were open when it changed
+    // The server with the previous certificate. It serves the connections that were open when the certificate changed.
+    MHD_Daemon* previous = nullptr;
 };

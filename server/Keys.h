@@ -4,13 +4,13 @@
 // IDs, tokens and signatures as lowercase hexadecimal numbers.
 namespace Keys {
 
-// Returns `byteCount` cryptographically random bytes.
+// Returns an ID that consists of `byteCount` cryptographically random bytes.
 std::string MakeRandomId(size_t byteCount);
-// Returns the hash that is stored instead of a secret.
+// Returns the hash of a secret. The server stores this hash instead of the secret.
 std::string Hash(const std::string& secret);
 // Returns a signature of the text.
 std::string Sign(const std::string& text, const std::string& key);
-// Compares in constant time.
+// Compares two texts in constant time.
 bool AreEqual(const std::string& a, const std::string& b);
 
 }  // namespace Keys

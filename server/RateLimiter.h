@@ -9,7 +9,7 @@ class RateLimiter {
 public:
     RateLimiter(int64_t limit, TimeSpan period) : limit(limit), period(period) {}
 
-    // Whether the client has this amount left.
+    // Whether the client may use this amount in the current period.
     bool IsAllowed(const std::string& client, DateTime now, int64_t amount = 1) {
         if (now < since || now >= since + period) {
             used.clear();

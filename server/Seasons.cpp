@@ -66,7 +66,7 @@ bool Seasons::Leaderboard::IsUpToDateWith(const Value& own) const {
 }
 
 int64_t Seasons::CountBetterScores(DateTime season, int64_t score) {
-    // Counts the players in better thousands, and then those with better scores in the same thousand.
+    // Counts the players in higher ranges of 1,000 scores, and then the players with better scores in the same range.
     Value better = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?2 / 1000 UNION ALL
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < (?2 / 1000 + 1) * 1000))",
@@ -78,8 +78,8 @@ int64_t Seasons::CountBetterScores(DateTime season, int64_t score) {
 
 void Seasons::DeleteOldScores(DateTime now) {
     constexpr int BatchSize = 200;
-    DateTime oldestKept =
-        GetSeasonStart(now) - settings.Season;  // keeps the last season, because the clock may be wrong
+    // Keeps the previous season too, because the clock may be wrong.
+    DateTime oldestKept = GetSeasonStart(now) - settings.Season;
     database.Query(R"(DELETE FROM scores WHERE (Season, Account) IN
         (SELECT Season, Account FROM scores WHERE Season < ? LIMIT ?))",
                    {oldestKept.Ticks, BatchSize});

@@ -3,23 +3,27 @@
 #include "server/ApiCall.h"
 #include "server/ServerSettings.h"
 
-// The arena's seasons and scores. Seasons follow each other by date, and each starts without scores.
+// The arena's seasons and scores. A new season starts when the previous one ends, and has no scores at first.
 class Seasons {
 public:
     Seasons(Database& database, const ServerSettings& settings) : database(database), settings(settings) {}
 
-    // Returns the current time, and the start and end of the season.
+    // Returns the current time, and the start and end of the current season.
     Value ReadTime(const ApiCall& call);
-    // Replaces the account's score of this season, even by a lower one. Rejects scores of other seasons.
+    // Replaces the account's score in the current season, even if the new score is lower. Rejects scores of other
+    // seasons.
     Value PostScore(const ApiCall& call);
-    // Returns the best 100 players and the caller's rank. If scores are equal, the older one ranks higher, but players
-    // below rank 100 share a rank. Excludes banned players. Changes by other players can appear one second later.
+    // Returns the best 100 players and the caller's rank. If scores are equal, the older score ranks higher, but
+    // players below rank 100 share a rank. Excludes banned players. Changes by other players can appear one second
+    // later.
     Value ReadLeaderboard(const ApiCall& call);
-    // Deletes some scores of past seasons. Needs many calls, so that no other request has to wait.
+    // Deletes some of the scores of past seasons. Deletes only a few at each call, so that other requests do not have
+    // to wait.
     void DeleteOldScores(DateTime now);
 
 private:
-    // Returns the start of the season at this time. Scores are stored with it, because the season's length can change.
+    // Returns the start of the season at this time. Scores are stored with the season's start, because the length of
+    // seasons can change.
     DateTime GetSeasonStart(DateTime time) const;
     // Returns the best 100 players.
     Value::List ReadBestScores(DateTime season);
@@ -29,7 +33,7 @@ private:
     Database& database;
     const ServerSettings& settings;
 
-    // Cached for one second, unless the caller's own entry has changed.
+    // The best scores, cached for one second or until the caller's own score changes.
     struct Leaderboard {
         DateTime Season;
         DateTime UpdatedAt;

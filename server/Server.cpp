@@ -9,12 +9,12 @@
 namespace {
 constexpr std::string_view IdPlaceholder = "{id}", Bearer = "Bearer ";
 
-// Who may make a call: everybody, every copy of the game, the owner of the account in the path, or an owner who is not
+// Who can make a call: everybody, every copy of the game, the owner of the account in the path, or an owner who is not
 // banned.
 enum class Permission { Everybody, Game, Owner, UnbannedOwner };
 
-// Returns the path segment at {id}, or an empty text if the pattern has no {id}. Returns nullopt if the path does not
-// match.
+// Returns the part of the path at {id}, or an empty text if the pattern has no {id}. Returns nullopt if the path does
+// not match.
 std::optional<std::string> Match(std::string_view pattern, std::string_view path) {
     size_t placeholder = pattern.find(IdPlaceholder);
     if (placeholder == pattern.npos) return pattern == path ? std::optional<std::string>("") : std::nullopt;
@@ -27,7 +27,7 @@ std::optional<std::string> Match(std::string_view pattern, std::string_view path
     return id;
 }
 
-// Limits the members of a request, because each one needs much memory when parsed.
+// Whether the request has few enough members to be parsed. Each member needs much memory.
 bool HasFewMembers(const std::string& json) {
     constexpr int MaxCommas = 100;
     int commas = 0;
@@ -52,7 +52,7 @@ std::string GetToken(const HttpServerRequest& request) {
     return request.Authorization.starts_with(Bearer) ? request.Authorization.substr(Bearer.size()) : "";
 }
 
-// The server does not know the caller's country.
+// Returns the same tier for all callers, because the server does not know their country.
 Value ReadTier(const ApiCall&) {
     Value::Map data = {{"tier", 1}, {"country", ""}, {"country_code", ""}};
     return Value::Map{{"status", HttpStatus::Ok}, {"message", ""}, {"data", data}};
@@ -61,7 +61,7 @@ Value ReadTier(const ApiCall&) {
 std::unique_ptr<Database> OpenDatabase(const std::string& folder) {
     auto database = OpenServerDatabase(folder);
     if (Clock::GetSimulatedTime()) return database;
-    // Calls do not wait for the disk. RunMaintenance() merges the log into the database.
+    // Calls do not wait for the disk. RunMaintenance() merges the write-ahead log into the database.
     database->Query("PRAGMA synchronous = NORMAL");
     database->Query("PRAGMA wal_autocheckpoint = 10000");
     return database;
@@ -73,7 +73,7 @@ std::unique_ptr<Database> OpenCheckedDatabase(const std::string& folder) {
     return OpenDatabase(folder);
 }
 
-// Logs internal errors instead of sending them to the caller.
+// Calls `process`. Logs internal errors instead of sending them to the caller.
 auto HideErrors(auto process) {
     try {
         return process();
@@ -93,7 +93,7 @@ struct Server::Route {
 
 std::vector<Server::Route> Server::MakeRoutes() {
     using std::bind_front;
-    // The cloud save is a JSON text inside of a JSON text, where escaping can triple its size.
+    // The cloud save is a JSON text inside another JSON text, where escaping can triple its size.
     constexpr size_t MaxUploadSize = 3 * Accounts::MaxCloudSaveSize;
     return {
         {"POST", "/api/v1/users", Permission::Game, bind_front(&Accounts::SignIn, &accounts)},

@@ -12,41 +12,41 @@
 // Simulated failures of the server, for tests.
 ENUM(SimulatedServerFailure, None, Error, Garbage, NoContent)
 
-// The game's server. It listens from its construction to its destruction. Each call is stored completely or not at all.
-// The log contains no data from callers.
+// The game's server, which runs as long as this object exists. The changes of each call are stored completely or not at
+// all. The log contains no data from callers.
 class Server : IRequestHandler {
 public:
-    // Throws if the database or the port is not available.
+    // Starts the server. Throws if the database or the port is not available.
     explicit Server(ServerSettings settings);
     ~Server();
 
-    // Returns an address such as "http://127.0.0.1:40123". The API is below /api/v1.
+    // Returns the server's address, such as "http://127.0.0.1:40123". The paths of all calls start with /api/v1.
     std::string GetAddress() const;
-    // Takes effect with the next call.
+    // Sets the failure that the server simulates, starting with the next call.
     void SimulateFailure(SimulatedServerFailure failure) { simulatedFailure = failure; }
-    // Returns false if the code exists.
+    // Adds a gift code. Returns false if the code already exists.
     bool AddGiftCode(const GiftCode& gift);
-    // Merges the log into the database, so that a copy of the file is complete. Also deletes some old scores and loads
-    // a renewed certificate. Call it regularly; it does not block requests.
+    // Merges the write-ahead log into the database, so that a copy of the file is complete. Also deletes some old
+    // scores and loads a renewed certificate. Call this regularly; it does not block requests.
     void RunMaintenance();
-    // Writes the database again if its folder was deleted, for the next start of the server.
+    // Writes the database again if its folder was deleted, so that the next server can use it.
     void RecreateDatabase();
 
 private:
     struct Route;
     std::vector<Route> MakeRoutes();
 
-    // Locks the database for the calling thread. Reopens it first if the file was replaced.
+    // Locks the database for the calling thread. If the file was replaced, opens it again first.
     std::unique_lock<std::mutex> LockDatabase();
 
     size_t GetMaxBodySize(const HttpServerRequest& header) override;
     HttpServerResponse HandleRequest(const HttpServerRequest& request) override;
     void CallWhenStored(std::function<void(bool isStored)> callback) override;
     HttpServerResponse ProcessRequest(const HttpServerRequest& request);
-    // Finds the route of a request. Throws ApiError if the route does not exist or the key is missing.
+    // Finds the route of a request. Throws ApiError if the route does not exist or the API key is invalid.
     std::pair<const Route&, ApiCall> ParseRequest(const HttpServerRequest& request) const;
-    // Throws ApiError if the caller does not own the account, or has not signed in since the database was restored from
-    // a backup. Requires the database lock.
+    // Checks that the caller owns the account. Throws ApiError if not, or if the caller has not signed in since the
+    // database was restored from a backup. The caller of this function must hold the database lock.
     void Authenticate(ApiCall& call, const Route& route, const HttpServerRequest& request);
 
     const ServerSettings settings;

@@ -9,7 +9,7 @@
 namespace {
 namespace fs = std::filesystem;
 
-// Contains the database's ID. Backups omit the row, so that a restored database gets a new ID.
+// The table with the database's ID. Backups do not contain its row, so that a restored database gets a new ID.
 const char* const ServerTable = "CREATE TABLE IF NOT EXISTS server (Mark TEXT)";
 
 const char* const Tables[] = {
@@ -20,7 +20,7 @@ const char* const Tables[] = {
         AppVersion TEXT DEFAULT '', CreatedAt TEXT, UpdatedAt TEXT, Metadata TEXT DEFAULT ''))",
     R"(CREATE TABLE IF NOT EXISTS devices (
         Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE, Token TEXT UNIQUE))",
-    // The account that each device had before it joined another one.
+    // The account that each device had before it joined another account.
     R"(CREATE TABLE IF NOT EXISTS homes (
         Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE))",
     // Devices of banned players who have deleted their accounts.
@@ -28,7 +28,7 @@ const char* const Tables[] = {
     // The revision ID of each account's cloud save. It stays unique even if an older database is restored.
     R"(CREATE TABLE IF NOT EXISTS marks (
         Account TEXT PRIMARY KEY REFERENCES accounts ON DELETE CASCADE, SaveMark TEXT))",
-    // Identifies a season by its start.
+    // The arena scores. A season is identified by its start.
     R"(CREATE TABLE IF NOT EXISTS scores (
         Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
         PRIMARY KEY (Season, Account)))",
@@ -45,13 +45,13 @@ const char* const Tables[] = {
         END)",
     R"(CREATE TRIGGER IF NOT EXISTS is_banned AFTER UPDATE OF Ban ON accounts WHEN new.Ban = 1 BEGIN
         DELETE FROM scores WHERE Account = new.Id; END)",
-    // Codes are not case-sensitive.
+    // Gift codes, which are not case-sensitive.
     R"(CREATE TABLE IF NOT EXISTS gifts (
         Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
     // Accounts, devices, saved games and claims that have used a code. Accounts alone are not enough, because a device
     // can create any number of them.
     "CREATE TABLE IF NOT EXISTS gifted (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
-    // Indexes for everything that belongs to one account.
+    // Indexes for all rows that belong to an account.
     "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
     "CREATE INDEX IF NOT EXISTS homes_of ON homes (Account)",
     "CREATE INDEX IF NOT EXISTS scores_of ON scores (Account)",
@@ -104,7 +104,7 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& folder) {
     std::string path = GetDatabaseFile(folder);
     auto database = std::make_unique<Database>(path);
     AddPathToErrors(path, [&] {
-        // Play scripts can kill the game but not cut the power, so they need not wait for the disk.
+        // Play scripts can kill the game but not cut the power, so the database does not have to wait for the disk.
         database->Query(Clock::GetSimulatedTime() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
         database->Query("PRAGMA journal_mode = WAL");
         database->Query("PRAGMA foreign_keys = ON");
@@ -137,7 +137,7 @@ void BackUpServerDatabase(const std::string& folder, const std::string& file) {
             copy.CheckIntegrity();
             copy.Query(ServerTable);
             copy.Query("DELETE FROM server");
-            copy.Query("PRAGMA journal_mode = DELETE");  // allows reading the backup from a read-only folder
+            copy.Query("PRAGMA journal_mode = DELETE");  // allows reading the backup in a read-only folder
         });
         fs::rename(temporaryFile, file);
     } catch (const Database::Damaged& error) {
@@ -162,5 +162,6 @@ void RestoreServerDatabase(const std::string& folder, const std::string& file) {
         Database database(path);
         copy.CopyTo(database);
     }
-    OpenServerDatabase(folder)->Query("DELETE FROM server");  // a plain copy of the database still contains the old ID
+    // The file may be a plain copy of a database, which still contains the old ID.
+    OpenServerDatabase(folder)->Query("DELETE FROM server");
 }

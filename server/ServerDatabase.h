@@ -5,19 +5,20 @@
 
 // Returns the path of the database in a server's folder.
 std::string GetDatabaseFile(const std::string& folder);
-// Returns the path of the write-ahead log. It contains recent changes and is deleted when the database is closed.
+// Returns the path of the write-ahead log, which contains recent changes. The log is deleted when the database is
+// closed.
 std::string GetDatabaseLogFile(const std::string& folder);
-// Opens or creates the database. Throws Database::Damaged if it cannot be read. Devices and tokens are stored as
-// hashes.
+// Opens or creates the database. Throws Database::Damaged if it cannot be read. The database contains only hashes of
+// device IDs and tokens.
 std::unique_ptr<Database> OpenServerDatabase(const std::string& folder);
 // Reads the whole database. Throws Database::Damaged if any part is damaged.
 void CheckServerDatabase(const std::string& folder);
 
-// Returns the ID of the database. A restored or new database has a new ID, which tells the game that the server may
+// Returns the ID of the database. A new or restored database has a new ID, which tells the game that the server may
 // have lost data.
 std::string GetDatabaseMark(Database& database);
 
-// Writes a copy of the database to a file. Works while a server is running.
+// Writes a backup of the database to a file. Works while a server is running.
 void BackUpServerDatabase(const std::string& folder, const std::string& file);
-// Replaces the database by a backup, even if it is damaged. Works while a server is running.
+// Replaces the database by a backup, even if the database is damaged. Works while a server is running.
 void RestoreServerDatabase(const std::string& folder, const std::string& file);

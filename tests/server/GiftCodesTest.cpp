@@ -60,7 +60,7 @@ TEST_F(GiftCodesTest, RepeatsTheResponseOnlyForTheSameClaim) {
     EXPECT_EQ(bao.Send("PUT", "/gift-code/{id}", first).Body, gift) << "the player has switched accounts";
 }
 
-// The progress can move to any device and account with its cloud save.
+// Players can move their progress to any device and account with a cloud save.
 TEST_F(GiftCodesTest, RedeemsACodeOncePerProgress) {
     ApiClient phone = SignIn("phone"), tablet = SignIn("tablet");
     auto redeem = [](ApiClient& caller, const std::string& progress) {

@@ -7,7 +7,7 @@ const char *const First = "2026-01-05 00:00:00", *const Second = "2026-01-19 00:
 
 class SeasonsTest : public ServerFixture {
 protected:
-    // Posts a score as the game does, which omits a score of 0. Returns the response's status.
+    // Posts a score in the same way as the game, which omits a score of 0. Returns the response's status.
     static int Post(const ApiClient& caller, int score, const char* season = First) {
         Value::Map body = {{"StartTime", season}};
         if (score != 0) body.emplace_back("Score", score);

@@ -24,7 +24,7 @@ protected:
     ServerFixture() {
         Clock::StartSimulation(DateTime(2026, 1, 6, 8));
         settings.AcceptsTestUsers = true;
-        // Seconds. Requests can be slow on a busy machine.
+        // In seconds. The timeouts are long, because requests can be slow on a busy machine.
         settings.IdleTimeout = settings.TransferTimeout = 600;
         Start();
         server->AddGiftCode({"MOON", "Currency;Coin;5"});

@@ -20,7 +20,7 @@
 
 namespace {
 namespace fs = std::filesystem;
-constexpr int MaxWaitTime = 30;  // seconds that a busy machine may need for an immediate response
+constexpr int MaxWaitTime = 30;  // seconds until a response must arrive, even on a busy machine
 
 std::string Repeat(const std::string& text, int count) {
     std::string all;
@@ -31,7 +31,7 @@ std::string Repeat(const std::string& text, int count) {
 struct Request {
     std::string Method, Path, Body = "{}";
 };
-// Returns a request for each call that contains an account's ID. The last one deletes the account.
+// Returns a request for each call whose path contains an account's ID. The last request deletes the account.
 std::vector<Request> GetAccountRequests() {
     return {{"POST", "/users/{id}/link", MakeLinkBody("ada")},
             {"POST", "/users/{id}/unlink", R"({"ProviderId":"google.com"})"},
@@ -70,7 +70,7 @@ protected:
         close(connection);
         return std::atoi(response + std::strlen("HTTP/1.1"));
     }
-    // Sends `bytes` repeatedly, and returns the seconds until the server closes the connection.
+    // Sends `bytes` repeatedly until the server closes the connection. Returns how many seconds this took.
     double GetSecondsUntilClosed(int connection, const std::string& bytes) {
         using Steady = std::chrono::steady_clock;
         auto begin = Steady::now();
@@ -291,7 +291,7 @@ TEST_F(ServerTest, RestoresABackupInAnyState) {
     };
     store("then");
     BackUpServerDatabase(settings.Folder, backup);
-    // Offset of the byte that is 2 if the database needs a log file, even for reading.
+    // Offset of a byte in the database file. It is 2 if the database needs a log file, even for reading.
     constexpr size_t logModeOffset = 18;
     EXPECT_EQ((*ReadFile(backup))[logModeOffset], 1);
     store("later");
@@ -372,7 +372,7 @@ TEST_F(ServerTest, ChecksTheWholeDatabaseOnlyAfterACrash) {
     Start();
 }
 
-// Otherwise a call, or deleting an account, would search the rows of all accounts.
+// Without an index, many calls would have to search the rows of all accounts.
 TEST_F(ServerTest, FindsDataOfAnAccountWithAnIndex) {
     auto database = OpenServerDatabase(settings.Folder);
     int owned = 0;
@@ -447,14 +447,14 @@ TEST_F(ServerTest, CreatesANewAccountIfTheOldOneWasDeleted) {
     ApiClient ada = SignIn("phone");
     ada.Send("POST", "/users/{id}/link", MakeLinkBody("ada"));
     auto database = OpenServerDatabase(settings.Folder);
-    database->Query("PRAGMA foreign_keys = OFF");  // like the default in the SQLite shell
+    database->Query("PRAGMA foreign_keys = OFF");  // the default in the SQLite shell
     database->Query("DELETE FROM accounts WHERE Id = ?", {ada.Id});
     EXPECT_EQ(ada.Send("GET", "/users/{id}/versions").Status, 403);
     ApiClient newCaller = SignIn("phone");
     EXPECT_NE(newCaller.Id, ada.Id);
     EXPECT_EQ(newCaller.Send("GET", "/users/{id}/versions").Status, 200);
 
-    // A device also gets a new account if its own one was deleted while the device used another account.
+    // A device also gets a new account if its own account was deleted while the device used another account.
     database->Query("INSERT INTO homes VALUES ((SELECT Device FROM devices WHERE Account = ?), ?)",
                     {newCaller.Id, ada.Id});
     newCaller.UseAccount(newCaller.Send("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
@@ -495,7 +495,7 @@ TEST_F(ServerTest, HandlesMutatedRequests) {
         std::string bytes = method + " /api/v1" + path + " HTTP/1.1\r\n" + key + "\r\n" + token + "\r\n" + other +
                             "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
         int status = SendRaw(bytes);
-        ASSERT_NE(status, 500) << bytes;  // invalid HTTP requests get no response
+        ASSERT_NE(status, 500) << bytes;  // the server does not respond to invalid HTTP requests
     }
     EXPECT_EQ(bystander.Send("GET", "/users/{id}").Status, 200);
 }

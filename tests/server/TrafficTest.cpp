@@ -1,4 +1,4 @@
-// Tests of the server's connections: access, order of calls, and responses.
+// Tests of the server's connections: access control, the order of calls, and responses.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <poll.h>
