@@ -69,7 +69,7 @@ int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = WorldR
 
 namespace MathHelper {
 
-// Returns a random index with exactly the probability that its weight gives, for draws that the player pays for.
+// Returns a random index. Each index is exactly as likely as its weight. For draws that the player pays for.
 int RandomWeightedIndex(const std::vector<float>& weights);
 int RandomWeightedIndex(const std::vector<int>& weights);
 

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int DaysKept = 3;
-constexpr size_t MaxPendingBytes = 1 << 20;  // limit while the disk is full; further lines are lost
+constexpr size_t MaxPendingBytes = 1 << 20;  // bytes to keep while the disk is full; later lines are lost
 
 // Returns the date at the start of a file name such as 20260301080000, or nullopt if there is none.
 std::optional<DateTime> ParseDate(const std::string& fileName) {

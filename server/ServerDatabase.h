@@ -8,8 +8,8 @@ std::string GetDatabaseFile(const std::string& folder);
 // Returns the path of the write-ahead log, which contains recent changes. The log is deleted when the database is
 // closed.
 std::string GetDatabaseLogFile(const std::string& folder);
-// Opens or creates the database. Throws Database::Damaged if it cannot be read. The database contains only hashes of
-// device IDs and tokens.
+// Opens or creates the database. Throws Database::Damaged if it cannot be read. Device IDs and tokens are
+// stored as hashes.
 std::unique_ptr<Database> OpenServerDatabase(const std::string& folder);
 // Reads the whole database. Throws Database::Damaged if any part is damaged.
 void CheckServerDatabase(const std::string& folder);
