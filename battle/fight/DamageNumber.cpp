@@ -19,9 +19,8 @@ constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;  // height above
 // Heals are shown beside the hero, because hits and new abilities are shown above.
 constexpr Vec healOffset{1.4f, -.6f};
 constexpr Vec gap{.3f, .14f};  // minimum space between two numbers
-constexpr float faintAlpha = .22f;
 // Sorting orders. The player's hero is drawn behind OverPlayer and in front of OverEnemies.
-enum Order { OverPlayer = 9, OverEnemies = 2, BehindFighters = -1 };
+enum Order { OverPlayer = 9, OverEnemies = 2 };
 // Offsets from the default position, in multiples of the number's size. A number uses the first offset that leads to a
 // free area.
 constexpr Vec candidateOffsets[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
@@ -60,9 +59,10 @@ void DamageNumber::MoveToFreePlace(Point position, bool isPlayer, int order, flo
     Point defaultPosition = position + Vec{0, isPlayer ? heightOverPlayer : heightOverEnemy};
     Vec size = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
     bool hasFreeArea = ReserveArea(defaultPosition, size + gap);
-    bool isFullyVisible = hasFreeArea || isPlayer;
-    Owner().Get<SortingGroup>()->Order = isFullyVisible ? order : BehindFighters;
-    SetAlpha(isFullyVisible ? 1 : faintAlpha);
+    // Releases a number that has no space, because overlapping numbers would hide the enemies.
+    if (!hasFreeArea && !isPlayer) return Pool::Release(Owner());
+    Owner().Get<SortingGroup>()->Order = order;
+    SetAlpha(1);
     Run(PlayAnimation(hasFreeArea ? reservedArea.Center() : defaultPosition, scale));
 }
 

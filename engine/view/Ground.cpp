@@ -1,9 +1,9 @@
 #include "engine/view/Ground.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/base/MarkupFields.h"
-#include "engine/pictures/Bitmap.h"
 #include "engine/view/GroundLight.h"
 
 COMPONENT(Ground)
@@ -69,26 +69,15 @@ float GetSmoothNoise(float x, float y, int seed) {
     return Lerp(top, bottom, fractionY);
 }
 
-constexpr int SpotShapes = 5;
-
-// Returns one of several white spots with an irregular outline and soft edges. Renders the spot if it is not in the
-// atlas.
-const AtlasRegion& GetSpot(int shape) {
-    static AtlasRegion spots[SpotShapes];
-    AtlasRegion& spot = spots[shape];
-    if (Renderer::IsInAtlas(spot)) return spot;
-    constexpr int size = 256;
-    constexpr float coarseScale = 56, fineScale = 22;  // size of large and small irregularities in pixels
-    Bitmap bitmap(size, size);
-    for (int y = 0; y < size; y++)
-        for (int x = 0; x < size; x++) {
-            Vec offset{(x + .5f) / size * 2 - 1, (y + .5f) / size * 2 - 1};
-            float noise = GetSmoothNoise(x / coarseScale, y / coarseScale, shape) * .7f +
-                          GetSmoothNoise(x / fineScale, y / fineScale, shape + 9) * .3f;
-            float height = 1 - offset.Length() - noise * .62f;
-            bitmap.At(x, y) = SmoothStep(std::clamp(height * 6, 0.f, 1.f));
-        }
-    return spot = Renderer::AddToAtlas(bitmap);
+// Returns how much of a patch covers a position, from 0 to 1. Each `seed` has its own patches.
+float GetPatchCoverage(Point position, int seed) {
+    constexpr float patchSize = 3.2f;                    // world units
+    constexpr float detailFrequency = 2.3f;              // compared with the patches themselves
+    constexpr float threshold = .56f, edgeWidth = .16f;  // of the noise
+    float coarse = GetSmoothNoise(position.X / patchSize, position.Y / patchSize, seed);
+    float fine =
+        GetSmoothNoise(position.X / patchSize * detailFrequency, position.Y / patchSize * detailFrequency, seed + 9);
+    return SmoothStep(std::clamp((coarse * .75f + fine * .25f - threshold) / edgeWidth, 0.f, 1.f));
 }
 
 // Draws the visible part of a ground.
@@ -101,24 +90,27 @@ public:
                     visibleArea.W / PixelsPerUnit, visibleArea.H / PixelsPerUnit},
           illumination(worldArea, shade) {}
 
-    void PaintBase(Color color, const Rect& visibleArea) const {
-        PaintLit(Renderer::GetWhiteRegion(), visibleArea, Transform(), color);
-    }
-
-    // Draws spots at random positions, which depend on `seed`. `averageSize` is in pixels.
-    void PaintSpots(Color color, float averageSize, int seed) const {
-        constexpr float cellSize = 5, probability = .55f;
-        int cellSeed = seed * 8;
-        ForEachCell({cellSize, cellSize}, [&](int x, int y) {
-            auto getRandom = [&](int purpose) { return GetNoise(x, y, cellSeed + purpose); };
-            if (getRandom(1) > probability) return;
-            float size = averageSize * (.7f + .8f * getRandom(2));
-            Point position = ToPixel({(x + getRandom(3)) * cellSize, (y + getRandom(4)) * cellSize});
-            Transform stretch = Transform::Create(position, {1.25f, .8f});
-            Transform rotation = Transform::Create({}, {1, 1}, 360 * getRandom(5));
-            int shape = int(getRandom(6) * (SpotShapes - .01f));
-            PaintLit(GetSpot(shape), Rect::FromCenter({}, {size, size}), stretch * rotation, color);
-        });
+    // Draws the base color with its patches. The patches are part of the vertex colors, because transparent pictures
+    // are slower.
+    void PaintSurface(const GroundTheme& theme) const {
+        constexpr float cellSize = .75f;  // world units; colors are interpolated inside a cell
+        constexpr int patchSeed = 0, lightPatchSeed = 1;
+        int left = int(std::floor(worldArea.X / cellSize)), right = int(std::ceil(worldArea.MaxX() / cellSize));
+        int bottom = int(std::floor(worldArea.Y / cellSize)), top = int(std::ceil(worldArea.MaxY() / cellSize));
+        std::vector<Renderer::Vertex> upper, lower;
+        for (int row = bottom; row <= top; row++) {
+            for (int column = left; column <= right; column++) {
+                Point position{column * cellSize, row * cellSize};
+                Color color = Lerp(theme.Base, theme.Patch, GetPatchCoverage(position, patchSeed));
+                color = Lerp(color, theme.Light, GetPatchCoverage(position, lightPatchSeed));
+                upper.push_back({ToPixel(position), {}, illumination.GetLitColor(color, position)});
+            }
+            for (size_t i = 1; i < lower.size(); i++) {
+                Renderer::Vertex cell[] = {upper[i - 1], upper[i], lower[i], lower[i - 1]};
+                Renderer::DrawPolygon(Renderer::GetWhiteRegion(), cell);
+            }
+            lower = std::exchange(upper, {});
+        }
     }
 
     void Paint(const GroundTheme::Decoration& decoration, int seed) const {
@@ -157,36 +149,8 @@ public:
     }
 
 private:
-    // Surfaces are lit in pieces of this length, in world units. Colors are interpolated inside a piece.
-    static constexpr float litPieceLength = 1.3f;
-
     Point ToPixel(Point position) const {
         return {(position.X - center.X) * PixelsPerUnit, (center.Y - position.Y) * PixelsPerUnit};
-    }
-    Point ToWorld(Point pixel) const {
-        return {center.X + pixel.X / PixelsPerUnit, center.Y - pixel.Y / PixelsPerUnit};
-    }
-
-    // Draws a region of the atlas over `area`, and computes the light at the corners of each piece.
-    void PaintLit(const AtlasRegion& region, const Rect& area, const Transform& transform, Color color) const {
-        auto countPieces = [](float pixels) {
-            return std::max(1, int(std::ceil(pixels / PixelsPerUnit / litPieceLength)));
-        };
-        int columns = countPieces(area.W), rows = countPieces(area.H);
-        std::vector<Renderer::Vertex> corners;
-        for (int row = 0; row <= rows; row++)
-            for (int column = 0; column <= columns; column++) {
-                Point textureCoordinates{float(column) / columns, float(row) / rows};
-                Point pixel = transform.Apply(area.MinCorner() + area.Size().ScaledBy(textureCoordinates.ToVec()));
-                corners.push_back({pixel, textureCoordinates, illumination.GetLitColor(color, ToWorld(pixel))});
-            }
-        for (int row = 0; row < rows; row++)
-            for (int column = 0; column < columns; column++) {
-                const Renderer::Vertex* upper = &corners[row * (columns + 1) + column];
-                const Renderer::Vertex* lower = upper + columns + 1;
-                Renderer::Vertex piece[] = {upper[0], upper[1], lower[1], lower[0]};
-                Renderer::DrawPolygon(region, piece);
-            }
     }
 
     // Calls `callback(column, row)` for all visible cells of a grid and their neighbors, from top to bottom.
@@ -214,7 +178,8 @@ private:
         float halfWidth = band.Width / 2;
         Color transparent = band.Color.WithAlpha(0);
         paintStrip(-halfWidth - band.Soft, transparent, -halfWidth, band.Color);
-        int pieces = std::max(1, int(std::ceil(band.Width / litPieceLength)));
+        constexpr float litPieceWidth = 1.3f;  // world units; light is interpolated inside a piece
+        int pieces = std::max(1, int(std::ceil(band.Width / litPieceWidth)));
         for (int i = 0; i < pieces; i++) {
             float left = -halfWidth + band.Width * i / pieces, right = -halfWidth + band.Width * (i + 1) / pieces;
             paintStrip(left, band.Color, right, band.Color);
@@ -232,16 +197,12 @@ const GroundTheme* GroundTheme::Find(std::string_view name) { return GetThemes()
 const std::vector<FileError>& GroundTheme::GetErrors() { return GetThemes().Errors; }
 
 void Ground::Draw(const Rect& area, bool) {
-    constexpr float darkSpotSize = 560, lightSpotSize = 360;  // pixels
-    constexpr int darkSpotSeed = 0, lightSpotSeed = 1;
     Rect visibleArea = Renderer::GetVisibleArea().Intersection(area);
     if (!ground || visibleArea.IsEmpty()) return;
     Renderer::ClipScope clip(area);
 
     GroundPainter painter(Owner().WorldPosition(), visibleArea, ground->Shade);
-    if (ground->Base.A > 0) painter.PaintBase(ground->Base, visibleArea);
-    if (ground->Patch != ground->Base) painter.PaintSpots(ground->Patch, darkSpotSize, darkSpotSeed);
-    if (ground->Light != ground->Base) painter.PaintSpots(ground->Light, lightSpotSize, lightSpotSeed);
+    if (ground->Base.A > 0) painter.PaintSurface(*ground);
     int seed = 0;
     for (auto& layer : ground->Layers) std::visit([&](auto& content) { painter.Paint(content, seed++); }, layer);
 }

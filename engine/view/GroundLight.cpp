@@ -26,7 +26,7 @@ Illumination::Illumination(const Rect& area, Color shade) : shade(shade) {
 }
 
 Color Illumination::GetLitColor(Color surface, Point position) const {
-    float brightest = 0;
+    float brightest = lamps.empty() ? 1 : 0;
     for (const Lamp& lamp : lamps) {
         float distance = (position - lamp.Center).Length();
         if (distance >= lamp.Radius) continue;

@@ -23,6 +23,7 @@ protected:
 class Illumination {
 public:
     // Uses all lights that reach `area`, a rectangle in world units. `shade` is the color of places without light.
+    // Without any lights, the whole area is bright.
     Illumination(const Rect& area, Color shade);
 
     // Returns the color of a surface at this world position.

@@ -40,11 +40,12 @@ private:
 class Puppet : public Visual {
 public:
     const Figure* puppet = nullptr;
+    float Zoom = 1;       // factor for the size of the picture; does not affect child objects
     float TimeScale = 1;  // speed of the moves; 0 = paused
     ::Color Tint;
     std::string Plays;   // move that starts each time the puppet is enabled; empty = none
     bool Loops = false;  // whether the move in `Plays` repeats
-    FIELDS(puppet, TimeScale, Tint, Plays, Loops)
+    FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops)
     bool RealTime = false;  // whether moves continue while the game is paused
 
     // These callbacks receive the name of the move or event. A move that is replaced does not call `Completed`.

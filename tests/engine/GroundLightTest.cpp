@@ -8,7 +8,7 @@ namespace {
 constexpr Color green{.4f, .8f, .2f}, shade{0, 0, .2f, .5f};
 constexpr Rect screen{-6, -10, 12, 20};
 
-float BrightnessAt(Point place) { return Illumination(screen, shade).Shine(green, place).Luminance(); }
+float BrightnessAt(Point position) { return Illumination(screen, shade).GetLitColor(green, position).Luminance(); }
 }  // namespace
 
 TEST(GroundLight, DarkensTheGroundWithTheDistanceFromEnabledLights) {
