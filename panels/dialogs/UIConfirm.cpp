@@ -15,7 +15,8 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std:
     if (isTranslated) txtDescription->SetText(description);
     else txtDescription->SetTerm(description);
     objMask->SetActive(showsMask);
-    if (std::exchange(type, newType) != newType) {
+    if (type != newType) {
+        type = newType;
         Template::ApplyStyle(buttonYes->Owner(), type == ConfirmType::NoYes ? spGreen : spRed);
         Template::ApplyStyle(buttonNo->Owner(), type == ConfirmType::NoYes ? spRed : spGreen);
     }

@@ -69,9 +69,11 @@ void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activate, s
 Routine UILoading::LoadScene(bool activate, std::function<void()> callback) {
     // Progress is counted from 0 to 1. A scene with `readyProgress` can be activated.
     constexpr float progressPerStep = .01f, readyProgress = .9f;
-    for (float shown = 0; shown < 1;) {
-        if (Scenes::GetProgress() >= readyProgress || shown < Scenes::GetProgress()) shown += progressPerStep;
-        loadingImg->Amount = std::min(shown, 1.f);
+    float shownProgress = 0;
+    while (shownProgress < 1) {
+        bool isReady = Scenes::GetProgress() >= readyProgress;
+        if (isReady || shownProgress < Scenes::GetProgress()) shownProgress += progressPerStep;
+        loadingImg->Amount = std::min(shownProgress, 1.f);
         co_await NextStep();
     }
     if (activate) ActiveSceneAsync();

@@ -80,7 +80,8 @@ void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
     flyingAmount += amount;
     CountToCurrentAmount(0);
     for (uint64_t i = 0; i < iconCount; i++) {
-        auto onArrival = [this, i, share = amount * (i + 1) / iconCount - amount * i / iconCount] {
+        const uint64_t share = amount * (i + 1) / iconCount - amount * i / iconCount;
+        auto onArrival = [this, i, share] {
             Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % soundCount));
             AddArrivedAmount(share);
         };

@@ -25,10 +25,13 @@ std::vector<Stack> StackRewards(const std::vector<LootData>& rewards) {
     std::vector<Stack> stacks;
     std::map<std::string, size_t> stackByIcon;
     for (const LootData& reward : rewards) {
-        size_t index = stacks.size();
-        if (isLong && reward.Equipment()) index = stackByIcon.try_emplace(GetIconKey(reward), index).first->second;
-        if (index < stacks.size()) stacks[index].Count++;
-        else stacks.push_back({reward});
+        if (!isLong || !reward.Equipment()) {
+            stacks.push_back({reward});
+            continue;
+        }
+        auto [entry, isNewIcon] = stackByIcon.try_emplace(GetIconKey(reward), stacks.size());
+        if (isNewIcon) stacks.push_back({reward});
+        else stacks[entry->second].Count++;
     }
     return stacks;
 }
@@ -42,12 +45,13 @@ void SendToCounter(const LootData& reward, const UIRewardItem& from) {
 }  // namespace
 
 RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
-    for (const Stack& stack : StackRewards(rewards))
-        if (auto* icon = UIRewardItem::Spawn(stack.Reward, Owner())) {
-            if (stack.Count > 1) icon->txtAmount->SetText("X" + std::to_string(stack.Count));
-            icon->ShowLight(Glows);
-            items.push_back({icon, stack.Reward, stack.Count});
-        }
+    for (const Stack& stack : StackRewards(rewards)) {
+        auto* icon = UIRewardItem::Spawn(stack.Reward, Owner());
+        if (!icon) continue;
+        if (stack.Count > 1) icon->txtAmount->SetText("X" + std::to_string(stack.Count));
+        icon->ShowLight(Glows);
+        items.push_back({icon, stack.Reward, stack.Count});
+    }
     Run(revealing, RevealIcons(), {}, Segment::Real);
     return revealing;
 }
@@ -72,9 +76,14 @@ void RewardList::Multiply(int factor) {
         additional.Pow(factor - 1);
         SendToCounter(additional, *icon);
         reward.Pow(factor);
-        if (reward.Currency() || reward.Fragment()) icon->Set(reward);
-        else if (reward.Equipment()) icon->txtAmount->SetText("X" + std::to_string(count *= factor));
-        else icon->SetAmount(reward.Number() * factor);
+        if (reward.Currency() || reward.Fragment()) {
+            icon->Set(reward);
+        } else if (reward.Equipment()) {
+            count *= factor;
+            icon->txtAmount->SetText("X" + std::to_string(count));
+        } else {
+            icon->SetAmount(reward.Number() * factor);
+        }
     }
 }
 

@@ -34,9 +34,12 @@ Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     tap2ContinueBtn->SetActive(true);
     // Keeps the button below a list that can be scrolled. Updates the position in every step, because the window size
     // can change.
-    for (;; co_await NextStep())
+    while (true) {
+        bool canScroll = sr->GetMaxOffset() > 0;
         tap2ContinueBtn->Get<Box>()->Top =
-            sr->GetMaxOffset() > 0 ? Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY() : 0;
+            canScroll ? Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY() : 0;
+        co_await NextStep();
+    }
 }
 
 void UIReward::Hide() {
