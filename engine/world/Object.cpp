@@ -75,10 +75,10 @@ Object::~Object() { life.EndAndRelease(); }
 
 Point Object::ToWorld(Point local) const {
     Point p = local;
-    for (const Object* o = this; o; o = o->transformParent) {
-        Vec v = p.ToVec().ScaledBy(o->Scale);
-        if (o->Rotation != 0) v = v.Rotated(o->Rotation);
-        p = o->Position + v;
+    for (const Object* object = this; object; object = object->transformParent) {
+        Vec v = p.ToVec().ScaledBy(object->Scale);
+        if (object->Rotation != 0) v = v.Rotated(object->Rotation);
+        p = object->Position + v;
     }
     return p;
 }
@@ -92,20 +92,21 @@ Point Object::ToLocal(Point world) const {
 
 float Object::WorldRotation() const {
     float sum = 0;
-    for (const Object* o = this; o; o = o->transformParent) sum += o->Rotation;
+    for (const Object* object = this; object; object = object->transformParent) sum += object->Rotation;
     return sum;
 }
 
 Vec Object::WorldScale() const {
     Vec scale{1, 1};
-    for (const Object* o = this; o; o = o->transformParent) scale = scale.ScaledBy(o->Scale);
+    for (const Object* object = this; object; object = object->transformParent) scale = scale.ScaledBy(object->Scale);
     return scale;
 }
 
 int Object::SiblingIndex() const {
     if (!parent) return 0;
     auto& all = parent->children;
-    return int(std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == this; }) - all.begin());
+    return int(std::find_if(all.begin(), all.end(), [&](auto& component) { return component.get() == this; }) -
+               all.begin());
 }
 
 void Object::SetSiblingIndex(int index) {
@@ -132,26 +133,26 @@ void Object::SetParent(Object& to, Keep keep) {
 }
 
 Object& Object::Adopt(std::unique_ptr<Object> child) {
-    Object& o = *child;
+    Object& object = *child;
     children.push_back(std::move(child));
-    o.parent = this;
-    o.transformParent = isFixed ? nullptr : this;
-    o.RefreshActive();
-    return o;
+    object.parent = this;
+    object.transformParent = isFixed ? nullptr : this;
+    object.RefreshActive();
+    return object;
 }
 
 Object& Object::AddChild(std::string name) { return Adopt(std::make_unique<Object>(std::move(name))); }
 
 Component& Object::Add(const ComponentType& type) {
     components.push_back(type.CreateWithPresets());
-    Component& c = *components.back();
-    c.owner = this;
-    c.type = &type;
+    Component& component = *components.back();
+    component.owner = this;
+    component.type = &type;
     if (active) {
         Wake();
         Enable();
     }
-    return c;
+    return component;
 }
 
 void Object::SetActive(bool value) {
@@ -163,43 +164,45 @@ void Object::SetActive(bool value) {
 void Object::RefreshActive() {
     bool isNowActive = selfActive && parent && parent->active;
     if (isNowActive == active) return;
-    std::function<void(Object&)> update = [&](Object& o) {
-        o.active = o.selfActive && o.parent->active;
-        for (auto& child : o.children) update(*child);
+    std::function<void(Object&)> update = [&](Object& object) {
+        object.active = object.selfActive && object.parent->active;
+        for (auto& child : object.children) update(*child);
     };
     update(*this);
     if (isNowActive) {
-        ForEach([](Object& o) { o.Wake(); });
-        ForEach([](Object& o) { o.Enable(); });
+        ForEach([](Object& object) { object.Wake(); });
+        ForEach([](Object& object) { object.Enable(); });
     } else {
-        ForEach([](Object& o) { o.Disable(); });
+        ForEach([](Object& object) { object.Disable(); });
     }
 }
 
 void Object::Wake() {
     for (size_t i = 0; active && i < components.size(); i++) {
-        Component& c = *components[i];
-        if (!std::exchange(c.awake, true)) World::CallSafely(c, &Component::OnWake);
+        Component& component = *components[i];
+        if (component.awake) continue;
+        component.awake = true;
+        World::CallSafely(component, &Component::OnWake);
     }
 }
 
 void Object::Enable() {
     for (size_t i = 0; active && i < components.size(); i++) {
-        Component& c = *components[i];
-        if (c.active || !c.enabled || !c.awake) continue;
-        c.active = true;
-        World::Register(c);
-        World::CallSafely(c, &Component::OnEnable);
+        Component& component = *components[i];
+        if (component.active || !component.enabled || !component.awake) continue;
+        component.active = true;
+        World::Register(component);
+        World::CallSafely(component, &Component::OnEnable);
     }
 }
 
 void Object::Disable() {
     for (size_t i = 0; i < components.size(); i++) {
-        Component& c = *components[i];
-        if (!c.active || (active && c.enabled)) continue;
-        c.active = false;
-        World::CallSafely(c, &Component::OnDisable);
-        Scheduler::StopWhileEnabledRoutines(c);
+        Component& component = *components[i];
+        if (!component.active || (active && component.enabled)) continue;
+        component.active = false;
+        World::CallSafely(component, &Component::OnDisable);
+        Scheduler::StopWhileEnabledRoutines(component);
     }
 }
 
@@ -209,8 +212,8 @@ Object* Object::Find(std::string_view name) const {
     std::vector<const Object*> level{this};
     while (!level.empty()) {  // breadth-first search, to find the nearest object
         std::vector<const Object*> nextLevel;
-        for (const Object* o : level)
-            for (auto& child : o->children) {
+        for (const Object* object : level)
+            for (auto& child : object->children) {
                 if (child->Name == name) return child.get();
                 nextLevel.push_back(child.get());
             }
@@ -220,8 +223,8 @@ Object* Object::Find(std::string_view name) const {
 }
 
 bool Object::WasEverActive() const {
-    for (auto& c : components)
-        if (c->awake) return true;
+    for (auto& component : components)
+        if (component->awake) return true;
     for (auto& child : children)
         if (child->WasEverActive()) return true;
     return false;

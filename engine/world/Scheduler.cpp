@@ -9,6 +9,7 @@
 
 namespace {
 using Frame = std::coroutine_handle<Routine::Promise>;
+constexpr double WaitTolerance = 1e-6;  // seconds; allows for rounding errors
 
 // A tag with its number of pauses. Tags form a tree: "Hero/1" is the parent of "Hero/1/Pet".
 struct TagGroup {
@@ -51,31 +52,31 @@ std::unordered_map<uint64_t, RunningRoutine*> byId;
 uint64_t lastId = 0;
 
 // Runs the routine until it waits or ends.
-void Resume(RunningRoutine& r) {
-    r.Stepping = true;
-    while (!r.Frames.empty() && !r.Killed) {
-        Frame frame = r.Frames.back();
+void Resume(RunningRoutine& running) {
+    running.Stepping = true;
+    while (!running.Frames.empty() && !running.Killed) {
+        Frame frame = running.Frames.back();
         try {
             frame.resume();
         } catch (const std::exception& e) {
-            LogException("Routine of " + r.Owner->Type().Name, e);
-            r.Killed = true;
+            LogException("Routine of " + running.Owner->Type().Name, e);
+            running.Killed = true;
             break;
         }
         if (frame.done()) {
-            r.Frames.pop_back();
+            running.Frames.pop_back();
             frame.destroy();
         } else if (Frame child = std::exchange(frame.promise().Child, nullptr)) {
-            r.Frames.push_back(child);
+            running.Frames.push_back(child);
         } else {
             break;
         }
     }
-    r.Stepping = false;
-    if (r.Killed) r.Clear();  // destroys the local variables, which releases their holds
+    running.Stepping = false;
+    if (running.Killed) running.Clear();  // destroys the local variables, which releases their holds
 }
 
-bool IsOver(const RunningRoutine& r) { return r.Killed || r.Frames.empty(); }
+bool IsOver(const RunningRoutine& running) { return running.Killed || running.Frames.empty(); }
 
 bool IsPaused(const TagGroup* group) {
     for (; group; group = group->Parent)
@@ -83,11 +84,11 @@ bool IsPaused(const TagGroup* group) {
     return false;
 }
 
-bool IsPaused(const RunningRoutine& r) { return r.Pauses > 0 || IsPaused(r.Group); }
+bool IsPaused(const RunningRoutine& running) { return running.Pauses > 0 || IsPaused(running.Group); }
 
-void Kill(RunningRoutine& r) {
-    r.Killed = true;
-    if (!r.Stepping) r.Clear();
+void Kill(RunningRoutine& running) {
+    running.Killed = true;
+    if (!running.Stepping) running.Clear();
 }
 
 template <class F>
@@ -103,48 +104,49 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
     handle.Kill();
     auto& list = segments[size_t(segment)];
     list.push_back(std::make_unique<RunningRoutine>());
-    RunningRoutine& r = *list.back();
-    r.Id = ++lastId;
-    r.Owner = &owner;
-    if (!tag.Text.empty()) r.Group = &GetGroup(tag.Text);
-    r.Lifetime = lifetime;
-    r.Frames.push_back(std::exchange(routine.frame, nullptr));
-    byId[r.Id] = &r;
-    handle = RoutineHandle(r.Id);
-    Resume(r);
+    RunningRoutine& running = *list.back();
+    running.Id = ++lastId;
+    running.Owner = &owner;
+    if (!tag.Text.empty()) running.Group = &GetGroup(tag.Text);
+    running.Lifetime = lifetime;
+    running.Frames.push_back(std::exchange(routine.frame, nullptr));
+    byId[running.Id] = &running;
+    handle = RoutineHandle(running.Id);
+    Resume(running);
 }
 
 void Scheduler::Update(Segment segment, double seconds) {
     auto& list = segments[size_t(segment)];
     size_t count = list.size();  // skips new routines, which have already run their first step
     for (size_t i = 0; i < count; i++) {
-        RunningRoutine& r = *list[i];
-        if (IsOver(r) || IsPaused(r)) continue;
-        auto& promise = r.Frames.back().promise();
+        RunningRoutine& running = *list[i];
+        if (IsOver(running) || IsPaused(running)) continue;
+        auto& promise = running.Frames.back().promise();
         if (promise.Done) {
             if (!promise.Done()) continue;
             promise.Done = nullptr;
-        } else if ((promise.Wait -= seconds) > 1e-6) {
-            continue;
+        } else {
+            promise.Wait -= seconds;
+            if (promise.Wait > WaitTolerance) continue;
         }
-        Resume(r);
+        Resume(running);
     }
-    std::erase_if(list, [](auto& r) {
-        if (!IsOver(*r)) return false;
-        byId.erase(r->Id);
+    std::erase_if(list, [](auto& running) {
+        if (!IsOver(*running)) return false;
+        byId.erase(running->Id);
         return true;
     });
 }
 
 void Scheduler::StopAll(Component& owner) {
-    ForEachRoutine([&](RunningRoutine& r) {
-        if (r.Owner == &owner) Kill(r);
+    ForEachRoutine([&](RunningRoutine& running) {
+        if (running.Owner == &owner) Kill(running);
     });
 }
 
 void Scheduler::StopWhileEnabledRoutines(Component& owner) {
-    ForEachRoutine([&](RunningRoutine& r) {
-        if (r.Owner == &owner && r.Lifetime == Lifetime::WhileEnabled) Kill(r);
+    ForEachRoutine([&](RunningRoutine& running) {
+        if (running.Owner == &owner && running.Lifetime == Lifetime::WhileEnabled) Kill(running);
     });
 }
 
@@ -178,8 +180,8 @@ bool IsPaused(const Tag& tag) { return ::IsPaused(&GetGroup(tag.Text)); }
 
 void Kill(const Tag& tag) {
     const TagGroup* group = &GetGroup(tag.Text);
-    ForEachRoutine([&](RunningRoutine& r) {
-        if (r.Group == group) ::Kill(r);
+    ForEachRoutine([&](RunningRoutine& running) {
+        if (running.Group == group) ::Kill(running);
     });
 }
 

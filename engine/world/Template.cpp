@@ -20,8 +20,9 @@ struct Binding {
 // Splits "OnSelectLevel(Hard)" into the action and its argument.
 Binding SplitBinding(const std::string& text) {
     size_t open = text.find('(');
-    if (open == text.npos || text.back() != ')') return {text, "", false};
-    return {text.substr(0, open), text.substr(open + 1, text.size() - open - 2), true};
+    if (open == text.npos || text.back() != ')') return {.Action = text, .Argument = "", .HasArgument = false};
+    std::string argument = text.substr(open + 1, text.size() - open - 2);
+    return {.Action = text.substr(0, open), .Argument = argument, .HasArgument = true};
 }
 
 // Connects the objects of a new tree: sets fields that refer to other objects, and binds actions to callbacks.
@@ -29,57 +30,57 @@ class TreeConnector {
 public:
     TreeConnector(Object& root, std::vector<FileError>& errors) : root(root), errors(errors) {}
 
-    void Connect(Object& o, const Template::Node& node) {
+    void Connect(Object& object, const Template::Node& node) {
         for (size_t i = 0; i < node.Components.size(); i++) {
-            Component& c = *o.Components()[i];
+            Component& component = *object.Components()[i];
             auto& setup = node.Components[i];
-            c.Type().ForEachField(c, [&](const Field& f) {
-                auto* setting = setup.Find(f.Name);
-                if (f.Type->SetReference) SetReference(c, f, setting);
-                else if (f.Type->GetCallback && setting) Bind(c, f, *setting);
+            component.Type().ForEachField(component, [&](const Field& field) {
+                auto* setting = setup.Find(field.Name);
+                if (field.Type->SetReference) SetReference(component, field, setting);
+                else if (field.Type->GetCallback && setting) Bind(component, field, *setting);
             });
         }
-        for (size_t i = 0; i < node.Children.size(); i++) Connect(*o.Children()[i], *node.Children[i]);
+        for (size_t i = 0; i < node.Children.size(); i++) Connect(*object.Children()[i], *node.Children[i]);
     }
 
 private:
-    void SetReference(Component& c, const Field& f, const Setting* setting) {
-        std::string name(setting ? setting->Text : f.Name);
-        Object* match = c.Owner().Find(name);
+    void SetReference(Component& component, const Field& field, const Setting* setting) {
+        std::string name(setting ? setting->Text : field.Name);
+        Object* match = component.Owner().Find(name);
         if (!match && setting) match = root.Name == name ? &root : root.Find(name);
         if (!match) {
             if (setting) AddError(*setting, "there is no object " + name);
             return;
         }
-        if (!f.Type->IsList) {
-            if (!f.Type->SetReference(*match, f.Address) && setting)
-                AddError(*setting, name + " does not have the type of " + std::string(f.Name));
+        if (!field.Type->IsList) {
+            if (!field.Type->SetReference(*match, field.Address) && setting)
+                AddError(*setting, name + " does not have the type of " + std::string(field.Name));
             return;
         }
         // A list refers to all siblings with this name. If none of them has the right type, it refers to the children
         // of the first sibling.
         bool found = false;
         for (auto& sibling : match->Parent()->Children())
-            if (sibling->Name == name) found |= f.Type->SetReference(*sibling, f.Address);
+            if (sibling->Name == name) found |= field.Type->SetReference(*sibling, field.Address);
         if (!found)
-            for (auto& child : match->Children()) f.Type->SetReference(*child, f.Address);
+            for (auto& child : match->Children()) field.Type->SetReference(*child, field.Address);
     }
 
-    void Bind(Component& c, const Field& f, const Setting& setting) {
+    void Bind(Component& component, const Field& field, const Setting& setting) {
         auto binding = SplitBinding(setting.Text);
-        auto& callback = *f.Type->GetCallback(f.Address);
+        auto& callback = *field.Type->GetCallback(field.Address);
         // If no parent has any actions, this template is only a part of other templates, which define the actions.
-        bool isPart = true;
-        for (Object* o = &c.Owner(); o; o = o == &root ? nullptr : o->Parent())
-            for (auto& target : o->Components()) {
+        bool parentsHaveActions = false;
+        for (Object* object = &component.Owner(); object != root.Parent(); object = object->Parent())
+            for (auto& target : object->Components()) {
                 auto action = target->Type().FindAction(binding.Action);
-                isPart &= !target->Type().HasActions();
+                parentsHaveActions |= target->Type().HasActions();
                 if (!action) continue;
                 std::string error = callback.GetBindingError(*action, binding.HasArgument);
                 if (!error.empty()) return AddError(setting, error);
                 return callback.Bind(*target, *action, Value(binding.Argument));
             }
-        if (!isPart) AddError(setting, "no parent has the action " + binding.Action);
+        if (parentsHaveActions) AddError(setting, "no parent has the action " + binding.Action);
     }
 
     void AddError(const Setting& setting, const std::string& message) {
@@ -92,17 +93,17 @@ private:
 
 // Creates an object without its children. Sets all fields except those that refer to other objects.
 std::unique_ptr<Object> BuildNode(const Template::Node& node) {
-    auto o = std::make_unique<Object>(node.Name);
-    o->Position = node.Position;
-    o->Rotation = node.Rotation;
-    o->Scale = node.Scale;
-    if (node.Hidden) o->SetActive(false);
+    auto object = std::make_unique<Object>(node.Name);
+    object->Position = node.Position;
+    object->Rotation = node.Rotation;
+    object->Scale = node.Scale;
+    if (node.Hidden) object->SetActive(false);
     for (auto& setup : node.Components) {
-        Component& c = o->Add(*setup.Type);
+        Component& component = object->Add(*setup.Type);
         for (auto& setting : setup.Settings)
-            if (auto field = setup.Type->FindField(c, setting.Field)) field->Read(Value(setting.Text));
+            if (auto field = setup.Type->FindField(component, setting.Field)) field->Read(Value(setting.Text));
     }
-    return o;
+    return object;
 }
 }  // namespace
 
@@ -154,21 +155,21 @@ const Template::Node& Template::GetCompiled(std::vector<FileError>& errors) cons
 std::unique_ptr<Object> Template::Build(std::vector<FileError>& errors) const {
     const Node& root = GetCompiled(errors);
     std::function<std::unique_ptr<Object>(const Node&)> build = [&](const Node& n) {
-        auto o = BuildNode(n);
-        for (auto& child : n.Children) o->Adopt(build(*child));
-        return o;
+        auto object = BuildNode(n);
+        for (auto& child : n.Children) object->Adopt(build(*child));
+        return object;
     };
-    auto o = build(root);
-    TreeConnector(*o, errors).Connect(*o, root);
-    o->Source = this;
-    return o;
+    auto object = build(root);
+    TreeConnector(*object, errors).Connect(*object, root);
+    object->Source = this;
+    return object;
 }
 
 Object& Template::Instantiate(Object& parent) const {
     std::vector<FileError> errors;
-    auto o = Build(errors);
+    auto object = Build(errors);
     for (auto& error : errors) LogError(error.ToText());
-    return parent.Adopt(std::move(o));
+    return parent.Adopt(std::move(object));
 }
 
 void Template::ResetTransform(Object& object) const {
@@ -180,6 +181,8 @@ void Template::ResetTransform(Object& object) const {
 
 bool FromText(std::string_view name, const Template*& result) {
     const Template* found = Template::Find(name);
-    return found && (result = found);
+    if (!found) return false;
+    result = found;
+    return true;
 }
 std::string ToText(const Template* const& value) { return value ? value->Name : ""; }

@@ -29,26 +29,26 @@ const std::vector<const ComponentType*>& GetStyleableTypes() {
     return types;
 }
 
-bool Fits(const ComponentType& type, const Setting& s) {
-    auto field = type.FindField(GetSample(type), s.Field);
-    return field && (!field->Type->Read || field->Read(Value(s.Text)));
+bool Fits(const ComponentType& type, const Setting& setting) {
+    auto field = type.FindField(GetSample(type), setting.Field);
+    return field && (!field->Type->Read || field->Read(Value(setting.Text)));
 }
 
-std::string GetValueError(const Field& field, const Setting& s) {
+std::string GetValueError(const Field& field, const Setting& setting) {
     bool isName = field.Type->Name == "record";  // the value is the name of a picture, ground or other asset
-    if (isName) return "there is no " + s.Field + " " + s.Text;
-    return s.Field + " is a " + field.Type->Name + ", not " + s.Text;
+    if (isName) return "there is no " + setting.Field + " " + setting.Text;
+    return setting.Field + " is a " + field.Type->Name + ", not " + setting.Text;
 }
 
 // Returns the error message for a setting that no component accepts.
-std::string GetUnusedSettingError(const Template::Node& node, const Setting& s) {
+std::string GetUnusedSettingError(const Template::Node& node, const Setting& setting) {
     std::vector<const ComponentType*> types;
     for (auto& setup : node.Components) types.push_back(setup.Type);
     types.insert(types.end(), GetStyleableTypes().begin(), GetStyleableTypes().end());
     for (auto* type : types)
-        if (auto field = type->FindField(GetSample(*type), s.Field)) return GetValueError(*field, s);
-    if (s.Text == "true") return "there is no component, template or style " + s.Field;
-    return "no component accepts " + s.Field + "=" + s.Text;
+        if (auto field = type->FindField(GetSample(*type), setting.Field)) return GetValueError(*field, setting);
+    if (setting.Text == "true") return "there is no component, template or style " + setting.Field;
+    return "no component accepts " + setting.Field + "=" + setting.Text;
 }
 
 bool IsNumber(const std::string& word) { return isdigit(word[0]) || word[0] == '.' || word[0] == '-'; }
@@ -123,17 +123,17 @@ TemplateCompiler::Parts TemplateCompiler::CollectParts(Node& node) {
     return parts;
 }
 
-void TemplateCompiler::AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& arguments,
-                               Node** slot) {
-    if (line.Count > 1 && known.contains(line.Name))
+void TemplateCompiler::AddPart(Node& parent, const Parts& existingParts, const MarkupLine& line,
+                               const Arguments& arguments, Node** slot) {
+    if (line.Count > 1 && existingParts.contains(line.Name))
         errors.push_back(line.MakeError(line.Name + "*" + std::to_string(line.Count) +
                                         " already exists, because its template was included before"));
     for (int i = 0; i < line.Count; i++) {
-        auto found = known.find(line.Name);
-        Node* node = line.Count == 1 && found != known.end() ? found->second : nullptr;
+        auto existing = existingParts.find(line.Name);
+        Node* node = line.Count == 1 && existing != existingParts.end() ? existing->second : nullptr;
         if (!node) {
-            to.Children.push_back(std::make_unique<Node>());
-            node = to.Children.back().get();
+            parent.Children.push_back(std::make_unique<Node>());
+            node = parent.Children.back().get();
             node->Name = line.Name;
             node->IsBoxed = isScreen;
         }
@@ -162,8 +162,8 @@ MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Argument
 Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot,
                                            bool isStyle) {
     Node* inner = nullptr;
-    ComponentSetup* last = nullptr;  // component that receives the following numbers and arguments
-    bool isTextUsed = false;         // whether a template has used the text in quotes
+    ComponentSetup* currentComponent = nullptr;  // component that receives the following numbers and arguments
+    bool isTextUsed = false;                     // whether a template has used the text in quotes
     for (auto& originalWord : line.Words) {
         MarkupWord word = SubstituteArguments(originalWord, arguments);
         auto style = GetStyles().find(word.Text);
@@ -172,31 +172,32 @@ Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, c
             if (!isTextUsed)
                 node.Unassigned.push_back({word.Kind == MarkupWord::Term ? "Term" : "Sample", word.Text, &line});
         } else if (word.Text.empty()) {
-            last = nullptr;
+            currentComponent = nullptr;
         } else if (included) {
             if (Node* child = UseTemplate(node, *included, word, line, arguments)) inner = child;
             isTextUsed |= UsesPlaceholder(included->line, "$text");
-            last = nullptr;
+            currentComponent = nullptr;
             continue;  // UseTemplate() has also processed the arguments
         } else if (auto* type = ComponentType::Find(word.Text)) {
-            last = &AddComponent(node, *type);
+            currentComponent = &AddComponent(node, *type);
         } else if (IsNumber(word.Text)) {
-            SetFirstField(last, {"", word.Text, &line, isStyle});
+            SetFirstField(currentComponent, {"", word.Text, &line, isStyle});
         } else if (word.Text == "hidden") {
             node.Hidden = true;
         } else if (word.Text == "slot") {
             if (slot) *slot = &node;
         } else if (style != GetStyles().end()) {
             if (Node* child = UseStyle(node, style->second, line, arguments)) inner = child;
-            last = nullptr;
+            currentComponent = nullptr;
         } else {
             node.Unassigned.push_back({word.Text, "true", &line, isStyle});
-            last = nullptr;
+            currentComponent = nullptr;
         }
 
         for (auto& [key, value] : word.Arguments) {
             Setting setting{key, value, &line, isStyle};
-            if (last && last->Type->FindField(GetSample(*last->Type), key)) SetField(*last, setting);
+            if (currentComponent && currentComponent->Type->FindField(GetSample(*currentComponent->Type), key))
+                SetField(*currentComponent, setting);
             else node.Unassigned.push_back(setting);
         }
     }
@@ -288,12 +289,12 @@ void TemplateCompiler::FinishNode(Node& node) {
         if (auto* box = ComponentType::Find("Box")) AddComponent(node, *box);
     // The first loop adds the components that the line itself needs. The second one sets all fields. Settings from
     // styles come first, so that the line can override them.
-    for (auto& s : node.Unassigned)
-        if (!s.FromStyle) FindReceiver(node, s);
-    for (auto& s : node.Unassigned) {
-        auto [receiver, known] = FindReceiver(node, s);
-        if (receiver) SetField(*receiver, s);
-        if (!known) errors.push_back(s.Line->MakeError(GetUnusedSettingError(node, s)));
+    for (auto& setting : node.Unassigned)
+        if (!setting.FromStyle) FindReceiver(node, setting);
+    for (auto& setting : node.Unassigned) {
+        Receiver receiver = FindReceiver(node, setting);
+        if (receiver.Setup) SetField(*receiver.Setup, setting);
+        if (!receiver.IsKnown) errors.push_back(setting.Line->MakeError(GetUnusedSettingError(node, setting)));
     }
     for (auto& part : node.Children) FinishNode(*part);
 }
@@ -301,26 +302,26 @@ void TemplateCompiler::FinishNode(Node& node) {
 // Finds the component that accepts a setting, and adds it if necessary. `Setup` is null if the node itself has used the
 // setting, if nothing accepts it, or if it belongs to a style and the component is missing. `IsKnown` is false only if
 // nothing accepts the setting.
-TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Setting& s) {
+TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Setting& setting) {
     for (auto& setup : node.Components)
-        if (Fits(*setup.Type, s)) return {&setup, true};
-    if (SetNodeTransform(node, s)) return {nullptr, true};
-    bool known = false;
+        if (Fits(*setup.Type, setting)) return {.Setup = &setup, .IsKnown = true};
+    if (SetNodeTransform(node, setting)) return {.Setup = nullptr, .IsKnown = true};
+    bool isKnown = false;
     for (auto* type : GetStyleableTypes()) {
-        if (!Fits(*type, s)) continue;
-        if (type->Styles == ComponentType::StyleAccess::AddsComponent || !s.FromStyle)
-            return {&AddComponent(node, *type), true};
-        known = true;
+        if (!Fits(*type, setting)) continue;
+        if (type->Styles == ComponentType::StyleAccess::AddsComponent || !setting.FromStyle)
+            return {.Setup = &AddComponent(node, *type), .IsKnown = true};
+        isKnown = true;
     }
-    return {nullptr, known};
+    return {.Setup = nullptr, .IsKnown = isKnown};
 }
 
 // Sets the position, rotation or scale of the object itself. Returns false if the setting is none of them.
-bool TemplateCompiler::SetNodeTransform(Node& node, const Setting& s) {
-    Value value(s.Text);
-    if (s.Field == "x") return ReadValue(value, node.Position.X);
-    if (s.Field == "y") return ReadValue(value, node.Position.Y);
-    if (s.Field == "rotation") return ReadValue(value, node.Rotation);
-    if (s.Field == "scale") return ReadValue(value, node.Scale);
+bool TemplateCompiler::SetNodeTransform(Node& node, const Setting& setting) {
+    Value value(setting.Text);
+    if (setting.Field == "x") return ReadValue(value, node.Position.X);
+    if (setting.Field == "y") return ReadValue(value, node.Position.Y);
+    if (setting.Field == "rotation") return ReadValue(value, node.Rotation);
+    if (setting.Field == "scale") return ReadValue(value, node.Scale);
     return false;
 }
