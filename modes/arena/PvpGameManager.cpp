@@ -83,7 +83,8 @@ void PvpGameManager::OnHeroReviving(Hero& hero) {
 }
 
 Routine PvpGameManager::PlayBattle() {
-    Save::General.IsQuitWhilePlayingPvP = Save::General.IsPlayedPvp = true;
+    Save::General.IsPlayedPvp = true;
+    Save::General.IsQuitWhilePlayingPvP = true;  // until the battle ends
     Save::MarkChanged();
     SpawnHeroes();
     GetClock().Set(Tuning().CooldownTime);
@@ -108,12 +109,12 @@ void PvpGameManager::SpawnHeroes() {
     std::vector<int> startPositions(static_cast<size_t>(GetStartPositionCount()));
     std::iota(startPositions.begin(), startPositions.end(), 0);
     MathExtension::Shuffle(startPositions);
-    auto place = startPositions.begin();
-    AddHero(SpawnPlayer(GetStartPosition(*place), *place));
+    auto startIndex = startPositions.begin();
+    AddHero(SpawnPlayer(GetStartPosition(*startIndex), *startIndex));
     AddHeadStart();  // SpawnBot() adds the head start of bots
-    for (const HeroPvpData& rival : CompleteOpponents(Live::ZonePvp.HeroPvpDatas)) {
-        place++;
-        AddHero(SpawnBot(rival, GetStartPosition(*place), *place));
+    for (const HeroPvpData& opponent : CompleteOpponents(Live::ZonePvp.HeroPvpDatas)) {
+        startIndex++;
+        AddHero(SpawnBot(opponent, GetStartPosition(*startIndex), *startIndex));
     }
 }
 
@@ -152,8 +153,10 @@ void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
     auto* killer = dynamic_cast<Hero*>(death.Agent.Get());
     if (!killer) return;
     const TopPvPEntity& bonus = GetBonus(*killer);
-    AddPoints(*killer, RoundHalfToEven((1 + bonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp)), death.Position);
-    if (MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp))
+    int points = RoundHalfToEven((1 + bonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp));
+    AddPoints(*killer, points, death.Position);
+    bool dropsHealth = MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp);
+    if (dropsHealth)
         DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, death.Position, {.Offset = DropMotion::NoOffset});
 }
 

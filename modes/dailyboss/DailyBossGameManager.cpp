@@ -86,8 +86,9 @@ Routine DailyBossGameManager::ProtectPlayer(float duration) {
 void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
     const DailyBossEnemyEntity& bossRow = RandomDailyBoss();
     boss = Factory::S()->SpawnEnemy(bossRow.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
-    float share = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;
-    for (int i = 0; i < round.Elite; i++) Run(SpawnEliteLater(bossRow.Elite, boss->MaxHp * share, boss->Dmg * share));
+    float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a share of the boss's strength
+    for (int i = 0; i < round.Elite; i++)
+        Run(SpawnEliteLater(bossRow.Elite, boss->MaxHp * eliteStrength, boss->Dmg * eliteStrength));
     On::DailyBossNewBossSpawn.Post();
 }
 

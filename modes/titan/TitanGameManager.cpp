@@ -26,11 +26,11 @@ const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 // Replaces the bot's health and damage with values close to the player's strength.
 HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
     Strength playerStrength = GetBotStrength(bot.IdHero);
-    float health = playerStrength.Hp * Config().BattleHpBotDiffMain / 100;
-    float damage = playerStrength.Damage * Config().BattleDmgBotDiffMain / 100;
+    float healthDifference = playerStrength.Hp * Config().BattleHpBotDiffMain / 100;
+    float maxDamageDifference = playerStrength.Damage * Config().BattleDmgBotDiffMain / 100;
     bool isTougher = MathExtension::RandomBool();  // true with a probability of 1/3
-    bot.Hp = int(playerStrength.Hp + (isTougher ? health : -health));
-    bot.Damage = int(Random(playerStrength.Damage - damage, playerStrength.Damage + damage));
+    bot.Hp = int(playerStrength.Hp + (isTougher ? healthDifference : -healthDifference));
+    bot.Damage = int(Random(playerStrength.Damage - maxDamageDifference, playerStrength.Damage + maxDamageDifference));
     return bot;
 }
 }  // namespace
@@ -92,13 +92,13 @@ Routine TitanGameManager::PlayBattle() {
     On::RunGame.Post();
     co_await PickAbilities();
 
-    Hero* first = Random(GetHeroes());
+    Hero* firstTitan = Random(GetHeroes());
     On::TitanShowPickBoss.Post();
-    co_await GetPanel<UITitanPickTitanHUD>().RevealTitan(first);
+    co_await GetPanel<UITitanPickTitanHUD>().RevealTitan(firstTitan);
 
-    On::TitanStartBattle.Post(*first);
-    SetTitan(*first);
-    co_await ShowFirstTitan(first);
+    On::TitanStartBattle.Post(*firstTitan);
+    SetTitan(*firstTitan);
+    co_await ShowFirstTitan(firstTitan);
     pause.Release();
     ProtectAll();  // restarts the protection, which has been running since the introduction began
     GetClock().Start(Config().BattleTime);
@@ -114,9 +114,9 @@ Routine TitanGameManager::ShowFirstTitan(Ref<Hero> titan) {
 void TitanGameManager::SpawnHeroes() {
     constexpr bool withWeapon = false;  // main weapons have no ability in this mode
     AddHero(SpawnPlayer(GetStartPosition(0), 0, withWeapon));
-    for (const HeroPvpData& rival : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
+    for (const HeroPvpData& opponent : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
         int index = int(GetHeroes().size());
-        Bot& bot = SpawnBot(MatchPlayerStrength(rival), GetStartPosition(index), index);
+        Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(index), index);
         bot.nameHero->Tint = white;  // the color of a name shows the hero's side
         AddHero(bot);
     }
@@ -135,11 +135,12 @@ void TitanGameManager::PickAbilitiesFor(Bot& bot) {
 // Offers abilities to the player. If the player picks quickly, sometimes shows that the other players are still
 // choosing.
 Routine TitanGameManager::PickAbilities() {
-    constexpr int seconds = 30;
-    constexpr float minTimeLeft = .4f;  // fraction of the time limit
+    constexpr int timeLimit = 30;          // seconds
+    constexpr float quickPickShare = .4f;  // minimum share of the time limit that is left after a quick choice
     On::TitanShowAbility.Post(Config().AmountAbilities);
-    co_await OfferCards(Config().AmountAbilities, seconds);
-    bool isWaiting = GetPanel<UIPickBatch>().GetTimeLeft() > minTimeLeft * seconds && MathExtension::RandomBool();
+    co_await OfferCards(Config().AmountAbilities, timeLimit);
+    bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickShare * timeLimit;
+    bool isWaiting = hasPickedQuickly && MathExtension::RandomBool();
     On::TitanEndChooseAbility.Post(isWaiting);
     On::TitanWaitOppotunity.Post(isWaiting);
     if (isWaiting) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingForOthers();
@@ -213,12 +214,12 @@ void TitanGameManager::OnRevived(Hero& hero) {
 void TitanGameManager::OnHunterKilled(Hero* killer) {
     if (killer && killer->IsTitan) {
         TitanDataHeroBattle& record = records[killer];
-        bool heals = record.GetKillsUntilHeal() == 1;
+        bool earnsHealing = record.GetKillsUntilHeal() == 1;
         record.KillHero++;
         record.Streak++;
         if (killer->IsPlayer) MissionManager::AddKillPlayerByTitan();
         UpdatePoints(*killer);
-        if (heals) {
+        if (earnsHealing) {
             killer->Heal(killer->MaxHp * Config().GiantHealHpAfterKillHero / 100);
             Pool::Spawn(*killer->effHp, *killer->content);
             On::TitanHeal.Post(*killer);

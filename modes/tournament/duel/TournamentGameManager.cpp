@@ -102,15 +102,16 @@ Routine TournamentGameManager::PlayBattle() {
     for (;;) {
         co_await PrepareRound();
         co_await PlayRound();
-        TournamentRoundResult round = bot->IsDead() ? Win : Lose;  // the player also wins if both die at the same time
-        EndRound(round);
+        // The player also wins if both die at the same time.
+        TournamentRoundResult roundResult = bot->IsDead() ? Win : Lose;
+        EndRound(roundResult);
         if (battleData.GetBattleCurrentResult() != None) break;
-        co_await GetPanel<UITournamentToast>().EndRoundResult(round);
+        co_await GetPanel<UITournamentToast>().EndRoundResult(roundResult);
         co_await Seconds(delayAfterResult);
     }
-    TournamentRoundResult match = battleData.GetBattleCurrentResult();
-    Log(std::string("End Batlle Winner is: ") + (match == Win ? "You" : "Competitor"));
-    if (EndMatch(match)) Run(AnnounceResult());
+    TournamentRoundResult matchResult = battleData.GetBattleCurrentResult();
+    Log(std::string("End Batlle Winner is: ") + (matchResult == Win ? "You" : "Competitor"));
+    if (EndMatch(matchResult)) Run(AnnounceResult());
 }
 
 void TournamentGameManager::SpawnHeroes() {
@@ -174,12 +175,14 @@ Routine TournamentGameManager::PlayRound() {
 // but not after later rounds.
 Routine TournamentGameManager::TrySurrenderBot() {
     if (!botCanSurrender) co_return;
-    const GameConfig& t = Tuning();
-    co_await Seconds(MathExtension::Random(t.Tournament_AutoSurrender_TimeSurrender));
-    bool isFirst = battleData.CurrentBattleIndex == 0;
-    float percent = isFirst ? t.Tournament_AutoSurrender_Percent_Round_1 : t.Tournament_AutoSurrender_Percent_Round_2;
-    botCanSurrender = isFirst;
-    if (MathExtension::RandomInRange(percent / 100) && EndMatch(Win)) Run(SurrenderBot());
+    const GameConfig& tuning = Tuning();
+    co_await Seconds(MathExtension::Random(tuning.Tournament_AutoSurrender_TimeSurrender));
+    bool isFirstRound = battleData.CurrentBattleIndex == 0;
+    botCanSurrender = isFirstRound;
+    float surrenderPercentage = isFirstRound ? tuning.Tournament_AutoSurrender_Percent_Round_1
+                                             : tuning.Tournament_AutoSurrender_Percent_Round_2;
+    bool surrenders = MathExtension::RandomInRange(surrenderPercentage / 100);
+    if (surrenders && EndMatch(Win)) Run(SurrenderBot());
 }
 
 Routine TournamentGameManager::SurrenderBot() {
@@ -213,7 +216,8 @@ void TournamentGameManager::StopRoundEffects() {
         hero->EndImmunity();
     }
     Factory::S()->StopFreeze();
-    for (RoutineHandle freeze : std::exchange(freezeRoutines, {})) freeze.Kill();
+    auto activeFreezes = std::exchange(freezeRoutines, {});
+    for (RoutineHandle freeze : activeFreezes) freeze.Kill();
 }
 
 bool TournamentGameManager::EndMatch(TournamentRoundResult result, bool hasSurrendered) {

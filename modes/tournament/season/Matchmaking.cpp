@@ -38,17 +38,17 @@ int DrawFromRange(IntRange range) { return Random(range.Min, range.Max - 1); }
 int DrawAround(double playerValue, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * playerValue)); }
 
 void MatchStrength(HeroPvpData& hero) {
-    const GameConfig& t = Tuning();
+    const GameConfig& tuning = Tuning();
     Strength playerStrength = GetBotStrength(hero.IdHero);
-    auto ownPower = double(Save::Hero.Power);
+    auto playerPower = double(Save::Hero.Power);
     if (Save::Tournament.IsNoRank()) {
-        hero.Hp = DrawAround(playerStrength.Hp, t.Tournament_FindOpponentNoRankCaseHpMul);
-        hero.Damage = DrawAround(playerStrength.Damage, t.Tournament_FindOpponentNoRankCaseDamageMul);
-        hero.PowerRange = DrawAround(ownPower, t.Tournament_FindOpponentNoRankCasePowerMul);
+        hero.Hp = DrawAround(playerStrength.Hp, tuning.Tournament_FindOpponentNoRankCaseHpMul);
+        hero.Damage = DrawAround(playerStrength.Damage, tuning.Tournament_FindOpponentNoRankCaseDamageMul);
+        hero.PowerRange = DrawAround(playerPower, tuning.Tournament_FindOpponentNoRankCasePowerMul);
     } else {
-        hero.Hp = DrawAround(playerStrength.Hp, t.Tournament_FindOpponentOverCaseHpMul);
-        hero.Damage = DrawAround(playerStrength.Damage, t.Tournament_FindOpponentOverCaseDamageMul);
-        hero.PowerRange = DrawAround(ownPower, t.Tournament_FindOpponentOverCasePowerMul);
+        hero.Hp = DrawAround(playerStrength.Hp, tuning.Tournament_FindOpponentOverCaseHpMul);
+        hero.Damage = DrawAround(playerStrength.Damage, tuning.Tournament_FindOpponentOverCaseDamageMul);
+        hero.PowerRange = DrawAround(playerPower, tuning.Tournament_FindOpponentOverCasePowerMul);
     }
 }
 
@@ -56,9 +56,9 @@ EquipmentSave DrawItem(EquipmentType slot, const TournamentOpponentEntity& row) 
     EquipmentSave item;
     item.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
     item.Rarity = RarityEquipment(row.EquipmentRarityRate.DrawIndex());
-    int levels = int(Base::Rarity[item.Rarity].Upgrade.size());
+    int levelCount = int(Base::Rarity[item.Rarity].Upgrade.size());
     // The table counts levels from 1.
-    item.Level = std::clamp(DrawFromRange(row.EquipmentLevelRange), 1, std::max(1, levels)) - 1;
+    item.Level = std::clamp(DrawFromRange(row.EquipmentLevelRange), 1, std::max(1, levelCount)) - 1;
     return item;
 }
 
@@ -80,14 +80,15 @@ std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
 
     Opponent opponent;
     HeroPvpData& hero = opponent.Hero;
-    hero.IdHero = RandomInRange(row->HeroChance) ? 0 : DrawId(Base::Hero);
+    constexpr int defaultHeroId = 0, noPetId = -1;
+    hero.IdHero = RandomInRange(row->HeroChance) ? defaultHeroId : DrawId(Base::Hero);
     hero.Hp = DrawFromRange(row->HpRange);
     hero.Damage = DrawFromRange(row->DmgRange);
     hero.PowerRange = DrawFromRange(row->PowerRange);
     if (matchesPower) MatchStrength(hero);
     if (player.Power() >= OverPowerFactor * float(hero.PowerRange)) FirebaseManager::OnOverPowerTournament();
     hero.Name = Base::GetRandomBotName();
-    hero.IdPet = RandomInRange(row->PetChance) ? DrawId(Base::Pet) : -1;
+    hero.IdPet = RandomInRange(row->PetChance) ? DrawId(Base::Pet) : noPetId;
     for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawItem(slot, *row));
     hero.MainWeaponId = opponent.Gear.front().Index;
     return opponent;
