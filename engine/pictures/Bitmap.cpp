@@ -25,21 +25,21 @@ struct SourceRange {
 
 std::vector<SourceRange> ComputeLanczosWeights(int sourceSize, int targetSize) {
     constexpr float pi = 3.14159265f, lobes = 3;
-    auto sinc = [](float x) { return x == 0 ? 1 : std::sin(pi * x) / (pi * x); };
+    auto sinc = [](float distance) { return distance == 0 ? 1 : std::sin(pi * distance) / (pi * distance); };
     // When shrinking, each target pixel averages more source pixels.
     float step = float(sourceSize) / targetSize, filterScale = std::max(1.f, step);
     std::vector<SourceRange> ranges(targetSize);
-    for (int i = 0; i < targetSize; i++) {
-        float center = (i + .5f) * step - .5f, sum = 0;
+    for (int target = 0; target < targetSize; target++) {
+        float center = (target + .5f) * step - .5f, sum = 0;
         int first = std::max(0, int(std::ceil(center - lobes * filterScale)));
         int last = std::min(sourceSize - 1, int(std::floor(center + lobes * filterScale)));
-        ranges[i].First = first;
-        for (int k = first; k <= last; k++) {
-            float x = (k - center) / filterScale;
-            ranges[i].Weights.push_back(sinc(x) * sinc(x / lobes));
-            sum += ranges[i].Weights.back();
+        ranges[target].First = first;
+        for (int source = first; source <= last; source++) {
+            float distance = (source - center) / filterScale;
+            ranges[target].Weights.push_back(sinc(distance) * sinc(distance / lobes));
+            sum += ranges[target].Weights.back();
         }
-        for (float& w : ranges[i].Weights) w /= sum;
+        for (float& weight : ranges[target].Weights) weight /= sum;
     }
     return ranges;
 }
@@ -85,7 +85,7 @@ void FindNearestOwners(float* distances, int* owners, int count, int stride) {
 }  // namespace
 
 Bitmap Bitmap::Scaled(int width, int height) const {
-    Bitmap stretched(width, H), out(width, height);
+    Bitmap stretched(width, H), scaled(width, height);
     auto columns = ComputeLanczosWeights(W, width), rows = ComputeLanczosWeights(H, height);
     for (int y = 0; y < H; y++)
         for (int x = 0; x < width; x++) {
@@ -95,16 +95,17 @@ Bitmap Bitmap::Scaled(int width, int height) const {
             stretched.At(x, y) = sum;
         }
     for (int y = 0; y < height; y++) {
-        for (size_t k = 0; k < rows[y].Weights.size(); k++)
+        for (size_t i = 0; i < rows[y].Weights.size(); i++)
             for (int x = 0; x < width; x++)
-                out.At(x, y) += stretched.At(x, rows[y].First + int(k)) * rows[y].Weights[k];
+                scaled.At(x, y) += stretched.At(x, rows[y].First + int(i)) * rows[y].Weights[i];
         for (int x = 0; x < width; x++) {  // the filter can exceed the valid range
-            Pixel& p = out.At(x, y);
-            p.a = std::clamp(p.a, 0.f, 1.f);
-            for (int c = 0; c < 3; c++) p[c] = std::clamp(p[c], 0.f, float(p.a));
+            Pixel& pixel = scaled.At(x, y);
+            pixel.a = std::clamp(pixel.a, 0.f, 1.f);
+            for (int channel = 0; channel < 3; channel++)
+                pixel[channel] = std::clamp(pixel[channel], 0.f, float(pixel.a));
         }
     }
-    return out;
+    return scaled;
 }
 
 Bitmap Bitmap::Halved() const {
@@ -126,9 +127,9 @@ Bitmap Bitmap::Trimmed(Vec* offset) const {
             }
     if (left >= right) return Bitmap(1, 1);
     if (offset) *offset += Vec{float(left), float(top)};
-    Bitmap out(right - left, bottom - top);
-    out.Overlay(*this, -left, -top);
-    return out;
+    Bitmap trimmed(right - left, bottom - top);
+    trimmed.Overlay(*this, -left, -top);
+    return trimmed;
 }
 
 Bitmap Bitmap::LargestPiece() const {
@@ -151,9 +152,9 @@ Bitmap Bitmap::LargestPiece() const {
         }
         if (piece.size() > largest.size()) largest = std::move(piece);
     }
-    Bitmap out(W, H);
-    for (int index : largest) out.Pixels[index] = Pixels[index];
-    return out;
+    Bitmap result(W, H);
+    for (int index : largest) result.Pixels[index] = Pixels[index];
+    return result;
 }
 
 Bitmap Bitmap::Padded(int margin) const {
@@ -171,11 +172,12 @@ Bitmap Bitmap::Silhouette(Pixel color) const {
 std::vector<float> Bitmap::ComputeDistanceField() const {
     std::vector<float> distances(Pixels.size());
     std::vector<int> owners(Pixels.size());
+    constexpr float maxOwnerTransparency = .85f;
     constexpr float unreachable = 1e8f;  // more than the squared width of any bitmap
     for (size_t i = 0; i < Pixels.size(); i++) {
         float transparency = 1 - Pixels[i].a;  // prefers the more opaque of two equally distant owners
         // Ignore pixels with a low alpha, which are artifacts of scaling.
-        distances[i] = transparency < .85f ? transparency * transparency : unreachable;
+        distances[i] = transparency < maxOwnerTransparency ? transparency * transparency : unreachable;
         owners[i] = int(i);
     }
     for (int x = 0; x < W; x++) FindNearestOwners(distances.data() + x, owners.data() + x, H, W);
@@ -202,30 +204,32 @@ Bitmap Bitmap::Blurred(float radius) const {
     int reach = int(std::ceil(radius));
     std::vector<float> weights(2 * reach + 1);
     float sum = 0, sigma = std::max(.3f, radius / 2);
-    for (int i = -reach; i <= reach; i++) {
-        weights[i + reach] = std::exp(-i * i / (2 * sigma * sigma));
-        sum += weights[i + reach];
+    for (int offset = -reach; offset <= reach; offset++) {
+        weights[offset + reach] = std::exp(-offset * offset / (2 * sigma * sigma));
+        sum += weights[offset + reach];
     }
-    Bitmap sideways(W, H), out(W, H);
-    for (int i = -reach; i <= reach; i++) {
-        float weight = weights[i + reach] / sum;
+    Bitmap blurredRows(W, H), blurred(W, H);
+    for (int offset = -reach; offset <= reach; offset++) {
+        float weight = weights[offset + reach] / sum;
         for (int y = 0; y < H; y++)
-            for (int x = std::max(0, -i); x < std::min(W, W - i); x++) sideways.At(x, y) += At(x + i, y) * weight;
+            for (int x = std::max(0, -offset); x < std::min(W, W - offset); x++)
+                blurredRows.At(x, y) += At(x + offset, y) * weight;
     }
-    for (int i = -reach; i <= reach; i++) {
-        float weight = weights[i + reach] / sum;
-        for (int y = std::max(0, -i); y < std::min(H, H - i); y++)
-            for (int x = 0; x < W; x++) out.At(x, y) += sideways.At(x, y + i) * weight;
+    for (int offset = -reach; offset <= reach; offset++) {
+        float weight = weights[offset + reach] / sum;
+        for (int y = std::max(0, -offset); y < std::min(H, H - offset); y++)
+            for (int x = 0; x < W; x++) blurred.At(x, y) += blurredRows.At(x, y + offset) * weight;
     }
-    return out;
+    return blurred;
 }
 
 std::vector<uint8_t> Bitmap::ToBytes(bool premultiplied) const {
     std::vector<uint8_t> bytes(Pixels.size() * 4);
-    uint8_t* to = bytes.data();
-    for (Pixel p : Pixels) {
-        if (!premultiplied && p.a > 0) p.rgb /= p.a;
-        for (int c = 0; c < 4; c++) *to++ = uint8_t(std::clamp(float(p[c]), 0.f, 1.f) * 255 + .5f);
+    uint8_t* nextByte = bytes.data();
+    for (Pixel pixel : Pixels) {
+        if (!premultiplied && pixel.a > 0) pixel.rgb /= pixel.a;
+        for (int channel = 0; channel < 4; channel++)
+            *nextByte++ = uint8_t(std::clamp(float(pixel[channel]), 0.f, 1.f) * 255 + .5f);
     }
     return bytes;
 }

@@ -83,7 +83,8 @@ RenderedPicture Render(const Recipe& recipe, float zoom, Version version) {
         // Rounds up to a multiple of 4, so that the size can be halved twice.
     };
     Vec corner{-border, -border};
-    Bitmap trimmed = canvas.Trimmed(&corner), bitmap(getPaddedSize(trimmed.W), getPaddedSize(trimmed.H));
+    Bitmap trimmed = canvas.Trimmed(&corner);
+    Bitmap bitmap(getPaddedSize(trimmed.W), getPaddedSize(trimmed.H));
     bitmap.Overlay(trimmed, border, border);
     if (recipe.Ghost) TurnIntoGhost(bitmap, GhostOutline * zoom, *recipe.Ghost);
     if (version == White) bitmap = bitmap.Silhouette(1);
@@ -108,11 +109,12 @@ struct PictureData {
 
     // Returns the picture for this zoom. Renders it again if it is missing or its resolution is much too low.
     const RenderedPicture& GetRendered(float zoom, Version version) {
-        float requiredZoom = Renderer::GetScreenTransform().GetScale(),
-              maxZoom = MaxPixels / std::max(Recipe.Size.X, Recipe.Size.Y);
+        constexpr float maxMagnification = 1.5f;
+        float requiredZoom = Renderer::GetScreenTransform().GetScale();
+        float maxZoom = MaxPixels / std::max(Recipe.Size.X, Recipe.Size.Y);
+        bool needsDetails = version != White && Recipe.Soft < MaxSharpSoftness;
         if (version == White) requiredZoom /= 2;  // a white flash is too short to show details
-        else if (Recipe.Soft < MaxSharpSoftness)
-            while (requiredZoom * 1.5f < zoom && requiredZoom * 2 <= maxZoom) requiredZoom *= 2;
+        while (needsDetails && requiredZoom * maxMagnification < zoom && requiredZoom * 2 <= maxZoom) requiredZoom *= 2;
         requiredZoom = std::min(requiredZoom, GetMaxZoom(Recipe));
         RenderedPicture& rendered = Versions[version];
         if (rendered.Zoom < requiredZoom || !std::ranges::all_of(rendered.Sizes, Renderer::IsInAtlas))
@@ -143,17 +145,20 @@ Rect GetFilledPart(const DrawOptions& options) {
 }
 
 // Draws a sector of a picture, clockwise from the top, as for a cooldown.
-void DrawSector(const AtlasRegion& region, const Rect& to, float amount, Color tint) {
+void DrawSector(const AtlasRegion& region, const Rect& target, float amount, Color tint) {
     constexpr float eighth = .125f;
-    auto border = [&](float fraction) {  // where a ray from the center meets the border of the unit square
-        Vec hand = Vec{0, -1}.Rotated(fraction * 360);
-        return Point{.5f, .5f} + hand * (.5f / std::max(std::fabs(hand.X), std::fabs(hand.Y)));
+    auto getBorderPoint = [&](float fraction) {  // where a ray from the center meets the border of the unit square
+        Vec direction = Vec{0, -1}.Rotated(fraction * 360);
+        return Point{.5f, .5f} + direction * (.5f / std::max(std::fabs(direction.X), std::fabs(direction.Y)));
     };
-    auto corner = [&](Point on) { return Renderer::Vertex{to.MinCorner() + to.Size().ScaledBy(on.ToVec()), on, tint}; };
+    auto makeVertex = [&](Point texturePosition) {
+        return Renderer::Vertex{target.MinCorner() + target.Size().ScaledBy(texturePosition.ToVec()), texturePosition,
+                                tint};
+    };
     for (float fraction = 0; fraction < amount; fraction += eighth) {
-        Renderer::Vertex piece[] = {corner({.5f, .5f}), corner(border(fraction)),
-                                    corner(border(std::min(amount, fraction + eighth)))};
-        Renderer::DrawPolygon(region, piece);
+        Renderer::Vertex triangle[] = {makeVertex({.5f, .5f}), makeVertex(getBorderPoint(fraction)),
+                                       makeVertex(getBorderPoint(std::min(amount, fraction + eighth)))};
+        Renderer::DrawPolygon(region, triangle);
     }
 }
 }  // namespace
@@ -226,22 +231,23 @@ void Picture::Draw(const Rect& area, const DrawOptions& options) const {
     if (!data || area.IsEmpty() || options.Amount <= 0) return;
     Vec stretch = {area.W / Size().X, area.H / Size().Y};
     float zoom = Renderer::GetTransform().GetScale() * std::max(stretch.X, stretch.Y);
-    auto draw = [&](Version version, Color tint) {
+    auto drawVersion = [&](Version version, Color tint) {
         const RenderedPicture& rendered = data->GetRendered(zoom, version);
         const AtlasRegion& region = rendered.SelectRegion(zoom);
         Rect target{area.X + rendered.Area.X * stretch.X, area.Y + rendered.Area.Y * stretch.Y,
                     rendered.Area.W * stretch.X, rendered.Area.H * stretch.Y};
         if (options.Amount >= 1) return Renderer::DrawImage(region, target, {tint, options.Glow});
         if (options.Filling == DrawOptions::Round) return DrawSector(region, target, options.Amount, tint);
-        Rect part = GetFilledPart(options);
-        Renderer::DrawImage(
-            region, {target.X + part.X * target.W, target.Y + part.Y * target.H, part.W * target.W, part.H * target.H},
-            {tint, options.Glow}, part);
+        Rect filledPart = GetFilledPart(options);
+        Renderer::DrawImage(region,
+                            {target.X + filledPart.X * target.W, target.Y + filledPart.Y * target.H,
+                             filledPart.W * target.W, filledPart.H * target.H},
+                            {tint, options.Glow}, filledPart);
     };
     constexpr float maxMargin = .3f;  // maximum margin for shadows and rotated layers, as a fraction of the longer side
     if (!Renderer::IsAreaVisible(area.Inset(-maxMargin * std::max(area.W, area.H)))) return;
-    if (options.Flash.A < 1) draw(options.Grey ? Grey : Plain, options.Tint);
-    if (options.Flash.A > 0) draw(White, options.Flash.WithAlpha(options.Flash.A * options.Tint.A));
+    if (options.Flash.A < 1) drawVersion(options.Grey ? Grey : Plain, options.Tint);
+    if (options.Flash.A > 0) drawVersion(White, options.Flash.WithAlpha(options.Flash.A * options.Tint.A));
 }
 
 bool FromText(std::string_view text, Picture& result) {

@@ -42,34 +42,35 @@ Bitmap RenderPolygon(const std::vector<Vec>& points, int w, int h, float round) 
 // Renders an emoji as large as `room` allows.
 Bitmap RenderEmoji(const std::string& emoji, bool isLone, Vec room) {
     constexpr float sharpenAbove = 1.3f;
-    Vec corner;
-    Bitmap drawn = Glyphs::Render(Face::Black, emoji, Glyphs::EmojiSize, corner);
-    if (isLone) drawn = drawn.LargestPiece().Trimmed();
-    float fit = std::min(room.X / drawn.W, room.Y / drawn.H);
-    Bitmap scaled = drawn.Scaled(std::max(1, int(drawn.W * fit + .5f)), std::max(1, int(drawn.H * fit + .5f)));
-    if (fit > sharpenAbove)  // sharpens the edges, which scaling has blurred
-        for (auto& p : scaled.Pixels)
-            if (p.a > 0) p *= std::clamp((p.a - .5f) * fit + .5f, 0.f, 1.f) / p.a;
+    Vec unusedOffset;
+    Bitmap emojiBitmap = Glyphs::Render(Face::Black, emoji, Glyphs::EmojiSize, unusedOffset);
+    if (isLone) emojiBitmap = emojiBitmap.LargestPiece().Trimmed();
+    float scale = std::min(room.X / emojiBitmap.W, room.Y / emojiBitmap.H);
+    Bitmap scaled = emojiBitmap.Scaled(std::max(1, int(emojiBitmap.W * scale + .5f)),
+                                       std::max(1, int(emojiBitmap.H * scale + .5f)));
+    if (scale > sharpenAbove)  // sharpens the edges, which scaling has blurred
+        for (auto& pixel : scaled.Pixels)
+            if (pixel.a > 0) pixel *= std::clamp((pixel.a - .5f) * scale + .5f, 0.f, 1.f) / pixel.a;
     return scaled;
 }
 
 // Renders letters in white, as large as `room` allows.
 Bitmap RenderLetters(const std::string& text, Vec room) {
-    Vec corner;
-    float width = 0, size = room.Y * 1.35f;  // capitals are .74 of the font size
-    for (auto s : Glyphs::Split(text)) width += Glyphs::GetAdvance(Face::Black, s) * size;
+    Vec letterOffset;
+    float width = 0, fontSize = room.Y * 1.35f;  // capitals are .74 of the font size
+    for (auto glyph : Glyphs::Split(text)) width += Glyphs::GetAdvance(Face::Black, glyph) * fontSize;
     if (width > room.X) {
-        size *= room.X / width;
+        fontSize *= room.X / width;
         width = room.X;
     }
-    Bitmap line(int(width) + 4, int(size * 1.5f) + 4);
+    Bitmap canvas(int(width) + 4, int(fontSize * 1.5f) + 4);
     float x = 2;
-    for (auto s : Glyphs::Split(text)) {
-        Bitmap letter = Glyphs::Render(Face::Black, s, size, corner);
-        line.Overlay(letter, int(x + corner.X + .5f), int(size + corner.Y + .5f));
-        x += Glyphs::GetAdvance(Face::Black, s) * size;
+    for (auto glyph : Glyphs::Split(text)) {
+        Bitmap letter = Glyphs::Render(Face::Black, glyph, fontSize, letterOffset);
+        canvas.Overlay(letter, int(x + letterOffset.X + .5f), int(fontSize + letterOffset.Y + .5f));
+        x += Glyphs::GetAdvance(Face::Black, glyph) * fontSize;
     }
-    return line.Trimmed();
+    return canvas.Trimmed();
 }
 
 void ApplyGradient(Bitmap& bitmap, const Gradient& gradient) {
@@ -82,30 +83,32 @@ void ApplyGradient(Bitmap& bitmap, const Gradient& gradient) {
 // Rotates the hue by `hue` degrees, then multiplies by `tint`.
 void ChangeColors(Bitmap& bitmap, float hue, Color tint) {
     constexpr float rootOfThird = .57735f;
-    float c = std::cos(hue / DegreesPerRadian), s = std::sin(hue / DegreesPerRadian);
-    float third = (1 - c) / 3, root = s * rootOfThird;
-    Pixel times = {tint.R, tint.G, tint.B, 1};
-    for (auto& p : bitmap.Pixels) {
-        Pixel turned = {p.r * (c + third) + p.g * (third - root) + p.b * (third + root),
-                        p.r * (third + root) + p.g * (c + third) + p.b * (third - root),
-                        p.r * (third - root) + p.g * (third + root) + p.b * (c + third), p.a};
-        for (int i = 0; i < 3; i++) turned[i] = std::clamp(float(turned[i]), 0.f, float(p.a));
-        p = turned * times * tint.A;
+    float cosine = std::cos(hue / DegreesPerRadian), sine = std::sin(hue / DegreesPerRadian);
+    float third = (1 - cosine) / 3, root = sine * rootOfThird;
+    Pixel tintFactors = {tint.R, tint.G, tint.B, 1};
+    for (auto& pixel : bitmap.Pixels) {
+        Pixel rotated = {pixel.r * (cosine + third) + pixel.g * (third - root) + pixel.b * (third + root),
+                         pixel.r * (third + root) + pixel.g * (cosine + third) + pixel.b * (third - root),
+                         pixel.r * (third - root) + pixel.g * (third + root) + pixel.b * (cosine + third), pixel.a};
+        for (int channel = 0; channel < 3; channel++)
+            rotated[channel] = std::clamp(float(rotated[channel]), 0.f, float(pixel.a));
+        pixel = rotated * tintFactors * tint.A;
     }
 }
 
 // Returns a copy with the outline `edge` and a second outline `rim` around it.
 Bitmap AddOutlines(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
-    Bitmap out(inner.W, inner.H);
+    Bitmap result(inner.W, inner.H);
     auto distances = inner.ComputeDistanceField();
-    Pixel near = ToPixel(edge.Tint), far = ToPixel(rim.Tint);
+    Pixel edgeColor = ToPixel(edge.Tint), rimColor = ToPixel(rim.Tint);
     for (size_t i = 0; i < distances.size(); i++) {
-        auto within = [&](float reach) { return std::clamp(reach * zoom + .5f - distances[i], 0.f, 1.f); };
-        Pixel line = rim.Width > 0 ? far * within(edge.Width + rim.Width) : Pixel(0);
-        if (edge.Width > 0) line = near * within(edge.Width) + line * (1 - near.a * within(edge.Width));
-        out.Pixels[i] = inner.Pixels[i] + line * (1 - inner.Pixels[i].a);
+        auto getCoverage = [&](float width) { return std::clamp(width * zoom + .5f - distances[i], 0.f, 1.f); };
+        Pixel outline = rim.Width > 0 ? rimColor * getCoverage(edge.Width + rim.Width) : Pixel(0);
+        if (edge.Width > 0)
+            outline = edgeColor * getCoverage(edge.Width) + outline * (1 - edgeColor.a * getCoverage(edge.Width));
+        result.Pixels[i] = inner.Pixels[i] + outline * (1 - inner.Pixels[i].a);
     }
-    return out;
+    return result;
 }
 
 // Darkens a bitmap towards the bottom. `middle` and `height` define the gradient, in pixels.
@@ -128,18 +131,19 @@ void PaintClipped(const FrameLayer& border, const Recipe& layer, Bitmap& target,
 
 // Returns a rotated or mirrored copy, with bilinear filtering.
 Bitmap Rotate(const Bitmap& source, float degrees, bool flip, Point center) {
-    Bitmap out(source.W, source.H);
+    Bitmap rotated(source.W, source.H);
     Transform transform = Transform::Create(center, {flip ? -1.f : 1.f, 1}, degrees);
-    for (int y = 0; y < out.H; y++)
-        for (int x = 0; x < out.W; x++) {
-            Point p = center + (transform.Apply(Point{x + .5f, y + .5f} - center)) - Vec{.5f, .5f};
-            int left = int(std::floor(p.X)), top = int(std::floor(p.Y));
+    for (int y = 0; y < rotated.H; y++)
+        for (int x = 0; x < rotated.W; x++) {
+            Point sourcePosition = center + (transform.Apply(Point{x + .5f, y + .5f} - center)) - Vec{.5f, .5f};
+            int left = int(std::floor(sourcePosition.X)), top = int(std::floor(sourcePosition.Y));
             if (left < 0 || top < 0 || left + 1 >= source.W || top + 1 >= source.H) continue;
-            float xShare = p.X - left, yShare = p.Y - top;
-            out.At(x, y) = (source.At(left, top) * (1 - xShare) + source.At(left + 1, top) * xShare) * (1 - yShare) +
-                           (source.At(left, top + 1) * (1 - xShare) + source.At(left + 1, top + 1) * xShare) * yShare;
+            float xShare = sourcePosition.X - left, yShare = sourcePosition.Y - top;
+            rotated.At(x, y) =
+                (source.At(left, top) * (1 - xShare) + source.At(left + 1, top) * xShare) * (1 - yShare) +
+                (source.At(left, top + 1) * (1 - xShare) + source.At(left + 1, top + 1) * xShare) * yShare;
         }
-    return out;
+    return rotated;
 }
 
 // Renders the polygon, emoji or letters of a recipe, as large as `room` allows.

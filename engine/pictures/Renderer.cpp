@@ -119,10 +119,10 @@ void ApplyClip() {
         SDL_RenderSetClipRect(renderer, nullptr);
         return;
     }
-    const Rect& c = clips.back();
-    SDL_Rect area{int(c.X), int(c.Y), int(c.W), int(c.H)};
+    const Rect& clip = clips.back();
+    SDL_Rect area{int(clip.X), int(clip.Y), int(clip.W), int(clip.H)};
     constexpr SDL_Rect offScreen{-9, -9, 1, 1};
-    if (c.IsEmpty()) area = offScreen;  // SDL ignores an empty clip rectangle
+    if (clip.IsEmpty()) area = offScreen;  // SDL ignores an empty clip rectangle
     SDL_RenderSetClipRect(renderer, &area);
 }
 
@@ -143,6 +143,14 @@ Rect RoundToPixels(const Rect& r) {
 Rect GetClipArea() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
 // Creates the texture of a page. Returns false on failure.
+void ResizeOffscreenTarget() {
+    int currentWidth = 0, currentHeight = 0;
+    if (offscreenTarget) SDL_QueryTexture(offscreenTarget, nullptr, nullptr, &currentWidth, &currentHeight);
+    if (currentWidth == width && currentHeight == height) return;
+    if (offscreenTarget) SDL_DestroyTexture(offscreenTarget);
+    offscreenTarget = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+}
+
 bool CreateTexture(Page& page) {
     page.Texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, PageSize, PageSize);
     if (!page.Texture) {
@@ -201,13 +209,7 @@ void Renderer::BeginFrame(Color background) {
     if (hasWindow) {
         SDL_GetRendererOutputSize(renderer, &width, &height);
     } else {
-        int w = 0, h = 0;
-        if (offscreenTarget) SDL_QueryTexture(offscreenTarget, nullptr, nullptr, &w, &h);
-        if (w != width || h != height) {
-            if (offscreenTarget) SDL_DestroyTexture(offscreenTarget);
-            offscreenTarget =
-                SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
-        }
+        ResizeOffscreenTarget();
         SDL_SetRenderTarget(renderer, offscreenTarget);
     }
     states = {{GetScreenTransform(), {}}};
@@ -265,13 +267,16 @@ Renderer::ClipScope::~ClipScope() {
 const Transform& Renderer::GetTransform() { return states.back().ToPixels; }
 
 Rect Renderer::GetVisibleArea() {
-    Rect all = GetClipArea();
+    Rect clipArea = GetClipArea();
     const Transform& transform = GetTransform();
-    Point a = transform.ApplyInverse(all.MinCorner()), b = transform.ApplyInverse(Point{all.MaxX(), all.Y});
-    Point c = transform.ApplyInverse(Point{all.X, all.MaxY()}),
-          d = transform.ApplyInverse(Point{all.MaxX(), all.MaxY()});
-    float x = std::min({a.X, b.X, c.X, d.X}), y = std::min({a.Y, b.Y, c.Y, d.Y});
-    return {x, y, std::max({a.X, b.X, c.X, d.X}) - x, std::max({a.Y, b.Y, c.Y, d.Y}) - y};
+    Point topLeft = transform.ApplyInverse(clipArea.MinCorner()),
+          topRight = transform.ApplyInverse(Point{clipArea.MaxX(), clipArea.Y});
+    Point bottomLeft = transform.ApplyInverse(Point{clipArea.X, clipArea.MaxY()}),
+          bottomRight = transform.ApplyInverse(Point{clipArea.MaxX(), clipArea.MaxY()});
+    float minX = std::min({topLeft.X, topRight.X, bottomLeft.X, bottomRight.X}),
+          minY = std::min({topLeft.Y, topRight.Y, bottomLeft.Y, bottomRight.Y});
+    return {minX, minY, std::max({topLeft.X, topRight.X, bottomLeft.X, bottomRight.X}) - minX,
+            std::max({topLeft.Y, topRight.Y, bottomLeft.Y, bottomRight.Y}) - minY};
 }
 
 bool Renderer::IsAreaVisible(const Rect& area) { return !GetBounds(area).Intersection(GetClipArea()).IsEmpty(); }
@@ -310,18 +315,20 @@ void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> po
     vertexCount += int(polygon.size());
     pages[currentPage].VertexCount += int(polygon.size());
     const DrawState& state = states.back();
-    int first = int(vertices.size());
-    for (auto& c : polygon) {
-        Point position = state.ToPixels.Apply(c.Position);
-        Color tint = c.Tint * state.Tint;
+    int firstVertex = int(vertices.size());
+    for (auto& vertex : polygon) {
+        Point position = state.ToPixels.Apply(vertex.Position);
+        Color tint = vertex.Tint * state.Tint;
         float alpha = std::clamp(tint.A, 0.f, 1.f) * 255;
-        auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * alpha + .5f); };
-        SDL_Color color{byte(tint.R), byte(tint.G), byte(tint.B), glow ? Uint8(0) : Uint8(alpha + .5f)};
-        SDL_FPoint texturePosition{(region.Area.X + region.Area.W * c.TexturePosition.X) / PageSize,
-                                   (region.Area.Y + region.Area.H * c.TexturePosition.Y) / PageSize};
+        auto toPremultipliedByte = [&](float channel) { return Uint8(std::clamp(channel, 0.f, 1.f) * alpha + .5f); };
+        SDL_Color color{toPremultipliedByte(tint.R), toPremultipliedByte(tint.G), toPremultipliedByte(tint.B),
+                        glow ? Uint8(0) : Uint8(alpha + .5f)};
+        SDL_FPoint texturePosition{(region.Area.X + region.Area.W * vertex.TexturePosition.X) / PageSize,
+                                   (region.Area.Y + region.Area.H * vertex.TexturePosition.Y) / PageSize};
         vertices.push_back({{position.X, position.Y}, color, texturePosition});
     }
-    for (int i = 2; i < int(polygon.size()); i++) triangles.insert(triangles.end(), {first, first + i - 1, first + i});
+    for (int i = 2; i < int(polygon.size()); i++)
+        triangles.insert(triangles.end(), {firstVertex, firstVertex + i - 1, firstVertex + i});
 }
 
 void Renderer::DrawImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient, const Rect& source) {
