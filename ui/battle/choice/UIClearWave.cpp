@@ -18,11 +18,12 @@ Routine UIClearWave::ChooseCard(Reason reason) {
 }
 
 Routine UIClearWave::ShowAnnouncement(Object* label) {
-    constexpr float bossDeath = 2;  // seconds; the label must not cover the boss's death animation
-    co_await Seconds(label == objBonus ? bossDeath : .4f);
+    constexpr float defaultDelay = .4f, displayDuration = 2;  // seconds
+    constexpr float bossDeathDelay = 2;  // seconds; the label must not cover the boss's death animation
+    co_await Seconds(label == objBonus ? bossDeathDelay : defaultDelay);
     objClear->SetActive(label == objClear);
     objBonus->SetActive(label == objBonus);
     objToast->SetActive(true);
-    co_await Seconds(2);
+    co_await Seconds(displayDuration);
     objToast->SetActive(false);
 }

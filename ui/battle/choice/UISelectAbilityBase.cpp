@@ -50,10 +50,12 @@ void UISelectAbilityBase::Show() {
     std::vector<Cards::Card> cards = Cards::Deal(int(items.size()));
     offered.clear();
     for (size_t i = 0; i < items.size(); i++) {
-        items[i]->Owner().SetActive(i < cards.size());
-        if (i >= cards.size()) continue;
-        items[i]->Set(cards[i], audience == Audience::PaysDiamonds);
-        offered.push_back(items[i]);
+        bool hasCard = i < cards.size();
+        items[i]->Owner().SetActive(hasCard);
+        if (hasCard) {
+            items[i]->Set(cards[i], audience == Audience::PaysDiamonds);
+            offered.push_back(items[i]);
+        }
     }
     ultimateAbilityManager->Show();
     txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
@@ -141,8 +143,11 @@ Routine UISelectAbilityBase::ChooseBranch(const AbilityEntity* ability) {
     ShowBranches(true);
     imgEvolving->SetPicture(AbilityLook::GetIcon(*ability));
     txtEvolving->SetTerm(AbilityLook::GetNameKey(*ability));
-    int index = 0;
-    for (auto* item : objEvolution->FindAllInChildren<UIEvolutionItem>()) item->Set(*ability, index++);
+    int branchIndex = 0;
+    for (auto* item : objEvolution->FindAllInChildren<UIEvolutionItem>()) {
+        item->Set(*ability, branchIndex);
+        branchIndex++;
+    }
     co_await Until([this] { return branch || IsTimeUp(); });
     ShowBranches(false);
 }

@@ -47,7 +47,9 @@ Routine UIRevive::CountDown() {
     int shownSecond = -1;
     for (float remaining = timeCountDown; remaining > 0; remaining -= tick) {
         progress->Amount = remaining / timeCountDown;
-        if (std::exchange(shownSecond, int(remaining)) != int(remaining)) {
+        int remainingSeconds = int(remaining);
+        if (remainingSeconds != shownSecond) {
+            shownSecond = remainingSeconds;
             textCountDown->SetText(Format("{0:00}", shownSecond));
             Sound::Play("YouDie Loop mỗi giây");
         }

@@ -84,7 +84,8 @@ void UIDistanceHubElite::OnWake() {
 }
 
 void UIDistanceHubElite::OnWarningEnemy(Object* object) {
-    if (Enemy* enemy = object ? object->Get<Enemy>() : nullptr) AddMarker(*enemy);
+    if (!object) return;
+    if (auto* enemy = object->Get<Enemy>()) AddMarker(*enemy);
 }
 
 void UIDistanceHubElite::AddMarker(Enemy& enemy) {

@@ -114,7 +114,7 @@ void UIMainGame::OnSpawnBoss(Enemy& boss) {
 Routine UIMainGame::ShowBoss(Ref<Enemy> boss) {
     float maxHealth = boss->MaxHp;
     auto getHealth = [boss] { return boss ? boss->Hp : 0; };
-    for (;;) {
+    while (true) {
         float shownHealth = getHealth();
         progressBoss->SetValue(shownHealth, maxHealth);
         txtBoss->SetText(Format("{0} / {1}", int64_t(shownHealth), int64_t(maxHealth)));
@@ -128,7 +128,8 @@ Routine UIMainGame::ShowBoss(Ref<Enemy> boss) {
 void UIMainGame::ShowCoins() {
     auto entry = Live::Zone.Currency.find(CurrencyType::Coin);
     uint64_t currentCoins = entry == Live::Zone.Currency.end() ? 0 : entry->second;
-    if (std::exchange(coins, currentCoins) == currentCoins) return;
+    if (coins == currentCoins) return;
+    coins = currentCoins;
     txtCoin->SetText(MathExtension::Show(double(currentCoins)));
     coinAnimation.Stop();
     coinAnimation = Pulse(*txtCoin->Owner().Parent(), .15f);

@@ -13,6 +13,7 @@ namespace {
 constexpr int coinPileId = 6, diamondPileId = 7;    // IDs of the prizes that are displayed as a pile
 constexpr int greatWinCount = 5;                    // minimum number of prizes for a great win
 constexpr float idleSpeed = -16, spinSpeed = -400;  // speed of the disc, in degrees per second
+constexpr double lightStepDuration = .1;            // seconds between two steps of the moving lights
 }  // namespace
 
 void UILuckySpinWheel::OnWake() {
@@ -74,9 +75,10 @@ void UILuckySpinWheel::DrawWinners() {
 // Reveals four slots at a time, evenly spaced around the wheel.
 Routine UILuckySpinWheel::ShowSlots() {
     for (auto* slot : slots) slot->Owner().Scale = {0, 0};
-    size_t group = slots.size() / 4;
-    for (size_t i = 0; i < group; i++) {
-        for (size_t index = i; index < slots.size(); index += group)
+    constexpr size_t slotsPerStep = 4;
+    size_t stepCount = slots.size() / slotsPerStep;
+    for (size_t step = 0; step < stepCount; step++) {
+        for (size_t index = step; index < slots.size(); index += stepCount)
             ScaleTo(slots[index]->Owner(), {1, 1}, {.2f, Ease::OutBack});
         co_await Seconds(.1);
     }
@@ -105,7 +107,10 @@ Routine UILuckySpinWheel::SpinToPrizes() {
     for (int i = 0; i < numberSpin; i++) {
         float fastDuration = numberSpin == 1 ? timeLeft : MathExtension::Random(.5f, std::max(.5f, timeLeft));
         timeLeft -= fastDuration;
-        for (; fastDuration > 0; fastDuration -= timeBtwSwapItemSpin) co_await MoveLight();
+        while (fastDuration > 0) {
+            co_await MoveLight();
+            fastDuration -= timeBtwSwapItemSpin;
+        }
         while (!prizes[litSlot].isPicked) co_await MoveLight();
         StopAt(litSlot);
     }
@@ -115,8 +120,9 @@ Routine UILuckySpinWheel::SpinToPrizes() {
 // Moves the light to the next slot that has not been won yet.
 Routine UILuckySpinWheel::MoveLight() {
     slots[litSlot]->SetActiveHighLight(false);
-    do litSlot = (litSlot + 1) % int(slots.size());
-    while (!slots[litSlot]->CanPickItem());
+    do {
+        litSlot = (litSlot + 1) % int(slots.size());
+    } while (!slots[litSlot]->CanPickItem());
     slots[litSlot]->PlaySparks(numberSpin >= greatWinCount);
     co_await Seconds(timeBtwSwapItemSpin);
 }
@@ -151,22 +157,26 @@ Routine UILuckySpinWheel::BlinkLights(int count) {
 
 // Moves several lights around the wheel.
 Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
-    int count = int(slots.size());
-    for (int step = 0; float(step) * .1f < duration; step++) {
+    int slotCount = int(slots.size());
+    for (int step = 0; float(step) * float(lightStepDuration) < duration; step++) {
         SetLitSlots({});
-        for (int i = 0; i < lightCount; i++) slots[(step + i * count / lightCount) % count]->SetActiveHighLight(true);
-        co_await Seconds(.1);
+        for (int light = 0; light < lightCount; light++) {
+            int slot = (step + light * slotCount / lightCount) % slotCount;
+            slots[slot]->SetActiveHighLight(true);
+        }
+        co_await Seconds(lightStepDuration);
     }
 }
 
 // Repeatedly moves two lights from the bottom to the top of the wheel, one on each side.
 Routine UILuckySpinWheel::SweepLights(float duration) {
     constexpr int bottomSlot = 10, topSlot = 3;
-    int count = int(slots.size()), maxHeight = bottomSlot - topSlot;
-    for (int step = 0; float(step) * .1f < duration; step++) {
+    constexpr int maxHeight = bottomSlot - topSlot;
+    int slotCount = int(slots.size());
+    for (int step = 0; float(step) * float(lightStepDuration) < duration; step++) {
         int height = step % (maxHeight + 1);
-        SetLitSlots({bottomSlot - height, (bottomSlot + 1 + height) % count});
-        co_await Seconds(.1);
+        SetLitSlots({bottomSlot - height, (bottomSlot + 1 + height) % slotCount});
+        co_await Seconds(lightStepDuration);
     }
 }
 
@@ -187,11 +197,12 @@ void UILuckySpinWheel::SkipSpinOnClicked() {
 
 Routine UILuckySpinWheel::StopImmediately() {
     SetLitSlots({});
-    for (int i = 0; i < int(slots.size()); i++)
-        if (prizes[i].isPicked && slots[i]->CanPickItem()) {
-            StopAt(i);
-            co_await Seconds(.1);
-        }
+    for (int slot = 0; slot < int(slots.size()); slot++) {
+        bool isUnrevealedPrize = prizes[slot].isPicked && slots[slot]->CanPickItem();
+        if (!isUnrevealedPrize) continue;
+        StopAt(slot);
+        co_await Seconds(.1);
+    }
     co_await Seconds(1);
     co_await ShowResult();
 }
