@@ -54,7 +54,8 @@ TypicalHero TypicalHero::CreateForZone(int zone) {
 
 TypicalHero TypicalHero::CreateAfterLastZone(double days) {
     TypicalHero hero = CreateForZone(Constant::MaxZone);
-    for (double end = hero.GetDays() + days; hero.GetDays() < end;) hero.PlayZone(LastZone, GetRunsToWin(LastZone));
+    const double lastDay = hero.GetDays() + days;
+    while (hero.GetDays() < lastDay) hero.PlayZone(LastZone, GetRunsToWin(LastZone));
     return hero;
 }
 
@@ -80,7 +81,9 @@ void TypicalHero::PlayZone(int zone, double runCount, double rewardFraction) {
     Income::AddAchievements(purse, claimedActions);
     purse.ActionsDone[AchievementType::UseDiamond] += purse.Diamonds;
     spent.Diamonds += purse.Diamonds;
-    purse.OpenChests(ChestType::Royal, std::exchange(purse.Diamonds, 0) / Base::Chest[ChestType::Royal].Cost);
+    const double chestCount = purse.Diamonds / Base::Chest[ChestType::Royal].Cost;
+    purse.Diamonds = 0;
+    purse.OpenChests(ChestType::Royal, chestCount);
     while (BuyBestUpgrade()) {}
 }
 
@@ -96,19 +99,23 @@ std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
     } else if (Level < Base::HeroUpgradeCurrency.size()) {
         upgrades.push_back({.Level = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)});
     }
-    auto& gear = GetRarityRow(GetAverageRarity());
-    if (auto next = size_t(GearLevel); next < gear.Upgrade.size())
-        upgrades.push_back({&TypicalHero::GearLevel, SlotCount * gear.Upgrade[next], SlotCount * gear.Fragment[next]});
+    auto& gearCosts = GetRarityRow(GetAverageRarity());
+    auto gearLevel = size_t(GearLevel);
+    if (gearLevel < gearCosts.Upgrade.size())
+        upgrades.push_back({.Level = &TypicalHero::GearLevel,
+                            .Coins = SlotCount * gearCosts.Upgrade[gearLevel],
+                            .Fragments = SlotCount * gearCosts.Fragment[gearLevel]});
     const GameConfig& tuning = Tuning();
-    auto getRollPrice = [this](auto& steps) { return steps[std::min(size_t(Rolls), steps.size() - 1)]; };
+    auto getRollPrice = [this](auto& prices) { return prices[std::min(size_t(Rolls), prices.size() - 1)]; };
     if (Rolls < GetTotalArtifactLevels())
         upgrades.push_back({.Level = &TypicalHero::Rolls,
                             .Coins = double(getRollPrice(tuning.CostCoinArtifact).Value),
                             .Runes = double(getRollPrice(tuning.CostRuneArtifact))});
-    if (auto* next = FindPet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr)
+    auto* petUpgrade = FindPet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr;
+    if (petUpgrade)
         upgrades.push_back({.Level = &TypicalHero::PetLevel,
-                            .Coins = double(next->Currency.Value),
-                            .PetFragments = double(next->Fragment)});
+                            .Coins = double(petUpgrade->Currency.Value),
+                            .PetFragments = double(petUpgrade->Fragment)});
     return upgrades;
 }
 
@@ -136,8 +143,11 @@ bool TypicalHero::BuyBestUpgrade() {
 Purse TypicalHero::GetRemainingUpgradeCosts() const {
     TypicalHero upgraded = *this;
     upgraded.spent = {};
-    for (auto upgrades = upgraded.GetUpgrades(); !upgrades.empty(); upgrades = upgraded.GetUpgrades())
-        for (auto& upgrade : upgrades) upgraded.BuyUpgrade(upgrade);
+    std::vector<Upgrade> upgrades = upgraded.GetUpgrades();
+    while (!upgrades.empty()) {
+        for (const Upgrade& upgrade : upgrades) upgraded.BuyUpgrade(upgrade);
+        upgrades = upgraded.GetUpgrades();
+    }
     return upgraded.spent;
 }
 
@@ -231,14 +241,16 @@ double TypicalHero::GetPetBonus(Stat stat) const {
 }
 
 double TypicalHero::GetEquipmentBonus(Stat stat) const {
-    double gear = 0;
-    for (auto slot : GetEnumValues<EquipmentType>())
-        if (auto choice = Base::GetEquipmentForSlot(slot, Base::Pieces::Random); !choice.empty())
-            if (choice[0]->Main.Type == stat) gear += choice[0]->Main.Value;
+    double baseBonus = 0;
+    for (auto slot : GetEnumValues<EquipmentType>()) {
+        auto pieces = Base::GetEquipmentForSlot(slot, Base::Pieces::Random);
+        if (!pieces.empty() && pieces[0]->Main.Type == stat) baseBonus += pieces[0]->Main.Value;
+    }
     double rarity = GetAverageRarity();
-    double low = GetRarityRow(std::floor(rarity)).Bonus, high = GetRarityRow(std::ceil(rarity)).Bonus;
-    gear *= 1 + std::lerp(low, high, rarity - std::floor(rarity));
-    return gear * GetWornPieceCount() / SlotCount * (1 + GearLevel * Constant::CofLevelStat);
+    double lowerBonus = GetRarityRow(std::floor(rarity)).Bonus;
+    double higherBonus = GetRarityRow(std::ceil(rarity)).Bonus;
+    double rarityFactor = 1 + std::lerp(lowerBonus, higherBonus, rarity - std::floor(rarity));
+    return baseBonus * rarityFactor * GetWornPieceCount() / SlotCount * (1 + GearLevel * Constant::CofLevelStat);
 }
 
 double TypicalHero::GetTotal(double baseValue, Stat stat, double bonusFactor) const {

@@ -150,23 +150,28 @@ bool RunAll(const CampaignOptions& options) {
     std::vector<Line> lines = options.GetLines();
     std::vector<Trial> trials;
     for (const Line& line : lines) trials.insert(trials.end(), line.Trials.begin(), line.Trials.end());
-    std::vector<std::promise<Run>> runs(trials.size());
-    std::vector<std::future<Run>> results;
-    for (auto& run : runs) results.push_back(run.get_future());
-    std::atomic<size_t> next = 0;
+    std::vector<std::promise<Run>> promises(trials.size());
+    std::vector<std::future<Run>> runs;
+    for (auto& promise : promises) runs.push_back(promise.get_future());
+    std::atomic<size_t> nextTrial = 0;
     auto runTrials = [&] {
-        for (size_t i = next++; i < runs.size(); i = next++) runs[i].set_value(trials[i].Run());
+        for (;;) {
+            size_t index = nextTrial++;
+            if (index >= trials.size()) return;
+            promises[index].set_value(trials[index].Run());
+        }
     };
     std::vector<std::jthread> threads;
     for (int i = 0; i < options.Cores; i++) threads.emplace_back(runTrials);
 
     bool allSucceeded = true;
-    auto result = results.begin();
+    auto nextRun = runs.begin();
     std::printf("%s%s\n", Summary::Heading, options.Heroes.empty() ? "" : "  skill: crowd  boss (dmg/s)");
     for (const Line& line : lines) {
         Summary summary;
-        for (size_t i = 0; i < line.Trials.size(); i++, result++) {
-            Run run = result->get();
+        for (size_t i = 0; i < line.Trials.size(); i++) {
+            Run run = nextRun->get();
+            nextRun++;
             allSucceeded &= !run.empty();
             summary.Add(run);
             if (options.PrintsLevels) PrintLevels(run);

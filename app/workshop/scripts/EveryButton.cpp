@@ -25,14 +25,17 @@ using namespace OnScreen;
 
 // Returns the first few lines that only one of the two sets contains.
 std::string DescribeDifference(const LineSet& before, const LineSet& after) {
-    constexpr int maxLines = 6;
-    std::string text;
-    int count = 0;
+    constexpr size_t maxLines = 6;
+    std::vector<std::string> differences;
     for (auto& line : before)
-        if (!after.contains(line) && ++count <= maxLines) text += "  - " + line;
+        if (!after.contains(line)) differences.push_back("  - " + line);
     for (auto& line : after)
-        if (!before.contains(line) && ++count <= maxLines) text += "  + " + line;
-    return count > maxLines ? text + "  and " + std::to_string(count - maxLines) + " more" : text;
+        if (!before.contains(line)) differences.push_back("  + " + line);
+
+    std::string text;
+    for (size_t i = 0; i < differences.size() && i < maxLines; i++) text += differences[i];
+    if (differences.size() > maxLines) text += "  and " + std::to_string(differences.size() - maxLines) + " more";
+    return text;
 }
 
 LineSet FilterByPath(const std::string& path, const LineSet& lines) {
@@ -45,16 +48,16 @@ LineSet GetDiamondLines(const LineSet& possessions) { return FilterByPath("User.
 
 // Returns the names of objects that appear or disappear within some seconds without a touch.
 LineSet FindChangingNames() {
-    constexpr int lookCount = 16;
-    constexpr double betweenLooks = .5;
+    constexpr int comparisonCount = 16;
+    constexpr double interval = .5;  // seconds
     return RunInForkAndReport([&]() -> Report {
-        LineSet first = GetVisibleNames(), changing;
-        for (int i = 0; i < lookCount; i++) {
-            Script::RunFor(betweenLooks);
-            LineSet now = GetVisibleNames();
-            std::ranges::set_symmetric_difference(first, now, std::inserter(changing, changing.end()));
+        LineSet initialNames = GetVisibleNames(), changingNames;
+        for (int i = 0; i < comparisonCount; i++) {
+            Script::RunFor(interval);
+            std::ranges::set_symmetric_difference(initialNames, GetVisibleNames(),
+                                                  std::inserter(changingNames, changingNames.end()));
         }
-        return {changing};
+        return {changingNames};
     })[0];
 }
 
