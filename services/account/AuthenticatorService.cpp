@@ -170,12 +170,13 @@ private:
     Task<std::optional<SignInResponse>> SignInDevice() {
         if (!Find(AuthProvider::Device)) co_return {};
         try {
-            std::string id = (co_await Find(AuthProvider::Device)->SignIn()).UserId;
-            if (id.empty()) co_return {};
-            for (char& letter : id) letter = char(std::tolower(letter));
+            AuthResult device = co_await Find(AuthProvider::Device)->SignIn();
+            std::string deviceId = device.UserId;
+            if (deviceId.empty()) co_return {};
+            for (char& letter : deviceId) letter = char(std::tolower(letter));
             const int signOutsAtRequest = signOutCount;
             auto response =
-                co_await CallServer(SignInRequest{id, GetSetting("Version"), Preferences::HasKey(SignedOutKey)});
+                co_await CallServer(SignInRequest{deviceId, GetSetting("Version"), Preferences::HasKey(SignedOutKey)});
             if (response.Id.empty() || signOutCount != signOutsAtRequest) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
             Secrets::SetToken(response.Token);
@@ -207,10 +208,10 @@ private:
             co_return true;
         }
         if (account->Id == User->UserId && !isServerRestored) co_return true;
-        UserInfo renewed = UserInfo::Create(*account, account->Name, account->Avatar);
-        const bool isLost = User->IsLinked() && !renewed.IsLinked();
-        SetSignedInUser(renewed);
-        if (isLost) Account::MarkAccountAsLost();
+        UserInfo renewedUser = UserInfo::Create(*account, account->Name, account->Avatar);
+        const bool hasLostAccount = User->IsLinked() && !renewedUser.IsLinked();
+        SetSignedInUser(renewedUser);
+        if (hasLostAccount) Account::MarkAccountAsLost();
         co_return true;
     }
 

@@ -105,18 +105,18 @@ Task<UploadResult> Upload() {
     const size_t size = command.Metadata.size();
     if (size >= smallestRejectedSize) co_return UploadResult::TooLarge;
     if (Time::RealNow() < uploadsBlockedUntil) co_return UploadResult::Failed;
-    auto stored = co_await TryExecute(std::move(command));
-    if (stored.ResponseCode == HttpStatus::TooLarge) {
+    auto response = co_await TryExecute(std::move(command));
+    if (response.ResponseCode == HttpStatus::TooLarge) {
         smallestRejectedSize = size;
         hasSizeWarning = true;
         co_return UploadResult::TooLarge;
     }
     constexpr double hour = 3600;
-    if (stored.ResponseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::RealNow() + hour;
-    if (!stored.IsParsed()) co_return UploadResult::Failed;
-    CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
+    if (response.ResponseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::RealNow() + hour;
+    if (!response.IsParsed()) co_return UploadResult::Failed;
+    CloudMarks::SetStoredMark(response.Id, response.SaveMark);
     // The player may have switched to another account during the upload.
-    if (stored.Id == Account::GetId()) PendingUploads::MarkAsUploaded(pendingCount);
+    if (response.Id == Account::GetId()) PendingUploads::MarkAsUploaded(pendingCount);
     co_return UploadResult::Done;
 }
 
@@ -132,13 +132,13 @@ bool TakeSizeWarning() { return std::exchange(hasSizeWarning, false); }
 
 Task<std::optional<StoredSave>> Download() {
     const std::string account = Account::GetLinkedId();
-    auto stored = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
-    if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
-    CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
+    auto response = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
+    if (!response.IsParsed() || response.Metadata.empty()) co_return {};
+    CloudMarks::SetStoredMark(response.Id, response.SaveMark);
     UserDataCloud data;
-    bool isFromNewerVersion = ParseMajorMinor(stored.AppVersion) > ParseMajorMinor(GetSetting("Version"));
-    if (!isFromNewerVersion) data = FromMetadata(stored.Metadata).value_or(data);
-    co_return StoredSave{std::move(data), stored.UpdatedAt, stored.SaveMark, account};
+    bool isFromNewerVersion = ParseMajorMinor(response.AppVersion) > ParseMajorMinor(GetSetting("Version"));
+    if (!isFromNewerVersion) data = FromMetadata(response.Metadata).value_or(data);
+    co_return StoredSave{std::move(data), response.UpdatedAt, response.SaveMark, account};
 }
 
 bool RestoreFromCloud(const StoredSave& stored) {

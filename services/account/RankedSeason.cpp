@@ -62,8 +62,9 @@ Task<bool> RankedSeason::FetchTimes() {
     std::optional<SeasonTimes> fetched;
     try {
         ReadArenaTimeResponse response;
-        do response = co_await CallServer(ReadArenaTimeRequest{});
-        while (response.Age > maxResponseAge);  // the game was in the background during the request
+        do {
+            response = co_await CallServer(ReadArenaTimeRequest{});
+        } while (response.Age > maxResponseAge);  // the game was in the background during the request
         fetched = ParseTimes(response);
     } catch (const std::exception& e) {
         Log(std::string("[Season] ") + e.what());

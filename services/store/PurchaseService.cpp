@@ -154,7 +154,8 @@ void PurchaseService::PurchaseProcessing(const std::string& productId, const std
 
 Task<> PurchaseService::WaitForStore(std::string order) {
     std::weak_ptr<const Order> pendingOrder = awaitedOrder;
-    for (double timeoutAt = Time::RealNow() + StoreTimeout; Time::RealNow() < timeoutAt;) {
+    double timeoutAt = Time::RealNow() + StoreTimeout;
+    while (Time::RealNow() < timeoutAt) {
         co_await NextFrame();
         if (pendingOrder.expired()) co_return;
         if (store->IsDialogOpen()) timeoutAt = Time::RealNow() + StoreTimeout;
@@ -168,8 +169,9 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     if (payment.Transaction.empty()) {
         LogError("[PurchaseService] The receipt is invalid or belongs to another product: " + payment.Product);
         bool lacksOrder = payment.Order.empty() && IsAwaited(payment.Product);
-        return PurchaseFailed(
-            {payment.Product, PurchaseStatus::PaymentDeclined, lacksOrder ? awaitedOrder->Id : payment.Order});
+        return PurchaseFailed({.ProductId = payment.Product,
+                               .ErrorType = PurchaseStatus::PaymentDeclined,
+                               .Order = lacksOrder ? awaitedOrder->Id : payment.Order});
     }
     if (IsAwaited(payment.Product)) ProcessPayment(purchase);
     else ProcessLatePayment(purchase);

@@ -128,7 +128,8 @@ private:
         if (result == Fail || !SaveOrder(order)) co_return ReportFailed(order, PurchaseStatus::PaymentDeclined);
         if (result == Pending) {
             WaitForPayment(order);
-            co_return ReportFailed(order, PurchaseStatus::ExistingPurchasePending, true);
+            constexpr bool mayBePaid = true;
+            co_return ReportFailed(order, PurchaseStatus::ExistingPurchasePending, mayBePaid);
         }
         if (result == Late) co_await RealDelay(LateResponseDelay);
         ReportPaid(order);
