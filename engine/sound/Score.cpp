@@ -68,8 +68,11 @@ public:
             for (auto& part : voice.Children) parts[part.Name[0]] = ParseBars(part);
             double time = 0;
             for (char name : order) {
-                for (size_t i = 0; i < lengths[name]; i++, time += barLength)
-                    if (auto& bars = parts[name]; !bars.empty()) ReadBar(voice, bars[i % bars.size()], time, barLength);
+                const Bars& bars = parts[name];
+                for (size_t i = 0; i < lengths[name]; i++) {
+                    if (!bars.empty()) ReadBar(voice, bars[i % bars.size()], time, barLength);
+                    time += barLength;
+                }
             }
             score.Loop = time;
         }
@@ -87,7 +90,8 @@ private:
 
     Tone ParseTone(const MarkupLine& line) {
         Tone tone;
-        int plain = 0;
+        enum Position { WavePosition, PitchPosition, LengthPosition };
+        int position = WavePosition;  // position of the next word without a name
         for (auto& word : line.Words) {
             for (auto& [name, value] : word.Arguments) {
                 if (name == "loud" || name == "key" || name == "pitches") continue;  // arguments of the whole sound
@@ -98,11 +102,11 @@ private:
             if (word.Kind != MarkupWord::Plain || word.Text.empty()) continue;
             auto wave = NamesOf(Wave()).Parse(word.Text);
             auto number = ParsePitch(word.Text);
-            if (plain == 0 && wave) tone.wave = Wave(*wave);
-            else if (plain == 1 && number) tone.pitch = *number;
-            else if (plain == 2 && number) tone.length = *number;
+            if (position == WavePosition && wave) tone.wave = Wave(*wave);
+            else if (position == PitchPosition && number) tone.pitch = *number;
+            else if (position == LengthPosition && number) tone.length = *number;
             else errors.push_back(line.MakeError("a tone is a wave, a pitch and a length, not " + word.Text));
-            plain++;
+            position++;
         }
         return tone;
     }
@@ -135,9 +139,9 @@ private:
 
 void SetArgument(MarkupLine& line, const std::string& name, const std::string& value) {
     for (auto& word : line.Words)
-        for (auto& [known, old] : word.Arguments)
-            if (known == name) {
-                old = value;
+        for (auto& [existingName, existingValue] : word.Arguments)
+            if (existingName == name) {
+                existingValue = value;
                 return;
             }
     if (line.Words.empty()) line.Words.emplace_back();
@@ -148,7 +152,8 @@ void SetArgument(MarkupLine& line, const std::string& name, const std::string& v
 void AddToMix(std::vector<float>& mix, const std::vector<float>& tone, double time, float loudness, bool isLoop) {
     auto start = size_t(time * Samples::Rate);
     if (!isLoop && mix.size() < start + tone.size()) mix.resize(start + tone.size());
-    for (size_t done = 0; done < tone.size();) {
+    size_t done = 0;  // number of samples that are already in the mix
+    while (done < tone.size()) {
         size_t offset = (start + done) % mix.size();
         size_t count = std::min(tone.size() - done, mix.size() - offset);
         for (size_t i = 0; i < count; i++) mix[offset + i] += tone[done + i] * loudness;
@@ -220,10 +225,10 @@ int Score::FindKey() const {
     auto getChordDuration = [&](int root) {
         return durations[root] + durations[(root + third) % octave] + durations[(root + fifth) % octave];
     };
-    int best = 0;
+    int bestRoot = 0;
     for (int root = 1; root < octave; root++)
-        if (getChordDuration(root) > getChordDuration(best)) best = root;
-    return best > octave / 2 ? best - octave : best;
+        if (getChordDuration(root) > getChordDuration(bestRoot)) bestRoot = root;
+    return bestRoot > octave / 2 ? bestRoot - octave : bestRoot;
 }
 
 Samples Score::Render(int semitones) const {
@@ -239,11 +244,14 @@ Samples Score::Render(int semitones) const {
         Samples& sound = rendered[{note.Voice, note.Pitch, note.Length}];
         if (sound.Left.empty()) sound = ::RenderTone(tone, note.Pitch * transposition, note.Length);
         double time = note.At;
-        for (float loudness = 1; loudness > minEchoLoudness; loudness *= tone.echo.at(1), time += tone.echo[0]) {
+        float loudness = 1;
+        while (loudness > minEchoLoudness) {
             AddToMix(mix.Left, sound.Left, time, loudness * std::min(1.f, 1 - tone.pan), Loop > 0);
             AddToMix(mix.Right, sound.Right, time, loudness * std::min(1.f, 1 + tone.pan), Loop > 0);
             bool hasEcho = tone.echo.size() == 2;
             if (!hasEcho) break;
+            loudness *= tone.echo[1];
+            time += tone.echo[0];
         }
     }
     float gain = Loud * TargetLoudness / std::max(MeasureLoudness(mix), 1e-4f);

@@ -119,7 +119,7 @@ void Start(int number, std::shared_ptr<Clip> clip, bool loop, float volume, floa
     PcmData& data = clip->Variants[clip->NextVariant++ % clip->Variants.size()];
     chunks[number] = {0, reinterpret_cast<Uint8*>(data.data()), Uint32(data.size() * 2), MIX_MAX_VOLUME};
     Channel& channel = channels[number];
-    channel = {std::move(clip), volume, 1, 0, channel.PlayCount + 1};
+    channel = {.Playing = std::move(clip), .Volume = volume, .PlayCount = channel.PlayCount + 1};
     if (fadeIn > 0) {
         channel.Fade = 0;
         channel.FadeSpeed = 1 / fadeIn;
@@ -150,11 +150,12 @@ void Load(const std::string& folder, std::vector<FileError>& errors) {
     std::map<std::string, MarkupLine> lines;
     for (auto& file : ListFiles(folder, ".txt")) {
         for (auto& line : LoadMarkup(file, errors)) {
-            const std::string* like = line.Find("like");
-            if (like && !lines.contains(*like))
-                errors.push_back(line.MakeError("no recipe above has the name " + *like));
-            MarkupLine& whole = lines[line.Name] = like ? ApplyVariation(lines[*like], line) : line;
-            recipes.push_back(std::make_shared<Recipe>(Score::Parse(whole, errors)));
+            const std::string* baseName = line.Find("like");
+            if (baseName && !lines.contains(*baseName))
+                errors.push_back(line.MakeError("no recipe above has the name " + *baseName));
+            MarkupLine& recipeLine = lines[line.Name];
+            recipeLine = baseName ? ApplyVariation(lines[*baseName], line) : line;
+            recipes.push_back(std::make_shared<Recipe>(Score::Parse(recipeLine, errors)));
             recipesByName[line.Name] = recipes.back();
             for (auto& word : line.Words)
                 if (word.Kind == MarkupWord::Sample) recipesByName[word.Text] = recipes.back();
@@ -190,7 +191,8 @@ void Close() {
 }
 
 void Update() {
-    for (int number = 0; isDeviceOpen && number < ChannelCount; number++) {
+    if (!isDeviceOpen) return;
+    for (int number = 0; number < ChannelCount; number++) {
         Channel& channel = channels[number];
         if (channel.FadeSpeed == 0) continue;
         channel.Fade = std::clamp(channel.Fade + channel.FadeSpeed * Time::Step, 0.f, 1.f);
@@ -265,7 +267,8 @@ void PlayMusic(const std::string& name) {
 
 void SetVolume(Group group, float volume) {
     volumes[int(group)] = volume;
-    for (int channel = 0; isDeviceOpen && channel < ChannelCount; channel++) UpdateVolume(channel);
+    if (!isDeviceOpen) return;
+    for (int channel = 0; channel < ChannelCount; channel++) UpdateVolume(channel);
 }
 
 }  // namespace Sound
