@@ -110,8 +110,9 @@ void Crowd::Contact::Update() {
         if (IsTouching) {
             LocalPoint = {manifold.localPoint.x, manifold.localPoint.y};
             LocalNormal = {manifold.localNormal.x, manifold.localNormal.y};
-            unsigned previousFeature = std::exchange(Feature, manifold.points[0].id.key);
-            if (previousFeature != Feature) Impulse = 0;
+            unsigned currentFeature = manifold.points[0].id.key;
+            if (currentFeature != Feature) Impulse = 0;
+            Feature = currentFeature;
         }
     }
     if (!IsTouching) Impulse = 0;
@@ -171,13 +172,15 @@ void Crowd::CollectGroup(Member& start) {
     group.clear();
     groupContacts.clear();
     start.isGrouped = true;
-    for (std::vector<Member*> open{&start}; !open.empty();) {
-        Member& member = *open.back();
-        open.pop_back();
+    std::vector<Member*> pending{&start};
+    while (!pending.empty()) {
+        Member& member = *pending.back();
+        pending.pop_back();
         group.push_back(&member);
         member.previousPosition = member.position;
         for (Contact* contact : member.touchingContacts) {
-            if (std::exchange(contact->IsGrouped, true)) continue;
+            if (contact->IsGrouped) continue;
+            contact->IsGrouped = true;
             Member &a = *contact->A, &b = *contact->B;
             float inverseMass = a.inverseMass + b.inverseMass;
             float effectiveMass = inverseMass > 0 ? 1 / inverseMass : 0;
@@ -186,7 +189,9 @@ void Crowd::CollectGroup(Member& start) {
             groupContacts.push_back(
                 {contact, &a, &b, contact->GetNormal(), inverseMass, effectiveMass, contact->Impulse, batch});
             Member& other = &a == &member ? b : a;
-            if (!std::exchange(other.isGrouped, true)) open.push_back(&other);
+            if (other.isGrouped) continue;
+            other.isGrouped = true;
+            pending.push_back(&other);
         }
     }
 }

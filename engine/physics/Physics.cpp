@@ -40,7 +40,8 @@ public:
 
     void Find(const Shape& shape, std::vector<Collider*>& result) {
         constexpr float maxMovement = .25f;  // how far a collider can have moved since the last Sort()
-        if (!std::exchange(wasSearched, true)) Sort();
+        if (!wasSearched) Sort();
+        wasSearched = true;
         Rect bounds = shape.GetBounds().Inset(-maxMovement);
         auto isLeftOf = [](const Entry& entry, float x) { return entry.MinX < x; };
         auto entry = std::lower_bound(entries.begin(), entries.end(), bounds.X - maxWidth, isLeftOf);
@@ -63,7 +64,10 @@ private:
             Collider* collider = entries[i].Source;
             Rect bounds = collider->GetWorldShape().GetBounds();
             size_t index = i;
-            for (; index > 0 && entries[index - 1].MinX > bounds.X; index--) entries[index] = entries[index - 1];
+            while (index > 0 && entries[index - 1].MinX > bounds.X) {
+                entries[index] = entries[index - 1];
+                index--;
+            }
             entries[index] = {bounds.X, bounds.MaxX(), bounds.Y, bounds.MaxY(), collider};
             maxWidth = std::max(maxWidth, bounds.W);
         }
