@@ -53,9 +53,10 @@ bool ReadTime(std::string_view& text, TimeSpan& result) {
     if (hour > 23 || minute > 59 || second > 59) return false;
     result = {(hour * 3600 + minute * 60 + second) * TimeSpan::PerSecond};
     if (!ReadCharacter(text, ".")) return true;
-    for (int64_t digitValue = TimeSpan::PerSecond / 10; !text.empty() && isdigit((unsigned char)text[0]);
-         digitValue /= 10) {
+    int64_t digitValue = TimeSpan::PerSecond / 10;
+    while (!text.empty() && isdigit((unsigned char)text[0])) {
         result.Ticks += (text[0] - '0') * digitValue;
+        digitValue /= 10;
         text.remove_prefix(1);
     }
     return true;

@@ -20,12 +20,13 @@ std::map<std::string, const EnumNames*>& GetEnumerations() {
 
 EnumNames::EnumNames(const char* type, const char* text) : type(type) {
     GetEnumerations().emplace(type, this);
-    int next = 0;
+    int nextValue = 0;
     for (auto& member : Split(text, ',')) {
         if (member.empty()) continue;  // trailing comma
         std::vector<std::string> parts = Split(member, '=');
-        if (parts.size() > 1) next = ParseNumber<int>(parts[1]).value();
-        members.push_back({parts[0], next++});
+        if (parts.size() > 1) nextValue = ParseNumber<int>(parts[1]).value();
+        members.push_back({parts[0], nextValue});
+        nextValue++;
     }
 }
 
@@ -113,18 +114,18 @@ Color Color::FromHex(const char* hex) {
 }
 
 bool fields::ReadBool(const Value& value, bool& result) {
-    if (auto* b = value.AsBool()) {
-        result = *b;
+    if (auto* boolean = value.AsBool()) {
+        result = *boolean;
         return true;
     }
-    int64_t n;
-    if (value.ToInteger(n)) {
-        result = n != 0;
+    int64_t number;
+    if (value.ToInteger(number)) {
+        result = number != 0;
         return true;
     }
-    auto* s = value.AsText();
-    if (!s || (*s != "true" && *s != "false")) return false;
-    result = *s == "true";
+    auto* text = value.AsText();
+    if (!text || (*text != "true" && *text != "false")) return false;
+    result = *text == "true";
     return true;
 }
 

@@ -21,17 +21,9 @@ struct Decimal {
     void Round(int decimals) {
         int digitCount = Point + decimals;
         if (digitCount >= int(Digits.size())) return;
-        bool roundUp = digitCount >= 0 && Digits[digitCount] >= '5';
+        bool roundsUp = digitCount >= 0 && Digits[digitCount] >= '5';
         Digits.resize(std::max(digitCount, 0));
-        for (int i = digitCount - 1; roundUp; i--) {
-            if (i < 0) {
-                Digits.insert(0, "1");
-                Point++;
-                break;
-            }
-            roundUp = Digits[i] == '9';
-            Digits[i] = roundUp ? '0' : char(Digits[i] + 1);
-        }
+        if (roundsUp) IncrementLastDigit();
     }
 
     // Returns the digit with the value 10^place.
@@ -41,6 +33,20 @@ struct Decimal {
     }
 
 private:
+    void IncrementLastDigit() {
+        size_t length = Digits.size();  // without the nines at the end, which become zeros
+        while (length > 0 && Digits[length - 1] == '9') {
+            Digits[length - 1] = '0';
+            length--;
+        }
+        if (length > 0) {
+            Digits[length - 1]++;
+        } else {
+            Digits.insert(0, "1");
+            Point++;
+        }
+    }
+
     void SetWhole(const std::string& text) {
         Negative = text[0] == '-';
         Digits = text.substr(Negative);
@@ -66,7 +72,8 @@ struct NumberFormat {
         if (kind == 'D' || kind == 'F' || kind == 'N') {
             int count = kind == 'D' ? 1 : 2;
             std::from_chars(format.data() + 1, format.data() + format.size(), count);
-            (kind == 'D' ? MinDigits : MinDecimals) = count;
+            if (kind == 'D') MinDigits = count;
+            else MinDecimals = count;
             MaxDecimals = MinDecimals;
             HasSeparators = kind == 'N';
             return;
@@ -86,34 +93,38 @@ std::string FormatNumber(const Value& number, std::string_view formatText) {
     Decimal decimal(number);
     decimal.Round(format.MaxDecimals);
 
-    std::string out;
+    std::string result;
     for (int place = std::max(decimal.Point, format.MinDigits) - 1; place >= 0; place--) {
-        if (out.empty() && place >= format.MinDigits && decimal.GetDigit(place) == '0') continue;
-        out += decimal.GetDigit(place);
-        if (format.HasSeparators && place > 0 && place % 3 == 0) out += ',';
+        if (result.empty() && place >= format.MinDigits && decimal.GetDigit(place) == '0') continue;
+        result += decimal.GetDigit(place);
+        if (format.HasSeparators && place > 0 && place % 3 == 0) result += ',';
     }
     int decimals = format.MaxDecimals;
     while (decimals > format.MinDecimals && decimal.GetDigit(-decimals) == '0') decimals--;
-    if (decimals > 0) out += '.';
-    for (int place = 1; place <= decimals; place++) out += decimal.GetDigit(-place);
+    if (decimals > 0) result += '.';
+    for (int place = 1; place <= decimals; place++) result += decimal.GetDigit(-place);
 
-    bool isZero = out.find_first_of("123456789") == out.npos;
-    return decimal.Negative && !isZero ? "-" + out : out;
+    bool isZero = result.find_first_of("123456789") == result.npos;
+    return decimal.Negative && !isZero ? "-" + result : result;
 }
 
 std::string FormatText(std::string_view pattern, const Value::List& arguments) {
-    std::string out;
-    for (size_t position = 0; position < pattern.size();) {
+    std::string result;
+    size_t position = 0;
+    while (position < pattern.size()) {
         size_t open = std::min(pattern.find('{', position), pattern.size());
-        out += pattern.substr(position, open - position);
+        result += pattern.substr(position, open - position);
         size_t close = pattern.find('}', open);
+        if (close == pattern.npos) {
+            result += pattern.substr(open);
+            return result;
+        }
         size_t index;
         const char* first = pattern.data() + open + 1;
-        if (close == pattern.npos) return out += pattern.substr(open);
         auto [end, error] = std::from_chars(first, pattern.data() + close, index);
         bool isPlaceholder = error == std::errc() && (*end == ':' || *end == '}');
         if (!isPlaceholder) {
-            out += '{';
+            result += '{';
             position = open + 1;
             continue;
         }
@@ -122,7 +133,7 @@ std::string FormatText(std::string_view pattern, const Value::List& arguments) {
         const Value& argument = arguments[index];
         double number;
         bool hasFormat = *end == ':' && !argument.AsText() && argument.ToNumber(number);
-        out += hasFormat ? FormatNumber(argument, {end + 1, pattern.data() + close}) : argument.ToText();
+        result += hasFormat ? FormatNumber(argument, {end + 1, pattern.data() + close}) : argument.ToText();
     }
-    return out;
+    return result;
 }

@@ -42,9 +42,9 @@ public:
             if (!rest.empty() && rest[0] == '=') {
                 rest.remove_prefix(1);
                 std::string value;
-                bool quoted = !rest.empty() && (rest[0] == '"' || rest[0] == '\'');
-                if (quoted && !ReadQuotedText(value)) return "missing closing quote";
-                if (!quoted) value = ReadUntilBlank();
+                bool isQuoted = !rest.empty() && (rest[0] == '"' || rest[0] == '\'');
+                if (isQuoted && !ReadQuotedText(value)) return "missing closing quote";
+                if (!isQuoted) value = ReadUntilBlank();
                 if (line.Words.empty()) line.Words.emplace_back();
                 line.Words.back().Arguments.emplace_back(word, value);
             } else {

@@ -121,50 +121,50 @@ Value::~Value() = default;
 bool Value::operator==(const Value& other) const { return data == other.data; }
 
 bool Value::ToNumber(double& result) const {
-    if (auto* d = std::get_if<double>(&data)) {
-        result = *d;
+    if (auto* decimal = std::get_if<double>(&data)) {
+        result = *decimal;
         return true;
     }
-    if (auto* i = std::get_if<int64_t>(&data)) {
-        result = double(*i);
+    if (auto* integer = std::get_if<int64_t>(&data)) {
+        result = double(*integer);
         return true;
     }
-    if (auto* u = std::get_if<uint64_t>(&data)) {
-        result = double(*u);
+    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) {
+        result = double(*unsignedInteger);
         return true;
     }
-    auto* s = AsText();
-    return s && ParseNumber(*s, result) && std::isfinite(result);
+    auto* text = AsText();
+    return text && ParseNumber(*text, result) && std::isfinite(result);
 }
 
 bool Value::ToInteger(int64_t& result) const {
-    if (auto* i = std::get_if<int64_t>(&data)) {
-        result = *i;
+    if (auto* integer = std::get_if<int64_t>(&data)) {
+        result = *integer;
         return true;
     }
-    if (auto* u = std::get_if<uint64_t>(&data)) {
-        if (*u > uint64_t(INT64_MAX)) return false;
-        result = int64_t(*u);
+    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) {
+        if (*unsignedInteger > uint64_t(INT64_MAX)) return false;
+        result = int64_t(*unsignedInteger);
         return true;
     }
-    if (auto* d = std::get_if<double>(&data)) {
-        if (*d != std::trunc(*d) || std::abs(*d) >= 9e18) return false;
-        result = int64_t(*d);
+    if (auto* decimal = std::get_if<double>(&data)) {
+        if (*decimal != std::trunc(*decimal) || std::abs(*decimal) >= 9e18) return false;
+        result = int64_t(*decimal);
         return true;
     }
-    auto* s = AsText();
-    return s && ParseNumber(*s, result);
+    auto* text = AsText();
+    return text && ParseNumber(*text, result);
 }
 
 bool Value::ToUnsigned(uint64_t& result) const {
-    if (auto* u = std::get_if<uint64_t>(&data)) {
-        result = *u;
+    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) {
+        result = *unsignedInteger;
         return true;
     }
-    if (auto* s = AsText()) return ParseNumber(*s, result);
-    int64_t i;
-    if (!ToInteger(i) || i < 0) return false;
-    result = uint64_t(i);
+    if (auto* text = AsText()) return ParseNumber(*text, result);
+    int64_t integer;
+    if (!ToInteger(integer) || integer < 0) return false;
+    result = uint64_t(integer);
     return true;
 }
 
