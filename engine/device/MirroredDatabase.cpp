@@ -44,7 +44,9 @@ FileContent ReadContent(const std::string& path) {
     std::string seal;
     auto readRow = [&](const Value& row) {
         std::string key = row.Find("key")->ToText();
-        (key == SealKey ? seal : content.Texts[key]) = row.Find("value")->ToText();
+        std::string text = row.Find("value")->ToText();
+        if (key == SealKey) seal = text;
+        else content.Texts[key] = text;
     };
     try {
         std::unique_ptr<Database> file = OpenExclusively(path);

@@ -49,7 +49,9 @@ void RecreateIfDeleted() {
 void WriteChanges() {
     if (simulatedFailure == Preferences::SimulatedFailure::Full) throw std::runtime_error("the disk is full");
     RecreateIfDeleted();
-    hasCrashed = writesUntilCrash > 0 && --writesUntilCrash == 0;
+    bool willCrash = writesUntilCrash > 0;
+    if (willCrash) writesUntilCrash--;
+    hasCrashed = willCrash && writesUntilCrash == 0;
     if (hasCrashed) return onSimulatedCrash();
     files->Write(changed);
 }

@@ -50,8 +50,8 @@ void Update() {
     }
     for (auto& callback : current) callback();
 
-    auto asked = std::exchange(waiting, {});
-    for (auto& task : asked) {
+    auto checkedTasks = std::exchange(waiting, {});
+    for (auto& task : checkedTasks) {
         if (task.Condition()) task.Coroutine.resume();
         else waiting.push_back(std::move(task));
     }
