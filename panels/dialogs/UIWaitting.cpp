@@ -31,7 +31,10 @@ void UIWaitting::OnAdClose() {
 Routine UIWaitting::RotateIcon() {
     Hold backButtonHold;
     if (auto* root = SceneRoot::GetCurrent()) backButtonHold = root->AndroidBackButton.Disable();
-    for (;; co_await NextStep()) progress->Rotation += speed * Time::Step;
+    while (true) {
+        progress->Rotation += speed * Time::Step;
+        co_await NextStep();
+    }
 }
 
 Routine UIWaitting::HideAfter(float delay) {
