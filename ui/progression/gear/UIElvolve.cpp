@@ -87,12 +87,17 @@ bool UIElvolve::CanStartWith(int equipmentId) const {
 
 void UIElvolve::TogglePiece(int equipmentId) {
     if (!IsUseful(equipmentId)) return;
-    if (!picked.empty() && equipmentId == picked.front()) picked.clear();
-    else if (Contains(picked, equipmentId)) std::erase(picked, equipmentId);
-    else if (Save::Equipment.Find(equipmentId)->Rarity == RarityEquipment::Legendary)
-        return ShowToast("Item max rarity");
-    else if (CanFuse()) return ShowToast("Fusion_Full_Item_Pick");
-    else picked.push_back(equipmentId);
+    bool isMainPiece = !picked.empty() && equipmentId == picked.front();
+    if (isMainPiece) {
+        picked.clear();
+    } else if (Contains(picked, equipmentId)) {
+        std::erase(picked, equipmentId);
+    } else {
+        bool isMaxRarity = Save::Equipment.Find(equipmentId)->Rarity == RarityEquipment::Legendary;
+        if (isMaxRarity) return ShowToast("Item max rarity");
+        if (CanFuse()) return ShowToast("Fusion_Full_Item_Pick");
+        picked.push_back(equipmentId);
+    }
     Refresh();
 }
 

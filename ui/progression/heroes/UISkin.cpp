@@ -29,7 +29,8 @@ namespace {
 constexpr int FirstHero = 0;
 
 bool IsInPass(const EventSpec& event, int hero) {
-    for (int step = 0; event.Track && step < event.Track->GetStepCount(); step++)
+    if (!event.Track) return false;
+    for (int step = 0; step < event.Track->GetStepCount(); step++)
         if (std::ranges::count(event.Track->GetStep(step).Premium, LootData(LootType::Hero, hero))) return true;
     return false;
 }
@@ -112,14 +113,15 @@ void UISkin::ShowDetails() {
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
     objSkill->SetActive(viewedId != FirstHero);  // every player starts with this hero
 
-    int line = 0, icon = 0;
+    int starRowIndex = 0;
     FillRows(*starContent, *starPrb, row.Stars, [&](UIStarItem& item, const StarData& star) {
-        item.Set(star, line < hero.Star);
-        line++;
+        item.Set(star, starRowIndex < hero.Star);
+        starRowIndex++;
     });
+    int starIconIndex = 0;
     FillRows(*uiUpgradeHeroStar, *starPrefab, row.Stars, [&](Image& image, const StarData&) {
-        image.SetPicture(icon < hero.Star ? "Star/on" : "Star/empty");
-        icon++;
+        image.SetPicture(starIconIndex < hero.Star ? "Star/on" : "Star/empty");
+        starIconIndex++;
     });
     fragmentProgressGO->SetActive(viewedId == Save::Hero.Skin && hero.NeedsStar() && !hero.IsMaxLevel());
     uiSliderProgressFragment->SetValue(float(hero.Current), float(hero.GetCopiesForNextStar()));
@@ -141,9 +143,10 @@ Object* UISkin::GetUpgradeButton() {
 
 void UISkin::Shop() {
     std::optional<EventModeItem> event = FindPassEvent(viewedId);
-    if (!event)
-        return OpenDestination(viewedId == Save::RemoteConfig.HeroBannerS() ? Destination::Banner
-                                                                            : Destination::Chests);
+    if (!event) {
+        bool isOnBanner = viewedId == Save::RemoteConfig.HeroBannerS();
+        return OpenDestination(isOnBanner ? Destination::Banner : Destination::Chests);
+    }
     const EventWindow& window = event->GetSpec().Window;
     if (!event->IsUnlock) return GetPanel<UIToast>().Show(event->GetRequirementText());
     if (!window.IsShopOpen()) return GetPanel<UIToast>().Show(window.GetReturnText());
