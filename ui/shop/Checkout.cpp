@@ -60,9 +60,9 @@ void ShowFailure(const PurchaseError& error) {
 // Shows goods on the screen where the player has bought them. The screens themselves show unlocked passes and features.
 void ShowOnCurrentScreen(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
+    if (process.Arrival == RewardAnimation::PopUp) return Rewards::Show(process.Reward);
     const CurrencyData* currency = process.Reward[0].Currency();
-    CurrencyBar* counter =
-        process.Arrival == RewardAnimation::PopUp ? nullptr : CurrencyBar::FindOnScreen(currency->Type);
+    CurrencyBar* counter = CurrencyBar::FindOnScreen(currency->Type);
     if (!counter) return Rewards::Show(process.Reward);
     bool inStream = process.Arrival == RewardAnimation::Stream;
     if (!inStream) Sound::Play("UICommon/coin_float");
@@ -75,8 +75,10 @@ Task<> RemoveAfterGlance(std::vector<Delivery> shown) {
     Hold hold = isShowingGoods.Acquire();
     co_await RealDelay(Reaction::GlanceTime);
     std::vector<Delivery> remaining = unseen.Read();
-    for (const Delivery& delivery : shown)
-        if (auto entry = std::ranges::find(remaining, delivery); entry != remaining.end()) remaining.erase(entry);
+    for (const Delivery& delivery : shown) {
+        auto entry = std::ranges::find(remaining, delivery);
+        if (entry != remaining.end()) remaining.erase(entry);
+    }
     unseen.Write(remaining);
     Preferences::Flush();
 }
@@ -148,7 +150,10 @@ void Checkout::ShowUnseenPurchases() {
         if (!delivery.Pass.empty()) AddIfMissing(passes, Tr(delivery.Pass) + GetEventReturnText(delivery.Product));
     }
     std::string names;  // combined, because each toast replaces the previous toast
-    for (const std::string& pass : passes) names += (names.empty() ? "" : ", ") + pass;
+    for (const std::string& pass : passes) {
+        if (!names.empty()) names += ", ";
+        names += pass;
+    }
     if (!names.empty()) GetPanel<UIToast>().Show(Tr("Store/Premium_Yours", names));
     if (!goods.empty()) Rewards::Show(goods);
 }

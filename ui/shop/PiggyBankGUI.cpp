@@ -68,12 +68,13 @@ private:
     }
 
     Routine CountDown() {
-        for (;; co_await Seconds(1)) {
+        while (true) {
             Save::PiggyBank.CheckReset();
             SetValueDiamond();
             std::string timeLeft = Save::PiggyBank.GetTimeLeft();
             resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", timeLeft));
             clock->SetActive(!timeLeft.empty());
+            co_await Seconds(1);
         }
     }
 };

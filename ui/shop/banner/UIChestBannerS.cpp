@@ -45,9 +45,10 @@ private:
     SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(entity->Id); }
 
     Routine UpdateEverySecond() {
-        for (;; co_await Seconds(1)) {
+        while (true) {
             LoadBanner();  // the featured hero may have changed
             if (entity) SetText();
+            co_await Seconds(1);
         }
     }
 

@@ -39,13 +39,14 @@ public:
 private:
     // Updates every second, because the featured hero may change while the panel is open.
     Routine UpdateEverySecond() {
-        for (;; co_await Seconds(1)) {
+        while (true) {
             std::string id = std::to_string(Save::RemoteConfig.HeroBannerS());
             txtTitleHero->SetTerm("Hero_Name/" + id);
             txtDesc->SetTerm("Hero_Desc/" + id);
             bannerNewHero->SetPicture("SBanner/" + id);
             txtTime->SetText(Tr("Ends in") + "\n" +
                              TextMeshUtility::ChangeColor(MathExtension::Show(GetTimeLeft()), "#00ff00"));
+            co_await Seconds(1);
         }
     }
 };

@@ -92,21 +92,22 @@ void UIChest::OnEvent(const std::string& event) {
 
 void UIChest::SetLight(RarityEquipment newLight) {
     light = newLight;
-    Color colour;
-    if (light != RarityEquipment::Common) FromText(Constant::RarityToHexColor.at(light), colour);
-    glow->Tint = aura->Tint = colour;
+    Color lightColor;
+    if (light != RarityEquipment::Common) FromText(Constant::RarityToHexColor.at(light), lightColor);
+    aura->Tint = lightColor;
+    glow->Tint = lightColor;
 }
 
 Routine UIChest::PlayOpening() {
     Sound::Play("Open-Chest");
     if (heroId) Sound::Play("UICommon/GachaPhase1SFX");
-    auto move = sg->Play(heroId ? "Hero_Atk" : NameOf(rarity) + "_Atk");
-    co_await move.WaitForEvent("text_Card");
+    auto animation = sg->Play(heroId ? "Hero_Atk" : NameOf(rarity) + "_Atk");
+    co_await animation.WaitForEvent("text_Card");
     RevealReward();
-    co_await move.WaitForEvent("text");
+    co_await animation.WaitForEvent("text");
     Sound::Play(GetFanfare(rarity));
     reward->ShowDesc(true);
-    co_await move;
+    co_await animation;
     if (heroId) Sound::Play("UICommon/GachaEpicSFX");
     reward->ShowContent(true);
     objContinue->SetActive(true);
@@ -135,7 +136,8 @@ void UIChest::ShowBatch(ChestType type, std::vector<LootData> results) {
 Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
     for (auto result = results.begin(); result != results.end(); ++result) {
         isResultSkipped = false;
-        ShowBannerS(type, *result, int(std::count(result + 1, results.end(), *result)));
+        int remainingCopies = int(std::count(result + 1, results.end(), *result));
+        ShowBannerS(type, *result, remainingCopies);
         if (rarity < RarityEquipment::Epic) sg->TimeScale = BatchSpeed;
         co_await Until([this] { return IsDone() && !(heroId && GetPanel<UINewHero>().IsActive()); });
         for (float elapsed = 0; elapsed < ResultDuration && !isResultSkipped; elapsed += Time::Step)

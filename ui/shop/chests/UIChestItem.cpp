@@ -18,9 +18,12 @@ namespace {
 // Returns the rarities that a chest can contain, for example "Common, Uncommon".
 std::string ListRarities(ChestType type) {
     std::string text;
-    for (RarityEquipment rarity : GetEnumValues<RarityEquipment>())
-        if (Base::Chest[type].Rarity[int(rarity)] > 0)
-            text += (text.empty() ? "" : ", ") + GetColoredRarityName(rarity);
+    for (RarityEquipment rarity : GetEnumValues<RarityEquipment>()) {
+        bool isPossible = Base::Chest[type].Rarity[int(rarity)] > 0;
+        if (!isPossible) continue;
+        if (!text.empty()) text += ", ";
+        text += GetColoredRarityName(rarity);
+    }
     return text;
 }
 

@@ -28,7 +28,10 @@ private:
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
     Routine UpdateEverySecond() {
-        for (;; co_await Seconds(1)) SetText();
+        while (true) {
+            SetText();
+            co_await Seconds(1);
+        }
     }
 
     // Restarts the animation only if the hero has changed.

@@ -49,7 +49,7 @@ private:
     }
 
     Routine CountDown() {
-        for (;; co_await Seconds(1)) {
+        while (true) {
             if (Save::BlackMarket.HasNewDay()) {
                 Save::BlackMarket.Fix();
                 Save::MarkChanged();
@@ -57,6 +57,7 @@ private:
             TimeSpan timeLeft = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();
             std::string timeText = MathHelper::TimeShowHourAndMinute(int(timeLeft.TotalSeconds()));
             tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "#51FCC6")));
+            co_await Seconds(1);
         }
     }
 };

@@ -30,7 +30,10 @@ void UIOffer::Hide() {
 }
 
 Routine UIOffer::CountDown() {
-    for (; IsOnSale(type); co_await Seconds(1)) view->ShowTime();
+    while (IsOnSale(type)) {
+        view->ShowTime();
+        co_await Seconds(1);
+    }
     Hide();
 }
 

@@ -50,7 +50,10 @@ private:
     }
 
     Routine CountDown() {
-        for (; GetTimeLeft() > TimeSpan(); co_await Seconds(1)) txtEnd->SetText(MathExtension::Show(GetTimeLeft()));
+        while (GetTimeLeft() > TimeSpan()) {
+            txtEnd->SetText(MathExtension::Show(GetTimeLeft()));
+            co_await Seconds(1);
+        }
         Hide();
     }
 };

@@ -50,9 +50,10 @@ private:
 
     // Updates every minute, because the card can expire and a new day can start.
     Routine UpdateEveryMinute() {
-        for (;; co_await Seconds(60)) {
+        while (true) {
             Save::NewVipMember.Fix();
             Redraw();
+            co_await Seconds(60);
         }
     }
 
