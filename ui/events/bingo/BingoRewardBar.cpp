@@ -15,7 +15,9 @@ void FillBar(const Object& bar, const std::vector<BingoType>& types) {
     std::map<BingoType, int> shownCount;  // number of rewards shown so far, by type
     auto slot = slots.begin();
     for (auto& line : Base::BingoRewardTable) {
-        if (std::ranges::count(types, line.Type) == 0 || slot == slots.end()) continue;
+        if (slot == slots.end()) break;
+        bool isInBar = std::ranges::count(types, line.Type) > 0;
+        if (!isInBar) continue;
         bool isGranted = IsBingoLinePaid(line.Type, shownCount[line.Type]);
         shownCount[line.Type]++;
         UIRewardItem::ShowAll({line.Reward}, **slot);

@@ -29,7 +29,7 @@ class CalendarWatch : public Component {
     }
 
     Routine WatchCalendar() {
-        for (;; co_await Seconds(1)) {
+        while (true) {
             bool hasOldDates = Save::RemoteConfig.GetFetchTime().Date() != GetToday();
             bool isNewDay = std::exchange(watchedDay, GetToday()) != GetToday();
             if (hasOldDates && (isNewDay || Time::RealNow() >= nextFetch)) {
@@ -39,6 +39,7 @@ class CalendarWatch : public Component {
                 co_await Until([fetching, deadline] { return fetching.IsDone() || Time::RealNow() >= deadline; });
             }
             ApplyCalendar();
+            co_await Seconds(1);
         }
     }
 

@@ -15,7 +15,10 @@ protected:
 private:
     void OnEnable() override { RunWhileActive(UpdateFigure(), Segment::Real); }
     Routine UpdateFigure() {
-        for (;; co_await Seconds(1)) Get<Puppet>()->puppet = Figure::Find(GetFigureName());
+        while (true) {
+            Get<Puppet>()->puppet = Figure::Find(GetFigureName());
+            co_await Seconds(1);
+        }
     }
 };
 

@@ -42,7 +42,10 @@ public:
 
 private:
     Routine UpdateEverySecond() {
-        for (;; co_await Seconds(1)) Redraw();
+        while (true) {
+            Redraw();
+            co_await Seconds(1);
+        }
     }
 
     void Redraw() {

@@ -118,10 +118,11 @@ void UIRookie::SetReward() {
 }
 
 Routine UIRookie::UpdateEverySecond() {
-    for (; save.IsActive(); co_await Seconds(1)) {
+    while (save.IsActive()) {
         std::string timeLeft = save.GetTimeLeft();
         txtTime->SetText(timeLeft);
         clock->SetActive(!timeLeft.empty());
+        co_await Seconds(1);
     }
     ShowToast("End_Event");
     Hide();

@@ -70,7 +70,7 @@ private:
     }
 
     Routine CountDown() {
-        for (;; co_await Seconds(1)) {
+        while (true) {
             if (UnbiasedTime::HasCertainlyPassed(save.Time_Start_Loop)) {
                 save.Fix();
                 Save::MarkChanged();
@@ -78,6 +78,7 @@ private:
             std::string timeLeft = MathExtension::ShowWithoutSeconds(save.Time_Start_Loop - UnbiasedTime::UtcNow());
             coolDownTimeText->SetText(
                 timeLeft.empty() ? "" : Tr("END_IN") + " " + TextMeshUtility::ChangeColor(timeLeft, "#51FCC6"));
+            co_await Seconds(1);
         }
     }
 };
