@@ -12,13 +12,18 @@
 
 namespace {
 constexpr int CooldownMinutes = 30;
-}
+constexpr int SecondsPerMinute = 60;
+}  // namespace
 
 Hold ShowSpinner() {
     Ref<UIWaitting> spinner = FindPanel<UIWaitting>();
-    if (spinner && spinner->WaitCount++ == 0) spinner->Show();
+    if (!spinner) return Hold([] {});
+    spinner->WaitCount++;
+    if (spinner->WaitCount == 1) spinner->Show();
     return Hold([spinner] {
-        if (spinner && --spinner->WaitCount == 0) spinner->Hide();
+        if (!spinner) return;
+        spinner->WaitCount--;
+        if (spinner->WaitCount == 0) spinner->Hide();
     });
 }
 
@@ -28,11 +33,11 @@ void ShowServerUnreachable() {
 }
 
 bool HasCloudSaveCooldownPassed(int64_t lastTime) {
-    return UnbiasedTime::UtcNow().ToUnixTime() - lastTime > CooldownMinutes * 60;
+    return UnbiasedTime::UtcNow().ToUnixTime() - lastTime > CooldownMinutes * SecondsPerMinute;
 }
 
 void ShowCloudSaveCooldown(int64_t lastTime) {
-    int64_t minutes = CooldownMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - lastTime) / 60;
+    int64_t minutes = CooldownMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - lastTime) / SecondsPerMinute;
     GetPanel<UIToast>().Show(Tr(minutes == 1 ? "Estimated_Wait_Time/1" : "Estimated_Wait_Time", minutes));
 }
 
