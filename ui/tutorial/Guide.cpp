@@ -23,7 +23,8 @@ Rect GetVisibleBounds(const Object& object) {
 
 Routine Guide::PointUntilPressed(Hint hint) {
     isTapped = false;
-    for (float timeWithoutTarget = 0; !isTapped; co_await NextStep()) {
+    float timeWithoutTarget = 0;
+    while (!isTapped) {
         Object* object = hint.FindTarget();
         std::optional<Rect> area = FindReachableArea(object);
         timeWithoutTarget = area ? 0 : timeWithoutTarget + Time::Step;
@@ -35,6 +36,7 @@ Routine Guide::PointUntilPressed(Hint hint) {
         } else {
             HideHint();
         }
+        co_await NextStep();
     }
 }
 
@@ -46,7 +48,10 @@ void Guide::Explain(const Hint& hint) {
 Routine Guide::ExplainUntilTap(Hint hint) {
     isTapped = false;
     objTap2Continue->SetActive(true);
-    for (; !isTapped; co_await NextStep()) Explain(hint);
+    while (!isTapped) {
+        Explain(hint);
+        co_await NextStep();
+    }
     objTap2Continue->SetActive(false);
     HideHint();
 }
