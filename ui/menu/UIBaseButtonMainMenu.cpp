@@ -13,9 +13,10 @@ void UIBaseButtonMainMenu::UpdateCountdown() {
 }
 
 Routine UIBaseButtonMainMenu::UpdateEverySecond() {
-    for (; IsEnable(); co_await Seconds(1)) {
+    while (IsEnable()) {
         OnSecond();
         if (clock) UpdateCountdown();
+        co_await Seconds(1);
     }
     Owner().SetActive(false);
 }

@@ -25,7 +25,7 @@ std::string UIEnergyItemDisplay::FormatAmount(uint64_t amount) const {
 // Updates the energy and the countdown every second. The energy is calculated from a stored time, so that it is also
 // restored while the counter is hidden.
 Routine UIEnergyItemDisplay::CountDown() {
-    for (;; co_await Seconds(1)) {
+    while (true) {
         Save::User.CalculateEnergyOffline();
         CountToCurrentAmount();
         double elapsed = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
@@ -33,6 +33,7 @@ Routine UIEnergyItemDisplay::CountDown() {
         timeCooldownText->SetText(MathHelper::ShowMinutesAndSeconds(remaining));
         bool isFull = Save::User.HasCurrency(CurrencyType::Energy, Save::User.GetPlusEnergyMonthCard());
         timeCooldownText->Owner().SetActive(!isFull);
+        co_await Seconds(1);
     }
 }
 
