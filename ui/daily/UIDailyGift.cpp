@@ -70,10 +70,11 @@ private:
     }
 
     Routine UpdateCountdown() {
-        for (;; co_await Seconds(1)) {
+        while (true) {
             TimeSpan remaining = Save::DailyGift.GetTimeLeft();
             if (remaining <= TimeSpan()) break;
             tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(int(remaining.TotalSeconds()))});
+            co_await Seconds(1);
         }
         Save::DailyGift.Reset();
         Hide();

@@ -72,7 +72,10 @@ public:
 
 private:
     Routine RefreshEverySecond() {
-        for (;; co_await Seconds(1)) Refresh();
+        while (true) {
+            Refresh();
+            co_await Seconds(1);
+        }
     }
 
     void Refresh() {
@@ -127,7 +130,10 @@ private:
     // Updates the displayed rewards every second, because the player receives all rewards that have accumulated until
     // the tap.
     Routine UpdateRewards() {
-        for (;; co_await Seconds(1)) rewards.Show(*claimContent);
+        while (true) {
+            rewards.Show(*claimContent);
+            co_await Seconds(1);
+        }
     }
     void CloseBoth() {
         Hide();
