@@ -127,13 +127,14 @@ bool ContentCheck::HasValue(const std::string& table, const std::string& column,
 // Checks that each product is sold only by the table that it names.
 void ContentCheck::CheckProducts() {
     const Sheet& products = sheets["Product"];
-    int id = products.FindColumn("Id"), table = products.FindColumn("Table");
-    if (id < 0 || table < 0) return;
+    int idColumn = products.FindColumn("Id"), tableColumn = products.FindColumn("Table");
+    if (idColumn < 0 || tableColumn < 0) return;
     for (auto& row : products.Rows) {
-        auto& sellingTables = sellers[row.Cells[id]];
-        const std::string& seller = row.Cells[table];
+        const std::string& id = row.Cells[idColumn];
+        const std::string& seller = row.Cells[tableColumn];
+        auto& sellingTables = sellers[id];
         if (!seller.empty() && !sellingTables.count(seller))
-            Errors.push_back(products.MakeError(row.Line, "Table", "no row of " + seller + " sells " + row.Cells[id]));
+            Errors.push_back(products.MakeError(row.Line, "Table", "no row of " + seller + " sells " + id));
         for (auto& other : sellingTables)
             if (other != seller) Errors.push_back(products.MakeError(row.Line, "Table", other + " sells it too"));
     }

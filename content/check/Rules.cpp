@@ -42,13 +42,15 @@ struct Column {
 // Checks that no text occurs twice. If `groupColumns` contains columns, such as "IdZone,IdLevel", compares only rows
 // with equal texts in these columns.
 void CheckUnique(const Column& column, const std::string& groupColumns) {
-    std::map<std::vector<std::string>, int> lines;
+    std::map<std::vector<std::string>, int> firstLines;  // line of the first row with these texts
     for (int i = 0; i < column.Count(); i++) {
         if (column.Text(i).empty()) continue;
         std::vector<std::string> key{column.Text(i)};
-        for (auto& other : Split(groupColumns, ','))
-            if (int cell = column.Source.FindColumn(other); cell >= 0) key.push_back(column.Source.Rows[i].Cells[cell]);
-        auto [firstLine, isNew] = lines.emplace(std::move(key), column.Source.Rows[i].Line);
+        for (auto& groupColumn : Split(groupColumns, ',')) {
+            int columnIndex = column.Source.FindColumn(groupColumn);
+            if (columnIndex >= 0) key.push_back(column.Source.Rows[i].Cells[columnIndex]);
+        }
+        auto [firstLine, isNew] = firstLines.emplace(std::move(key), column.Source.Rows[i].Line);
         if (!isNew)
             column.AddError(i,
                             "\"" + column.Text(i) + "\" already exists in line " + std::to_string(firstLine->second));
@@ -99,9 +101,10 @@ void CheckBounds(const Column& column, const std::string& bounds) {
 }
 
 void CheckNotAbove(const Column& column, const std::string& other) {
-    int cell = column.Source.FindColumn(other);
-    for (int i = 0; cell >= 0 && i < column.Count(); i++)
-        if (column.Number(i) > ParseNumber(column.Source.Rows[i].Cells[cell]))
+    int otherIndex = column.Source.FindColumn(other);
+    if (otherIndex < 0) return;
+    for (int i = 0; i < column.Count(); i++)
+        if (column.Number(i) > ParseNumber(column.Source.Rows[i].Cells[otherIndex]))
             column.AddError(i, "is more than " + other);
 }
 
@@ -111,10 +114,11 @@ void CheckNotEmpty(const Column& column) {
 }
 
 void CheckEntryCount(const Column& column, const std::string& other) {
-    int cell = column.Source.FindColumn(other);
-    for (int i = 0; cell >= 0 && i < column.Count(); i++) {
-        size_t min = Split(column.Source.Rows[i].Cells[cell], '|').size();
-        if (Split(column.Text(i), '|').size() < min) column.AddError(i, "has fewer entries than " + other);
+    int otherIndex = column.Source.FindColumn(other);
+    if (otherIndex < 0) return;
+    for (int i = 0; i < column.Count(); i++) {
+        size_t minEntries = Split(column.Source.Rows[i].Cells[otherIndex], '|').size();
+        if (Split(column.Text(i), '|').size() < minEntries) column.AddError(i, "has fewer entries than " + other);
     }
 }
 
@@ -126,11 +130,12 @@ void CheckEntryForEachMember(const Column& column, const std::string&) {
 
 void CheckRowForEachMember(const Column& column, const std::string&) {
     CheckUnique(column, "");
-    size_t number = column.Spec.Kind.find(".number");
-    auto* names = EnumNames::Find(column.Spec.Kind.substr(0, number));
+    size_t suffix = column.Spec.Kind.find(".number");
+    bool containsNumbers = suffix != std::string::npos;
+    auto* names = EnumNames::Find(column.Spec.Kind.substr(0, suffix));
     for (auto& member : names->Members()) {
         if (member.Value < 0) continue;
-        std::string text = number == std::string::npos ? member.Name : std::to_string(member.Value);
+        std::string text = containsNumbers ? std::to_string(member.Value) : member.Name;
         if (!column.Contains(text)) column.AddMissingRow(text);
     }
 }
@@ -144,8 +149,9 @@ void CheckRequiredRows(const Column& column, const std::string& requiredTexts) {
             if (!column.Contains(text)) column.AddMissingRow(text);
             continue;
         }
-        for (int i = std::stoi(text); i <= std::stoi(text.substr(separator + 2)); i++)
-            if (!column.Contains(std::to_string(i))) column.AddMissingRow(std::to_string(i));
+        int first = std::stoi(text), last = std::stoi(text.substr(separator + 2));
+        for (int number = first; number <= last; number++)
+            if (!column.Contains(std::to_string(number))) column.AddMissingRow(std::to_string(number));
     }
 }
 

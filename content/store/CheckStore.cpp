@@ -31,16 +31,17 @@ void CheckCalendar(ConsistencyCheck& check) {
 }
 
 void CheckBlackMarket(ConsistencyCheck& check) {
+    constexpr int minOfferedCount = 3;
     int offeredCount = 0, adCount = 0;
     for (auto& row : Base::NewBlackMarket) {
         bool isAllowed = row.Item.Currency() || row.Item.Equipment() || row.Item.Fragment();
-        std::vector<ErrorLocation::Cell> place{{"ID", row.ID}};
-        check.Expect(isAllowed, {"NewBlackMarket", "Item", place}, "must be a currency, gear or fragments");
+        std::vector<ErrorLocation::Cell> rowKey{{"ID", row.ID}};
+        check.Expect(isAllowed, {"NewBlackMarket", "Item", rowKey}, "must be a currency, gear or fragments");
         if (row.ItemChange == 0) continue;
         offeredCount++;
         adCount += row.ISADS;
     }
-    check.Expect(offeredCount >= 3 && adCount > 0, "NewBlackMarket",
+    check.Expect(offeredCount >= minOfferedCount && adCount > 0, "NewBlackMarket",
                  "needs three rows with a weight, one of them for an ad");
 }
 
