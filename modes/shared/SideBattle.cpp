@@ -26,9 +26,15 @@ void SideBattle::Init(GameMode mode, AbilityTable& abilities) {
     current = this;
     GameManager::LastBattle = mode;
     Abilities = &abilities;
-    HasSmallField = OffersMergedAgain = true;
-    SavesRun = CanReplay = DropsLoot = GrantsMoney = HasLevelUps = ShowsLearntAbilities = UltimateNeedsSupporter =
-        false;
+    HasSmallField = true;
+    OffersMergedAgain = true;
+    SavesRun = false;
+    CanReplay = false;
+    DropsLoot = false;
+    GrantsMoney = false;
+    HasLevelUps = false;
+    ShowsLearntAbilities = false;
+    UltimateNeedsSupporter = false;
     Listen(On::Surrender, &SideBattle::LeaveToMenu);
     Listen(On::DieEnemy, &SideBattle::ForwardKill);
 }

@@ -33,13 +33,14 @@ int GetUnusedHero(const std::vector<HeroPvpData>& others) {
 
 HeroPvpData Lobby::GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others,
                                std::optional<float> heroChance) {
+    constexpr int defaultHeroId = 0, noPetId = -1, noWeaponId = -1;
     const RankPvPEntity& bracket = Base::GetRankForPoints(rankPlayer);
-    return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? GetUnusedHero(others) : 0,
+    return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? GetUnusedHero(others) : defaultHeroId,
             .Name = GetUnusedName(others),
             .Hp = Random(bracket.HpMin, bracket.HpMax),
             .Damage = Random(bracket.DamageMin, bracket.DamageMax),
             .NumAbility = Random(bracket.CountAbilityMin, bracket.CountAbilityMax),
             .PowerRange = Random(bracket.PowerRangeMin, bracket.PowerRangeMax),
-            .IdPet = RandomInRange(bracket.petChance) ? Random(Base::Pet).Id : -1,
-            .MainWeaponId = -1};
+            .IdPet = RandomInRange(bracket.petChance) ? Random(Base::Pet).Id : noPetId,
+            .MainWeaponId = noWeaponId};
 }

@@ -3,7 +3,8 @@
 COMPONENT(PlaceMedal)
 
 void PlaceMedal::SetTop(int rank) {
-    if (std::exchange(top, rank) == rank) return;
+    if (top == rank) return;
+    top = rank;
     std::string number = std::to_string(rank + 1);
     bool hasMedal = rank >= 0 && rank < MedalCount;
     iconRank->Owner().SetActive(hasMedal);

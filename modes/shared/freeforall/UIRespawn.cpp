@@ -30,7 +30,8 @@ private:
     void LateUpdate() override {
         count->SetActive(!clock->IsInFinalSeconds());  // hides this countdown while the clock shows the final seconds
         int secondsLeft = FreeForAll::S()->GetSecondsToRespawn();
-        if (std::exchange(shownSeconds, secondsLeft) == secondsLeft) return;
+        if (shownSeconds == secondsLeft) return;
+        shownSeconds = secondsLeft;
         content->SetActive(secondsLeft > 0);
         txtFinal->SetText(std::to_string(secondsLeft));
         if (secondsLeft > 0) Pulse(txtFinal->Owner());
