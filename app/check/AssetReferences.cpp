@@ -62,14 +62,16 @@ const char* FindAssetKind(std::string_view before, std::string_view text) {
 
 void AddReferences(std::string_view code, const std::string& file, int line, std::vector<AssetReference>& references) {
     code = code.substr(0, code.find("// "));
-    for (size_t open = code.find('"'); open != code.npos;) {
-        size_t close = code.find('"', open + 1);
-        if (close == code.npos) return;
-        std::string_view text = code.substr(open + 1, close - open - 1), after = code.substr(close + 1);
-        bool isWhole = after.find_first_of(",;)}") == 0 && text.find('\\') == text.npos;
-        const char* kind = FindAssetKind(code.substr(0, open), text);
-        if (kind && isWhole && !text.empty()) AddReference({kind, std::string(text), file, line}, references);
-        open = code.find('"', close + 1);
+    size_t openingQuote = code.find('"');
+    while (openingQuote != code.npos) {
+        size_t closingQuote = code.find('"', openingQuote + 1);
+        if (closingQuote == code.npos) return;
+        std::string_view text = code.substr(openingQuote + 1, closingQuote - openingQuote - 1);
+        std::string_view codeAfterText = code.substr(closingQuote + 1);
+        bool isWholeName = codeAfterText.find_first_of(",;)}") == 0 && text.find('\\') == text.npos;
+        const char* kind = FindAssetKind(code.substr(0, openingQuote), text);
+        if (kind && isWholeName && !text.empty()) AddReference({kind, std::string(text), file, line}, references);
+        openingQuote = code.find('"', closingQuote + 1);
     }
 }
 

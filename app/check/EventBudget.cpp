@@ -79,11 +79,13 @@ double GetTokensPerDay(const EventDefinition& definition, const EventSpec& event
 }
 
 void CheckEvent(const Budget& budget, const EventDefinition& definition, const EventSpec& event) {
-    double perDay = GetTokensPerDay(definition, event), passCost = 0;
-    for (int step = 0; event.Track && step < event.Track->GetStepCount(); step++)
-        passCost += event.Track->GetStepCost(step);
-    if (event.Track) budget.AddGoal("complete pass", passCost, perDay);
-    if (event.Shop) budget.AddShop(event.Shop->Rows, perDay);
+    double tokensPerDay = GetTokensPerDay(definition, event);
+    if (event.Track) {
+        double passCost = 0;
+        for (int step = 0; step < event.Track->GetStepCount(); step++) passCost += event.Track->GetStepCost(step);
+        budget.AddGoal("complete pass", passCost, tokensPerDay);
+    }
+    if (event.Shop) budget.AddShop(event.Shop->Rows, tokensPerDay);
     budget.AddMissions(event.Missions);
 }
 }  // namespace

@@ -56,7 +56,7 @@ std::vector<float> GetPropertyValues(Player& player) {
 
 // Starts a battle in which enemies surround the hero. The hero has no abilities and half of the maximum health.
 Player& StartBattle(AbilityTrial::Opponents opponents) {
-    constexpr int firstBoss = 20;
+    constexpr int firstBoss = 20, crowdSize = 10, crowdEnemyTypes = 3;
     constexpr float distance = 3.5f;
     SeedRandom(7);
     StartTestBattle();
@@ -66,10 +66,11 @@ Player& StartBattle(AbilityTrial::Opponents opponents) {
     player.SetHp(player.MaxHp / 2);
     player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, 0);
     player.Get<ApplyAbility>()->LearnNewPicks();
-    int enemies = opponents == AbilityTrial::Opponents::Boss ? 1 : 10;
-    for (int i = 0; i < enemies; i++) {
-        Direction direction = Direction::FromDegrees(360.f / float(enemies) * float(i));
-        int enemyId = opponents == AbilityTrial::Opponents::Boss ? firstBoss : i % 3;
+    bool isBossFight = opponents == AbilityTrial::Opponents::Boss;
+    int enemyCount = isBossFight ? 1 : crowdSize;
+    for (int i = 0; i < enemyCount; i++) {
+        Direction direction = Direction::FromDegrees(360.f / float(enemyCount) * float(i));
+        int enemyId = isBossFight ? firstBoss : i % crowdEnemyTypes;
         Factory::S()->SpawnEnemy(enemyId, player.Position() + direction * distance, EnemyHealth);
     }
     for (Enemy* enemy : Factory::S()->GetLivingEnemies()) enemy->SetHp(EnemyHealth);
@@ -126,7 +127,8 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const Growth& growt
                                const std::function<void(int step, int hits)>& onStep) {
     constexpr int stepsPerDirection = 200;
     Player& player = StartBattle(opponents);
-    if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
+    int heroOfAbility = ability.Index - Constant::HeroAbilityMin;
+    if (Base::Hero.Find(heroOfAbility)) player.SetSkin(heroOfAbility);
     player.SpeedMove.Base = 2.4f;
     std::vector<float> valuesBefore = GetPropertyValues(player);
     for (int branch : growth.Branches) player.Picks.AcceptEvolution(ability.Index, branch);
@@ -140,7 +142,10 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const Growth& growt
         bool isReturning = step / stepsPerDirection % 2 == 1;
         // The hero walks back and forth through the enemies, which follow.
         player.SteerDirection = Direction({isReturning ? -1.f : 1.f, 0});
-        if (opponents == Opponents::Boss) player.SteerDirection = direction = GetBestDirection(player, direction);
+        if (opponents == Opponents::Boss) {
+            direction = GetBestDirection(player, direction);
+            player.SteerDirection = direction;
+        }
         if (ability.Style == AbilityStyle::Defense && step % Time::StepsPerSecond == 0) KillOneEnemy(player);
         StepWorld();
         onStep(step, AddResults(result));

@@ -156,11 +156,12 @@ std::set<std::string> FindPanelsInView() {
     constexpr float tolerance = 12;  // in pixels; allows for shadows and rounded corners
     std::set<std::string> panelsInView;
     const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(tolerance);
-    for (const VisibleBox& panel : PanelCover::GetOpaquePanels())
-        if (!PanelCover::IsEnemyMarker(panel) && !panel.Source->Owner().FindInParents<Joystick>() &&
-            (!panel.GetScreenBounds().Intersection(panel.ClipArea).Intersection(view).IsEmpty() ||
-             BlocksJoystick(panel, view)))
-            panelsInView.insert(Script::GetPath(panel.Source->Owner()));
+    for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
+        if (PanelCover::IsEnemyMarker(panel) || panel.Source->Owner().FindInParents<Joystick>()) continue;
+        Rect visibleBounds = panel.GetScreenBounds().Intersection(panel.ClipArea);
+        bool coversView = !visibleBounds.Intersection(view).IsEmpty();
+        if (coversView || BlocksJoystick(panel, view)) panelsInView.insert(Script::GetPath(panel.Source->Owner()));
+    }
     return panelsInView;
 }
 

@@ -41,9 +41,10 @@ void ObserveDuel() {
         On::StartBattleTournament.Listen([&] { roundStart = Time::Now(); }),
         On::EndTimerEffectTournament.Listen([](float) { statistics.Burns++; }),
         On::EndRoundTournament.Listen([&](TournamentRoundResult) {
+            double duration = Time::Now() - roundStart;
             statistics.Rounds++;
-            statistics.TotalDuration += Time::Now() - roundStart;
-            statistics.ShortestRound = std::min(statistics.ShortestRound, Time::Now() - roundStart);
+            statistics.TotalDuration += duration;
+            statistics.ShortestRound = std::min(statistics.ShortestRound, duration);
         }),
         On::AfterHitHero.Listen([&](const HeroHitData& hit) {
             if (hit.Who.IsPlayer && hit.Damage.Source.Get() == &bot) statistics.HeroesThatHurt.insert(bot.Skin);
@@ -54,10 +55,10 @@ void ObserveDuel() {
         }),
         On::TournamentDefeat.Listen([&] { isOver = true; }),
     };
-    double end = Time::RealNow() + maxDuration;
+    double deadline = Time::RealNow() + maxDuration;
     while (!isOver) {
         Script::RunFor(.1);
-        if (Time::RealNow() > end) throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
+        if (Time::RealNow() > deadline) throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
         if (bot.Rooted || !bot.CanAct()) continue;
         statistics.FreeSteps++;
         statistics.IdleSteps += bot.Status == HumanStatus::Idle;

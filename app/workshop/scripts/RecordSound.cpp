@@ -41,10 +41,11 @@ public:
 
     std::array<char, BytesPerStep> ReadStep() {
         std::array<char, BytesPerStep> samples;
-        for (size_t size = 0; size < samples.size();) {
-            ssize_t count = read(ends[0], samples.data() + size, samples.size() - size);
+        size_t bytesRead = 0;
+        while (bytesRead < samples.size()) {
+            ssize_t count = read(ends[0], samples.data() + bytesRead, samples.size() - bytesRead);
             if (count <= 0) throw ScriptError{"the audio thread has ended"};
-            size += size_t(count);
+            bytesRead += size_t(count);
         }
         return samples;
     }
