@@ -48,64 +48,66 @@ static float GetDistanceToBorder(Vec from, Vec half, float r) {
 }
 
 void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origin) {
-    Vec half = layer.Area.Size() * (zoom / 2);
+    Vec halfSize = layer.Area.Size() * (zoom / 2);
     Point center = origin + layer.Area.Center().ToVec() * zoom;
-    float r = std::min({layer.R * zoom, half.X, half.Y}), ring = layer.Ring * zoom, soft = layer.Soft * zoom;
+    float cornerRadius = std::min({layer.R * zoom, halfSize.X, halfSize.Y});
+    float ringWidth = layer.Ring * zoom;
+    float softness = layer.Soft * zoom;
     Pixel top = ToPixel(layer.Colors.Top), bottom = ToPixel(layer.Colors.Bottom);
 
-    float margin = soft + 1;
-    int left = std::max(0, int(center.X - half.X - margin)),
-        right = std::min(target.W, int(center.X + half.X + margin) + 1);
-    int first = std::max(0, int(center.Y - half.Y - margin)),
-        last = std::min(target.H, int(center.Y + half.Y + margin) + 1);
-    for (int y = first; y < last; y++) {
-        float gradientPosition = std::clamp((y + .5f - center.Y) / half.Y * .5f + .5f, 0.f, 1.f);
+    float margin = softness + 1;
+    int firstColumn = std::max(0, int(center.X - halfSize.X - margin)),
+        endColumn = std::min(target.W, int(center.X + halfSize.X + margin) + 1);
+    int firstRow = std::max(0, int(center.Y - halfSize.Y - margin)),
+        endRow = std::min(target.H, int(center.Y + halfSize.Y + margin) + 1);
+    for (int y = firstRow; y < endRow; y++) {
+        float gradientPosition = std::clamp((y + .5f - center.Y) / halfSize.Y * .5f + .5f, 0.f, 1.f);
         Pixel color = top + (bottom - top) * gradientPosition;
-        for (int x = left; x < right; x++) {
-            Vec from = Point{x + .5f, y + .5f} - center;
-            float distance = GetDistanceToBorder(from, half, r);
+        for (int x = firstColumn; x < endColumn; x++) {
+            Vec offset = Point{x + .5f, y + .5f} - center;
+            float distance = GetDistanceToBorder(offset, halfSize, cornerRadius);
             float coverage = std::clamp(.5f - distance, 0.f, 1.f);
-            if (soft > 0) coverage = SmoothStep(std::clamp(.5f - distance / (2 * soft), 0.f, 1.f));
-            if (ring > 0) coverage *= std::clamp(.5f + distance + ring, 0.f, 1.f);
-            if (layer.Rays) coverage *= GetRayCoverage(from, layer.Rays, half.Length());
-            Pixel& under = target.At(x, y);
-            under = color * coverage + under * (1 - color.a * coverage);
+            if (softness > 0) coverage = SmoothStep(std::clamp(.5f - distance / (2 * softness), 0.f, 1.f));
+            if (ringWidth > 0) coverage *= std::clamp(.5f + distance + ringWidth, 0.f, 1.f);
+            if (layer.Rays) coverage *= GetRayCoverage(offset, layer.Rays, halfSize.Length());
+            Pixel& pixel = target.At(x, y);
+            pixel = color * coverage + pixel * (1 - color.a * coverage);
         }
     }
 }
 
 std::vector<FrameLayer> FrameStyle::GetLayers(const Rect& area) const {
     std::vector<FrameLayer> layers;
-    float r = GetCornerRadius(area);
+    float cornerRadius = GetCornerRadius(area);
     constexpr Color light{1, 1, 1}, dark{.05f, .02f, .12f, .45f};
-    Rect whole{area.X, area.Y, area.W, area.H + Side};
+    Rect areaWithSide{area.X, area.Y, area.W, area.H + Side};
     if (Shadow > 0) {
-        Rect below = whole.Translated({0, Shadow * .6f}).Inset(Shadow * .2f);
-        layers.push_back({.Area = below, .R = r, .Colors = dark, .Soft = Shadow});
+        Rect shadowArea = areaWithSide.Translated({0, Shadow * .6f}).Inset(Shadow * .2f);
+        layers.push_back({.Area = shadowArea, .R = cornerRadius, .Colors = dark, .Soft = Shadow});
     }
     if (Side > 0) {
         constexpr float shaded = .8f;
         Color edge = Edge.Width > 0 ? Edge.Tint : Fill.Bottom;
         Color underside{edge.R * shaded, edge.G * shaded, edge.B * shaded, edge.A};
-        layers.push_back({.Area = whole, .R = r, .Colors = underside});
+        layers.push_back({.Area = areaWithSide, .R = cornerRadius, .Colors = underside});
     }
 
     Rect inside = area.Inset(std::max(0.f, Edge.Width - .6f));  // extends under the edge, so that no gap is visible
-    float inner = std::max(0.f, r - Edge.Width);
-    layers.push_back({.Area = inside, .R = inner, .Colors = Fill});
-    if (Rays) layers.push_back({.Area = inside, .R = inner, .Colors = light.WithAlpha(.2f), .Rays = Rays});
+    float innerRadius = std::max(0.f, cornerRadius - Edge.Width);
+    layers.push_back({.Area = inside, .R = innerRadius, .Colors = Fill});
+    if (Rays) layers.push_back({.Area = inside, .R = innerRadius, .Colors = light.WithAlpha(.2f), .Rays = Rays});
     if (Gloss > 0) {
         constexpr float upperHalf = .46f;
-        Rect shine = inside.Inset(Inner + 1);
-        shine.H *= upperHalf;
+        Rect glossArea = inside.Inset(Inner + 1);
+        glossArea.H *= upperHalf;
         Gradient fading(light.WithAlpha(Gloss * 1.2f), light.WithAlpha(Gloss * .55f));
-        layers.push_back({.Area = shine, .R = std::max(0.f, inner - Inner), .Colors = fading});
+        layers.push_back({.Area = glossArea, .R = std::max(0.f, innerRadius - Inner), .Colors = fading});
     }
     if (Inner > 0) {
         Gradient rim(light.WithAlpha(.62f), light.WithAlpha(.16f));
-        layers.push_back({.Area = area.Inset(Edge.Width), .R = inner, .Colors = rim, .Ring = Inner * .75f});
+        layers.push_back({.Area = area.Inset(Edge.Width), .R = innerRadius, .Colors = rim, .Ring = Inner * .75f});
     }
-    if (Edge.Width > 0) layers.push_back({.Area = area, .R = r, .Colors = Edge.Tint, .Ring = Edge.Width});
+    if (Edge.Width > 0) layers.push_back({.Area = area, .R = cornerRadius, .Colors = Edge.Tint, .Ring = Edge.Width});
     return layers;
 }
 

@@ -23,12 +23,13 @@ struct RenderedGlyph {
         Bitmap bitmap = Glyphs::Render(Font, Text, float(Px), BodyOffset);
         BodyRegion = Renderer::AddToAtlas(bitmap);
         if (Outline <= 0) return;
-        int room = int(std::ceil(Outline)) + 2;
-        Bitmap line = bitmap.Padded(room);
-        auto away = line.ComputeDistanceField();
-        for (size_t i = 0; i < away.size(); i++) line.Pixels[i] = std::clamp(Outline + .5f - away[i], 0.f, 1.f);
-        OutlineRegion = Renderer::AddToAtlas(line);
-        OutlineOffset = BodyOffset - Vec{float(room), float(room)};
+        int padding = int(std::ceil(Outline)) + 2;
+        Bitmap outline = bitmap.Padded(padding);
+        auto distances = outline.ComputeDistanceField();
+        for (size_t i = 0; i < distances.size(); i++)
+            outline.Pixels[i] = std::clamp(Outline + .5f - distances[i], 0.f, 1.f);
+        OutlineRegion = Renderer::AddToAtlas(outline);
+        OutlineOffset = BodyOffset - Vec{float(padding), float(padding)};
     }
 };
 
@@ -79,23 +80,28 @@ void TextBlock::UpdateLayout() {
     std::vector<std::pair<size_t, float>> lineEnds;  // for each line: the number of glyphs up to its end, and its width
     for (const TextLine& line : BreakLines(styledGlyphs, width)) {
         hasBrokenWord |= line.BreaksWord;
-        float px = style.Px;
-        for (size_t i = line.First; i < line.End; i++) px = std::max(px, styledGlyphs[i].Px);
+        float lineFontSize = style.Px;
+        for (size_t i = line.First; i < line.End; i++) lineFontSize = std::max(lineFontSize, styledGlyphs[i].Px);
 
         float x = 0;
-        for (size_t i = line.First; i < line.End; x += styledGlyphs[i++].Advance) {
-            if (styledGlyphs[i].Glyph == " ") continue;
-            RenderedGlyph* rendered = GetRenderedGlyph(styledGlyphs[i].Glyph, style, styledGlyphs[i].Px, zoom);
-            glyphs.push_back({rendered, {x, size.Y + px * Baseline}, styledGlyphs[i].Px, styledGlyphs[i].Colors});
+        for (size_t i = line.First; i < line.End; i++) {
+            const StyledGlyph& styled = styledGlyphs[i];
+            if (styled.Glyph != " ") {
+                RenderedGlyph* rendered = GetRenderedGlyph(styled.Glyph, style, styled.Px, zoom);
+                glyphs.push_back({rendered, {x, size.Y + lineFontSize * Baseline}, styled.Px, styled.Colors});
+            }
+            x += styled.Advance;
         }
         lineEnds.push_back({glyphs.size(), line.Width});
-        size = {std::max(size.X, line.Width), size.Y + px * LineHeight};
+        size = {std::max(size.X, line.Width), size.Y + lineFontSize * LineHeight};
         lineCount++;
     }
     if (width > 0) size.X = std::max(size.X, width);
-    size_t i = 0;
-    for (auto& [end, wide] : lineEnds)
-        for (float left = (size.X - wide) * GetAlignmentFactor(align); i < end; i++) glyphs[i].At.X += left;
+    size_t glyphIndex = 0;
+    for (auto& [end, lineWidth] : lineEnds) {
+        float lineStart = (size.X - lineWidth) * GetAlignmentFactor(align);
+        for (; glyphIndex < end; glyphIndex++) glyphs[glyphIndex].At.X += lineStart;
+    }
 }
 
 void TextBlock::Draw(Point corner, ::Color tint) const {
@@ -104,36 +110,38 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
         return;
     if (float currentZoom = Renderer::GetScreenTransform().GetScale(); currentZoom != zoom) {
         zoom = currentZoom;
-        for (auto& s : glyphs) s.Glyph = GetRenderedGlyph(s.Glyph->Text, style, s.Px, zoom);
+        for (auto& glyph : glyphs) glyph.Glyph = GetRenderedGlyph(glyph.Glyph->Text, style, glyph.Px, zoom);
     }
     tint = EnsureContrast(tint, style.Outline);
     const Transform& transform = Renderer::GetTransform();
     if (transform.XAxis == Vec{zoom, 0}) {  // align texts to whole pixels, unless they are being scaled or rotated
-        Point real = transform.Apply(corner);
-        corner = transform.ApplyInverse(Point{std::round(real.X), std::round(real.Y)});
+        Point pixelPosition = transform.Apply(corner);
+        corner = transform.ApplyInverse(Point{std::round(pixelPosition.X), std::round(pixelPosition.Y)});
     }
-    auto place = [&](const PlacedGlyph& s, const AtlasRegion& patch, Vec at) {
-        Vec begin = s.At.ToVec() * zoom;
-        Point p = corner + (Vec{std::round(begin.X), std::round(begin.Y)} + at) / zoom;
-        return Rect{p.X, p.Y, patch.Area.W / zoom, patch.Area.H / zoom};
+    auto getGlyphArea = [&](const PlacedGlyph& glyph, const AtlasRegion& region, Vec regionOffset) {
+        Vec pixelOffset = glyph.At.ToVec() * zoom;
+        Point position = corner + (Vec{std::round(pixelOffset.X), std::round(pixelOffset.Y)} + regionOffset) / zoom;
+        return Rect{position.X, position.Y, region.Area.W / zoom, region.Area.H / zoom};
     };
-    for (auto& s : glyphs)
-        if (!s.Glyph->IsInAtlas()) s.Glyph->Render();
+    for (auto& glyph : glyphs)
+        if (!glyph.Glyph->IsInAtlas()) glyph.Glyph->Render();
     if (style.Outline.Width > 0)
-        for (float offset : {style.Shade, 0.f}) {
-            for (auto& s : glyphs)
-                Renderer::DrawImage(s.Glyph->OutlineRegion,
-                                    place(s, s.Glyph->OutlineRegion, s.Glyph->OutlineOffset).Translated({0, offset}),
+        for (float shadeOffset : {style.Shade, 0.f}) {
+            for (auto& glyph : glyphs)
+                Renderer::DrawImage(glyph.Glyph->OutlineRegion,
+                                    getGlyphArea(glyph, glyph.Glyph->OutlineRegion, glyph.Glyph->OutlineOffset)
+                                        .Translated({0, shadeOffset}),
                                     style.Outline.Tint * tint);
             if (style.Shade == 0) break;
         }
-    for (auto& s : glyphs) {
-        Rect to = place(s, s.Glyph->BodyRegion, s.Glyph->BodyOffset);
-        auto colorAt = [&](float y) {  // gradient from the top of the capitals to the baseline
-            float t = std::clamp((y - corner.Y - s.At.Y) / (CapitalHeight * s.Px) + 1, 0.f, 1.f);
-            return Lerp(s.Colors.Top, s.Colors.Bottom, t) * tint;
+    for (auto& glyph : glyphs) {
+        Rect glyphArea = getGlyphArea(glyph, glyph.Glyph->BodyRegion, glyph.Glyph->BodyOffset);
+        auto getColorAt = [&](float y) {  // gradient from the top of the capitals to the baseline
+            float fraction = std::clamp((y - corner.Y - glyph.At.Y) / (CapitalHeight * glyph.Px) + 1, 0.f, 1.f);
+            return Lerp(glyph.Colors.Top, glyph.Colors.Bottom, fraction) * tint;
         };
-        Gradient gradient = s.Glyph->IsEmoji ? Gradient(tint) : Gradient(colorAt(to.Y), colorAt(to.MaxY()));
-        Renderer::DrawImage(s.Glyph->BodyRegion, to, gradient);
+        Gradient gradient =
+            glyph.Glyph->IsEmoji ? Gradient(tint) : Gradient(getColorAt(glyphArea.Y), getColorAt(glyphArea.MaxY()));
+        Renderer::DrawImage(glyph.Glyph->BodyRegion, glyphArea, gradient);
     }
 }
