@@ -184,26 +184,11 @@ void Box::SetSizeAndArrangeChildren(Vec size) {
 void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
     Vec alignment = GetAlignmentFractions(Align);
     Point start = Point{Pad.Left, Pad.Top} + (availableSize - contentSize).ScaledBy(alignment) - ScrollOffset;
-    Vec cell;                       // size of a grid cell
-    int remaining = 0, column = 0;  // remaining items that are not empty; column in the grid
-    for (auto& item : items) {
-        cell = GetMax(cell, item.Size);
-        remaining += TakesSpace(item.Size);
-    }
+    if (Grid) return ArrangeGrid(items, start, alignment.X);
     Point position = start;
     for (auto& [box, size] : items) {
         bool takesSpace = TakesSpace(size);
-        if (Grid) {
-            box->PlaceAt(position + (cell - size) / 2, size, layoutSize);
-            if (!takesSpace) continue;
-            remaining--;
-            position.X += cell.X + Gap;
-            bool isRowComplete = ++column % Grid == 0;
-            if (!isRowComplete) continue;
-            position = {start.X, position.Y + cell.Y + Gap};
-            bool isNextRowIncomplete = remaining < Grid;
-            if (isNextRowIncomplete) position.X += float(Grid - remaining) * (cell.X + Gap) * alignment.X;
-        } else if (Column) {
+        if (Column) {
             box->PlaceAt({start.X + (contentSize.X - size.X) * alignment.X, position.Y}, size, layoutSize);
             if (takesSpace) position.Y += size.Y + Gap;
         } else if (Row) {
@@ -212,6 +197,29 @@ void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
         } else {
             box->PlaceAt(start + (contentSize - size).ScaledBy(alignment), size, layoutSize);
         }
+    }
+}
+
+void Box::ArrangeGrid(const std::vector<Item>& items, Point start, float alignment) {
+    Vec cellSize;
+    int remainingCount = 0;  // items that are not empty and have no position yet
+    for (auto& item : items) {
+        cellSize = GetMax(cellSize, item.Size);
+        remainingCount += TakesSpace(item.Size);
+    }
+    Point position = start;
+    int placedCount = 0;
+    for (auto& [box, size] : items) {
+        box->PlaceAt(position + (cellSize - size) / 2, size, layoutSize);
+        if (!TakesSpace(size)) continue;
+        remainingCount--;
+        placedCount++;
+        position.X += cellSize.X + Gap;
+        bool isRowComplete = placedCount % Grid == 0;
+        if (!isRowComplete) continue;
+        position = {start.X, position.Y + cellSize.Y + Gap};
+        bool isNextRowIncomplete = remainingCount < Grid;
+        if (isNextRowIncomplete) position.X += float(Grid - remainingCount) * (cellSize.X + Gap) * alignment;
     }
 }
 

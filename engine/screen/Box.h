@@ -101,6 +101,7 @@ private:
     Vec SumSizes(const std::vector<Item>& items) const;
     void SetSizeAndArrangeChildren(Vec size);
     void ArrangeItems(const std::vector<Item>& items, Vec availableSize);
+    void ArrangeGrid(const std::vector<Item>& items, Point start, float alignment);
     void PlaceInParent(Vec parentSize);
     void PlaceAt(Point corner, Vec size, Vec parentSize);
 

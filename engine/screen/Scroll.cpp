@@ -9,9 +9,10 @@ namespace {
 constexpr float DragThreshold = 24;  // distance in pixels that a finger moves before the view scrolls
 
 // Speeds in pixels per second.
-constexpr float StopSpeed = 10;    // slower views stop
-constexpr float CatchSpeed = 100;  // a touch on a faster view stops it, and does not press any button in it
-constexpr float SwipeSpeed = 300;  // faster drags turn the page
+constexpr float RestTolerance = .01f;  // distance in pixels from the limits at which a view rests
+constexpr float StopSpeed = 10;        // slower views stop
+constexpr float CatchSpeed = 100;      // a touch on a faster view stops it, and does not press any button in it
+constexpr float SwipeSpeed = 300;      // faster drags turn the page
 }  // namespace
 
 void Scroll::OnWake() {
@@ -81,8 +82,8 @@ void Scroll::OnMove(const Finger& finger) {
     constexpr float overscrollResistance = 3;  // beyond the limits, the content moves more slowly than the finger
     auto [min, max] = GetLimits();
     float target = dragStartOffset - GetScrollAxis(finger.Position - dragStart);
-    float limited = std::clamp(target, min, max);
-    SetOffset(limited + (target - limited) / overscrollResistance);
+    float limitedTarget = std::clamp(target, min, max);
+    SetOffset(limitedTarget + (target - limitedTarget) / overscrollResistance);
 }
 
 void Scroll::OnUp(const Finger&, bool) {
@@ -112,14 +113,14 @@ void Scroll::Update() {
     if (!animation.IsDone()) return;
     if (std::fabs(speed) < StopSpeed) speed = 0;
     auto [min, max] = GetLimits();
-    float limited = std::clamp(offset, min, max);
-    if (speed == 0 && std::fabs(offset - limited) < .01f) return;
+    float limitedOffset = std::clamp(offset, min, max);
+    if (speed == 0 && std::fabs(offset - limitedOffset) < RestTolerance) return;
     // Slow down, and return to the limits if the view has moved beyond them.
     constexpr float friction = .95f, overscrollFriction = .6f, returnFactor = .2f;
-    bool isInside = offset == limited;
+    bool isInside = offset == limitedOffset;
     speed *= isInside ? friction : overscrollFriction;
     float target = offset + speed * Time::Step;
-    SetOffset(isInside ? target : Lerp(target, limited, returnFactor));
+    SetOffset(isInside ? target : Lerp(target, limitedOffset, returnFactor));
 }
 
 void MagneticScroll::OnWake() {
