@@ -172,7 +172,8 @@ void Script::Swipe(Point start, Vec movement, double duration) {
 void Script::TapRepeatedly(const std::vector<Point>& positions, double duration, double interval) {
     size_t tapCount = 0;
     for (double elapsed = 0; elapsed < duration; elapsed += interval) {
-        Swipe(positions[tapCount++ % positions.size()], {}, TapDuration);
+        Swipe(positions[tapCount % positions.size()], {}, TapDuration);
+        tapCount++;
         RunFor(interval - TapDuration - Time::Step);
     }
 }

@@ -125,10 +125,12 @@ const ScriptCommand& ReadCommand(ScriptWords& words) { return ReadRegistered<Scr
 const ScriptCondition& ReadCondition(ScriptWords& words) { return ReadRegistered<ScriptCondition>("condition", words); }
 
 std::string WithoutTags(std::string text) {
-    for (size_t start = 0; (start = text.find('<', start)) != std::string::npos;) {
+    size_t start = text.find('<');
+    while (start != std::string::npos) {
         size_t end = text.find('>', start);
         if (end == std::string::npos) break;
         text.erase(start, end + 1 - start);
+        start = text.find('<', start);
     }
     return text;
 }
