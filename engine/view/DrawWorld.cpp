@@ -47,7 +47,8 @@ public:
         if (object.Get<Screen>()) return;
         Point localPosition{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};
         Transform toScreen = parentToScreen * Transform::Create(localPosition, object.Scale, -object.Rotation);
-        GroupKey group = parentGroup ? *parentGroup : GroupKey{0, toScreen.Origin.Y, ++groupCount};
+        GroupKey group =
+            parentGroup ? *parentGroup : GroupKey{.Order = 0, .Y = toScreen.Origin.Y, .Index = ++groupCount};
         bool isGrouped = parentGroup;
         auto* sorting = object.Get<SortingGroup>();
         if (sorting && (!isGrouped || sorting->Order != 0)) {
@@ -55,13 +56,14 @@ public:
             group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetScale();
             isGrouped = true;
         }
-        if (Box* box = object.Get<Box>()) return Add({group, 0, nullptr, box, toScreen});
+        if (Box* box = object.Get<Box>())
+            return Add({.Group = group, .Index = 0, .Content = nullptr, .RootBox = box, .ToScreen = toScreen});
 
         Transform childToScreen = toScreen;
         for (auto& component : object.Components()) {
             auto* visual = component->As<Visual>();
             if (!visual || !visual->IsActive()) continue;
-            Add({group, 0, visual, nullptr, toScreen});
+            Add({.Group = group, .Index = 0, .Content = visual, .RootBox = nullptr, .ToScreen = toScreen});
             if (auto childTransform = visual->GetChildTransform(Items.back().GetLocalArea())) {
                 childToScreen = childToScreen * *childTransform;
                 isGrouped = true;

@@ -59,7 +59,7 @@ void DrawRibbon(std::span<const Point> points, Range width, const Gradient& grad
     if (points.size() < 2) return;
     // Returns the vector from the center line to the edge of the band.
     auto getEdgeOffset = [&](size_t i) {
-        Vec along = points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0];
+        Vec along = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
         return Direction(Vec{-along.Y, along.X}) * (width.GetValueAt(float(i) / (points.size() - 1)) / 2);
     };
     Vec startOffset = getEdgeOffset(0);
@@ -117,8 +117,8 @@ void Trail::LateUpdate() {
 }
 
 void Trail::Draw(const Rect&, bool) {
-    std::vector<Point> line{{}};
-    for (auto& point : points) line.push_back(ToPixels(Owner().ToLocal(point.Position)));
+    std::vector<Point> localPoints{{}};
+    for (auto& point : points) localPoints.push_back(ToPixels(Owner().ToLocal(point.Position)));
     float widthFactor = SizeFactor * PixelsPerUnit;
-    DrawRibbon(line, {Width.From * widthFactor, Width.To * widthFactor}, {Color.Top, Color.Bottom, Glow});
+    DrawRibbon(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, {Color.Top, Color.Bottom, Glow});
 }
