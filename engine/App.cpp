@@ -84,7 +84,8 @@ double GetSecondsSuspended() { return Clock::GetUptime() - lastStepTime; }
 
 void SetBackground(bool on) {
     if (!on) minimised = false;
-    if (!running || std::exchange(inBackground, on) == on) return;
+    if (!running || inBackground == on) return;
+    inBackground = on;
     if (on) Input::ReleaseAll();
     Sound::SetPaused(on);
     if (on) On::Background.Post();

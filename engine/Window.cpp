@@ -76,11 +76,11 @@ bool HandleShortcut(const SDL_Keysym& pressed) {
     return false;
 }
 
-void HandleKey(const SDL_KeyboardEvent& e) {
-    bool isDown = e.state == SDL_PRESSED;
-    if (isDown && !e.repeat && HandleShortcut(e.keysym)) return;
-    auto key = FindKey(e.keysym);
-    if (!key || (e.repeat && key != Key::Backspace)) return;
+void HandleKey(const SDL_KeyboardEvent& event) {
+    bool isDown = event.state == SDL_PRESSED;
+    if (isDown && !event.repeat && HandleShortcut(event.keysym)) return;
+    auto key = FindKey(event.keysym);
+    if (!key || (event.repeat && key != Key::Backspace)) return;
     if (isDown) Input::KeyDown(*key);
     else Input::KeyUp(*key);
 }
@@ -93,10 +93,10 @@ void EnableTextInput(bool on) {
     SDL_StopTextInput();
 }
 
-void HandleWheel(const SDL_MouseWheelEvent& e) {
+void HandleWheel(const SDL_MouseWheelEvent& event) {
     int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
-    MouseWheel::ScrollAt(ToScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
+    MouseWheel::ScrollAt(ToScreen(event.windowID, x, y), event.preciseY != 0 ? -event.preciseY : event.preciseX);
 }
 
 // Ends the game normally when its terminal is closed: turns SIGHUP into SIGTERM, which SDL reports as a quit event.
@@ -117,8 +117,8 @@ void SetIcon() {
     SDL_FreeSurface(surface);
 }
 
-void HandleWindowEvent(const SDL_WindowEvent& e) {
-    switch (e.event) {
+void HandleWindowEvent(const SDL_WindowEvent& event) {
+    switch (event.event) {
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return App::SetFocus(false);
         case SDL_WINDOWEVENT_FOCUS_GAINED:
@@ -131,9 +131,9 @@ void HandleWindowEvent(const SDL_WindowEvent& e) {
     }
 }
 
-void HandleEvent(const SDL_Event& e) {
+void HandleEvent(const SDL_Event& event) {
     auto isMouse = [](Uint32 which) { return which != SDL_TOUCH_MOUSEID; };  // touches also arrive as finger events
-    switch (e.type) {
+    switch (event.type) {
         case SDL_QUIT:
             return App::Quit();
         case SDL_APP_WILLENTERBACKGROUND:
@@ -141,34 +141,34 @@ void HandleEvent(const SDL_Event& e) {
         case SDL_APP_DIDENTERFOREGROUND:
             return App::SetBackground(false);
         case SDL_WINDOWEVENT:
-            return HandleWindowEvent(e.window);
+            return HandleWindowEvent(event.window);
         case SDL_MOUSEWHEEL:
-            return HandleWheel(e.wheel);
+            return HandleWheel(event.wheel);
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            return HandleKey(e.key);
+            return HandleKey(event.key);
         case SDL_TEXTINPUT:
-            return Input::TypeText(e.text.text);
+            return Input::TypeText(event.text.text);
         case SDL_TEXTEDITING:
-            if (TextField* field = TextField::GetFocused()) field->SetComposition(e.edit.text);
+            if (TextField* field = TextField::GetFocused()) field->SetComposition(event.edit.text);
             return;
         case SDL_MOUSEBUTTONDOWN:
-            if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT)
-                Input::FingerDown(MouseFinger, ToScreen(e.button.windowID, e.button.x, e.button.y));
+            if (isMouse(event.button.which) && event.button.button == SDL_BUTTON_LEFT)
+                Input::FingerDown(MouseFinger, ToScreen(event.button.windowID, event.button.x, event.button.y));
             return;
         case SDL_MOUSEMOTION:
-            if (isMouse(e.motion.which))
-                Input::FingerMove(MouseFinger, ToScreen(e.motion.windowID, e.motion.x, e.motion.y));
+            if (isMouse(event.motion.which))
+                Input::FingerMove(MouseFinger, ToScreen(event.motion.windowID, event.motion.x, event.motion.y));
             return;
         case SDL_MOUSEBUTTONUP:
-            if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT) Input::FingerUp(MouseFinger);
+            if (isMouse(event.button.which) && event.button.button == SDL_BUTTON_LEFT) Input::FingerUp(MouseFinger);
             return;
         case SDL_FINGERDOWN:
-            return Input::FingerDown(int(e.tfinger.fingerId), ToScreen(e.tfinger.x, e.tfinger.y));
+            return Input::FingerDown(int(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
         case SDL_FINGERMOTION:
-            return Input::FingerMove(int(e.tfinger.fingerId), ToScreen(e.tfinger.x, e.tfinger.y));
+            return Input::FingerMove(int(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
         case SDL_FINGERUP:
-            return Input::FingerUp(int(e.tfinger.fingerId));
+            return Input::FingerUp(int(event.tfinger.fingerId));
     }
 }
 }  // namespace
@@ -205,9 +205,9 @@ bool IsOpen() { return window; }
 bool HasKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 
 void ProcessInputAndWait() {
-    SDL_Event e;
+    SDL_Event event;
     EnableTextInput(TextField::GetFocused());
-    while (SDL_PollEvent(&e)) HandleEvent(e);
+    while (SDL_PollEvent(&event)) HandleEvent(event);
     SDL_Delay(Uint32(framePacer.ScheduleNextStep(Clock::GetRealUptime()) * 1000));
     if (framePacer.WasSuspended()) App::HandleDeviceWakeUp();
 }
