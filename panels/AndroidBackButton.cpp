@@ -44,7 +44,9 @@ bool AndroidBackButton::AcceptsPress() const {
 void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
     int number = list.empty() ? 0 : list.back().Number;
-    if (std::exchange(topNumber, number) != number || IsDisabled()) topEntryShownAt = Time::RealNow();
+    bool hasTopChanged = topNumber != number;
+    topNumber = number;
+    if (hasTopChanged || IsDisabled()) topEntryShownAt = Time::RealNow();
     if (!Input::WasPressed(Key::Escape) || IsDisabled()) return;
     bool isAccepted = AcceptsPress();
     pressHistory.AddTap(isAccepted, false);

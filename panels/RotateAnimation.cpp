@@ -27,7 +27,7 @@ void RotateAnimation::KillAnimation() {
 Routine RotateAnimation::WobbleRepeatedly() {
     const std::vector<float> angles = {endAngle, startAngle, endAngle, startAngle, 0};
     co_await Seconds(delayTime);
-    for (;;) {
+    while (true) {
         for (float angle : angles) co_await RotateTo(angle, {.Seconds = moveTime, .RealTime = true});
         co_await Seconds(std::max(0.f, delayTime - moveTime * float(angles.size())));
     }

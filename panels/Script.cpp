@@ -54,9 +54,11 @@ const ScriptCommand open("open PANEL", "opens a panel directly", Open);
 
 void Reward(ScriptWords& words) {
     std::vector<LootData> rewards;
-    while (words.HasMore())
-        if (std::string text = words.ReadText(); !FromText(text, rewards.emplace_back()))
-            throw ScriptError{text + " is no reward"};
+    while (words.HasMore()) {
+        std::string text = words.ReadText();
+        LootData& reward = rewards.emplace_back();
+        if (!FromText(text, reward)) throw ScriptError{text + " is no reward"};
+    }
     auto* panel = World::Find<UIReward>();
     if (!panel) throw ScriptError{"this scene has no reward pop-up"};
     panel->ShowReward(rewards, true, "");

@@ -59,7 +59,8 @@ void PlayVideo::Stop() {
 void PlayVideo::Update() {
     if (!IsPlaying()) return;
     IClipScene& clipScene = *scene->Get<IClipScene>();
-    float previousTime = std::exchange(time, time + float(Time::Step));
+    float previousTime = time;
+    time += float(Time::Step);
     clipScene.Advance(previousTime, time);
     if (time < clipScene.GetLength()) return;
     if (isLooping) time = 0;
