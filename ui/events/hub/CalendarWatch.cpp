@@ -30,8 +30,10 @@ class CalendarWatch : public Component {
 
     Routine WatchCalendar() {
         while (true) {
-            bool hasOldDates = Save::RemoteConfig.GetFetchTime().Date() != GetToday();
-            bool isNewDay = std::exchange(watchedDay, GetToday()) != GetToday();
+            const DateTime today = GetToday();
+            bool hasOldDates = Save::RemoteConfig.GetFetchTime().Date() != today;
+            bool isNewDay = watchedDay != today;
+            watchedDay = today;
             if (hasOldDates && (isNewDay || Time::RealNow() >= nextFetch)) {
                 nextFetch = Time::RealNow() + RetryInterval;
                 Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();

@@ -18,7 +18,7 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, objNormal, objComplete, objNoti, txtProgress, txtLevel, pgb)
 
 private:
-    static constexpr int AnimationSteps = 10, MinStride = 2;
+    static constexpr int AnimationSteps = 10, MinPointsPerStep = 2;
     static constexpr float StepDuration = .05f;
 
     GameEvent Event() const { return Get<InEvent>()->Event; }
@@ -40,8 +40,10 @@ private:
 
     // Ends the main pass when its offer has ended.
     Routine CheckOfferEverySecond() {
-        for (;; co_await Seconds(1))
+        while (true) {
             if (Save::Offer.Dictionary.contains(OfferType::BattlePass)) Save::BattlePassVaruziv.CheckLife();
+            co_await Seconds(1);
+        }
     }
 
     // Updates the button. Animates the progress, beginning with the number of kills that was displayed last.
@@ -59,9 +61,11 @@ private:
     }
 
     Routine CountUp(int from, int to, int cost) {
-        int stride = std::max(MinStride, (to - from) / AnimationSteps);
-        for (int step = 0; step < AnimationSteps && from + step * stride < to; step++) {
-            SetProgress(from + step * stride, cost);
+        int pointsPerStep = std::max(MinPointsPerStep, (to - from) / AnimationSteps);
+        for (int step = 0; step < AnimationSteps; step++) {
+            int shownPoints = from + step * pointsPerStep;
+            if (shownPoints >= to) break;
+            SetProgress(shownPoints, cost);
             co_await Seconds(StepDuration);
         }
         SetProgress(to, cost);

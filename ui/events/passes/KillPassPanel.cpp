@@ -34,8 +34,10 @@ protected:
 
 private:
     Routine CountDown() {
-        for (; spec->Window.IsActive(); co_await Seconds(1))
+        while (spec->Window.IsActive()) {
             txtTime->SetText(spec->Window.FormatCountdown("Ends in", "#51FCC6"));
+            co_await Seconds(1);
+        }
         CloseAfterEnd();
     }
     void OnEventPeriodChanged(GameEvent event) {

@@ -23,8 +23,10 @@ bool EventPanel::AndroidBackClick() {
 }
 
 Routine EventPanel::LeaveEndedPages() {
-    for (;; co_await Seconds(1))
+    while (true) {
         if (!Busy && !GetSpec().Window.IsActive()) FindTabs()->LeaveEndedPages();
+        co_await Seconds(1);
+    }
 }
 
 void EventPanel::OnPeriodEnding(EventPeriodEnd& end) {

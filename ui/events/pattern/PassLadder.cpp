@@ -38,6 +38,7 @@ void PassLadder::ShowTrack(const RewardTrack& track) {
     dsc->SetCount(track.GetStepCount());
 
     // After the purchase, scrolls to the first premium reward that the player can claim.
-    if (std::exchange(wasBought, track.HasPremium()) != track.HasPremium())
-        RunWhileActive(ScrollToLastClaimed(), Segment::Real);
+    bool hasPremiumChanged = wasBought != track.HasPremium();
+    wasBought = track.HasPremium();
+    if (hasPremiumChanged) RunWhileActive(ScrollToLastClaimed(), Segment::Real);
 }

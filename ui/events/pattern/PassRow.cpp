@@ -33,6 +33,8 @@ void PassRow::ShowSide(bool isFree, bool isReached) {
         icon->ShowLock(!isReached);
         icon->ShowLight(canClaim);
     }
-    (isFree ? objClaimFree : objClaimPremium)->SetActive(canClaim);
-    (isFree ? objBlackFree : objBlackPremium)->SetActive(isClaimed);
+    Object* claimHighlight = isFree ? objClaimFree : objClaimPremium;
+    Object* claimedShade = isFree ? objBlackFree : objBlackPremium;
+    claimHighlight->SetActive(canClaim);
+    claimedShade->SetActive(isClaimed);
 }
