@@ -54,7 +54,8 @@ public:
 private:
     void Redraw() override {
         UIRewardItem::ShowAll(Save::IdleReward.GetRewardFor(RewardedMinutes), *quickClaimContent);
-        int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
+        constexpr int minutesPerHour = 60;
+        int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / minutesPerHour;
         txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
         txtPrice->SetText(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
         ShowRemainingUses(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);

@@ -36,10 +36,12 @@ public:
 
     void Show() override {
         // Continues to show the last week after the player has claimed all rewards.
-        int week = std::min(Save::Daily.Select, Base::Daily.size() - 1) / 7 * 7;
+        constexpr int daysPerWeek = 7;
+        int currentDay = std::min(Save::Daily.Select, Base::Daily.size() - 1);
+        int firstDay = currentDay / daysPerWeek * daysPerWeek;
         FillRows(*days, *dayPrefab, std::array{0, 1, 2, 3, 4, 5},
-                 [week](UIDailyItem& item, int day) { item.Set(week + day); });
-        item7->Set(week + 6);
+                 [firstDay](UIDailyItem& item, int day) { item.Set(firstDay + day); });
+        item7->Set(firstDay + daysPerWeek - 1);
         btnClaim->SetActive(Save::Daily.CanReward());
         btnClose->SetActive(!Save::Daily.CanReward());
         UIBackableView::Show();
