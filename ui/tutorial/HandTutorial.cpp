@@ -40,14 +40,17 @@ Routine HandTutorial::RemoveWhenPressed(float timeout) {
     auto isPressed = [this] {
         return std::ranges::any_of(Owner().Parent()->FindAllInChildren<Button>(), &Button::IsPressed);
     };
-    for (; timeout > 0 && !isPressed(); timeout -= Time::Step) co_await NextStep();
+    while (timeout > 0 && !isPressed()) {
+        co_await NextStep();
+        timeout -= Time::Step;
+    }
     if (currentHand.Get() == this) Remove();
 }
 
 Routine HandTutorial::Play() {
     ripple->Tint.A = 0;
     co_await Move(Away, Raised, .3f);
-    for (;;) {
+    while (true) {
         co_await Move(Raised, Touching, .22f);
         co_await PlayRipple();
         co_await Move(Touching, Raised, .36f);
