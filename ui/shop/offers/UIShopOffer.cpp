@@ -75,7 +75,7 @@ private:
     }
 
     Routine CountDown() {
-        for (;;) {
+        while (true) {
             co_await Seconds(1);
             if (std::ranges::any_of(GetItems(), &UIOfferItem::HasRunOut)) Redraw();
             for (UIOfferItem* item : GetItems())
