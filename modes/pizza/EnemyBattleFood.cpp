@@ -33,8 +33,8 @@ void EnemyBattleFood::ChooseAction() {
     SetStatus(direction == 0 ? HumanStatus::Idle : HumanStatus::Move);
     bool isBeforeLane = (Position().X - startX) * direction < 0;
     bool isBehindLane = (Position().X - endX) * direction > 0;
-    Owner().Position.X +=
-        direction * Entity->SpeedMove * (isBeforeLane || isBehindLane ? outerSpeedFactor : 1) * Time::Delta();
+    float speedFactor = isBeforeLane || isBehindLane ? outerSpeedFactor : 1;
+    Owner().Position.X += direction * Entity->SpeedMove * speedFactor * Time::Delta();
     if (isBehindLane && !Camera::S()->GetVisibleArea().Inset(-HalfWidth).Contains(Position())) Disappear();
 }
 

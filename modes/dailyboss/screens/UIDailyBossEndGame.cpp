@@ -41,12 +41,13 @@ private:
         ShowResult();
         co_await ScaleIn();
         co_await Seconds(delayBeforeFlights);
-        int total = GetResult().KilledBefore;
+        int shownKillCount = GetResult().KilledBefore;
         for (int id : GetResult().ListBossKilled) {
             ShowBoss(id);
             AnimateBossIcon();
             co_await Seconds(flightDuration);
-            MissionHud->ShowProgressAt(++total);
+            shownKillCount++;
+            MissionHud->ShowProgressAt(shownKillCount);
             Sound::Play("starup");
         }
         co_await ShowRewards();

@@ -5,16 +5,16 @@
 #include "save/Tuning.h"
 
 TimedBoss TimedBoss::Get(HolidayBoss boss) {
-    const GameConfig& t = Tuning();
+    const GameConfig& tuning = Tuning();
     if (boss == HolidayBoss::GrimReaper)
         return {.Id = ReaperId,
-                .Lifetime = t.Halloween_KillTime,
-                .EscapeAt = t.Halloween_EscapeTime,
+                .Lifetime = tuning.Halloween_KillTime,
+                .EscapeAt = tuning.Halloween_EscapeTime,
                 .Clock = On::GrimReaperCooldown,
                 .TermPrefix = "GrimReaper"};
     return {.Id = SantaId,
-            .Lifetime = t.EnemySantaBoss_BattleLiveTime,
-            .EscapeAt = t.EnemySantaBoss_EscapeTime,
+            .Lifetime = tuning.EnemySantaBoss_BattleLiveTime,
+            .EscapeAt = tuning.EnemySantaBoss_EscapeTime,
             .HasRedClock = true,
             .Clock = On::SantaBossCooldown,
             .TermPrefix = "Christmas/Santa"};

@@ -88,7 +88,8 @@ private:
     }
 
     Routine Finish(bool won) {
-        if (std::exchange(isFinishing, true)) co_return;
+        if (isFinishing) co_return;
+        isFinishing = true;
         ApplyResultOnce({.Won = won});
         const TournamentSave& record = Save::Tournament;
         if (OpensItself) Show();
