@@ -64,8 +64,10 @@ Task<> PendingUploads::RunUploadLoop() {
     // While the game was in the background, the player may have used another device.
     static const Subscription resumeListeners[] = {On::Foreground.Listen([] { UploadIfPending(); }),
                                                    On::GotFocus.Listen([] { UploadIfPending(); })};
-    for (;; co_await RealDelay(RetryInterval))
+    for (;;) {
         if (Time::RealNow() >= nextCheckTimes[Account::GetId()]) co_await UploadIfPending();
+        co_await RealDelay(RetryInterval);
+    }
 }
 
 bool PendingUploads::IsPending() { return Account::IsSignedIn() && GetUploadedCount() < GetCount(); }

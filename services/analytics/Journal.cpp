@@ -18,7 +18,9 @@ std::string ToSearchText(const std::string& line) {
     if (!entry.AsMap()) return line;
     for (auto& [name, value] : *entry.AsMap()) {
         bool isUnnamed = name == "to" || name == "what";
-        searchText += (searchText.empty() ? "" : " ") + (isUnnamed ? "" : name + "=") + value.ToText();
+        if (!searchText.empty()) searchText += " ";
+        if (!isUnnamed) searchText += name + "=";
+        searchText += value.ToText();
     }
     return searchText;
 }
