@@ -34,17 +34,21 @@ private:
     void OnShowAlert(Enemy& boss) { On::HideAlert.Post(boss); }
     void OnStart() override { Run(StrikeRepeatedly()); }
     Routine StrikeRepeatedly() {
-        for (;; co_await Seconds(.35)) {
-            Point position = Owner().WorldPosition();
-            auto targets =
-                FindAttackTargets(Shape::Circle(position, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
-            if (Dmg <= 0 || targets.empty()) continue;
-            auto* target = *std::ranges::min_element(targets, {}, [&](Collider* collider) {
-                return SquaredDistance(collider->Owner().WorldPosition(), position);
-            });
-            Pool::Spawn(*spark, World::GetScene()).SetWorldPosition(target->Owner().WorldPosition());
-            target->Owner().FindInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
+        constexpr double strikeInterval = .35;  // seconds
+        for (;;) {
+            StrikeNearestEnemy();
+            co_await Seconds(strikeInterval);
         }
+    }
+    void StrikeNearestEnemy() {
+        Point position = Owner().WorldPosition();
+        auto targets = FindAttackTargets(Shape::Circle(position, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
+        if (Dmg <= 0 || targets.empty()) return;
+        auto* target = *std::ranges::min_element(targets, {}, [&](Collider* collider) {
+            return SquaredDistance(collider->Owner().WorldPosition(), position);
+        });
+        Pool::Spawn(*spark, World::GetScene()).SetWorldPosition(target->Owner().WorldPosition());
+        target->Owner().FindInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
     }
 };
 COMPONENT(TrainingDummy, Human)

@@ -84,12 +84,13 @@ public:
 
 private:
     void OnStart() override {
-        for (int count = 0; count < Count;) {
+        int spawnedCount = 0;
+        while (spawnedCount < Count) {
             Vec offset = WorldRandom().NextPointInCircle() * MaxDistance;
             Point position = Owner().Position + offset;
             if (offset.Length() < MinDistance || Physics::IsBlocked(position, LayerInt::Object)) continue;
             Pool::Spawn(*Prefab, World::GetScene()).Position = position;
-            count++;
+            spawnedCount++;
         }
     }
 };

@@ -79,21 +79,25 @@ Target ChooseTarget(Point position, const std::vector<Enemy*>& enemies) {
 }  // namespace
 
 Direction GetBestDirection(const Player& player, Direction currentDirection) {
-    constexpr float stepLength = 1.5f, edgeDistance = 1, blockedCost = 1000;
+    constexpr int angleStep = 20;  // degrees between two candidates
+    constexpr float stepLength = 1.5f, edgeDistance = 1;
+    constexpr float obstacleDistance = .5f, obstacleRadius = .3f;  // the area in front of the hero that must be free
+    constexpr float blockedCost = 1000, edgeWeight = 2, turnWeight = .5f;
     Point position = player.Position();
     std::vector<Enemy*> enemies = Factory::S()->GetLivingEnemies();
     Target target = ChooseTarget(position, enemies);
     std::vector<Shape> attackAreas = FindAttackAreas();
     Direction bestDirection;
     float lowestCost = std::numeric_limits<float>::max();
-    for (int degrees = 0; degrees < 360; degrees += 20) {
+    for (int degrees = 0; degrees < 360; degrees += angleStep) {
         Direction direction = Direction::FromDegrees(float(degrees));
         Vec step = direction * stepLength;
         Point end = position + step;
         float cost =
-            std::abs(Distance(end, target.Position) - target.Distance) - .5f * Dot(direction, currentDirection);
-        cost += 2 * Distance(end, MapEdges::ClampInside(end, edgeDistance));
-        bool isBlocked = !Physics::FindColliders(Shape::Circle(position + direction * .5f, .3f), Obstacles).empty();
+            std::abs(Distance(end, target.Position) - target.Distance) - turnWeight * Dot(direction, currentDirection);
+        cost += edgeWeight * Distance(end, MapEdges::ClampInside(end, edgeDistance));
+        Shape areaAhead = Shape::Circle(position + direction * obstacleDistance, obstacleRadius);
+        bool isBlocked = !Physics::FindColliders(areaAhead, Obstacles).empty();
         // Avoids buildings, because the hero would get stuck in front of them.
         if (isBlocked) cost += blockedCost;
         for (const Enemy* enemy : enemies) cost += GetDanger(*enemy, position, step);
