@@ -200,10 +200,7 @@ struct Figures : AssetLibrary<Figure> {
             float length = 0;
             size_t separator = word.Text.find('@');
             if (separator != std::string::npos) {
-                float time = -1;
-                ReadValue(Value(word.Text.substr(separator + 1)), time);
-                if (time < 0) Errors.push_back(line.MakeError("invalid event time in " + word.Text));
-                move.Marks.push_back({time, word.Text.substr(0, separator)});
+                move.Marks.push_back(ReadMark(line, word.Text, separator));
             } else if (ReadValue(Value(word.Text), length) && length > 0) {
                 if (!move.Name.empty()) timeScale = length / move.Length;
                 move.Length = length;
@@ -221,6 +218,13 @@ struct Figures : AssetLibrary<Figure> {
         std::stable_sort(move.Marks.begin(), move.Marks.end(), [](auto& a, auto& b) { return a.Time < b.Time; });
         move.Name = line.Name;
         return move;
+    }
+
+    Move::Mark ReadMark(const MarkupLine& line, const std::string& word, size_t separator) {
+        float time = -1;
+        ReadValue(Value(word.substr(separator + 1)), time);
+        if (time < 0) Errors.push_back(line.MakeError("invalid event time in " + word));
+        return {time, word.substr(0, separator)};
     }
 
     Figure ReadFigure(const MarkupLine& line) {

@@ -33,7 +33,8 @@ struct CachedFont {
 // each window size needs other font sizes.
 TTF_Font* GetFont(const std::string& file, int px) {
     static std::unordered_map<std::string, CachedFont> measuring, drawing;
-    CachedFont& cached = (px == MeasuringSize ? measuring : drawing)[file];
+    auto& fonts = px == MeasuringSize ? measuring : drawing;
+    CachedFont& cached = fonts[file];
     if (cached.Font) {
         if (cached.Px != px) TTF_SetFontSize(cached.Font, px);
         cached.Px = px;
@@ -74,6 +75,20 @@ bool IsModifier(char32_t code) {
     return code == emojiVariation || code == keycap || (code >= firstSkinTone && code <= lastSkinTone);
 }
 bool IsFlagLetter(char32_t code) { return code >= firstFlagLetter && code <= lastFlagLetter; }
+
+Bitmap ToBitmap(const SDL_Surface& surface, bool isPremultiplied) {
+    Bitmap bitmap(surface.w, surface.h);
+    for (int y = 0; y < surface.h; y++) {
+        auto* rgba = static_cast<const uint8_t*>(surface.pixels) + y * surface.pitch;
+        for (int x = 0; x < surface.w; x++) {
+            Pixel pixel = Pixel{float(rgba[0]), float(rgba[1]), float(rgba[2]), float(rgba[3])} / 255.f;
+            if (!isPremultiplied) pixel.rgb *= pixel.a;
+            bitmap.At(x, y) = pixel;
+            rgba += 4;
+        }
+    }
+    return bitmap;
+}
 }  // namespace
 
 std::vector<std::string_view> Glyphs::Split(std::string_view text) {
@@ -108,8 +123,9 @@ float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nex
     char32_t code = GetFirstCodePoint(glyph), nextCode = next.empty() || IsEmoji(next) ? 0 : GetFirstCodePoint(next);
     uint64_t key = uint64_t(face) << 48 | uint64_t(code) << 24 | nextCode;  // code points have 21 bits
     auto [found, isNew] = advances.try_emplace(key, 0.f);
-    Face usedFace = isNew ? FindFaceWith(code, face) : face;
-    TTF_Font* font = isNew ? GetFont(usedFace, MeasuringSize) : nullptr;
+    if (!isNew) return found->second;
+    Face usedFace = FindFaceWith(code, face);
+    TTF_Font* font = GetFont(usedFace, MeasuringSize);
     if (font) {
         int advance = 0;
         TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
@@ -120,26 +136,18 @@ float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nex
 }
 
 Bitmap Glyphs::Render(Face face, std::string_view glyph, float px, Vec& offset) {
-    bool emoji = IsEmoji(glyph);
-    Face usedFace = emoji ? face : FindFaceWith(GetFirstCodePoint(glyph), face);
+    bool isEmoji = IsEmoji(glyph);
+    Face usedFace = isEmoji ? face : FindFaceWith(GetFirstCodePoint(glyph), face);
     int size = std::max(1, int(std::round(px * GetSizeFactor(usedFace))));
-    TTF_Font* font = emoji ? GetEmojiFont() : GetFont(usedFace, size);
-    SDL_Surface* drawn =
+    TTF_Font* font = isEmoji ? GetEmojiFont() : GetFont(usedFace, size);
+    SDL_Surface* renderedText =
         font ? TTF_RenderUTF8_Blended(font, std::string(glyph).c_str(), {255, 255, 255, 255}) : nullptr;
-    if (!drawn) return Bitmap(1, 1);
-    SDL_Surface* surface = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);
-    SDL_FreeSurface(drawn);
-    Bitmap bitmap(surface->w, surface->h);
-    for (int y = 0; y < surface->h; y++) {
-        auto* from = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
-        for (int x = 0; x < surface->w; x++, from += 4) {
-            Pixel p = Pixel{float(from[0]), float(from[1]), float(from[2]), float(from[3])} / 255.f;
-            if (!emoji) p.rgb *= p.a;  // emoji are already premultiplied
-            bitmap.At(x, y) = p;
-        }
-    }
+    if (!renderedText) return Bitmap(1, 1);
+    SDL_Surface* surface = SDL_ConvertSurfaceFormat(renderedText, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(renderedText);
+    Bitmap bitmap = ToBitmap(*surface, isEmoji);  // emoji are already premultiplied
     SDL_FreeSurface(surface);
-    if (emoji) {
+    if (isEmoji) {
         if (px != Glyphs::EmojiSize) {
             float zoom = emojiHeight * px / bitmap.H;
             bitmap = bitmap.Scaled(std::max(1, int(bitmap.W * zoom)), std::max(1, int(bitmap.H * zoom)));

@@ -34,7 +34,8 @@ std::string RemoveMetadata(std::string_view png) {
     constexpr size_t signature = 8, chunkOverhead = 12;  // bytes per chunk: length, name and checksum
     constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
     std::string result(png.substr(0, signature));
-    for (size_t position = signature; position + chunkOverhead <= png.size();) {
+    size_t position = signature;
+    while (position + chunkOverhead <= png.size()) {
         std::string_view chunk = png.substr(position, chunkOverhead + ReadNumberAt(png, position, 4));
         if (std::ranges::count(needed, chunk.substr(4, 4)) > 0) result += chunk;
         position += chunk.size();
@@ -59,11 +60,13 @@ ImageSize GetJpegSize(std::string_view file) {
                        lastOther = 0xFFFE;
     constexpr size_t height = 5, width = 7;
     if (ReadNumberAt(file, 0, 2) != start) return {};
-    for (size_t position = 2;; position += 2 + ReadNumberAt(file, position + 2, 2)) {
+    size_t position = 2;
+    while (true) {
         uint32_t marker = ReadNumberAt(file, position, 2);
         if (marker >= firstFrame && marker <= lastFrame)
             return {ReadNumberAt(file, position + width, 2), ReadNumberAt(file, position + height, 2)};
         if (marker != huffman && (marker < firstOther || marker > lastOther)) return {};
+        position += 2 + ReadNumberAt(file, position + 2, 2);
     }
 }
 

@@ -63,9 +63,10 @@ private:
         for (int y = Top; y < Top + H; y++) {
             crossings.clear();
             for (size_t i = 1; i < path.size(); i++) {
-                Point a = path[i - 1], b = path[i];
-                if ((a.Y > y + .5f) == (b.Y > y + .5f)) continue;
-                crossings.push_back(int(std::round(a.X + (y + .5f - a.Y) * (b.X - a.X) / (b.Y - a.Y))));
+                Point start = path[i - 1], end = path[i];
+                if ((start.Y > y + .5f) == (end.Y > y + .5f)) continue;
+                crossings.push_back(
+                    int(std::round(start.X + (y + .5f - start.Y) * (end.X - start.X) / (end.Y - start.Y))));
             }
             std::ranges::sort(crossings);
             for (size_t i = 1; i < crossings.size(); i += 2)
