@@ -8,26 +8,26 @@ using Json = nlohmann::ordered_json;
 
 // Converts a Value to the JSON library's type.
 struct JsonWriter {
-    static Json Write(const Value& v) {
+    static Json Write(const Value& value) {
         struct Visitor {
             Json operator()(std::monostate) const { return nullptr; }
-            Json operator()(bool b) const { return b; }
-            Json operator()(int64_t i) const { return i; }
-            Json operator()(uint64_t i) const { return i; }
-            Json operator()(double d) const { return std::isfinite(d) ? Json(d) : Json(); }
-            Json operator()(const std::string& s) const { return s; }
-            Json operator()(const Value::List& l) const {
-                Json out = Json::array();
-                for (auto& v : l) out.push_back(Write(v));
-                return out;
+            Json operator()(bool boolean) const { return boolean; }
+            Json operator()(int64_t integer) const { return integer; }
+            Json operator()(uint64_t integer) const { return integer; }
+            Json operator()(double number) const { return std::isfinite(number) ? Json(number) : Json(); }
+            Json operator()(const std::string& text) const { return text; }
+            Json operator()(const Value::List& list) const {
+                Json json = Json::array();
+                for (auto& value : list) json.push_back(Write(value));
+                return json;
             }
-            Json operator()(const Value::Map& m) const {
-                Json out = Json::object();
-                for (auto& [name, v] : m) out[name] = Write(v);
-                return out;
+            Json operator()(const Value::Map& map) const {
+                Json json = Json::object();
+                for (auto& [name, value] : map) json[name] = Write(value);
+                return json;
             }
         };
-        return std::visit(Visitor{}, v.data);
+        return std::visit(Visitor{}, value.data);
     }
 };
 
