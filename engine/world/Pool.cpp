@@ -39,10 +39,10 @@ std::vector<Object*>& GetAvailable(const Template& source) {
 // Releases all spawned objects in the order in which they were spawned. This order determines which object is reused
 // next, so it must be the same in each run.
 void ReleaseAll() {
-    std::vector<std::pair<Object*, uint64_t>> all(spawned.begin(), spawned.end());
-    std::ranges::sort(all, {}, &std::pair<Object*, uint64_t>::second);
-    for (auto [o, serialNumber] : all)
-        if (spawned.contains(o)) Pool::Release(*o);
+    std::vector<std::pair<Object*, uint64_t>> objectsInOrder(spawned.begin(), spawned.end());
+    std::ranges::sort(objectsInOrder, {}, &std::pair<Object*, uint64_t>::second);
+    for (auto [object, serialNumber] : objectsInOrder)
+        if (spawned.contains(object)) Pool::Release(*object);
 }
 }  // namespace
 
@@ -50,13 +50,13 @@ const Object& Pool::GetSample(const Template& source) { return *GetAvailable(sou
 
 Object& Pool::Spawn(const Template& source, Object& parent) {
     auto& objects = GetAvailable(source);
-    Object& o = *objects.back();
+    Object& object = *objects.back();
     objects.pop_back();
-    spawned[&o] = spawnCount++;
-    source.ResetTransform(o);
-    o.SetParent(parent);
-    o.SetActive(true);
-    return o;
+    spawned[&object] = spawnCount++;
+    source.ResetTransform(object);
+    object.SetParent(parent);
+    object.SetActive(true);
+    return object;
 }
 
 Hold Pool::ReleaseWithHold(Object& object) {
@@ -67,9 +67,9 @@ Hold Pool::ReleaseWithHold(Object& object) {
 
 void Pool::Preload(const Template& source, int count) {
     for (int i = 0; i < count; i++) {
-        Object& o = source.Instantiate(GetPoolRoot());
-        o.SetActive(false);
-        available[&source].push_back(&o);
+        Object& object = source.Instantiate(GetPoolRoot());
+        object.SetActive(false);
+        available[&source].push_back(&object);
     }
 }
 
@@ -83,7 +83,7 @@ void Pool::Release(Object& object, float delay) {
     object.ForEach([](Object& child) {
         child.Disable();  // necessary if Release() was called while the object was being deactivated
         child.life.End();
-        for (auto& c : child.components) Scheduler::StopAll(*c);
+        for (auto& component : child.components) Scheduler::StopAll(*component);
     });
     object.SetParent(GetPoolRoot());
     available[object.Source].push_back(&object);
@@ -91,16 +91,17 @@ void Pool::Release(Object& object, float delay) {
 
 void Pool::Update() {
     for (size_t i = 0; i < delayedReleases.size(); i++)
-        if (Object* o = delayedReleases[i].Target; o && Time::HasReached(delayedReleases[i].ReleaseTime)) Release(*o);
-    std::erase_if(delayedReleases, [](const DelayedRelease& r) { return !r.Target; });
+        if (Object* object = delayedReleases[i].Target; object && Time::HasReached(delayedReleases[i].ReleaseTime))
+            Release(*object);
+    std::erase_if(delayedReleases, [](const DelayedRelease& release) { return !release.Target; });
 }
 
 void Pool::Clear() {
     while (!spawned.empty()) ReleaseAll();
     for (auto& [source, objects] : available)
-        std::erase_if(objects, [](Object* o) {
-            bool wasActive = o->WasEverActive();
-            if (wasActive) World::DestroyNow(*o);
+        std::erase_if(objects, [](Object* object) {
+            bool wasActive = object->WasEverActive();
+            if (wasActive) World::DestroyNow(*object);
             return wasActive;
         });
 }

@@ -32,9 +32,10 @@ void Advance(RunningTween& tween) {
         if (tween.IsOver && tween.OnComplete) tween.OnComplete();
         return;
     }
+    constexpr double tolerance = 1e-6;  // seconds; covers rounding errors after many steps
     const Motion& motion = tween.Params;
     tween.Elapsed += motion.RealTime ? Time::Step : Time::Delta();
-    double progress = motion.Seconds <= 0 ? motion.Times : std::max(0., (tween.Elapsed + 1e-6) / motion.Seconds);
+    double progress = motion.Seconds <= 0 ? motion.Times : std::max(0., (tween.Elapsed + tolerance) / motion.Seconds);
     bool isComplete = motion.Times > 0 && progress >= motion.Times;
     double repetition = isComplete ? motion.Times - 1 : std::floor(progress);
     float fraction = isComplete ? 1 : float(progress - repetition);
@@ -102,8 +103,11 @@ Tween Tween::OnComplete(std::function<void()> callback) const {
 }
 
 Tween Animate(Object& object, Motion motion, std::function<void(float)> apply) {
-    auto tween = std::make_unique<RunningTween>(
-        RunningTween{++lastId, &object, motion, std::move(apply), {}, -double(motion.Delay)});
+    auto tween = std::make_unique<RunningTween>(RunningTween{.Id = ++lastId,
+                                                             .Target = &object,
+                                                             .Params = motion,
+                                                             .Apply = std::move(apply),
+                                                             .Elapsed = -double(motion.Delay)});
     if (motion.Delay <= 0) tween->Apply(0);
     tweens.push_back(std::move(tween));
     return Tween(lastId);

@@ -21,9 +21,9 @@ Object& World::GetRoot() {
 }
 
 Object& World::AddScene(std::string name) {
-    Object& o = GetRoot().AddChild(std::move(name));
-    o.isFixed = true;
-    return o;
+    Object& object = GetRoot().AddChild(std::move(name));
+    object.isFixed = true;
+    return object;
 }
 
 Object& World::GetPersistentRoot() {
@@ -47,7 +47,8 @@ void World::ReplaceScene(std::string name) {
 void World::Register(Component& component) {
     component.updatesStopped = false;
     if (!component.started) componentsToStart.push_back(&component);
-    if (std::exchange(component.registered, true)) return;
+    if (component.registered) return;
+    component.registered = true;
     updatedComponents.push_back(&component);
 }
 
@@ -63,10 +64,10 @@ void World::CallSafely(Component& component, void (Component::*method)()) {
 void World::Start() {
     // Use an index, because OnStart() can create further components.
     for (size_t i = 0; i < componentsToStart.size(); i++) {
-        Component& c = *componentsToStart[i];
-        if (!c.active || c.started) continue;
-        c.started = true;
-        CallSafely(c, &Component::OnStart);
+        Component& component = *componentsToStart[i];
+        if (!component.active || component.started) continue;
+        component.started = true;
+        CallSafely(component, &Component::OnStart);
     }
     componentsToStart.clear();
 }
@@ -84,7 +85,7 @@ void World::LateUpdate() {
 
 void World::RemoveDestroyed() {
     for (size_t i = 0; i < objectsToDestroy.size(); i++)
-        if (Object* o = objectsToDestroy[i]) DestroyNow(*o);
+        if (Object* object = objectsToDestroy[i]) DestroyNow(*object);
     objectsToDestroy.clear();
 }
 
@@ -94,12 +95,12 @@ void World::RemoveIdle() {
 }
 
 void World::Unregister(bool (*predicate)(Component&)) {
-    std::erase_if(updatedComponents, [&](Component* c) {
-        if (!predicate(*c)) return false;
-        c->registered = false;
+    std::erase_if(updatedComponents, [&](Component* component) {
+        if (!predicate(*component)) return false;
+        component->registered = false;
         return true;
     });
-    std::erase_if(componentsToStart, [](Component* c) { return !c->active; });
+    std::erase_if(componentsToStart, [](Component* component) { return !component->active; });
 }
 
 void World::DestroyLater(Object& object) { objectsToDestroy.push_back(&object); }
@@ -107,10 +108,10 @@ void World::DestroyLater(Object& object) { objectsToDestroy.push_back(&object); 
 void World::DestroyNow(Object& object) {
     Pool::Remove(object);
     object.SetActive(false);
-    Unregister([](Component& c) { return !c.active; });
+    Unregister([](Component& component) { return !component.active; });
     object.ForEach([](Object& child) {
-        for (auto& c : child.components)
-            if (c->awake) CallSafely(*c, &Component::OnDestroy);
+        for (auto& component : child.components)
+            if (component->awake) CallSafely(*component, &Component::OnDestroy);
     });
     auto& siblings = object.parent->children;
     auto position = siblings.begin() + object.SiblingIndex();
