@@ -11,10 +11,14 @@
 namespace {
 // Returns the medals that the player in last place loses after an arena battle.
 CurrencyData GetMedalsOfLastPlace() {
-    auto* last = Base::TopPvP.Find(int(Base::TopPvP.size()) - 1);
-    for (auto& reward : last ? last->Reward : std::vector<LootData>())
-        if (auto* medals = reward.Currency(); medals && medals->Type == CurrencyType::Medal) return *medals;
-    return {CurrencyType::Medal, 0};
+    const CurrencyData noMedals{CurrencyType::Medal, 0};
+    auto* lastPlace = Base::TopPvP.Find(int(Base::TopPvP.size()) - 1);
+    if (!lastPlace) return noMedals;
+    for (const LootData& reward : lastPlace->Reward) {
+        const CurrencyData* currency = reward.Currency();
+        if (currency && currency->Type == CurrencyType::Medal) return *currency;
+    }
+    return noMedals;
 }
 
 // Deducts the medals and points that the last place costs, because the player has left an arena battle early.

@@ -18,17 +18,20 @@ public:
 
 private:
     void Update() override {
-        Box &frame = *Get<Box>(), &row = *view->Get<Box>();
+        Box& frame = *Get<Box>();
+        Box& row = *view->Get<Box>();
         float arrowWidth = frame.GetLayoutSize().X - row.GetLayoutSize().X;
         float availableWidth = Owner().Parent()->Get<Box>()->GetLayoutSize().X - arrowWidth;
         float maxWidth = Stride * std::floor((availableWidth - 2 * Beside + Gap) / Stride) - Gap;
-        frame.Left = frame.Right = (availableWidth - std::min(row.GetContentSize().X, maxWidth)) / 2;
+        float sideMargin = (availableWidth - std::min(row.GetContentSize().X, maxWidth)) / 2;
+        frame.Left = sideMargin;
+        frame.Right = sideMargin;
         row.Align = view->GetMaxOffset() > 0 ? Side::Left : Side::Center;
-        before->SetActive(view->GetOffset() > Slack);
-        after->SetActive(view->GetOffset() < view->GetMaxOffset() - Slack);
+        before->SetActive(view->GetOffset() > EndTolerance);
+        after->SetActive(view->GetOffset() < view->GetMaxOffset() - EndTolerance);
     }
-    static constexpr float Gap = 6;    // pixels between two buttons
-    static constexpr float Slack = 8;  // tolerance at the ends of the row, in pixels
+    static constexpr float Gap = 6;           // pixels between two buttons
+    static constexpr float EndTolerance = 8;  // pixels at each end of the row
 };
 COMPONENT(ScrollArrows)
 }  // namespace

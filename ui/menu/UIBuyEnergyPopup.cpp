@@ -6,9 +6,10 @@
 namespace {
 // Returns the amount of energy at which the player cannot buy more.
 uint64_t GetPurchaseLimit() {
-    uint64_t limit = 20;
-    if (Save::NewVipMember.IsBoughtNormal) limit += 10;
-    if (Save::NewVipMember.IsBoughtPremium) limit += 20;
+    constexpr uint64_t baseLimit = 20, normalCardBonus = 10, premiumCardBonus = 20;
+    uint64_t limit = baseLimit;
+    if (Save::NewVipMember.IsBoughtNormal) limit += normalCardBonus;
+    if (Save::NewVipMember.IsBoughtPremium) limit += premiumCardBonus;
     return limit;
 }
 

@@ -88,11 +88,14 @@ void UIMainMenu::SelectZone(int zone, float duration) {
 void UIMainMenu::ShowZone(const ZoneEntity& zone, float duration) {
     ShowBackground(Base::BackgroundMap[zone.Id].MapId, duration);
     auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
-    if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
+    if (boss->puppet != figure) {
+        boss->puppet = figure;
+        boss->Play("Appear");
+    }
     boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;
     bool isDone = Save::User.HasCompleted(zone.Id);
     FillRows(*levels, *level, zone.Level,
-             [&](Image& sign, const LevelEntity& row) { sign.SetPicture(GetLevelIcon(row, isDone)); });
+             [&](Image& icon, const LevelEntity& row) { icon.SetPicture(GetLevelIcon(row, isDone)); });
 }
 
 void UIMainMenu::ShowBackground(int map, float seconds) {

@@ -29,7 +29,9 @@ void UITopUpItem::SetItem(const TopUp& newOffer, BuyEnergyType topUpType, const 
     if (offer->ShowsLimit)
         dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", remaining, offer->Prices[type].DailyLeft)});
     else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {remaining});
-    buttonGemObj->Grey = buttonAdsObj->Grey = offer->GreysOutUsedUp && remaining == 0;
+    bool isGrey = offer->GreysOutUsedUp && remaining == 0;
+    buttonAdsObj->Grey = isGrey;
+    buttonGemObj->Grey = isGrey;
 }
 
 COMPONENT(UITopUpItem)
