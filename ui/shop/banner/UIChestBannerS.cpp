@@ -53,8 +53,10 @@ private:
     }
 
     void LoadBanner() {
-        auto* previous = std::exchange(entity, Base::SBanner.Find(Save::RemoteConfig.HeroBannerS()));
-        if (previous && entity != previous) GetPanel<UIPreviewBanner>().Hide();  // the preview shows the previous hero
+        const SBannerEntity* previousBanner = entity;
+        entity = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
+        bool hasBannerChanged = previousBanner && entity != previousBanner;
+        if (hasBannerChanged) GetPanel<UIPreviewBanner>().Hide();  // the preview shows the previous hero
         content->SetActive(entity);
         if (!entity) return;
         previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));

@@ -37,7 +37,9 @@ private:
     // Restarts the animation only if the hero has changed.
     void ShowFigure(int hero) {
         auto* figure = Figure::Find("Hero/" + std::to_string(hero));
-        if (std::exchange(graphicAnim->puppet, figure) != figure) graphicAnim->Play("Idle", true);
+        if (graphicAnim->puppet == figure) return;
+        graphicAnim->puppet = figure;
+        graphicAnim->Play("Idle", true);
     }
 
     void SetText() {
