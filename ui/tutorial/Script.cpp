@@ -16,14 +16,15 @@ void FollowHand(ScriptWords&) {
     constexpr double timeout = 10;
     std::optional<Point> tip;
     auto canTapTarget = [&]() -> ScriptResult {
-        std::optional<Point> previousTip = std::exchange(tip, FindFingertip());
+        std::optional<Point> previousTip = tip;
+        tip = FindFingertip();
         if (!tip) return {false, "no hand points at anything"};
         if (!previousTip || Distance(*previousTip, *tip) >= 1) return {false, "the hand moves"};
         std::string reason = Script::GetReasonNotTouchable(*tip);
         return {reason.empty(), reason};
     };
-    if (ScriptResult result = Script::WaitUntil(canTapTarget, timeout); !result.IsTrue)
-        throw ScriptError{result.Actual};
+    ScriptResult result = Script::WaitUntil(canTapTarget, timeout);
+    if (!result.IsTrue) throw ScriptError{result.Actual};
     Script::Swipe(*tip, {}, .05);
     Script::RunFor(1 / 60.);
 }

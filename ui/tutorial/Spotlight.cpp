@@ -46,10 +46,11 @@ void DrawBand(const Ray& a, const Ray& b, float near, float far, Color inside, C
 }  // namespace
 
 void Spotlight::Update() {
-    if (target && darkness == 0) litArea = target->Inset(-InitialMargin);
-    if (target)
-        litArea = Rect::FromCenter(Lerp(litArea.Center(), target->Center(), MoveFraction),
-                                   Lerp(litArea.Size(), target->Size(), MoveFraction));
+    if (target) {
+        Rect previousArea = darkness == 0 ? target->Inset(-InitialMargin) : litArea;
+        litArea = Rect::FromCenter(Lerp(previousArea.Center(), target->Center(), MoveFraction),
+                                   Lerp(previousArea.Size(), target->Size(), MoveFraction));
+    }
     darkness = std::clamp(darkness + (target ? Time::Step : -Time::Step) / FadeDuration, 0.f, 1.f);
 }
 
