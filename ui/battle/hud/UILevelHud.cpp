@@ -14,7 +14,8 @@ void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreE
 void UILevelHud::Update() {
     Player* player = Player::S();
     if (!player || !IsActive() || (player->Level == level && player->Progress == progress)) return;
-    bool isNewLevel = std::exchange(level, player->Level) != player->Level;
+    bool isNewLevel = level != player->Level;
+    level = player->Level;
     progress = player->Progress;
     txtLevel->SetTerm("Lv {0}", {level + 1});
     pgLevel->SetValue(float(progress), float(player->GetExpForNextLevel()), !isNewLevel);
