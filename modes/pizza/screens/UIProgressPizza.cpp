@@ -24,14 +24,15 @@ private:
 
     void LateUpdate() override {
         const ZoneBFData& run = Live::ZoneBF;
-        if (std::exchange(shown, run.Pizza) == run.Pizza) return;
+        if (shownCount == run.Pizza) return;
+        shownCount = run.Pizza;
         txtPizza->SetText(Format("{0}/{1}", run.Pizza, run.GetEntity().Pizza));
         pgPizza->SetValue(float(run.Pizza), float(run.GetEntity().Pizza));
         auto& stars = starLights->Children();
         for (size_t i = 0; i < stars.size(); i++) stars[i]->Children()[0]->SetActive(int(i) < run.GetStarCount());
     }
 
-    int shown = -1;
+    int shownCount = -1;
 };
 COMPONENT(UIProgressPizza)
 }  // namespace

@@ -15,8 +15,10 @@ private:
     void Update() override {
         const Player* player = Player::S();
         if (!player) return;
-        bool isNewLevel = std::exchange(level, player->Level) != player->Level;
-        if (std::exchange(progress, player->Progress) == player->Progress && !isNewLevel) return;
+        bool isNewLevel = level != player->Level;
+        if (!isNewLevel && progress == player->Progress) return;
+        level = player->Level;
+        progress = player->Progress;
         txtLevel->SetText(std::to_string(level + 1));
         pgLevel->SetValue(float(std::max(0, progress)), float(Base::LevelUp[level].Exp), !isNewLevel);
     }
