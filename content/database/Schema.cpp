@@ -15,15 +15,18 @@ ColumnSpec ReadColumn(const MarkupLine& line) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
     // The first word is the column's type, such as "Enemy.Id?[]" or "float[RarityEquipment]".
     std::string kind = line.Words.empty() ? "" : line.Words[0].Text;
-    if (size_t bracket = kind.find('['); bracket != kind.npos) {
+    size_t bracket = kind.find('[');
+    if (bracket != kind.npos) {
         column.IsList = true;
         column.Members = kind.substr(bracket + 1, kind.size() - bracket - 2);
         kind.resize(bracket);
     }
     column.MayBeEmpty = kind.ends_with('?');
-    column.Kind = kind.substr(0, kind.size() - column.MayBeEmpty);
+    if (column.MayBeEmpty) kind.pop_back();
+    column.Kind = kind;
     for (auto& word : line.Words) {
-        if (&word != &line.Words[0]) column.Rules.push_back({word.Text, ""});
+        bool isType = &word == &line.Words[0];
+        if (!isType) column.Rules.push_back({word.Text, ""});
         for (auto& [name, value] : word.Arguments) {
             if (name == "field") column.Field = value;
             else column.Rules.push_back({name, value});
