@@ -21,7 +21,9 @@ void PlayUntil(double day, TypicalHero& hero, int& zonesWon) {
         ZoneCrowd crowd(Base::Zone[zonesWon]);
         while (hero.GetDays() < day && hero.GetDifficulty(crowd) > maxDifficulty)
             hero.PlayZone(zonesWon, 1, LostRunRewardShare);
-        if (hero.GetDays() < day) hero.WinZone(zonesWon++);
+        if (hero.GetDays() >= day) return;
+        hero.WinZone(zonesWon);
+        zonesWon++;
     }
     while (hero.GetDays() < day) hero.PlayZone(Constant::MaxZone - 1, 1);
 }
@@ -36,9 +38,10 @@ struct CurrencyReport {
 };
 
 void PrintCurrency(CurrencyReport& currency, int week, const TypicalHero& hero) {
-    double remaining = hero.GetRemaining().*currency.Amount,
-           upgradeCosts = hero.GetRemainingUpgradeCosts().*currency.Amount;
-    double earnedBefore = std::exchange(currency.Earned, remaining + hero.GetSpent().*currency.Amount);
+    double remaining = hero.GetRemaining().*currency.Amount;
+    double upgradeCosts = hero.GetRemainingUpgradeCosts().*currency.Amount;
+    double earnedBefore = currency.Earned;
+    currency.Earned = remaining + hero.GetSpent().*currency.Amount;
     std::printf(" | %7.0f  %7.0f  %8.0f", currency.Earned - earnedBefore, remaining, upgradeCosts);
     if (remaining > upgradeCosts && !currency.ExcessWeek) currency.ExcessWeek = week;
 }

@@ -25,8 +25,11 @@ std::vector<LevelReport> Trial::Run() const {
 
     std::vector<LevelReport> levels;
     FILE* game = popen(command.c_str(), "r");
-    for (char line[200]; game && std::fgets(line, sizeof line, game);)
-        if (auto level = LevelReport::Parse(line)) levels.push_back(*level);
+    char line[200];
+    while (game && std::fgets(line, sizeof line, game)) {
+        auto level = LevelReport::Parse(line);
+        if (level) levels.push_back(*level);
+    }
     if (!game || pclose(game) != 0) levels.clear();
     fs::remove_all(folder);
     return levels;

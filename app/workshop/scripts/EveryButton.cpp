@@ -74,9 +74,10 @@ public:
     // Tests all buttons on the current screen that have not been tested yet. `opener` is the button that opened this
     // screen. Returns the result for each button.
     std::map<std::string, PressResult> TestButtons(const std::string& opener) {
-        if (HasUntestedPanel())
-            if (std::string growth = FindGrowthWhileIdle(); !growth.empty())
-                errors.insert(opener + ": after an idle hour" + growth);
+        if (HasUntestedPanel()) {
+            std::string growth = FindGrowthWhileIdle();
+            if (!growth.empty()) errors.insert(opener + ": after an idle hour" + growth);
+        }
         std::map<std::string, PressResult> results;
         State before{GetPossessions(), GetVisibleNames(), GetButtonNames(), Scenes::GetCurrent()};
         std::vector<Target> targets = FindButtons();

@@ -22,9 +22,11 @@ Spending::Spending()
 std::string Spending::GetNewSpending() {
     std::string spent = std::exchange(purchases, "");
     auto previousAmounts = std::exchange(amounts, GetAmounts());
-    for (auto& [name, amount] : amounts)
-        if (auto previous = previousAmounts.find(name);
-            previous != previousAmounts.end() && amount < previous->second && CountsAsSpending(name))
+    for (auto& [name, amount] : amounts) {
+        auto previous = previousAmounts.find(name);
+        bool hasDecreased = previous != previousAmounts.end() && amount < previous->second;
+        if (hasDecreased && CountsAsSpending(name))
             spent += Format(" {0}: {1} after {2}", name, amount, previous->second);
+    }
     return spent;
 }
