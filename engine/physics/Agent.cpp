@@ -51,16 +51,17 @@ std::vector<Point> Agent::FindPath(Point start, Point goal) const {
         Cell cell = open.top().second;
         open.pop();
         Node& node = nodes[cell];
-        if (std::exchange(node.IsVisited, true)) continue;
+        if (node.IsVisited) continue;
+        node.IsVisited = true;
         if (getGoalDistance(cell) < getGoalDistance(nearest)) nearest = cell;
         for (int dx = -1; dx <= 1; dx++)
             for (int dy = -1; dy <= 1; dy++) {
                 Cell next{cell.first + dx, cell.second + dy};
                 float length = node.PathLength + Distance(getPosition(cell), getPosition(next));
                 auto known = nodes.find(next);
-                bool isUseless =
-                    known != nodes.end() ? known->second.PathLength <= length : !HasRoomAt(getPosition(next));
-                if (isUseless) continue;
+                bool isNew = known == nodes.end();
+                if (isNew && !HasRoomAt(getPosition(next))) continue;
+                if (!isNew && known->second.PathLength <= length) continue;
                 nodes[next] = {cell, length};
                 open.push({-length - getGoalDistance(next), next});
             }
