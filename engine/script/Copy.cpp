@@ -20,7 +20,8 @@ constexpr char Success = '+', Failure = '!';
     } catch (const std::exception& error) {
         result = Failure + std::string(error.what());
     }
-    for (size_t written = 0; written < result.size();) {
+    size_t written = 0;
+    while (written < result.size()) {
         ssize_t count = write(outputPipe, result.data() + written, result.size() - written);
         if (count <= 0) break;
         written += size_t(count);
@@ -31,7 +32,11 @@ constexpr char Success = '+', Failure = '!';
 std::string ReadAll(int pipe) {
     std::string text;
     char buffer[4096];
-    for (ssize_t count; (count = read(pipe, buffer, sizeof buffer)) > 0;) text.append(buffer, size_t(count));
+    ssize_t count = read(pipe, buffer, sizeof buffer);
+    while (count > 0) {
+        text.append(buffer, size_t(count));
+        count = read(pipe, buffer, sizeof buffer);
+    }
     return text;
 }
 }  // namespace

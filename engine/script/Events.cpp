@@ -63,7 +63,8 @@ void Script::RecordEvents() {
     for (const EventBase* event : EventBase::GetAll()) {
         if (event->Posts == 0) continue;
         RecordedEvent& recorded = recordedEvents[event];
-        long newPosts = event->Posts - std::exchange(recorded.Posts, event->Posts);
+        long newPosts = event->Posts - recorded.Posts;
+        recorded.Posts = event->Posts;
         if (newPosts == 0) continue;
         bool continuesSeries = recorded.LastSeries != none && history[recorded.LastSeries].LastStep >= step - 1;
         if (!continuesSeries) {

@@ -23,7 +23,8 @@ void CollectDescendants(const Object& parent, std::string_view name, std::vector
 namespace Script {
 std::vector<Object*> FindObjects(const std::string& path) {
     std::vector<Object*> found{&World::GetScene(), &World::GetPersistentRoot()};
-    for (size_t start = 0; start <= path.size();) {
+    size_t start = 0;
+    while (start <= path.size()) {
         size_t end = std::min(path.find('/', start), path.size());
         std::string name = path.substr(start, end - start);
         size_t number = 0;  // "name#1" is the first active object with the name; 0 = all objects

@@ -240,7 +240,8 @@ void AddNote(ScriptWords& words) {
     std::string actual = Script::ReadCondition(condition).Evaluate(condition).Actual;
     size_t firstDigit = actual.find_first_of("0123456789");
     if (firstDigit == actual.npos) throw ScriptError{"expected a number, found " + actual};
-    auto note = std::ranges::find_if(device->Notes, [&](auto& n) { return n.Name == name || !*n.Name; });
+    auto note = std::ranges::find_if(device->Notes,
+                                     [&](auto& candidate) { return candidate.Name == name || !*candidate.Name; });
     if (note == std::end(device->Notes)) throw ScriptError{"there are too many notes"};
     name.copy(note->Name, sizeof note->Name - 1);
     note->Number = std::strtod(actual.c_str() + firstDigit, nullptr);

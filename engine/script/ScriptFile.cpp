@@ -10,15 +10,17 @@ std::vector<ScriptLine> ParseLine(const std::string& line, const std::string& pl
     constexpr const char* whitespace = " \t\r";
     std::vector<ScriptLine> commands;
     size_t position = 0;
-    for (size_t wordEnd = 0;; wordEnd = position) {
+    size_t previousWordEnd = 0;
+    while (true) {
         position = std::min(line.find_first_not_of(whitespace, position), line.size());
         if (position == line.size() || line[position] == '#') return commands;
-        bool isNewCommand = wordEnd == 0 || position - wordEnd > 1;
+        bool isNewCommand = previousWordEnd == 0 || position - previousWordEnd > 1;
         if (isNewCommand) commands.push_back({place, {}, {}});
         bool isQuoted = line[position] == '"';
         size_t end = std::min(line.find_first_of(isQuoted ? "\"" : whitespace, position + 1), line.size());
         commands.back().Words.push_back(line.substr(position, end - position));
         position = std::min(end + isQuoted, line.size());
+        previousWordEnd = position;
     }
 }
 }  // namespace
