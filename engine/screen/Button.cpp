@@ -19,7 +19,8 @@ void Button::OnDown(const Finger&) {
 }
 
 void Button::OnUp(const Finger&, bool isTap) {
-    if (!std::exchange(pressed, false)) return;
+    if (!pressed) return;
+    pressed = false;
     holdRoutine.Kill();
     AnimateScale(1);
     Up();
