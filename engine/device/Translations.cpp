@@ -11,7 +11,11 @@ void ParseTexts(std::string_view file, Translations::Texts& texts) {
         size_t equals = line.find(" = ");
         if (line.starts_with('#') || equals == line.npos) continue;
         std::string text(line.substr(equals + 3));
-        for (size_t position; (position = text.find("\\n")) != text.npos;) text.replace(position, 2, "\n");
+        size_t lineBreak = text.find("\\n");
+        while (lineBreak != text.npos) {
+            text.replace(lineBreak, 2, "\n");
+            lineBreak = text.find("\\n");
+        }
         texts.insert_or_assign(std::string(line.substr(0, equals)), std::move(text));
     }
 }
@@ -45,16 +49,17 @@ Texts LoadTexts(const std::string& code) {
 bool IsComplete(std::string_view code) { return code == "en" || code == "vi"; }
 
 std::string GetLanguagesWithout(std::string_view term) {
-    static const std::map<std::string, Texts> texts = [] {
-        std::map<std::string, Texts> read;
+    static const std::map<std::string, Texts> textsByCode = [] {
+        std::map<std::string, Texts> loadedTexts;
         for (const std::string& code : GetLanguageCodes())
-            if (IsComplete(code)) read[code] = LoadTexts(code);
-        return read;
+            if (IsComplete(code)) loadedTexts[code] = LoadTexts(code);
+        return loadedTexts;
     }();
     if (!HasWords(term)) return "";
     std::string codes;
-    for (auto& [code, own] : texts)
-        if (!own.contains(term) && (code != "en" || IsKey(term))) codes += (codes.empty() ? "" : " and ") + code;
+    for (auto& [code, languageTexts] : textsByCode)
+        if (!languageTexts.contains(term) && (code != "en" || IsKey(term)))
+            codes += (codes.empty() ? "" : " and ") + code;
     return codes;
 }
 
