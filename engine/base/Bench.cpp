@@ -36,17 +36,19 @@ Benchmark::Benchmark(std::string name, double limit, std::string unit, std::func
 
 int Benchmark::RunAll(const std::string& nameFilter) {
     std::vector<const Benchmark*> selected = GetBenchmarks();
-    std::erase_if(selected, [&](const Benchmark* b) { return b->name.find(nameFilter) == std::string::npos; });
+    std::erase_if(selected,
+                  [&](const Benchmark* benchmark) { return benchmark->name.find(nameFilter) == std::string::npos; });
     if (selected.empty()) {
         std::fprintf(stderr, "No benchmark contains \"%s\" in its name. Available benchmarks:\n", nameFilter.c_str());
-        for (const Benchmark* b : GetBenchmarks()) std::fprintf(stderr, "  %s\n", b->name.c_str());
+        for (const Benchmark* benchmark : GetBenchmarks()) std::fprintf(stderr, "  %s\n", benchmark->name.c_str());
         return 1;
     }
     bool isWithinLimits = true;
-    for (const Benchmark* b : selected) {
-        double result = b->measure();
-        std::printf("%8.2f %s  %s (at most %g)\n", result, b->unit.c_str(), b->name.c_str(), b->limit);
-        isWithinLimits = isWithinLimits && result <= b->limit;
+    for (const Benchmark* benchmark : selected) {
+        double result = benchmark->measure();
+        std::printf("%8.2f %s  %s (at most %g)\n", result, benchmark->unit.c_str(), benchmark->name.c_str(),
+                    benchmark->limit);
+        isWithinLimits = isWithinLimits && result <= benchmark->limit;
     }
     return isWithinLimits ? 0 : 1;
 }
