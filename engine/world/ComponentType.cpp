@@ -34,9 +34,9 @@ void ComponentType::ForEachField(const Component& component, const FieldVisitor&
 
 std::optional<Field> ComponentType::FindField(const Component& component, std::string_view name) const {
     std::optional<Field> exact, similar;
-    ForEachField(component, [&](const Field& f) {
-        if (f.Name == name) exact = f;
-        else if (EqualsExceptFirstCase(f.Name, name)) similar = f;
+    ForEachField(component, [&](const Field& field) {
+        if (field.Name == name) exact = field;
+        else if (EqualsExceptFirstCase(field.Name, name)) similar = field;
     });
     return exact ? exact : similar;
 }
@@ -44,10 +44,11 @@ std::optional<Field> ComponentType::FindField(const Component& component, std::s
 std::optional<Action> ComponentType::FindAction(std::string_view name) const {
     std::optional<Action> found;
     if (OwnActions)
-        OwnActions([&](Action a) {
-            if (a.Name == name) found = std::move(a);
+        OwnActions([&](Action action) {
+            if (action.Name == name) found = std::move(action);
         });
-    return found || !Base ? found : Base->FindAction(name);
+    if (found || !Base) return found;
+    return Base->FindAction(name);
 }
 
 std::unique_ptr<Component> ComponentType::CreateWithPresets() const {
