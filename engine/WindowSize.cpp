@@ -46,7 +46,8 @@ Size Load(const std::string& file) {
     bool fits = stored.Width >= MinWidth && stored.Width <= usableArea.w && stored.Height >= MinHeight &&
                 stored.Height <= usableArea.h;
     if (fits) return {stored.Width, stored.Height};
-    int height = std::clamp(usableArea.h * 85 / 100, MinHeight, 1920);
+    constexpr int heightPercentage = 85, maxHeight = 1920;
+    int height = std::clamp(usableArea.h * heightPercentage / 100, MinHeight, maxHeight);
     return {height * 9 / 16, height};
 }
 
