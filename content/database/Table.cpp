@@ -33,13 +33,14 @@ Value ConvertCell(const ColumnSpec& column, const std::string& cell, const Value
 void RowReader::ReadField(const Field& field, const Sheet::Row& cells) {
     if (nextField == sources.size()) {
         auto* column = FindByField(spec, field.Name);
-        int cell = column ? sheet.FindColumn(column->Name) : -1;
-        if (cell < 0) errors.push_back(sheet.MakeError(0, std::string(field.Name), "the column does not exist"));
-        sources.push_back({column, cell});
+        int columnIndex = column ? sheet.FindColumn(column->Name) : -1;
+        if (columnIndex < 0) errors.push_back(sheet.MakeError(0, std::string(field.Name), "the column does not exist"));
+        sources.push_back({column, columnIndex});
     }
-    auto [column, cell] = sources[nextField++];
-    if (cell < 0) return;
-    const std::string& text = cells.Cells[cell];
+    auto [column, columnIndex] = sources[nextField];
+    nextField++;
+    if (columnIndex < 0) return;
+    const std::string& text = cells.Cells[columnIndex];
     if (text.empty() && column->MayBeEmpty) return;
     if (text.empty() && column->HasRule("first")) return AddError(cells, column->Name, "must not be empty");
     bool isValid = field.Read(ConvertCell(*column, text, *field.Type));
