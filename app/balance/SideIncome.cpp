@@ -41,8 +41,9 @@ void AddBattles(Purse& purse, double days) {
 }
 
 void AddEvent(Purse& purse, const EventSpec& event, double periods) {
-    for (int step = 0; event.Track && step < event.Track->GetStepCount(); step++)
-        purse.Add(event.Track->GetStep(step).Free, periods);
+    if (event.Track)
+        for (int step = 0; step < event.Track->GetStepCount(); step++)
+            purse.Add(event.Track->GetStep(step).Free, periods);
     if (event.Shop)
         for (auto& item : event.Shop->Rows) purse.Add(item.Reward, periods * BoughtStockShare * item.Limit);
     if (event.GetPrizes)

@@ -11,16 +11,23 @@ std::string JoinLines(const LineSet& lines) {
 Report RunInForkAndReport(const std::function<Report()>& action) {
     constexpr std::string_view separator = "=";
     std::string text = Script::RunInFork([&] {
-        std::string text;
-        for (auto& lines : action()) text += JoinLines(lines) + std::string(separator) + "\n";
-        return text;
+        std::string output;
+        for (auto& part : action()) output += JoinLines(part) + std::string(separator) + "\n";
+        return output;
     });
     Report report;
     LineSet lines;
-    for (size_t start = 0, end; (end = text.find('\n', start)) != text.npos; start = end + 1) {
+    size_t start = 0, end = text.find('\n');
+    while (end != text.npos) {
         std::string line = text.substr(start, end - start);
-        if (line == separator) report.push_back(std::exchange(lines, {}));
-        else lines.insert(line);
+        if (line == separator) {
+            report.push_back(lines);
+            lines.clear();
+        } else {
+            lines.insert(line);
+        }
+        start = end + 1;
+        end = text.find('\n', start);
     }
     return report;
 }
