@@ -14,7 +14,8 @@ bool UICDTimeHud::IsInFinalSeconds() const {
 
 void UICDTimeHud::LateUpdate() {
     const BattleClock& clock = SideBattle::S()->GetClock();
-    bool hasChanged = std::exchange(shown, clock.GetSecondsLeft()) != clock.GetSecondsLeft();
+    bool hasChanged = shown != clock.GetSecondsLeft();
+    shown = clock.GetSecondsLeft();
     if (hasChanged) txtTime->SetText(MathHelper::ShowMinutesAndSeconds(shown));
     if (!txtFinal) return;
 

@@ -30,9 +30,10 @@ void UIFindOpponent_PlayerView::ShowFighter(const std::string& name, uint64_t po
     txtName->SetText(name);
     txtPower->SetText(std::to_string(power));
     hero->puppet = Figure::Find(Format("Hero/{0}", heroId));
-    pet->Owner().SetActive(petId != -1);
-    if (petId != -1) pet->puppet = Figure::Find(Format("Pet/{0}", petId));
+    bool hasPet = petId != -1;
+    pet->Owner().SetActive(hasPet);
+    if (hasPet) pet->puppet = Figure::Find(Format("Pet/{0}", petId));
     Owner().SetActive(true);
     hero->Play("Idle", true);
-    if (petId != -1) pet->Play("Idle", true);
+    if (hasPet) pet->Play("Idle", true);
 }
