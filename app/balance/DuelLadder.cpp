@@ -38,8 +38,8 @@ void PrintDuelLadder(ConsistencyCheck& check) {
     for (int zone : {2, 10, 20, 30, 45, 55, 69})
         PrintPlacement("zone " + std::to_string(zone), TypicalHero::CreateForZone(zone));
 
-    DuelPlacement afterCampaign = PrintPlacement("last zone won", TypicalHero::CreateAfterLastZone(0)),
-                  latest = afterCampaign;
+    const DuelPlacement afterCampaign = PrintPlacement("last zone won", TypicalHero::CreateAfterLastZone(0));
+    DuelPlacement latest = afterCampaign;
     for (int days : {14, 30, 60, 90}) {
         DuelPlacement next =
             PrintPlacement(std::to_string(days) + " days later", TypicalHero::CreateAfterLastZone(days));

@@ -47,7 +47,8 @@ const ScriptCommand win("win", "wins the run at once", [](ScriptWords&) {
 
 void FinishZone(ScriptWords&) {
     constexpr int maxWait = 1200;  // timeout for the next level to start, in tenths of a second
-    for (auto winsBefore = On::ShowWinGame.Posts; On::ShowWinGame.Posts == winsBefore;) {
+    const auto winsBefore = On::ShowWinGame.Posts;
+    while (On::ShowWinGame.Posts == winsBefore) {
         FinishLevel();
         auto levelsBefore = On::RunGame.Posts;
         auto hasNextLevel = [&] { return On::RunGame.Posts > levelsBefore || On::ShowWinGame.Posts > winsBefore; };
