@@ -34,10 +34,11 @@ public:
     void Reset() { shownMinutes = -1; }
     void Show(Object& content) {
         int minutes = Save::IdleReward.GetRewardedMinutes();
-        int previousMinutes = std::exchange(shownMinutes, minutes);
-        if (minutes == previousMinutes) return;
+        if (minutes == shownMinutes) return;
+        bool isFirstDisplay = shownMinutes == -1;
+        shownMinutes = minutes;
         UIRewardItem::ShowAll(Save::IdleReward.GetReward(), content);
-        if (previousMinutes == -1) UIRewardItem::AnimateIcons(content);
+        if (isFirstDisplay) UIRewardItem::AnimateIcons(content);
     }
 
 private:
@@ -80,13 +81,15 @@ private:
 
     void Refresh() {
         auto& idle = Save::IdleReward;
-        int maxMinutes = idle.GetMaxMinutes(), minutes = idle.GetRewardedMinutes();
+        constexpr int minutesPerHour = 60;
+        int maxMinutes = idle.GetMaxMinutes();
+        int rewardedMinutes = idle.GetRewardedMinutes();
         TimeSpan age = std::clamp(idle.GetAge(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
         std::string clock = MathHelper::TimeShowHourAndMinute(int(age.TotalSeconds()));
         txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
-        txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / 60)});
+        txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
         grown->SetValue(float(age.TotalMinutes()), float(maxMinutes), false);
-        openClaimPopup->Interactable = minutes >= IdleRewardCollectionSave::MinMinutes;
+        openClaimPopup->Interactable = rewardedMinutes >= IdleRewardCollectionSave::MinMinutes;
         openClaimPopup->Get<Box>()->Grey = !openClaimPopup->Interactable;
         notiButtonClaim->SetActive(idle.IsFull());
         notiButtonQuickClaim->SetActive(HasQuickClaim());

@@ -62,12 +62,15 @@ class CalendarWatch : public Component {
         shownDay = GetToday();
         shownDates = Save::RemoteConfig.Configs;
         // Fix() updates the active events, the hero on the banner, and expired monthly cards.
-        for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{
-                 &Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner, &Save::NewVipMember})
-            record->Fix();
+        BaseDataSave* const datedRecords[] = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner,
+                                              &Save::NewVipMember};
+        for (BaseDataSave* record : datedRecords) record->Fix();
         Save::MarkChanged();
         HeroType hero = Utils::GetBannerHeroWeek();
-        if (std::exchange(shownHero, hero) != hero) On::BannerHeroChanged.Post();
+        if (shownHero != hero) {
+            shownHero = hero;
+            On::BannerHeroChanged.Post();
+        }
         for (auto* button : World::GetScene().FindAllInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     }
 

@@ -43,8 +43,8 @@ void EventScreen::OnPlay(Difficulty difficulty) {
     const EventRun& run = GetSpec().Run;
     bool usesZoneMap = run.Scene.empty();
     if (Scenes::HasPreloaded() || !CheckIsActive() || !GetSpec().Ticket.CheckCanPay()) return;
-    if (!MenuGameScene::S()->EnterScene(usesZoneMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene))
-        return;
+    std::string sceneName = usesZoneMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene;
+    if (!MenuGameScene::S()->EnterScene(sceneName)) return;
 
     GetSpec().Ticket.Pay();
     run.CountRun();

@@ -15,8 +15,9 @@ void UISetTooltipButton::Set(SetEquipmentType newSet, int pieceCount) {
 void UISetTooltipButton::OnClick() { Owner().FindInParents<UISetEquipmentTooltip>()->Toggle(set); }
 
 void UISetEquipmentTooltip::Redraw() {
+    constexpr int minPieces = 2;  // number of pieces that activate a set
     std::vector<SetEquipmentType> activeSets = GetEnumValues<SetEquipmentType>();
-    std::erase_if(activeSets, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < 2; });
+    std::erase_if(activeSets, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < minPieces; });
     FillRows(*buttons, *tooltipSetButtonPrefab, activeSets, [](UISetTooltipButton& button, SetEquipmentType set) {
         button.Set(set, SetEquipmentUtils::GetAmountTypeAbility(set));
     });
