@@ -14,8 +14,8 @@ namespace {
 constexpr double ServerTimeout = 10;  // seconds
 const std::string AccountMigratedKey = "old_account_moved", AccountLostKey = "account_lost";
 
-// Reads the account from the user's record, where the first versions stored it. Players can edit that record, so this
-// ID is only a hint: the first call that needs a token signs the device in, and the server's response decides.
+// Reads the account from the user's record, where the first versions of the game stored it. Players can edit that
+// record, so the server later checks the account when the device signs in.
 void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
     const UserSave& oldRecord = Save::User;
     if (!oldRecord.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::HasKey(AccountMigratedKey)) return;
@@ -77,8 +77,8 @@ void AssignProgressToAccount() {
     if (!HasProgressOfAnotherPlayer()) return;
     Hold transaction = Preferences::BeginTransaction();
     Purchases::TransferPayments(Save::General.Player, GetLinkedId());
-    // An account without a cloud save may be the wrong one. The guest is stored, so that a later sign-in can still
-    // transfer the guest's purchases.
+    // Stores the guest's ID if this may be the wrong account, so that a later sign-in can still transfer the guest's
+    // purchases.
     const bool hadNoSave = Save::General.LeftBy.empty() && CloudMarks::CanReplace(CloudMarks::GetStoredMark());
     Save::General.SetPlayer(GetLinkedId(), hadNoSave ? Save::General.Guest : "");
     Purchases::RestoreMissing();

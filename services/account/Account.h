@@ -10,8 +10,7 @@ namespace Account {
 
 // Signs the player in when the game starts, after the records have been loaded.
 Task<> SignInAtStart();
-// Waits for a server call, but at most ten seconds. After that, the call continues in the background, and its result
-// still counts.
+// Waits until a server call is done, but at most ten seconds. The call then continues in the background.
 Task<> WaitWithTimeout(Task<> task);
 
 // Signs the player in if necessary, for example because the game started offline. Returns whether the player is signed
@@ -30,18 +29,17 @@ std::vector<std::string> GetIdentityHashes();
 
 // Whether the player is signed in to a linked account but the progress on this device does not belong to it.
 bool HasProgressOfAnotherPlayer();
-// Assigns the progress on this device to the signed-in linked account, with all payments.
+// Assigns the progress on this device and its payments to the linked account, if the player is signed in to one.
 void AssignProgressToAccount();
-// Called after the player has signed in to a linked account. Assigns the progress on this device to the account if it
-// belonged to an account with the same linked identity, for example because the server lost that account. Otherwise the
-// player chooses later between this progress and the account's cloud save.
+// Called after the player has signed in to a linked account. Assigns the progress on this device to this account if it
+// belonged to another account with the same identity, for example because the server lost that account.
 void HandleReturnToAccount();
 
 // Records that the server has lost a linked account, so that the player has to link it again.
 void MarkAccountAsLost();
 // Whether the game has yet to tell the player that the server has lost the account.
 bool IsAccountLost();
-// Returns whether the game has to tell the player that the server has lost the account, and clears this flag.
+// Returns the same as IsAccountLost(), and then clears the flag, so that the game tells the player only once.
 bool TakeAccountLostNotice();
 
 }  // namespace Account

@@ -9,8 +9,7 @@
 //
 // Each response has IsSucceeded(). The calls throw if the server's response is invalid.
 
-// The times are in UTC, such as "2026-01-05 08:00:00", or empty if the server did not send them. A season ends when the
-// next one starts.
+// The times are in UTC, such as "2026-01-05 08:00:00". A time is empty if the server did not send it.
 struct ReadArenaTimeResponse : WebResponse {
     std::string NowTime, StartTime, EndTime;
     FIELDS(NowTime, StartTime, EndTime)

@@ -195,8 +195,8 @@ private:
         if (!account || IsSignedIn() != wasSignedIn) co_return false;
         const bool isServerRestored = ServerMark::UpdateFromResponse(*account);
         if (wasSignedIn && isServerRestored && account->Id != User->UserId) {
-            // The server was restored from a backup and still links this device to an earlier player, who has signed
-            // out since. So sign that player out again.
+            // The server was restored from a backup and assigns this device to a player who has signed out since. Sign
+            // in again, and tell the server about the sign-out.
             Preferences::Set(SignedOutKey, 1);
             account = co_await SignInDevice();
             if (!account || !IsSignedIn()) co_return false;
@@ -253,7 +253,7 @@ private:
         LogMessage("Save user info: " + text);
     }
 
-    std::vector<ProviderEntry> providers;  // in the order in which they are signed out
+    std::vector<ProviderEntry> providers;
     std::optional<Task<bool>> renewal;
     int signOutCount = 0;  // number of sign-outs; used to ignore responses to requests that were sent before a sign-out
 };

@@ -4,8 +4,8 @@
 #include "services/account/Providers.h"
 #include "services/account/UserInfo.h"
 
-// The player's account, which is stored on the device. The operations show no messages to the player, and change
-// nothing if they fail. Only SignOut() can throw, if a sign-in provider throws.
+// The player's account, which is stored on the device. The functions show no messages to the player. Only SignOut() can
+// throw.
 class IAuthenticatorService : public IService {
 public:
     std::optional<UserInfo> User;  // nullopt while the player is signed out
@@ -21,8 +21,7 @@ public:
     // Signs in to the account of this device, but ignores the account's linked identities.
     virtual Task<> SignInDeviceOnly() = 0;
     // Ensures that the device has a token other than `rejectedToken`, and signs in again if necessary. The server may
-    // then return a different account, which replaces the player's current account. Returns false if the server does
-    // not respond.
+    // then return a different account, which replaces the player's current account. Returns false if the sign-in fails.
     virtual Task<bool> FetchToken(std::string rejectedToken) = 0;
     virtual Task<> SignOut() = 0;
     // Deletes the account and its cloud save from the server.

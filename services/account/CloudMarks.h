@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-// Marks that identify cloud saves. A mark consists of a branch, which is the history of one profile on one device, and
-// the time of the upload. So a device recognizes its own cloud saves, even if the server's response was lost, and asks
-// the player before it replaces any other.
+// Marks that identify cloud saves. A mark consists of a branch and the time of the upload. A branch is the history of
+// one profile on one device. A device can replace cloud saves of its own branch, and asks the player before it replaces
+// any other.
 namespace CloudMarks {
 
 // Creates the mark for the next upload.
@@ -17,8 +17,8 @@ void SetStoredMark(const std::string& account, const std::string& mark);
 bool CanReplace(const std::string& mark);
 // Records that the player has chosen between the profile and the cloud save with this mark.
 void MarkAsDecided(const std::string& mark);
-// Starts a new branch, because another profile has replaced the previous one. After that, the game can replace only the
-// cloud save with `knownMark` without asking the player.
+// Starts a new branch. After that, the game asks the player before it replaces an existing cloud save, except for the
+// one with `knownMark`.
 void StartBranch(const std::string& knownMark = "");
 // Called when the player has signed in to a linked account. Starts a new branch if another linked account was used on
 // this device before, so that the game asks the player before it replaces this account's cloud save.

@@ -22,7 +22,7 @@ const std::string LastUploadAccountKey = "LastCloudSavedAccount";  // the accoun
 // Prefix of the keys that store when a saved game was last restored. The ID of its progress follows.
 const std::string RestoreTimeKeys = "LastCloudLoadedTime/";
 
-// Executes a command on the server. Invalid responses and exceptions are returned as a failed response.
+// Executes a command on the server. Returns a failed response if the command throws or the response is invalid.
 template <class C>
 Task<typename C::Response> TryExecute(C command) {
     typename C::Response response;
@@ -76,8 +76,8 @@ void AssignProfileToAccount() {
     DamagedRecords::Clear();
 }
 
-// Keeps the profile instead of the cloud save with this mark. The cloud save is replaced at once if it blocks uploads,
-// otherwise by the next upload.
+// Keeps the profile instead of the cloud save with this mark. If that cloud save has blocked uploads, requests a new
+// upload.
 void KeepProfileInsteadOf(const std::string& mark) {
     if (!CloudSave::GetConflictingMark().empty()) PendingUploads::MarkAsPending();
     AssignProfileToAccount();
@@ -143,7 +143,7 @@ Task<std::optional<StoredSave>> Download() {
 
 bool RestoreFromCloud(const StoredSave& stored) {
     Hold transaction = Preferences::BeginTransaction();
-    // Changes that are added after this line, such as purchases that the cloud save lacks, stay pending.
+    // Uploads that are requested after this line, for example because the cloud save lacks a purchase, stay pending.
     const int pendingCount = PendingUploads::GetCount();
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, stored.Account)) return false;
     // The account's cloud save may have changed since the download, or the server may have lost it.
@@ -164,8 +164,7 @@ void KeepLocal(const StoredSave& stored) {
     SaveCurrentTime(LastCloudLoadedTime);
 }
 
-// While player records are damaged, the game must not even replace a cloud save from this branch, because it may
-// contain the lost data.
+// While player records are damaged, the game must not replace any cloud save, because it may contain the lost data.
 std::string GetConflictingMark() {
     const std::string mark = CloudMarks::GetStoredMark();
     bool canReplace = !DamagedRecords::HasPlayerRecords() && CloudMarks::CanReplace(mark);

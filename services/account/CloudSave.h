@@ -18,15 +18,15 @@ enum class UploadResult {
     TooLarge,      // the server rejects uploads of this size
     Failed
 };
-// Replaces the account's cloud save with the profile, unless the player has to decide first. After that, the progress
-// belongs to the account.
+// Replaces the account's cloud save with the profile. Does not replace it, and returns NeedsConsent, if it may contain
+// data that this device lacks.
 Task<UploadResult> Upload();
 // Replaces the account's cloud save even if it comes from another device. Call it only after the player has agreed.
 Task<UploadResult> UploadAndReplace();
 // Whether the player has yet to be warned that the profile is too large for the server, so that purchases are stored
 // only on this device.
 bool HasSizeWarning();
-// Returns whether the player has to be warned about the profile's size, and clears this flag.
+// Returns the same as HasSizeWarning(), and then clears the flag, so that the game warns the player only once.
 bool TakeSizeWarning();
 
 // The account's cloud save, as downloaded from the server.
@@ -48,17 +48,15 @@ void KeepLocal(const StoredSave& stored);
 // Returns the mark of the account's cloud save if it may contain data that this device lacks, so that only the player
 // can decide to replace it. Otherwise returns an empty text.
 std::string GetConflictingMark();
-// Whether the player has yet to choose between the profile and the account's cloud save. The player cannot buy anything
-// until then.
+// Whether the player has yet to choose between the profile and the account's cloud save.
 bool HasUnresolvedConflict();
 
-// Return the time of the last upload to this account, and the time of the last choice between profile and cloud save on
-// this device. Both are in seconds since 1970; 0 = never, or a choice is still open. The second time is stored for the
-// device, because players with several accounts could otherwise restore again and again to repeat random draws.
+// Return times in seconds since 1970, or 0 if there is none or the player has yet to choose between the profile and the
+// cloud save.
 int64_t GetLastUploadTime();
 int64_t GetLastRestoreTime();
-// Returns when the same progress was last restored on this device, in seconds since 1970. This limits how often players
-// can restore a cloud save to repeat a random draw.
+// Returns when the progress in `stored` was last restored on this device, in seconds since 1970, or 0 if there is no
+// such time. This limits how often players can restore a cloud save to repeat a random draw.
 int64_t GetRestoreTime(const StoredSave& stored);
 // Stores the current time as the time of the last upload that the player requested.
 void SaveUploadTime();

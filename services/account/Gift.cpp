@@ -17,7 +17,7 @@ namespace {
 // Whether the amount is positive and fits into the `int` of a record.
 bool IsValidAmount(int64_t number) { return number > 0 && number <= std::numeric_limits<int>::max(); }
 
-// Whether players can spend this currency. The game offers nothing for stamina and titan medals.
+// Whether players can spend this currency. Nothing in the game costs stamina or titan medals.
 bool IsSpendable(CurrencyType currency) {
     return currency != CurrencyType::Stamina && currency != CurrencyType::MedalTitan;
 }

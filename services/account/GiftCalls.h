@@ -1,7 +1,7 @@
 #pragma once
 #include "services/account/ServerCall.h"
 
-// Redeems a gift code. server/Call.h lists the status codes for rejected codes.
+// The response to a redeemed gift code. server/ApiCall.h lists the status codes for rejected codes.
 struct ReceiveGiftCodeResponse : WebResponse {
     static constexpr bool MayBeEmpty = true;
     std::string Id, Name;
@@ -20,7 +20,7 @@ struct ReceiveGiftCodeRequest {
     FIELDS(Id, Name, Claim, Progress)
 };
 
-// Returns the same response as redeeming the code, but does not redeem it.
+// Checks a gift code without redeeming it. The response is the same as for redeeming it.
 struct PreviewGiftCodeRequest : ReceiveGiftCodeRequest {
     static constexpr ServerCall Call{.Name = "PreviewGiftCodeRequest",
                                      .Method = WebRequestMethod::Post,

@@ -13,10 +13,10 @@ namespace {
 const std::string PendingCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
 constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;
 
-// The real time of each account's next check. No check is necessary before, because everything is uploaded or the
-// player has yet to choose.
+// The time of the next check for each account, measured in real time instead of game time.
 std::map<std::string, double> nextCheckTimes;
-// Mark of the cloud save that the player was last asked about, so that the game asks only once per session.
+// Mark of the cloud save that the player was last asked about, so that the game does not repeat the question at each
+// check.
 std::string lastAskedMark;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }

@@ -15,16 +15,16 @@ namespace {
 struct SeasonTimes {
     std::string Start;  // in the server's format; identifies the season
     TimeSpan TimeLeft;
-    double FetchedAt = 0;  // uptime of the device in seconds
+    double FetchedAt = 0;  // device uptime in seconds
 };
 std::optional<SeasonTimes> times;
-// The built-in server used the same wrong clock, so its season times are wrong too.
+// If the device's clock was wrong, the season times of the built-in server are wrong too, so discard them.
 const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
     if (UsesBuiltInServer()) times.reset();
 });
 
-// The score that the server last accepted. It includes the token, because the server deletes the scores of accounts
-// without a device. A player who returns to such an account gets a new token, so the score is sent again.
+// The score that the server last accepted, and the token that was used. After a sign-in with a new token, the score is
+// sent again, because the server may have deleted it.
 struct PostedScore {
     std::string Token, Season;
     int Points = 0;
@@ -41,7 +41,7 @@ std::optional<SeasonTimes> ParseTimes(const ReadArenaTimeResponse& response) {
 }
 
 // Whether the player has joined a later season by changing the clock, and has to wait until that season starts. Returns
-// false if the stored season is so far ahead that the player would never reach it.
+// false if that season is impossibly far in the future.
 bool HasJoinedLaterSeason() {
     DateTime joined;
     if (Save::General.season <= times->Start || !FromText(Save::General.season, joined)) return false;
@@ -80,8 +80,8 @@ std::optional<TimeSpan> RankedSeason::GetTimeLeft() {
 
 bool RankedSeason::IsRunning() { return times && *GetTimeLeft() >= TimeSpan{}; }
 
-// Ignores seasons before the player's. Otherwise, a season that ended early because of a wrong clock would be rewarded
-// twice. Start times can be compared as texts.
+// Returns false if the server's season is earlier than the player's. Otherwise, the player could get the rewards of a
+// season twice. Start times can be compared as text.
 bool RankedSeason::HasSeasonChanged() {
     return times && !Save::General.season.empty() && Save::General.season < times->Start;
 }

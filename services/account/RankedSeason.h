@@ -5,11 +5,11 @@
 #include "engine/device/Task.h"
 #include "services/account/ArenaCalls.h"
 
-// The season of the tournament. The server defines its times. The game keeps them while it runs, and measures the
-// remaining time with the device's uptime, which players cannot change.
+// The season of the tournament. The server defines when it starts and ends. The game measures the remaining time with
+// the device's uptime, which players cannot change.
 namespace RankedSeason {
 
-// Whether the server might be reachable.
+// Whether the device has the network connection that it needs to reach the server.
 bool IsReachable();
 
 // Fetches the season's times. Returns false, without changes, if the server does not respond or returns invalid times.
@@ -25,8 +25,8 @@ bool HasSeasonChanged();
 // Assigns the player's score to the current season.
 void JoinCurrentSeason();
 
-// Sends the player's score to the server. Does nothing if the server already has the score, or if the score belongs to
-// another season or player. If sending fails, the next call tries again.
+// Sends the player's score to the server, unless the server already has it. Sends no score that belongs to another
+// season or player. If sending fails, the next call tries again.
 Task<> PostScore();
 // Returns the leaderboard, or nullopt if the server does not respond or the response is invalid.
 Task<std::optional<std::vector<ArenaRankModel>>> FetchLeaderboard();

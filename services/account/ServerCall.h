@@ -12,13 +12,12 @@ struct ServerCall {
     bool IsForOneAccount = false;  // fails if the sign-in before the call has switched to another account
 };
 
-// Sends a call with the game's API key. If the path contains an account's ID, also sends the account's token, and
-// repeats the call once with a new token if the server rejects the first one. Uses the signed-in account if `userId` is
-// empty. Returns a failed response if no account is signed in.
+// Sends a call to the server. If the path contains an account's ID, also sends the account's token, and repeats the
+// call once with a new token if the server rejects the first one. Uses the signed-in account if `userId` is empty.
 Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId);
 
-// Sends a request and parses its response: `co_await CallServer(ReadArenaTimeRequest{})`. If the server or the
-// connection fails, the response contains the error. Throws if the response is invalid.
+// Sends a request such as ReadArenaTimeRequest, and parses its response. If the server or the connection fails, the
+// response contains the error. Throws if the response is invalid.
 template <class R>
 Task<typename R::Response> CallServer(R request, std::string userId = "") {
     Value payload;

@@ -1,7 +1,7 @@
 #pragma once
 #include "services/ads/AdDecorator.h"
 
-// Functions that report the revenue of an ad to the analytics and to the attribution service.
+// Report the revenue of an ad to the analytics service and to the attribution service.
 namespace FirebaseMeasureAdRevenue {
 void LogAdRevenueEvent(const ImpressionData& impression);
 }

@@ -17,7 +17,7 @@ struct AdServiceSettings : ScriptableSettingsSingleton<AdServiceSettings> {
            androidMaxApplovinRewardedVideoUnitId, bannerPosition, baseRetryDelay, maxRetryAttemptRequest)
 };
 
-// Adds decorators that report each ad's revenue. The outer decorator runs first, so attribution comes before analytics.
+// Adds decorators that report the revenue of each ad to the analytics service and to the attribution service.
 template <class Format>
 std::unique_ptr<Format> AddRevenueReports(std::unique_ptr<Format> format) {
     format = std::make_unique<AdRevenue<Format>>(FirebaseMeasureAdRevenue::LogAdRevenueEvent, std::move(format));
@@ -26,9 +26,7 @@ std::unique_ptr<Format> AddRevenueReports(std::unique_ptr<Format> format) {
 
 class AdService : public IAdService {
 public:
-    // Creates the adapters in the order in which they load. The banner, interstitial and rewarded ads share one retry
-    // delay. The app-open ad keeps its null adapter and does not retry: it always loads at once, which would reset the
-    // delay.
+    // The adapters load their ads in the order in which they are created here. They share one retry delay.
     AdService() {
         Banner = AddRevenueReports(AddAutoRequest(
             MaxApplovinBanner(*network, settings.androidMaxApplovinBannerUnitId, settings.bannerPosition)));

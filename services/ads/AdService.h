@@ -2,8 +2,8 @@
 #include "framework/Architecture.h"
 #include "services/ads/NullAds.h"
 
-// The adapters of the four ad formats. They are created once, load new ads automatically, and report revenue. A format
-// without an ad network keeps its null adapter.
+// The adapters of the ad formats. They load new ads automatically and report revenue. A format without an ad network
+// has a null adapter, which shows no ads.
 class IAdService : public IService {
 public:
     std::unique_ptr<IBannerAdapter> Banner = std::make_unique<NullBannerAdapter>();

@@ -8,9 +8,8 @@ namespace AdsManager {
 // Called once, after the services have been created.
 void Init();
 
-// Shows a rewarded ad. Members and players with a free ad ticket get the reward without an ad. Calls the callback
-// exactly once, in a later frame, even if the calling screen was closed. Its argument is whether the player has earned
-// the reward. If another request is still open, the argument is false.
+// Shows a rewarded ad. Members and players with a free ad ticket get the reward without an ad. Calls the callback once,
+// in a later frame, and passes whether the player has earned the reward. Passes false if another request is still open.
 void ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId = "");
 // Shows a rewarded ad even to members and players with free ad tickets. For screens that handle memberships and tickets
 // themselves.

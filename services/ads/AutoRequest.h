@@ -2,7 +2,8 @@
 #include "services/ads/AdDecorator.h"
 #include "services/ads/ExponentialCooldown.h"
 
-// Loads ads of a format automatically: immediately after an ad was closed, and after a delay if loading failed.
+// Loads ads of a format automatically: immediately after an ad was closed or could not be shown, and after a delay if
+// loading failed.
 template <class Format>
 class AutoRequest : public AdDecorator<Format> {
 public:

@@ -18,7 +18,7 @@ bool hasFill = true;
 class AdVideo : public Component {
 public:
     Text* txtLeft = nullptr;
-    float Lasts = 2;  // remaining seconds of the video; they also elapse while the game is paused
+    float Lasts = 2;  // remaining seconds of the video
     FIELDS(txtLeft, Lasts)
     ACTIONS(Close)
 
@@ -122,7 +122,7 @@ void SetAdResult(ScriptWords& words) {
         hasFill = true;
         return;
     }
-    if (!hasFill) SetVideoAvailable(true);  // a script that sets the result needs an available video
+    if (!hasFill) SetVideoAvailable(true);  // the script needs an available video to test the result
     if (words.SkipWord("reward")) videoResult = VideoResult::Reward;
     else if (words.SkipWord("close")) videoResult = VideoResult::Close;
     else if (words.SkipWord("broken")) videoResult = VideoResult::Broken;

@@ -98,7 +98,7 @@ std::optional<std::vector<SettingLine>> LocalRemoteConfig::GetValues(DateTime no
     auto lines = ReadSettings(File);
     if (!lines) return {};
     std::erase_if(*lines, [](const SettingLine& line) { return line.Name == PeriodsKeyword; });
-    // Announced values are inserted first, so that values from the file override them.
+    // Announced values are inserted first, so that later values with the same name override them.
     for (const std::string& key : Preferences::GetKeys(AnnouncedKey))
         lines->insert(lines->begin(), {0, key.substr(AnnouncedKey.size()), Preferences::GetText(key)});
     for (const EventPlan& event : LoadEventPlans()) {

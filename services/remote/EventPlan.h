@@ -18,8 +18,8 @@ struct EventPlan {
     // Parses a text such as "start_name end_name 10-10..11-05 12-15..01-14". Returns nullopt if it is invalid.
     static std::optional<EventPlan> Parse(const std::string& text);
 
-    // Returns the current period of the event. If the event is closed, returns the period that ended yesterday, because
-    // its shops may still be open, or otherwise the next period.
+    // Returns the current period of the event. If the event is closed, returns the next period. On the first day after
+    // a period, returns that period instead, because the event's shops may still be open.
     Period GetPeriodAt(DateTime now) const;
 };
 

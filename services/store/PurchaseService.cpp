@@ -208,7 +208,7 @@ void PurchaseService::ProcessPayment(const PurchaseComplete& purchase) {
     FinishAfterSaving(store, payment.Transaction);
 }
 
-// Makes OnUpdate() restore the purchase when another player signs in.
+// Makes OnUpdate() request the payment again when another player signs in.
 void PurchaseService::RetryForNextPlayer() {
     if (!rejectedPlayerIds) rejectedPlayerIds = GetPlayerIds();
 }

@@ -80,7 +80,7 @@ private:
         std::string Product, Id;
     };
     std::shared_ptr<const Order> awaitedOrder;
-    // The IDs of the current player, set while a payment waits for another player or until the player has chosen which
-    // progress to keep. Empty while the player has to choose.
+    // The IDs of the current player. Set only while a payment waits for another player to sign in, or for the player to
+    // choose which progress to keep. Empty during that choice.
     std::optional<std::string> rejectedPlayerIds;
 };

@@ -19,8 +19,8 @@ const std::string UnreachableAddress = "http://127.0.0.1:0";  // an address wher
 
 Server* builtInServer = nullptr;  // not destroyed when the program exits, because a background task may still use it
 
-// The time when the device started. The server's threads add the uptime to this time. Players cannot change the result,
-// which matters because seasons give rewards.
+// The time when the device started. The server adds the device's uptime to get the current time, because players can
+// change the device's clock but not the uptime.
 std::atomic<DateTime> bootTime;
 
 // The simulated state of the server, as set by scripts.
@@ -58,7 +58,8 @@ void SetServerState(ScriptWords& words) {
     serverState = *found;
     if (builtInServer) builtInServer->SimulateFailure(serverState.Failure);
 }
-// The server would continue to write to the deleted file, so stop it.
+// If the profile's folder was deleted, writes the database again. Then stops the server, because it would continue to
+// write to the deleted file.
 const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
     if (!builtInServer) return;
     builtInServer->RecreateDatabase();
@@ -107,7 +108,7 @@ Server* FindBuiltInServer() {
     auto settings = ServerSettings::Load(GetBuiltInServerFolder(profile));
     settings.ApiKey = GetServerKey();
     settings.AcceptsTestUsers = true;
-    // In a script, the built-in server represents a server for several devices, so it uses the simulated clock.
+    // Uses the simulated time in scripts. Otherwise uses the device's uptime, which players cannot change.
     settings.Now = [] { return Clock::GetSimulatedTime().value_or(bootTime.load().AddSeconds(Clock::GetUptime())); };
     try {
         builtInServer = StartServer(settings);

@@ -11,8 +11,8 @@ std::string GetServerAddress();
 std::string GetServerKey();
 // Whether the game uses its built-in server, so that no data leaves this device.
 bool UsesBuiltInServer();
-// Whether the server can correct this device's clock and keeps its data if this device is lost. Also returns true in
-// scripts, where the built-in server simulates a remote server.
+// Whether the game uses a server on another device. Also returns true in scripts, where the built-in server simulates
+// such a server.
 bool UsesRemoteServer();
 // Returns the built-in server, and starts it if necessary. Returns nullptr if it cannot start.
 Server* FindBuiltInServer();
@@ -22,5 +22,5 @@ std::string GetBuiltInServerFolder(const std::string& profile);
 void StopBuiltInServer();
 
 // Sends a request to the server. In scripts, the simulated time stops until the response arrives, so that scripts are
-// repeatable. The response always arrives in the next frame.
+// repeatable.
 Task<HttpResponse> SendServerRequest(HttpRequest request);
