@@ -31,7 +31,7 @@ std::string AndroidBackButton::ToString() const {
 
 double AndroidBackButton::GetReactionTime() const {
     if (list.empty() || !list.back().IsIrreversible()) return Reaction::GlanceTime;
-    // Waits longer during a series of presses, because the player may have meant the previous entry.
+    // During a series of presses, the delay is longer, because the press may be meant for a panel that has just closed.
     return pressHistory.IsOngoing() ? Reaction::ReadingTime : Reaction::GlanceTime + Reaction::TapReactionTime;
 }
 
@@ -54,5 +54,6 @@ void AndroidBackButton::Update() {
     Data top = list.back();  // copy, because the handler may change the list
     if (!top.Callback || !top.Callback()) return;
     OnClick();
-    if (top.Key) Remove(*top.Key);  // a panel that was shown twice has a second entry
+    // Removes the handled entry. A panel removes one entry itself when it closes, but has two if it was shown twice.
+    if (top.Key) Remove(*top.Key);
 }

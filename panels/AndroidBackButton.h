@@ -7,10 +7,10 @@
 class IAndroidBackButtonClickable {
 public:
     virtual ~IAndroidBackButtonClickable() = default;
-    // Called when the player presses the back key. Returns true if the press was handled, which removes the entry from
-    // the stack.
+    // Called when the player presses the back key. Returns true if the press was handled. The entry is then removed
+    // from the stack.
     virtual bool AndroidBackClick() = 0;
-    // Whether the press has an effect that the player cannot undo. In this case, AcceptsPress() is stricter.
+    // Whether the press has an effect that the player cannot undo. Such a press is accepted only after a longer delay.
     virtual bool IsIrreversible() const { return false; }
 };
 
@@ -22,8 +22,8 @@ public:
     Callback<> OnClick;      // called after each handled press
 
     void Add(Object& key, IAndroidBackButtonClickable& handler);
-    // Adds a callback that handles the back key. The callback returns the same result as AndroidBackClick(), or void if
-    // it handles every press.
+    // Adds a callback that handles the back key. The callback returns whether it has handled the press, or void if it
+    // handles every press.
     template <std::invocable F>
     void Add(Object& key, F callback) {
         if constexpr (std::is_void_v<std::invoke_result_t<F>>)
@@ -35,7 +35,7 @@ public:
                             ++addedCount});
         else list.push_back({key, callback, ++addedCount});
     }
-    // Removes the oldest entry for `key`.
+    // Removes the oldest entry that was added for the object `key`.
     void Remove(const Object& key);
     void Clear() { list.clear(); }
 
@@ -45,7 +45,7 @@ public:
 
     int GetCount() const { return int(list.size()); }
     std::vector<Object*> GetKeys() const;
-    // Returns the names of all keys, each followed by a comma.
+    // Returns the names of the objects in the stack, each followed by a comma.
     std::string ToString() const;
 
     // Whether the top entry accepts a press. The player must have seen the entry for GetReactionTime(). For an
@@ -54,7 +54,7 @@ public:
     // Returns how long the top entry must be visible before it accepts a press, in real seconds.
     double GetReactionTime() const;
 
-    // Checks whether the back key was pressed. The scene's root calls this in every step.
+    // Passes a press of the back key to the top entry. The scene's root calls this in every step of the game loop.
     void Update();
 
 private:

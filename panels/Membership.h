@@ -1,6 +1,5 @@
 #pragma once
 #include "save/player/Vip.h"
 
-// Whether the player has an active subscription or the premium card. For members, buttons that normally cost an ad are
-// free.
+// Whether the player has an active subscription or the premium card. Members do not have to watch ads for rewards.
 inline bool HasActiveMembership() { return Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium; }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/Tween.h"
 
-// Wobbles its object to attract the player's attention.
+// Rotates its object back and forth to attract the player's attention.
 class RotateAnimation : public Component {
 public:
     float startAngle = -8, endAngle = 8;

@@ -25,7 +25,7 @@ private:
     Hold backButtonHold;  // disables the back key during an ad
 };
 
-// Returns the panel of class T among the direct children of the scene's root, or nullptr.
+// Returns the panel of class T among the direct children of the current scene's root, or nullptr.
 template <class T>
 T* FindPanel() {
     SceneRoot* root = SceneRoot::GetCurrent();
@@ -35,7 +35,8 @@ T* FindPanel() {
     return nullptr;
 }
 
-// Returns the scene's panel of class T, for example GetPanel<UIConfirm>().OnShow(…). Throws if the scene has none.
+// Returns the current scene's panel of class T, for example GetPanel<UIConfirm>().OnShow(…). Throws if the scene has no
+// such panel.
 template <class T>
 T& GetPanel() {
     T* panel = FindPanel<T>();

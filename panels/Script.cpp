@@ -30,7 +30,8 @@ void Back(ScriptWords& words) {
 }
 const ScriptCommand back("back [at once]", "presses the back key as soon as the game accepts it", Back);
 
-// Returns the full template name of a pop-up, for example "Prefabs/UI/UIDailyGift-Prefab" for "UIDailyGift".
+// Returns the full template name of a pop-up, for example "Prefabs/UI/UIDailyGift-Prefab" for "UIDailyGift". Throws if
+// there is no such template.
 std::string FindPopUpTemplate(const std::string& name) {
     for (const Template* t : Template::GetAll()) {
         std::string last = t->Name.substr(t->Name.rfind('/') + 1);

@@ -16,8 +16,7 @@ protected:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
 };
 
-// A notification dot for a button that leads to other dots. It is visible while any of the other dots has a
-// notification.
+// A notification dot for a button that leads to other dots. It is visible if any of the other dots has a notification.
 class UINotiLink : public UINoti {
 public:
     std::vector<UINoti*> childs;

@@ -54,6 +54,6 @@ Routine UISceneLoader::LoadAndShow(std::string path, std::function<void(UIBackab
     if (!views.contains(path)) co_await NextStep();
     auto* panel = Find(path);
     if (!panel) co_return;
-    if (!panel->IsActive()) panel->Show();  // two taps within a slow step can request the panel twice
+    if (!panel->IsActive()) panel->Show();  // two quick taps can request the same panel twice
     if (callback) callback(*panel);
 }

@@ -17,11 +17,10 @@ public:
     // Returns the loader of the current scene.
     static UISceneLoader& S();
 
-    // Returns the panel with this class name or template name, and creates it if necessary. Returns nullptr if neither
-    // exists.
+    // Returns the panel with this class name or template name, and creates it if necessary. Returns nullptr if there is
+    // no such panel.
     UIBackableView* Find(const std::string& path);
-    // Shows a panel and passes it to `callback`. A panel that has to be created appears one step later. Does nothing if
-    // the panel does not exist.
+    // Shows a panel and passes it to `callback`. Does nothing if the panel does not exist.
     void LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback = {});
 
 private:

@@ -19,7 +19,7 @@ public:
 class UIBackableView : public Component, public IAndroidBackButtonClickable {
 public:
     Object* content = nullptr;
-    bool androidBackButtonDestroy = true;  // result of AndroidBackClick(): whether the press counts as handled
+    bool androidBackButtonDestroy = true;  // whether AndroidBackClick() reports the press as handled
     FIELDS(content, androidBackButtonDestroy)
     ACTIONS(Show, Hide)
 

@@ -3,13 +3,14 @@
 #include "engine/screen/Text.h"
 #include "panels/RecordView.h"
 
-// Updates the label of a button that costs an ad. For members, the label says that the button is free. For players with
-// a free ticket, it shows the ticket. The template AdFace provides the icon and the label.
+// Updates the icon and label of a button that normally shows an ad. Members and players with a free ticket see a label
+// such as "Free". The icon shows an ad or a ticket, and is hidden for members.
 class ButtonFreeTicketStatus : public RecordView<> {
 public:
     Image* iconFreeTicket = nullptr;
     Text* freeText = nullptr;
-    std::string freeTerm = "FREE";  // label for members and ticket holders; {0} = the default text, as in "Free {0}"
+    std::string freeTerm =
+        "FREE";  // label for members and players with a ticket; {0} = the default text, as in "Free {0}"
     std::string defaultSprite = "Icon/Ads";
     FIELDS(iconFreeTicket, freeText, freeTerm, defaultSprite)
 

@@ -3,7 +3,8 @@
 #include "engine/screen/Text.h"
 #include "panels/RecordView.h"
 
-// Updates the label of a button that costs an ad. Shows an ad or ticket icon, or that the button is free for members.
+// Updates the label of a button that normally shows an ad. Members see that the button is free. Other players see the
+// icon of an ad or, if they have one, of a free ticket.
 class StatusADSButton : public RecordView<> {
 public:
     Image* adsImage = nullptr;

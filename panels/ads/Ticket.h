@@ -3,7 +3,7 @@
 #include "engine/world/Object.h"
 #include "save/player/User.h"
 
-// Whether the player has a free ticket, which is spent instead of watching an ad.
+// Whether the player has a ticket that can be spent instead of watching an ad.
 inline bool HasFreeAdTicket() { return Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1); }
 
 // Marks the button that contains `label` as irreversible, because a tap spends a ticket.

@@ -5,7 +5,7 @@
 
 namespace {
 // Moves a dialog up or down if one of its irreversible buttons would appear where the player is tapping. This prevents
-// accidental taps on that button.
+// accidental taps.
 class StandsAside : public Component {
 protected:
     void OnWake() override {
@@ -39,7 +39,7 @@ private:
     static bool IsSafe(const VisibleBox& box, float offset) {
         constexpr float margin = 100;
         Rect area = box.GetScreenBounds().Intersection(box.ClipArea);
-        if (area.IsEmpty()) return true;  // clipped by a scroll view
+        if (area.IsEmpty()) return true;  // completely clipped by a scroll view
         area.Y += offset;
         auto* button = box.Source->Owner().Get<Touchable>();
         if (button && button->IsIrreversible() && TapHistory::IsTappingNear(area)) return false;

@@ -17,8 +17,8 @@ public:
     ACTIONS(OnClickYes, OnClickNo)
 
     // Asks a question. Each callback runs at most once, after the dialog has closed. `title` and `description` are
-    // translation keys. If `isTranslated` is true, `description` is already translated. If "no" has a cost, set
-    // `buttonNo->Free` to false after the call.
+    // translation keys. If `isTranslated` is true, `description` is already translated. If the answer "no" costs the
+    // player something, set `buttonNo->Free` to false after the call.
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool showsMask,
                 std::function<void()> onYes, std::function<void()> onNo, bool isTranslated = false);
     void OnClickYes() { CloseAndCall(callBackYes); }

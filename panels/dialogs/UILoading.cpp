@@ -67,7 +67,8 @@ void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activate, s
 }
 
 Routine UILoading::LoadScene(bool activate, std::function<void()> callback) {
-    // Progress is counted from 0 to 1. A scene with `readyProgress` can be activated.
+    // The loading progress ranges from 0 to 1. The scene can be activated when the progress has reached
+    // `readyProgress`.
     constexpr float progressPerStep = .01f, readyProgress = .9f;
     float shownProgress = 0;
     while (shownProgress < 1) {

@@ -5,8 +5,8 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 
-// Covers the screen while a scene loads. Shows a progress bar, a prompt to tap, or the reason why the game cannot
-// continue. The next scene opens with the same picture, which then fades out.
+// Covers the screen while a scene loads. Shows a progress bar, a prompt to tap, or an error. If the panel is visible
+// when the scene ends, it also covers the next scene at first, and then fades out.
 class UILoading : public Component {
 public:
     Object* content = nullptr;
@@ -28,15 +28,14 @@ public:
     // Fills the bar within `duration` real seconds, then calls `callback`. If `fromStart` is false, the bar continues
     // from its current position. A second call replaces the first.
     void Loading(float duration, std::function<void()> callback = {}, bool fromStart = true, bool showHint = false);
-    // Loads a scene while the bar fills, then calls `callback`. If `activate` is true, activates the scene first. If
-    // the scene does not exist, shows an error and offers to open the menu.
+    // Loads a scene while the bar fills. Then activates the scene if `activate` is true, and calls `callback`. If the
+    // scene does not exist, shows an error with a button that loads the menu.
     void LoadingSceneAsync(const std::string& sceneName, bool activate, std::function<void()> callback = {});
     // Activates the preloaded scene.
     void ActiveSceneAsync();
     // Replaces the bar with a prompt to tap, and calls `callback` after the tap.
     void Tap2Continue(std::function<void()> callback);
-    // Shows why the game cannot continue, with a button that calls `onRetry`. `details` is technical information for
-    // support.
+    // Shows an error, with a button that calls `onRetry`. `details` is technical information for support.
     void ShowProblem(const std::string& message, std::function<void()> onRetry, const std::string& details = "");
     // Shows or hides the Christmas decorations in this scene and all later scenes.
     void SetChristmasDecoration(bool visible);

@@ -8,8 +8,8 @@ public:
     Object *objBetter = nullptr, *objWorse = nullptr;
     FIELDS(txtPower, objBetter, objWorse)
 
-    // Shows new values. If `animated` is true, counts from the previous values to the new values, and calls `callback`
-    // after another `delay` seconds. Otherwise, calls `callback` immediately.
+    // Shows new values. If `animated` is true, counts from the previous values to the new values, waits for `delay`
+    // seconds, and then calls `callback`. Otherwise, calls `callback` immediately.
     void Set(int power, int change, bool animated = false, float delay = 0, std::function<void()> callback = {});
 
 private:

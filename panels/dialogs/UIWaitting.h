@@ -10,7 +10,7 @@ public:
     int WaitCount = 0;                               // number of pending operations, see ShowSpinner()
     FIELDS(content, progress, speed)
 
-    // Shows the panel for `duration` seconds, or until Hide() if `duration` is negative.
+    // Shows the panel for `duration` seconds, or until Hide() if `duration` is not positive.
     void Show(float duration = -1);
     void Hide();
 

@@ -5,7 +5,7 @@
 EVENT(WarningEnemy, 76, Object*)
 EVENT(EndWarningEnemy, 77)
 
-// A banner that is visible during a warning.
+// A banner that warns the player of a danger.
 class UIWarning : public Component {
 public:
     Object* content = nullptr;

@@ -39,7 +39,7 @@ Download StartDownload(std::string url) {
 bool HasFailed(const Download& download) { return download.IsDone() && (download.HasFailed() || !download.Get()); }
 
 // Returns the cached download of a portrait, or starts a download. Failed downloads are removed from the cache, so that
-// they are tried again.
+// the next call tries again.
 Download GetCachedDownload(const std::string& url) {
     static std::map<std::string, Download> cache;
     std::erase_if(cache, [](auto& entry) { return HasFailed(entry.second); });

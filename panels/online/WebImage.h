@@ -9,8 +9,8 @@ public:
     Picture Error;    // shown if the download has failed
     FIELDS(Default, Error)
 
-    // Downloads and shows the portrait at `url`. Cancels the previous request. Ignores a URL that does not belong to
-    // one of the sign-in providers.
+    // Downloads and shows the portrait at `url`. Cancels the previous request. Shows the default picture if the URL
+    // does not belong to one of the sign-in providers.
     void Load(const std::string& url);
     void LoadFromAnyHost(const std::string& url);
     bool IsLoading() const { return loading.IsRunning(); }

@@ -74,7 +74,7 @@ void CurrencyBar::CountToCurrentAmount(float duration) {
 
 void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
     constexpr uint64_t soundCount = 10;  // number of sound files
-    // Seconds until the first icon of a stream arrives, and seconds between two arrivals.
+    // Seconds until the first icon of a stream reaches the counter, and seconds between two icons.
     constexpr float firstArrival = 1, arrivalInterval = .15f;
     const uint64_t iconCount = std::min<uint64_t>(amount, asStream ? 20 : 10);
     flyingAmount += amount;

@@ -5,8 +5,8 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// Displays how much the player has of a currency. A gain flies into the counter as several icons, and is added when
-// they arrive. Until then, the counter is drawn above all panels.
+// Displays how much of a currency the player has. When the player gains some, icons fly into the counter, which counts
+// up as they arrive. During this animation, the counter is drawn above all panels. Example of a screen template:
 //
 //     medals   CurrencyBar Counter type=Medal
 class CurrencyBar : public Component {

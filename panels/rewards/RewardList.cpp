@@ -18,7 +18,7 @@ std::string GetIconKey(const LootData& gear) {
     return ToText(gear) + (special && special->IsSuper ? " super" : "");
 }
 
-// Groups equipment with equal icons if the list is too long for one icon per reward.
+// Returns one stack for each icon. Equipment with equal icons shares a stack if the list is long.
 std::vector<Stack> StackRewards(const std::vector<LootData>& rewards) {
     constexpr size_t maxSingleIcons = 60;
     bool isLong = rewards.size() > maxSingleIcons;
@@ -36,7 +36,7 @@ std::vector<Stack> StackRewards(const std::vector<LootData>& rewards) {
     return stacks;
 }
 
-// Animates a currency from its icon into its counter, if the counter is on the screen.
+// If the reward is a currency whose counter is on the screen, animates it from its icon into the counter.
 void SendToCounter(const LootData& reward, const UIRewardItem& from) {
     const CurrencyData* currency = reward.Currency();
     if (auto* counter = currency ? CurrencyBar::FindOnScreen(currency->Type) : nullptr)

@@ -7,11 +7,11 @@ public:
     bool Glows = true;  // whether each icon has a glow behind it
     FIELDS(Glows)
 
-    // Adds an icon for each reward that has one, and animates all icons. The result can be awaited: co_await
-    // list->Show(…).
+    // Adds icons for the rewards and reveals them one after the other. Use `co_await list->Show(…)` to wait for the end
+    // of the animation.
     RoutineHandle Show(const std::vector<LootData>& rewards);
     size_t GetCount() const { return items.size(); }
-    // Animates the currencies from their icons into their counters, if these are on the screen.
+    // Animates the currencies from their icons into their counters. Skips currencies without a counter on the screen.
     void SendMoneyToCounters();
     // Sends the currencies to their counters and removes all icons.
     void Clear();

@@ -13,7 +13,7 @@ namespace Rewards {
 void Grant(const std::vector<LootData>& rewards, const std::string& source);
 // Shows rewards that the player has already received. `reason` is the translation key of an optional explanation.
 void Show(const std::vector<LootData>& rewards, const std::string& reason = "");
-// Shows a rewarded ad, and calls `callback` if the player has earned the reward. Shows a toast if no ad is available.
+// Shows a rewarded ad. Then calls `callback` if the player has earned the reward, and shows a toast otherwise.
 void ShowRewardedAd(std::function<void()> callback, const std::string& placement = "");
 
 }  // namespace Rewards

@@ -9,10 +9,11 @@ public:
     FIELDS(visual)
 
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + NameOf(type)); }
-    // Jumps away from `origin`, returns, and flies to `target`. Then calls `callback` and releases the icon.
+    // Jumps away from `origin` and back, and then flies to `target`. At the end, calls `callback` and releases the
+    // icon.
     void Loot(Point origin, Object& target, std::function<void()> callback);
-    // Jumps to the side once and flies to `target`, within exactly `duration` seconds. Then calls `callback` and
-    // releases the icon.
+    // Jumps from `origin` to a random position nearby, and then flies to `target`. The animation takes `duration`
+    // seconds. At the end, calls `callback` and releases the icon.
     void FlyInHop(Point origin, Object& target, float duration, std::function<void()> callback);
 
 private:

@@ -32,8 +32,8 @@ Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     sr->Owner().Scale = Vec{1, 1} * GetIconScale(lootContent->GetCount());
     co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
-    // Keeps the button below a list that can be scrolled. Updates the position in every step, because the window size
-    // can change.
+    // Keeps the button below the list if the list can be scrolled. Updates the position continuously, because the
+    // window size can change.
     while (true) {
         bool canScroll = sr->GetMaxOffset() > 0;
         tap2ContinueBtn->Get<Box>()->Top =

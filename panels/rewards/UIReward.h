@@ -9,13 +9,14 @@ class UIReward : public UIBackableView {
 public:
     Scroll* sr = nullptr;
     RewardList* lootContent = nullptr;
-    Object *txtReward = nullptr, *txtRevert = nullptr;  // titles for received rewards and for dismantled equipment
+    Object *txtReward = nullptr, *txtRevert = nullptr;  // titles for received rewards and for refunds
     Text* txtReason = nullptr;                          // optional explanation of the reward
     Object* tap2ContinueBtn = nullptr;
     FIELDS_AFTER(UIBackableView, sr, lootContent, txtReward, txtRevert, txtReason, tap2ContinueBtn)
 
-    // Shows rewards. If `grantRewards` is true, first resolves random rewards and grants them to the player. `source`
-    // is the same as in Utils::Loot(). `isGain` selects the title. `callback` runs once, after the pop-up has closed.
+    // Shows rewards. If `grantRewards` is true, also grants them to the player, and `source` names the feature that
+    // grants them. `isGain` is false for refunds, which have a different title. `callback` runs once, after the pop-up
+    // has closed.
     virtual void ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
                             bool isGain = true, std::function<void()> callback = {});
     void Hide() override;

@@ -4,8 +4,9 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// Style of a reward icon. Plain is square. NewFrame is the round frame of events and passes. Animated is an animated
-// figure without a frame. Named is square, with the name below. Rewards that do not support a style are shown as Plain.
+// Style of a reward icon. Plain is square. NewFrame has a round frame, for event screens and battle passes. Animated is
+// an animated figure without a frame. Named is square, with the name below. Rewards that do not support a style are
+// shown as Plain.
 ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
 // The icon of a reward. This base class shows rewards that consist only of an amount, such as pizzas, pumpkins and
@@ -14,7 +15,7 @@ class UIRewardItem : public Component {
 public:
     Image *imgIcon = nullptr, *imgFrame = nullptr;
     Text* txtAmount = nullptr;
-    Text* txtName = nullptr;                                              // exists only for rewards that need a name
+    Text* txtName = nullptr;                                              // nullptr if the icon shows no name
     Object *objCheck = nullptr, *objLock = nullptr, *objLight = nullptr;  // check mark, lock and glow
     bool isNewFrame = false;
     FIELDS(imgIcon, imgFrame, txtAmount, txtName, objCheck, objLock, objLight, isNewFrame)
@@ -35,10 +36,10 @@ public:
     void SetCurrency(const CurrencyData& currency, const std::string& text, Color color);
     // Shows a currency without changing the frame.
     void SetIconCurrency(const CurrencyData& currency);
-    // Shows an amount without abbreviation.
+    // Shows an amount with all its digits.
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
     void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
-    // Starts or stops a swinging animation, which shows that the player can claim the reward.
+    // Starts or stops a swinging animation. It shows that the player can claim the reward.
     void Motion(bool enabled);
     void Gray() { SetGrey(true); }
     void Normal() { SetGrey(false); }

@@ -17,7 +17,7 @@ bool IsPage(Box& box) {
 void Wallet::Update() {
     bool isRaised = std::ranges::any_of(Owner().FindAllInChildren<CurrencyBar>(), &CurrencyBar::IsAbovePanels);
     Box& box = *Get<Box>();
-    // IsCovered() needs the default order to find pages that were opened while the row was raised.
+    // Resets the order first. Otherwise, IsCovered() would not find pages that were opened while the row was raised.
     box.Order = DefaultOrder;
     box.Alpha = isRaised || !IsHiddenByPage;
     isCovered = isRaised && (IsHiddenByPage || Screens::IsCovered(Owner()));

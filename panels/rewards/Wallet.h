@@ -3,8 +3,8 @@
 #include "engine/world/Object.h"
 
 // A row of currency counters. While icons fly into a counter, the row is drawn above dialogs. If a page is open or has
-// hidden the row, only the counters that receive icons are visible. They move to the sides, because the page's title,
-// clock and close button stay visible.
+// hidden the row, only the counters that receive icons are visible. They move to the sides, so that they do not cover
+// the page's title, clock and close button. Example of a screen template:
 //
 //     top      Wallet row h=120
 //       back   strip fill
@@ -14,7 +14,7 @@ public:
     static constexpr int TopOrder = 790;
 
     int DefaultOrder = 0;         // draw order of the box unless the row is raised
-    bool IsHiddenByPage = false;  // set while the open page does not need the counters
+    bool IsHiddenByPage = false;  // whether the open page hides the counters, because it does not need them
     Object* back = nullptr;
     FIELDS(back)
 

@@ -4,8 +4,8 @@
 #include "save/storage/DamagedRecords.h"
 
 namespace {
-// Tells the player once that records were damaged. Exists in the menu and in battles, because a player who has lost
-// everything starts in a battle.
+// Tells the player once that records were damaged. Exists in the menu and in battles, because a player without records
+// starts in a battle.
 class DamageNotice : public Component {
     static constexpr float DisplayDuration = 6;
 

@@ -2,7 +2,7 @@
 #include "engine/base/Hold.h"
 #include "panels/video/VideoClip.h"
 
-// Plays a preview clip in its box.
+// Plays a preview clip in its box. Examples of lines in screen templates:
 //
 //     player   PlayVideo size=800x470                          # started by Play()
 //     player   PlayVideo clip=OfferBattlePass size=800x470     # repeats while it is visible
@@ -14,12 +14,12 @@ public:
 
     // Loads a clip and plays it from the beginning. The box stays empty if the clip does not exist.
     void Play(const std::string& videoFile, bool isLoop);
-    // Sets whether the clip repeats. Otherwise, it stops at its end.
+    // Sets whether the clip repeats. If it does not, it stops at the end.
     void SetLooping(bool isLoop) { isLooping = isLoop; }
     void Pause();
     // Continues from the current position.
     void Resume();
-    // Returns to the beginning and pauses.
+    // Returns to the beginning of the clip and pauses.
     void Stop();
 
     bool IsPlaying() const { return scene && isPlaying; }

@@ -5,8 +5,8 @@
 #include "engine/view/Puppet.h"
 #include "panels/video/VideoClip.h"
 
-// Path of an attack to the dummy. Thrown attacks fly in an arc. Falling attacks come from the sky. A beam is a ray that
-// stays for a moment.
+// How an attack reaches the dummy. Thrown attacks fly in an arc. Falling attacks come from the sky. A beam is a ray
+// that stays for a moment.
 ENUM(ShotPath, Straight, Thrown, Falling, Beam)
 
 namespace {
@@ -29,7 +29,7 @@ public:
     Object* dummies = nullptr;  // one puppet for each dummy, with the particles of a hit as children
     Image* missile = nullptr;
     ShotPath path = ShotPath::Straight;
-    float whirl = 0;  // degrees that the missile turns during its flight; 0 = points in the direction of flight
+    float whirl = 0;  // degrees that the missile turns during its flight; 0 = it points in the direction of flight
     std::string noise;
     FIELDS(actor, dummies, missile, path, whirl, noise)
 
