@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/screen/Text.h"
 
-// A button beside the zones. It is visible only while its panel can be used.
+// A menu button that opens a panel. It is visible only while the panel can be used. Example of a line in a screen
+// template:
 //
 //     btnGift   UIBaseButtonMainMenu SideButton opens=UIDailyGift pic=Menu/gift "Daily gift" UINotiDailyGift
 class UIBaseButtonMainMenu : public Component {

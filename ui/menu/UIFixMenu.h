@@ -6,7 +6,7 @@
 
 ENUM(TabViewStatus, None = -1, Battle, Hero, Shop, Arena, Event, DailyBoss)
 
-// A tab of the menu.
+// A tab of the menu. Example of a line in a screen template:
 //
 //     tabShop   UITabItem status=Shop opens=UIShop pic=Tab/shop "Shop"
 class UITabItem : public Component {

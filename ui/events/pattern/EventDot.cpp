@@ -14,7 +14,8 @@ ENUM(EventMark,
      PackageLeft)   // the free package can be claimed
 
 namespace {
-// The dot of an event. It is visible while one of its marks applies, and red if the player has earned a reward.
+// The notification dot of an event. It is visible while at least one of its `Marks` applies, and red if the player can
+// claim an earned reward. Example of a line in a screen template:
 //
 //     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=Pass
 class EventDot : public UINoti, public NeedsEvent {

@@ -2,7 +2,7 @@
 #include "panels/RecordView.h"
 #include "ui/events/spec/EventSpec.h"
 
-// Sets the event to which its object and all objects below belong.
+// Sets the event to which its object and all child objects belong. Example of a line in a screen template:
 //
 //     UITitanSeason   InEvent Event=Titan EventPanel
 class InEvent : public Component {
