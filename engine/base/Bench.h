@@ -20,5 +20,5 @@ private:
     const std::function<double()> measure;
 };
 
-// Runs `function` and returns the CPU time that this thread has used. Other programs do not affect the result.
+// Runs `function` and returns the CPU time that it has used on this thread.
 double MeasureCpuMilliseconds(const std::function<void()>& function);

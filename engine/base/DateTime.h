@@ -17,8 +17,8 @@ struct TimeSpan {
     constexpr double TotalSeconds() const { return double(Ticks) / PerSecond; }
     constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
     constexpr double TotalHours() const { return TotalSeconds() / 3600; }
-    // The components of a duration such as "2 days, 3 hours, 4 minutes, 5 seconds". All are negative if the duration
-    // is.
+    // The whole days of the duration, and the remaining hours, minutes and seconds. All are negative if the duration is
+    // negative.
     constexpr int Days() const { return int(Ticks / PerSecond / 86400); }
     constexpr int Hours() const { return int(Ticks / PerSecond / 3600 % 24); }
     constexpr int Minutes() const { return int(Ticks / PerSecond / 60 % 60); }

@@ -18,8 +18,8 @@ public:
     const int Id;
     long Posts = 0;  // number of posts since the program started
 
-    // Posts the event with an argument given as text, for play scripts. Returns false if the text does not fit the
-    // event's arguments.
+    // Converts `payload` to the event's argument and posts the event. Returns false if the text cannot be converted.
+    // Used by play scripts.
     bool PostFromText(const std::string& payload) { return postText(*this, payload); }
     // Returns all events, sorted by ID.
     static const std::vector<EventBase*>& GetAll();

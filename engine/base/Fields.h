@@ -40,7 +40,7 @@ public:
     bool Contains(int value) const;
     // Returns the name of the member with this value, or the value as text if there is none.
     std::string GetName(int value) const;
-    // Parses a member's exact name or any decimal number. Returns nullopt if the text is neither.
+    // Parses the name of a member, or any integer. Returns nullopt if the text is neither.
     std::optional<int> Parse(std::string_view text) const;
 
 private:
@@ -56,7 +56,7 @@ private:
         return names;                                \
     }                                                \
     inline const EnumNames& NamesOf##Type = NamesOf(Type());
-// Adds a member to an enumeration of another file, such as MEMBER(ChestType, FeastChest, 300).
+// Adds a member to an enumeration that another file declares, such as MEMBER(ChestType, FeastChest, 300).
 #define MEMBER(Type, Member, Number)      \
     inline constexpr Type Member{Number}; \
     inline const bool Is##Member##Known = (NamesOf(Member).Add({#Member, Number}), true);
@@ -83,8 +83,8 @@ std::vector<E> GetEnumValues() {
 
 // Describes a C++ type at run time: how to read, write and check its values.
 struct ValueType {
-    std::string Name;  // name of the type, such as "float", "ChestType" or "list of int"
-    bool (*Read)(const Value& from, void* to) = nullptr;  // returns false and changes nothing if the value does not fit
+    std::string Name;  // name of the type, such as "number", "ChestType" or "list of text"
+    bool (*Read)(const Value& from, void* to) = nullptr;  // returns false if the value cannot be converted
     Value (*Write)(const void* from) = nullptr;
     void (*Sanitize)(void* value, const void* initialValue) = nullptr;  // `initialValue` is the value in a new object
     bool (*SetReference)(Object& found, void* to) = nullptr;  // null except for pointers to objects and components
@@ -113,8 +113,8 @@ void VisitFields(const FieldVisitor& visit, const std::vector<std::string>& name
     (visit(Field{names[i++], const_cast<std::remove_const_t<T>*>(&fields), &TypeOf<std::remove_const_t<T>>()}), ...);
 }
 
-// Lists the members that tables, records and templates can set and tests can read, such as FIELDS(Life, area).
-// ForEachField() is a template, so only files that use it spend time on compiling it.
+// Declares the fields of a class, such as FIELDS(Life, area). Data files and tests access fields by name. The template
+// parameter has no meaning: it only delays compiling the function until a file calls it.
 #define FIELDS(...)                                           \
     template <class = void>                                   \
     void ForEachField(const FieldVisitor& visit) const {      \
@@ -143,8 +143,8 @@ std::optional<Field> FindField(const T& object, std::string_view name) {
     return found;
 }
 
-// Converts a value to any supported type. Returns false and leaves `result` unchanged if the value does not fit. In
-// objects, missing and invalid fields keep their values. Lists are replaced, and maps are merged.
+// Converts a value to any supported type. Returns false and leaves `result` unchanged if the value cannot be converted.
+// In objects, missing and invalid fields keep their values. Lists are replaced, and maps are merged.
 template <class T>
 bool ReadValue(const Value& value, T& result);
 template <class T>

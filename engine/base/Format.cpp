@@ -34,7 +34,8 @@ struct Decimal {
 
 private:
     void IncrementLastDigit() {
-        size_t length = Digits.size();  // without the nines at the end, which become zeros
+        // Trailing nines become zeros, and the digit before them is incremented.
+        size_t length = Digits.size();
         while (length > 0 && Digits[length - 1] == '9') {
             Digits[length - 1] = '0';
             length--;

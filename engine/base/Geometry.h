@@ -55,7 +55,7 @@ private:
     Vec unit;
 };
 
-// A position. The difference of two points is a Vec, and adding two points does not compile.
+// A position. Subtracting two points gives a Vec. Points cannot be added.
 struct Point {
     float X = 0, Y = 0;
 
@@ -133,7 +133,7 @@ struct Transform {
     Transform operator*(const Transform& inner) const {
         return {Apply(inner.XAxis), Apply(inner.YAxis), Apply(inner.Origin)};
     }
-    // Returns the mean scale factor of both axes, which is the square root of the area factor.
+    // Returns the geometric mean of the scale factors of both axes.
     float GetScale() const { return std::sqrt(std::fabs(XAxis.X * YAxis.Y - XAxis.Y * YAxis.X)); }
 };
 

@@ -7,7 +7,7 @@ namespace {
 using LogListener = std::function<void(LogKind, const std::string&)>;
 
 bool isPrinting = true;
-std::recursive_mutex mutex;  // recursive, because listeners may log; worker threads log too
+std::recursive_mutex mutex;  // recursive, because listeners may log
 std::vector<std::shared_ptr<LogListener>> listeners;
 
 void Write(LogKind kind, const std::string& line) {

@@ -15,7 +15,7 @@ void LogWarning(const std::string& message);
 void LogError(const std::string& message);
 // Logs a programming or content error, such as an unknown name or a missing component.
 void LogAssert(const std::string& message);
-// Logs an exception. `context` describes the operation that it has ended.
+// Logs an exception. `context` describes the operation that has failed.
 void LogException(const std::string& context, const std::exception& exception);
 // Whether messages of this kind report a failure. False for normal messages and warnings.
 bool IsError(LogKind kind);

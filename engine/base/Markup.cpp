@@ -115,7 +115,7 @@ std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fi
         }
         while (ancestors.back().Indent >= indent) ancestors.pop_back();
         auto& siblings = ancestors.back().Line->Children;
-        // Pointers in `ancestors` stay valid, because they never point to an element of `siblings` here.
+        // push_back() can move the elements of `siblings`, but no entry of `ancestors` points to them here.
         siblings.push_back(std::move(line));
         ancestors.push_back({indent, &siblings.back()});
     }

@@ -42,12 +42,12 @@ struct MarkupLine {
     std::string File;
     int Line = 0;
 
-    // Returns the value of the first argument with this name in any word, or nullptr.
+    // Returns the value of the line's first argument with this name, or nullptr if there is none.
     const std::string* Find(std::string_view key) const;
     FileError MakeError(std::string message) const { return {File, Line, std::move(message)}; }
 };
 
-// Parses a text. Skips invalid lines and adds them to `errors`.
+// Parses a text. Skips each invalid line and adds an error for it.
 std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& file, std::vector<FileError>& errors);
 // Parses a file. Adds an error if the file cannot be read.
 std::vector<MarkupLine> LoadMarkup(const std::string& path, std::vector<FileError>& errors);

@@ -9,9 +9,9 @@ std::optional<Field> FindFieldIgnoringCase(T& object, std::string name) {
     return FindField(object, name);
 }
 
-// Sets the bool field that `word` names to true, and the fields that its arguments name to their values. Returns false
-// if the word names no bool field, so that the caller can interpret it. Adds an error for each invalid argument, where
-// `kind` describes the target.
+// Sets the fields of `target` to the arguments of `word`. If the word itself is the name of a bool field, sets that
+// field to true. Returns false if the word is anything else. Adds an error for each invalid argument, and calls the
+// target `kind` in the message.
 template <HasFields T>
 bool FillFields(T& target, const MarkupWord& word, const MarkupLine& line, const std::string& kind,
                 std::vector<FileError>& errors) {

@@ -17,7 +17,7 @@ double deviceClockOffset = 0;
 double bootedAt = 0;
 long bootCount = 0;
 
-// Returns the true time, regardless of changes to the device's clock.
+// Returns the simulated time, or the system's time if the clocks are real. Does not include `deviceClockOffset`.
 DateTime GetWorldTime() {
     if (simulatedStart) return simulatedStart->AddSeconds(Time::RealNow());
     auto now = std::chrono::system_clock::now().time_since_epoch();

@@ -17,10 +17,10 @@ double Now();
 bool HasReached(double time);
 // Returns the seconds since the program started, including pauses of the game.
 double RealNow();
-// Returns the number of steps since the program started.
+// Returns the number of simulation steps since the program started.
 long StepCount();
 
-// The current time and step length of a clock. Use the same clock to spawn and to remove objects. Otherwise, they
+// The current time and step length of a clock. Use the same clock to spawn and to remove objects. Otherwise, objects
 // accumulate while game time is paused.
 struct ClockReading {
     double Now;
@@ -51,7 +51,7 @@ double GetRealUptime();
 // Returns a number that changes each time the device starts.
 long GetBootId();
 
-// Returns the simulated true time, or nullopt if the clocks are real.
+// Returns the simulated time, or nullopt if the clocks are real. ShiftDeviceClock() does not change this time.
 std::optional<DateTime> GetSimulatedTime();
 // Replaces the real clocks with simulated ones, which start at `startTime` and advance with each step.
 void StartSimulation(DateTime startTime);

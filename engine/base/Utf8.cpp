@@ -44,7 +44,7 @@ char32_t DecodeCodePoint(std::string_view text, size_t& byteCount) {
 std::string SanitizeUserText(std::string_view text, size_t maxLength) {
     std::string line;
     size_t count = 0, length;
-    bool followsInvisible = false;  // whether invisible characters were skipped before this one
+    bool followsInvisible = false;  // whether the previous character was skipped
     for (size_t position = 0; position < text.size() && count < maxLength; position += length) {
         char32_t code = DecodeCodePoint(text.substr(position), length);
         bool isInvalid = code >= 0x80 && length == 1;

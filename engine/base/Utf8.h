@@ -5,6 +5,6 @@
 // Returns the first code point and its length in bytes. An invalid byte is returned unchanged, with length 1.
 char32_t DecodeCodePoint(std::string_view text, size_t& byteCount);
 
-// Makes a text from another player safe to show: removes invisible characters and line breaks, and keeps at most
-// `maxLength` code points.
+// Makes a text from another player safe to show. Replaces line breaks and invisible characters with spaces, and keeps
+// at most `maxLength` visible characters.
 std::string SanitizeUserText(std::string_view text, size_t maxLength);

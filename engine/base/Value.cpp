@@ -100,7 +100,7 @@ Value ParseJson(std::string_view text, std::string& error) {
 }
 
 namespace {
-// Parses the whole text as one number. Returns false if anything else follows.
+// Parses a text that contains only a number. Returns false if it contains anything else.
 template <class T>
 bool ParseNumber(const std::string& text, T& out) {
     const char* first = text.data() + (text.starts_with('+') ? 1 : 0);

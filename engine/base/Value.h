@@ -43,10 +43,10 @@ public:
 
     // Returns nullptr if this is not a map or has no such member.
     const Value* Find(std::string_view member) const;
-    // Adds or replaces a member. A value of another type becomes a map first.
+    // Adds or replaces a member. If this value is not a map, it is first replaced with an empty map.
     void Set(std::string_view member, Value value);
 
-    // Returns a text unchanged, null as an empty text, and lists and maps as JSON.
+    // Returns a text without quotes, null as an empty text, and any other value as in JSON.
     std::string ToText() const;
     bool operator==(const Value& other) const;
 
@@ -57,5 +57,5 @@ private:
 
 // Writes JSON and keeps the order of members. With `indent` 0, the result is a single line.
 std::string ToJson(const Value& value, int indent = 0);
-// Parses JSON. On failure, returns null and sets `error` to a message with the position.
+// Parses JSON. On failure, returns null and sets `error` to a message.
 Value ParseJson(std::string_view text, std::string& error);

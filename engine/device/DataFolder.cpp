@@ -18,7 +18,7 @@ std::string GetDataFolder(const std::string& appName) {
 void CreatePrivateFolder(const std::string& path, std::error_code& error) {
     namespace fs = std::filesystem;
     fs::create_directories(path, error);
-    std::error_code ignoredError;  // only its owner can change a folder's permissions
+    std::error_code ignoredError;  // ignored, because only the folder's owner can change its permissions
     bool isShared = (fs::status(path, ignoredError).permissions() & fs::perms::others_write) != fs::perms::none;
     if (!error && !isShared) fs::permissions(path, fs::perms::owner_all, ignoredError);
 }

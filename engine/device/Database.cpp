@@ -75,7 +75,7 @@ void Database::Throw(const std::string& context) const {
     std::string message = context + sqlite3_errmsg(file);
     // SQLite has no error code for an invalid header.
     bool hasInvalidHeader = message.ends_with("unsupported file format");
-    bool hasReadError = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // a read error of the disk
+    bool hasReadError = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || hasInvalidHeader || hasReadError) throw Damaged(message);
     throw std::runtime_error(message);
 }

@@ -8,7 +8,7 @@
 
 struct sqlite3;
 
-// An SQLite database. All functions throw an exception on failure. Use each object in only one thread. SQL statements
+// An SQLite database. All functions throw an exception on failure. Use each object on only one thread. SQL statements
 // are literals with bound values, which prevents SQL injection.
 class Database {
 public:
@@ -29,7 +29,7 @@ public:
 
     // Runs a statement with one parameter for each "?". Returns the rows as maps from column names to values.
     std::vector<Value> Query(const char* sql, const Value::List& parameters = {});
-    // Calls `callback` for each row. If a row cannot be read, the callback has already received all rows before it.
+    // Calls `callback` for each row. If reading a row fails, the callback has already received the rows before it.
     void ForEachRow(const char* sql, const std::function<void(Value row)>& callback,
                     const Value::List& parameters = {});
     // Returns the first row, or null if there is none.
@@ -39,10 +39,10 @@ public:
     void CheckIntegrity();
     // Like CheckIntegrity(), but does not compare indexes with their tables. This takes a tenth of the time.
     void CheckPageIntegrity();
-    // Moves all changes from the write-ahead log into the database file and empties the log. Does nothing while another
-    // connection is writing, and never blocks other connections.
+    // Copies the changes in the write-ahead log to the database file, and empties the log if all changes were copied.
+    // Does not wait for other connections.
     void TruncateLog();
-    // Replaces the content of `target` with a snapshot of this database. Both may be in use.
+    // Replaces the content of `target` with a copy of this database.
     void CopyTo(Database& target);
     // Whether the file was deleted or renamed after it was opened. Changes would then be lost.
     bool HasFileMoved() const;

@@ -10,7 +10,7 @@ std::string EncodeAsUrl(const std::vector<FormField>& fields) {
     return line;
 }
 
-// Returns a separator that occurs in none of the fields.
+// Returns a separator that does not occur in the value of any field.
 std::string FindBoundary(const std::vector<FormField>& fields) {
     std::string boundary = "part";
     auto occursIn = [&](const FormField& field) { return field.Value.find(boundary) != std::string::npos; };

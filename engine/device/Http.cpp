@@ -100,8 +100,8 @@ HttpResponse Transfer(const HttpRequest& request, const Address& address, Transf
     return response;
 }
 
-// Blocks SIGPIPE in this thread. OpenSSL triggers it when it closes a connection that the server has already closed,
-// and it would end the program.
+// Blocks the signal SIGPIPE in this thread. Otherwise, it would end the program when OpenSSL writes to a connection
+// that the server has closed.
 void BlockBrokenPipeSignal() {
     sigset_t signals;
     sigemptyset(&signals);
@@ -125,7 +125,8 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
     auto connectDeadline =
         SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(HttpRequest::ConnectLimit));
     if (isReadyBefore(std::min(deadline, connectDeadline)) || (state->IsHostResolved && isReadyBefore(deadline))) {
-        // Play scripts fork the game, and an ending thread could hold locks at that moment.
+        // Wait until the thread has ended. Otherwise, it could hold a lock at the moment when a play script forks the
+        // game.
         thread.join();
         return response.get();
     }
@@ -134,7 +135,8 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
     return {.Error = HttpError::TimedOut};
 }
 
-// Returns the URL of a redirect, or an empty text if the response is not a redirect to follow.
+// Returns the URL to which the response redirects. Returns an empty text if there is no redirect, or if the request is
+// not a GET request.
 std::string GetRedirectUrl(const HttpRequest& request, const HttpResponse& response, const Address& from) {
     bool isRedirect = response.Status == 301 || response.Status == 302 || response.Status == 303 ||
                       response.Status == 307 || response.Status == 308;

@@ -9,7 +9,7 @@
 ENUM(HttpError, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
 
 struct HttpRequest {
-    // Time limits in seconds: until the connection exists, and between two pieces of data.
+    // Time limits in seconds for connecting, and for waiting for the next data.
     static constexpr double ConnectLimit = 10, StallLimit = 30;
 
     std::string Url;  // https, or http for this machine only
@@ -25,7 +25,7 @@ struct HttpResponse {
     std::string Body;
     std::map<std::string, std::string> Headers;  // names in lower case
     HttpError Error = HttpError::None;
-    double Age = 0;  // seconds since the response arrived, for example while the game was in the background
+    double Age = 0;  // seconds that the response waited for the main thread, such as while the game was suspended
 
     bool IsFailed() const { return Error != HttpError::None || Status >= 400; }
     // Returns the failure, such as "NoConnection" or "HTTP 404", or an empty text after success.

@@ -29,7 +29,7 @@ std::unique_ptr<Database> OpenExclusively(const std::string& path) {
     return file;
 }
 
-// The content of one of the two files.
+// The content of one of the two mirrored files.
 struct FileContent {
     static constexpr int64_t Missing = -2, Damaged = -1;  // special values of Writes
     int64_t Writes = Missing;
@@ -123,8 +123,8 @@ void MirroredDatabase::Write(const std::set<std::string>& keys) {
     ThrowIfFileIsLost();
 }
 
-// Updates the target only while the other file is valid, because a crash can interrupt the write. Otherwise replaces
-// the target with a new file.
+// Updates the target in place only if the other file is valid, because a crash can interrupt the write. Otherwise,
+// replaces the target with a new file.
 void MirroredDatabase::WriteTo(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& keys) {
     bool isOpen = target.File && !target.File->HasFileMoved();
     try {

@@ -13,7 +13,7 @@
 class MirroredDatabase {
 public:
     using Texts = std::map<std::string, std::string>;
-    // This key exists if both files were damaged, so that entries may be missing.
+    // This key exists if both files were damaged, so entries may be missing.
     static constexpr const char* DamageKey = "WasDamaged";
 
     // Loads all entries into `texts`, which must outlive this object: Write() reads it again. Throws if the files can

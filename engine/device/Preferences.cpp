@@ -37,7 +37,7 @@ Hold LockProfile() {
 }
 
 // Handles a profile that was deleted while it was open. SQLite would continue to write to the deleted file. The first
-// write fails, so that the player is informed. The next write creates a new file.
+// write after the deletion fails, so that the player is informed. The next write creates a new file.
 void RecreateIfDeleted() {
     if (!files->HasFileMoved()) return;
     if (!hasUnsavedChanges || fs::exists(path)) throw std::runtime_error("the file was deleted");

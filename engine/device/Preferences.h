@@ -19,8 +19,8 @@ void Close();
 // Returns the profile's folder, which also contains other files of the game. Empty if no file is open.
 std::string GetFolder();
 bool IsOpen();
-// Whether the stored data was damaged, so that entries may be missing. Stays true, also after a restart, until
-// ClearDamageFlag().
+// Whether the stored data was damaged, so entries may be missing. Stays true, even after a restart, until
+// ClearDamageFlag() is called.
 bool WasDamaged();
 void ClearDamageFlag();
 
@@ -35,8 +35,8 @@ void Set(const std::string& key, const std::string& value);
 void Set(const std::string& key, double value);
 void Delete(const std::string& key);
 
-// Writes all changes in one transaction. On failure, logs the error, returns false, and keeps the changes for the next
-// write.
+// Writes all changes at once. During a transaction, does nothing and returns true. On failure, logs the error, returns
+// false, and keeps the changes for the next write.
 bool Flush();
 // Delays all writes until the hold is released, then writes all changes at once. Use it for changes that belong
 // together, such as a price and the purchased goods. Transactions can be nested.

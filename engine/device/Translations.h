@@ -15,7 +15,8 @@ std::set<std::string> GetLanguageCodes();
 Texts LoadTexts(const std::string& code);
 // Whether the language must have all texts. Incomplete languages show English for missing texts.
 bool IsComplete(std::string_view code);
-// Returns the complete languages in which the term has no text, such as "en and vi". Empty if there are none.
+// Returns the languages that should have a text for the term but have none, such as "en and vi". Empty if there are
+// none.
 std::string GetLanguagesWithout(std::string_view term);
 // Returns the terms that have a text in another language but not in this one.
 std::set<std::string> GetUntranslatedTerms(const std::string& code);

@@ -71,7 +71,7 @@ std::vector<Point> Agent::FindPath(Point start, Point goal) const {
     std::vector<Point> points{isGoalReachable ? goal : getPosition(nearest)};
     for (Cell cell = nearest; cell != startCell; cell = nodes[cell].Previous)
         points.push_back(getPosition(nodes[cell].Previous));
-    // Skip the points between which the agent can walk in a straight line.
+    // Keep only the corners of the path. Skip each point that the agent can pass in a straight line.
     std::vector<Point> corners{points[0]};
     for (size_t i = 1; i + 1 < points.size(); i++)
         if (!IsPathClear(corners.back(), points[i + 1])) corners.push_back(points[i]);

@@ -132,8 +132,7 @@ void Crowd::Step(float seconds) {
     previousStepRate = 1 / seconds;
 }
 
-// Updates all contacts, newest first. All loops of a step use this order, because the result of the solver depends on
-// it.
+// Updates all contacts, newest first. The result of the solver depends on this order.
 void Crowd::UpdateContacts() {
     for (size_t i = contacts.size(); i-- > 0;) {
         Contact& contact = contacts[i];
@@ -237,7 +236,7 @@ void Crowd::MoveGroup(float seconds) {
     }
 }
 
-// Moves overlapping members apart by a fraction of their overlap. Returns true if the remaining overlaps are small.
+// Moves overlapping members apart by a fraction of their overlap. Returns true if all overlaps were already small.
 bool Crowd::SeparateOverlaps() {
     constexpr float correctionFactor = .2f, maxCorrection = .2f, smallOverlap = 3 * allowedOverlap;
     float minDistance = 0;

@@ -91,7 +91,7 @@ private:
     std::vector<Contact> contacts;                 // all contacts in order of creation
     bool hasNewProxies = false;
     float previousStepRate = 0;  // 1 / duration of the previous step
-    // The members that touch each other directly or through others, and the contacts between them.
+    // One group of members that touch each other directly or through others, and the contacts between them.
     std::vector<Member*> group;
     std::vector<ActiveContact> groupContacts, sortedContacts;
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// A set of up to 32 named flags, stored as bits. `Kind` makes different sets, such as layers and tags, different types.
+// A set of up to 32 named flags, stored as bits. Sets with different `Kind`, such as layers and tags, are different
+// types.
 template <class Kind>
 class NamedFlags {
 public:

@@ -33,7 +33,7 @@ public:
         std::erase_if(entries, [&](const Entry& entry) { return entry.Source == &collider; });
     }
 
-    // Sorts the row once per step. Skips layers that have never been searched.
+    // Sorts the colliders, unless this layer has never been searched. Called once per step.
     void Update() {
         if (wasSearched) Sort();
     }
@@ -78,7 +78,7 @@ private:
     bool wasSearched = false;
 };
 
-// All enabled colliders, grouped by layer. So a search for heroes does not have to check hundreds of enemies.
+// All enabled colliders, grouped by layer, so that a search for heroes does not check hundreds of enemies.
 class Colliders {
 public:
     static void Add(Collider& collider) {
@@ -234,7 +234,7 @@ void Area::RemoveCollider(Collider& collider) {
     Notify(Exit, collider);
 }
 
-// Logs exceptions of the callback, so that the step can continue.
+// Calls the callback. Logs its exceptions, so that the step can continue.
 void Area::Notify(const Callback<Collider&>& callback, Collider& collider) {
     if (!callback) return;
     try {

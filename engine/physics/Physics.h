@@ -117,7 +117,7 @@ private:
 };
 
 namespace Physics {
-// Lets bodies on the layers in `First` collide with bodies on the layers in `Second`.
+// Lets objects on the layers in `First` collide with objects on the layers in `Second`.
 struct CollisionRule {
     Layers First, Second;
 };

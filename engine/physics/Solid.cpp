@@ -114,7 +114,7 @@ void Solid::WriteObjectPosition(float seconds) {
     if (velocity != Vec{} || SquaredDistance(position, targetPosition) > squaredTolerance)
         collider.Owner().SetWorldPosition(position);
     if (velocity == Vec{}) return;
-    // Collisions can slow the body down, but pushes by others do not make it faster.
+    // Collisions can slow the body down, but never make it faster.
     Direction direction(velocity);
     Vec actualVelocity = (position - targetPosition) / seconds;
     velocity = direction * std::clamp(Dot(actualVelocity, direction), 0.f, velocity.Length());
