@@ -4,16 +4,17 @@
 
 class UIAbilityHud;
 
-// Applies the arena's rules to the hero on the same object. Points are also experience. With each level, the hero grows
-// and its blades turn faster. The hero's rank gives bonuses or penalties.
+// Controls the points, level and rank bonuses of a hero in the arena. With each level, the hero grows and its blades
+// spin faster.
 class Contender : public Component {
 public:
     Callback<> LevelledUp;
 
-    // Adds points. One call raises the level by at most one. Remaining points count in the next call.
+    // Adds points, which also count as experience. Raises the hero's level by at most one.
     void IncreasePoint(int points);
     void DecreasePoint(int points);
-    // Starts a routine that teaches the hero a random ability for each new highest level, and shows it in `roulette`.
+    // Starts a routine that teaches the hero a random ability each time the hero reaches a new highest level.
+    // `roulette` shows the ability.
     void StartLearning(UIAbilityHud& roulette);
 
     // Returns the bonuses for the hero's rank. All are 0 before the first ranking.

@@ -32,7 +32,7 @@ LostPoints::Fight GetFightType(const Hero& killer, const HeroDieData& death) {
 }
 
 bool IsFarFromPlayer(const Hero& bot) {
-    constexpr float hiddenMargin = 2;  // in meters, like the distances on the markers
+    constexpr float hiddenMargin = 2;  // in meters
     float meters = SquaredDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
     return meters > Tuning().VisiableDistance + hiddenMargin;
 }
@@ -67,7 +67,8 @@ void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMoti
 
 int PvpGameManager::GetRespawnTime() const { return Tuning().RespawnTime; }
 
-// Returns the start position that is farthest from the place where the player died.
+// Bots respawn at a random start position. The player respawns at the start position that is farthest from the place of
+// death.
 Point PvpGameManager::GetRespawnPosition(const Hero& hero) const {
     if (!hero.IsPlayer) return GetRandomStartPosition();
     Point farthest = GetStartPosition(0);
@@ -84,7 +85,7 @@ void PvpGameManager::OnHeroReviving(Hero& hero) {
 
 Routine PvpGameManager::PlayBattle() {
     Save::General.IsPlayedPvp = true;
-    Save::General.IsQuitWhilePlayingPvP = true;  // until the battle ends
+    Save::General.IsQuitWhilePlayingPvP = true;  // reset when the time is up
     Save::MarkChanged();
     SpawnHeroes();
     GetClock().Set(Tuning().CooldownTime);
@@ -127,7 +128,8 @@ Routine PvpGameManager::AutoKillBots() {
     }
 }
 
-// Decides a fight between two bots that the player cannot see. The bot with more points usually wins.
+// Selects two random bots that are far from the player, and lets one kill the other. The bot with more points usually
+// wins.
 void PvpGameManager::DecideUnseenFight() {
     std::vector<Bot*> hiddenBots = GetBots();
     std::erase_if(hiddenBots, [](const Bot* bot) { return bot->IsDead() || !IsFarFromPlayer(*bot); });
@@ -175,8 +177,7 @@ void PvpGameManager::DropStars(Point position, int points) {
         DropLoot({LootType::Star, starPoints}, position, {.Lifetime = Tuning().ExitTimeStar});
 }
 
-// Saves the rewards and the ranked result, and removes the penalty for leaving, in a single write before the ranking is
-// shown.
+// Ends the match when the time is up. Saves the rewards before the ranking is shown.
 void PvpGameManager::EndCDTime() {
     Pickups::S()->CollectFlying(*Player::S());
     if (!TryEndBattle()) return;

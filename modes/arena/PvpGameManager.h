@@ -9,7 +9,7 @@ struct EnemyDieData;
 // leaves earlier, the menu applies a penalty.
 class PvpGameManager : public FreeForAll {
 public:
-    const Template* txtExp = nullptr;  // floating number that shows earned points
+    const Template* txtExp = nullptr;  // animated text with the points that the player earns
     FIELDS_AFTER(SideBattle, txtExp)
 
     // Returns nullptr outside of the arena.
@@ -39,7 +39,7 @@ private:
     Routine AutoKillBots();
     void DecideUnseenFight();
     void OnKillEnemy(const EnemyDieData& death);
-    // Adds points to a hero. Shows the number at `position` if the hero is the player.
+    // Adds points to a hero. If the hero is the player, shows the number of points at `position`.
     void AddPoints(Hero& hero, int points, std::optional<Point> position = {});
     void DropStars(Point position, int points);
     void EndCDTime();

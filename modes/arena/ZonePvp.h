@@ -2,8 +2,7 @@
 #include "content/arena/Arena.h"
 #include "engine/world/Object.h"
 
-// Spawns the monsters of the arena. Once a wave has started, it spawns monsters until the match ends. All started waves
-// share the largest of their limits.
+// Spawns the monsters of the arena. Each wave starts after a delay and continues until the match ends.
 class ZonePvp : public Component {
 public:
     // Removes all monsters without killing them.
@@ -17,7 +16,6 @@ private:
     void RunGame();
     Routine SpawnWave(WavePvpEntity wave);
     void SpawnEnemy(int enemyId);
-    // Returns the total capacity of the living monsters. Counts them in each call, because monsters can disappear
-    // without an event.
+    // Returns the sum of the capacities of all living monsters. No monsters spawn while it reaches the limit.
     static int GetUsedCapacity();
 };

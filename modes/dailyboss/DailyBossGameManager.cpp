@@ -97,7 +97,7 @@ Routine DailyBossGameManager::IntroduceBoss() {
     co_await Until([this] { return !FindLivingBoss() || boss->IsFighting(); });
 }
 
-// Spawns an elite after a delay. If the boss is dead by then, waits for the next boss.
+// Spawns an elite enemy after a delay. If the boss is dead by then, waits for the next boss.
 Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) {
     Vec delay = Tuning().DailyBoss_TimeDelaySpawnElite;
     co_await Seconds(MathExtension::Random(delay.X, delay.Y));
@@ -110,11 +110,11 @@ Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) 
     elite.Dmg.Base = dmg;
 }
 
-// Counts a killed boss and removes all other enemies.
+// If the boss has died, counts the kill and removes all other enemies.
 void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
     if (IsOver() || death.Victim != boss.Get()) return;
     bossBattleData.ListBossKilled.push_back(death.Id);
-    // Prevents the player from giving up a hunt that is already won.
+    // Prevents the player from leaving after the last boss, because the hunt is already won.
     CanPause = bossBattleData.BossKilled() < GetRoundCount();
     On::DailyBossUpdateBossHUD.Post();
     Factory::S()->Clear();

@@ -4,8 +4,8 @@
 #include "modes/dailyboss/DailyBossBattleData.h"
 #include "modes/shared/SideBattle.h"
 
-// The boss hunt. In each round, the player picks abilities and fights a random boss. From round to round, bosses become
-// stronger and have more elites. All rounds share one clock, which pauses while the player picks abilities.
+// The boss hunt. In each round, the player picks abilities and fights a random boss, which is stronger than the
+// previous one. The time limit applies to the whole hunt. The clock stops while the player picks abilities.
 class DailyBossGameManager : public SideBattle {
 public:
     // Returns nullptr outside of this battle.

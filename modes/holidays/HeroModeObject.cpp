@@ -2,7 +2,7 @@
 #include "save/events/NewHero.h"
 
 namespace {
-// Shows the medal of this week's banner hero. Heroes without their own medal keep the default picture.
+// Shows the medal of the hero that is featured this week.
 class HeroModeObject : public Component {
     void OnEnable() override { Get<Image>()->SetPicture("HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek())); }
 };

@@ -6,12 +6,12 @@
 #include "save/events/NewHero.h"
 #include "save/run/Zone.h"
 
-// Runs of Halloween, Christmas and the new hero event. They use the battle of the campaign and cost a ticket.
+// The runs of the Halloween, Christmas and new hero events. They use the rules of campaign battles.
 namespace {
 // A run that is not saved and does not change the saved campaign run.
 class HolidayRun : public MainGameManager {
 protected:
-    // A hero that the run lends to the player, with stats for the chosen difficulty.
+    // A hero that the player can use during the run, with stats for the chosen difficulty.
     struct LentHero {
         HeroType Type;
         const TryDifficultyEntity& Strength;
@@ -44,7 +44,7 @@ private:
 };
 COMPONENT(HolidayRun, MainGameManager)
 
-// Lends the Christmas hero to the player until the player has won a run on this day.
+// Lends the Christmas hero to the player until the first victory of the day.
 class ChristmasRun : public HolidayRun {
     std::optional<LentHero> GetLentHero() const override {
         if (Save::Christmas.TrySantaClaus != 1) return {};
@@ -57,14 +57,14 @@ class ChristmasRun : public HolidayRun {
 };
 COMPONENT(ChristmasRun, HolidayRun)
 
-// Lends this week's banner hero to the player until the player has won a run on this day.
+// Lends the hero that is featured this week to the player until the first victory of the day.
 class NewHeroRun : public HolidayRun {
     std::optional<LentHero> GetLentHero() const override {
         if (Save::NewHeroMode.IsTriedFirstTimeInDay) return {};
         return LentHero{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
-        // The banner may have changed during the run.
+        // The featured hero may have changed during the run.
         bool isCurrentBannerHero = player->Skin == int(Utils::GetBannerHeroWeek());
         if (!isCurrentBannerHero) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;

@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Sends a reindeer across the map at regular intervals until it is killed.
+// Sends a reindeer across the map at regular intervals until the player kills it.
 class ReindeerSpawner : public LevelSpawner {
 public:
     int reindeerId = 45;
@@ -21,8 +21,7 @@ private:
         if (death.Id == reindeerId && death.WasKilled) died = true;
     }
 
-    // Spawns the next reindeer only after the previous one has returned to the pool. The pool then returns the same
-    // object, which keeps its remaining health.
+    // Spawns a reindeer only if the previous one has left the map. It then returns with its remaining health.
     Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Christmas_ReindeerSpawnDelay);
         while (!died) {

@@ -4,7 +4,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// A crate in the pizza battle. After landing, it is an obstacle that takes several hits to break and drops a power-up.
+// A crate with a power-up in the pizza battle. After landing, it is an obstacle until several hits break it.
 class ArkBF : public Ark {
 public:
     Object* content = nullptr;

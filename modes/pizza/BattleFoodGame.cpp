@@ -104,7 +104,7 @@ Routine BattleFoodGame::PlayUntilTimeUp() {
     co_await Until([this] { return GetClock().HasEnded() || Player::S()->IsDead(); });
 }
 
-// Revives the player and adds time, or ends the battle if the player declines.
+// Offers to revive the player. If the player accepts, adds time to the clock. Otherwise, ends the battle.
 Routine BattleFoodGame::OfferRevival() {
     Hold pause = PauseGameTime();
     co_await GetPanel<UIRevive>().OfferRevival();
@@ -115,11 +115,11 @@ Routine BattleFoodGame::OfferRevival() {
     co_await Until([] { return !Player::S()->IsDead(); });
 }
 
-// Removes all enemies. While the message is visible, the player can collect loot but cannot give up.
+// Shows that the time is up and removes all enemies. The player can still collect loot, but cannot give up.
 Routine BattleFoodGame::ShowTimeUp() {
     constexpr float messageDuration = 2;
     CanPause = false;
-    SideScene::S()->CloseOpenDialogs();  // the player may have opened a dialog in the same step
+    SideScene::S()->CloseOpenDialogs();  // the player may have just opened a dialog
     Hold protection = Player::S()->Protect();
     Get<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();
@@ -127,7 +127,7 @@ Routine BattleFoodGame::ShowTimeUp() {
     EndGame();
 }
 
-// Saves pizzas, kills and rewards in a single write before the result is shown.
+// Ends the battle. Saves the collected pizzas and the rewards before the result is shown.
 void BattleFoodGame::EndGame() {
     Pickups::S()->CollectFlying(*Player::S());
     if (!TryEndBattle()) return;

@@ -1,9 +1,8 @@
 #pragma once
 #include "modes/shared/SideBattle.h"
 
-// The pizza battle. The player collects pizzas from enemies until the time is up, and wins with at least one star. An
-// ad revives the player once and adds time. The player keeps the pizzas after a win or a defeat, but not after giving
-// up.
+// The pizza battle. The player collects pizzas from enemies until the time is up, and needs at least one star to win.
+// The player can be revived once, which also adds time. The pizzas are lost if the player gives up.
 class BattleFoodGame : public SideBattle {
 public:
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;

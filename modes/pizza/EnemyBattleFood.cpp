@@ -27,7 +27,7 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
     Enemy::ExplosionForce(level);
 }
 
-// Moves the enemy at its normal speed. Freezing and stunning stop it, but slowing effects have no effect.
+// Moves the enemy along its lane, and faster outside of the lane. Slowing effects have no effect on this enemy.
 void EnemyBattleFood::ChooseAction() {
     constexpr float outerSpeedFactor = 10;  // speed factor outside of the lane
     SetStatus(direction == 0 ? HumanStatus::Idle : HumanStatus::Move);
@@ -51,13 +51,13 @@ void EnemyBattleFood::DropLoot(bool isKilled) {
 }
 
 namespace {
-// The small enemy, which appears in large numbers.
+// A small enemy of the pizza battle.
 class EnemySing : public EnemyBattleFood {
     const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Minion; }
 };
 COMPONENT(EnemySing, Enemy)
 
-// The large enemy, which is announced with a warning.
+// A large enemy of the pizza battle. A warning announces its arrival.
 class EnemyBone : public EnemyBattleFood {
     const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Boss; }
 

@@ -7,14 +7,14 @@ class EnemyBattleFood : public Enemy {
 public:
     static constexpr float HalfWidth = 1.2f;  // half of the large enemy's width, in units
 
-    // Starts to walk from `fromX` to `toX`. The enemy is faster outside of this range, and disappears when it has left
-    // the screen.
+    // Makes the enemy walk from `fromX` to `toX`. It moves faster outside of this range, and disappears when it has
+    // left the screen.
     void SetMove(float fromX, float toX);
-    // Applies only horizontal force, because the player cannot follow an enemy that leaves its lane.
+    // Pushes the enemy only horizontally, so that it stays in its lane.
     void ExplosionForce(const ExplosionForceData& force) override;
 
 protected:
-    // Returns the number of pizzas that the enemy carries, for each difficulty.
+    // Returns the number of pizzas that the enemy drops when killed. The list has one number for each difficulty.
     virtual const std::vector<int>& GetPizzaCounts() const = 0;
 
 private:

@@ -12,7 +12,7 @@ struct ZoneBFData {
     int GetPizzasForStar(int starIndex) const;
     // Returns how many stars the player has earned.
     int GetStarCount() const;
-    // Returns the reward for the earned stars. Empty if there are none.
+    // Returns the reward for the earned stars, or an empty list if there are no stars.
     std::vector<LootData> GetReward() const;
     // Resets the result and keeps the difficulty.
     void Clear() { *this = {Level}; }

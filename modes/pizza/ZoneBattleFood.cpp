@@ -42,8 +42,8 @@ Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity row) {
     }
 }
 
-// Spawns an enemy outside of the screen at about the player's height. The enemy comes from the left with a probability
-// of 1/3, otherwise from the right.
+// Spawns an enemy outside of the screen, at about the player's height. One third of the enemies come from the left, and
+// all others from the right.
 void ZoneBattleFood::SpawnEnemy(int enemyId) {
     Rect visibleArea = Camera::S()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     float startX = posRight->WorldPosition().X, endX = posLeft->WorldPosition().X;

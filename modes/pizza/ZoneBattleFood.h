@@ -4,8 +4,7 @@
 
 struct EnemyDieData;
 
-// Spawns the enemies and supply planes of the pizza battle, and drops power-ups for kills. Pauses while
-// TimingTag::BattleFood is paused.
+// Spawns the enemies and supply planes of the pizza battle. Killed enemies can drop power-ups.
 class ZoneBattleFood : public Component {
 public:
     Object *posLeft = nullptr, *posRight = nullptr;  // left and right end of the lanes

@@ -17,7 +17,7 @@ public:
 
     int GetSecondsLeft() const { return secondsLeft; }
     bool IsRunning() const { return running; }
-    // Whether the countdown has reached 0. False after Stop().
+    // Whether the countdown has reached 0.
     bool HasEnded() const { return ended; }
 
 protected:

@@ -4,6 +4,6 @@ struct Strength {
     float Hp = 0, Damage = 0;
 };
 
-// Returns the health and damage that make a bot as strong as the player. They exceed the player's own values, because
-// bots have no armor, no artifacts, and no critical bonuses from equipment.
+// Returns the health and damage that make a bot as strong as the player. The result compensates for the player's armor,
+// artifacts and critical hits.
 Strength GetBotStrength(int heroId);

@@ -1,5 +1,5 @@
 #pragma once
 
-// Returns the draw order of a rival or monster of this size. The player is drawn in front of fighters of similar size,
-// but behind much smaller fighters, which would otherwise be hidden.
+// Returns the draw order of a rival or monster of this size. Only fighters that are much smaller than the player are
+// drawn in front of the player, so that they remain visible.
 int GetFighterDrawOrder(float size);

@@ -2,7 +2,7 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 
-// Shows a hero in the lobby: name, power, figure and pet.
+// Shows a hero in the lobby: name, power, appearance and pet.
 class HeroWaiting : public Component {
 public:
     Text *txtName = nullptr, *txtPower = nullptr;

@@ -8,10 +8,8 @@
 
 struct EnemyDieData;
 
-// Base class for all battles outside of the campaign. Creates the heroes, offers cards, and has a clock and a single
-// end. A mode changes the rules in OnWake() and runs the battle in PlayBattle().
-//
-//     Scene/Tournament   SideMap  TournamentGameManager playerPrb=Prefabs/Player botPrb=Prefabs/Bot
+// Base class for all battles outside of the campaign. Creates the heroes, offers ability cards, and has a clock.
+// Derived classes set the rules in OnWake() and run the battle in PlayBattle().
 class SideBattle : public BattleRules, public BotTactics {
 public:
     const Template *playerPrb = nullptr, *botPrb = nullptr;
@@ -25,7 +23,7 @@ public:
     BattleClock& GetClock() const { return *Get<BattleClock>(); }
     // Whether the battle has been decided or the player has left.
     bool IsOver() const { return bool(endPause); }
-    // Returns to the menu. If the battle is not over, it ends without a result. Also called for On::Surrender.
+    // Returns to the menu. If the battle is not over, it ends without a result.
     void LeaveToMenu();
 
 protected:
@@ -38,17 +36,17 @@ protected:
 
     // Returns the start position of a hero. The positions repeat if there are more heroes.
     Point GetStartPosition(int heroIndex) const;
-    // Creates the player's hero with its own ability, and makes the camera follow the hero. `withWeapon` adds the
+    // Creates the player's hero with its first abilities, and makes the camera follow the hero. `withWeapon` adds the
     // ability of the main weapon.
     Player& SpawnPlayer(Point position, int color = 0, bool withWeapon = true);
-    // Creates a bot that uses the tactics of this battle. Its abilities get a head start. `withWeapon` adds the ability
-    // of its main weapon.
+    // Creates a bot that uses the tactics of this battle. Doubles the effective level of its abilities. `withWeapon`
+    // adds the ability of its main weapon.
     Bot& SpawnBot(const HeroPvpData& data, Point position, int color, bool withWeapon = false);
     const std::vector<Bot*>& GetBots() const { return bots; }
-    // Increases the head start of each hero's abilities by their current level. This doubles the effective levels, or
-    // triples the levels of bots, which already have a head start from SpawnBot().
+    // Adds the current level of each ability to its effective level, for all heroes. Cards ignore these additional
+    // levels.
     void AddHeadStart();
-    // Lets each bot pick a random ability from this list, or its own ability.
+    // Lets each bot pick a random ability from this list or the special ability of its hero.
     void PickForBots(const std::vector<int>& abilityIndices);
 
     // Offers cards `count` times while the battle is paused. `timeLimit` is in seconds; 0 = no limit.
@@ -56,8 +54,8 @@ protected:
     // Called each time the player has picked a card.
     virtual void OnCardPicked() {}
 
-    // Ends the battle: stops its routine and its clock, closes open dialogs, and pauses everything permanently. Returns
-    // false if the battle was already over. The caller must not grant rewards in this case.
+    // Ends the battle: stops the clock and all heroes, and closes open dialogs. Returns false if the battle was already
+    // over. In this case, the caller must not grant rewards.
     [[nodiscard]] bool TryEndBattle();
 
 private:
@@ -66,5 +64,5 @@ private:
     std::vector<Bot*> bots;
     RoutineHandle course;
     bool hasLeft = false;
-    Hold endPause;  // held since the end of the battle
+    Hold endPause;  // pauses the battle after its end
 };

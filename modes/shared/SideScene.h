@@ -7,7 +7,7 @@ public:
     // Returns nullptr in the campaign and outside of battles.
     static SideScene* S();
 
-    // Closes cards, questions and the pause panel without a choice.
+    // Closes the ability cards, the confirmation dialog and the pause panel. The player's choice is skipped.
     void CloseOpenDialogs();
     bool IsUnobstructed() const override;
 };

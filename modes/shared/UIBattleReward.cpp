@@ -35,7 +35,7 @@ Routine UIBattleReward::ShowExitButton() {
     btnNoThank->SetActive(true);
 }
 
-// Grants the rewards after the ad, even if the panel has been closed in the meantime.
+// Shows an ad and then multiplies the rewards. The player receives them even if the panel was closed during the ad.
 void UIBattleReward::OnClaimAds() {
     if (!IsOpen()) return;
     busy = true;

@@ -4,7 +4,6 @@
 #include "panels/UIView.h"
 
 // Shows the rewards of a battle, which have already been granted. The player can multiply them once by watching an ad.
-// All buttons return to the menu.
 class UIBattleReward : public UIBackableView {
 public:
     Object* contentReward = nullptr;
@@ -21,11 +20,11 @@ public:
     bool IsIrreversible() const override { return true; }  // closing the panel forfeits the reward of the ad
 
 protected:
-    // Opens the panel. `adFactor` is the total factor of the rewards after an ad.
+    // Opens the panel. Watching an ad multiplies the rewards by `adFactor`.
     void ShowRewards(std::vector<LootData> rewards, int adFactor);
     // Returns a text such as "Claim X2".
     static std::string GetClaimText(int factor);
-    // Whether the buttons are enabled. False during an ad and after the player has left.
+    // Whether the player can use the buttons. Returns false during an ad and after the player has left.
     bool IsOpen() const { return IsActive() && !busy; }
     // Multiplies the rewards by `factor` and returns to the menu.
     void MultiplyAndLeave(int factor);

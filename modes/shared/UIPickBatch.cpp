@@ -55,8 +55,7 @@ void UIPickBatch::Update() {
         OnGet(*MathExtension::Random(offered));  // has no effect while the player takes a card
 }
 
-// Shows the inactive button if no other button is visible. Runs in LateUpdate(), after all code that can show another
-// button.
+// Shows the disabled continue button if there is no time limit and no other button is visible.
 void UIPickBatch::LateUpdate() {
     continueInactiveBtn->SetActive(!timeLeft && !objBtnContinue->IsSelfActive() && !objBtnCollect->IsSelfActive());
 }

@@ -2,16 +2,15 @@
 #include "engine/world/Callback.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
-// Offers cards several times in a row before a battle. With a time limit, the next cards appear as soon as the player
-// has taken a card, and the remaining picks are random when the time is up. Without a time limit, the player can take a
-// second card and then continues with a button. The player can collect all cards once, which does not count as a pick.
+// Offers ability cards several times in a row. If there is a time limit, the remaining cards are picked at random when
+// the time is up.
 class UIPickBatch : public UISelectAbilityBase {
 public:
     Text* countAbilityPicked = nullptr;
     Object* objCountdown = nullptr;
     Text* timeStartBattleText = nullptr;
     Image* filledImageTimeStartBattle = nullptr;
-    Object* continueInactiveBtn = nullptr;  // visible until the player can continue
+    Object* continueInactiveBtn = nullptr;  // disabled button, shown until the player can continue
     FIELDS_AFTER(UISelectAbilityBase, countAbilityPicked, objCountdown, timeStartBattleText, filledImageTimeStartBattle,
                  continueInactiveBtn)
 

@@ -10,7 +10,7 @@ struct TitanDataHeroBattle {
     int Score() const {
         return KillHero * Base::TitanConfig().ScoreHeroKilled + KillTitan * Base::TitanConfig().ScoreTitanKilled;
     }
-    // Returns the number of heroes that the titan must still kill to be healed, or 0 if healing is not configured.
+    // Returns the number of heroes that the titan must still kill to be healed, or 0 if kills never heal the titan.
     int GetKillsUntilHeal() const {
         int interval = Base::TitanConfig().GiantNumberKillToHeal;
         return interval > 0 ? interval - Streak % interval : 0;

@@ -47,8 +47,8 @@ void TitanGameManager::OnWake() {
 
 Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? green : white; }
 
-// Reduces the damage that bots deal to a bot titan with little health, so that the player has a chance to make the
-// final hit.
+// Sometimes reduces the damage that bots deal to a bot titan with little health, so that the player has a chance to
+// make the final hit.
 float TitanGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     float value = FreeForAll::GetDamageTaken(hero, damage);
     bool isFightOfBots = !hero.IsPlayer && damage.Source.Get() != Player::S();
@@ -73,7 +73,8 @@ bool TitanGameManager::CanSeeTarget(const Bot& bot) {
     return titan && Distance(bot.Position(), titan->Position()) <= Tuning().Tournament_VisionBot;
 }
 
-// Hunters move towards the titan. A bot titan walks between random start positions.
+// Returns the position that the bot moves to. The titan walks between random start positions, and all other bots follow
+// the titan.
 Point TitanGameManager::GetAttackPosition(const Bot& bot) {
     const Hero* titan = GetTitan();
     if (!titan) return bot.Position();
@@ -100,7 +101,7 @@ Routine TitanGameManager::PlayBattle() {
     SetTitan(*firstTitan);
     co_await ShowFirstTitan(firstTitan);
     pause.Release();
-    ProtectAll();  // restarts the protection, which has been running since the introduction began
+    ProtectAll();  // renews the protection, which began before the introduction of the titan
     GetClock().Start(Config().BattleTime);
 }
 
@@ -117,7 +118,7 @@ void TitanGameManager::SpawnHeroes() {
     for (const HeroPvpData& opponent : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
         int index = int(GetHeroes().size());
         Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(index), index);
-        bot.nameHero->Tint = white;  // the color of a name shows the hero's side
+        bot.nameHero->Tint = white;  // the names of enemies turn red when the first titan is chosen
         AddHero(bot);
     }
     for (const Hero* hero : GetHeroes()) records[hero] = {};
@@ -125,7 +126,7 @@ void TitanGameManager::SpawnHeroes() {
     AddHeadStart();
 }
 
-// Lets a bot pick random abilities. Each pick also increases the ability's head start.
+// Lets a bot pick random abilities. Each pick also raises the effective level of the ability.
 void TitanGameManager::PickAbilitiesFor(Bot& bot) {
     for (int i = 0; i < Config().BotAmountAbilities; i++)
         if (auto* picked = bot.PickRandomAbility(Tuning().ListIdAbilityTournament))
@@ -206,7 +207,7 @@ void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
     On::TitanTitanDie.Post(killer);
 }
 
-// Makes the revived hero the titan if there is none, because all heroes were dead.
+// If all heroes were dead, the first revived hero becomes the titan.
 void TitanGameManager::OnRevived(Hero& hero) {
     if (!GetTitan() && !IsOver()) SetTitan(hero);
 }
@@ -228,7 +229,7 @@ void TitanGameManager::OnHunterKilled(Hero* killer) {
     On::TitanHeroDie.Post(killer);
 }
 
-// Counts kills for the streak only while the hero is the titan.
+// Sets the streak to the number of heroes that the killer has killed as the titan. Other kills do not count.
 void TitanGameManager::OnHeroKilled(Hero& killer, const HeroDieData&) { killer.Streak = records[&killer].Streak; }
 
 void TitanGameManager::UpdatePoints(Hero& hero) {

@@ -2,9 +2,8 @@
 #include "modes/shared/freeforall/FreeForAll.h"
 #include "modes/titan/TitanDataHeroBattle.h"
 
-// A battle in which one hero is a giant titan and fights against all others. The hero who kills the titan becomes the
-// next titan. The titan scores by killing heroes, and the other heroes score by killing the titan. The rewards are
-// granted when the time is up or the player gives up.
+// A battle in which one hero is a giant titan and fights against all others. The hero that kills the titan becomes the
+// next titan. The titan scores by killing heroes, and the other heroes score by killing the titan.
 class TitanGameManager : public FreeForAll {
 public:
     // Returns nullptr outside of titan battles.
@@ -18,8 +17,8 @@ public:
     // Ends a running battle. The player gets the last rank.
     void Surrender();
 
-    // Whether the player sees a marker for this bot. The titan sees markers for all heroes. All other heroes only see
-    // the marker of the titan.
+    // Whether the player sees a marker for this bot. If the player is the titan, all bots have a marker. Otherwise,
+    // only the titan has a marker.
     bool HasMarker(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
     Color GetNameColor(const Hero& hero) const override;
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;

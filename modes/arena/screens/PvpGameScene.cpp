@@ -4,7 +4,7 @@
 #include "modes/shared/freeforall/UITimeUp.h"
 
 namespace {
-// The screens of the arena. The ranking with the rewards appears after the match, followed by the ranked result.
+// Controls the screens of the arena. After the match, shows the ranking and then the result.
 class PvpGameScene : public SideScene {
 public:
     Object* contentPay = nullptr;
@@ -18,7 +18,7 @@ private:
         GetPanel<UITimeUp>().OnContinue.Connect(*Finish, &UIBackableView::Show);
     }
 
-    // Does not open the pause panel in the background, because the panel does not stop this battle.
+    // The pause panel does not stop an arena match, so it stays closed when the game moves to the background.
     bool ShouldPauseInBackground() const override { return false; }
 
     void OnShowTimeUp() {

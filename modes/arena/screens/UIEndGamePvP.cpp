@@ -7,7 +7,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Offers to multiply the arena rewards for an ad or for diamonds. Medals are not multiplied.
+// Shows the arena rewards. The player can multiply them by watching an ad or by paying diamonds. Medals are not
+// multiplied.
 class UIEndGamePvP : public UIPlaceReward {
 public:
     Object* btnDiamond = nullptr;

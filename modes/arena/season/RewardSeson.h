@@ -10,7 +10,7 @@ public:
     Object* rewardSesonContent = nullptr;
     FIELDS(medalIcon, txtTop, rewardSesonContent)
 
-    // Shows the reward for a rank. The first three ranks have a medal, and all others show `label`. Negative ranks are
-    // unknown.
+    // Shows the reward for a rank. The first three ranks show a medal, and all others show `label`. A negative rank
+    // means that the rank is unknown.
     void Set(int rank, const std::string& label);
 };

@@ -13,7 +13,7 @@
 namespace {
 constexpr const char* source = "End Season";
 
-// Returns the season reward for a rank. Chooses random equipment of the rarity in the table.
+// Returns the season reward for a rank. Selects a random item for each piece of equipment in the reward.
 std::vector<LootData> DrawSeasonRewards(int rank) {
     std::vector<LootData> rewards = Base::GetSeasonReward(rank);
     for (LootData& reward : rewards)
@@ -22,7 +22,8 @@ std::vector<LootData> DrawSeasonRewards(int rank) {
     return rewards;
 }
 
-// Grants the season reward for the player's rank when the panel opens. An ad multiplies it.
+// Grants the season reward for the player's rank when the panel opens. The player can multiply the reward by watching
+// an ad.
 class UIEndSeason : public UIBackableView {
 public:
     Object* lootContent = nullptr;

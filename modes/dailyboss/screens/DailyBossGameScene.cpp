@@ -21,7 +21,7 @@ class DailyBossGameScene : public SideScene {
         Listen(On::DailyBossEndGame, &DailyBossGameScene::Resume);
     }
 
-    // Prevents a pause before the first boss has been introduced, because the clock is not running yet.
+    // Returns false until the fight against the first boss starts, so that the player cannot pause before it.
     bool IsUnobstructed() const override {
         return SideScene::IsUnobstructed() && SideBattle::S()->GetClock().IsRunning();
     }

@@ -3,8 +3,8 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 namespace {
-// The text above the cards. It explains the hunt in the first round, and shows the round and the remaining time in
-// later rounds.
+// The text above the ability cards. It explains the goal in the first round, and shows the round and the remaining time
+// in later rounds.
 class UIDailyBossBriefing : public Component {
 public:
     Text* txtBriefing = nullptr;

@@ -7,13 +7,13 @@
 
 namespace {
 constexpr float delayBeforeFlights = .5f;                 // seconds
-constexpr float flightDelay = .1f, flightDuration = .3f;  // delay and duration of each boss icon's flight
-// `elementOverlap` is the fraction of each animation that overlaps with the next element.
+constexpr float flightDelay = .1f, flightDuration = .3f;  // delay and duration of each boss icon's flight, in seconds
+// `elementOverlap` is the fraction of each animation that overlaps with the next animation.
 constexpr float timeBtwElement = .2f, elementOverlap = .05f;
 constexpr float timeBtwRewards = .1f;
 
-// The end screen of a boss hunt. Icons of the killed bosses fly into the progress bar, then the rewards and the exit
-// button appear. The rewards have already been granted.
+// The end screen of a boss hunt. It counts the killed bosses one by one, then shows the rewards and the exit button.
+// The rewards have already been granted.
 class UIDailyBossEndGame : public UIView {
 public:
     Object* rects = nullptr;  // contains the elements that appear one after the other

@@ -3,7 +3,7 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 #include "modes/shared/hud/SlidingBand.h"
 
-// The HUD elements of a boss fight.
+// The HUD of the boss hunt.
 namespace {
 // Shows the number of bosses killed in this hunt.
 class UIDailyBossBossHUD : public Component {
@@ -57,7 +57,7 @@ private:
 };
 COMPONENT(UIDailyBossBossProgressHUD, UIView)
 
-// Shows the round at the start of a fight. Hidden at the end of the hunt.
+// Shows the number of the round when the boss fight starts.
 class UIDailyBossShowTextRoundHUD : public SlidingBand {
 public:
     Text* txtRound = nullptr;

@@ -6,8 +6,7 @@
 #include "framework/TimingTag.h"
 #include "modes/holidays/screens/TimedBoss.h"
 
-// Overlays for bosses that leave after a limited time: an announcement, a clock, and messages before and after a boss
-// leaves.
+// Overlays for bosses that leave after a limited time: an announcement, a clock, and messages.
 namespace {
 class BossOverlay : public Component {
 public:
@@ -42,7 +41,7 @@ private:
 COMPONENT_AS(UIGrimReaperAppear, UIBossAppear, {"Boss", "GrimReaper"})
 COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"})
 
-// Counts down the boss's remaining time after the warning, and posts it every second. Pauses with the battle.
+// Shows the seconds until the boss leaves, and posts them every second.
 class UIBossCooldown : public BossOverlay {
 public:
     Text* tmpTime = nullptr;

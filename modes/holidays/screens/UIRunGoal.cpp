@@ -4,7 +4,7 @@
 #include "ui/battle/hud/UIMainGame.h"
 
 namespace {
-// Shows the goal of a run during its first seconds.
+// Shows the goal of the run at the start of the first level, after the level's name.
 class UIRunGoal : public Component {
 public:
     Object* content = nullptr;

@@ -3,8 +3,7 @@
 #include "modes/shared/SideBattle.h"
 
 namespace {
-// The panel for a lost pizza battle: the player has died without a revival, or has no star when the time is up. The
-// player keeps the collected pizzas.
+// The panel for a lost pizza battle. The player keeps the collected pizzas.
 class UILoseBF : public UIBackableView {
 public:
     Text *txtScore = nullptr, *txtWhy = nullptr;

@@ -11,7 +11,7 @@ class UIProgressPizza : public Component {
 public:
     ProgressBar* pgPizza = nullptr;
     Text* txtPizza = nullptr;
-    // Has the width of the bar and one child for each star. The child of each star is the lit star.
+    // Contains one object for each star. The first child of each object is the lit star.
     Object* starLights = nullptr;
     FIELDS(pgPizza, txtPizza, starLights)
 

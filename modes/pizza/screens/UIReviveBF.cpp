@@ -3,7 +3,7 @@
 #include "ui/battle/end/UIRevive.h"
 
 namespace {
-// The revival dialog of the pizza battle. Also shows the additional time. The back key has no effect.
+// The revival dialog of the pizza battle. It also shows how much time a revival adds. The back key has no effect.
 class UIReviveBF : public UIRevive {
 public:
     Text* txtTimeIncrease = nullptr;

@@ -48,7 +48,7 @@ void FreeForAll::CalculateRank() {
     }
 }
 
-// Revives the hero after the respawn time. The routine pauses with the battle, so no hero respawns after the end.
+// Revives the hero after the respawn time, unless the battle is over.
 Routine FreeForAll::RespawnLater(Ref<Hero> hero) {
     for (int secondsLeft = GetRespawnTime(); secondsLeft > 0; secondsLeft--) {
         if (hero->IsPlayer) secondsToRespawn = secondsLeft;

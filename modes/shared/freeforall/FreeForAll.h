@@ -31,8 +31,8 @@ protected:
     void Init(GameMode mode, AbilityTable& abilities);
     // Returns one opponent for each start position except the player's. Generates opponents if `opponents` has too few.
     std::vector<HeroPvpData> CompleteOpponents(std::vector<HeroPvpData> opponents) const;
-    // Adds a hero to the ranking. Resets the hero's own ability to level 1, so that stars give no advantage. The head
-    // start remains.
+    // Adds a hero to the ranking. Resets the hero's special ability to level 1, so that all heroes start with equal
+    // chances.
     void AddHero(Hero& hero);
     int GetStartPositionCount() const { return int(posHeroes->Children().size()); }
     Point GetRandomStartPosition() const;

@@ -20,7 +20,7 @@ std::string GetUnusedName(const std::vector<HeroPvpData>& others) {
     return Random(unused);
 }
 
-// Returns a random hero that is not in the battle yet, because players recognize their opponents by the hero.
+// Returns a random hero that neither the player nor another opponent uses.
 int GetUnusedHero(const std::vector<HeroPvpData>& others) {
     std::vector<int> unused;
     for (auto& row : Base::Hero) {

@@ -2,7 +2,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// Shows a rank. The first three ranks have a medal, and all others a number or nothing.
+// Shows a rank. The first three ranks have a medal, and all others a number.
 class PlaceMedal : public Component {
 public:
     Image* iconRank = nullptr;

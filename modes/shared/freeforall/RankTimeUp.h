@@ -10,13 +10,13 @@ public:
     Image* imgAvatar = nullptr;
     Text *txtName = nullptr, *txtPoint = nullptr;
     Object* objOwn = nullptr;    // highlights the player's row
-    Object* objTitan = nullptr;  // optional
+    Object* objTitan = nullptr;  // optional; visible if the hero is the titan
     int Letters = 0;             // maximum length of the name in characters; 0 = unlimited
     FIELDS(place, imgAvatar, txtName, txtPoint, objOwn, objTitan, Letters)
 
     // Sets the name, the picture and the current score.
     void Set(const Hero& hero, Color nameColor);
-    // Updates the rank, the points and the titan's crown.
+    // Updates the rank, the points and the mark of the titan.
     void UpdateScore(const Hero& hero);
 };
 

@@ -4,8 +4,7 @@
 #include "save/run/Level.h"
 
 // The lobby before a free-for-all battle. It fills its slots with the player and generated opponents, then loads the
-// battle. The player can cancel with the button, but not with the back key. The arena uses this class directly, and
-// other modes derive from it.
+// battle. The player can cancel with the button, but not with the back key.
 class UILobby : public UIBackableView {
 public:
     Text* txtCountdown = nullptr;  // seconds since the lobby opened

@@ -6,7 +6,7 @@
 #include "panels/SceneRoot.h"
 
 namespace {
-// Shows the dead player who killed them, and the seconds until the respawn.
+// While the player is dead, shows the name of the killer and the seconds until the respawn.
 class UIRespawn : public Component {
 public:
     Object *content = nullptr, *count = nullptr;

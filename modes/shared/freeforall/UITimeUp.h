@@ -2,7 +2,7 @@
 #include "engine/world/Template.h"
 #include "panels/UIView.h"
 
-// The final ranking of a free-for-all battle. A tap or the back key opens the rewards.
+// The final ranking of a free-for-all battle. A tap or the back key closes the ranking.
 class UITimeUp : public UIBackableView {
 public:
     Object* contentScroll = nullptr;

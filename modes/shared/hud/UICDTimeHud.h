@@ -6,7 +6,7 @@ class UICDTimeHud : public Component {
 public:
     Text* txtTime = nullptr;
     Text* txtFinal = nullptr;  // optional; shows the final seconds
-    int FinalSeconds = 0;      // length of the final countdown in seconds; 0 = the default from the tuning
+    int FinalSeconds = 0;      // length of the final countdown in seconds; 0 = Tuning().FinalTime
     FIELDS(txtTime, txtFinal, FinalSeconds)
 
     // Whether the final countdown is visible.

@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Shows a message for each hero that the player kills in a series without dying.
+// Shows a message when the player kills several heroes in a row without dying.
 class UIStreakHud : public Component {
 public:
     Object* content = nullptr;

@@ -6,8 +6,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// The screens of the titan battle. There is no pause panel. Instead, the back key asks whether the player wants to give
-// up. The ranking appears only when the time is up, and the rewards appear in both cases.
+// Controls the screens of the titan battle. There is no pause panel. Instead, the back key asks whether the player
+// wants to give up.
 class TitanGameScene : public SideScene {
 public:
     ACTIONS(PauseOnClicked)

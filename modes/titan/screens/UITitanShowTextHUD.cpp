@@ -3,7 +3,7 @@
 #include "modes/shared/hud/SlidingBand.h"
 
 namespace {
-// Announces each new titan until the end of the battle.
+// Shows a message when a hero becomes the titan.
 class UITitanShowTextHUD : public SlidingBand {
 public:
     Text* txtTitan = nullptr;

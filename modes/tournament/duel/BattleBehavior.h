@@ -11,7 +11,7 @@ public:
     bool HasHpBotHigher() const { return bot->Hp > player->Hp; }
     // Whether the player has moved within the last `timeCheckPlayerInput` seconds.
     bool HasPlayerInput() const;
-    // Returns true with a probability of 1/3. The result can differ with each call.
+    // Decides at random whether the bot approaches the player. Returns true with a probability of 1/3.
     static bool HasApproachPlayer();
 
 protected:

@@ -5,16 +5,14 @@
 // The result of a match for the player.
 struct DuelResult {
     bool Won = false;
-    bool IsGivenUp = false;  // whether the player gave up before the first round was decided
+    bool IsGivenUp = false;  // whether the player gave up in the first round
 };
 EVENT(DuelDecided, 1701, DuelResult)  // posted before the result is shown
 
-// Functions for screens that start a duel.
+// To start a duel, call SetOpponent() and load the scene `SceneName`.
 //
-// The result of a match is final at On::DuelDecided. After the last banner, exactly one of On::TournamentVictory and
-// On::TournamentDefeat follows. There is no result if the player leaves through the home button of the pause panel. The
-// duel itself grants no points or rewards. UITournament_Finish does this, as a child of TournamentGameScene in
-// assets/screens/duel.ui.
+// On::DuelDecided is posted as soon as the match is decided. On::TournamentVictory or On::TournamentDefeat follows
+// after the result has been shown. The duel itself grants no points or rewards. UITournament_Finish does this.
 namespace Duel {
 // The scene to load after SetOpponent().
 constexpr const char* SceneName = "Tournament";

@@ -21,7 +21,7 @@ COMPONENT(TournamentGameManager, SideBattle)
 using enum TournamentRoundResult;
 
 namespace {
-constexpr int playerColor = 0, botColor = 1;                  // colors of the names
+constexpr int playerColor = 0, botColor = 1;                  // indices of the name colors
 constexpr float botChoiceDuration = 2, delayAfterResult = 1;  // seconds
 
 // Returns the opponent from the matchmaking. If there is none, creates an opponent as strong as the player.
@@ -79,8 +79,8 @@ bool TournamentGameManager::CanSeeTarget(const Bot& bot) {
     return Distance(bot.Position(), GetPlayerPosition(bot)) <= Tuning().Tournament_VisionBot;
 }
 
-// Returns the position that the bot moves to. Sometimes this is the position of a player who does not move or has less
-// health than the bot.
+// Returns the position that the bot moves to. If the player stands still or has less health than the bot, the bot
+// sometimes approaches the player.
 Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
     auto& behavior = *Get<BattleBehavior>();
     bool hasAdvantage = behavior.HasHpBotHigher() || !behavior.HasPlayerInput();
@@ -149,7 +149,8 @@ Routine TournamentGameManager::PrepareRound() {
     co_await OfferCards(round.AbilityAmount, round.PrepareTime);
     bool wasTimeUp = GetPanel<UIPickBatch>().IsTimeUp();
     On::EndChooseAbilityTournament.Post(wasTimeUp);
-    bool isBotReady = wasTimeUp || MathExtension::RandomBool();  // after a quick choice, true with a probability of 1/3
+    bool isBotReady =
+        wasTimeUp || MathExtension::RandomBool();  // if the time was not up, true with a probability of 1/3
     if (!isBotReady) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botChoiceDuration);
     co_await GetPanel<UITournamentToast>().StartCooldown();
 }
@@ -168,11 +169,10 @@ Routine TournamentGameManager::PlayRound() {
     Hold surrenderHold([surrender] { surrender.Kill(); });
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await Until([this] { return player->IsDead() || bot->IsDead(); });
-    co_await NextStep();  // the other hero can still die in the same step
+    co_await NextStep();  // the other hero may die in the same step
 }
 
-// Lets a weaker bot give up with a certain probability. The bot gets a second chance to give up after the first round,
-// but not after later rounds.
+// Lets a much weaker bot give up with a certain probability, in the first round or in one later round.
 Routine TournamentGameManager::TrySurrenderBot() {
     if (!botCanSurrender) co_return;
     const GameConfig& tuning = Tuning();

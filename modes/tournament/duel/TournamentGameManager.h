@@ -4,8 +4,7 @@
 #include "modes/tournament/duel/TournamentBattleData.h"
 
 // A ranked duel between the player and a bot. The first side to win two rounds wins. Each round starts with a choice of
-// abilities. When the time of a round is up, both heroes burn until one of them dies. Duel.h explains how to start a
-// duel and how it ends.
+// abilities. When the time of a round is up, both heroes burn until one of them dies.
 class TournamentGameManager : public SideBattle {
 public:
     // Returns nullptr outside of duels.
@@ -63,5 +62,5 @@ private:
     bool botCanSurrender = false;
     TournamentRoundResult pendingResult = TournamentRoundResult::None;
     Hold roundPause;
-    std::vector<RoutineHandle> freezeRoutines;  // routines of the freezes from picked up items
+    std::vector<RoutineHandle> freezeRoutines;  // routines that keep a hero frozen
 };

@@ -20,15 +20,15 @@ void ReportResult(bool won, RankStarPair before, RankStarPair after) {
     if (hasRisen) FirebaseManager::OnRankUpTournament(after.Rank + after.Star);
 }
 
-// The changes that a match has made to the player's points, and its rewards.
+// The points that the player has won or lost in a match, and the rewards.
 struct ScoreChange {
     RankStarPair Before;
     int PointsBefore = 0, Points = 0;
     std::vector<LootData> Rewards;
 };
 
-// Returns the rewards for a match. Returns none if the player gave up before a round was decided, because players could
-// otherwise collect rewards without fighting.
+// Returns the rewards for a match. Returns an empty list if the player gave up early, because players could otherwise
+// collect rewards without fighting.
 std::vector<LootData> GetRewards(DuelResult match, RankStarPair standing) {
     if (match.IsGivenUp) return {};
     const TournamentRewardEntity& rewards = Base::GetRankReward(standing);

@@ -16,7 +16,7 @@ using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-// Multiple of the opponent's power from which analytics reports the player as too strong.
+// The player counts as too strong if their power is at least this multiple of the opponent's power.
 constexpr float OverPowerFactor = 3;
 
 // Returns the row with the nearest rank and star, because the table does not contain all of them. Returns nullptr if

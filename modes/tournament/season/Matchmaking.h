@@ -14,8 +14,8 @@ struct Opponent {
     std::vector<EquipmentSave> Gear;  // in the order of Slots; only the main weapon has an effect
 };
 
-// Returns an opponent for the player's rank. If the player has no rank, the opponent is as strong as the player. This
-// also applies to some players who are too strong for their rank. Returns nullopt if the opponent table is empty.
+// Returns a random opponent for the player's rank, or nullopt if the opponent table is empty. Players without a rank
+// get an opponent of similar strength. So do some players who are too strong for their rank.
 std::optional<Opponent> FindRandomOpponent();
 
 }  // namespace Matchmaking

@@ -2,7 +2,7 @@
 #include "content/arena/Tournament.h"
 #include "engine/screen/Image.h"
 
-// A star of a rank, which is either won or not.
+// One star of a rank, which is shown as won or as not won.
 class UITournament_StarItem : public Component {
 public:
     Object *starOn = nullptr, *starOff = nullptr;

@@ -90,8 +90,7 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, in
     co_await Seconds(.25);
 }
 
-// Fills the bar for each new rank and celebrates the rank. Fills the bar once more if the player has also gained stars
-// within the last rank.
+// Fills the bar and plays an animation for each rank that the player has gained.
 Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
     RankStarPair currentRank = Save::Tournament.GetStanding();
     while (Save::Tournament.Point >= TournamentSave::GetPointRange(shownRank).Next) {

@@ -23,12 +23,12 @@ public:
 
     // Shows the current rank without an animation.
     void SetView();
-    // Plays the change from the previous rank to the current rank. `rewardPoint` is negative for lost points. The
-    // returned handle can be used to wait for the end of the animation.
+    // Animates the change from the previous rank to the current rank. `rewardPoint` is the number of points won, or
+    // negative if points were lost. The returned handle can be used to wait for the end of the animation.
     RoutineHandle SetView(int rewardPoint, RankStarPair previousStanding, int pointsBefore);
     void SetActiveVictoryEffect(bool visible) { effVictory->SetActive(visible); }
 
-    // Returns the rank with one more star. Returns the highest rank unchanged.
+    // Returns the rank and star that follow `standing`. Returns `standing` if it is the highest.
     static RankStarPair GetNextRank(RankStarPair standing);
 
 private:

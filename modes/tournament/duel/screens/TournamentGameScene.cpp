@@ -3,8 +3,8 @@
 #include "panels/dialogs/UIConfirm.h"
 
 namespace {
-// The screens of a duel. The back key asks whether the player wants to give up. If the game moves to the background,
-// the player gives up without a question.
+// Controls the screens of a duel. The back key asks whether the player wants to give up. If the game moves to the
+// background, the player loses the duel.
 class TournamentGameScene : public SideScene {
 public:
     ACTIONS(ShowSurrender)
