@@ -49,7 +49,7 @@ Accounts::Accounts(Database& database, const ServerSettings& settings)
     : database(database), settings(settings), diskQuota(settings.MaxBytesPerDay, TimeSpan::FromDays(1)) {}
 
 std::string Accounts::GetDevice(const std::string& account, const std::string& token) {
-    // Compares the token by its hash, so that response times reveal nothing about it. The join excludes devices whose
+    // Compares only hashes, so that response times reveal nothing about the token. The join excludes devices whose
     // account was deleted manually.
     Value row =
         database.QueryFirst("SELECT Device FROM devices JOIN accounts ON Id = Account WHERE Token = ? AND Account = ?",

@@ -26,9 +26,8 @@ public:
     // players never lose access to an account.
     Value Link(const ApiCall& call);
     Value Unlink(const ApiCall& call);
-    // Changes only the fields that the request contains. A request with a new cloud save must contain the revision ID
-    // of the cloud save that it replaces; otherwise it is rejected. The new revision ID is the one in the request, or a
-    // random one.
+    // Changes only the fields that the request contains. If the account already has a cloud save, a request can replace
+    // it only if the request contains its revision ID.
     Value Update(const ApiCall& call);
     // Returns the account with its cloud save.
     Value ReadAccount(const ApiCall& call);
@@ -47,7 +46,7 @@ private:
     // exists.
     std::string Create(const ApiCall& call, const std::string& device, const std::string& previousAccount);
     void StoreCloudSave(const ApiCall& call);
-    // Throws ApiError if the address has used up its disk quota.
+    // Counts `bytes` toward the disk quota of the caller's address. Throws ApiError if this would exceed the quota.
     void ReserveDiskSpace(const ApiCall& call, int64_t bytes);
     // Assigns the device to the account and returns a new token. If the device's previous account has no other device,
     // deletes its scores, so that players do not appear twice on the leaderboard.

@@ -4,7 +4,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Value.h"
 
-// Status codes of the server's responses. Three of them exist only for gift codes.
+// Status codes of the server's responses. The codes from 900 are only used for gift codes.
 namespace HttpStatus {
 constexpr int Ok = 200;
 constexpr int NoContent = 204;

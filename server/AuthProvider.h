@@ -11,6 +11,6 @@ AuthProvider ToAuthenticationProvider(const std::string& providerId);
 // Whether the URL belongs to a host on which providers store profile pictures.
 bool IsPortraitUrl(const std::string& url);
 
-// Creates the token of a test account, which replaces a real sign-in with Google or Facebook. Anybody can create such a
+// Creates the token of a test user, which replaces a real sign-in with Google or Facebook. Anybody can create such a
 // token, so servers accept it only with the option --test-persons.
 std::string MakeTestUserToken(AuthProvider provider, const std::string& userId);

@@ -29,7 +29,7 @@ public:
     void ReserveMemory(Connection* connection, size_t bytes);
     // Called when a request is complete. The connection cannot time out until the response is ready.
     void MarkRequestReceived(Connection* connection);
-    // Returns false if memory is low and the client has not read its earlier responses.
+    // Returns false if memory is low and the client already uses more than its share.
     bool CanSendResponse(Connection* connection);
     // Reserves memory for a response. Returns false if this has closed the connection.
     bool BeginResponse(Connection* connection, size_t bytes);

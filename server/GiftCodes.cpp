@@ -16,9 +16,8 @@ bool GiftCodes::Add(const GiftCode& gift) {
     return !added.IsNull();
 }
 
-// Whether the caller may try a code. Players can create any number of accounts, so the number of wrong codes is also
-// limited for each address. New accounts can use only a small part of that limit, because a whole town can share one
-// address.
+// Whether the caller may try a code. Limits the wrong codes of each account and of each address, because players can
+// create any number of accounts.
 bool GiftCodes::CanTryCode(const ApiCall& call) {
     return accountLimit.IsAllowed(call.Account, call.Now) && addressLimit.IsAllowed(call.Sender, call.Now) &&
            (!IsNewAccount(call) || newAccountLimit.IsAllowed(call.Sender, call.Now));

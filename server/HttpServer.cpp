@@ -26,7 +26,7 @@ std::string GetClient(MHD_Connection* connection) {
         MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
 }
 
-// Called by the library before it accepts a connection.
+// Called by the libmicrohttpd library before it accepts a connection.
 MHD_Result OnAccept(void* context, const sockaddr* address, socklen_t) {
     return static_cast<RequestContext*>(context)->OpenConnections.CanConnect(Connections::GetClientId(address))
                ? MHD_YES
@@ -53,8 +53,8 @@ MHD_Result Respond(MHD_Connection* connection, const HttpServerResponse& respons
     return queued;
 }
 
-// Called by the library several times for each request: at the end of the header, for each part of the body, at the end
-// of the body, and when the response is ready.
+// Called by the libmicrohttpd library several times for each request: at the end of the header, for each part of the
+// body, at the end of the body, and when the response is ready.
 MHD_Result HandleLibraryCall(void* contextPointer, MHD_Connection* connection, const char* path, const char* method,
                              const char*, const char* chunk, size_t* size, void** state) {
     RequestContext& context = *static_cast<RequestContext*>(contextPointer);
@@ -105,7 +105,7 @@ std::string ReadCertificateAndKey(const ServerSettings& settings) {
     return ReadFile(settings.Certificate).value_or("") + ReadFile(settings.PrivateKey).value_or("");
 }
 
-// Resolves the host's address. Throws if the host has no such address.
+// Resolves the host's address. Throws if the host is unknown.
 std::shared_ptr<addrinfo> ResolveAddress(const std::string& host, int port) {
     addrinfo hints{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM}, *resolved = nullptr;
     if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &resolved) != 0)
@@ -123,7 +123,7 @@ unsigned GetMaxConnections() {
 
 int GetSocket(MHD_Daemon* daemon) { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_LISTEN_FD)->listen_fd; }
 
-// Starts the library's server. Reuses the socket of `previous` if there is one.
+// Starts a server of the libmicrohttpd library. Reuses the socket of the server `previous` if it is not null.
 MHD_Daemon* Start(const ServerSettings& settings, RequestContext& context, MHD_Daemon* previous = nullptr) {
     auto address = ResolveAddress(settings.Host, settings.Port);
     unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;

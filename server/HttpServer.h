@@ -23,7 +23,7 @@ struct HttpServerResponse {
 };
 
 // Processes the requests of an HttpServer. Its functions are called from several threads. If they throw an ApiError,
-// its status becomes the response.
+// the server responds with its status.
 class IRequestHandler {
 public:
     virtual ~IRequestHandler() = default;

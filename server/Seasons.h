@@ -13,9 +13,8 @@ public:
     // Replaces the account's score in the current season, even if the new score is lower. Rejects scores of other
     // seasons.
     Value PostScore(const ApiCall& call);
-    // Returns the best 100 players and the caller's rank. If scores are equal, the older score ranks higher, but
-    // players below rank 100 share a rank. Excludes banned players. Changes by other players can appear one second
-    // later.
+    // Returns the best 100 players, followed by the caller if their rank is lower. If scores are equal, the older score
+    // ranks higher. Excludes banned players. Changes by other players can appear one second later.
     Value ReadLeaderboard(const ApiCall& call);
     // Deletes some of the scores of past seasons. Deletes only a few at each call, so that other requests do not have
     // to wait.

@@ -27,7 +27,7 @@ std::optional<std::string> Match(std::string_view pattern, std::string_view path
     return id;
 }
 
-// Whether the request has few enough members to be parsed. Each member needs much memory.
+// Whether the request has few enough members to be parsed. Parsing many members would need too much memory.
 bool HasFewMembers(const std::string& json) {
     constexpr int MaxCommas = 100;
     int commas = 0;
@@ -61,7 +61,8 @@ Value ReadTier(const ApiCall&) {
 std::unique_ptr<Database> OpenDatabase(const std::string& folder) {
     auto database = OpenServerDatabase(folder);
     if (Clock::GetSimulatedTime()) return database;
-    // Calls do not wait for the disk. RunMaintenance() merges the write-ahead log into the database.
+    // Queries do not wait for the disk, because CallWhenStored() does. RunMaintenance() regularly merges the
+    // write-ahead log into the database.
     database->Query("PRAGMA synchronous = NORMAL");
     database->Query("PRAGMA wal_autocheckpoint = 10000");
     return database;

@@ -20,5 +20,5 @@ std::string GetDatabaseMark(Database& database);
 
 // Writes a backup of the database to a file. Works while a server is running.
 void BackUpServerDatabase(const std::string& folder, const std::string& file);
-// Replaces the database by a backup, even if the database is damaged. Works while a server is running.
+// Replaces the database with a backup, even if the database is damaged. Works while a server is running.
 void RestoreServerDatabase(const std::string& folder, const std::string& file);

@@ -26,7 +26,7 @@ struct ServerSettings {
     // Returns the current time. Must be thread-safe.
     std::function<DateTime()> Now = Clock::GetDeviceTime;
 
-    // Returns the settings for a server in `folder`. Loads the API key, the seasons and the highest score from
+    // Returns the settings for a server in `folder`. Loads the API key, the seasons and the highest allowed score from
     // assets/settings.txt.
     static ServerSettings Load(const std::string& folder);
 };

@@ -60,7 +60,7 @@ TEST_F(GiftCodesTest, RepeatsTheResponseOnlyForTheSameClaim) {
     EXPECT_EQ(bao.Send("PUT", "/gift-code/{id}", first).Body, gift) << "the player has switched accounts";
 }
 
-// Players can move their progress to any device and account with a cloud save.
+// With a cloud save, players can move their progress to any device and account.
 TEST_F(GiftCodesTest, RedeemsACodeOncePerProgress) {
     ApiClient phone = SignIn("phone"), tablet = SignIn("tablet");
     auto redeem = [](ApiClient& caller, const std::string& progress) {

@@ -218,9 +218,9 @@ TEST_F(PurchaseTest, RestoredProfilesHaveNoFirstGemBonus) {
     EXPECT_FALSE(Purchases::IsFirstGemPurchase(ProductPrefix + "gem_0"));
 }
 
-// A purchase makes four writes: the order, the payment at the store, the granted goods, and the finished purchase. The
-// payment has succeeded after the second write. The test simulates a crash in a different write for each product. With
-// --gtest_repeat=3, each product is tested with a crash in each write after the payment, and without a crash.
+// A purchase makes four writes: the order, the payment at the store, the granted goods, and the finished purchase. For
+// each product, the test simulates a crash in a different write after the payment, or no crash. With --gtest_repeat=3,
+// it tests all three cases for each product.
 TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
     constexpr int FirstAfterPaying = 3, Last = 4, CrashVariants = 3;
     static int repeats = 0;
@@ -268,7 +268,7 @@ TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
     EXPECT_EQ(int(testedProducts.size()), Base::Product.size());
 }
 
-// Players who receive a late payment see its goods or a text about what it unlocks.
+// After a late payment, players see the goods or a text about what the product unlocks.
 TEST_F(PurchaseTest, ShowsTheContentOfEachProduct) {
     for (const ProductEntity& product : Base::Product) {
         auto process = PurchaseProcessFactory::CreateReward(product.Id);
