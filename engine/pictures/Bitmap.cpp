@@ -44,8 +44,8 @@ std::vector<SourceRange> ComputeLanczosWeights(int sourceSize, int targetSize) {
     return ranges;
 }
 
-// One pass of a distance transform, in linear time. Each position on a line starts with a squared distance and an
-// owner. The function finds the owner with the smallest total distance for each position.
+// Computes a distance transform along one row or column of pixels, in linear time. Each pixel starts with an owner and
+// its squared distance. The function finds the owner with the smallest total distance for each pixel.
 //
 // The distance from position i to position k is `startDistance[k] + (i - k)^2`, which is a parabola over i. The code
 // collects the parabolas that form the lower envelope, and the position from which each of them is the lowest.

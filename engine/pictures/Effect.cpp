@@ -28,7 +28,8 @@ struct Effects : AssetLibrary<Effect> {
         LogErrors();
     }
 
-    // Adds the emitters of a line. If the line names other effects, it copies their emitters and changes all of them.
+    // Adds the emitters that a line describes. If the line names other effects, copies their emitters and applies its
+    // changes to each copy.
     void Add(Effect& effect, const MarkupLine& line) {
         std::vector<Emitter> emitters;
         for (auto& word : line.Words) {

@@ -19,7 +19,6 @@ void SwingLimbs(Pose& pose, float part) {
     if (Wave(part) > threshold) pose.Limbs = Stance::StepsLeft;
     if (Wave(part) < -threshold) pose.Limbs = Stance::StepsRight;
 }
-// Extends the arm if `force`, from 0 to 1, is more than half.
 void ExtendArm(Pose& pose, float force) {
     if (force > .5f) pose.Limbs = Stance::Strikes;
 }
@@ -30,7 +29,7 @@ void AddWalkingMotion(Pose& pose, float part, float hop, float sway) {
     pose.Turn += sway * Wave(part);
 }
 
-// All animation styles. Each one changes the pose at the time `part`, from 0 to 1.
+// All animation styles. Each function changes a pose. `part` is the elapsed fraction of the animation, from 0 to 1.
 const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"breathe",
      [](Pose& p, float t) {
@@ -170,7 +169,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          float flat = Rise(t, 0, .4f);
          p.Stretch = p.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
-    {"shatter",  // disappears in the first third, while an effect replaces it
+    {"shatter",  // disappears quickly, while an effect replaces it
      [](Pose& p, float t) {
          p.Stretch *= 1 + .25f * Rise(t, 0, .1f);
          p.Alpha *= 1 - Rise(t, .06f, .16f);

@@ -112,10 +112,11 @@ std::vector<FrameLayer> FrameStyle::GetLayers(const Rect& area) const {
 }
 
 namespace {
-// A white layer in the smallest size that contains its corners. Drawing stretches only the middle.
+// A white frame layer in the texture atlas, in the smallest size that contains its corners. Drawing stretches only the
+// middle.
 struct Mask {
     ::AtlasRegion Region;
-    // In bitmap pixels: the size of the unstretched corners, and their part outside of the layer.
+    // Size of the unstretched corners, and width of the border around the layer. Both are in bitmap pixels.
     float Corner = 0, Margin = 0;
 };
 
@@ -186,7 +187,7 @@ void DrawLayer(const FrameLayer& layer, float zoom, Color tint) {
 
 void FrameStyle::Draw(const Rect& area, Color tint) const {
     if (!IsVisible() || area.IsEmpty() || !Renderer::IsAreaVisible(area.Inset(-Side - 2 * Shadow))) return;
-    // Use the zoom of the screen, because opening animations scale panels.
+    // Use the zoom of the screen instead of the current transform, which changes while a panel opens.
     float zoom = Renderer::GetScreenTransform().GetScale();
     for (auto& layer : GetLayers(area)) DrawLayer(layer, zoom, tint);
 }

@@ -50,8 +50,8 @@ private:
         if (!line.BreaksWord || solutions[from - first].Lines == 0) Evaluate(line);
     }
 
-    // Uses `line` if it improves the result. Fewer lines are better, then a lower cost. The cost contains the squared
-    // free space, which is lowest if all lines are equally long.
+    // Uses `line` if it improves the best solution. Solutions with fewer lines are better, and then those with a lower
+    // cost. The squared free space makes the lines about equally long.
     void Evaluate(const TextLine& line) {
         const float penaltyUnit = width * width / 9;  // equals a free space of a third of the line
         float freeSpace = width - line.Width;

@@ -31,7 +31,7 @@ ImageSize GetPngSize(std::string_view file) {
 
 // Removes metadata from a PNG file. Compressed texts and color profiles could expand to a thousand times their size.
 std::string RemoveMetadata(std::string_view png) {
-    constexpr size_t signature = 8, chunkOverhead = 12;  // bytes per chunk: length, name and checksum
+    constexpr size_t signature = 8, chunkOverhead = 12;  // bytes; each chunk has a length, a name and a checksum
     constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
     std::string result(png.substr(0, signature));
     size_t position = signature;
@@ -71,7 +71,7 @@ ImageSize GetJpegSize(std::string_view file) {
 }
 
 Surface DecodeFile(const std::string& file) {
-    static std::mutex mutex;  // the library's first call initialises global state
+    static std::mutex mutex;  // the library's first call initializes global state
     std::lock_guard lock(mutex);
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
     Surface decoded(IsPng(file) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);

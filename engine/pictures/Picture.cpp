@@ -68,7 +68,7 @@ Color FindMainColor(const Bitmap& bitmap) {
         float saturation = std::max({p.r, p.g, p.b}) - std::min({p.r, p.g, p.b});
         sum += p * (saturation * saturation + .001f);
     }
-    sum -= std::min({sum.r, sum.g, sum.b}) * .6f;  // less gray
+    sum -= std::min({sum.r, sum.g, sum.b}) * .6f;  // makes the color less gray
     float brightest = std::max({sum.r, sum.g, sum.b});
     return brightest > 0 ? Color{sum.r / brightest, sum.g / brightest, sum.b / brightest} : Color();
 }
@@ -107,7 +107,8 @@ struct PictureData {
     RenderedPicture Versions[3];
     std::optional<Color> MainColor;  // computed on first use
 
-    // Returns the picture for this zoom. Renders it again if it is missing or its resolution is much too low.
+    // Returns the picture for this zoom. Renders it again if it is no longer in the atlas or if its resolution is much
+    // too low.
     const RenderedPicture& GetRendered(float zoom, Version version) {
         constexpr float maxMagnification = 1.5f;
         float requiredZoom = Renderer::GetScreenTransform().GetScale();

@@ -15,8 +15,8 @@ struct RecipeReader {
     std::vector<FileError>& Errors;
     bool HasOpenPlaceholder = false;  // whether a placeholder has no value
 
-    // Reads a picture or layer. Its own placeholder values take precedence over `outerValues`, those of the enclosing
-    // line.
+    // Reads a picture or layer. `outerValues` are the placeholder values of the enclosing line. The line's own values
+    // take precedence.
     void ReadRecipe(const MarkupLine& line, Recipe& recipe, const Placeholders& outerValues = {}, int depth = 0) {
         Placeholders placeholders;
         AddOwnValues(line, placeholders);

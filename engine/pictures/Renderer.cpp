@@ -85,8 +85,8 @@ void ClearPage(int page) {
     packer.ClearPage(page);
 }
 
-// Clears all pages that the last frame did not use, then the least used ones until the limit is met. Pictures that are
-// still needed are rendered again.
+// Clears all pages that the last frame did not use, then the least used ones until fewer than `maxPages` remain.
+// Pictures that are still needed are rendered again.
 void ClearLeastUsedPages() {
     std::vector<int> usedPages = packer.GetUsedPages();
     std::ranges::stable_sort(usedPages, {}, [](int page) { return pages[page].VertexCount; });
@@ -106,7 +106,8 @@ void Flush() {
     triangles.clear();
 }
 
-// Waits for the graphics driver. Without a window, frames would otherwise accumulate in its queue.
+// Waits until the graphics driver has drawn the frame. In headless mode, nothing else limits the length of the driver's
+// queue.
 void WaitUntilDrawn() {
     SDL_Rect corner{0, 0, 1, 1};
     Uint32 pixel = 0;
@@ -142,7 +143,7 @@ Rect RoundToPixels(const Rect& r) {
 
 Rect GetClipArea() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
-// Creates the texture of a page. Returns false on failure.
+// Creates the offscreen render target again if the frame size has changed.
 void ResizeOffscreenTarget() {
     int currentWidth = 0, currentHeight = 0;
     if (offscreenTarget) SDL_QueryTexture(offscreenTarget, nullptr, nullptr, &currentWidth, &currentHeight);
@@ -237,7 +238,7 @@ void Renderer::EndFrame() {
     Flush();
     if (hasWindow) SDL_RenderPresent(renderer);
     else WaitUntilDrawn();
-    // If there are still too many pages, all of them are needed in a single frame.
+    // Raise the limit if a single frame needs more pages.
     if (hasClearedPages) maxPages = std::max(maxPages, int(packer.GetUsedPages().size()));
 
     // Rendering pictures frees much memory. Return it to the system from time to time.

@@ -34,10 +34,10 @@ namespace Renderer {
 
 // Opens the window. Returns nullptr on failure. Without this call, the first frame creates a hidden render target.
 SDL_Window* OpenWindow(const char* title, int width, int height);
-// Whether there is a window that is neither hidden nor minimised. If not, drawing is only useful to save screenshots.
+// Whether there is a window that is neither hidden nor minimized. If not, drawing is only useful to save screenshots.
 bool HasVisibleWindow();
 void Close();
-// Sets the size of frames without a window. The default is 1080 × 1920.
+// Sets the frame size for headless mode. The default is 1080 × 1920.
 void SetOffscreenSize(int width, int height);
 Vec GetPixelSize();
 
@@ -52,7 +52,8 @@ void BeginFrame(Color background = {0, 0, 0, 1});
 bool SaveFrame(const std::string& path);
 // Finishes the frame and shows it.
 void EndFrame();
-// Returns the number of vertices in the last frame, a measure of its cost on any machine.
+// Returns the number of vertices in the last frame. Tests use it to measure drawing costs, because it is the same on
+// all machines.
 int GetVertexCount();
 
 // Applies a transform and a tint to everything that is drawn while this object exists. Scopes can be nested.

@@ -44,7 +44,7 @@ private:
         ::Color Color;
         float Px = 0;
     };
-    // An open tag with the style before it.
+    // An open tag, and the style to restore at its end.
     struct OpenTag {
         std::string_view Tag;
         float Px;

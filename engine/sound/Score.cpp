@@ -44,7 +44,7 @@ public:
 
     void ReadTone(const MarkupLine& line) {
         auto isPlain = [](const MarkupWord& word) { return word.Kind == MarkupWord::Plain && !word.Text.empty(); };
-        // A line with nothing but names has its tones in the lines below.
+        // If the line has only named arguments, its tones are in the indented lines.
         if (std::ranges::none_of(line.Words, isPlain)) return;
         Tone tone = ParseTone(line);
         score.Notes.push_back({score.Voices.size(), tone.at, tone.pitch, tone.length});
@@ -148,7 +148,8 @@ void SetArgument(MarkupLine& line, const std::string& name, const std::string& v
     line.Words.back().Arguments.emplace_back(name, value);
 }
 
-// Adds one channel of a tone to a mix. The end of a tone that exceeds a loop is mixed into the start of the loop.
+// Adds one channel of a tone to a mix. If the tone extends beyond the end of a loop, the rest is mixed into the start
+// of the loop.
 void AddToMix(std::vector<float>& mix, const std::vector<float>& tone, double time, float loudness, bool isLoop) {
     auto start = size_t(time * Samples::Rate);
     if (!isLoop && mix.size() < start + tone.size()) mix.resize(start + tone.size());

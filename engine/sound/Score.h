@@ -40,12 +40,12 @@ struct Score {
     bool IsInKeyOfTune = false;
     std::vector<int> Pitches = {0};  // semitones; never empty
 
-    // Adds the mistakes in the recipe to `errors`.
+    // Parses a recipe and adds an error for each invalid part.
     static Score Parse(const MarkupLine& recipe, std::vector<FileError>& errors);
     Samples Render(int semitones = 0) const;
-    // Returns the major chord that fits the notes best, in semitones from C, between -5 and 6.
+    // Returns the root of the major chord that fits the notes best, in semitones from C, between -5 and 6.
     int FindKey() const;
 };
 
-// Returns the recipe with the differences that a `like=` line names.
+// Returns a copy of `recipe` with the changes in `variation`, a line that contains `like=`.
 MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation);

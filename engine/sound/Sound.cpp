@@ -133,7 +133,7 @@ void FadeOut(int number, float seconds) {
     UpdateVolume(number);
 }
 
-// Returns -1 if all channels from `first` to before `end` are in use.
+// Returns a free channel from `first` to `end` - 1, or -1 if all of them are in use.
 int FindFreeChannel(int first, int end) {
     for (int channel = first; channel < end; channel++)
         if (!Mix_Playing(channel)) return channel;
@@ -214,7 +214,7 @@ void Play(const std::string& name, float volume) {
     auto clip = GetClip(*recipe);
     double interval = Time::RealNow() - clip->LastPlayed;
     int channel = FindFreeChannel(FirstEffectChannel, ChannelCount);
-    // Always play a louder repeat. It may be a sound that is nearer.
+    // Play louder repeats immediately, because they can come from a nearer object.
     bool isTooSoon = interval < MinRepeatInterval && volume <= clip->LastVolume;
     if (channel < 0 || isTooSoon) return;
     if (interval >= PitchResetInterval) clip->NextVariant = 0;

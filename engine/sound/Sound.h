@@ -2,8 +2,8 @@
 #include "engine/base/Markup.h"
 #include "engine/world/Object.h"
 
-// Sound effects and music. Worker threads synthesize all sounds from recipes (see Score.h). Without a sound device, all
-// functions still work, but the game is silent.
+// Sound effects and music, synthesized from recipes (see Score.h). Without a sound device, all functions still work,
+// but the game is silent.
 namespace Sound {
 
 // Reads all recipes in a folder. A sound can be played by its own name and by each quoted name in its line.
@@ -17,7 +17,8 @@ void SetPaused(bool paused);
 // Advances the fades. Call it once per step.
 void Update();
 
-// Plays an effect once. Frequent repeats of the same effect are quieter, and those within 40 ms are skipped.
+// Plays an effect once. Frequent repeats of the same effect are quieter. Repeats within 40 ms are skipped, unless they
+// are louder.
 void Play(const std::string& name, float volume = 1);
 // Plays an effect at the position of an object, with the volume that GetLoudnessAt() returns for it.
 void Play(const std::string& name, const Object& from, float volume = 1);
@@ -58,6 +59,6 @@ private:
     void Start(const std::string& name, bool loop, float volume);
 
     int channel = -1;
-    int playCount = 0;  // of the channel when the effect started; a higher count means that it plays another sound
+    int playCount = 0;  // `PlayCount` of the channel when the effect started
     RoutineHandle delayed;
 };

@@ -12,8 +12,8 @@ struct Samples {
 
 ENUM(Wave, sine, triangle, square, saw, noise)
 
-// The parameters of a tone, as written in a recipe. Times are in seconds and frequencies in hertz. An effect whose list
-// is empty is off.
+// The parameters of a tone, as written in a recipe. Times are in seconds and frequencies in hertz. Effects with an
+// empty list are off.
 struct Tone {
     Wave wave = Wave::sine;
     float pitch = 440, length = .2f;

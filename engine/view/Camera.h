@@ -19,7 +19,7 @@ public:
     void Follow(Object& target);
     // Follows another target until the hold is released. The camera moves smoothly to the target.
     Hold LookAt(Object& target);
-    // Moves to a position, stays there for `stayDuration` seconds and returns.
+    // Moves to a position, stays there for `stayDuration` seconds, and returns to the target.
     void FlyToAndBack(Point position, float flyDuration, float returnDuration, float stayDuration) {
         Run(FlyToAndBackRoutine(position, flyDuration, returnDuration, stayDuration));
     }

@@ -7,11 +7,12 @@
 #include "engine/screen/Visual.h"
 
 // The appearance of the ground. It is generated for any position, so it is endless and has no visible repetition.
+// Each theme is a line in assets/grounds.txt, which sets the fields of this class. The indented lines are its layers:
 //
 //     Meadow      base=#A9CF7E patch=#96C068 light=#BADB92
-//       tuft      Ground/Tuft often=.5 tint=#7CA552
-//       path      Band color=#E0D0A0 width=2 apart=18 bend=4
-//     Pasture     Meadow light=#C8E0A0         # copies Meadow and adds another layer
+//       tuft      Ground/Tuft often=.5 tint=#7CA552                # a picture in half of all places
+//       path      Band color=#E0D0A0 width=2 apart=18 bend=4       # winding paths
+//     Pasture     Meadow light=#C8E0A0                             # copies Meadow and adds another layer
 //       fern      Ground/Fern often=.3
 struct GroundTheme {
     // Copies of a picture that are scattered over a grid, with at most one copy in each cell.

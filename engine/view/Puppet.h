@@ -51,7 +51,7 @@ public:
     // These callbacks receive the name of the move or event. A move that is replaced does not call `Completed`.
     Callback<const std::string&> Started;  // called by Play(), or at the end of the callback that has called Play()
     Callback<const std::string&> EventReached;
-    // Called after each loop, but not in the step in which the move has started.
+    // Called at the end of a move and after each loop, but not in the step in which the move has started.
     Callback<const std::string&> Completed;
 
     // Starts a move from its beginning. An empty name only stops the current move. An unknown move is logged once and
@@ -90,7 +90,7 @@ private:
     double GetClockTime() const { return GetClockFor(Owner()).Now; }
     Pose GetPose() const;
 
-    // Offset of repeated moves, as a fraction of their length. It prevents the puppets of a crowd from moving in
+    // Start offset of looped animations, as a fraction of their length, so that the puppets of a crowd do not move in
     // unison.
     const float phase = float(createdCount++ * 37 % 97) / 97;
     inline static int createdCount = 0;

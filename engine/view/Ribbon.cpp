@@ -9,7 +9,7 @@ COMPONENT(Line)
 COMPONENT(Trail)
 
 namespace {
-// Returns a white bitmap with fading upper and lower edges.
+// Returns a white texture region with fading upper and lower edges.
 const AtlasRegion& GetSoftBand() {
     static AtlasRegion region;
     if (Renderer::IsInAtlas(region)) return region;
