@@ -26,8 +26,8 @@ public:
     // Called when a load fails or is cancelled.
     std::function<void(const LoadError&)> OnLoadFailed;
 
-    // Returns the asset from the cache, or loads it. Returns nullopt if the load fails or is cancelled; the next call
-    // then tries again. Cancelling a call that has joined an earlier load does not stop that load.
+    // Returns the asset from the cache, or loads it. Returns nullopt if the load fails or is cancelled. The next call
+    // then tries again.
     template <Addressable T>
     Task<std::optional<T>> LoadAsync(std::string address, std::stop_token cancel = {}) {
         Fetch fetch = [](std::string from) -> Task<std::any> { co_return co_await T::Load(from); };

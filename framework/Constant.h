@@ -12,7 +12,7 @@ constexpr float DefaultCameraSize = 14.5f;  // camera size for waves whose row i
 constexpr int MaxZone = 70;                 // zones have the IDs 0 to 69
 constexpr int MaxStreak = 11;
 constexpr float InitDropExpRadius = 5;      // distance between the player and the first experience orbs of a run
-constexpr float RatioDistance2Player = 50;  // markers show the squared distance divided by this value as meters
+constexpr float RatioDistance2Player = 50;  // markers show the squared distance divided by this value, in meters
 
 // What a new player owns.
 constexpr int MaxItemStack = 3;  // for each special item

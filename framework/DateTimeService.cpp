@@ -17,7 +17,7 @@ namespace {
 constexpr size_t PacketSize = 48;
 constexpr float RetryInterval = 3;  // seconds between two attempts; also the timeout for each address
 constexpr double StartTimeout = 2;  // how many seconds the start of the game waits for the first attempt
-// Key of the boot ID that the device had when the game last waited and no time server responded.
+// Preference that stores the boot ID of the device if the game has waited but no time server has responded.
 constexpr const char* LastWaitKey = "DateTimeService.Waited";
 
 uint64_t ReadUint32(std::string_view packet, size_t offset) {

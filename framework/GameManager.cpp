@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "framework/Events.h"
 
-// Minimizing the window does not pause the game, because the player would lose a duel. It only posts LostFocus.
+// Minimizing the window only posts LostFocus, because PauseGame makes the player lose a duel.
 static const Subscription pauses = On::Background.Listen([] {
     if (App::IsMinimised()) On::LostFocus.Post();
     else On::PauseGame.Post();

@@ -3,7 +3,7 @@
 
 namespace GeometryExtension {
 
-// Scales the vector so that its longer side is 1, up to a factor of 10. A component of 0 counts as negative.
+// Scales the vector so that its longer component becomes 1 or -1. A component of 0 counts as negative.
 inline Vec MaxNormalized(Vec vec) {
     float x = std::abs(vec.X), y = std::abs(vec.Y), stretch = 1 / std::max({x, y, 0.1f});
     Vec size = x > y ? Vec{1, y * stretch} : Vec{x * stretch, 1};

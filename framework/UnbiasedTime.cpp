@@ -134,7 +134,7 @@ void UnbiasedTime::LimitToPossible(StoredTime time) {
 bool UnbiasedTime::IsUncertain() { return State().Certain != State().Boot; }
 
 void UnbiasedTime::SetServerTime(DateTime now) {
-    SaveCurrentTime();  // a pause that has just ended is measured by the uncorrected time
+    SaveCurrentTime();  // must run before the clock is corrected, because it measures a pause that has just ended
     const DateTime uncorrected = UtcNow();
     const bool wasInDoubt = IsUncertain();
     ClockState state = State();

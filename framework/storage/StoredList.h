@@ -3,7 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/device/Preferences.h"
 
-// Contains the original text of a stored list. Posted when some entries were unreadable and have been removed.
+// Posted when unreadable entries of a stored list have been removed. `Text` is the original text of the list.
 struct DamagedList {
     std::string Key, Text;
 };

@@ -186,7 +186,7 @@ TEST_F(UnbiasedTimeTest, IgnoresOldKeysOnceTheNewOneExists) {
     }
 }
 
-// Both files of the profile were damaged, and this value is lost.
+// Simulates a damaged profile that has lost the time when the device was started.
 TEST_F(UnbiasedTimeTest, ContinuesAsAfterARestartIfTheStartOfTheDeviceIsLost) {
     FirstRelease().Store();
     Preferences::Delete("UnbiasedTime.Started");
