@@ -35,7 +35,7 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
             return false;
         case AbilityNeed::MoreExp:
             return Player::S()->GetExpBonus() > 0;
-        // A giant has its own blades, and the hero loses all blades when the effect ends.
+        // A hero who has not learnt any blades still has some while being a giant.
         case AbilityNeed::Blades:
             return HasLearntBlades(hero) || CanBecomeGiant(hero);
         case AbilityNeed::Form:

@@ -20,8 +20,7 @@ void ApplyAbility::AddPick(int abilityIndex, int level) {
     if (isKnownHere && hero->Picks.Ability[abilityIndex] == 0) hero->Picks.SetAbility(abilityIndex, level);
 }
 
-// Activates newly picked abilities and shows them above the hero. Nothing is shown while the battle grants many
-// abilities at once.
+// Activates newly picked abilities. Shows them above the hero if the rules of the battle allow it.
 void ApplyAbility::Update() {
     for (const AbilityEntity* learnt : LearnNewPicks()) abilitiesToShow.push_back(learnt);
     if (!BattleRules::S().ShowsLearntAbilities) abilitiesToShow.clear();
@@ -72,7 +71,7 @@ void ApplyAbility::RemoveAbility(const AbilityEntity& ability) {
     abilities.erase(ability.Type);
 }
 
-// Shows the new abilities one after the other. Waits while the battle is paused for cards.
+// Shows the new abilities one after the other. Waits while the battle is paused.
 Routine ApplyAbility::ShowNewAbilities() {
     constexpr double interval = .5;  // seconds between two abilities
     while (!abilitiesToShow.empty()) {

@@ -4,7 +4,7 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 
-// Keeps the active abilities of a hero in sync with the hero's picks. Compares them in each step.
+// Keeps the active abilities of a hero in sync with the hero's picks. Checks the picks in each update.
 class ApplyAbility : public Component {
 public:
     Object* posWisp = nullptr;        // origin of projectiles
@@ -22,8 +22,8 @@ public:
     // none). Skips abilities that the hero already has or that this battle does not support.
     void ApplySkill(int weapon);
 
-    // Activates newly picked abilities immediately instead of in the next step, and returns them. Returns an empty list
-    // while the hero is dead.
+    // Activates newly picked abilities immediately instead of in the next update, and returns them. Returns an empty
+    // list while the hero is dead.
     std::vector<const AbilityEntity*> LearnNewPicks();
     // Returns nullptr if the hero has not learnt the ability.
     AbstractAbility* Find(AbilityType type) const;

@@ -66,7 +66,7 @@ float GetChanceOfLearnt(size_t slot, int learntAttacks) {
     return slot < chances.size() ? chances[slot] : 0;
 }
 
-// Draws up to `count` different abilities. Returns an empty list if the player has nothing left to learn.
+// Chooses up to `count` different abilities at random. Returns an empty list if the player has nothing left to learn.
 AbilityList DrawAbilities(int count) {
     AbilityList attacks = GetOffers(AbilityStyle::Attack);
     AbilityList defenses = GetOffers(AbilityStyle::Defense);

@@ -61,7 +61,7 @@ class AbilityMagnet : public AbstractAbility {
 };
 COMPONENT(AbilityMagnet)
 
-// Multiplies the player's experience bonus from memberships and stars.
+// Multiplies the player's experience bonus when the ability is learnt. Further levels have no effect.
 class AbilityExpBoost : public AbstractAbility {
     void OnLevelUp() override {
         if (Attributes.Level == 1) hero->ExpBonus *= 1 + Attributes.ExpBonus;

@@ -34,7 +34,8 @@ Routine Substitute::DieAfter(float delay) {
     Die();
 }
 
-// Destroys the decoy. Some branches damage or freeze the enemies around it.
+// Destroys the decoy with a blast. The `Exploding` branch makes the blast damage enemies, and the `Icy` branch makes it
+// freeze them.
 void Substitute::Die() {
     Strike finalStrike{.Agent = ObjectTag::Hero, .Source = hero.Get()};
     if (takenEvolutions[Exploding] && hero) finalStrike.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;

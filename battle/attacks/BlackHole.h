@@ -3,6 +3,8 @@
 
 // Pulls in the targets of the Overlap on the same object. Heavy bodies move more slowly.
 //
+// Usage in a template:
+//
 //     BlackHole/Small   Overlap 1.5 onEntry=true  BlackHole
 class BlackHole : public Component {
 public:

@@ -4,6 +4,8 @@
 
 // A shot that flies in a straight line and strikes a limited number of targets.
 //
+// Usage in a template:
+//
 //     Max/Bullet   Bullet  Area .2 sees=HitEnemy,HitHero enter=OnTouch  AutoDestroyObject 1
 class Bullet : public Component, public Strike {
 public:

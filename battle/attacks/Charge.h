@@ -16,7 +16,7 @@ public:
     void LeaveFire(float damage, float size, float duration);
     // Flies to `position` and explodes there.
     void FlyTo(Point position, float speed);
-    // Explodes when a target touches the bomb, or after `fuseTime` seconds. Heroes receive less damage.
+    // Explodes when a target touches the bomb, or after `fuseTime` seconds.
     void WaitAsBomb(float fuseTime);
 
 private:

@@ -3,6 +3,8 @@
 
 // A part of an attack that appears or grows with the level of the ability. It does not change the attack's reach.
 //
+// Usage in a template:
+//
 //     ring    Grown from=3  particles=BangRing   # visible from level 3
 //     look    Grown by=.08  pic=Shot/Rocket      # 8 % larger with each level
 class Grown : public Component {

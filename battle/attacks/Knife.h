@@ -4,9 +4,9 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// A ring of blades or lights that rotates around a fighter. Blades damage all targets within `radius` each time a blade
-// reaches the previous position of the next blade. Lights are bullets and damage the targets that they touch.
-// The ring is hidden together with the fighter. Blades are also hidden after the fighter's death.
+// A ring of blades or lights that rotates around a fighter. Blades damage all targets within `radius` at regular
+// intervals, which depend on the speed and number of the blades. Lights are bullets and damage the targets that they
+// touch. The ring is hidden together with the fighter. Blades are also hidden after the fighter's death.
 class Knife : public Component {
 public:
     const Template* prbNet = nullptr;  // template of a blade or light

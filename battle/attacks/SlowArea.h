@@ -5,6 +5,8 @@
 // Slows targets inside the Area on the same object, for example a swamp. If several areas with the same agent overlap,
 // the slow ends when the target leaves the first of them.
 //
+// Usage in a template:
+//
 //     Swamp   Area 1.2 sees=HitHero,HitEnemy enter=OnSlowEnter exit=OnSlowExit  SlowArea agent=Swamp percent=.5
 class SlowArea : public Component {
 public:

@@ -70,7 +70,7 @@ Routine Sword::HuntEnemies(float speed) {
     FlyForward(Owner(), speed);
 }
 
-// Flies through a single enemy and turns back repeatedly. Half of the further attacks miss at random.
+// Attacks a single enemy repeatedly. After the first attack, each attack has a 50 % chance to miss.
 Routine Sword::FlyAroundTarget(Ref<Collider> target, float speed) {
     Point start = Owner().WorldPosition();
     Point targetPosition = target->Owner().WorldPosition();

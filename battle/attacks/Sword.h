@@ -4,6 +4,8 @@
 
 // A sword that waits beside its fighter for a moment and then flies through all targets on its way.
 //
+// Usage in a template:
+//
 //     Ability/Sword   Sword flamePrb=Sword/Flame  Area .4 sees=HitEnemy,HitHero enter=OnTouch
 class Sword : public Bullet {
 public:

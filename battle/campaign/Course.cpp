@@ -186,7 +186,7 @@ Routine MainGameManager::ChangeMap() {
     co_await OfferPendingChoices();
     SaveRun(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->GetLevel().Map));
-    co_await Until([] { return false; });  // the scene changes at the end of this step
+    co_await Until([] { return false; });  // waits until the new scene replaces this one
 }
 
 void MainGameManager::SaveRun(int level) {

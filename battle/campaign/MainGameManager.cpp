@@ -135,7 +135,7 @@ void MainGameManager::WinRun() {
     On::ShowWinGame.Post(result);
 }
 
-// Ends the run. The screens then start the zone again or open the menu.
+// Ends the run when the player gives up. If the final boss is already dead, the zone still counts as won.
 void MainGameManager::AbandonRun() {
     if (SavesRun) Utils::CompleteZoneIfBossIsDead();
     EndRun();

@@ -70,7 +70,7 @@ private:
 
     CampaignScreens* screens = nullptr;
     RoutineHandle runRoutine;
-    bool usesLentHero = false;  // whether the run uses a lent hero
+    bool usesLentHero = false;
     bool isOver = false;
     int pendingHeroLevels = 0;  // hero levels won at the wheel but not yet applied
 };

@@ -30,7 +30,7 @@ private:
     struct EnemyGroup {
         const EnemyEntity* Entity;
         int MaxCount;   // upper limit for `Count`
-        int Count = 0;  // total capacity of the living enemies
+        int Count = 0;  // total `Capacity` of the living enemies
     };
     struct Wave {
         const WaveEntity* Entity;

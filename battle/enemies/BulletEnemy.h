@@ -3,7 +3,9 @@
 
 #include "battle/fight/Strike.h"
 
-// A shot of an enemy. It flies in a straight line and damages the first target that it touches.
+// A projectile that an enemy fires. It flies in a straight line and damages the first target that it touches.
+//
+// Usage in a template:
 //
 //     Enemy/Dart    BulletEnemy  Area .2 sees=HitHero,HitSubtitute,Object enter=HitEnter2D  AutoDestroyObject 5
 class BulletEnemy : public Component, public Strike {

@@ -111,7 +111,7 @@ void Enemy::EndOwnLife(std::string animation, Human* killer) {
 }
 
 // Ends the enemy's life. PostDeath() comes last, because its listeners may end the level and despawn all enemies,
-// including released ones.
+// including those that this enemy has just released.
 void Enemy::EndLife(EndReason reason, Human* killer) {
     if (phase == Phase::Dying) return;
     bool isKilled = reason == EndReason::Killed;
@@ -161,7 +161,7 @@ void Enemy::PostDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::PlayDeath() {
     if (!sa->IsActive()) {
-        // There is no visible animation to wait for, but PostDeath() has to run before the release.
+        // Waits for one update, so that PostDeath() runs before the object is released.
         co_await NextStep();
     } else {
         auto animation = sa->Play(AnimDie);

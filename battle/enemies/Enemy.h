@@ -51,14 +51,14 @@ public:
 protected:
     void GetData() override;
     void Update() override;
-    // Whether the speed varies slightly, so that a crowd does not move in step.
+    // Whether the speed varies slightly, so that the enemies of a crowd do not move in unison.
     virtual bool HasRandomSpeed() const { return true; }
 
     // Plays the spawn animation. The enemy cannot be hit until this routine ends.
     virtual Routine Appear();
     // Called when the announcement of this boss ends and the battle continues.
     virtual void OnAnnouncementEnded() {}
-    // Starts the next action. Called in each step while the enemy is idle.
+    // Starts the next action. Called in each update while the enemy is idle.
     virtual void ChooseAction();
     // Whether the enemy can attack in the direction of its target. Enemies that only attack sideways return false if
     // the target is too far above or below.
@@ -81,7 +81,7 @@ protected:
     // Whether an idle enemy steps back after other enemies have pushed it onto the hero. False for enemies that only
     // pass by.
     virtual bool ShouldStepBack() const { return true; }
-    // Moves one step away from the hero. Called automatically only while the enemy is idle.
+    // Moves the enemy away from the hero if it is too close. Called automatically only while the enemy is idle.
     void StepBackFromHero();
 
     // Called after each loss of health, including a fatal one.
@@ -105,7 +105,7 @@ protected:
 
     // Plays an animation and calls `onStrike` at its "attack" event. Returns when the animation ends.
     Routine PlayAttack(std::string animation, std::function<void()> onStrike);
-    // Replaces the current action. The action is paused while a boss is announced and ends when the enemy dies.
+    // Replaces the current action. The action pauses while another boss is announced and ends when the enemy dies.
     void RunAction(Routine action);
     // Runs a routine in parallel to the current action, until the enemy dies. Use Run() for routines that should
     // continue after the death.
@@ -129,16 +129,17 @@ protected:
     Point GetHeroPosition() const;
     float GetDistanceToTarget() const { return Distance(Position(), target); }
     bool IsInRange() const { return GetDistanceToTarget() <= RangeAttack; }
-    // Whether the hero would still be immune after the last bite when a skill that starts now strikes.
+    // Whether the last attack was so recent that the hero would still be immune when a new skill strikes.
     bool HasJustAttacked() const;
-    // Whether the target is within `maxDistance`, or at most `maxAngle` degrees above or below this enemy.
+    // Whether the target is within `maxDistance`, or farther away but at most `maxAngle` degrees above or below this
+    // enemy.
     bool IsNearTarget(float maxDistance, float maxAngle = 20) const;
     // Faces the target, unless the enemy is frozen or stunned.
     void FaceTarget();
     // Faces the target and turns the attack area towards it.
     void AimAtTarget();
-    // Moves one step towards `position` without passing it. Returns the length of the step, or 0 if the enemy cannot
-    // act.
+    // Moves the enemy towards `position` for one update, but not past it. Returns the distance, or 0 if the enemy
+    // cannot act.
     float StepTowards(Point position, float speedFactor = 1);
     // Teleports close to the player if the player is too far away. Returns true if the enemy has teleported.
     bool TeleportIfLeftBehind();

@@ -17,7 +17,7 @@ namespace {
 using MathExtension::Random;
 using MathExtension::RandomInRange;
 
-// Returns random coins, diamonds, equipment or runes. Returns nullopt in most cases.
+// Returns random coins, diamonds, equipment or runes, or nullopt if the enemy drops none of them.
 std::optional<LootData> DrawRandomLoot() {
     enum { Coins, Diamonds, Gear, Runes };
     const DropGGEEntity& zone = Base::GetZoneDrops(Live::Zone.Zone);

@@ -4,6 +4,8 @@
 
 // An enemy with special attacks. Base class of all bosses and of some ordinary enemies.
 //
+// Example of a subclass:
+//
 //     void EnemyBigBoss::OnWake() {
 //         Skills = {{.FirstDelay = 6, .Cooldown = 6, .Action = [this] { return StrikeGroundRepeatedly(); }},
 //                   {.Cooldown = 10,
@@ -21,10 +23,10 @@ protected:
     // Special attacks in order of priority, lowest first.
     std::vector<Skill> Skills;
 
-    // The first cooldowns start after the announcement.
+    // Restarts the first cooldowns, so that no skill is ready right after the announcement.
     void OnAnnouncementEnded() override { StartFirstCooldowns(); }
     void ChooseAction() override;
-    // Called when a skill is ready and its condition is met.
+    // Starts a skill that is ready.
     virtual void UseSkill(int skillIndex) { RunAction(PerformSkill(skillIndex)); }
     void OnCollision(Collider& other) override { collisionStrike.ApplyTo(other, Position()); }
 

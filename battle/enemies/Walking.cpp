@@ -11,7 +11,7 @@
 
 namespace {
 constexpr float minPushFactor = .03f;  // lowest speed in a dense crowd, as a share of the normal speed
-constexpr float pushDecrease = .1f, pushIncrease = .02f;  // change of the push factor in each step
+constexpr float pushDecrease = .1f, pushIncrease = .02f;  // change of the push factor in each update
 constexpr float stepBackSpeed = 3;
 constexpr float attackRangeMargin = .1f;  // an enemy that steps back stays this far inside its attack range
 constexpr float directPathMargin = .3f;   // enemies this close to their attack range ignore other enemies
@@ -42,7 +42,7 @@ void Enemy::AddToHeavyEnemies() {
     heavyEnemies.push_back(this);
 }
 
-// Prevents a crowd from pushing the enemy into the middle of the hero.
+// Moves the enemy away from the hero if a crowd has pushed it too close.
 void Enemy::StepBackFromHero() {
     constexpr float heroCoreRadius = .25f;  // smaller than the hero, so that the enemy still touches it
     Vec offset = Position() - target;

@@ -3,6 +3,8 @@
 
 // Releases its object `Exit` seconds after the activation. Used for shots, blasts and effects.
 //
+// Usage in a template:
+//
 //     Effect/Puff   particles=Vanish  AutoDestroyObject 1
 class AutoDestroyObject : public Component {
 public:

@@ -65,7 +65,7 @@ public:
     virtual int GetPlayerSkin();
     // Freezes all opponents of a hero, including enemies that spawn during the freeze.
     virtual void FreezeOpponents(const Hero& hero, float duration);
-    // Applies a hit to all opponents of the hit's source in the whole battle.
+    // Applies the hit of a nuclear bomb to the opponents of the hit's source, at any distance.
     virtual void ApplyNuclearHit(DamageData damage) {}
 
     // Drops an item that heroes can collect.

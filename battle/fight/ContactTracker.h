@@ -16,7 +16,7 @@ public:
         });
         return contacts;
     }
-    // Forgets all contacts, so that the next call returns all of them.
+    // Clears the stored contacts, so that the next call of FindNewContacts() returns all contacts.
     void Clear() { previousContacts.clear(); }
 
 private:

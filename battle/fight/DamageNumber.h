@@ -2,8 +2,8 @@
 #include "battle/fight/Hit.h"
 #include "engine/screen/Text.h"
 
-// A number that shows damage or healing above a fighter. The number moves to a free position on the screen. If no
-// position is free, the number is drawn faintly behind the fighters.
+// A number that shows damage or healing above a fighter. It moves to a position where it does not overlap other
+// numbers. If there is no such position, only numbers above the player's hero are shown.
 class DamageNumber : public Component {
 public:
     Text* dmgText = nullptr;

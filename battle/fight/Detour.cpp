@@ -9,7 +9,7 @@ namespace {
 constexpr float lookAhead = .25f;
 constexpr float allowedOverlap = .02f;  // maximum overlap of a fighter and the obstacle along which it slides
 constexpr float angleStep = 45, maxAngle = 135;
-constexpr float checkInterval = .5f;  // a check stays valid for this duration in seconds and this distance
+constexpr float checkInterval = .5f;  // validity of a check, in seconds and in units of distance
 
 std::vector<Collider*> FindObstaclesAhead(Point position, Direction direction, float radius) {
     return Physics::FindColliders(Shape::Circle(position + direction * lookAhead, radius - allowedOverlap), Obstacles);

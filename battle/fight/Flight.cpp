@@ -5,7 +5,7 @@
 #include "engine/world/Pool.h"
 
 namespace {
-// Moves an object one step towards `goal`. Returns true if the object has arrived.
+// Moves an object towards `goal` for one update. Returns true if the object has arrived.
 bool MoveOneStep(Object& object, Point goal, float speed) {
     Point position = object.WorldPosition();
     if (position != goal) object.Rotation = (goal - position).AngleDegrees();

@@ -11,7 +11,7 @@ ENUM(ObjectTag, None = 0, Hero = 1, Enemy = 2, Petro = 3, Fire = 4, Box = 7, Hit
 // A single hit. It is passed by value, so that the target can change its copy.
 struct DamageData {
     ObjectTag Agent = ObjectTag::None;
-    float Value = 0;             // damage before GetRealValueDmg() applies a critical hit
+    float Value = 0;             // damage before the critical factor is applied
     bool IsCrit = false;         // whether the hit is critical
     bool IsDirect = true;        // whether the hit makes a hero immune for a short time
     bool IsFlash = true;         // whether the target flashes white
@@ -22,7 +22,8 @@ struct DamageData {
     float DmgCrit = 0;           // damage of a critical hit in percent of Value; 150 = 50 % more
     float RealDmg = 0;           // last result of GetRealValueDmg()
 
-    // Decides at random whether the hit is critical, and returns the damage. IsCrit does not change if RateCrit is 0.
+    // Decides at random whether the hit is critical, and returns the resulting damage. If RateCrit is 0, returns
+    // `Value`.
     float GetRealValueDmg();
 };
 

@@ -4,6 +4,8 @@
 namespace {
 // Repeats a sound at the position of its object, for example a beam. The sound is muted while the battle is paused.
 //
+// Usage in a template:
+//
 //     source   Hum Sound=beam
 class Hum : public AudioSource {
 public:

@@ -23,8 +23,8 @@ struct Strike {
     void ApplyTo(const Collider& target, Point origin) const;
 };
 
-// Returns a copy of a hit with default flags. If `fighter` is a hero, the copy has the hero's chance and damage of
-// critical hits.
+// Returns a hit with the same damage, agent and source. If `fighter` is a hero, the hit has the hero's chance and
+// damage of critical hits.
 DamageData RecalculateDamage(const DamageData& damage, const Human* fighter);
 // Returns a strike by a hero that can cause critical hits.
 Strike MakeStrike(Hero& hero, float damage);

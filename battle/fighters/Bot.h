@@ -9,15 +9,15 @@
 // obstacles.
 class Bot : public Hero {
 public:
-    // The following three members have to be set before Set() is called.
+    // Set the following three members before calling Set().
     HeroPvpData PvpInfo;
     BotType Type = BotType::Noob;
     Ref<BotTactics> Tactics;  // nullptr = default tactics
 
     // Loads the hero and pet from PvpInfo and starts the bot.
     void Set() override;
-    // Learns or improves a random ability, which is either in `abilityIndices` or the hero's own ability. New abilities
-    // start at level 2. Returns nullptr if no ability is available.
+    // Learns or improves a random ability. Chooses from `abilityIndices` and the ability that belongs to the bot's
+    // hero. New abilities start at level 2. Returns nullptr if no ability is available.
     const AbilityEntity* PickRandomAbility(std::vector<int> abilityIndices);
     // Earns points every few seconds, depending on the bot's type and rank.
     void StartEarningPoints();
@@ -51,6 +51,6 @@ private:
 
     Agent* agent = nullptr;  // path finding
     float fleeChance = 0;    // probability of fleeing next, 0 to 1
-    Point lastPosition;      // position in the previous step
+    Point lastPosition;      // position in the previous update
     RoutineHandle thinking, earning;
 };

@@ -21,7 +21,7 @@ public:
     virtual bool CanCounterattack() { return true; }
     // Returns the next goal of a bot that does not see its target, or nullopt for a random position close to the bot.
     virtual std::optional<Point> FindRoamPosition(const Bot& bot) { return {}; }
-    // Called each time the bot earns points. StartEarningPoints() starts this.
+    // Called each time the bot earns points. Bots only earn points after a call of StartEarningPoints().
     virtual void OnPointsEarned(Bot& bot, int points) {}
 
     // Returns the position of the player's hero, or of a decoy that misleads the bot.

@@ -1,4 +1,3 @@
-// Death and revival of a hero.
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"

@@ -75,7 +75,7 @@ public:
 
     // Returns the bonus that the stars of the current skin give, or 0.
     float GetStarBonus(StarType type) const;
-    // Returns the evolutions that the hero has learned for an ability. A titan cannot use evolutions.
+    // Returns the evolutions that the hero has learnt for an ability, or none while the hero is a titan.
     Evolutions GetEvolutions(int abilityIndex) const;
     // Whether an ability was merged into an ultimate.
     bool HasMerged(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
@@ -135,7 +135,7 @@ public:
     Tag GetLifeTag() const { return "Life of " + GetOwnTag(); }
     // Pauses all routines of this hero, including new ones, until the hold is released.
     Hold PauseRoutines() const { return Routines::Pause(GetOwnTag()); }
-    // Makes the hero immune and prevents healing while standing until the hold is released.
+    // Protects the hero until the hold is released. A protected hero is immune and does not heal while standing still.
     Hold Protect();
     bool IsProtected() const { return bool(protection); }
 
@@ -143,8 +143,8 @@ public:
     void Loot(const LootData& loot) override;
     // Counts a collected star or pizza. Does not apply the item's effect to the hero.
     void CountLoot(const LootData& loot);
-    // Makes a standing hero regain a share of the maximum health every half second; 0 = none. The evolutions of the
-    // ability `abilityIndex` improve the healing.
+    // Sets the share of the maximum health that a standing hero regains at regular intervals; 0 = none. The evolutions
+    // of the ability `abilityIndex` improve the healing.
     void SetHealValue(float healthFraction, int abilityIndex);
     bool SetStatus(HumanStatus status) override;
     // Adds knives to the inner ring (In) or to the outer ring (Out).
@@ -153,7 +153,7 @@ public:
     void IncreaseSpeedKnife(float amount);
     // Sets the hero's base size with a short animation.
     void SetSize(float size);
-    // IncreaseSize() and AttachEffect() have an effect until the returned hold is released.
+    // The effects of IncreaseSize() and AttachEffect() last until the returned hold is released.
     Hold IncreaseSize(float amount);
     Hold AttachEffect(const Template* effect);
     // Makes the hero larger and adds rotating knives for `duration` seconds.

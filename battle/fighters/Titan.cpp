@@ -1,4 +1,3 @@
-// The transformation of a hero into the titan and back.
 #include <limits>
 
 #include "battle/fighters/Hero.h"

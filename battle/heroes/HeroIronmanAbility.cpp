@@ -25,7 +25,7 @@ private:
 
     TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
-    // Returns 0, so that the ability looks for new targets in each step.
+    // Returns 0, so that the ability looks for new targets in each update.
     float GetInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override { return FindNextTarget(); }
     Routine Activate(Evolutions) override {

@@ -2,7 +2,8 @@
 #include "engine/view/Camera.h"
 #include "framework/Events.h"
 
-// The camera of a battle. Waves change its size, and heavy hits shake it.
+// The camera of a battle. Waves change its size. It shakes after heavy hits on the player and when an elite or boss
+// dies.
 class BattleCamera : public Camera {
 protected:
     void OnWake() override;

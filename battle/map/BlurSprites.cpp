@@ -4,7 +4,7 @@
 
 COMPONENT(BlurSprites)
 
-// Disables the detection of hidden fighters until a hero is near.
+// If there is an area `near`, disables the detection of hidden fighters until a hero enters this area.
 void BlurSprites::OnEnable() {
     if (near) behind->SetEnabled(false);
 }

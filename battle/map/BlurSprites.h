@@ -3,6 +3,8 @@
 
 // Makes the pictures of its children transparent while a fighter is behind them.
 //
+// Usage in a template:
+//
 //     Tree        BlurSprites
 //       crown     pic=Map/Crown
 //       behind    Area 1.2 sees=HitHero,HitEnemy enter=OnBlur exit=OffBlur

@@ -3,7 +3,7 @@
 #include "content/Loot.h"
 #include "engine/physics/Physics.h"
 
-// A box or crate that can contain loot. It breaks when a hero touches it. Boxes also break when they are hit.
+// A box or crate that can contain loot. It breaks when a hero touches it or an attack hits it.
 class Breakable : public Component, public IHit, public IBreak {
 public:
     bool Follows = false;  // whether the box moves to the player when the player is too far away
@@ -11,12 +11,12 @@ public:
     FIELDS(Follows, burst)
     ACTIONS(OnTouch)
 
-    // Possible loot with its weights. Loot that is useless in the current battle is never drawn. The fallback is coins.
+    // The possible loot of a box.
     struct Content {
         uint64_t Coin = 0;
         float Hp = 0;
         uint64_t Diamond = 0;
-        std::vector<float> Weights;  // weights for coins, health, diamonds and a magnet
+        std::vector<float> Weights;  // probability weights of coins, health, diamonds and a magnet
         // Returns random loot according to the weights.
         LootData DrawLoot() const;
     };

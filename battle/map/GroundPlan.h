@@ -7,6 +7,8 @@
 // The plan of an endless map, seen from above. The first line assigns templates to letters. A dot is an empty cell. The
 // hero starts in the center. Beyond its borders, the plan is repeated as in a mirror.
 //
+// Example of a plan:
+//
 //     OldWindmill   W=Windmill o=Oak,Oak,Fence loose=1
 //       . o . . .
 //       . . . W .

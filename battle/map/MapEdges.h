@@ -3,6 +3,8 @@
 
 // Encloses a map with walls and posts. Nothing can leave the map or be placed outside of it.
 //
+// Usage in a template:
+//
 //     edges   MapEdges size=20;26 postPrb=Duel/Post
 class MapEdges : public Component {
 public:

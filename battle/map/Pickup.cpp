@@ -84,7 +84,8 @@ void Pickups::Update() {
         if (!hero->IsDead()) CollectInRange(*hero);
 }
 
-// Lets the hero collect all pickups in range. Bots cannot collect experience orbs.
+// Makes pickups in range fly to the hero. Pickups with `isCollect` fly to the player from any distance. Bots cannot
+// collect experience orbs.
 void Pickups::CollectInRange(Hero& hero) {
     Point heroPosition = hero.Position();
     for (size_t i = 0; i < pickups.size(); i++) {

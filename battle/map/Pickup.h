@@ -47,8 +47,8 @@ public:
     const std::vector<Pickup*>& GetAll() const { return pickups; }
     // Makes all experience orbs fly to the hero.
     void AttractOrbs(Hero& hero);
-    // Collects all pickups that are flying to the player at once, because the map is about to end. Healing, experience
-    // and other effects on the hero apply only if `runContinues` is true.
+    // Immediately collects all pickups that are flying to the player, because the map is about to end. Healing,
+    // experience and other effects on the hero apply only if `runContinues` is true.
     void CollectFlying(Player& player, bool runContinues = false);
     // Makes one experience orb within `radius` of `via` fly to that point and then to the hero.
     void AttractOneVia(Hero& hero, Point via, float radius);

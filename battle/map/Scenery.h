@@ -4,6 +4,8 @@
 // Creates the scenery of a ground plan, such as trees, fences and swamps, around the camera. The same position always
 // gets the same scenery.
 //
+// Usage in a template:
+//
 //     scenery     Scenery plan=OldWindmill
 class Scenery : public Component {
 public:
@@ -18,10 +20,10 @@ protected:
 
 private:
     using Cell = std::pair<int, int>;  // column and row, counted from the center to the right and upwards
-    // Creates the scenery of a cell. Returns nullptr if the cell is empty.
+    // Creates the scenery of a cell. Returns nullptr if the cell is empty or outside of the map.
     Object* CreateProps(Cell cell);
 
     std::optional<Cell> centerCell;  // the cell below the camera
-    // A reference is null if the scenery has been destroyed. It returns only after the hero has gone far away.
+    // The scenery around the camera. A reference is null if the scenery of the cell has been destroyed.
     std::map<Cell, Ref<Object>> props;
 };

@@ -33,7 +33,7 @@ public:
     struct Cargo {
         // Dropped one after the other. In boss levels, these crates open automatically.
         std::vector<LootData> SingleDrops;
-        std::vector<LootData> FinalDrops;  // dropped at the same time after the others
+        std::vector<LootData> FinalDrops;  // dropped together after `SingleDrops`
         Vec DistanceRange;                 // minimum and maximum distance from the fighter
         float Delay = 0;                   // seconds between two crates
         float Speed = 0;                   // units per second at which crates fall

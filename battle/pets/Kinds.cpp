@@ -6,7 +6,7 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-// Pets with special attacks that they perform from where they stand.
+// Pets that do not move during their special attacks.
 namespace {
 // Opens a black hole that pulls in enemies.
 class Cat : public Pet {

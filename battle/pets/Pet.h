@@ -15,7 +15,7 @@ public:
     float SpeedMove = 5;
     FIELDS(content, sa, posAttack, bullet, Radius, SpeedMove)
 
-    // Creates the hero's pet. Returns nullptr if `petId` is -1 or the player does not own the pet.
+    // Creates the hero's pet. Returns nullptr if the pet does not exist or the player does not own it.
     static Pet* SpawnFor(Hero& hero, int petId);
 
 protected:

@@ -106,7 +106,8 @@ private:
 };
 COMPONENT(Super6Ability)
 
-// Creates a shield when the hero is hit, and pushes enemies away. The shield already absorbs this hit.
+// Creates a shield when the hero is hit, and pushes enemies away. The shield already absorbs this hit. A cooldown
+// follows.
 class Captain6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* shieldPrefab = nullptr;

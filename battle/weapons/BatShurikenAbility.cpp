@@ -6,7 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// The owl star: throwing stars at nearby enemies.
+// Ability of the owl star, a main weapon. Throws stars at nearby enemies.
 class BatShurikenAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and an exploding star

@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// The round shield: shields that fly in random directions and bounce off the edges of the screen.
+// Ability of the round shield, a main weapon. Throws shields that bounce off the edges of the screen.
 class CaptainShieldAbility : public AbilityCycle {
 public:
     // Shields for normal, burning and icy throws. The ultimate shows their child object `pikes`.
@@ -22,7 +22,7 @@ public:
 private:
     enum Branch { Growing, Fiery, Icy };
 
-    // Alternates between a normal, a burning and an icy throw.
+    // The `Fiery` and `Icy` branches each affect every third throw.
     Routine Activate(Evolutions evolutions) override {
         enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
         int throwKind = throwCount % ThrowKindCount;

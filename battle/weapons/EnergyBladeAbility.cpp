@@ -9,7 +9,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// The furnace blades: a fan of blades in the hero's direction. Each third attack has additional effects.
+// Ability of the furnace blades, a main weapon. Throws a fan of blades in the hero's direction. Every third attack has
+// additional effects.
 class EnergyBladeAbility : public AbilityCycle {
 public:
     // A normal blade, an icy blade, a returning blade, and the same blade on its way back.

@@ -6,7 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// The comet fist: giant fists that fly in the hero's direction.
+// Ability of the comet fist, a main weapon. Launches giant fists in the hero's direction.
 class MegaPunchAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal fist and a slow fist of the ultimate

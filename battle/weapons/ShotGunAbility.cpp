@@ -6,7 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// The scattergun: fans of pellets in the hero's direction.
+// Ability of the scattergun, a main weapon. Fires fans of pellets in the hero's direction.
 class ShotGunAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab = nullptr, *bulletPrefab2 = nullptr;  // normal and piercing pellets

@@ -8,7 +8,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// The whirling staff: long strikes in the hero's direction. Each third strike has additional effects.
+// Ability of the whirling staff, a main weapon. Strikes far in the hero's direction. Every third strike has additional
+// effects.
 class StickWukongAbility : public AbilityCycle {
 public:
     // A normal and a large strike, followed by both variants for the ultimate.

@@ -8,7 +8,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// The thunder hammer: falls on an enemy and damages everything around it for a while.
+// Ability of the thunder hammer, a main weapon. Drops a hammer on an enemy, which damages everything around it for a
+// while.
 class ThorForceAbility : public AbilityCycle {
 public:
     const Template* bulletPrefab1 = nullptr;
@@ -50,7 +51,7 @@ private:
         Overlap& hammer = SpawnBlast(*bulletPrefab1, position, strike, size);
         hammer.Every = config.WeaponThorForce_DamageStep;
         float lifetime = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
-        // Slightly shorter than the hammer's life, which avoids an additional hit at the end.
+        // Releases the hammer slightly early, which avoids an additional hit at the end.
         Pool::Release(hammer.Owner(), hammer.Delay + lifetime - .05f);
         Sound::Play("explosion", Owner(), .4f);
     }

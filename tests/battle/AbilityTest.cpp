@@ -495,7 +495,7 @@ TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
     Sound::Close();
 }
 
-// Equipment sets change these attributes of learned abilities.
+// Changes the same attributes as the equipment sets.
 TEST_F(AbilityTest, EquipmentSetsMakeRocketsCriticalAndBeamsBurn) {
     struct {
         AbilityType Type;

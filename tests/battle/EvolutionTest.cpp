@@ -27,7 +27,7 @@ using EvolutionList = std::vector<int>;
 constexpr int StepsPerSecond = 60, UltimateIndex = int(Ultimate);
 constexpr int IcyBombs = 0, FieryLetters = 0, LargerFire = 2;  // evolutions with special rules in the tests below
 
-// Measured effects. Each value is a sum over all steps of a fight and over all enemies.
+// Measured effects. Each value is a sum over all updates of a fight and over all enemies.
 enum EffectType {
     Damage,
     Freezes,
@@ -73,7 +73,7 @@ struct Fight {
     auto operator<=>(const Fight&) const = default;
 };
 
-// Rules of the campaign, extended by hits on all enemies.
+// Rules of the campaign. Nuclear bombs hit all normal enemies in the scene.
 class TestRules : public BattleRules {
     void ApplyNuclearHit(DamageData damage) override {
         for (Enemy* enemy : World::GetScene().FindAllInChildren<Enemy>())
@@ -139,7 +139,8 @@ private:
         if (fight.Learned != AbilitySet::OnlyOthers) LearnAllLevels(ability);
         if (fight.Learned == AbilitySet::OnlyTested) return;
         for (auto* other : GetOtherAbilities(ability)) {
-            // This ultimate burns enemies and so reduces the damage of other attacks.
+            // Adds all evolutions of this ability, because the flames of its ultimate can prevent hits by other
+            // attacks.
             if (other->Type == MaxEnergyBullet)
                 for (int evolution = 0; evolution <= UltimateIndex; evolution++)
                     hero->Picks.AcceptEvolution(other->Index, evolution);
@@ -167,7 +168,8 @@ private:
         if (fight.Type == AbilityType::BlackHole && step % StepsPerSecond == 0) SpawnOrb();
     }
 
-    // Moves the hero in circles through a crowd, or lets it walk on the spot towards a single enemy.
+    // Moves the hero in circles, or lets it walk on the spot towards a single enemy. The healing ability requires a
+    // hero who stands still.
     void MoveHero(int step) {
         if (fight.Type == Heal) return;
         bool isCrowd = fight.Enemies == Opponents::Crowd || fight.Enemies == Opponents::KillableCrowd;
@@ -228,7 +230,7 @@ private:
     Player* hero = nullptr;
     std::vector<Point> positions;
     std::vector<Ref<Enemy>> enemies;
-    std::map<const Enemy*, float> health;  // health of each enemy at the start of the step
+    std::map<const Enemy*, float> health;  // health of each enemy at the start of the update
     std::vector<Ref<Pickup>> orbs;
     Outcome outcome;
 };
@@ -253,7 +255,9 @@ const Card cards[] = {
     {Meteorite, {Freezes, Damage, Damage, "Meteorite/Fire"}},
     {Rocket, {Damage, Burns, Damage, "Rocket/Fire"}},
     {Ice, {Slows, Damage, Pushes, Damage}},
-    {ThrowKnife, {"Sword/Trail", Freezes, Damage, Damage}, .4f},  // hunting swords return to a single enemy
+    {ThrowKnife,
+     {"Sword/Trail", Freezes, Damage, Damage},
+     .4f},  // higher, because hunting swords return to a single enemy
     {SubJutsu, {Damage, Freezes, "Scarecrow/Plain", Damage}},
     {AirBomb, {Damage, "AirBomb/Mine", "AirBomb/Plane", "AirBomb/Nuclear"}},
     {ExplodeSword, {Freezes, "Sword/Trail", Damage, Damage}},
@@ -276,12 +280,12 @@ const Card cards[] = {
     {IronmanLazer, {Damage, "Lens/Ray", Slows, Damage}},
     {WukongCyclone, {Burns, Stuns, ExtraSpeed, Damage}},
     {BatmanBoomerang, {"Mail/Ash", Damage, "Mail/Ash", Damage}},
-    {ChristmasTree, {Freezes, Damage, "Fir/Fire", Damage}, .6f},  // there are always trees in the scene
+    {ChristmasTree, {Freezes, Damage, "Fir/Fire", Damage}, .6f},  // higher, because there are always trees in the scene
     {HulkForce, {Damage, Damage, Stuns, Damage}},
     {GundamDrone, {Damage, Damage, Slows, Damage}},
     {YasuoSlash, {Damage, Damage, Stuns, Damage}},
     {AngelJudgment, {Damage, Damage, Damage, Damage}},
-    {BlueSpace, {Damage, Freezes, Burns, Damage}, .68f},  // always freezes for a second, independent of the tuning
+    {BlueSpace, {Damage, Freezes, Burns, Damage}, .68f},  // higher, because each freeze lasts a second
     {TidalWaves, {"Surf/Wave", Damage, Damage, Stuns}},
     {LightingBall, {Stuns, Damage, Damage, Damage}},
 
@@ -352,7 +356,7 @@ TEST_P(EvolutionTest, HasTheEffectsThatItsCardsPromise) {
 
     for (int evolution = 0; evolution < int(card.Promises.size()); evolution++) {
         EvolutionList before;
-        // This evolution increases a fire, so there has to be one.
+        // This evolution enlarges the fire that another evolution adds.
         if (card.Type == BatmanBoomerang && evolution == LargerFire) before = {FieryLetters};
         EvolutionList after = before;
         after.push_back(evolution);
@@ -413,7 +417,8 @@ TEST_P(EvolutionTest, DurationBonusExtendsLongEffects) {
             << "evolution " << evolution;
 }
 
-// Flames of this ultimate make enemies immune to hits that follow shortly after.
+// The flames of the other attack make enemies immune to hits for a moment. This must not cancel out the shorter
+// cooldowns.
 TEST(EvolutionOfPace, ShorterCooldownsIncreaseTheDamageOfABurningUltimate) {
     LoadGameData();
     auto damage = [](Opponents opponents, AbilitySet abilities) {
@@ -423,7 +428,7 @@ TEST(EvolutionOfPace, ShorterCooldownsIncreaseTheDamageOfABurningUltimate) {
         EXPECT_GT(damage(opponents, AbilitySet::WithOthers), damage(opponents, AbilitySet::OnlyOthers));
 }
 
-// Without a merged Electricity, enemies that this ultimate kills launch rockets.
+// Enemies that the ultimate of BlueSpace kills launch rockets, unless the ultimate has consumed Electricity.
 TEST(EvolutionOfPaint, KilledEnemiesLaunchRockets) {
     LoadGameData();
     EXPECT_GT(FightSimulation({BlueSpace, {UltimateIndex}, Opponents::KillableCrowd}).Run(5).ObjectSizes["Small"], 0);

@@ -114,7 +114,7 @@ TEST_F(FighterTest, HitsMakeTheHeroImmuneForAMoment) {
 }
 
 TEST_F(FighterTest, BurningDealsDamageFiveTimes) {
-    // The reduced damage of another hero's fire.
+    // Heroes receive reduced damage from the fire of other heroes.
     const float damage = hero->Dmg * Tuning().PerDmgBurn * Tuning().SubstractDmg;
     hero->Burn(1, nullptr);
     Pass(Tuning().TimeBurn - .05);

@@ -124,7 +124,7 @@ TEST_F(ManyHeroesTest, DestroyedHeroesRemoveTheirProjectiles) {
 TEST_F(ManyHeroesTest, DestroyedHeroesLeaveNoObjectsBehind) {
     for (auto& ability : Base::Ability) {
         if (ability.Style != AbilityStyle::Attack) continue;
-        if (ability.Type == AbilityType::Provision) continue;  // every hero can collect its crates
+        if (ability.Type == AbilityType::Provision) continue;  // leaves crates behind, which every hero can collect
         Begin();
         Rival &gone = AddRival({0, 0}), &other = AddRival({2, 0});
         for (int step = 0; step <= AbilityModel::Ultimate; step++) gone.Picks.AcceptEvolution(ability.Index, step);

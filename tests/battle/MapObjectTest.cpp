@@ -56,7 +56,7 @@ TEST_F(MapObjectTest, ExplodingBarrelsBreakNearbyBoxes) {
     far.Position = {6, 0};
     World::GetScene().AddChild("player").Add<Player>().Dmg.Base = 10;
     Spawn("Prefabs/Petro").Get<IBreak>()->OnBreak({});
-    constexpr int maxSteps = 5 * 60;  // maximum number of steps until the explosion
+    constexpr int maxSteps = 5 * 60;  // maximum number of updates until the explosion
     for (int i = 0; i < maxSteps && near.IsSelfActive(); i++) StepWorld();
     EXPECT_FALSE(near.IsSelfActive());
     EXPECT_TRUE(far.IsSelfActive());

@@ -98,7 +98,7 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
     const GameConfig& t = Tuning();
     const Point position{4, 0};
     constexpr AbilityType noAbility = AbilityType::Coin;
-    Hero* const rival = nullptr;  // stands for another hero, whose events must have no effect
+    Hero* const rival = nullptr;  // represents another hero, whose events must have no effect
     struct {
         SetEquipmentType Set;
         int Pieces;

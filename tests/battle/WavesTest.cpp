@@ -43,7 +43,7 @@ TEST_F(Waves, NothingSpawnsAfterTheTimeLimitWhileAnEliteIsAlive) {
     Begin({{.IdEnemy = {elite}, .MaxAmount = {1}, .WaveTime = {0, seconds}},
            {.IdEnemy = {walker}, .MaxAmount = {1}, .WaveTime = {0, seconds}}});
     ASSERT_TRUE(Within(1, [&] { return Count(MonsterRarity::Elite) == 1; }));
-    On::StopNuclear.Post();  // an explosion allows new enemies even if the elite is alive
+    On::StopNuclear.Post();  // enemies spawn again after a nuclear explosion, even if the elite is alive
     ASSERT_TRUE(Within(seconds - 2, [&] { return Count(MonsterRarity::Normal) == 1; }));
     Pass(seconds);
     EXPECT_FALSE(levels->IsMissionDone());

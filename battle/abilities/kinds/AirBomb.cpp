@@ -70,7 +70,7 @@ private:
             .WaitAsBomb(Tuning().ExitBomb);
     }
 
-    // Drops a bomb that damages all enemies. No enemies spawn until the explosion has ended.
+    // Drops a nuclear bomb. No enemies spawn until the explosion has ended.
     Routine DropNuclearBomb() {
         Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());

@@ -27,7 +27,7 @@ private:
             size_t targetIndex = size_t(strikeIndex) % targets.size();
             if (targetIndex == 0) Sound::Play("lightning", Owner());
             if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
-            // The ultimate strikes each target once without a delay. Only additional bolts have a delay.
+            // The ultimate strikes all targets at the same time. Further bolts follow with a delay.
             bool isAtOnce = evolutions[Ultimate] && strikeIndex <= int(targets.size());
             if (!isAtOnce) co_await Seconds(Tuning().DelayLighting);
         }

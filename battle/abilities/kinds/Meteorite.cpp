@@ -20,7 +20,7 @@ private:
     enum Branch { Icy, Larger, More };
 
     Routine Activate(Evolutions evolutions) override {
-        // In units per second. The last meteor of the ultimate is slower by this value.
+        // The last meteor of the ultimate flies this many units per second slower than the others.
         constexpr float ultimateSlowdown = 4;
         auto& config = Tuning();
         auto targets = FindShuffledTargets(config.RadiusMeteorite);

@@ -27,7 +27,7 @@ protected:
         Object* Origin = nullptr;
         Point Target;
         int ShotsPerVolley = 1;
-        float AngleStep = 0;  // degrees between two shots; if their number is even, one more shot flies to the right
+        float AngleStep = 0;  // degrees between two shots; an even number of shots has one more on the right
         int Volleys = 1;
         float Interval = 0;  // seconds between two volleys
         float DamageFactor = 1;

@@ -138,7 +138,7 @@ private:
         auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
         laser.Owner().SetWorldPosition(Position() + lastDirection * (laser.Size.X / 2));
         laser.Owner().Rotation = lastDirection.AngleDegrees();
-        laser.Every = 2 * config.EnemyIronBoss_Skill3_StepTimeDmg;  // each interval has an active and an inactive step
+        laser.Every = 2 * config.EnemyIronBoss_Skill3_StepTimeDmg;  // each interval has an active and an inactive half
         InitStrike(laser, config.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
         Pool::Release(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);

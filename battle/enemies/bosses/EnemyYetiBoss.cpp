@@ -20,7 +20,7 @@ void BounceAtFieldEdge(Object& object) {
 }  // namespace
 
 // A boss that leaps onto the hero three times, rolls a freezing snowball that bounces off the edges, and breaks up the
-// ground with lines of ice spikes. No line points at the hero.
+// ground with lines of ice spikes.
 class EnemyYetiBoss : public Boss {
 public:
     const Template *alertPrefab = nullptr, *skill1_explodeJump = nullptr, *skill2_ballEnergy = nullptr,

@@ -43,7 +43,7 @@ void EventBoss::SetRemainingTime(int seconds, int panicSeconds) {
     if (IsFighting()) RunAction(Panic());
 }
 
-// Starts the panic here if the boss was still spawning when its time was almost over.
+// Starts the panic here if the boss was still spawning when SetRemainingTime() should have started it.
 void EventBoss::ChooseAction() {
     if (isPanicking) RunAction(Panic());
     else Boss::ChooseAction();

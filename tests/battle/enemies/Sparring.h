@@ -70,7 +70,7 @@ protected:
         hit.SetActive(false);  // colliders are sorted by layer when they are enabled
         hit.SetActive(true);
         auto& camera = World::GetScene().AddChild("camera").Add<Camera>();
-        camera.Size = 16;  // like in a boss battle
+        camera.Size = 16;  // as in a boss battle
         camera.Follow(*hero);
     }
     ~Sparring() override { World::ReplaceScene("test"); }

@@ -37,6 +37,6 @@ private:
         Pool::Release(Owner());
     }
 
-    std::optional<Point> start;  // set in the first step of each flight
+    std::optional<Point> start;  // set in the first update of each flight
 };
 COMPONENT(CarSkill2SelenaBoss, BulletEnemy)

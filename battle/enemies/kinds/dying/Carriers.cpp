@@ -2,7 +2,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// An enemy that carries or rides another one.
+// An enemy that carries or rides another enemy. The other enemy appears when this one is killed.
 class EnemyPregnant : public SkilledEnemy {
 public:
     int EnemyIdSpawnAfterDead = 0;

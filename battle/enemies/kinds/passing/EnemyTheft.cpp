@@ -53,7 +53,7 @@ private:
         Point goal = GetFreePositionAround(Position(), Tuning().RandomRangeEnemyTheft);
         Hold trailHold = ShowWhileHeld(*effRun);
         SetStatus(HumanStatus::Move);
-        // The goal may be unreachable because of a wall, so the total length of the steps is limited too.
+        // Also limits the total distance, because a wall may block the way to the goal.
         constexpr float tolerance = .2f;
         float remainingDistance = Distance(Position(), goal);
         while (remainingDistance > tolerance && Distance(Position(), goal) > tolerance) {

@@ -9,7 +9,7 @@ protected:
     bool CanTeleport() const override { return false; }
     void ApproachTarget() override { RunAction(RunPastHero()); }
 
-    // Places the enemy at an offset from the hero and turns it towards the hero's side.
+    // Places the enemy at an offset from the hero and turns it towards the hero.
     void PlaceBesideHero(float offsetX, float offsetY) {
         Owner().SetWorldPosition(GetHeroPosition() + Vec{offsetX, offsetY});
         direction = {offsetX > 0 ? -1.f : 1.f, 0};
@@ -17,7 +17,7 @@ protected:
     }
     // Performs one complete run past the hero.
     virtual Routine RunPastHero() = 0;
-    // Moves one step forward and returns its length.
+    // Moves the enemy forward for one update and returns the distance.
     float StepAhead() { return StepTowards(Position() + direction); }
 
 private:
