@@ -9,8 +9,7 @@
 // Constants for members of the enumerations that the tables use.
 namespace Constant {
 
-// The appearance of each chest. The second map contains the chest that replaces a chest after every `SpecialChest`
-// openings.
+// The appearance of each chest. The second map contains the better chest that replaces a chest at every tenth opening.
 inline const std::map<ChestType, std::string> ChestToSkin = {
     {ChestType::Silver, "Basic"}, {ChestType::Royal, "Premium"}, {ChestType::BannerS, "Premium"}};
 inline const std::map<ChestType, ChestType> ChestSpecial = {{ChestType::Royal, ChestType::RoyalS}};

@@ -60,8 +60,8 @@ std::string ToText(const FragmentData& value);
 
 // A reward, or an object that lies on the ground in a battle.
 struct LootData {
-    // The value that belongs to the loot's type: an integer for the ID of a hero or pet and for amounts, a float for
-    // the fraction of health that a pick-up restores, and no value for types such as Magnet.
+    // The value of the loot, whose type depends on the loot's type. It is an integer for amounts and for the ID of a
+    // hero or pet, and a float for the fraction of health that a pick-up restores. Types such as Magnet have no value.
     using Payload =
         std::variant<std::monostate, int64_t, float, CurrencyData, EquipmentData, EquipmentDataSuper, FragmentData>;
 

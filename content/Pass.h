@@ -9,7 +9,7 @@ struct PassStepEntity {
     FIELDS(Free, Premium)
 };
 
-// A step of a pass. `Need` is the count that it needs in addition to all previous steps.
+// A step of a pass. `Need` is the count that the player has to add after the previous step.
 struct CountedStepEntity : PassStepEntity {
     int Need = 0;
     FIELDS_AFTER(PassStepEntity, Need)

@@ -24,9 +24,9 @@ struct RankPvPEntity {
            PowerRangeMin, PowerRangeMax, Id, HpBonus, DmgBonus, petChance)
 };
 
-// The rewards and bonuses for a place in the current battle.
+// The rewards and bonuses for a player's rank in the current arena battle.
 struct TopPvPEntity {
-    int Top = 0;  // place, starting at 0 for the leader
+    int Top = 0;  // rank; 0 = the leader
     std::vector<LootData> Reward;
     float BonusExp = 0;  // multiplies experience by 1 + BonusExp
     float BonusSpeed = 0;
@@ -35,7 +35,7 @@ struct TopPvPEntity {
     FIELDS(Top, Reward, BonusExp, BonusSpeed, BonusHit, BonusDropHp)
 };
 
-// The reward for a place at the end of the season.
+// The reward for a player's rank at the end of the season.
 struct RewardSesonEntity {
     int Top = 0;
     std::vector<LootData> Reward;
@@ -60,6 +60,6 @@ extern Table<int, WavePvpEntity> ZonePvp;
 
 // Returns the last row whose points the player has reached, or the first row if the player has reached none.
 const RankPvPEntity& GetRankForPoints(int points);
-// Returns the season's reward for a place, starting at 1. Returns an empty list if `rank` is less than 1.
+// Returns the season's reward for a rank, starting at 1. Returns an empty list if `rank` is less than 1.
 std::vector<LootData> GetSeasonReward(int rank);
 }  // namespace Base

@@ -1,7 +1,8 @@
 #pragma once
 #include "content/database/Table.h"
 
-// The probability for each of the three cards that it offers an attack ability that the hero already has.
+// For each of the three cards that the player can choose from, the probability that it contains an attack ability that
+// the hero already has.
 struct PickAbilityEntity {
     int NumAttackAbilityOwned = 0;
     float BonusSlot1 = 0;

@@ -38,7 +38,7 @@ struct TitanConfigEntity {
            TitanRefreshTarget, TitanRarityFindNewTarget)
 };
 
-// The reward for a place at the end of the battle.
+// The reward for a player's rank at the end of the battle.
 struct TitanEndGameRewardEntity {
     int Top = 0;
     std::vector<LootData> Reward;
@@ -47,7 +47,7 @@ struct TitanEndGameRewardEntity {
 
 namespace Base {
 const TitanConfigEntity& TitanConfig();
-// Keyed by place, starting with the winner. Players who give up get the sixth place.
+// In the order of the players' ranks, starting with the winner. Players who give up get the reward for rank 6.
 extern ListTable<TitanEndGameRewardEntity> TitanEndGameReward;
 extern Table<int, TitanMissionEntity> TitanMission;
 extern ShopTable TitanShop;  // items that are sold for medals

@@ -124,7 +124,7 @@ bool ContentCheck::HasValue(const std::string& table, const std::string& column,
     return entry->second.count(value);
 }
 
-// Checks that each product is sold only by the table that it names.
+// Checks that each store product is sold by the table that its row names, and by no other table.
 void ContentCheck::CheckProducts() {
     const Sheet& products = sheets["Product"];
     int idColumn = products.FindColumn("Id"), tableColumn = products.FindColumn("Table");

@@ -14,7 +14,7 @@ struct ContainerBingoEntity {
     FIELDS(ContainerID, Reward)
 };
 
-// The reward for a complete line of the bingo card. The rows of each type have the same order as the card's lines.
+// The reward for a complete line of the bingo card.
 struct BingoRewardEntity {
     BingoType Type = BingoType::Left;
     LootData Reward;

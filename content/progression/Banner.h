@@ -21,7 +21,7 @@ struct SBannerEntity {
            Cost10, Description)
 };
 
-// A step of a probability that grows with each miss.
+// A step of a probability that grows after each unsuccessful draw.
 struct RandomCollectionEntity {
     int Count = 0;
     float Percent = 0;
@@ -35,6 +35,6 @@ extern GrowingChance RandomCollection;     // for drawing an Epic piece of equip
 extern GrowingChance RandomSCollection;    // for drawing a special piece of equipment
 }  // namespace Base
 
-// Returns whether a draw succeeds. A success resets `misses` to 0, and a failure increases it. The last row always
-// succeeds.
+// Returns whether a draw succeeds. `misses` is the number of unsuccessful draws since the last success, and is updated.
+// A draw at the last step always succeeds.
 bool DrawGrowingChance(const GrowingChance& steps, int& misses);

@@ -9,7 +9,7 @@ struct DailyEntity {
     FIELDS(Index, Rewards)
 };
 
-// A gift for watching ads. It becomes available when the player has used up the previous gift.
+// A gift for watching ads. Players can claim it up to `Limit` times, and then the next gift becomes available.
 struct DailyGiftEntity {
     int Id = 0;
     std::vector<LootData> Rewards;

@@ -3,7 +3,7 @@
 
 ENUM(PackageTag, None = -1, Hot, Best)
 
-// A pack of diamonds that is sold for money. The first row is a reward for watching an ad.
+// A pack of diamonds. The first pack is a reward for watching an ad, and all others are sold for money.
 struct GemEntity {
     int Id = 0;  // also the name of its picture
     int Quantity = 0;
@@ -12,7 +12,7 @@ struct GemEntity {
     FIELDS(Id, Quantity, Tag, Product)
 };
 
-// A pack of coins that is sold for diamonds. The first row is a reward for watching an ad.
+// A pack of coins. The first pack is a reward for watching an ad, and all others are sold for diamonds.
 struct GoldEntity {
     int Id = 0;  // also the name of its picture
     int Quantity = 0;

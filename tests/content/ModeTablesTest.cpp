@@ -50,7 +50,7 @@ TEST_F(ModeTablesTest, PermanentPassesAndShopsLastForAYear) {
     EXPECT_GE(stock, daysPerYear * medalsPerDay);
 }
 
-// The numbers of pumpkins and gifts are what the autopilot collects in a hard run with a hero of zone 60.
+// The numbers of carriers and boxes were measured in a hard run of the autopilot with a hero of zone 60.
 TEST_F(ModeTablesTest, HardRunsDoNotCompleteAPassWithinDays) {
     constexpr int runsPerDay = 3, minDays = 6, carriers = 320, boxes = 520;
     const GameConfig& tuning = Tuning();
