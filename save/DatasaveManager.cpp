@@ -17,14 +17,14 @@
 #include "save/store/Purchases.h"
 
 namespace {
-// Number of records that are loaded before the tables: General and RemoteConfig.
+// General and RemoteConfig are loaded before the tables.
 const size_t EarlyRecordCount = 2;
 
 std::unique_ptr<SaveService> service;
-// Storage of an earlier version, from which the records are currently being moved; otherwise nullptr.
+// Storage of an earlier game version while its records are being loaded; otherwise nullptr.
 std::unique_ptr<SaveService> olderService;
 
-// Names of all records at the last write. If one of them is missing at the next start, the record was lost.
+// Names of all records at the last write. A record in this list that is missing at the next start was lost.
 const StoredList<std::string> storedNames("RecordNames");
 std::vector<std::string> namesAtStart;
 
@@ -34,15 +34,15 @@ std::vector<std::string> GetAllNames() {
     return names;
 }
 
-// Preference keys of changes that an update has applied to records. The value 0 means that the change was applied. If a
-// damaged storage has lost a key, RestoreChangeMarks() sets it again, so that no change is applied twice.
+// Preference keys of one-time changes to records. A key is set to 0 after its change was applied. RestoreChangeMarks()
+// restores lost keys, so that no change is applied twice.
 const char* const AppliedChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
 void RestoreChangeMarks() {
     for (const char* version : AppliedChanges)
         if (!namesAtStart.empty() && !olderService && !Preferences::HasKey(version)) Preferences::Set(version, 0);
 }
 
-// The saving state of a loaded record.
+// Tracks whether a record has to be written.
 struct State {
     bool IsSaveRequested = false;  // Save() was called
     Value LastStored;
@@ -99,7 +99,7 @@ void LimitStoredTimes() {
         for (StoredTime time : record.Record.GetStoredTimes()) UnbiasedTime::LimitToPossible(time);
 }
 
-// Corrects all stored times after a time server has reported the true time.
+// Corrects the times in all records after a time server has reported the true time.
 void CorrectStoredTimes() {
     if (!AreAllRecordsLoaded()) return;
     Hold transaction = Preferences::BeginTransaction();
@@ -207,7 +207,7 @@ bool WriteNow() {
         isChanged = true;
     }
     if (isChanged) {
-        // Save the clock as well. Otherwise, a restart of the device could set it back by up to a minute.
+        // Save the game clock as well. Otherwise, it could go back by up to a minute when the device restarts.
         UnbiasedTime::SaveCurrentTime();
         RunAtEndOfStep([] { On::RecordsChanged.Post(); });
     }
@@ -220,7 +220,8 @@ bool WriteNow() {
 void RepairRecords() {
     LimitStoredTimes();
     CallOnAllRecords(&BaseDataSave::Fix);
-    // Must run after Fix(), which needs the old calendar to repair events that were stored by the first versions.
+    // Restart the calendar after Fix(), which needs the old calendar to repair events that were stored by the first
+    // versions.
     ::Save::General.RestartCalendarIfDue();
     StartNewDayIfDue();
     EventPeriods::OpenDuePeriods();
@@ -239,7 +240,7 @@ void StartNewDayIfDue() {
         openBefore[event.Id] = EventPeriods::GetOpen(event.Id);
     // Close ended event periods first, so that today's login does not count for them.
     EventPeriods::OpenDuePeriods();
-    // Counts today's login for the event periods that were already open. New periods have counted it when they opened.
+    // Count today's login for the event periods that were already open. New periods counted it when they opened.
     for (auto& [event, period] : openBefore)
         if (EventPeriods::IsOpen(event, period)) EventPeriods::CountActionFor(event, PlayerAction::Login);
     CallOnAllRecords(&BaseDataSave::NextDay);

@@ -8,10 +8,10 @@ struct StoredRecord;
 
 // Posted after the daily reset of limits, missions and gifts.
 EVENT(DayStarted, 1421)
-// Posted at the end of a step in which any record has changed. Screens listen to this event to show the new values.
+// Posted after changed records were written. Screens listen to this event to show the new values.
 EVENT(RecordsChanged, 1422)
 
-// Loads, repairs and stores the player's records. The changes of a step are stored in a single transaction.
+// Loads, repairs and stores the player's records. All changes in a game step are written in a single transaction.
 namespace DatasaveManager {
 
 // Opens the storage and loads the records General and RemoteConfig, which determine the tables and tuning values.
@@ -20,22 +20,22 @@ void BeforeInit(const std::string& folder = "");
 // Loads and repairs all other records, then starts a new day if it is due. Requires the tables and tuning values.
 void AfterInit();
 
-// Writes all changed records at the end of the step, including the state of the current run.
+// Writes all changed records at the end of the game step, including the state of the current run.
 void Save();
-// Writes all records at the end of the step, even unchanged ones.
+// Writes all records at the end of the game step, even unchanged ones.
 void SaveAll();
-// Writes all changes immediately. Returns false if the device could not store them.
+// Writes pending changes immediately. Returns false if the device could not store them.
 bool WriteNow();
-// Schedules WriteNow() for the end of the current step.
+// Schedules WriteNow() for the end of the current game step.
 void WriteAtEndOfStep();
-// Writes this record at the end of the step, even if it contains the state of a run.
+// Writes this record at the end of the game step, even if it contains the state of a run.
 void SaveRecord(BaseDataSave& record);
 // Returns the preference key under which a record is stored.
 std::string GetKey(const StoredRecord& record);
 
 // Repairs all records, starts a new day if it is due, and opens and closes event periods.
 void RepairRecords();
-// Calls RepairRecords(), then restores purchased heroes, pets, passes and memberships that are missing.
+// Calls RepairRecords(), then restores missing permanent purchases, such as heroes, pets and passes.
 void Fix();
 // Performs the daily reset if a new day has begun since the last one.
 void StartNewDayIfDue();

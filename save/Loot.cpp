@@ -18,8 +18,7 @@
 #include "save/run/Ability.h"
 
 namespace {
-// Returns the name and amount that GeneralSave::Gain() counts for a reward. Returns nullopt if this kind of reward is
-// not counted.
+// Returns the arguments of GeneralSave::Gain() for a reward, or nullopt if this kind of reward is not counted.
 std::optional<std::pair<std::string, uint64_t>> GetCountedGain(const LootData& reward) {
     if (auto* currency = reward.Currency()) return {{NameOf(currency->Type), currency->Value}};
     if (auto* equipment = reward.Equipment()) return {{"Equipment", uint64_t(equipment->Rarity)}};
@@ -32,7 +31,7 @@ void DrawPieceIfRandom(EquipmentData& item) {
     item.Id = MathExtension::Random(Base::GetDroppableEquipment(), PaidRandom())->Id;
 }
 
-// Returns one entry for each equipment slot. If the fragments are random, draws a slot for each of them.
+// Splits fragments into one entry for each equipment slot. Draws a random slot for each fragment if `Random` is set.
 std::vector<FragmentData> DrawSlots(const FragmentData& fragments, int excludedSlots) {
     std::vector<FragmentData> slots;
     for (int64_t i = 0; i < fragments.Amount; i++) {
@@ -66,7 +65,7 @@ void Grant(const LootData& reward) {
     int number = int(reward.Number());
     if (reward.Type == LootType::Hero) GrantHero(Base::Hero[number].Id);
     if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
-    // Except for event tokens, all other kinds of rewards exist only as drops in a battle.
+    // All remaining rewards are event tokens, or items that exist only in a battle.
     if (auto* event = EventDefinition::FindByToken(reward.Type)) event->AddToken(number);
 }
 }  // namespace
@@ -81,7 +80,7 @@ bool IsAlreadyOwned(const LootData& reward, int pendingCopies) {
 }
 
 LootData ReplaceIfOwned(const LootData& reward, int pendingCopies) {
-    // Amounts of pet food that replace a pet. A pet from the store is worth more than a free one.
+    // The player receives this amount of pet food instead of a pet that they already own.
     constexpr int FoodForSoldPet = 100, FoodForFreePet = 20;
     if (!IsAlreadyOwned(reward, pendingCopies)) return reward;
     if (reward.Type == LootType::Hero) return CurrencyData{CurrencyType::SuperKey, 1};
@@ -132,7 +131,7 @@ void MergeInto(std::vector<LootData>& list, const LootData& reward) {
 
 void GrantUnclaimed(const std::vector<LootData>& rewards) {
     std::vector<LootData> resolved = ResolveRewards(rewards);
-    // Stores the rewards, so that the menu can show them later.
+    // Store the rewards, so that the menu can show them later.
     for (const LootData& reward : resolved) MergeInto(Save::General.Unseen, reward);
     Loot(resolved, "Left");
 }

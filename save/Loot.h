@@ -8,18 +8,19 @@ namespace Utils {
 // Whether the reward is a pet that the player already owns, or a hero with enough copies for all stars. `pendingCopies`
 // is the number of copies that the player is about to receive.
 bool IsAlreadyOwned(const LootData& reward, int pendingCopies = 0);
-// Replaces a pet that the player already owns by pet food, and a hero by a key for the hero banner. Returns all other
-// rewards unchanged.
+// If IsAlreadyOwned() is true, returns pet food instead of a pet, or a key for the hero banner instead of a hero.
+// Otherwise, returns the reward unchanged.
 LootData ReplaceIfOwned(const LootData& reward, int pendingCopies = 0);
 std::vector<LootData> ReplaceIfOwned(std::vector<LootData> rewards);
 // Returns the rewards that a screen should show. If they are not claimed yet, replaces pets and heroes that the player
 // already owns.
 std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool isClaimed);
 
-// Grants rewards to the player. Logs and skips rewards that cannot be granted. If `source` is empty, the rewards do not
-// count towards the gains in GeneralSave.
+// Grants rewards to the player. Logs and skips rewards that cannot be granted. If `source` is empty, the rewards are
+// not counted in the statistics.
 void Loot(const std::vector<LootData>& rewards, const std::string& source);
-// Adds a reward to a list. Currencies of the same type and fragments of the same slot are merged into one entry.
+// Adds a reward to a list. If the list already contains the same currency or fragments for the same slot, increases
+// that entry instead.
 void MergeInto(std::vector<LootData>& list, const LootData& reward);
 // Grants rewards that the player has earned but not claimed in time. The menu shows them as soon as no other panel is
 // open.
@@ -30,11 +31,10 @@ const Template* GetItem(const LootData& reward);
 // Returns the name of the item that represents a reward on the ground, or an empty text.
 std::string GetItemName(const LootData& reward);
 
-// Draws the random parts of rewards: pieces of gear, and the equipment slots of fragments.
-// Fragments come last in the result, with one entry for each slot. Random fragments are never drawn for the last
-// `excludedSlots` slots. The last slot belongs to pets.
+// Replaces random gear and random fragments by specific ones. Moves fragments to the end of the list. Never draws
+// fragments for the last `excludedSlots` equipment slots. The last slot belongs to pets.
 std::vector<LootData> DrawRandomRewards(const std::vector<LootData>& rewards, int excludedSlots = 1);
-// Replaces rewards that the player already owns, then draws all random parts.
+// Replaces heroes and pets that the player already owns, then draws random gear and fragments.
 std::vector<LootData> ResolveRewards(const std::vector<LootData>& rewards);
 
 // Returns the experience points in an orb, or 0 if the reward is not an orb.

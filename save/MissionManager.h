@@ -13,7 +13,8 @@ void AddWatchedAd();
 // zones.
 void UpdateWonZones();
 void UpdateOwnedHeroes();
-// Counts opened golden chests and banner draws.
+// Count chest openings for missions. AddOpenChestMission() counts golden chests and banner draws, and
+// AddMissionOpenSChest() counts only a banner draw.
 void AddOpenChestMission(int count);
 void AddMissionOpenSChest();
 // Counts an opened silver or golden chest, and the piece of gear that it contained.
@@ -23,7 +24,7 @@ void AddHeroUpgrade();
 void AddUpgradeEquipmentMission(int level);
 // Counts a new piece of gear for the rookie event if its rarity is Rare or Epic. Includes fused pieces.
 void AddNewEquipment(RarityEquipment rarity);
-// Counts new pieces of gear for the achievement. Includes pieces from fusing all at once, but not from a single fusion.
+// Counts new pieces of gear for the achievement.
 void AddFoundEquipment(size_t count = 1);
 // Counts fused pieces of gear for the rookie event.
 void AddFusions(int count);

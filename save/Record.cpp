@@ -4,7 +4,7 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-// Recently saved records. The value is true if another save was requested since then.
+// Records for which StackSave() is waiting. The value is true if another save was requested in the meantime.
 std::map<BaseDataSave*, bool> throttled;
 
 Task<> Throttle(BaseDataSave& record, double seconds) {

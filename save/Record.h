@@ -2,7 +2,7 @@
 #include "framework/UnbiasedTime.h"
 
 namespace Save {
-// Must be called after any change of a record. All changes of a step are written together, so that a crash cannot
+// Must be called after any change of a record. All changes in a game step are written together, so that a crash cannot
 // deduct a price without granting the goods.
 void MarkChanged();
 }  // namespace Save
@@ -13,8 +13,8 @@ class BaseDataSave {
 public:
     virtual ~BaseDataSave() = default;
 
-    // Writes all changes at the end of the step. The state of a run is written only after a call of this method, see
-    // IsRunState().
+    // Writes all changes at the end of the game step. The state of a run is written only after a call of this method,
+    // see IsRunState().
     void Save();
     // Calls Save() at most once every `seconds` of real time. The last request is never dropped.
     void StackSave(float seconds);
@@ -23,7 +23,7 @@ public:
     virtual void Fix() {}
     // Returns the times that this record stores. DatasaveManager corrects them if the clock was wrong.
     virtual std::vector<StoredTime> GetStoredTimes() { return {}; }
-    // Called for the daily reset.
+    // Called at the daily reset.
     virtual void NextDay() {}
     // Resets the state of a run or season.
     virtual void Clear() {}

@@ -83,7 +83,7 @@ void ReadConfigValue(const Texts& texts, const std::string& name, T& result) {
     if (auto* fallback = FindValue(GetDefaults(), name)) ReadValue(Value(*fallback), result);
 }
 
-// Returns the number of days since a rotation started, or 0 if it starts in the future.
+// Returns the number of days since `origin`, or 0 if `origin` is in the future.
 int CountDaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
     return std::max(MidnightsBetween(origin, now), 0);
 }
@@ -112,7 +112,7 @@ std::vector<int> GetBannerRotation(const Texts& texts) {
 }
 
 constexpr const char* FetchedKey = "RemoteConfig.FetchedAt";
-constexpr int NotFixed = -1;  // configured value if the hero or boss changes by the calendar
+constexpr int NotFixed = -1;  // configured value if the hero or boss rotates
 }  // namespace
 
 TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }

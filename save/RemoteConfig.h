@@ -8,7 +8,7 @@ EVENT(RemoteConfigComplete, 88)
 
 ENUM(TypeEvent, None = -1, Halloween, Christmas, Titan)
 
-// The announced seasonal event and its date.
+// The announced seasonal event and its end.
 struct EventData {
     TypeEvent Type = TypeEvent::Halloween;
     DateTime lastTime;
@@ -18,12 +18,13 @@ struct EventData {
     TimeSpan Time() const;
 };
 
-// Texts by name. Known names are stored first, in a fixed order.
+// The texts of the remote configuration by name. Known names are stored first, in a fixed order.
 struct RemoteTexts : std::map<std::string, std::string> {};
 bool FromValue(const Value& value, RemoteTexts& result);
 Value ToValue(const RemoteTexts& texts);
 
-// The remote configuration that was last fetched from the server. Invalid texts are replaced by their default value.
+// The remote configuration that was last fetched from the server. If a value cannot be parsed, its default value is
+// used.
 class RemoteConfigSave : public BaseDataSave {
 public:
     RemoteConfigSave();
@@ -42,7 +43,7 @@ public:
     ContentVariant Difficulty() const { return GetContentVariant(GetText("ab_difficulty")); }
     const EventData& Event();
 
-    // Returns the first day of the banner's rotation.
+    // Returns when the rotation of heroes on the banner starts.
     DateTime TimeStartBannerS() const;
     // Returns the hero on the banner. If this version does not know the hero, returns a substitute that is the same on
     // every device.
@@ -52,10 +53,10 @@ public:
     // Return the start and the end of the period in which the current hero is on the banner.
     DateTime LastDateTimeHeroBannerS() const;
     DateTime NextDateTimeHeroBannerS() const;
-    // Returns the start of the hero's current or next period on the banner. Returns nullopt if the hero is not in the
-    // rotation.
+    // Returns the start of the hero's current or next period on the banner. Returns nullopt if the hero is not
+    // scheduled.
     std::optional<DateTime> FindBannerStart(int heroId) const;
-    // Returns the heroes that a lucky draw on the banner can grant instead of the banner's own hero.
+    // Returns the heroes that a draw on the banner can grant besides the banner's own hero.
     std::vector<int> HeroNotInBannerS() const;
     // Returns the ID of today's boss.
     int DailyBoss() const;

@@ -22,10 +22,11 @@ const StoredRecord& GetRecord(const std::string& name) {
     throw ScriptError{"there is no record " + name};
 }
 
-// Returns a member of a record, a map entry by key, or a list entry by index. Returns nullptr if it does not exist.
+// Returns a member of a record, a map entry by key, or a list entry by index. Creates the member if `parent` is empty.
+// Otherwise, returns nullptr if it does not exist.
 Value* FindMember(Value& parent, const std::string& name) {
     bool isEmpty = parent.IsNull() || (parent.AsMap() && parent.AsMap()->empty());
-    if (isEmpty) parent.Set(name, Value());  // creates missing members
+    if (isEmpty) parent.Set(name, Value());
     if (auto* map = parent.AsMap())
         for (auto& [key, value] : *map)
             if (key == name) return &value;
@@ -125,7 +126,7 @@ const ScriptCommand spend(
 
 void Damage(ScriptWords& words) {
     std::string key = DatasaveManager::GetKey(GetRecord(words.ReadText()));
-    // Writes pending changes first, because writing them later would repair the record.
+    // Write pending changes first. Otherwise, they would overwrite the damaged record later.
     DatasaveManager::WriteNow();
     if (words.SkipWord("gone")) Preferences::Delete(key);
     else Preferences::Set(key, "spoiled");

@@ -19,7 +19,7 @@ struct StoredRecord {
     std::function<void(const Value&)> SetUnchecked;
     std::function<Value()> Write;  // returns the storage key and all members
 
-    // Whether the record belongs to the player. The other records contain the remote configuration.
+    // Whether the record contains data of the player. Only the remote configuration does not.
     bool BelongsToPlayer() const { return !Cloud.empty(); }
 
     template <class T>
@@ -29,7 +29,7 @@ struct StoredRecord {
 // Creates the description of a record. `Key` is its key in the storage. `Cloud` is its name in the cloud save, or "".
 #define RECORD(Type, Name, Key, Cloud) StoredRecord::Create<Type>(#Type, #Name, Save::Name, Key, Cloud)
 
-// Whether `read` contains at least a part of the stored map or list. Unknown entries are skipped when reading.
+// Whether `read` contains at least one entry of the stored map or list. Also true if the stored map or list is empty.
 bool IsReadCompletely(const Value& stored, const Value& read);
 
 template <class T>

@@ -50,7 +50,7 @@ void LoadFile(const std::string& file, const std::map<std::string_view, Field>& 
     }
 }
 
-// Reports empty lists, because the game chooses random values from these lists.
+// Reports an error for each empty list, except for optional lists.
 void ReportEmptyLists(const std::string& file, const std::map<std::string_view, Field>& fields,
                       std::vector<FileError>& errors) {
     static const std::set<std::string_view> optionalLists = {"RateNormalAbility", "RateBossAbility"};

@@ -13,6 +13,6 @@ struct GameConfig {
 // Returns the current values, for example `Tuning().TimeBurn`.
 const GameConfig& Tuning();
 
-// Loads the values of a variant and returns all errors. Invalid lines keep the previous value. GameConfigB.txt contains
-// only the values in which variant B differs from A.
+// Loads the values of a variant and returns all errors. Skips invalid lines. GameConfigB.txt contains only the values
+// in which variant B differs from A.
 std::vector<FileError> LoadTuning(ContentVariant variant, const std::string& folder = "assets/tuning");

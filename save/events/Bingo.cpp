@@ -11,7 +11,7 @@ MissionBingoSave Save::MissionBingoSave;
 PackageBingoSave Save::PackageBingoSave;
 
 void BingoSave::ClearCard() {
-    // Keeps a card without drawn numbers, because it is as random as a new one.
+    // Keep a card without drawn numbers, because it is as random as a new one.
     if (std::ranges::any_of(BingoItems, &BingoItemSave::ISClaimed)) BingoItems.clear();
     NumberMilestone = 0;
     rowClaimed.clear();

@@ -39,9 +39,9 @@ public:
 
     // Resets the whole event, including missions, packages and tickets.
     void Reset();
-    // Creates a new card for the same event period.
+    // Resets the card, completed lines, milestones and the number of draws.
     void ResetValue();
-    // Fills the card with the numbers 1 to 25 in random order. If the card was damaged, only adds the missing numbers.
+    // Adds all missing numbers from 1 to 25 to the card in random order. Removes invalid and duplicate numbers first.
     void InitializeBingoData();
     // Returns the indices of all cells that have not been drawn.
     std::vector<int> GetOpenCells() const;
@@ -59,8 +59,8 @@ public:
     void ClaimUpLeftToDownRightDiagonal();
     void ClaimUpRightToDownLeftDiagonal();
     BingoMilestoneRewardSave* GetMilestone(int id) { return FindEntry(Milestones, id); }
-    // Marks a milestone as claimed, grants its reward and returns it. Returns an empty list if the milestone was
-    // already claimed.
+    // Marks a milestone as claimed, grants its rewards and returns them. Returns an empty list if the milestone was
+    // already claimed or does not exist.
     std::vector<LootData> ClaimMilestone(int id);
     // Grants the rewards of all milestones that the player has reached but not claimed.
     void GrantUnclaimed();

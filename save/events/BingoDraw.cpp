@@ -17,7 +17,7 @@ bool AreCellsDrawn(int first, int step) {
     return true;
 }
 
-// Adds the reward of a completed line. `index` is the position of its row among the table rows of this type.
+// Adds the reward of a completed line to the draw. `index` selects one of the table rows with the given type.
 void AddReward(BingoDraw& draw, BingoType type, int index) {
     int rowIndex = 0;
     for (auto& line : Base::BingoRewardTable) {

@@ -7,12 +7,12 @@ struct BingoDraw {
     int Lines = 0;                  // number of lines that the draw has completed
     std::vector<LootData> Rewards;  // rewards of the completed lines, followed by the reward of the drawn number
 
-    // Draws a random number that is still open, deducts a ticket and grants all rewards.
-    // All changes are saved in a single write, so nothing is lost if the game is closed during the animation. The card
-    // must have an open cell.
+    // Draws a random number that is still open on the card, deducts a ticket and grants all rewards. All changes are
+    // saved in a single write, so nothing is lost if the game is closed during the animation. The card must have an
+    // open cell.
     static BingoDraw DrawNumber();
 };
 
-// Whether the player has received the reward of a line. `index` is the position of its row among the table rows of this
-// type.
+// Whether the player has received the reward of a line. `index` is the row or column of the line. It is ignored for
+// diagonals.
 bool IsBingoLinePaid(BingoType type, int index);

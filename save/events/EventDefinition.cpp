@@ -47,7 +47,7 @@ RecordPart GetBattlePassPurchasesPart() {
                 }};
 }
 
-// Returns a function that adds to the progress of all missions of this kind.
+// Returns a function that adds to the progress of all missions of the given kind.
 template <class Record, class Holder, class Kind, class Amount>
 std::function<void(int64_t)> CreateMissionCounter(Record& record, void (Holder::*count)(Kind, Amount),
                                                   std::type_identity_t<Kind> kind) {
@@ -70,7 +70,7 @@ void PostPackageBought(int package) {
     On::OnChangePizza.Post();
 }
 
-// Grants the unclaimed rewards of a pass up to the step `reached`.
+// Grants the unclaimed rewards of a pass up to the step `reached`. Includes premium rewards if `hasPremium` is true.
 template <class Pass, class Steps>
 void GrantPassRewards(Pass& pass, const Steps& steps, int reached, bool hasPremium) {
     std::vector<LootData> rewards;
@@ -301,7 +301,7 @@ EventDefinition DefineNewHero() {
                              On::NewHeroModeBuyExchangeSuccess.Post(id);
                              On::NewHeroModeChangeMedal.Post();
                          }},
-        // The number of banner draws belongs to the event period, because it counts for the event's hero.
+        // Includes the record of the banner, because it counts the draws in the event period.
         .Records = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
                     RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
         .Lasting = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket", "NewHeroTicketBonus")},

@@ -28,7 +28,7 @@ enum class PlayerAction {
     SpendCoins
 };
 
-// A part of a record that belongs to an event period, while the rest of the record does not.
+// A part of a record that belongs to a single event period, while the rest of the record is kept.
 struct RecordPart {
     std::function<Value()> Write;
     std::function<void(const Value&)> Read;  // replaces the current value by a stored one

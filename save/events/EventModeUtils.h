@@ -9,8 +9,8 @@ DateTime GetToday();
 struct Holiday {
     DateTime Start, End;  // first and last day of the holiday
 };
-// Returns the dates of a yearly holiday for the current year. If the holiday includes the new year, its start can be in
-// the previous year.
+// Returns the dates of a yearly holiday for the current year. If the holiday includes the new year, its start or end is
+// in another year.
 Holiday GetCurrentHoliday(DateTime active, DateTime expired, DateTime today = GetToday());
 
 // Whether `today` is after `activeDate` and before `expiredDate`. Both dates are excluded.

@@ -32,7 +32,8 @@ public:
     }
 
 protected:
-    // Returns the index of the last reached step, or -1 if none is reached. Each step has the size `milestone`.
+    // Returns the index of the last reached step, or -1 if none is reached. `milestone` is the count that each step
+    // requires.
     static int GetReachedStep(int counted, int milestone, int steps) {
         return milestone > 0 ? std::min(counted / milestone, steps) - 1 : -1;
     }

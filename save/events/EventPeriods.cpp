@@ -69,7 +69,7 @@ void EventPeriods::CountActionFor(GameEvent event, PlayerAction action, int64_t 
     const EventDefinition& definition = EventDefinition::Get(event);
     auto* count = FindValue(definition.ActionCounters, action);
     if (count && IsActive(definition)) (*count)(amount);
-    // The number of defeated enemies is saved when the battle ends.
+    // Defeated enemies are not saved until the battle ends.
     if (action != PlayerAction::DefeatEnemy) Save::MarkChanged();
 }
 

@@ -4,10 +4,11 @@
 #include "save/events/EventDefinition.h"
 #include "save/events/Payment.h"
 
-// Posted after an event period has ended, even if the next one starts immediately. The screens of the event close.
+// Posted after an event period has ended, even if the next one starts immediately. Screens of the event then close.
 EVENT(EventPeriodChanged, 1405, GameEvent)
 
-// Posted before an event period ends. Listeners that still use the event's records can set `IsPostponed`.
+// Posted before an event period ends. Listeners that still use the event's records can set `IsPostponed` to keep the
+// period open.
 struct EventPeriodEnd {
     GameEvent Event;
     bool IsPostponed = false;
@@ -59,8 +60,8 @@ extern TurnsSave Turns;
 // archived. If the period is extended later, the record is restored. Old archives are deleted.
 namespace EventPeriods {
 
-// Returns the open event period. A period stays open during the days of grace after its end. Returns none between two
-// periods, and for events that are always active.
+// Returns the open event period. A period stays open during the days of grace after its end. Returns an empty period if
+// none is open, or if the event is always active.
 EventPeriod GetOpen(GameEvent event);
 // Whether the event is active and the player has completed the zone that unlocks it. Only for events with an
 // EventModeID.

@@ -16,7 +16,7 @@ bool EventPeriod::IsSameAs(const EventPeriod& other) const {
 }
 
 EventSchedule EventSchedule::FromRemoteConfig(const std::string& start, const std::string& end, int graceDays) {
-    // The default dates mean that no dates were announced.
+    // If the end still has its default value, no dates were announced.
     static const RemoteConfigSave defaultConfig;
     const EventSchedule inactive{.GraceDays = graceDays, .EndsAtMidnight = true};
     if (remote.GetTime(end) == defaultConfig.GetTime(end)) return inactive;

@@ -17,15 +17,15 @@ struct EventPeriod {
     bool operator==(const EventPeriod&) const = default;
 };
 
-// The currently known dates of an event. Dates from the remote configuration apply to every year.
+// The currently known dates of an event. Dates from the remote configuration repeat every year.
 struct EventSchedule {
     DateTime Start, End;
     int GraceDays = 0;  // days after the end in which the player can still claim rewards and spend tokens
     // If true, `End` is exclusive. Otherwise, the event lasts until the end of that day.
     bool EndsAtMidnight = false;
 
-    // Reads the dates from two values of the remote configuration. The event is never active while the end has its
-    // default value.
+    // Reads the dates from the remote configuration. `start` and `end` are the names of the values. The event is never
+    // active while its end has the default value.
     static EventSchedule FromRemoteConfig(const std::string& start, const std::string& end, int graceDays);
     // Calculate the dates of an event. Christmas follows the player's event calendar, and the new-hero event follows
     // the hero banner.

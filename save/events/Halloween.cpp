@@ -33,7 +33,7 @@ void HalloweenSave::PlusHeart() {
 
 void HalloweenSave::StackMission(HalloweenMissionType type, int value) {
     Mission[type] += value;
-    // The number of defeated enemies is saved when the battle ends.
+    // Defeated enemies are not saved until the battle ends.
     if (type != HalloweenMissionType::DefeatEnemy) Save::MarkChanged();
     On::CompleteMissionHalloween.Post();
 }
@@ -55,8 +55,8 @@ void HalloweenSave::NextDay() {
     StartDay();
 }
 
-// The event is inactive on the day after its end, but the player can still claim rewards.
 void HalloweenSave::Fix() {
+    // The event is inactive on the day after its end, although its period is still open.
     HalloweenEnable = UnbiasedTime::UtcNow().Date() <= EventPeriods::GetOpen(GameEvent::Halloween).End;
     AddMissingEntries(Exchanges, Base::HalloweenExchangeTable);
     GetTodaysMissions().Fix();

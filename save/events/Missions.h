@@ -83,7 +83,7 @@ public:
 
     void StackMission(Kind type, int value) {
         AddMissionProgress(Missions, type, value);
-        // The number of defeated enemies is saved when the battle ends.
+        // Defeated enemies are not saved until the battle ends.
         if (type != Kind::KillEnemy) Save::MarkChanged();
         Completed.Post();
     }

@@ -68,8 +68,7 @@ void NewHeroModeEntitySave::Fix() {
     for (auto& row : Base::NewHeroModeMission) {
         auto& mission = Mission.Dictionary[row.Type];
         mission.Type = row.Type;
-        // Uses the targets of the current table, which the panel also shows. Otherwise, the player could claim a reward
-        // repeatedly.
+        // Use the targets of the current table, because the stored ones can be outdated.
         mission.List.resize(row.Targets.size());
         for (size_t i = 0; i < row.Targets.size(); i++) mission.List[i].Target = row.Targets[i];
     }

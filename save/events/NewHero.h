@@ -9,7 +9,7 @@
 // Posted when the banner shows another hero, even within an event period.
 EVENT(BannerHeroChanged, 1420)
 
-// A target of a mission.
+// A target of a mission. Each target has its own reward.
 struct NewHeroModeMissionAchievementEntity {
     int64_t Target = 0;
     bool Claimed = false;

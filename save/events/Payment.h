@@ -15,7 +15,7 @@ struct Payment {
     DateTime At;        // time at which the goods were granted, or time of the order if they were not granted yet
     PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // whether analytics has received the purchase
-    // The event periods to which a granted payment belongs. None = the next period.
+    // The event periods to which a granted payment belongs, by event. An empty period means the next one.
     std::map<GameEvent, EventPeriod> Of;
     // The rewards that the player saw when ordering. The shop may offer other rewards by the time of the payment, for
     // example the next hero on the banner.

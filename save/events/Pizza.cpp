@@ -6,7 +6,7 @@ TicketPizzaCollectionSave Save::TicketPizza;
 void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
     AddMissionProgress(Missions, type, value);
     On::CompleteMissionPizza.Post();
-    // The number of defeated enemies is saved when the battle ends.
+    // Defeated enemies are not saved until the battle ends.
     if (type != PizzaMissionType::KillEnemy) Save::MarkChanged();
 }
 

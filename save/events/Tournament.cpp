@@ -15,7 +15,7 @@ void TournamentSave::AddPoint(int point, float playerPower) {
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;
     Star = star;
-    // Announces only a new highest rank, or a new highest star within the highest rank.
+    // Announce only a new highest rank, or a new highest star within the highest rank.
     if (GetStanding() > RankStarPair{NewRank, NewStar}) {
         if (Rank > NewRank) NewRankAmount = Rank - NewRank;
         if (Star > NewStar) NewStarAmount = Star - NewStar;

@@ -9,7 +9,7 @@ public:
     int Rank = 0;              // 0 = not ranked yet
     int Star = 0;
     int Point = 0;
-    int NewRank = 0;  // the highest rank that was announced to the player
+    int NewRank = 0;  // the highest rank that the player has reached
     int NewStar = 0;
     // Ranks gained since the last announcement. The menu shows them and resets the value to 0.
     int NewRankAmount = 0;
@@ -21,9 +21,8 @@ public:
     RankStarPair GetStanding() const { return {Rank, Star}; }
     // Whether the player has a new highest rank or star that was not announced yet.
     bool HasUnseenPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }
-    // Updates the rank after a won or lost duel.
-    // Players without a rank have to play placement battles first. Their first rank depends on the results and on
-    // `playerPower`.
+    // Updates the points and the rank after a won or lost duel. Players without a rank have to play placement battles
+    // first. Their first rank depends on `playerPower`.
     void AddPoint(int point, float playerPower);
     void SubtractPoint(int point, float playerPower);
     struct PointRange {

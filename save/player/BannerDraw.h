@@ -15,7 +15,8 @@ public:
     static int GetRemainingLuckyHeroes(const SBannerSave& counters);
     // Returns the number of draws until the banner's hero is guaranteed.
     static int GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave& counters);
-    // Returns the number of draws until an epic piece is guaranteed. A guaranteed hero takes precedence.
+    // Returns the number of draws until an epic piece is guaranteed. If a hero is guaranteed for the same draw, the
+    // epic piece follows one draw later.
     static int GetDrawsUntilEpic(const SBannerEntity& banner, const SBannerSave& counters);
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}

@@ -34,8 +34,8 @@ public:
     ChestSave& Get(ChestType type);
     // Returns the number of openings until the next special chest, which contains better items.
     int GetOpeningsUntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
-    // Returns how many chests the player can still open for free or by watching an ad. After the last of these
-    // openings, all become available again at the same time.
+    // Returns how many chests the player can still open for free or by watching an ad. When all of these openings are
+    // used, they become available again together after some time.
     int GetFreeOpeningsLeft(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);

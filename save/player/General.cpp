@@ -13,8 +13,7 @@ using UnbiasedTime::UtcNow;
 GeneralSave Save::General;
 
 namespace {
-// Preference keys for a backup of these members. Without it, all purchases would seem to be missing if the record is
-// lost.
+// Preference keys for a backup of these members. They are restored from the backup if the record is lost.
 const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", LeftByKey = "Progress/LeftBy",
                   GuestKey = "Progress/Guest", HasBoughtGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> storedPaymentMarks("Progress/Paid");

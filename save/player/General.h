@@ -81,7 +81,8 @@ public:
     // Counts a rewarded ad. Returns the new total.
     uint64_t AdsReward();
 
-    // Count events since the game was started. Each function returns the new total.
+    // Update the statistics since the start of the game process, which are not saved. Each function returns the new
+    // total.
     uint64_t Spend(const std::string& what, uint64_t amount) { return spend[what] += amount; }
     uint64_t Gain(const std::string& what, uint64_t amount) { return gain[what] += amount; }
     uint64_t OpenChest(ChestType type) { return ++openChest[type]; }

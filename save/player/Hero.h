@@ -24,8 +24,8 @@ public:
     void Equip(EquipmentType slot, int id);
     // Returns the strongest piece for each slot in which the player owns a better piece than the worn one.
     std::map<EquipmentType, int> FindBetterEquipment() const;
-    // Whether the player owns a rarer piece that would be better than a worn piece without levels. The player can reset
-    // levels.
+    // Whether the player owns a rarer piece that would be stronger than a worn piece if the level of the worn piece
+    // were reset.
     bool HasRarerAfterReset() const;
     void UnEquip(EquipmentType slot);
     // Returns the worn piece in this slot, or nullptr if the slot is empty.

@@ -36,7 +36,7 @@ public:
 
     // Returns an offer, and unlocks it if necessary.
     OfferSave& Open(OfferType type);
-    // Unlocks all offers whose required zone is completed.
+    // Unlocks all offers whose conditions are met, for example a completed zone.
     void CheckOpen();
     bool CheckOfferIsOwn(OfferType type) const;
     // Whether the player has reached the purchase limit of the offer, or already owns a hero or pet that it contains.

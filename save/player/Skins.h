@@ -51,7 +51,7 @@ public:
 class SkinsSave : public BaseDataSave {
 public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
-    // New hero that ReplaceFirstHero() will select; -1 = none.
+    // New hero that ReplaceFirstHero() may select; -1 = none.
     int Newcomer = -1;
     FIELDS(Dictionary, Newcomer)
 

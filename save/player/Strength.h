@@ -23,7 +23,7 @@ float GetBonusStat(Stat stat);
 namespace SetEquipmentUtils {
 // Returns how many pieces of a set the hero wears. Only pieces with the rarity Epic or better count.
 int GetAmountTypeAbility(SetEquipmentType set);
-// Returns the bonus for wearing at least four pieces of a set, as a fraction.
+// Returns the bonus to damage or health for wearing at least four pieces of a set, as a fraction.
 float GetBonusStat(Stat stat);
 // Returns the translated description of the bonus for wearing this number of pieces.
 std::string GetDescriptionSetEquipment(SetEquipmentType set, int pieces);

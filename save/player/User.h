@@ -47,7 +47,7 @@ public:
     void RefundCurrency(CurrencyType type, uint64_t amount);
     void SubtractFreeADSTicket();
 
-    // Returns the limit up to which energy regenerates. Month cards raise this limit.
+    // Returns the limit up to which energy regenerates. Monthly cards raise this limit.
     uint64_t GetPlusEnergyMonthCard() const;
     // Adds the energy that has regenerated since the last call.
     void CalculateEnergyOffline();
@@ -69,7 +69,7 @@ public:
     bool HasCompleted(int zone) const;
     void UnlockedZone(int zone);
     bool CheckZoneUnlock(int zone) const;
-    // Abilities that require a later zone are never offered.
+    // Abilities with a higher `Unlock` value are never offered.
     static constexpr int HighestUnlock = 9000;
     // Whether cards can offer an ability that requires the zone `unlock`.
     bool CheckUnlockZoneAbility(int unlock) const;

@@ -59,7 +59,7 @@ private:
     void SetRemainingRewardCount(int count);
 };
 
-// The next daily gift of a month card. A card grants at most one gift per date, and no more gifts than days since its
+// The next daily gift of a monthly card. A card grants at most one gift per date, and no more gifts than days since its
 // start.
 struct NextGift {
     std::string Card;  // ID of the first purchase in a series of cards without a gap
@@ -68,7 +68,7 @@ struct NextGift {
     FIELDS(Card, Day, Taken)
 };
 
-// The normal and the premium month card.
+// The normal and the premium monthly card.
 class NewVipMemberSave : public BaseDataSave {
 public:
     bool IsBoughtPremium = false;
@@ -92,8 +92,7 @@ public:
     // Whether a card that ends at `end` was active at `time`. If the clock is uncertain, the card counts as active.
     static bool WasActiveAt(DateTime end, DateTime time);
     DateTime GetEndTime(VipMemberType card) const;
-    // Whether the player can buy another card. This does not wait for a time server to confirm the end of the previous
-    // card.
+    // Whether the player can buy a card of this type. Returns false until the previous one has ended.
     bool IsForSale(VipMemberType card) const;
     // Whether the player can claim today's gift of the card.
     bool HasNormalGift() const;
@@ -109,5 +108,5 @@ extern VipMemberSave VipMember;
 extern NewVipMemberSave NewVipMember;
 }  // namespace Save
 
-// Whether the player was a member without ads at `time`. Expired subscriptions count as well.
+// Whether the player was a member without ads at `time`, or is one now.
 bool WasAdFreeMemberAt(DateTime time);

@@ -37,7 +37,7 @@ public:
     bool CheckLife();
 };
 
-// The pass of a hero.
+// A battle pass that belongs to a hero.
 class BattlePassCharacterSave : public KillPass {
 public:
     HeroType Type = HeroType::Max;

@@ -15,7 +15,7 @@ void DailySave::NextDay() {
 
 void DailySave::Fix() {
     CheckIn.resize(Base::Daily.size());
-    // If the player has claimed all days, continue with days that an update has added.
+    // The days are claimed in order, so the current day cannot be later than the first unclaimed day.
     Select = std::min(Select, int(std::ranges::count(CheckIn, true)));
 }
 

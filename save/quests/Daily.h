@@ -38,7 +38,8 @@ public:
     int GetRemaining(int id);
     // Returns the time until all gifts are reset.
     TimeSpan GetTimeLeft() const;
-    // Whether the player has used all claims of the previous gift, which unlocks this one.
+    // Whether the gift is unlocked. Each gift requires that the player has used all of today's claims of the previous
+    // gift. The first gift is always unlocked.
     bool CheckPrevItemReceived(int id);
     void Fix() override;
 };

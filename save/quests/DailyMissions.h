@@ -21,8 +21,7 @@ struct DailyMissions {
         Claimed.assign(Claimed.size(), false);
         CountLogin();
     }
-    // Grants the unclaimed rewards of finished missions. Excludes the login mission, which the player finishes again by
-    // opening the game.
+    // Grants the unclaimed rewards of finished missions, except for the login mission.
     void GrantUnclaimed() const {
         std::vector<LootData> rewards;
         for (auto& mission : Rows) {

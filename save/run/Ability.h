@@ -9,14 +9,14 @@ public:
 
     std::map<int, int> Ability;                 // levels by ability
     std::map<int, std::vector<int>> Evolution;  // evolutions by ability
-    // Additional levels for the strength of abilities. Cards ignore these levels, and they are not saved.
+    // Bonus levels by ability. They make the ability stronger, but do not count for the choice of cards. They are not
+    // saved.
     std::map<int, int> HeadStart;
     std::map<int, AbilityEntity> AbilityMerged;  // abilities that were merged into an ultimate
 
-    // Returns the level that cards use: the level of the ability plus its number of evolutions. Returns 0 if the hero
-    // does not have the ability.
+    // Returns the level of an ability plus its number of evolutions. Returns 0 if the hero does not have the ability.
     int GetLevelAbility(int index) const;
-    // Returns the level that determines the strength of an ability: its own level plus its head start.
+    // Returns the level that determines the strength of an ability: its own level plus the bonus levels in `HeadStart`.
     int GetEffectiveLevel(int index) const;
     int GetLevelEvolution(int index) const;
     bool HasEvolution(int index, int evolution) const;
@@ -24,7 +24,7 @@ public:
 
     void SetAbility(int index, int level) { Ability[index] = level; }
     void AcceptAbility(int index) { Ability[index]++; }
-    // Adds the current level of each ability to its head start.
+    // Adds the current level of each ability to its bonus levels in `HeadStart`.
     void AddHeadStart();
     // Adds an evolution. Does nothing if the ability already has it.
     void AcceptEvolution(int index, int evolution);

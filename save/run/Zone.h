@@ -57,7 +57,7 @@ public:
     int CardDiamonds = 0;
     FIELDS_AFTER(ZoneModel, Energy, CardDiamonds)
 
-    // Adds the price of a bought card. Must be saved together with the payment.
+    // Adds the price of a bought card. Must be called together with the payment, so that both are saved at once.
     void AddCardPrice(uint64_t diamonds);
     // Called when the abilities of the run are saved. The cards that the player has bought can no longer be refunded
     // after this call.
@@ -68,7 +68,7 @@ public:
     // Cancels a run that has crashed in its first level, and refunds its energy.
     void CancelRun();
     void Clear() override;
-    // Ends the run and selects the next zone that the player has not completed.
+    // Ends the run and selects the zone after the last completed one.
     void MoveToNextZone();
     // Repairs a run after loading. Refunds the cards of an unfinished level, because the level starts again without
     // them. Ends the run if its last level was completed or its zone does not exist. Must not be called during a

@@ -4,7 +4,7 @@
 
 class BaseDataSave;
 
-// Repairs a saved game whose records contradict each other. Nothing is removed.
+// Restores lost data of the saved game from other records.
 namespace Recovery {
 // Restores the data of a reset record as far as other records contain it. Call this before BaseDataSave::Fix().
 void RestoreFromOtherRecords(BaseDataSave& record);

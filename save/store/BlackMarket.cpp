@@ -13,7 +13,7 @@ constexpr uint64_t FreeDiamonds = 50;
 constexpr int DrawnItemCount = 5, MaxCopiesOfItem = 2, MaxAttempts = 1000;
 
 // Draws the table rows of today's stock. The player gets the item in the first row for watching an ad. Returns fewer
-// rows if the table does not contain enough suitable ones.
+// than `DrawnItemCount` rows if the table does not contain enough suitable ones.
 std::vector<int> DrawRows() {
     auto& rows = Base::NewBlackMarket;
     std::vector<int> weights;

@@ -29,8 +29,8 @@ public:
     void AddRefreshCount() { RefreshCount++; }
     // Whether the player can refresh the stock again today.
     bool CanRefresh() const;
-    // Marks an item as sold out. Returns false if it was already sold out. Does nothing if the stock has changed since
-    // `stockDate`.
+    // Marks an item as sold out. Returns false if it was already sold out. If the stock has changed since `stockDate`,
+    // returns true without marking anything.
     bool MarkAsSold(const BlackMarketItemSave& item, DateTime stockDate);
     std::vector<StoredTime> GetStoredTimes() override { return {{LastRefreshTime}}; }
     // Replaces the stock if a new day has begun.

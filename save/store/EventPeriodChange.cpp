@@ -7,8 +7,8 @@
 #include "save/store/Purchases.h"
 
 namespace {
-// Applies announced dates to a known event period that was extended, shortened or postponed. If the period has already
-// begun, it keeps its start. Returns false if the dates are unchanged or belong to another period.
+// Updates a known event period with newly announced dates, but ignores a new start in the future. Returns false if the
+// dates are unchanged or belong to another period.
 bool UpdateDates(EventPeriod& known, EventPeriod& announced) {
     if (!announced.IsSameAs(known)) return false;
     if (UnbiasedTime::UtcNow() < announced.Start) announced.Start = known.Start;
@@ -25,8 +25,8 @@ EventPeriod GetDuePeriod(const EventPeriod& open, const EventPeriod& announced, 
     return schedule.IsOpen(open) ? open : EventPeriod();
 }
 
-// Whether the player may still get a refund for cards that count for a mission of the event. The event period must stay
-// open until then. Otherwise, the player could get both the mission's reward and the refund.
+// Whether the event has a mission for spent diamonds while the player may still get a refund for cards. The event
+// period then stays open, so that the player cannot get both the mission's reward and the refund.
 bool CountsRefundableCards(const EventDefinition& event) {
     return event.ActionCounters.contains(PlayerAction::SpendDiamonds) && Save::Zone.CardDiamonds > 0;
 }
@@ -41,14 +41,14 @@ bool IsInUse(GameEvent event) {
 // Closes the open record and grants all rewards that the player has reached. Returns the record with all data of its
 // event period.
 EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& open, const EventPeriod& next) {
-    // Grants the rewards of the last day, because its daily reset may not have happened yet.
+    // Grant the rewards of the last day, because its daily reset may not have happened yet.
     event.GrantUnclaimed();
     if (!open.Of.IsNone()) event.GrantReachedRewards();
     // Event tokens expire with the period, so the menu must not show them as new rewards.
     event.RemoveTokens(Save::General.Unseen);
     EventPeriodRecord closed = std::exchange(open, {next});
-    // If the next period starts before this one ends, this one closes at its first announced end. Later payments belong
-    // to the next period.
+    // If the two periods overlap, the closed one ends at its first announced end. Later payments belong to the next
+    // period.
     const bool reachesNext = closed.Of.Start < next.Start && next.Start < closed.Of.End;
     if (reachesNext) closed.Of.End = closed.Of.FirstEnd;
     closed.Tokens = event.RemoveAllTokens();
@@ -76,8 +76,8 @@ void RestoreRecords(const EventDefinition& event, const Value& archived) {
     event.Fix();
 }
 
-// Returns the payments that belong to the next event period: payments after the end of the closed period, and a second
-// pass. Between two periods, returns all payments.
+// Returns the payments that belong to the next event period: payments after the days of grace, and any further payment
+// for the pass. If no period was open, returns all payments.
 std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPeriodRecord& closed) {
     const DateTime end = closed.Of.End.AddDays(event.GetSchedule().GraceDays);
     std::vector<Payment> payments = closed.Paid;

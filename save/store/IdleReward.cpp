@@ -14,13 +14,13 @@ TimeSpan IdleRewardCollectionSave::GetAge() const {
 }
 
 namespace {
-// The speed at which rewards accumulate. It depends on the active month cards.
+// How fast and how long rewards accumulate. Both depend on the active monthly cards.
 struct Rate {
     int MaxMinutes;  // time after which rewards stop growing
     float Factor;    // reward per minute, relative to a player without cards
 };
 Rate GetRateAt(DateTime moment) {
-    constexpr float factorsByCards[] = {1, 1.2f, 1.25f};  // index = number of active month cards
+    constexpr float factorsByCards[] = {1, 1.2f, 1.25f};  // index = number of active monthly cards
     auto& cards = Save::NewVipMember;
     bool hasNormal = cards.WasActiveAt(cards.Time_Of_Existence_Normal, moment);
     bool hasPremium = cards.WasActiveAt(cards.Time_Of_Existence_Premium, moment);
@@ -32,7 +32,7 @@ Rate GetRateAt(DateTime moment) {
 }
 }  // namespace
 
-// Calculates each minute separately, because a month card may have ended in between.
+// Calculates each minute separately, because a monthly card may have ended in between.
 IdleRewardCollectionSave::Growth IdleRewardCollectionSave::GetGrowth() const {
     Growth growth;
     for (int age = int(GetAge().TotalMinutes()); growth.Minutes < age; growth.Minutes++) {

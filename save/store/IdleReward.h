@@ -15,12 +15,12 @@ public:
 
     // Returns the time since the last claim.
     TimeSpan GetAge() const;
-    // Returns the number of minutes after which the reward stops growing. Month cards raise this limit.
+    // Returns the number of minutes after which the reward stops growing. Monthly cards raise this limit.
     int GetMaxMinutes() const;
     bool IsFull() const { return GetAge().TotalMinutes() >= GetMaxMinutes(); }
     // Returns the number of minutes that the accumulated reward covers.
     int GetRewardedMinutes() const { return GetGrowth().Minutes; }
-    // Returns the accumulated reward. It depends on the last completed zone, and increases while a month card is
+    // Returns the accumulated reward. It depends on the last completed zone, and increases while a monthly card is
     // active.
     std::vector<LootData> GetReward() const;
     // Returns the reward for a number of minutes.
@@ -42,7 +42,7 @@ protected:
 private:
     struct Growth {
         int Minutes = 0;
-        double Amount = 0;  // accumulated reward, in minutes of a player without month cards
+        double Amount = 0;  // accumulated reward, in minutes of a player without monthly cards
     };
     Growth GetGrowth() const;
 };

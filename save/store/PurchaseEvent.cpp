@@ -48,7 +48,7 @@ bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
 void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);
     if (!row) return LogError("[PurchaseEventSave] Unknown product: " + product);
-    // Starts a new period first if the last one has ended.
+    // Start a new period first if the last one has ended.
     Fix();
     // While the clock is uncertain, restart the period. Otherwise, it could end too early, and the purchase would not
     // count.

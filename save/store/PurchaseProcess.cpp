@@ -181,7 +181,8 @@ PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut, const std::v
             .IsPass = true};
 }
 
-// Includes the hero pass if its event is active and the player does not own that pass.
+// Returns the purchase of the battle pass. It includes the hero pass if the event of the hero pass is active and the
+// player does not own that pass.
 Process BattlePassPurchaseProcess(Id id) {
     auto* offer = FindProductRow(Base::Offer, id);
     if (!offer) return {};

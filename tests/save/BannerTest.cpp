@@ -20,7 +20,7 @@ protected:
     static void AdvanceOneSecond() {
         for (int i = 0; i < Time::StepsPerSecond; i++) Time::Advance();
     }
-    // Returns a banner that never gives a hero by luck.
+    // Returns a banner on which only guaranteed draws contain a hero.
     SBannerEntity CreateBannerWithoutLuck() {
         SBannerEntity row = Base::SBanner[Featured];
         row.HeroRate = 0;

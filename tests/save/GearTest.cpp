@@ -149,7 +149,7 @@ TEST_F(Gear, HeroChestKeepsItsGuaranteesFromAnyCount) {
             EXPECT_TRUE(!piece || piece->Rarity == RarityEquipment::Epic) << count;
             EXPECT_EQ(drawn[hero - 1].Type, LootType::Hero) << count;
             Save::Equipment.Dictionary.clear();
-            Save::Skin = {};  // prevents the player from getting all stars of all heroes
+            Save::Skin = {};  // otherwise, the player would soon have all stars of all heroes
         }
     EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::OwnEquipment].Current, 0u);
 }

@@ -38,7 +38,7 @@
 namespace {
 class Calendar : public Profile {
 protected:
-    // Removes missions that grant tokens at the end of an event period, so that only the tests add tokens.
+    // Removes the targets of missions that grant event tokens, so that only the tests add tokens.
     Calendar() {
         Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity& mission) { mission.Targets.clear(); });
         Base::WheelOfFortuneMissionTable.ModifyOriginals(
