@@ -9,8 +9,8 @@ class ButtonFreeTicketStatus : public RecordView<> {
 public:
     Image* iconFreeTicket = nullptr;
     Text* freeText = nullptr;
-    std::string freeTerm =
-        "FREE";  // label for members and players with a ticket; {0} = the default text, as in "Free {0}"
+    // Label for members and players with a ticket. {0} is the default text, as in "Free {0}".
+    std::string freeTerm = "FREE";
     std::string defaultSprite = "Icon/Ads";
     FIELDS(iconFreeTicket, freeText, freeTerm, defaultSprite)
 

@@ -40,7 +40,7 @@ void BattleScene::Update() {
     else if (!backgroundPause) backgroundPause = Time::PauseForInterruption();
 }
 
-// Hides the joystick while the hero cannot walk. Runs after all components that can root or free the hero in this step.
+// Hides the joystick while the hero cannot walk. Runs in LateUpdate(), after all code that can root or free the hero.
 void BattleScene::LateUpdate() {
     const Player* player = Player::S();
     joystick->Owner().SetActive(player && !player->Rooted && !player->IsDead());

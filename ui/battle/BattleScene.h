@@ -4,7 +4,7 @@
 #include "panels/SceneRoot.h"
 
 // Base class for the screens of a battle. Pauses the game while the window has no focus. Opens the pause panel when the
-// player presses the back key or leaves the game. Some modes override this behavior.
+// player presses the back key or switches to another app. Some modes override this behavior.
 class BattleScene : public SceneRoot {
 public:
     Joystick* joystick = nullptr;  // visible while the hero can walk
@@ -16,7 +16,7 @@ public:
     // Returns the scene of the current battle, or nullptr outside of battles.
     static BattleScene* S();
 
-    // Whether no panel is open above the battle. In this case, only the scene itself handles the back key.
+    // Whether no panel is open above the battle. The only entry for the back key is then that of the scene itself.
     virtual bool IsUnobstructed() const { return AndroidBackButton.GetCount() == 1; }
     // Opens the pause panel. Does nothing if another panel is open or if the battle cannot be paused.
     void Pause();

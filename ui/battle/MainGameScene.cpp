@@ -52,7 +52,7 @@ Routine MainGameScene::ChooseCards() { co_await GetPanel<UIClearWave>().ChooseCa
 
 Routine MainGameScene::ShowLevel() { co_await GetPanel<UIMainGame>().AnnounceLevel(); }
 
-// Opens the lucky wheel after a delay, so that the player can enjoy the victory first.
+// Opens the lucky wheel after a delay, so that the player sees the end of the battle first.
 Routine MainGameScene::OfferSpin() {
     co_await Seconds(2.5);
     wheelPause = BattleRules::S().PauseRoutinesAndHeroes();

@@ -9,7 +9,7 @@ class UIIntroHero : public Component {
 public:
     Object* content = nullptr;
     Puppet* gaHero = nullptr;
-    Image* imgIconSkill = nullptr;  // icon of the hero's own skill
+    Image* imgIconSkill = nullptr;  // icon of the hero's special skill
     Text *txtNameHero = nullptr, *txtDescHero = nullptr, *txtNameSkill = nullptr, *txtDescSkill = nullptr;
     float Duration = 3.5f;  // seconds until the introduction closes by itself
     FIELDS(content, gaHero, imgIconSkill, txtNameHero, txtDescHero, txtNameSkill, txtDescSkill, Duration)

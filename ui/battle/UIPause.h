@@ -23,7 +23,7 @@ protected:
     void OnWake() override;
 
 private:
-    // Closes the panel when the run ends, because the player may have opened it in the same step.
+    // Closes the panel when the run ends, because the player may have paused at the same moment.
     void OnRunOver(const RunResult&) {
         if (IsActive()) Hide();
     }

@@ -1,5 +1,5 @@
-// The quick claim panel. It grants the idle rewards of several hours at once, for diamonds or an ad. The number of uses
-// per day is limited.
+// The quick claim panel. It grants the idle rewards of several hours at once, for diamonds or for watching an ad. The
+// number of uses per day is limited.
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
@@ -13,10 +13,10 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-constexpr int RewardedMinutes = 240;  // idle time that is rewarded; the displayed duration comes from a table
+constexpr int RewardedMinutes = 240;  // duration of the rewarded idle time; the displayed duration comes from a table
 
-// Grants the rewards. Returns false if there are none or if the daily limit is reached. In this case, the player must
-// not pay.
+// Grants the rewards. Returns false if there are no rewards or if the daily limit is reached. The player must then not
+// pay.
 bool Claim(BuyEnergyType payment) {
     auto rewards = Save::IdleReward.GetRewardFor(RewardedMinutes);
     if (rewards.empty() || !Save::IdleReward.UseOne(payment)) return false;

@@ -1,4 +1,5 @@
-// The check-in calendar. It shows a week of rewards, one for each day on which the player opens the game.
+// The check-in calendar. It shows the rewards of a week. The player receives one on each day on which they open the
+// game.
 #include "content/store/Daily.h"
 #include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
@@ -35,7 +36,7 @@ public:
     ACTIONS(OnClickClaim)
 
     void Show() override {
-        // Continues to show the last week after the player has claimed all rewards.
+        // After the player has claimed all rewards, the last week stays visible.
         constexpr int daysPerWeek = 7;
         int currentDay = std::min(Save::Daily.Select, Base::Daily.size() - 1);
         int firstDay = currentDay / daysPerWeek * daysPerWeek;

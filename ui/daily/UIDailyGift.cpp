@@ -1,4 +1,4 @@
-// Daily gifts for watching ads. The player has to claim them in order.
+// Daily gifts that the player receives for watching ads. They must be claimed in order.
 #include "content/store/Daily.h"
 #include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"

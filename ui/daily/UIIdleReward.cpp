@@ -14,7 +14,8 @@
 namespace {
 enum class ClaimMode { Normal, Doubled };
 
-// Claims the accumulated rewards, if there are any. Does not use the panel, because it may have closed during an ad.
+// Claims the accumulated rewards, if there are any. This function is not a member of the panel, because the panel may
+// have closed during an ad.
 void Claim(ClaimMode mode) {
     auto rewards = Save::IdleReward.ClaimReward();
     if (rewards.empty()) return;
@@ -28,7 +29,7 @@ bool HasQuickClaim() {
            0;
 }
 
-// Displays the accumulated rewards and updates them every minute.
+// Displays the accumulated rewards. Replaces the icons only after the rewarded time has grown by a minute.
 class AccumulatedRewards {
 public:
     void Reset() { shownMinutes = -1; }
@@ -103,7 +104,7 @@ private:
 };
 COMPONENT(UIIdleReward, UIBackableView)
 
-// Offers to double the rewards for an ad.
+// Offers to double the idle rewards if the player watches an ad.
 class ClaimPopup : public UIBackableView {
 public:
     Object* claimContent = nullptr;
@@ -130,8 +131,7 @@ public:
     }
 
 private:
-    // Updates the displayed rewards every second, because the player receives all rewards that have accumulated until
-    // the tap.
+    // Updates the displayed rewards every second, because rewards continue to accumulate until the player claims them.
     Routine UpdateRewards() {
         while (true) {
             rewards.Show(*claimContent);

@@ -14,8 +14,8 @@ std::string HighlightNumber(float value) {
     return "<size=36><color=#00FF60>" + FormatNumber(value, "#.##") + "</color></size>";
 }
 
-// Converts a fraction to a percentage. For abilities that give coins or health, returns the amount in the current zone
-// instead.
+// Converts a fraction to a percentage. For abilities that give coins or health, ignores the fraction and returns the
+// amount in the current zone.
 float GetDisplayedValue(const AbilityEntity& a, float fraction) {
     auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone);
     if (a.Type == AbilityType::ClaimCoin) return zone ? float(zone->CoinAbility) : 0;
@@ -23,7 +23,7 @@ float GetDisplayedValue(const AbilityEntity& a, float fraction) {
     return fraction * 100;
 }
 
-// Returns the fixed value that the text of each level shows, or nullopt if the value depends on the level.
+// Returns the value that is displayed for every level of such an ability, or nullopt if the value depends on the level.
 std::optional<float> FindFixedImprovement(AbilityType type) {
     if (type == AbilityType::IncreaseSize) return Tuning().IncreaseSize_Fix;
     if (type == AbilityType::CooldownReduction) return Tuning().ReduceCooldown_Fix;
@@ -39,7 +39,8 @@ float GetInitialValue(const AbilityEntity& a) {
     return isPercentAlready ? a.Base[0].Value : GetDisplayedValue(a, a.Base[0].Value);
 }
 
-// Whether the ability has its own text for improvements. Other abilities share one text for each type of improvement.
+// Whether the ability has its own text for improvements. All other abilities share one text for each type of
+// improvement.
 bool HasOwnText(const AbilityEntity& a) {
     using enum AbilityType;
     return a.Type == IncreaseSize || a.Type == IncreaseDuration || a.Type == IncreasePlayerSpeed ||

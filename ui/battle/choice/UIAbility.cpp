@@ -7,7 +7,8 @@
 
 COMPONENT(UIAbility)
 
-// For weapons, describes the ability itself. For other equipment, describes how the piece improves the ability.
+// Shows the ability of a piece of equipment. For weapons, describes the ability itself. For other equipment, describes
+// how the piece improves the ability.
 void UIAbility::Set(const StatData& stat, const EquipmentEntity& equipment) {
     const AbilityEntity& ability = Base::Ability[int(stat.Value)];
     objContent->SetActive(true);

@@ -14,7 +14,7 @@ namespace {
 // Returns the ability's style as it appears in the names of pictures.
 std::string GetStyleName(const AbilityEntity& a) { return a.Style == AbilityStyle::Attack ? "attack" : "defense"; }
 
-// Returns the name of the card's frame. It also selects the colors of the card.
+// Returns the name of the card's frame. The name also selects the colors of the card.
 std::string GetFrameName(const AbilityEntity& a) {
     if (Cards::IsUltimateDue(a)) return "ultimate";
     return Cards::IsBranchDue(a) ? "evolution" : GetStyleName(a);

@@ -9,7 +9,7 @@
 ENUM(AbilityItemStatus,
      None,    // cannot be taken
      Free,    // can be taken for free
-     Ads,     // can be taken as a second card, for an ad or diamonds
+     Ads,     // can be taken as a second card, for watching an ad or for diamonds
      Bought)  // already taken
 
 // A card that offers an ability and describes its next step.
@@ -34,7 +34,8 @@ public:
 
     Cards::Card Offer;
 
-    // Shows a card. `costsDiamonds` selects the price of a second card: diamonds if true, an ad if false.
+    // Shows a card. `costsDiamonds` selects how the player pays for a second card: with diamonds if true, by watching
+    // an ad if false.
     void Set(const Cards::Card& card, bool costsDiamonds);
     // Changes the status and shows the matching button.
     void Set(AbilityItemStatus newStatus);

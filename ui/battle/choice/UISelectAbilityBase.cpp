@@ -25,7 +25,7 @@ bool HasSecondCard() {
     return true;
 }
 
-// Whether the player can still take the card. Returns false for filler cards.
+// Whether the player can still take the card and gains an ability from it. Returns false for filler cards.
 bool IsStillUseful(const UIAbilityItem& card) {
     bool isTaken = card.GetStatus() == AbilityItemStatus::Bought;
     return !isTaken && Cards::CanTake(card.Offer) && !card.Offer.Ability->IsFiller();
@@ -109,7 +109,7 @@ Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
     if (audience == Audience::PaysDiamonds) {
         if (!RunPicks::PayForCards(Tuning().CollectAbility)) co_return;
     } else {
-        auto isEarned = std::make_shared<std::optional<bool>>();  // shared, because the ad can outlive the panel
+        auto isEarned = std::make_shared<std::optional<bool>>();  // shared, because the panel may close during the ad
         AdsManager::ShowRewardedAd([isEarned](bool result) { *isEarned = result; }, "R_Ability");
         co_await Until([isEarned] { return isEarned->has_value(); });
         if (!isEarned->value()) co_return ShowToast("Ads unavailable");

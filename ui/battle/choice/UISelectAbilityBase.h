@@ -27,7 +27,7 @@ public:
     void Hide() override;
     // Called when the player takes the free card.
     void OnGet(UIAbilityItem& card) { StartTaking(TakeFree(&card)); }
-    // Called when the player takes a second card, for an ad or diamonds.
+    // Called when the player takes a second card, for watching an ad or for diamonds.
     void OnAds(UIAbilityItem& card) { StartTaking(TakeSecond(&card)); }
     // Called when the player chooses a branch (0 to 2) of the ability on the card.
     void OnChoose(int chosen) { branch = chosen; }
@@ -37,10 +37,10 @@ public:
 protected:
     // Whether the player has taken a card and chosen its branch, or has collected all cards.
     bool HasTaken() const;
-    // Whether the player has collected all cards, which closes the panel.
+    // Whether the player has collected all cards. This closes the panel.
     bool HasCollectedAll() const { return !IsActive(); }
-    // Shows the button that closes the panel, and waits until the player has pressed it. Until then, the player can
-    // take a second card or collect all cards.
+    // Shows the button that closes the panel, and waits until the panel is closed. Until then, the player can take a
+    // second card or collect all cards.
     Routine WaitForContinue();
     // Whether the player can buy all remaining cards at once.
     bool CanCollectAll() const { return audience == Audience::CollectsAll; }
@@ -49,11 +49,12 @@ protected:
     std::optional<float> timeLeft;  // seconds; empty = no time limit. With a limit, there is no second card.
 
 private:
-    // Groups of players in an A/B test. The numbers are values of the remote configuration.
+    // Groups of players in an A/B test, which have to pay differently for more cards. The numbers are values of the
+    // remote configuration.
     enum class Audience {
-        CollectsAll = 1,  // can buy all remaining cards; a second card costs an ad
-        WatchesAds,       // a second card costs an ad
-        PaysDiamonds      // a second card costs diamonds
+        CollectsAll = 1,  // can buy all remaining cards; has to watch an ad for a second card
+        WatchesAds,       // has to watch an ad for a second card
+        PaysDiamonds      // pays diamonds for a second card
     };
     static Audience GetAudience();
     void OnContinue();

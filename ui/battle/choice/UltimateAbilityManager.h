@@ -2,7 +2,8 @@
 #include "content/battle/Ability.h"
 #include "engine/world/Object.h"
 
-// Shows the abilities that the player has learnt in this run, in the order of learning, and the empty slots.
+// Shows the abilities that the player has learnt in this run, in the order in which they were learnt. Also shows the
+// empty slots.
 class UltimateAbilityManager : public Component {
 public:
     Object *attackHud = nullptr, *defenseHud = nullptr;

@@ -1,8 +1,8 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-// Shows the player's hero on the Puppet of the same object. Templates must list this component before the Puppet, so
-// that the first animation already shows the hero.
+// Displays the player's hero with the Puppet component of the same object. Templates must list this component before
+// the Puppet, so that the first animation already shows the hero.
 class Fighter : public Component {
 public:
     std::string Looks = "Hero";  // folder of the figure: "Hero" or "Beaten"

@@ -7,8 +7,8 @@
 #include "services/ads/AdsManager.h"
 #include "ui/battle/BattleScene.h"
 
-// Opens the panel as soon as no other panel is open. The player may have paused the game in the step in which the hero
-// died.
+// Waits until no other panel is open, because the player may have paused the game when the hero died. Then opens the
+// panel and waits until it is closed.
 Routine UIRevive::OfferRevival() {
     co_await Until([] { return BattleScene::S()->IsUnobstructed(); });
     Show();
@@ -41,8 +41,8 @@ Routine UIRevive::WaitForAnswer() {
 }
 
 Routine UIRevive::CountDown() {
-    // Decrease of the countdown per step. A displayed second is longer than a real second, which gives the player more
-    // time.
+    // Decrease of the countdown in each step of the game loop. The countdown is slower than real time, which gives the
+    // player more time.
     constexpr float tick = .01f;
     int shownSecond = -1;
     for (float remaining = timeCountDown; remaining > 0; remaining -= tick) {
@@ -66,7 +66,8 @@ bool UIRevive::AndroidBackClick() {
     return AndroidBackButtonDestroy();
 }
 
-// Shows an ad and revives the hero. Ignores the result of the ad if the panel has closed in the meantime.
+// Shows an ad and accepts the revival if the player has watched it. Ignores the result if the panel has closed in the
+// meantime.
 void UIRevive::OnClickWatchAds() {
     if (adPause) return;
     adPause = counting.Pause();

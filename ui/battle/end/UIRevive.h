@@ -3,7 +3,7 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// Offers to revive the hero for an ad, once per run. The player has limited time to decide.
+// Offers to revive the hero if the player watches an ad. The player has limited time to decide.
 class UIRevive : public UIBackableView {
 public:
     Object* question = nullptr;
@@ -16,7 +16,7 @@ public:
 
     // Opens the panel and waits until the player has decided or the time is over.
     Routine OfferRevival();
-    // Whether the player has watched the ad.
+    // Whether the player has watched the ad to revive the hero.
     bool HasAccepted() const { return accepted; }
 
     void Show() override;

@@ -40,7 +40,8 @@ Routine UIWin::RevealRewards() {
     lootContent->SendMoneyToCounters();
 }
 
-// Shows an ad and multiplies the rewards. Grants them even if the panel has closed during the ad.
+// Shows an ad and multiplies the rewards. The player receives the additional rewards even if the panel has closed
+// during the ad.
 void UIWin::OnClaimAds() {
     if (!IsActive() || std::exchange(isBusy, true)) return;
     AdsManager::ShowRewardedAd(

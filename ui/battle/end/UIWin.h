@@ -5,8 +5,8 @@
 
 struct RunResult;
 
-// Shown when the player has completed a zone. The player already owns the rewards and can multiply them for an ad or
-// diamonds.
+// Shown when the player has completed a zone. The player already owns the rewards, and can multiply them by watching an
+// ad or paying diamonds.
 class UIWin : public UIBackableView {
 public:
     Text* txtZone = nullptr;

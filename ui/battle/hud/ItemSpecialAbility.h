@@ -9,7 +9,7 @@ public:
     SpecialItemType Kind{};
     Image* imgCooldown = nullptr;
     Text* txtStack = nullptr;
-    Object* AdsIcon = nullptr;  // visible if no item is left
+    Object* AdsIcon = nullptr;  // icon of an ad; visible if no item is left
     FIELDS(Kind, imgCooldown, txtStack, AdsIcon)
     ACTIONS(OnClickUseItem)
 

@@ -10,7 +10,7 @@
 #include "save/Tuning.h"
 
 Point UIDistanceItem::GetExitPoint(const Rect& area, Point start, Point end) {
-    // Returns the fraction of `movement` after which it leaves the area along one axis.
+    // Returns the fraction of `movement` after which a point leaves the area along one axis.
     auto getFraction = [](float movement, float toLowerSide, float toUpperSide) {
         if (movement == 0) return std::numeric_limits<float>::max();
         return (movement > 0 ? toUpperSide : toLowerSide) / movement;

@@ -26,8 +26,8 @@ protected:
     void OnDisable() override { shownPosition.reset(); }
 
 private:
-    // Returns the position on the rim that is nearest to `position` and not covered by an earlier sibling, such as a
-    // panel or another marker.
+    // Returns the position on the border `rim` that is nearest to `position` and not covered by an earlier sibling,
+    // such as a panel or another marker.
     Point FindFreeRimPosition(Point position, const Rect& rim, Point center) const;
 
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
@@ -41,7 +41,7 @@ public:
 
 protected:
     void OnWake() override;
-    void LateUpdate() override;  // updates new markers before they are first drawn
+    void LateUpdate() override;  // positions new markers before they are first drawn
 
 private:
     void OnWarningEnemy(Object* enemy);

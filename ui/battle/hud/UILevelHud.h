@@ -18,7 +18,7 @@ protected:
 
 private:
     void OnSpawnBoss() { content->SetActive(false); }
-    // Hides the bar if the player does not gain experience.
+    // Hides the bar in battles without experience points, and shows it otherwise.
     void UpdateVisibility();
 
     int level = -1, progress = -1;  // displayed values; -1 = none

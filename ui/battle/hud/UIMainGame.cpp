@@ -47,7 +47,7 @@ Routine UIMainGame::AnnounceLevel() {
 
 Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(true);
-    // A timer is visible at once, because it is already running.
+    // For a timed mission, shows the timer at once, because it is already running.
     mission->SetActive(ZoneLevels::S()->GetLevel().Mission.Type == MissionType::Time);
     co_await Seconds(LevelNameDuration);
     ShowRemainingKills();  // the kills of the previous level have been reset by this time
@@ -99,7 +99,8 @@ void UIMainGame::OnZoneSpawnTime(int seconds) {
     objSurvive->SetActive(seconds > 0);
 }
 
-// Shows the number of remaining elites. After the time is over, the player must defeat them to complete the level.
+// Shows the number of remaining elite enemies, or the timer if there are none. When the time is over, the player must
+// defeat the remaining elites to complete the level.
 void UIMainGame::OnKillElite(int remaining) {
     ShowOnly(remaining > 0 ? objKillEnemy : objTimer);
     txtRemain->SetText(std::to_string(remaining));

@@ -23,9 +23,9 @@ public:
     ACTIONS(Pause)
 
     void Pause();
-    // Shows the progress of the run between two levels.
+    // Shows the progress of the run for a moment between two levels.
     Routine AnnounceLevel();
-    // Whether a level is running and its name has disappeared.
+    // Whether the name of the current level has disappeared and the mission is visible.
     bool HasShownLevelName() const { return mission->IsSelfActive() && !objWave->IsSelfActive(); }
 
 protected:

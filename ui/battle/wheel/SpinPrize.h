@@ -9,7 +9,7 @@ struct SpinData {
     LootData lootData;
     int Id = 0;                  // index of the table row from which the prize comes
     bool isBigCurrency = false;  // shows a pile of the currency instead of a single piece
-    bool isPicked = false;       // whether the wheel will stop at this slot
+    bool isPicked = false;       // whether the player wins this slot
 };
 
 // Shows a prize on the wheel or on a card.

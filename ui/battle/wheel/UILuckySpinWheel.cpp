@@ -56,7 +56,7 @@ void UILuckySpinWheel::FillSlots() {
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
 }
 
-// Selects the winning slots. Draws the type of each prize by weight, and then a random slot with this type.
+// Selects the winning slots. For each prize, draws a type by its weight, and then a random slot with this type.
 void UILuckySpinWheel::DrawWinners() {
     winners.clear();
     for (int i = 0; i < numberSpin; i++) {
@@ -72,7 +72,7 @@ void UILuckySpinWheel::DrawWinners() {
     }
 }
 
-// Reveals four slots at a time, evenly spaced around the wheel.
+// Reveals the slots in several steps. Each step reveals four slots that are evenly spaced around the wheel.
 Routine UILuckySpinWheel::ShowSlots() {
     for (auto* slot : slots) slot->Owner().Scale = {0, 0};
     constexpr size_t slotsPerStep = 4;
@@ -117,7 +117,7 @@ Routine UILuckySpinWheel::SpinToPrizes() {
     co_await ShowResult();
 }
 
-// Moves the light to the next slot that has not been won yet.
+// Moves the highlight to the next slot that is not marked as won.
 Routine UILuckySpinWheel::MoveLight() {
     slots[litSlot]->SetActiveHighLight(false);
     do {
@@ -155,7 +155,7 @@ Routine UILuckySpinWheel::BlinkLights(int count) {
     }
 }
 
-// Moves several lights around the wheel.
+// Moves `lightCount` highlights around the wheel.
 Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
     int slotCount = int(slots.size());
     for (int step = 0; float(step) * float(lightStepDuration) < duration; step++) {
@@ -168,7 +168,7 @@ Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
     }
 }
 
-// Repeatedly moves two lights from the bottom to the top of the wheel, one on each side.
+// Repeatedly moves two highlights from the bottom to the top of the wheel, one on each side.
 Routine UILuckySpinWheel::SweepLights(float duration) {
     constexpr int bottomSlot = 10, topSlot = 3;
     constexpr int maxHeight = bottomSlot - topSlot;

@@ -4,7 +4,7 @@
 #include "panels/UIView.h"
 #include "ui/battle/wheel/UISpinWheelReward.h"
 
-// A free lucky wheel between two levels. The prizes are drawn before the wheel turns.
+// A free lucky wheel that appears between two levels. The prizes are drawn before the wheel turns.
 class UILuckySpinWheel : public UIView {
 public:
     Object* items = nullptr;  // slots in their order around the wheel
@@ -14,7 +14,7 @@ public:
     Text* txtPrizes = nullptr;
     Particles *coin_fly_eff = nullptr, *firework_ui_eff = nullptr;
     UISpinWheelReward* uiSpinWheelReward = nullptr;
-    float timeBtwSwapItemSpin = .075f;  // seconds for which the light stays on each slot
+    float timeBtwSwapItemSpin = .075f;  // seconds for which the highlight stays on each slot
     FIELDS_AFTER(UIView, items, disc, spinButton, tapToContinueButton, objPrizes, txtPrizes, coin_fly_eff,
                  firework_ui_eff, uiSpinWheelReward, timeBtwSwapItemSpin)
     ACTIONS(StartSpinOnClicked, SkipSpinOnClicked)

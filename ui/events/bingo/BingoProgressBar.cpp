@@ -10,7 +10,7 @@
 #include "save/events/Bingo.h"
 
 namespace {
-// A chest that the player can open after a number of draws. Before that, a tap shows its rewards.
+// A chest that the player can open after a number of bingo draws. Before that, a tap shows its rewards.
 class BingoMilestoneChest : public Component {
 public:
     Image* imgIcon = nullptr;

@@ -12,7 +12,7 @@
 #include "ui/events/pattern/LuckPanel.h"
 
 namespace {
-// The page with the bingo card. A ticket draws a number, and completed lines earn rewards.
+// The page with the bingo card. The player spends a ticket to draw a number. Completed lines earn rewards.
 class UIMainBingo : public Component {
 public:
     Object* listCard = nullptr;  // contains the cells in the order of the card
@@ -35,8 +35,8 @@ public:
     }
 
 private:
-    static constexpr float LightStepDuration = .1f;  // seconds for which the light stays on each cell
-    static constexpr float DrawnCellDuration = .6f;  // seconds for which the light stays on the drawn cell
+    static constexpr float LightStepDuration = .1f;  // seconds for which the highlight stays on each cell
+    static constexpr float DrawnCellDuration = .6f;  // seconds for which the highlight stays on the drawn cell
     static constexpr float StampDuration = .35f;     // seconds between the stamp and the reward pop-up
     static constexpr float CheerDelay = .75f, CelebrationDuration = 1.9f;
 
@@ -87,7 +87,7 @@ private:
         if (draw.Lines > 0) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
 
-    // Moves a light once over the whole card, and then over the open cells up to the drawn cell.
+    // Moves a highlight once over the whole card, and then over the open cells until it reaches the drawn cell.
     Routine MoveLightToCell(std::vector<int> open, int drawn) {
         spinningAudioSource->Play("LuckyWheel/lucky-wheel-intro", true);
         for (int cell = 0; cell < int(cells.size()); cell++) {

@@ -10,7 +10,7 @@ void NotifyMissionClaimed() {
     On::ReceiveEvent.Post(-1);
 }
 
-// Returns the rewards for all lines of one card, because a player is expected to complete one card per event period.
+// Returns the rewards for all lines of one bingo card. A player is expected to complete one card in each event period.
 std::vector<Prize> ListPrizes() {
     std::vector<Prize> prizes;
     for (auto& line : Base::BingoRewardTable) prizes.push_back({line.Reward});

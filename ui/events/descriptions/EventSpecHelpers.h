@@ -9,14 +9,15 @@
 // Functions that several event descriptions share.
 namespace EventSpecHelpers {
 
-// Returns the window of a permanent event. Its end time comes from the calendar and is also stored in `savedEndTime`.
+// Returns the time window of a permanent event. The end time comes from the event calendar and is also stored in
+// `savedEndTime`.
 EventWindow MakeCalendarWindow(EventModeID event, DateTime& savedEndTime);
 
 // Returns an offer that sells one ticket at a time, up to the maximum number of tickets.
 TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
                       std::function<void()> addTicket);
 
-// Returns a function that returns how often the entry with a given ID was claimed.
+// Returns a function that takes the ID of an entry and returns how often the entry was claimed.
 template <class Entry>
 std::function<int(int)> MakeClaimCounter(std::vector<Entry>& entries) {
     return [&entries](int id) {
@@ -30,7 +31,7 @@ std::function<int(Difficulty)> MakeDropMultiplier(const Rows& modes) {
     return [&modes](Difficulty difficulty) { return modes[difficulty].DropMul; };
 }
 
-// Returns a pass whose steps all cost the same. The player has to buy the premium rewards.
+// Returns a pass in which all steps have the same cost. The premium rewards must be bought.
 template <class Save>
 RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int& total, std::function<int()> cost,
                                 const std::string& product, std::string caption, std::function<void(int)> onClaimed) {
@@ -47,7 +48,7 @@ RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int& t
             .OnClaimed = std::move(onClaimed)};
 }
 
-// Returns the destination of a daily mission's Go button.
+// Returns the screen that the Go button of a daily mission opens.
 template <NamedEnum Kind>
 Destination GetDailyMissionDestination(Kind type) {
     if (type == Kind::OpenChest) return Destination::Chests;
@@ -57,7 +58,7 @@ Destination GetDailyMissionDestination(Kind type) {
     return type == Kind::Login ? Destination::ClosePanel : Destination::Events;
 }
 
-// Returns a function that lists the daily missions of an event. Each mission has one target.
+// Returns a function that lists the daily missions of an event. Each of these missions has only one target.
 template <class Save, class Rows, class Kind>
 auto MakeDailyMissions(Save& save, const Rows& rows, Destination (*getDestination)(Kind)) {
     return [&save, &rows, getDestination] {
@@ -87,14 +88,14 @@ EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::str
             row.Targets.back()};
 }
 
-// Returns the destination of a mission's Go button in the pizza, bingo and wheel events.
+// Returns the screen that the Go button of a mission opens, for the pizza, bingo and wheel events.
 template <NamedEnum Kind>
 Destination GetSeasonMissionDestination(Kind type) {
     if (type == Kind::Login) return Destination::None;
     return type == Kind::GachaChest ? Destination::Chests : Destination::Battle;
 }
 
-// Returns a function that lists the missions of an event. Each mission has several targets.
+// Returns a function that lists the missions of an event. Each of these missions has several targets.
 template <class Save, class Rows, class Kind>
 auto MakeTieredMissions(Save& save, const Rows& rows, std::string termPrefix, Destination (*getDestination)(Kind)) {
     return [&save, &rows, termPrefix, getDestination] {
@@ -107,7 +108,8 @@ auto MakeTieredMissions(Save& save, const Rows& rows, std::string termPrefix, De
     };
 }
 
-// Wraps `missions` and replaces the text of the `battles` mission, which also counts the event's own battles.
+// Returns a function that calls `missions` and replaces the text of the `battles` mission, because this mission also
+// counts the event's own battles.
 template <class Rows, NamedEnum Kind>
 auto WithOwnBattlesTerm(Kind battles, Rows missions) {
     return [battles, missions] {

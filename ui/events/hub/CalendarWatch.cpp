@@ -47,7 +47,7 @@ class CalendarWatch : public Component {
 
     // Starts the new day and opens the event periods that are due. Updates the menu if anything has changed.
     void ApplyCalendar() {
-        // A new day starts only after the current battle or ad, which still counts for the previous day.
+        // Waits until the current battle or ad has ended, because it still counts for the previous day.
         bool isInBattle = Player::S();
         const DateTime previousDay = Save::General.LastTimeOut;
         if (!isInBattle && !AdsManager::IsWaitingForResult()) DatasaveManager::StartNewDayIfDue();

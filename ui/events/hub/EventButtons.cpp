@@ -49,7 +49,7 @@ class ButtonEventPizza : public ButtonEvent {
 };
 COMPONENT(ButtonEventPizza, ButtonEvent)
 
-// Shows the hero on the banner. A tap opens the hero's event in the Events tab.
+// Shows the hero who is featured on the shop's banner. A tap opens the hero's event in the Events tab.
 class UIButtonNewHeroMainMenu : public ButtonEvent {
 public:
     Image* icon = nullptr;
@@ -70,7 +70,7 @@ private:
 };
 COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)
 
-// Shows the time until midnight on the device.
+// Shows the time until midnight in the device's time zone.
 class UIIconDailyBoss : public ButtonEvent {
     std::string GetCountdownText() override {
         return MathHelper::TimeShowHourAndMinute(DailyBossUtils::GetCooldownTimeToEndDay());

@@ -7,7 +7,7 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// Sets the figure of the Puppet on the same object, depending on the date.
+// Base class for components that choose the figure of a Puppet on the same object, depending on the date.
 class CalendarFigure : public Component {
 protected:
     virtual std::string GetFigureName() const = 0;
@@ -27,7 +27,8 @@ class BannerHeroFigure : public CalendarFigure {
 };
 COMPONENT(BannerHeroFigure)
 
-// Shows the price of the banner's hero in medals while the event's shop sells the hero.
+// Shows the price of the banner's hero in medals, or says that the player cannot buy the hero in the event's shop
+// again.
 class BannerHeroPrice : public EventPart<> {
     void Redraw() override {
         auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };

@@ -115,8 +115,8 @@ private:
 
     void ShowBannerHero() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
 
-    // Updates the cards. Opens the Battle tab instead if the list is visible and the banner hero's event has ended,
-    // provided that the player had unlocked this event.
+    // Updates the cards. If the new hero's event has changed while no event screen was open, opens the Battle tab
+    // instead, but only for players who have unlocked this event.
     void OnEventPeriodChanged(GameEvent event) {
         if (!IsActive()) return;
         std::vector<EventPanel*> screens = SceneRoot::GetCurrent()->Owner().FindAllInChildren<EventPanel>();
@@ -130,8 +130,8 @@ private:
 };
 COMPONENT(UIEventMode, UIBackableView)
 
-// The notification dot of the Events tab. It is visible if the player has a ticket for an active event, except for the
-// new hero's event.
+// The notification dot of the Events tab. It is visible if the player has a ticket for an active, unlocked event.
+// Ignores the event of the new hero.
 class UINotiEventModeIcon : public UINoti {
     bool HasNoti() override {
         return std::ranges::any_of(EventModeItem::GetAll(), [](const EventModeItem& item) {

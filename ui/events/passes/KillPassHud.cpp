@@ -8,8 +8,8 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-// The menu button of a kill pass. It is visible while the pass is active, and shows the progress to the next level with
-// unclaimed rewards.
+// The menu button of a battle pass whose steps require kills. Visible while the pass is active. Shows the progress to
+// the next step with unclaimed rewards.
 class KillPassHud : public RecordView<UIBaseButtonMainMenu> {
 public:
     Object *objNormal = nullptr, *objComplete = nullptr, *objNoti = nullptr;
@@ -31,14 +31,14 @@ private:
     }
     void OnEnable() override {
         if (Event() == GameEvent::BattlePass) RunWhileActive(CheckOfferEverySecond(), Segment::Real);
-        RecordView::OnEnable();  // last, because it may deactivate the button
+        RecordView::OnEnable();  // last, because this call may deactivate the button
     }
 
     void OnBuyOffer(OfferType type) {
         if (type == OfferType::BattlePass) On::BuyPremium.Post();
     }
 
-    // Ends the main pass when its offer has ended.
+    // Ends the battle pass when its offer has ended.
     Routine CheckOfferEverySecond() {
         while (true) {
             if (Save::Offer.Dictionary.contains(OfferType::BattlePass)) Save::BattlePassVaruziv.CheckLife();
@@ -46,7 +46,7 @@ private:
         }
     }
 
-    // Updates the button. Animates the progress, beginning with the number of kills that was displayed last.
+    // Updates the button. If the number of kills has grown, animates it from the previously displayed number.
     void Redraw() override {
         KillPassSpec spec = KillPassSpec::Create(Event());
         const RewardTrack& track = spec.Track;

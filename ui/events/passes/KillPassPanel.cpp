@@ -1,4 +1,4 @@
-// The panel of a kill pass, and the pop-up that sells its premium rewards.
+// The panel of a battle pass whose steps require kills, and the pop-up that sells its premium rewards.
 #include "engine/base/Format.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
@@ -14,7 +14,7 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// Closes when its event period ends, even if the next period starts immediately.
+// Closes when the event period of its pass ends, even if the next period starts immediately.
 class KillPassPanel : public UIBackableView {
 public:
     Text* txtTime = nullptr;

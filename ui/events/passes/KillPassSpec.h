@@ -4,14 +4,14 @@
 #include "ui/events/spec/EventWindow.h"
 #include "ui/events/spec/RewardTrack.h"
 
-// Describes a kill pass: the main pass or the pass of a single hero. Contains references to the player's records, so do
-// not keep it after the screen has closed.
+// Describes a pass whose steps require kills: the battle pass or the hero pass. Contains references to the player's
+// records, so do not keep it after the screen has closed.
 struct KillPassSpec {
     GameEvent Event;
     KillPass& Record;
     EventWindow Window;
     RewardTrack Track;
-    // Additional rewards of the offer that unlocks the premium rewards. The offer is worth `XValue` times its price.
+    // Additional rewards for buying the premium rewards. The offer is worth `XValue` times its price.
     const std::vector<LootData>& Reward;
     int XValue = 0;
 

@@ -3,7 +3,7 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// Closes a dialog when the event ends. For dialogs that start a run, such as the choice of a difficulty.
+// Closes a dialog when its event ends. Used for dialogs that start a run, such as the choice of a difficulty.
 class ClosesWithRuns : public Component {
     void Update() override {
         auto* dialog = Get<UIBackableView>();

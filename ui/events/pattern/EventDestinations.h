@@ -3,5 +3,5 @@
 
 class EventPanel;
 
-// Closes an event panel and opens the destination of one of its missions.
+// Closes an event panel and opens the screen to which one of its missions leads.
 void OpenDestination(Destination destination, EventPanel& panel);

@@ -8,7 +8,7 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// Shows the remaining time of the event as a text.
+// Shows the remaining time of the event as text.
 class EventCountdown : public EventPart<> {
 public:
     std::string says = "Ends in", colour = "#51FCC6";
@@ -27,8 +27,8 @@ private:
 };
 COMPONENT(EventCountdown)
 
-// Hides a part of a result screen if the event period ended during the run, because the event's pass then belongs to
-// the next period.
+// Hides a part of a result screen if the event period ended during the run, because the displayed pass has ended as
+// well.
 class HidesAfterEvent : public EventPart<> {
     void Redraw() override {
         if (!GetSpec().Window.IsInSeason()) Owner().SetActive(false);
@@ -36,8 +36,8 @@ class HidesAfterEvent : public EventPart<> {
 };
 COMPONENT(HidesAfterEvent)
 
-// Shows an icon for each ticket that the player can hold. Icons of used tickets are faint. A tap opens the pop-up that
-// sells tickets, if there is one.
+// Shows an icon for each ticket that the player can hold. Icons of used tickets are grey and transparent. A tap opens
+// the pop-up that sells tickets, if there is one.
 class TicketBar : public EventPart<> {
 public:
     std::vector<Image*> hearts;
@@ -85,13 +85,13 @@ private:
 };
 COMPONENT(RunCost)
 
-// Shows the event's token on an image.
+// Shows the icon of the event's own currency.
 class TokenPicture : public EventPart<> {
     void Redraw() override { Get<Image>()->SetPicture(GetSpec().GetTokenIcon()); }
 };
 COMPONENT(TokenPicture)
 
-// Shows how many tokens the player can spend.
+// Shows how much of the event's own currency the player has.
 class TokenBalance : public EventPart<> {
     void Redraw() override {
         const EventSpec& spec = GetSpec();

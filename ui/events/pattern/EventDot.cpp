@@ -3,10 +3,10 @@
 #include "ui/events/pattern/EventPart.h"
 
 ENUM(EventMark,
-     Tickets,       // the player has a ticket
+     Tickets,       // the event is active and the player has a ticket
      Missions,      // a mission reward can be claimed
      Pass,          // a reached step of the pass has unclaimed rewards
-     PassDue,       // a reward of the pass can be claimed without buying the pass
+     PassDue,       // a reward of the pass can be claimed without another purchase
      PassEnd,       // the last step of the pass is reached
      Shop,          // the player can buy an item
      Affordable,    // the player can afford an item, even if it is sold out
@@ -28,7 +28,7 @@ public:
     }
     void Redraw() override {
         auto isEarned = [this](EventMark mark) {
-            // Rewards that the player would have to buy do not count as earned.
+            // Ignores premium rewards that the player would have to buy.
             if (mark == EventMark::Pass) mark = EventMark::PassDue;
             return (mark == EventMark::Missions || mark == EventMark::PassDue) && Applies(mark);
         };

@@ -11,8 +11,8 @@ public:
     FIELDS(Event)
 };
 
-// Base class for components that need an InEvent on their own object or a parent. `--check-content` reports components
-// without one.
+// Base class for components that need an InEvent component on their own object or a parent. The command-line option
+// --check-content reports objects without one.
 class NeedsEvent {
 public:
     virtual ~NeedsEvent() = default;

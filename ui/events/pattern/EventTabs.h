@@ -6,7 +6,7 @@ ENUM(EventTabStatus, None = -1, Main, Pass, Mission, Package, Exchange, Shop)
 class EventTab : public Component {
 public:
     EventTabStatus status = EventTabStatus::None;
-    bool isPlay = false;  // whether the page needs an active event
+    bool isPlay = false;  // whether the page can be used only while the event is active
     Object *mask = nullptr, *icon = nullptr;
     FIELDS(status, isPlay, mask, icon)
     ACTIONS(OnClick)
@@ -31,7 +31,7 @@ public:
     void ShowFirstPage();
     // Shows a page. Returns false if the page has no tab.
     bool ShowPage(EventTabStatus page);
-    // Returns a page that is missing in the template, or None if the template is complete. Used to check the content.
+    // Returns a page that is missing in the template, or None if the template is complete. Used by the content check.
     EventTabStatus FindMissingPage() const;
     // Opens another page if the current page needs an active event.
     void LeaveEndedPages();

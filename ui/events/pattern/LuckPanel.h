@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/events/pattern/EventPanel.h"
 
-// The panel of a game of chance, such as bingo. It opens only while its event is active, and stops the menu's music.
+// The panel of a game of chance, such as bingo. It opens only while its event is active. While it is open, the menu's
+// music is stopped.
 class LuckPanel : public EventPanel {
 public:
     // Whether to delay the end of the event period while the panel is open and the player has tickets left.

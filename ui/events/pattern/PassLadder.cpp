@@ -9,7 +9,7 @@
 void PassLadder::Actived() { ShowToast("You have run out of purchases"); }
 
 Routine PassLadder::ScrollToLastClaimed() {
-    co_await NextStep();  // waits for the layout of the list
+    co_await NextStep();  // wait for the layout of the list
     dsc->ScrollTo(std::clamp(GetTrack().FindLastClaimedStep(), 0, GetTrack().GetStepCount() - 1));
 }
 
@@ -37,7 +37,7 @@ void PassLadder::ShowTrack(const RewardTrack& track) {
     objBlackTitlePremium->SetActive(track.ShadesTitles && track.GetReceivedCount(RewardTrack::PremiumSide) >= 0);
     dsc->SetCount(track.GetStepCount());
 
-    // After the purchase, scrolls to the first premium reward that the player can claim.
+    // After the player has bought the premium rewards, scrolls to the first of them that can be claimed.
     bool hasPremiumChanged = wasBought != track.HasPremium();
     wasBought = track.HasPremium();
     if (hasPremiumChanged) RunWhileActive(ScrollToLastClaimed(), Segment::Real);

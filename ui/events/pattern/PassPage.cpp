@@ -4,11 +4,11 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// The page with the pass of an event.
+// The page that shows an event's pass, which grants rewards for the player's progress in the event.
 class PassPage : public EventPart<PassLadder> {
 public:
     // Starts the purchase of the premium rewards. Shows a toast instead if the shops have closed, or if the event has
-    // ended before the player reached a step.
+    // ended and the player has not reached any step.
     void Active() override {
         const EventWindow& window = GetSpec().Window;
         bool isUseful = window.IsActive() || GetTrack().GetProgress().LastReachedStep >= 0;
@@ -21,7 +21,7 @@ private:
 };
 COMPONENT(PassPage, PassLadder)
 
-// Shows the number of steps until the next hero or pet of a pass. Hidden while that step is visible.
+// Shows the number of steps until the pass grants the next hero or pet. Hidden while that step is visible in the list.
 class PassBox : public EventPart<> {
 public:
     Object* content = nullptr;

@@ -12,7 +12,7 @@ public:
     Object* lootContent = nullptr;
     // Shows the first premium reward of the step instead of the free reward.
     bool showsPremium = false;
-    // Whether to save the current progress of the pass. False on result screens.
+    // Whether to save the current progress of the pass. Set to false on result screens.
     bool notesStep = true;
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 

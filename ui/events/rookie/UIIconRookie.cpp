@@ -1,4 +1,4 @@
-// The menu button for the rookie board.
+// The menu button for the rookie board, which has missions for new players.
 #include "panels/UINoti.h"
 #include "save/quests/Rookie.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"

@@ -98,8 +98,8 @@ void UIRookie::ShowMissions() {
              [this](UIRookieItem& item, const RookieStep& step) { item.Set(step, selectedDay); });
 }
 
-// Places the rewards alternately above and below the bar, at the position of their points. The last reward is at the
-// end of the bar.
+// Places the rewards alternately above and below the progress bar, at the position of the required points. The last
+// reward is at the end of the bar.
 void UIRookie::SetReward() {
     int maxPoints = Base::GetMaxRookiePoints();
     txtPoint->SetText(std::to_string(save.Point));

@@ -9,14 +9,14 @@ struct EventWindow;
 struct PackageShop {
     const EventDefinition& Event;
     std::function<int(int id)> GetTakenCount;  // number of claims in the current event period
-    bool IsFreeByAd = false;                   // whether the free package costs an ad
+    bool IsFreeByAd = false;                   // whether the player has to watch an ad for the free package
     bool HasGlow = false;                      // whether all icons except for pets glow
 
     const PackageTable& GetRows() const { return *Event.Packages.Rows; }
     int GetRemaining(const PackageEntity& package) const {
         return std::max(package.Limit - GetTakenCount(package.Id), 0);
     }
-    // Buys a package, or claims it if it is free. Shows a toast if this is not possible.
+    // Starts the purchase of a package, or claims a free package. Shows a toast if this is not possible.
     void BuyOrClaim(const PackageEntity& package, const EventWindow& window) const;
 };
 

@@ -10,7 +10,7 @@
 
 // Describes how a run of an event starts.
 struct EventRun {
-    // Zone that provides the enemy values for battles with their own scene.
+    // Zone that determines the strength of the enemies in event battles that have their own scene.
     static constexpr int SideModeZone = 20;
 
     int Zone = 0;
@@ -47,7 +47,7 @@ struct EventSpec {
 
     static bool Exists(GameEvent event);  // can be called before the tables are loaded
     static const EventSpec& Get(GameEvent event);
-    // Returns all events except the passes.
+    // Returns all events. Battle passes are not included.
     static const std::map<GameEvent, EventSpec>& GetAll();
 };
 

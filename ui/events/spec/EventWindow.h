@@ -10,7 +10,7 @@ struct EventWindow {
     // Whether the event period is open. It can remain open for some time after the event has ended.
     std::function<bool()> IsInSeason = [] { return true; };
     int GraceDays = 0;         // days for which the shops stay open after the event
-    bool IsPermanent = false;  // whether event periods follow each other without a break
+    bool IsPermanent = false;  // whether the next event period starts as soon as the previous one has ended
     // Returns the start of the next event period, or nullopt if it is unknown.
     std::function<std::optional<DateTime>()> FindNextStart = [] { return std::nullopt; };
 
@@ -19,10 +19,10 @@ struct EventWindow {
     bool IsActive() const { return GetTimeLeft() > TimeSpan(); }
     DateTime GetShopEndTime() const;
     bool IsShopOpen() const;
-    // Returns a translated text with the date on which the event returns.
+    // Returns a translated text that says when the event returns, if the date is known.
     std::string GetReturnText() const;
     // Returns a translated text with the remaining time of the event. After the event has ended, returns the remaining
-    // time of its shops. Returns an empty text for permanent events.
+    // time of its shops, or says that the event is over. Returns an empty text for permanent events.
     std::string FormatCountdown(const std::string& term, const std::string& color) const;
 
     // Creates the window of an event that follows its schedule.

@@ -27,7 +27,7 @@ struct MissionBoard {
     std::function<void(int id)> OnGoPressed = [](int) {};    // called when the player presses a Go button
     std::string Source;
     bool IsTiered = false;  // whether missions have several targets
-    // Whether a Go button with the destination ClosePanel also closes the main screen.
+    // Whether Go buttons that only close the panel also close the event's main screen.
     bool GoClosesMainScreen = false;
 
     // Returns the missions in display order. Missions with a reward to claim come first, completed missions last.

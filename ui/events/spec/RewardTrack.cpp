@@ -70,7 +70,8 @@ void RewardTrack::Claim(int step, bool isFree) const {
 }
 
 void RewardTrack::GrantRewards(int step, bool isFree) const {
-    // Does not mark the rewards as claimed if a new event period has started during the ad.
+    // If a new event period has started during the ad, the player has not reached this step yet. The rewards of the new
+    // period then remain claimable.
     if (step <= GetProgress().LastReachedStep) (isFree ? Saved.ReceivedFree : Saved.ReceivedPremium) = step;
     Rewards::Grant(isFree ? GetStep(step).Free : GetStep(step).Premium, Source);
     Save::MarkChanged();

@@ -10,7 +10,7 @@ inline bool IsHeroOrPet(const LootData& reward) {
 
 // A pass with a series of steps. Each step has free and premium rewards, which the player claims in order.
 struct RewardTrack {
-    // Named values for parameters called `isFree`.
+    // Values for parameters with the name `isFree`.
     static constexpr bool FreeSide = true, PremiumSide = false;
 
     // References to the members of a record that store the progress and the claimed rewards.
@@ -37,7 +37,7 @@ struct RewardTrack {
     std::function<const PassStepEntity&(int step)> GetStep;
     std::function<int(int step)> GetStepCost;  // points from the previous step to this step
     const int& Total;                          // number of points that the player has collected
-    const bool* BoughtPremium;                 // nullptr = each premium reward costs an ad
+    const bool* BoughtPremium;                 // nullptr = the player watches an ad for each premium reward
     std::string Product;                       // product that unlocks the premium rewards
     std::string Caption;                       // translation key for the cost of a step
     std::string LockToast;
@@ -57,16 +57,18 @@ struct RewardTrack {
     void SaveProgress() const;
     int GetReceivedCount(bool isFree) const { return isFree ? Saved.ReceivedFree : Saved.ReceivedPremium; }
     bool HasPremium() const { return BoughtPremium && *BoughtPremium; }
-    // Returns the last step whose available rewards were all claimed, or -1 if there is none.
+    // Returns the last step whose free rewards were claimed. If the player has access to the premium rewards, these
+    // must be claimed, too. Returns -1 if there is no such step.
     int FindLastClaimedStep() const;
     // Returns the free or premium rewards of a step as they are displayed, see Utils::GetDisplayedRewards().
     std::vector<LootData> GetRewards(int step, bool isFree) const;
-    // Whether a reached step has unclaimed rewards.
+    // Whether a reached step has unclaimed rewards, including premium rewards that the player would have to buy.
     bool HasReward() const;
     // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or -1 if there is none.
     int FindNextHeroOrPetStep(int afterStep) const;
 
-    // Grants the free or premium rewards of a step, after an ad if necessary. Shows a toast if this is not possible.
+    // Grants the free or premium rewards of a step, after an ad if necessary. If the player cannot claim them, shows
+    // the reason or the pop-up that sells the premium rewards.
     void Claim(int step, bool isFree) const;
     // Whether the player has to buy the premium rewards before claiming a reward of this kind.
     bool RequiresPurchase(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
