@@ -9,7 +9,8 @@
 // Constants for members of the enumerations that the tables use.
 namespace Constant {
 
-// The appearance of each chest. The second map contains the better chest that replaces a chest at every tenth opening.
+// The appearance of each chest. The second map contains the better chest that replaces a chest at the tenth opening
+// without an Epic piece of equipment.
 inline const std::map<ChestType, std::string> ChestToSkin = {
     {ChestType::Silver, "Basic"}, {ChestType::Royal, "Premium"}, {ChestType::BannerS, "Premium"}};
 inline const std::map<ChestType, ChestType> ChestSpecial = {{ChestType::Royal, ChestType::RoyalS}};

@@ -25,7 +25,7 @@ constexpr uint32_t InitCoin = 1000;
 constexpr uint32_t InitDiamond = 0;
 constexpr uint32_t InitRune = 0;
 
-constexpr uint32_t SpecialChest = 10;  // every tenth chest of each type contains more
+constexpr uint32_t SpecialChest = 10;  // the tenth royal chest is a better one if the last nine gave no Epic piece
 constexpr int MaxHeart = 3;            // runs per day for each event
 
 // Power of gear per level and per rarity, and power of heroes and pets per level.

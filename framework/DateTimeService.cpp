@@ -17,7 +17,7 @@ namespace {
 constexpr size_t PacketSize = 48;
 constexpr float RetryInterval = 3;  // seconds between two attempts; also the timeout for each address
 constexpr double StartTimeout = 2;  // how many seconds the start of the game waits for the first attempt
-// Preference that stores the boot ID of the device if the game has waited but no time server has responded.
+// Preference with the boot ID of the device, stored if the first attempt has not ended within `StartTimeout`.
 constexpr const char* LastWaitKey = "DateTimeService.Waited";
 
 uint64_t ReadUint32(std::string_view packet, size_t offset) {
@@ -35,8 +35,8 @@ std::string FormatUsDate(DateTime time) {
 
 class DateTimeService : public IDateTimeService {
 public:
-    // Waits up to 2 seconds for a time server if the clock may be wrong, because the game must not load the content of
-    // a wrong day. If no server responds, the game does not wait again until the device restarts.
+    // If the clock may be wrong, waits up to 2 seconds for a time server, because the game must not load the content of
+    // a wrong day. After such a timeout, the game does not wait again until the device restarts.
     int Priority() const override { return -1; }
     Task<> OnInit(Architecture&) override {
         bool isUncertain = UnbiasedTime::IsUncertain();

@@ -73,8 +73,8 @@ void AddPause(ClockState& state, DateTime end) {
     state.CameBack = end;
 }
 
-// Estimates the time after a restart. Only the device's own clock has measured how long the device was off, and that
-// clock may be wrong.
+// Estimates the time after a restart. The device's clock may have been changed, so at most one day is added to the last
+// known time.
 DateTime TimeAfterRestart(const ClockState& last) {
     if (last.Seen < EarliestPossible) return std::max(last.Seen, Clock::GetDeviceTime());
     return last.Seen + std::clamp(Clock::GetDeviceTime() - last.Shown, TimeSpan(), Day);

@@ -62,9 +62,9 @@ bool HasCertainlyPassed(DateTime time);
 // Whether a day has passed since `lastGranted`. Check this before you grant something that is available once a day.
 bool HasNewDay(DateTime lastGranted);
 
-// Limits a time that is impossibly far ahead to `UtcNow() + Duration`, so that the player does not wait too long. Does
-// not change the times of gifts that the player claimed while the clock was ahead, because these gifts must not be
-// granted again.
+// Limits a time that is impossibly far in the future to `UtcNow() + Duration`, so that the player does not wait too
+// long. Does nothing while the time is uncertain. Does not change the times of gifts that the player claimed while the
+// clock was ahead.
 void LimitToPossible(StoredTime time);
 
 // Whether no time server has answered since the device was started.
