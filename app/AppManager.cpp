@@ -22,7 +22,7 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription backgroundSubscription = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchaseSubscription = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
-    // Uploads of the saved game start after the first LoadSuccess, because it is incomplete until then.
+    // Uploads start after the first LoadSuccess event, because the saved game is incomplete before it.
     static std::optional<Subscription> loadSubscription = On::LoadSuccess.Listen([] {
         loadSubscription.reset();
         PendingUploads::RunUploadLoop();

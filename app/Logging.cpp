@@ -10,7 +10,7 @@ void SendErrorToTeam(const LogData& line) {
     if (!IsError(line.Kind) || SlackSettings::Instance().address.empty()) return;
     std::string text = line.Type + ": " + line.Log + "\nStackTrace: " + line.StackTrace;
     Tasks::RunOnMainThread([text] {
-        static std::set<std::string> sentTexts;  // an error that repeats in each step is sent only once
+        static std::set<std::string> sentTexts;  // prevents sending the same error repeatedly
         if (sentTexts.insert(text).second) SlackAPI::PostMessage(text);
     });
 }

@@ -48,7 +48,7 @@ void SplashGameManager::OnWake() {
     Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
 }
 
-// Asks the player to try again if the saved game cannot be opened. Without it, the game would start from the beginning.
+// Reports that the saved game cannot be opened, and lets the player try again.
 void SplashGameManager::AskForProfileFolder() {
     loading->ShowProblem("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
         App::OpenPreferences();

@@ -10,8 +10,7 @@
 
 namespace {
 constexpr double MaxIncrease = 1.25;  // maximum difficulty of a zone, relative to the hardest zone before it
-// Maximum difficulty of a zone, relative to the first zone. Cards, equipment sets and practice compensate for the
-// increase.
+// Maximum difficulty of a zone, relative to the first zone.
 constexpr double MaxDifficulty = 1.6;
 
 // Prints the enemies and the combination of bosses that first appear in this zone. Returns false if there are none.

@@ -74,7 +74,7 @@ void Income::AddDays(Purse& purse, int zone, double days) {
 }
 
 void Income::AddFirstWin(Purse& purse, int zone) {
-    int requiredZones = 1;  // number of won zones that this quest and the previous ones require
+    int requiredZones = 1;  // number of zones that the player must have won to reach this quest
     for (auto& quest : Base::Quest) {
         if (quest.Type == QuestType::PassChapter) requiredZones = quest.Target;
         if (requiredZones == zone + 1 && quest.Active) purse.Add(quest.Rewards);

@@ -12,15 +12,15 @@ constexpr std::array<double, 11> CommonPiecesPerRarity = {1, 3, 9, 27, 54, 108, 
 // The number of player actions that count towards each type of achievement.
 using ActionCounts = std::map<AchievementType, double>;
 
-// Everything that makes a hero stronger. The amounts are expected values: a 50 % chance of a piece of equipment counts
-// as half a piece.
+// The resources that make a hero stronger, such as coins and equipment. The amounts are expected averages, so they can
+// be fractions.
 struct Purse {
     double Coins = 0;
     double Diamonds = 0;
     double Runes = 0;
     double Fragments = 0;  // fragments for upgrading equipment of any slot
     double PetFragments = 0;
-    double Pieces = 0;         // number of pieces of equipment, converted to common ones
+    double Pieces = 0;         // equipment, counted in common pieces
     double Copies = 0;         // copies of the first hero, which are needed for stars
     ActionCounts ActionsDone;  // player actions since the first day
 
@@ -28,7 +28,8 @@ struct Purse {
     // the hero stronger.
     void Add(const LootData& reward, double count = 1);
     void Add(const std::vector<LootData>& rewards, double count = 1);
-    // Adds `count` pieces of equipment. `rarities` contains the probability weight of each rarity.
+    // Adds equipment. `count` is an expected average, so it can be a fraction. `rarities` contains the probability
+    // weight of each rarity.
     void AddEquipment(const Weights& rarities, double count);
     void OpenChests(ChestType chest, double count);
 };

@@ -20,7 +20,7 @@ constexpr double BoughtStockShare = 0.5;  // share of an event shop's stock that
 
 const auto& GetMiddleRow(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
-// Adds the rewards of duels. The player's rank rises with progress in the campaign, up to the middle of the ladder.
+// Adds the rewards of duels. The player's rank rises with progress in the campaign, up to the middle rank.
 void AddDuels(Purse& purse, int zone, double days) {
     auto& ranks = Base::TournamentReward;
     int middleRank = ranks.size() / 2;

@@ -119,8 +119,8 @@ std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
     return upgrades;
 }
 
-// Buys the upgrade with the best value for its coins. Returns false if the hero cannot afford it yet, and does not buy
-// a worse upgrade instead.
+// Buys the upgrade that adds the most strength per coin. Returns false if there is no such upgrade, or if the hero has
+// too few coins for it.
 bool TypicalHero::BuyBestUpgrade() {
     auto upgrades = GetUpgrades();
     std::erase_if(upgrades, [&](auto& upgrade) {
@@ -130,7 +130,7 @@ bool TypicalHero::BuyBestUpgrade() {
     auto getValue = [&](const Upgrade& upgrade) {
         TypicalHero upgraded = *this;
         (upgraded.*upgrade.Level)++;
-        // A star is valuable because it raises the maximum level.
+        // A star raises the maximum level, so it counts like several levels.
         if (upgrade.Level == &TypicalHero::Stars) upgraded.Level += LevelsPerStar / 2;
         return std::log(upgraded.GetHp() * upgraded.GetDamage() / (GetHp() * GetDamage())) / upgrade.Coins;
     };

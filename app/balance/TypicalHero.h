@@ -20,13 +20,12 @@ public:
     static TypicalHero CreateForZone(int zone);
     // Returns the hero `days` days after the player has won the last zone. The player repeats this zone every day.
     static TypicalHero CreateAfterLastZone(double days);
-    // Returns a new hero who keeps the equipment of the first days, as most players do. Upgraded equipment is stronger
-    // than rarer equipment without upgrades.
+    // Returns a new hero who upgrades the equipment of the first days instead of replacing it.
     static TypicalHero CreateWithFirstGear();
-    // Plays the zone until the hero wins, and spends the income.
+    // Plays the zone until the hero wins, and spends the income on upgrades.
     void WinZone(int zone);
-    // Plays the zone `runCount` times and spends the income. `rewardFraction` is the fraction of the rewards that each
-    // run earns, such as 0.25 for a lost run.
+    // Plays the zone `runCount` times and spends the income on upgrades. `rewardFraction` is the fraction of the
+    // rewards that each run earns, such as 0.25 for a lost run.
     void PlayZone(int zone, double runCount, double rewardFraction = 1);
 
     // Returns the number of days played so far.
@@ -35,12 +34,12 @@ public:
     double GetDamage() const;
     // Returns the power that determines the rank in the tournament.
     double GetTournamentPower() const;
-    // Returns the factor for the damage that the hero takes, which artifacts reduce.
+    // Returns the factor for the damage that the hero takes. Artifacts reduce this factor.
     double GetDamageTakenFactor() const;
     int GetWornPieceCount() const;
     // Returns the average rarity of the six equipped pieces. For example, 1.5 is between Uncommon and Rare.
     double GetAverageRarity() const;
-    // Returns the artifact's expected level after all rolls so far.
+    // Returns the average level of the artifact after `Rolls` random rolls.
     double GetArtifactLevel(const ArtifactEntity& artifact) const;
     // Returns the pet from the login calendar, or nullptr if the player has not received it yet.
     const PetEntity* FindPet() const;
@@ -55,7 +54,7 @@ public:
     Purse GetRemainingUpgradeCosts() const;
 
 private:
-    // Returns the number of days for which the player has received all daily rewards. The current day does not count.
+    // Returns the number of days played so far, without the current day.
     double GetCompletedDays() const;
     // One upgrade and its cost.
     struct Upgrade {
@@ -66,10 +65,10 @@ private:
     std::vector<Upgrade> GetUpgrades() const;
     bool BuyBestUpgrade();
     void BuyUpgrade(const Upgrade& upgrade);
-    // Returns the bonus of all artifacts with this effect, as a share of the base value.
+    // Returns the bonus of the artifact with this effect, as a share of the base value.
     double GetArtifactBonus(ArtifactBuffType buff) const;
     double GetPetBonus(Stat stat) const;
-    // Returns the stat at the hero's level, without equipment and bonuses.
+    // Return the health and damage at the hero's level, without equipment and bonuses.
     double GetBaseHp() const;
     double GetBaseDamage() const;
     // Returns the amount that the equipment adds to the stat.

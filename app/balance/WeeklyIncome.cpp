@@ -9,7 +9,6 @@
 
 namespace {
 constexpr int Weeks = 10;
-// A cautious estimate: players who played every day, with better equipment than this model, won all zones by week 6.
 constexpr double MaxDifficulty = 1.2;  // maximum difficulty of a zone that the hero can win, relative to the first zone
 constexpr double LostRunRewardShare = 0.25;  // fraction of the rewards that a lost run earns
 
@@ -46,7 +45,7 @@ void PrintCurrency(CurrencyReport& currency, int week, const TypicalHero& hero) 
     if (remaining > upgradeCosts && !currency.ExcessWeek) currency.ExcessWeek = week;
 }
 
-// Prints how long the player has to save diamonds for each hero if they buy no royal chests.
+// Prints how many weeks the player has to save diamonds for each hero.
 void PrintSavingTimes(ConsistencyCheck& check, double diamondsPerWeek) {
     for (auto& hero : Base::Hero) {
         if (!hero.Cost || hero.Cost->Type != ReceiveType::Buy || hero.Cost->Price.Type != CurrencyType::Diamond)

@@ -29,7 +29,7 @@ void AddReferences(const MarkupLine& line, std::vector<AssetReference>& referenc
     for (auto& child : line.Children) AddReferences(child, references);
 }
 
-// Maps the code before a quoted text to the kind of asset that the text names.
+// If a string literal follows `Prefix` in the source code, it is the name of an asset of this kind.
 struct CodePattern {
     std::string_view Prefix;
     const char* Kind;
@@ -52,7 +52,8 @@ constexpr CodePattern CodePatterns[] = {
     {".Scene = ", "scene"},
 };
 
-// Returns the kind of asset that a quoted text names, or nullptr if it names no asset.
+// Returns the kind of asset that the string literal `text` refers to, or nullptr if it refers to no asset. `before` is
+// the code in front of the literal.
 const char* FindAssetKind(std::string_view before, std::string_view text) {
     for (auto& pattern : CodePatterns)
         if (before.ends_with(pattern.Prefix)) return pattern.Kind;

@@ -9,7 +9,7 @@
 // Compares the goals of an event with the daily progress of a typical player. Prints a line for each goal.
 class Budget {
 public:
-    // The event lasts `days` days. Sets `isReached` to false if the player cannot reach a goal in this time.
+    // The event lasts `days` days. The checks set `isReached` to false if the player cannot reach a goal in this time.
     Budget(std::string event, int days, bool& isReached) : event(event), days(days), isReached(isReached) {}
 
     // Checks a goal that the player can reach at any time during the event. `perDay` is the player's daily progress.

@@ -65,9 +65,8 @@ const std::map<GameEvent, double (*)()> tokensPerRun = {
     {GameEvent::Titan, GetTitanMedalsPerRun},  {GameEvent::NewHero, GetHeroMedalsPerRun},
 };
 
-// Returns the average number of tokens per day from runs, missions and the free package.
-// Missions with several tiers and their package can be claimed only once in an event period, so their tokens are spread
-// over its days. Only the first tier counts.
+// Returns the average number of tokens per day from runs, missions and the free package. Rewards that can be claimed
+// only once are spread over all days of the event.
 double GetTokensPerDay(const EventDefinition& definition, const EventSpec& event) {
     auto* getTokens = FindValue(tokensPerRun, definition.Id);
     double fromRuns = getTokens ? TypicalDay::Runs * (*getTokens)() : 0;

@@ -11,7 +11,8 @@
 #include "panels/UIView.h"
 
 namespace {
-// Returns why the template cannot be used as an enemy, panel or figure, or an empty text if it can.
+// Returns an error message if the template cannot be used as an enemy, panel or figure. Otherwise, returns an empty
+// text.
 std::string FindComponentProblem(const AssetReference& reference) {
     const Template* source = Template::Find(reference.Name);
     if (!source) return "";  // a missing template is reported separately
@@ -27,7 +28,7 @@ std::string FindComponentProblem(const AssetReference& reference) {
     return "";
 }
 
-// Returns the problem with the asset, or an empty text if it exists.
+// Returns an error message if the asset is missing or incomplete. Otherwise, returns an empty text.
 std::string FindProblem(const AssetReference& reference) {
     if (reference.Kind == "term") {
         std::string languages = Translations::GetLanguagesWithout(reference.Name);

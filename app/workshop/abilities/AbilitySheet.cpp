@@ -23,7 +23,7 @@ void DrawCell(Rect cell, const std::string& name) {
     label.Draw({cell.X + 2, cell.Y + 2});
 }
 
-// Runs the ability once and draws the hero at each of the given steps, from left to right.
+// Runs the ability once and draws the hero at several moments, from left to right.
 void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell) {
     std::vector<int> steps;
     for (int moment : moments) steps.push_back(std::clamp(row.BestMoment + moment, 0, AbilityTrial::Steps - 1));

@@ -54,7 +54,7 @@ std::vector<float> GetPropertyValues(Player& player) {
     return values;
 }
 
-// Starts a battle in which enemies surround the hero. The hero has no abilities and half of the maximum health.
+// Starts a battle against a crowd or a boss. The hero has no abilities and half of the maximum health.
 Player& StartBattle(AbilityTrial::Opponents opponents) {
     constexpr int firstBoss = 20, crowdSize = 10, crowdEnemyTypes = 3;
     constexpr float distance = 3.5f;

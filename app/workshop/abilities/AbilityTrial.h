@@ -17,7 +17,7 @@ struct Growth {
     static std::vector<Growth> GetAll(const AbilityEntity& ability);
 };
 
-// Measures an ability that a hero uses for ten seconds against enemies that do not die.
+// The results of an ability that a hero has used for ten seconds against enemies that do not die.
 struct AbilityTrial {
     static constexpr int Seconds = 10, Steps = Seconds * Time::StepsPerSecond;
 
@@ -34,7 +34,8 @@ struct AbilityTrial {
     };
     std::vector<Change> Changes;
 
-    // Runs the same battle for each ability. Calls `onStep` after each step with the number of enemies hit.
+    // Runs a test battle, which is the same for each ability. Calls `onStep` after each step with the number of enemies
+    // hit.
     static AbilityTrial Run(
         const AbilityEntity& ability, const Growth& growth, Opponents opponents = Opponents::Crowd,
         const std::function<void(int step, int hits)>& onStep = [](int, int) {});

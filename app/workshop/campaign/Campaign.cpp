@@ -97,7 +97,7 @@ private:
     }
 };
 
-// The combined results of several runs. Durations and kills include only runs that the hero won.
+// The combined results of several runs.
 struct Summary {
     int Runs = 0, Wins = 0, RunsWithoutDeath = 0;
     double Seconds = 0, BossSeconds = 0, HeldSeconds = 0, Kills = 0, HeroLevels = 0;

@@ -11,12 +11,9 @@
 //     from=11     first random seed
 //     cores=3     number of parallel runs; default: one for each processor core
 //     behind=15   makes the hero as strong as a typical hero 15 zones earlier
-//     straight    lets the hero always walk in the same direction
+//     straight    makes the hero always walk in the same direction
 //     items       plays the variant with special items and without experience
 //     levels      also prints a line for each level
-//     heroes      prints a line for each hero instead of each zone. All heroes have the same level, stars and
-//     equipment.
-//                 The last columns show the damage of the hero's own ability. Default: an early, a middle and a late
-//                 zone
+//     heroes      prints a line for each hero instead of each zone; all heroes have the same level and equipment
 //     hero=6      prints a line for this hero only
 int MeasureCampaign(const std::vector<std::string>& options);

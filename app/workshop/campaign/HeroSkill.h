@@ -1,7 +1,7 @@
 #pragma once
 #include "content/battle/Hero.h"
 
-// The damage per second of a hero's own ability after it has become an ultimate.
+// The damage per second of a hero's special ability after it has become an ultimate.
 struct HeroSkill {
     double ToCrowd = 0, ToBoss = 0;
 

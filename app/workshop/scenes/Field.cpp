@@ -74,7 +74,7 @@ private:
 };
 COMPONENT(Mud)
 
-// Spawns `Count` objects at random free positions, at a distance from `Nearest` to `Farthest`.
+// Spawns `Count` objects at random free positions. Their distance is between `Nearest` and `Farthest`.
 class Crowd : public Component {
 public:
     const Template* Prefab = nullptr;

@@ -10,7 +10,8 @@
 #include "ui/battle/choice/UIAbilityItem.h"
 
 namespace {
-// Plays the game like a human player: avoids enemies and attacks, collects loot, chooses cards, and confirms dialogs.
+// Plays the game like a human player: dodges enemies and their attacks, collects loot, chooses cards, and confirms
+// dialogs.
 class Autopilot : public Component {
 public:
     bool IsStraight = false;  // makes the hero walk in one direction while there are enemies

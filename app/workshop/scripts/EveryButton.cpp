@@ -154,13 +154,14 @@ private:
         return {after.VisibleNames, after.ButtonNames, isFree};
     }
 
-    // Reports an error if a second tap immediately after the first one changes more records.
+    // Taps the button twice in quick succession. Reports an error if the second tap changes more records
+    // unintentionally.
     void TapTwice(const Target& target, const std::string& opener, const State& before, const State& singleTap) {
         Report doubleTap =
             RunInForkAndReport([&]() -> Report { return {Press(*target.Button, 2) ? GetPossessions() : LineSet{}}; });
         std::string change = DescribeDifference(singleTap.Owned, doubleTap[0]);
-        // If the button does not change after a tap, such as "Upgrade", the player may tap it repeatedly on purpose.
-        // This does not apply if the taps cost diamonds.
+        // The second tap counts as intended if the button still looks the same, such as "Upgrade", and if the tap costs
+        // no diamonds.
         std::string buttonPath = Script::GetPath(*target.Button);
         bool isUnchanged =
             singleTap.ButtonNames.contains(target.Name) &&
@@ -198,8 +199,8 @@ private:
         });
     }
 
-    // Tests the buttons that became available after the first press. Then closes the panel in every possible way and
-    // opens it again.
+    // Tests the buttons that became available after the first press. Then closes the panel in every possible way, and
+    // checks that it looks the same when it is opened again.
     void TestOpenedPanel(const std::string& opener, const LineSet& before, const PressResult& first) {
         if (std::ranges::includes(tried, first.ButtonNames)) return;
         OpenedPanel panel{opener, before, first, {}, {}};

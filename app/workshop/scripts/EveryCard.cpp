@@ -62,9 +62,8 @@ void ApplyHand(const Hand& hand, const BattleSettings& battle) {
     player.Get<ApplyAbility>()->LearnNewPicks();
 }
 
-// Returns the direction in which the hero walks.
-// The hero approaches the nearest enemy, walks around it, and stands still every few seconds, because some cards have
-// an effect only then.
+// Returns the direction in which the hero walks. The hero approaches the nearest enemy and walks around it. Every few
+// seconds, the hero stands still, because some cards have an effect only while the hero stands.
 Vec GetWalkDirection(int second, float distanceToEnemy) {
     constexpr int walkingSeconds = 4, period = 8;
     Player& player = *Player::S();

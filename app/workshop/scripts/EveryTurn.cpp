@@ -113,7 +113,8 @@ void Expect(bool condition, const std::string& message) {
     if (!condition) throw ScriptError{message};
 }
 
-// The names of the amounts that increase with kills, and with any player action or token.
+// `Kills` contains the names of the amounts that increase with kills. `All` also contains the names of those that
+// increase with other player actions or with tokens.
 struct EarnedNames {
     std::set<std::string> Kills, All;
 };

@@ -75,8 +75,8 @@ std::string DescribeHiddenFighters() {
     return description;
 }
 
-// Moves all fighters close to the player and enlarges the heroes, as late in an arena battle. Returns a description of
-// the fighters that cover the player's health bar.
+// Moves all fighters close to the player and enlarges the heroes, which also happens late in an arena battle. Returns a
+// description of the fighters that cover the player's health bar.
 std::string DescribeHiddenHealthBar() {
     constexpr int levelsGained = 7, positionCount = 5;
     constexpr float distance = .8f, growthDuration = .3f;

@@ -82,7 +82,7 @@ std::string FindGrowth() {
     return growth;
 }
 
-// Waits until the battle is lost, or paused because the player has to choose a card.
+// In a battle, waits until the hero has lost or the player has to choose a card. Waits for ten minutes at most.
 void WaitForIdleState() {
     constexpr int maxMinutes = 10;
     RunGame(Minute);

@@ -15,7 +15,8 @@ const AndroidBackButton& GetBackKey() {
     return MenuGameScene::S()->AndroidBackButton;
 }
 
-// Presses the back key until the condition has been true for `PanelDelay` seconds.
+// Presses the back key repeatedly until the condition is true. Before each check, waits until panels have opened or
+// closed.
 void PressBackUntil(const std::function<bool()>& condition) {
     for (int attempt = 0; attempt < MaxAttempts; attempt++) {
         Script::RunFor(PanelDelay);

@@ -7,7 +7,7 @@
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 namespace {
-// Whether the box is a frame or a transparent color that fills the whole screen. Such a box does not hide fighters.
+// Whether the box belongs to an effect that covers the whole screen. Such effects do not hide fighters.
 bool IsFullScreenOverlay(Box& box) {
     bool fillsScreen = box.GetLayoutSize().X >= Screen::Size().X && box.GetLayoutSize().Y >= Screen::Size().Y;
     return fillsScreen || box.Owner().FindInParents<UIFreeze>();

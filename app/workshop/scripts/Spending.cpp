@@ -5,8 +5,7 @@
 #include "services/store/PurchaseService.h"
 
 namespace {
-// Parts of the names of numbers whose decrease does not count as spending. Includes the tokens of the wheel of fortune
-// and of bingo, which have no other use.
+// If the name of a number contains one of these texts, a decrease of the number does not count as spending.
 constexpr std::string_view ignoredNames[] = {"General.",   "Hero.Power", "Hero.Skin",    "Hero.Pet",
                                              ".DailyLeft", ".IndexStat", ".BingoTicket", ".CoinWheelOfFortune"};
 

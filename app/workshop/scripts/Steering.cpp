@@ -52,8 +52,7 @@ struct Target {
     float Distance = 0;  // distance that the hero keeps to the target
 };
 
-// Returns the target that the hero should approach: the portal, a boss or elite enemy, loot, or another opponent, in
-// this order of preference.
+// Returns the target that the hero should approach, such as the portal, a boss, loot or another hero.
 Target ChooseTarget(Point position, const std::vector<Enemy*>& enemies) {
     constexpr float maxDetour = 3;
     auto& pickups = Pickups::S()->GetAll();
@@ -98,7 +97,7 @@ Direction GetBestDirection(const Player& player, Direction currentDirection) {
         cost += edgeWeight * Distance(end, MapEdges::ClampInside(end, edgeDistance));
         Shape areaAhead = Shape::Circle(position + direction * obstacleDistance, obstacleRadius);
         bool isBlocked = !Physics::FindColliders(areaAhead, Obstacles).empty();
-        // Avoids buildings, because the hero would get stuck in front of them.
+        // Avoids obstacles, because the hero would get stuck in front of them.
         if (isBlocked) cost += blockedCost;
         for (const Enemy* enemy : enemies) cost += GetDanger(*enemy, position, step);
         for (const Shape& area : attackAreas) cost += GetDanger(area, position, step);

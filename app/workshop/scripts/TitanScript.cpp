@@ -12,7 +12,8 @@ TitanGameManager& GetBattle() {
     return *TitanGameManager::S();
 }
 
-// Throws a script error unless exactly one titan exists while any hero is alive, and the ranking matches the scores.
+// Throws a script error if the ranking does not match the scores, or if there is not exactly one titan. There is no
+// titan while all heroes are dead.
 void CheckStep(const TitanGameManager& battle) {
     auto& heroes = battle.GetHeroes();
     auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });
