@@ -10,7 +10,7 @@ std::optional<Field> FindFieldIgnoringCase(T& object, std::string name) {
 }
 
 // Sets the fields of `target` to the arguments of `word`. If the word itself is the name of a bool field, sets that
-// field to true. Returns false if the word is anything else. Adds an error for each invalid argument, and calls the
+// field to true. Returns false if the word is any other text. Adds an error for each invalid argument, and calls the
 // target `kind` in the message.
 template <HasFields T>
 bool FillFields(T& target, const MarkupWord& word, const MarkupLine& line, const std::string& kind,

@@ -198,7 +198,8 @@ void Crowd::CollectGroup(Member& start) {
 // Sorts the contacts by batch, so that the processor can overlap the work on neighboring contacts. The contacts of each
 // member keep their order, so the result is the same as without sorting.
 void Crowd::SortContactsByBatch() {
-    std::vector<size_t> nextIndex;  // per batch: number of contacts, then index of its next contact
+    std::vector<size_t>
+        nextIndex;  // first the number of contacts in each batch, then the index for the next contact of each batch
     for (ActiveContact& contact : groupContacts) {
         auto batch = size_t(contact.Batch);
         if (nextIndex.size() <= batch) nextIndex.resize(batch + 1);

@@ -10,7 +10,8 @@ public:
     // Whether colliders on this layer stop bodies.
     static bool IsObstacleLayer(Layers layer);
 
-    // Passes the object's shape to the simulation. Its movement since the last step becomes a velocity.
+    // Passes the shape of the object to the simulation. The movement of the object since the last step becomes a
+    // velocity.
     void ReadObjectPosition(float seconds);
     // Simulates one step for all solids.
     static void Step(float seconds);

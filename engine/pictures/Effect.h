@@ -20,7 +20,7 @@ struct Emitter {
     Picture Pic = Picture::FindOrPlaceholder("Part/Spark");
     int Burst = 0;   // number of particles at the start
     float Rate = 0;  // particles per second after the start
-    float Time = 0;  // seconds at this rate; 0 = until the effect is stopped
+    float Time = 0;  // seconds for which particles are emitted; 0 = until the effect is stopped
     float Delay = 0;
     Range Life{.5f};  // seconds of life of each particle
     Range Speed{1};

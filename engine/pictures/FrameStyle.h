@@ -21,7 +21,7 @@ struct FrameLayer {
     float R = 0;
     Gradient Colors;
     float Ring = 0;  // width of the ring; 0 = filled
-    float Soft = 0;  // pixels over which the border fades, on each side of it
+    float Soft = 0;  // distance in pixels over which the border fades, inwards and outwards
     int Rays = 0;    // number of light rays from the center; 0 = filled
 };
 // Draws a layer onto a bitmap. `zoom` is the number of bitmap pixels per layer pixel. `origin` is the position of the

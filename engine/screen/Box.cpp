@@ -11,7 +11,7 @@ COMPONENT(Box)
 
 namespace {
 constexpr float Unlimited = 1e6f;
-long layoutPass = 0;  // number of the current layout pass; each box measures its content only once per pass
+long layoutPass = 0;  // number of the current layout pass; measured sizes are cached until the next one
 
 bool IsSet(float length) { return !std::isnan(length); }
 float GetOr(float length, float defaultValue) { return IsSet(length) ? length : defaultValue; }

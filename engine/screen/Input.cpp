@@ -72,7 +72,7 @@ bool IsOnTarget(const Touch& touch) {
                VisibilityTracker::MoveTolerance;
 }
 
-// Logs exceptions of touch handlers, so that the game can continue.
+// Catches and logs exceptions from touch handlers, so that the game can continue.
 template <class F>
 void CallSafely(const F& callback) {
     try {
@@ -82,7 +82,8 @@ void CallSafely(const F& callback) {
     }
 }
 
-// Offers the finger to all parents of its target. For example, a list takes it over to scroll.
+// Offers the finger to the parents of its target until one of them takes it over. For example, a list takes it over to
+// scroll.
 void OfferToParents(Touch& touch) {
     Touchable* target = touch.Target;
     if (!target) return;
@@ -95,7 +96,8 @@ void OfferToParents(Touch& touch) {
         }
 }
 
-// Detaches the finger if its target is disabled or covered. The finger stays detached when the target reappears.
+// Detaches the finger if its target is disabled or covered. Joysticks and lists keep their fingers while they are
+// covered.
 void DetachFromHiddenTarget(Touch& touch) {
     bool isEnabled = dynamic_cast<Component&>(*touch.Target.Get()).IsActive();
     if (!isEnabled) touch.Target = {};

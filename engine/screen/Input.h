@@ -17,8 +17,8 @@ void FingerUp(int finger);
 // Returns the component that would receive a touch at this position, or nullptr. Ignores components that have appeared
 // too recently for the player to see, unless they accept such touches.
 Touchable* FindTouchableAt(Point position);
-// Whether a tap at this position would trigger something irreversible that has only just appeared, so that the player
-// may not have intended it. The button still shows that it is pressed, but is not clicked.
+// Whether a tap at this position may be unintentional, because it would trigger something irreversible that has only
+// just appeared. The button still shows that it is pressed, but is not clicked.
 bool IsTooEarlyToTap(Point position);
 
 // Ends all touches without clicks and releases all keys. Call it when the window stops receiving input.

@@ -14,7 +14,7 @@ public:
     FIELDS(background, handle, Radius)
 
     bool IsHeld() const { return held; }
-    // Returns the direction to the right and up. Its length is the speed, from 0 to 1.
+    // Returns the steering direction. X points to the right, and Y points up. The length is the speed, from 0 to 1.
     Vec Direction() const;
 
     void OnDown(const Finger&) override;

@@ -70,7 +70,7 @@ private:
 // Grows and shrinks repeatedly, to attract attention.
 class Breathe : public Component {
 public:
-    float By = .08f;  // how much the scale increases
+    float By = .08f;  // maximum growth, as a fraction of the normal size
     float Seconds = .6f;
     FIELDS(By, Seconds)
 

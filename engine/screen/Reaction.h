@@ -2,7 +2,7 @@
 
 // Assumptions about the player's reaction times, in real seconds. They prevent unintended clicks.
 namespace Reaction {
-// From noticing a button until the player can stop a tap that was meant for something else.
+// Time from noticing a button until the player can stop a tap that was meant for something else.
 constexpr double TapReactionTime = .1;
 constexpr double GlanceTime = 1 / 3.;         // time from the appearance of a button until the player has noticed it
 constexpr double RapidTapReactionTime = .67;  // like TapReactionTime, but during rapid taps

@@ -60,7 +60,7 @@ bool HasTouchableContent(Box& box) {
     return false;
 }
 
-// Returns the topmost box at a pixel for which `predicate` returns true, or nullptr.
+// Returns the topmost box at this pixel that satisfies `predicate`, or nullptr.
 Box* FindTopmostBox(Point pixel, bool (*predicate)(Box&)) {
     auto boxes = Screens::GetVisibleBoxes();
     for (const VisibleBox& box : std::views::reverse(boxes)) {

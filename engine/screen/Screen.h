@@ -38,8 +38,8 @@ struct VisibleBox {
 };
 
 namespace Screens {
-// Updates the layout and returns all visible boxes, from back to front. Boxes that are being closed are only included
-// if `includeClosing` is true.
+// Updates the layout and returns all visible boxes, from back to front. Includes boxes with a running closing animation
+// only if `includeClosing` is true.
 std::vector<VisibleBox> GetVisibleBoxes(bool includeClosing = false);
 // Returns nullopt if the object is not visible.
 std::optional<VisibleBox> FindVisibleBox(const Object& object);

@@ -6,13 +6,11 @@ COMPONENT(Scroll)
 COMPONENT(MagneticScroll, Scroll)
 
 namespace {
-constexpr float DragThreshold = 24;  // distance in pixels that a finger moves before the view scrolls
-
-// Speeds in pixels per second.
+constexpr float DragThreshold = 24;    // distance in pixels that a finger moves before the view scrolls
 constexpr float RestTolerance = .01f;  // distance in pixels from the limits at which a view rests
-constexpr float StopSpeed = 10;        // slower views stop
-constexpr float CatchSpeed = 100;      // a touch on a faster view stops it, and does not press any button in it
-constexpr float SwipeSpeed = 300;      // faster drags turn the page
+constexpr float StopSpeed = 10;        // speed in pixels per second below which a view stops
+constexpr float CatchSpeed = 100;      // speed above which a touch only stops the view, without pressing a button in it
+constexpr float SwipeSpeed = 300;      // speed above which a drag turns the page
 }  // namespace
 
 void Scroll::OnWake() {

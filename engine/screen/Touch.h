@@ -20,8 +20,8 @@ public:
     virtual void OnUp(const Finger&, bool isTap) {}
     // Called while the finger belongs to a child. Returns true to take the finger over, for example to scroll.
     virtual bool TakesOver(const Finger&) { return false; }
-    // Whether touches count even if the player cannot have seen this component yet. True for joysticks and lists,
-    // because players steer and scroll without looking.
+    // Whether this component accepts touches as soon as it appears, before the player has had time to notice it. True
+    // for joysticks and lists, because players steer and scroll without looking.
     virtual bool AcceptsTouchBeforeSeen() const { return false; }
     // Whether a finger has an effect while it does not move, for example on a joystick.
     virtual bool ReactsToHold() const { return false; }

@@ -11,7 +11,7 @@ public:
     virtual Vec GetPreferredSize(float availableWidth) { return {}; }
     // Draws the content into this area.
     virtual void Draw(const Rect& area, bool isGrey) {}
-    // Draws the shadow on the ground. Shadows are drawn before all objects.
+    // Draws the shadow. In the world, the shadows of all objects are drawn before the objects.
     virtual void DrawShadow(const Rect& area) {}
     // Returns a transform for the children of the object, such as the pose of a body. Returns nullopt if there is none.
     virtual std::optional<Transform> GetChildTransform(const Rect& area) const { return {}; }

@@ -17,8 +17,8 @@ namespace {
 constexpr int TapFinger = 1, JoystickFinger = 2, HoldFinger = 3;
 constexpr double TapDuration = .05;
 
-// Returns the object with this name if it can be pressed. Otherwise returns nullopt and sets `reason`. If the object is
-// in a list, also scrolls it into view.
+// Returns the object with this name if it can be pressed. Otherwise, returns nullopt and sets `reason`. If the object
+// is in a list, also scrolls to it, so that the next call can succeed.
 std::optional<VisibleBox> FindPressable(const std::string& name, std::string& reason) {
     try {
         VisibleBox target = Script::AimAtVisiblePart(Script::GetOnlyVisibleBox(name));

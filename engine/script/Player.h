@@ -12,8 +12,8 @@ struct ScriptOptions {
     std::string LoadedEvent;  // name of the event that is posted when the player's records are loaded
     uint64_t Seed = 1;
     std::string WindowTitle;  // title of a window that shows the game in real time; empty = no window
-    // Called with the device's folder in each new process of the game, for example to set up the log. The process ends
-    // with quick_exit(). Without this callback, the log is not printed.
+    // Called at the start of each process of the game, for example to set up the log. `folder` contains the data of the
+    // simulated device. The process ends with quick_exit(), which does not destroy static objects.
     std::function<void(const std::string& folder)> OnAppStarted;
 };
 

@@ -84,7 +84,7 @@ struct ScriptCondition {
 };
 
 namespace Script {
-// Makes `shot` do nothing. Scripts with many screenshots then run several times as fast.
+// Makes the script command `shot` do nothing. Scripts with many screenshots then run several times as fast.
 inline bool SkipsScreenshots = false;
 // The folder for data that all devices of a script share, such as the servers' data. Empty if no script is running.
 inline std::string Folder;

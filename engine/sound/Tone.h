@@ -24,7 +24,7 @@ struct Tone {
     float attack = .003f;        // fade-in time
     float hold = 0;              // fraction of the length at full volume
     float fall = 2;              // curve of the fade-out after `hold`; higher values are faster
-    float tail = 0;              // time that a note of a tune rings longer than written
+    float tail = 0;              // additional time for which each note of a tune continues to sound
     float slide = 1;             // factor of the pitch at the end of the tone
     float duty = .5f;            // fraction of a square wave that is high
     float wide = 0;              // detunes the left and right channel by this fraction of the pitch

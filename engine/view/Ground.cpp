@@ -71,9 +71,10 @@ float GetSmoothNoise(float x, float y, int seed) {
 
 // Returns how much of a patch covers a position, from 0 to 1. Each `seed` has its own patches.
 float GetPatchCoverage(Point position, int seed) {
-    constexpr float patchSize = 3.2f;                    // world units
-    constexpr float detailFrequency = 2.3f;              // compared with the patches themselves
-    constexpr float threshold = .56f, edgeWidth = .16f;  // of the noise
+    constexpr float patchSize = 3.2f;        // world units
+    constexpr float detailFrequency = 2.3f;  // frequency of small details, as a multiple of the frequency of patches
+    constexpr float threshold = .56f,
+                    edgeWidth = .16f;  // a patch starts at this noise value and is opaque at their sum
     float coarse = GetSmoothNoise(position.X / patchSize, position.Y / patchSize, seed);
     float fine =
         GetSmoothNoise(position.X / patchSize * detailFrequency, position.Y / patchSize * detailFrequency, seed + 9);

@@ -14,7 +14,7 @@ COMPONENT(Aim)
 namespace {
 // Opacity of tints. Huge figures get a weaker tint, because a strong one would hide their details.
 constexpr float TintOpacity = .45f, HugeTintOpacity = .2f, HugeHeight = 300;
-constexpr double SquashDuration = .08;  // seconds from the end of a flash to the end of the squash
+constexpr double SquashDuration = .08;  // seconds for which a figure stays squashed after a flash
 constexpr float SquashFadeTime = .13f;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace

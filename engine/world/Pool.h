@@ -16,7 +16,7 @@ public:
     // Returns the object to the pool, immediately or after `delay` seconds of game time. Does nothing if the object is
     // already in the pool. Destroys the object if it does not come from the pool.
     static void Release(Object& object, float delay = 0);
-    // Returns a hold that releases the object to the pool when it ends.
+    // Returns a hold on the object. The object returns to the pool when the hold is released.
     static Hold ReleaseWithHold(Object& object);
     // Returns an inactive object of this template, to read its initial values.
     static const Object& GetSample(const Template& source);

@@ -125,7 +125,7 @@ public:
     bool IsDone() const { return !IsRunning(); }
     // Pauses the routine until the hold is released. The remaining waiting time does not change.
     Hold Pause() const;
-    // Stops the routine. If it is running at this moment, it stops at its next wait. Does nothing if the routine has
+    // Stops the routine. A routine that stops itself continues up to its next wait. Does nothing if the routine has
     // ended.
     void Kill() const;
 

@@ -3,5 +3,5 @@
 
 class Object;
 
-// Activates an object until the hold is released.
+// Activates an object, and deactivates it when the hold is released.
 Hold ShowWhileHeld(Object& object);

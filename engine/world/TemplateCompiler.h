@@ -40,7 +40,7 @@ public:
     TemplateCompiler(bool isScreen, std::vector<FileError>& errors) : isScreen(isScreen), errors(errors) {}
     std::unique_ptr<Template::Node> Compile(const Template& source);
 
-    // Adds a style, which is a name for several words. Reports an error if the name already exists.
+    // Adds a style, which is a short name for several words of a template. Reports an error if the name already exists.
     static void AddStyle(MarkupLine line, std::vector<FileError>& errors);
 
 private:
@@ -67,7 +67,7 @@ private:
 
     // Returns the component of this class, and adds it if it is missing.
     ComponentSetup& AddComponent(Node& node, const ComponentType& type);
-    // Sets a field. Reports an error if the value does not fit.
+    // Sets a field. Reports an error if the value is invalid.
     void SetField(ComponentSetup& setup, const Setting& setting);
     void SetFirstField(ComponentSetup* setup, Setting setting);
 

@@ -15,7 +15,7 @@ struct Motion {
     Ease Curve = Ease::OutQuad;
     float Delay = 0;
     bool RealTime = false;      // continues while the game is paused
-    int Times = 1;              // number of repetitions; 0 = endless
+    int Times = 1;              // how many times the animation runs; 0 = endless
     bool BackAndForth = false;  // whether every second repetition runs backwards
 };
 
@@ -35,7 +35,7 @@ private:
     uint64_t id = 0;
 };
 
-// Calls `apply` with the eased progress from 0 to 1, first immediately and then in every step.
+// Calls `apply` in every step with the eased progress from 0 to 1. Without a delay, the first call happens immediately.
 Tween Animate(Object& object, Motion motion, std::function<void(float)> apply);
 
 // Calls `step` in every step of game time until it returns true.

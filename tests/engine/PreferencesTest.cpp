@@ -35,7 +35,7 @@ protected:
     }
     void Reopen() { EXPECT_TRUE(Preferences::Open(path)); }
 
-    // The content of all files in the folder. The keys are the ends of their names, and "" is the main file.
+    // The content of all files in the folder. The keys are the suffixes of the file names, and "" is the main file.
     using Files = std::map<std::string, std::string>;
     Files Read() const {
         Files files;
@@ -132,7 +132,7 @@ int DeleteFile(const char* path) {
     return unlink(path);
 }
 
-// Tests starts with files that were left by a crash, by damage or by changes of the player.
+// Tests how preferences are opened after a crash, after damage, and after the player has changed the files.
 class CrashTest : public DamageTest {
 protected:
     std::map<std::string, Files> initialFiles;

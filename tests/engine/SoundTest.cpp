@@ -137,7 +137,7 @@ TEST(Sound, RecipesCanBeReplacedWhileWorkersRenderThem) {
     std::filesystem::remove_all(folder);
 }
 
-// A game with two tunes.
+// Loads two tunes and opens the audio device.
 class Tunes : public testing::Test {
 protected:
     Tunes() {

@@ -48,7 +48,7 @@ TEST(TextBlock, UsesAsFewLinesAsPossible) {
 }
 
 TEST(TextBlock, PrefersLineBreaksBetweenSentences) {
-    // Returns the text with "|" at the end of each line. The line width is that of the first `longest` glyphs.
+    // Returns the text with "|" at the end of each line. Lines are as wide as the first `longest` characters.
     auto broken = [](std::string_view text, size_t longest) {
         std::vector<StyledGlyph> glyphs = ParseTags(text, {}, false);
         float width = BreakLines(ParseTags(text.substr(0, longest), {}, false), 0)[0].Width;

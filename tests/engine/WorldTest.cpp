@@ -369,7 +369,7 @@ TEST_F(WorldTest, NewScenesWakeAfterTheOldSceneIsDestroyed) {
     ASSERT_TRUE(loaded);
     Scenes::Load("One");
     StepWorld();
-    EXPECT_TRUE(Scenes::HasJustStarted());  // not complete yet, so it must not be drawn
+    EXPECT_TRUE(Scenes::HasJustStarted());  // the scene is not complete yet, so it must not be drawn
     EXPECT_TRUE(Scenes::Preload("Two"));
     EXPECT_FALSE(Scenes::Preload("One") && Scenes::Load("Nowhere"));
     Hold stop = Time::Pause();
