@@ -7,8 +7,7 @@
 #include "content/Content.h"
 #include "save/run/Ability.h"
 
-// Adds evolutions of an ability by their names, such as "Icy Ultimate". The names are listed in the order of the
-// evolution cards, so a test fails if an ability applies the wrong evolution.
+// Adds evolutions of an ability. `branches` contains their names, separated by spaces, such as "Icy Ultimate".
 inline void AddEvolutions(AbilityModel& picks, AbilityType type, const std::string& branches) {
     static const std::map<AbilityType, std::vector<std::string>> namesOfAbilities{
         {AbilityType::ShotGun, {"Wider", "Twice", "Piercing"}},

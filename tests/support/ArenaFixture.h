@@ -7,7 +7,7 @@
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
 
-// A fixture with the player and one bot on an endless field.
+// A test fixture with the player and one bot on an endless field.
 class ArenaFixture : public testing::Test {
 protected:
     ArenaFixture() {

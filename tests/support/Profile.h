@@ -6,14 +6,14 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Value.h"
 
-// A fixture with the device of a new player. The date is 1 March 2026, 8:00.
+// A test fixture that simulates the device of a new player. The date is 1 March 2026, 8:00.
 class Profile : public testing::Test {
 protected:
     Profile();
     ~Profile();
 
-    // Restarts the game, as after it was closed or killed. `folder` can contain records in the format of the first
-    // versions.
+    // Starts the game again, as if it had been closed or had crashed. `folder` can contain records in the format of the
+    // first versions.
     void Start(const std::string& folder = "");
     bool HasTimeServer = true;  // whether a time server responds at each start
     // Sets the clocks of the device and the time server to this moment.
