@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Content.h"
 
-// Chooses the variant of tables and tuning values.
+// Chooses between variants A and B of the tables and tuning values.
 namespace DataliveManager {
 
 // Loads the tuning values of the configured variant. Call this after the remote configuration was loaded.

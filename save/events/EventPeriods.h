@@ -24,7 +24,7 @@ inline bool FromValue(const Value& value, Value& kept) {
 
 // The player's data in an event for a single event period.
 struct EventPeriodRecord {
-    EventPeriod Of;  // the event period to which the data belongs; none between two periods
+    EventPeriod Of;  // the event period to which the data belongs; empty between two periods
     // Payments in this period. Late payments are moved to the next period, together with their tokens.
     std::vector<Payment> Paid;
     // Event tokens of an archived period. The tokens of the open period are in the event's own records.
@@ -60,7 +60,7 @@ extern TurnsSave Turns;
 // archived. If the period is extended later, the record is restored. Old archives are deleted.
 namespace EventPeriods {
 
-// Returns the open event period. A period stays open during the days of grace after its end. Returns an empty period if
+// Returns the open event period. A period stays open during the grace days after its end. Returns an empty period if
 // none is open, or if the event is always active.
 EventPeriod GetOpen(GameEvent event);
 // Whether the event is active and the player has completed the zone that unlocks it. Only for events with an

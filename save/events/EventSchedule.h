@@ -9,7 +9,7 @@ struct EventPeriod {
     DateTime FirstEnd;
     FIELDS(Start, End, FirstEnd)
 
-    // Whether this value represents the time between two periods.
+    // Whether this value is empty, which means that no period is open.
     bool IsNone() const { return Start == DateTime(); }
     // Whether both values describe the same period, even if its dates have changed. This is the case if the starts are
     // equal, or if the periods overlap by more than half of the shorter one.
@@ -35,8 +35,8 @@ struct EventSchedule {
     bool IsActive() const;
     // Returns the current period. Returns the previous or next period if none is active.
     EventPeriod GetNearestPeriod() const;
-    // Returns when a period that ends at `end` closes. A period stays open during the days of grace after its end.
+    // Returns when a period that ends at `end` closes. A period stays open during the grace days after its end.
     DateTime GetClosingTime(DateTime end) const;
-    // Whether the period has begun and its days of grace have not passed yet.
+    // Whether the period has begun and its grace days have not passed yet.
     bool IsOpen(const EventPeriod& period) const;
 };

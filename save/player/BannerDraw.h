@@ -11,7 +11,7 @@ public:
     static CurrencyData GetPrice(const SBannerEntity& banner, int times);
     // Draws `times` results and grants them to the player. The caller deducts the price.
     static std::vector<LootData> Open(const SBannerEntity& banner, int times);
-    // Returns how many heroes the player can still draw in the current round, without guaranteed heroes.
+    // Returns how many more heroes the player can draw by chance in the current round of draws.
     static int GetRemainingLuckyHeroes(const SBannerSave& counters);
     // Returns the number of draws until the banner's hero is guaranteed.
     static int GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave& counters);

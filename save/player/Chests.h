@@ -54,7 +54,7 @@ public:
     int LastCountRandomSOpen = 0;
     int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
     int GachaStock = 0;    // number of heroes drawn in the current round
-    int GachaNumber = 0;   // number of draws in the current round
+    int GachaNumber = 0;   // number of draws in the current round, which ends after `GachaHero_MaxOneDay` draws
     int Draws = 0;         // number of draws in the current event period
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
                  Draws)

@@ -58,10 +58,11 @@ struct EquipmentSave {
 
     // Returns the main stat, which depends on level and rarity.
     StatData GetMainStat() const;
-    // Return the table row and the stat of a bonus line. Return nullptr or nullopt if the table does not contain it.
+    // Return the table row and the stat of a bonus. `line` is the index of the bonus. Return nullptr or nullopt if the
+    // table does not contain it.
     const StatEntity* FindBonusRow(int line) const;
     std::optional<StatData> GetBonusStat(int line) const;
-    // Sets the stat of a bonus line. Does nothing if the table does not allow this stat.
+    // Sets the bonus with index `line`. Does nothing if the table does not allow this stat.
     void SetBonus(int line, const StatData& stat);
     void Fix();
 };
@@ -72,7 +73,7 @@ public:
     int lastId = 0;                           // ID of the next piece, despite its name
     FIELDS(Dictionary, lastId)
 
-    // Grants a new piece with random bonus lines. The rarity determines the number of bonus lines.
+    // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats.
     EquipmentSave& Open(int index, RarityEquipment rarity, int level, bool super = false);
     EquipmentSave& Open(const EquipmentData& data) { return Open(data.Id, data.Rarity, data.Level); }
     EquipmentSave& Open(const EquipmentDataSuper& data) { return Open(data.Id, data.Rarity, data.Level, data.IsSuper); }

@@ -4,7 +4,7 @@
 #include "save/Search.h"
 
 namespace {
-// Copies the ability bonus from the source piece if the new piece has a matching bonus line.
+// Copies the ability bonus of the source piece if the new piece also has an ability bonus.
 void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
     auto isAbility = [](const std::optional<StatData>& bonus) { return bonus && bonus->Type == Stat::Ability; };
     for (int sourceLine = 0; sourceLine < int(source.Bonus.size()); sourceLine++) {

@@ -21,7 +21,7 @@ private:
 };
 
 // Fuses pieces into a new one with the level of the first piece. Keeps the ability bonus of the first piece if
-// possible, and draws all other bonus lines again.
+// possible, and draws all other bonus stats again.
 EquipmentSave& Fuse(const std::vector<int>& pieces);
 
 // Returns all groups of three identical pieces that can be fused at once. Excludes worn pieces and rarities above Rare.

@@ -16,7 +16,7 @@ struct RookieStep {
     bool CanClaim() const { return !IsReceived && Value >= Target; }
 };
 
-// The rookie event: missions for a player's first nine days. It starts once, after the first completed zone.
+// The rookie event: nine days of missions for new players. It starts when the first zone is completed.
 class RookieSave : public BaseDataSave {
 public:
     std::map<RookieMissionType, int64_t> Mission;  // progress by type of mission, except for UpgradeEquipment

@@ -25,7 +25,7 @@ struct HeroPvpData {
 struct ZonePvpData {
     std::map<CurrencyType, uint64_t> Currency;
     std::vector<HeroPvpData> HeroPvpDatas;  // the other heroes in the battle, without the player
-    int MaxAmount = 0;                      // maximum total load of living monsters
+    int MaxAmount = 0;                      // spawning pauses while the living monsters use this capacity
 
     // Resets the battle. Keeps the opponents.
     void Clear() {

@@ -16,8 +16,8 @@ bool UpdateDates(EventPeriod& known, EventPeriod& announced) {
     return std::exchange(known, announced) != announced;
 }
 
-// Returns the event period whose record should be open, or none. An open period stays open until its days of grace have
-// passed. Another announced period can replace it earlier only if that period does not end later.
+// Returns the event period whose record should be open, or an empty period. A period stays open until its grace days
+// have passed. Another announced period can replace it earlier only if that period does not end later.
 EventPeriod GetDuePeriod(const EventPeriod& open, const EventPeriod& announced, const EventSchedule& schedule) {
     const bool canBeReplaced =
         announced.End <= open.End || open.End.AddDays(schedule.GraceDays) <= UnbiasedTime::UtcNow();
@@ -76,8 +76,8 @@ void RestoreRecords(const EventDefinition& event, const Value& archived) {
     event.Fix();
 }
 
-// Returns the payments that belong to the next event period: payments after the days of grace, and any further payment
-// for the pass. If no period was open, returns all payments.
+// Returns the payments that belong to the next event period: payments after the grace days, and any further payment for
+// the pass. If no period was open, returns all payments.
 std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPeriodRecord& closed) {
     const DateTime end = closed.Of.End.AddDays(event.GetSchedule().GraceDays);
     std::vector<Payment> payments = closed.Paid;

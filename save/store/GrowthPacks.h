@@ -29,7 +29,7 @@ public:
     bool CanClaim(const GrowthPackEntity& pack, GrowthPackType track) const;
     // Whether the player has completed enough zones for the pack.
     static bool IsOpen(const GrowthPackEntity& pack);
-    // Whether any unlocked track has an unclaimed reward.
+    // Whether the player can claim any reward.
     bool HasReward() const;
     // Marks the reward of a pack as claimed, unless its track is locked.
     void ClaimItemsPack(int id, GrowthPackType track);

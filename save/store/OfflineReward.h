@@ -4,9 +4,9 @@
 // The reward for players who return after several hours.
 namespace OfflineReward {
 
-// Returns the highest reward step for an absence of this number of hours, or nullptr if the absence was too short.
+// Returns the highest reward for an absence of this number of hours, or nullptr if the absence was too short.
 const OfflineRewardEntity* FindStep(float hours);
-// Returns the step that the player can claim now, or nullptr if there is none.
+// Returns the reward that the player can claim now, or nullptr if there is none.
 const OfflineRewardEntity* FindDueStep();
 // Returns the rewards of a step. They increase with the player's last completed zone.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& step);

@@ -108,7 +108,7 @@ TEST_F(Gear, FusionCandidatesMatchTheRulesForMaterials) {
 }
 
 TEST_F(Gear, FusionKeepsSpecialPiecesAndAbilityBonuses) {
-    // New pieces have random bonus lines. Among 20 pieces, some have an ability bonus.
+    // New pieces have random bonus stats. Among 20 pieces, some have an ability bonus.
     int kept = 0;
     for (int i = 0; i < 20; i++) {
         int ring = Save::Equipment.Open(36, RarityEquipment::Epic, 0, true).Id;

@@ -77,7 +77,7 @@ protected:
         DatasaveManager::Fix();
     }
 
-    // Removes the bonus lines, which are random for each new piece of gear.
+    // Removes the bonus stats, which are random for each new piece of gear.
     static void RemoveBonuses() {
         for (auto& [id, piece] : Save::Equipment.Dictionary) piece.Bonus.clear();
     }

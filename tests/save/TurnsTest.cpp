@@ -741,7 +741,7 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
 
 struct PaidLate : Calendar, testing::WithParamInterface<double> {};
 
-// Payments on a day of grace must count for the period that has just ended. All later payments must count for the next
+// Payments on a grace day must count for the period that has just ended. All later payments must count for the next
 // period.
 TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
     const Records fresh = ReadRecords();
