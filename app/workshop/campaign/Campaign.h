@@ -6,7 +6,8 @@
 // the number of enemies, and the slowest step. Returns the program's exit code, which is 1 if an argument is invalid or
 // a run failed.
 //
-// The arguments are zone numbers from 1 (default: all zones) and these options:
+// The arguments are zone numbers from 1 and these options. By default, all zones are played, or three to compare
+// heroes.
 //     seeds=4     number of runs for each zone
 //     from=11     first random seed
 //     cores=3     number of parallel runs; default: one for each processor core

@@ -11,7 +11,7 @@
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 
-// Posted when a walker enters the mud. Contains the number of walkers in it.
+// Posted when a walker enters the mud. The argument is the number of walkers in the mud.
 EVENT(StepIntoMud, 1101, int)
 
 namespace {
@@ -74,7 +74,7 @@ private:
 };
 COMPONENT(Mud)
 
-// Spawns `Count` objects at random free positions. Their distance is between `Nearest` and `Farthest`.
+// Spawns `Count` objects at random free positions around this object, between `MinDistance` and `MaxDistance`.
 class Crowd : public Component {
 public:
     const Template* Prefab = nullptr;

@@ -3,7 +3,8 @@
 #include "modes/tournament/lists/UITournament_RankItem.h"
 #include "panels/UIView.h"
 
-// The season's leaderboard from the server. The player's own row is always visible at the bottom.
+// The season's leaderboard from the server. If the player is on the leaderboard, their row is also pinned at the
+// bottom.
 class UITournament_LeaderboardView : public UIBackableView {
 public:
     RowList* scrollView = nullptr;
