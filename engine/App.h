@@ -18,8 +18,9 @@ bool IsRunning();
 // Tries again to open the preferences after Start() could not open them. Returns false if they are locked or cannot be
 // written.
 bool OpenPreferences();
-// Runs one step of 1/60 s: processes input, updates the world and draws a frame if a window is visible. Waits until the
-// step is due if there is a window. Returns false after the application has ended.
+// Runs one step of 1/60 s. With a window, also processes input, waits until the step is due, and draws a frame if there
+// is time. Does not update the world while the application is in the background. Returns false after the application
+// has ended.
 bool RunStep();
 
 // Draws the current frame and saves it as a PNG file if a path is given. Returns false if the file cannot be saved.

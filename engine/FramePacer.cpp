@@ -5,7 +5,7 @@
 #include "engine/base/Time.h"
 
 namespace {
-constexpr double MaxDelay = .1;  // seconds; steps are not made up for longer delays, so the game slows down
+constexpr double MaxDelay = .1;  // seconds; after longer delays, missed steps are skipped, so the game slows down
 constexpr double MaxFrameInterval = .06;
 constexpr double SuspendThreshold = 5;
 }  // namespace

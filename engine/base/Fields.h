@@ -151,8 +151,7 @@ template <class T>
 Value WriteValue(const T& from);
 
 // Corrects loaded data, which may be damaged or manipulated. Resets invalid numbers to their initial value, and removes
-// invalid entries from lists and maps. The largest valid number is MaxStoredValue. The smallest is 0, or the initial
-// value if that is negative.
+// invalid entries from lists and maps.
 template <class T>
 void SanitizeStored(T& value, const T& initialValue = {});
 template <class T>

@@ -9,9 +9,9 @@ std::optional<Field> FindFieldIgnoringCase(T& object, std::string name) {
     return FindField(object, name);
 }
 
-// Sets the fields of `target` to the arguments of `word`. If the word itself is the name of a bool field, sets that
-// field to true. Returns false if the word is any other text. Adds an error for each invalid argument, and calls the
-// target `kind` in the message.
+// Sets the fields of `target` that `word` names. The word itself can be the name of a bool field, which becomes true.
+// Returns false if the word is any other text. Adds an error for each invalid argument. `kind` describes the target in
+// the error message.
 template <HasFields T>
 bool FillFields(T& target, const MarkupWord& word, const MarkupLine& line, const std::string& kind,
                 std::vector<FileError>& errors) {

@@ -6,10 +6,9 @@
 
 #include "engine/device/Database.h"
 
-// Stores texts by key in two identical SQLite files, PATH and PATH.twin.
-// Each file contains its write count and a checksum. The files are written one after the other, so at least one is
-// always valid. On opening, the valid file with more writes is used, and the other one is rebuilt from it. So neither a
-// crash nor a single damaged file loses data, and players can restore a backup of both files.
+// Stores texts by key in two identical SQLite files, PATH and PATH.twin. The files are written one after the other, so
+// a crash can damage only one of them. On opening, the valid file with more writes is used, and the other one is
+// rebuilt from it.
 class MirroredDatabase {
 public:
     using Texts = std::map<std::string, std::string>;

@@ -5,8 +5,8 @@
 #include "engine/physics/Physics.h"
 
 // Simulates round bodies that push each other and stop at obstacles. Bodies have no rotation, friction, restitution or
-// sleeping, so a step takes a third of the time of a `b2World` with the same result. Box2D still provides the broad
-// phase and the shapes. Include this header only in engine/physics.
+// sleeping, so a step takes a third of the time of a `b2World` with the same result. Include this header only in
+// engine/physics.
 class Crowd {
     struct Contact;
 

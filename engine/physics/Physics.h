@@ -121,9 +121,8 @@ namespace Physics {
 struct CollisionRule {
     Layers First, Second;
 };
-// Sets the names of layers and tags, and the layers that collide with each other. Bodies without a layer collide with
-// all others. Call this once, before any template is loaded. Always returns true, so that it can initialize a static
-// variable.
+// Sets the names of layers and tags, and the layers that collide with each other. Call this once, before any template
+// is loaded. Always returns true, so that it can initialize a static variable.
 bool DefineLayers(const EnumNames& layers, const EnumNames& tags, const std::vector<CollisionRule>& collisions);
 
 // Returns the colliders on these layers that overlap `shape`, in order of creation. May miss a collider that has moved

@@ -34,7 +34,7 @@ namespace Renderer {
 
 // Opens the window. Returns nullptr on failure. Without this call, the first frame creates a hidden render target.
 SDL_Window* OpenWindow(const char* title, int width, int height);
-// Whether there is a window that is neither hidden nor minimized. If not, drawing is only useful to save screenshots.
+// Whether there is a window that is neither hidden nor minimised. If not, drawing is only useful to save screenshots.
 bool HasVisibleWindow();
 void Close();
 // Sets the frame size for headless mode. The default is 1080 × 1920.

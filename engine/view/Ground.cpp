@@ -73,8 +73,7 @@ float GetSmoothNoise(float x, float y, int seed) {
 float GetPatchCoverage(Point position, int seed) {
     constexpr float patchSize = 3.2f;        // world units
     constexpr float detailFrequency = 2.3f;  // frequency of small details, as a multiple of the frequency of patches
-    constexpr float threshold = .56f,
-                    edgeWidth = .16f;  // a patch starts at this noise value and is opaque at their sum
+    constexpr float threshold = .56f, edgeWidth = .16f;  // noise value at which a patch starts, width of its edge
     float coarse = GetSmoothNoise(position.X / patchSize, position.Y / patchSize, seed);
     float fine =
         GetSmoothNoise(position.X / patchSize * detailFrequency, position.Y / patchSize * detailFrequency, seed + 9);

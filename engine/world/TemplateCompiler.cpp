@@ -299,9 +299,8 @@ void TemplateCompiler::FinishNode(Node& node) {
     for (auto& part : node.Children) FinishNode(*part);
 }
 
-// Finds the component that accepts a setting, and adds it if necessary. `Setup` is null if the node itself has used the
-// setting, if nothing accepts it, or if it belongs to a style and the component is missing. `IsKnown` is false only if
-// nothing accepts the setting.
+// Finds the component that accepts a setting, and adds it if necessary. `Setup` is null if there is no component to
+// change. `IsKnown` is false if nothing accepts the setting.
 TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Setting& setting) {
     for (auto& setup : node.Components)
         if (Fits(*setup.Type, setting)) return {.Setup = &setup, .IsKnown = true};
