@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/world/Callback.h"
 
-// Runs the last part of a zone after its final boss has died. Both routines end when the hero has left through the
-// portal.
+// Runs the last part of a zone after its final boss has died. Both routines end when the portal closes.
 class BonusStage : public Component {
 public:
     const Template* supportPlane = nullptr;

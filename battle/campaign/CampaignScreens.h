@@ -16,7 +16,7 @@ public:
     virtual Routine ShowLevel() = 0;
     // Shows the lucky wheel until the player spins or closes it.
     virtual Routine OfferSpin() = 0;
-    // Returns the prizes of the next spin. Empty if the player closed the wheel without spinning.
+    // Returns the prizes of the next spin, or an empty list if the player closed the wheel without spinning.
     virtual std::vector<LootData> GetPrizes() const = 0;
     // Plays the spin and shows the prizes.
     virtual Routine ShowPrizes() = 0;

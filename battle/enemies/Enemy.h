@@ -87,7 +87,7 @@ protected:
     // Called after each loss of health, including a fatal one.
     virtual void OnDamaged() {}
 
-    // Removes markers and other objects that belong to the enemy. Called when the enemy's life ends, followed by the
+    // Removes markers and other objects that belong to the enemy. Called when the enemy's life ends, before the
     // functions below.
     virtual void CleanUp() {}
     // Drops loot. A killed enemy drops more than an enemy that escapes or despawns.

@@ -13,7 +13,7 @@ struct LootData;
 // differs, so that no other code has to check the mode.
 class BattleRules : public Component {
 public:
-    // Returns the rules of the current battle, or those of the campaign outside of battles.
+    // Returns the rules of the current battle. Outside of battles, returns the rules of the campaign.
     static BattleRules& S();
 
     float MaxHitFraction = 1;           // maximum damage of one hit, as a share of the target's maximum health

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
 
-// Spawns enemies and keeps track of those that are alive.
+// Spawns enemies and keeps track of all living enemies.
 class Factory : public Component {
 public:
     Object* posEnemy = nullptr;  // parent of all enemies
@@ -21,7 +21,7 @@ public:
     void ClearEnemy(MonsterRarity rarity);
     // Hits all normal enemies with a fraction of the damage. Elites and bosses are not affected.
     void ApplyNuclearHit(DamageData damage);
-    // Freezes all enemies for `duration` seconds, including those that spawn in this time.
+    // Freezes all enemies for `duration` seconds, including enemies that spawn during this time.
     void Freeze(float duration);
     void StopFreeze() { freezing.Kill(); }
     bool IsFreezing() const { return freezing.IsRunning(); }

@@ -60,7 +60,7 @@ struct IHit {
 struct ILoot {
     virtual void Loot(const LootData& loot) = 0;
 };
-// Interface for obstacles that a charging enemy destroys at once.
+// Interface for obstacles that a charging enemy destroys immediately.
 struct IBreak {
     virtual void OnBreak(DamageData damage) = 0;
 };

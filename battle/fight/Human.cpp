@@ -149,8 +149,8 @@ void Human::RemoveBurn() {
     burningOut.Kill();
 }
 
-// A slow without a time limit first removes the previous slow with the same agent. Otherwise, it would end together
-// with that slow.
+// Replaces the previous slow with the same agent if the new slow has no time limit. Otherwise, extends the previous
+// slow.
 void Human::AddSlow(const SlowData& slow) {
     if (slow.IsSwitch) RemoveSlow(slow.Agent);
     for (ActiveSlow& activeSlow : slows) {

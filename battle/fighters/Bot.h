@@ -26,7 +26,8 @@ public:
 
     // Returns the direction of the weapon in degrees. The direction contains a random error that differs in each call.
     float GetWeaponAngle() const override;
-    // Returns a random walkable position at most `radius` away from `position`, or `position` itself if none was found.
+    // Returns a random walkable position at most `radius` away from `position`. If there is none, returns `position`,
+    // clamped to the map.
     Point GetWalkablePositionNear(Point position, float radius) const;
 
 protected:

@@ -114,7 +114,7 @@ public:
 
     // Kills the hero and posts the death. Has no effect on a dead hero.
     virtual void Die(Human* source, bool isAutomatic = false);
-    // Returns the routine of the death animation, so that others can wait for its end.
+    // Returns the routine of the death animation, so that the caller can wait for its end.
     RoutineHandle GetDeathRoutine() const { return dying; }
     // Revives the hero after `delay` seconds with a fraction of the maximum health. By default, revives it immediately
     // with full health.
@@ -122,7 +122,7 @@ public:
     // Restores full health and ends all temporary effects before a new round. The hero may be dead or alive.
     void ResetForRound();
 
-    // Turns the hero into the titan, a giant with more health and damage that fights against all others.
+    // Turns the hero into the titan, a giant with more health and damage that fights against all other heroes.
     void BecomeTitan();
     // Turns the titan back into a normal hero with less health.
     void BecomeHero();

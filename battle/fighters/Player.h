@@ -29,7 +29,7 @@ public:
 
     // Returns the experience bonus of membership, stars and artifacts as a fraction.
     float GetExpBonus() const;
-    // Adds experience from a kill or an orb. Gains at most one level.
+    // Adds experience from a kill or an orb. The hero gains at most one level.
     void GainExp(int exp);
     // Gains all levels for which the player already has the experience, for example after resuming a run.
     void ApplyDueLevelUps();
@@ -41,8 +41,8 @@ public:
     int GetRemainingLevelUp() const { return waitingLevelUps; }
     // Marks one level-up as used. Called when the cards for the level-up are shown.
     void UseLevelUp() { waitingLevelUps--; }
-    // Saves the hero's state in the saved run. Level-ups without a chosen card and `extraLevelUps` further ones are
-    // saved as experience.
+    // Saves the hero's state in the saved run. Saves level-ups without a chosen card, and `extraLevelUps` additional
+    // ones, as experience.
     void SaveToRun(int extraLevelUps);
 
 protected:

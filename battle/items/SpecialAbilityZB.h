@@ -15,8 +15,8 @@ public:
     int GetCount() const { return Save::User.SpecItem[SpecItemType()]; }
     // Returns the remaining fraction of the cooldown: 1 right after use, 0 when ready.
     float GetCooldownFraction() const;
-    // Uses one item. If the player has none left, shows an ad instead. Does nothing during the cooldown, while the
-    // battle is paused, or if the hero is dead.
+    // Uses one item, or shows an ad if the player has none left. Does nothing while the item cannot be used, for
+    // example during the cooldown.
     void Active();
 
 protected:

@@ -5,7 +5,7 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// An obstacle that breaks after several hits, or at once when an enemy charges into it.
+// An obstacle that breaks after several hits, or immediately when an enemy charges into it.
 class Fence : public Component, public IHit, public IBreak {
 public:
     Object* content = nullptr;

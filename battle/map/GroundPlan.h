@@ -5,7 +5,7 @@
 #include "engine/world/Template.h"
 
 // The plan of an endless map, seen from above. The first line assigns templates to letters. A dot is an empty cell. The
-// hero starts in the center. Beyond its borders, the plan is repeated as in a mirror.
+// hero starts in the center. Mirrored copies of the plan continue the map in all directions.
 //
 // Example of a plan:
 //

@@ -7,7 +7,7 @@
 #include "save/Tuning.h"
 
 // A barrel of fuel. Several hits or a charging enemy light its fuse. It then explodes after a short delay and damages
-// enemies and heroes. The explosion of another barrel triggers it at once.
+// enemies and heroes. The explosion of another barrel triggers it immediately.
 class Petro : public Breakable {
 public:
     const Template* objExplode = nullptr;

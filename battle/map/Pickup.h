@@ -6,7 +6,7 @@
 
 class Player;
 
-// Loot on the ground. It jumps a little when it is dropped, and flies to a hero who comes near.
+// Loot on the ground. It jumps a little when it is dropped, and flies to a hero who comes close.
 class Pickup : public Component {
 public:
     float Range = .8f;         // distance at which heroes collect the pickup

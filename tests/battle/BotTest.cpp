@@ -12,7 +12,7 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// Tactics that send all bots to the center.
+// Bot tactics that send all bots to the center of the map.
 class CenterTactics : public Component, public BotTactics {
 public:
     bool CanSeeTarget(const Bot&) override { return true; }

@@ -60,8 +60,8 @@ enum class Opponents {
 
 enum class AbilitySet {
     OnlyTested,  // only the tested ability
-    WithOthers,  // the tested ability and all others that affect it
-    OnlyOthers   // only the others
+    WithOthers,  // the tested ability and all abilities that affect it
+    OnlyOthers   // only the other abilities
 };
 
 struct Fight {
@@ -337,8 +337,8 @@ protected:
         }
     }
 
-    // Returns the damage of the ability together with others. An immortal boss shows best whether one attack prevents
-    // the damage of another, as flames do.
+    // Returns the total damage of the ability and the other abilities. The boss is immortal, which shows whether one
+    // attack prevents the damage of another.
     float GetDamageWithOthers(EvolutionList evolutions, AbilitySet abilities = AbilitySet::WithOthers) {
         std::ranges::sort(evolutions);
         return GetCachedOutcome({GetParam().Type, evolutions, Opponents::MovingBoss, 1, abilities}).Totals[Damage];

@@ -10,7 +10,7 @@ TEST(Hit, EachRollStartsFromTheConfiguredValue) {
     sure.IsCrit = false;
     EXPECT_EQ(sure.GetRealValueDmg(), 20);
     EXPECT_FALSE(sure.IsCrit);
-    // Hits by knives already contain the critical factor, and `IsCrit` only marks them as critical.
+    // The value of a hit by a knife already contains the critical factor. `IsCrit` only marks the hit as critical.
     DamageData knife{.Value = 20, .IsCrit = true};
     EXPECT_EQ(knife.GetRealValueDmg(), 20);
     EXPECT_TRUE(knife.IsCrit);

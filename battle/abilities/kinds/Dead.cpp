@@ -18,7 +18,7 @@ private:
 
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
-        constexpr int houndId = 3;  // hounds explode without this ability
+        constexpr int houndId = 3;  // hounds always explode, even without this ability
         auto& config = Tuning();
         float roll = MathExtension::Random(0.f, 1.f);
         if (Attributes.Dmg <= 0 || death.Id == houndId || roll > config.RateDead) return;

@@ -30,7 +30,7 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // the first cooldowns already run during the announcement
+    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
 
     void AttackEvent() override {
         Boss::AttackEvent();

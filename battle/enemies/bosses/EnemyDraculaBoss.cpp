@@ -35,7 +35,7 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // the first cooldowns already run during the announcement
+    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
 
     // Fires at the start of the attack animation, not at its "attack" event.
     Routine Attack() override {

@@ -34,8 +34,8 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // the first cooldowns already run during the announcement
-    // The boss can attack from a slightly greater distance than the distance at which it stops walking.
+    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
+    // The boss can attack from a slightly greater distance than it keeps while walking.
     bool IsAlignedWithTarget() const override { return IsNearTarget(4); }
     bool HasMove() const override { return !IsNearTarget(3) || !IsInRange(); }
 

@@ -45,7 +45,7 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // the first cooldowns already run during the announcement
+    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
 
 private:

@@ -1,4 +1,4 @@
-// The leap of boss 20 and the charge of the bull (boss 23).
+// Tests for the leap of boss 20 and the charge of boss 23, the bull.
 #include "battle/fight/Factory.h"
 #include "tests/battle/enemies/EnemyField.h"
 

@@ -1,4 +1,4 @@
-// Behavior that all enemies share.
+// Tests for the behavior that all enemies share.
 #include "battle/enemies/KillLoot.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"

@@ -1,4 +1,4 @@
-// Behavior of individual kinds of enemies.
+// Tests for individual kinds of enemies.
 #include "battle/fight/Factory.h"
 #include "tests/battle/enemies/EnemyField.h"
 

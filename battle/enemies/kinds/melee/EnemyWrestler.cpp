@@ -1,7 +1,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// An enemy that leaps onto the hero from any distance.
+// An enemy that can leap onto the hero from any distance.
 class EnemyWrestler : public SkilledEnemy {
 public:
     const Template *alertPrb = nullptr, *effSkill3 = nullptr;

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
 
-// One bat of a flock. It can be hit while it appears, and its death is not posted.
+// A single bat of a flock. It can be hit while it appears. Its death is not posted.
 class EnemyBat : public Enemy {
 public:
     void Set() override;

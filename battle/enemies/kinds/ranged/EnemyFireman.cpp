@@ -4,7 +4,7 @@
 #include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
-// An enemy that breathes fire at a close hero for some seconds. Elites play a warning first.
+// An enemy that breathes fire at a close hero for some seconds. Elites play a warning animation first.
 class EnemyFireman : public Enemy {
 public:
     Aim* fireBullet = nullptr;            // the flame at its mouth

@@ -79,7 +79,7 @@ class EnemyCaptainSoldier : public LobbingEnemy {
 };
 COMPONENT(EnemyCaptainSoldier, LobbingEnemy)
 
-// An enemy that throws flasks of acid. Flasks and the dying enemy leave a pool of acid.
+// An enemy that throws flasks of acid. Each flask leaves a pool of acid, and so does the enemy when it dies.
 class EnemyAccide : public LobbingEnemy {
 public:
     const Template* zoneAccidePrefab = nullptr;
