@@ -13,7 +13,7 @@ void ShowHandAt(Object* target) {
     HandTutorial::PointAt(*target, seconds);
 }
 
-// Opens the Battle tab and selects the next zone, because the tab may already be open and show another zone.
+// Opens the Battle tab and selects the next zone. The tab may already be open and show another zone.
 void GoToNextZone() {
     GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     GetPanel<UIMainMenu>().ShowNextZone();

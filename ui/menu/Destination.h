@@ -4,7 +4,7 @@
 enum class Destination {
     None,        // there is no Go button
     ClosePanel,  // only closes the panel
-    Battle,      // the Battle tab with the next zone
+    Battle,      // the Battle tab, which shows the next zone
     Play,        // the Battle tab, with a hand that points at the Play button
     Hero,
     HeroUpgrade,  // all heroes, with a hand that points at the upgrade button
@@ -19,5 +19,5 @@ enum class Destination {
     Main,  // the main page of the event
 };
 
-// Opens a destination. The caller has to close its own panel first.
+// Opens a screen of the menu. The caller has to close its own panel first.
 void OpenDestination(Destination destination);

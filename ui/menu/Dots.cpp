@@ -1,4 +1,4 @@
-// Notification dots for the menu buttons beside the zones.
+// Notification dots for the buttons of the Battle tab.
 #include "panels/UINoti.h"
 #include "save/player/Artifact.h"
 #include "save/player/General.h"
@@ -7,7 +7,7 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-// Visible until the player has opened the game's community pages.
+// The dot is visible until the player has opened both community pages of the game.
 struct UINotiSetting : UINoti {
     bool HasNoti() override { return !Save::General.JoinFacebook || !Save::General.JoinDiscord; }
 };
@@ -16,7 +16,7 @@ COMPONENT(UINotiSetting, UINoti)
 struct UINotiDailyGift : UINoti {
     bool HasNoti() override {
         auto isUnclaimed = [](auto& gift) { return gift.CountClaim == 0; };
-        // Expired gifts are replaced when the player opens the panel.
+        // Also returns true for expired gifts, because they are replaced when the player opens the panel.
         return Save::DailyGift.GetTimeLeft() <= TimeSpan() ||
                std::ranges::any_of(Save::DailyGift.DailyGiftItems, isUnclaimed);
     }
@@ -28,13 +28,13 @@ struct UINotiMonthCard : UINoti {
 };
 COMPONENT(UINotiMonthCard, UINoti)
 
-// Visible if the idle reward has reached its maximum.
+// The dot is visible if the idle reward has reached its maximum.
 struct UINotiIdleReward : UINoti {
     bool HasNoti() override { return Save::IdleReward.IsFull(); }
 };
 COMPONENT(UINotiIdleReward, UINoti)
 
-// Visible if the player can afford the next roll for an artifact.
+// The dot is visible if the player can afford the next roll for an artifact.
 struct UINotiArtifact : UINoti {
     bool HasNoti() override { return Save::Artifact.CanRoll(); }
 };

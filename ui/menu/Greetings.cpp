@@ -31,14 +31,14 @@
 namespace {
 enum class Timing {
     OnArrival,  // checked once, when the player enters the menu
-    Anytime     // checked as long as the menu is open
+    Anytime     // checked repeatedly while the menu is open
 };
 
 struct Greeting {
     Timing When;
     const char* Panel;
     bool (*IsDue)();
-    void (*Then)() = [] {};  // additional action, or the only action if there is no panel
+    void (*Then)() = [] {};  // called after the panel has opened, or alone if there is no panel
 };
 
 constexpr const char* NoPanel = nullptr;
@@ -73,7 +73,7 @@ void MarkNewHeroAsShown() {
     Save::MarkChanged();
 }
 
-// Shows rewards that the player had earned but not claimed when their day or week ended.
+// Shows earned rewards that the player had not claimed when their day or week ended.
 void ShowUnclaimedRewards() {
     Rewards::Show(std::exchange(Save::General.Unseen, {}), "Left_Unclaimed");
     Save::MarkChanged();
@@ -92,8 +92,8 @@ bool ShouldShowLinkHint() {
     bool isToastVisible = GetPanel<UIToast>().m_ObjContent->IsActive();
     return isAtRisk && IsOnBattleTab() && !isToastVisible && !Preferences::HasKey(LinkHintShownKey);
 }
-// Shows the hint until the player leaves the Battle tab. If there was not enough time to read it, it appears again
-// later.
+// Shows a hint to link the account. If the player leaves the Battle tab before there was time to read it, hides the
+// hint and shows it again later.
 Routine ShowLinkHint(MenuGameScene&) {
     constexpr float displayDuration = 4, readingTime = 3;
     const std::string hint = Tr("Cloud/KeepBought");
@@ -124,7 +124,7 @@ const Greeting greetings[] = {
     {Timing::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
      MarkNewHeroAsShown},
     {Timing::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
-    // The settings explain this state and contain the button to link the account again.
+    // The settings explain that the account was lost, and contain the button to link it again.
     {Timing::Anytime, "UISetting", Account::IsAccountLost},
     {Timing::Anytime, NoPanel, CloudSave::HasSizeWarning, ShowSizeWarning},
     {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { MenuGameScene::S()->Run(ShowLinkHint(*MenuGameScene::S())); }},
@@ -132,7 +132,7 @@ const Greeting greetings[] = {
 
 class Greetings : public Component {
     void OnStart() override { Run(ShowGreetings()); }
-    // Clears the result in case the player leaves the menu before all greetings were shown.
+    // Clears the result of the last battle, because the player may leave the menu before all greetings were shown.
     void OnDestroy() override { ClearBattleResult(); }
 
     Routine ShowGreetings() {
@@ -153,7 +153,7 @@ class Greetings : public Component {
         }
     }
 
-    std::set<const Greeting*> checkedOnArrival;  // arrival greetings that were already checked
+    std::set<const Greeting*> checkedOnArrival;  // greetings for the arrival that were already checked
 };
 COMPONENT(Greetings)
 }  // namespace

@@ -9,7 +9,7 @@
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
-// Returns the medals that the player in last place loses after an arena battle.
+// Returns the number of medals that the player in last place loses after an arena battle.
 CurrencyData GetMedalsOfLastPlace() {
     const CurrencyData noMedals{CurrencyType::Medal, 0};
     auto* lastPlace = Base::TopPvP.Find(int(Base::TopPvP.size()) - 1);
@@ -21,7 +21,7 @@ CurrencyData GetMedalsOfLastPlace() {
     return noMedals;
 }
 
-// Deducts the medals and points that the last place costs, because the player has left an arena battle early.
+// If the player has left an arena battle early, deducts the medals and points that a player in last place loses.
 void ApplyQuitPenalty() {
     if (!std::exchange(Save::General.IsQuitWhilePlayingPvP, false)) return;
     CurrencyData medals = GetMedalsOfLastPlace();

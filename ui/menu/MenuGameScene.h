@@ -9,13 +9,12 @@ public:
 
     // Returns the menu, or nullptr during battles.
     static MenuGameScene* S();
-    // Whether only a tab is open. Returns false if there is a panel, spinner, ad or tutorial, or if a battle is
-    // loading.
+    // Whether only a tab is open. Returns false if there is a panel, spinner, ad or tutorial, or if a scene is loading.
     bool IsUnobstructed() const;
-    // Loads the current level of the run behind the loading panel.
+    // Continues the current run. Loads its level behind the loading panel.
     void EnterRun();
-    // Loads a scene and shows the loading panel for `loadingTime` seconds. If the scene does not exist, shows an error
-    // and returns false.
+    // Shows the loading panel for `loadingTime` seconds and then opens a scene. Returns false if another scene is
+    // already loading, or after showing an error if the scene does not exist.
     bool EnterScene(const std::string& sceneName, float loadingTime = 3);
     // Asks whether to continue or abandon the unfinished run.
     void OfferToContinueRun();

@@ -1,8 +1,8 @@
 #include "engine/screen/Scroll.h"
 
 namespace {
-// Shows an arrow at each end of a row of buttons while more buttons are hidden there. A tap on an arrow scrolls by one
-// page. The row is centered and shows only whole buttons.
+// Shows an arrow at each end of a row of buttons if the row can be scrolled in that direction. A tap on an arrow
+// scrolls by one page. The row is centered and shows only whole buttons.
 class ScrollArrows : public Component {
 public:
     Scroll* view = nullptr;

@@ -1,11 +1,11 @@
-// Menu buttons beside the zones that are not always visible or that show additional information.
+// Buttons of the Battle tab that are not always visible or that show additional information.
 #include "engine/device/Language.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-// Appears after the player has completed a number of zones.
+// A button that appears after the player has completed a number of zones.
 class UIButtonOfZones : public UIBaseButtonMainMenu {
 public:
     int zones = 1;

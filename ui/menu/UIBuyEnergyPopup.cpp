@@ -4,7 +4,7 @@
 #include "ui/menu/UITopUp.h"
 
 namespace {
-// Returns the amount of energy at which the player cannot buy more.
+// Returns the amount of energy from which the player can no longer buy more.
 uint64_t GetPurchaseLimit() {
     constexpr uint64_t baseLimit = 20, normalCardBonus = 10, premiumCardBonus = 20;
     uint64_t limit = baseLimit;

@@ -22,8 +22,8 @@ std::string UIEnergyItemDisplay::FormatAmount(uint64_t amount) const {
     return Format("{0}/{1}", amount, Save::User.GetPlusEnergyMonthCard());
 }
 
-// Updates the energy and the countdown every second. The energy is calculated from a stored time, so that it is also
-// restored while the counter is hidden.
+// Updates the energy and the countdown every second. The energy is calculated from a stored time, so that it also
+// regenerates while this counter is hidden.
 Routine UIEnergyItemDisplay::CountDown() {
     while (true) {
         Save::User.CalculateEnergyOffline();

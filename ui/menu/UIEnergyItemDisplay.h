@@ -1,7 +1,8 @@
 #pragma once
 #include "panels/rewards/CurrencyBar.h"
 
-// Shows the player's energy and the time until the next point is restored. A tap opens the pop-up that sells energy.
+// Shows the player's energy and the time until the next point of energy regenerates. A tap opens the pop-up that sells
+// energy.
 class UIEnergyItemDisplay : public CurrencyBar {
 public:
     Text* timeCooldownText = nullptr;

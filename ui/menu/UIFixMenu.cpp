@@ -34,7 +34,7 @@ void UIFixMenu::OnStart() {
     if (wasInArena) ChangeStatus(TabViewStatus::Arena);
 }
 
-// Returns to the Battle tab when the back key has closed the panel of another tab.
+// Opens the Battle tab after the back key has closed the panel of another tab.
 void UIFixMenu::Update() {
     if (!view->IsActive()) ChangeStatus(TabViewStatus::Battle);
 }
@@ -44,7 +44,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
     if (tab == tabItems.end()) return ShowToast("Coming soon");
     if (view) view->Hide();
-    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // the displayed power belongs to the previous tab
+    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // hides the power that the previous tab displayed
     status = to;
     view = UISceneLoader::S().Find((*tab)->opens);
     view->Show();

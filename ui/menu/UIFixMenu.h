@@ -17,7 +17,8 @@ public:
     Text* txtName = nullptr;
     FIELDS(status, opens, mask, icon, txtName)
 
-    // Highlights the tab if it is selected. Tabs never move, so that the player can find them without looking.
+    // Highlights the tab if it is selected. The order of the tabs never changes, so that the player can find them
+    // without looking.
     void Active(bool selected);
 
 private:
@@ -41,7 +42,8 @@ public:
     // Opens a section of the shop.
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
-    // Draw the currency counters above open panels, where they cannot be tapped, or in the normal order.
+    // AddRaycasterTop() draws the currency counters above open panels and disables their buttons. RemoveRaycasterTop()
+    // restores the normal state.
     void AddRaycasterTop() { ShowTopAbovePanels(true); }
     void RemoveRaycasterTop() { ShowTopAbovePanels(false); }
 

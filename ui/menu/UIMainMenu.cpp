@@ -50,9 +50,9 @@ void UIMainMenu::Show() {
     UIBackableView::Show();
     for (auto* button : content->FindAllInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     ShowNextZone(0);
-    // The next button does not lead to the last page, which announces more zones.
+    // When the menu opens, the next button does not lead to the last page, which only announces more zones.
     nextButton->SetActive(current < Constant::MaxZone - 1);
-    // Skips the animation if it would be covered by the panel that announces the new zone.
+    // The panel that announces a new zone would cover the animation.
     if (GameManager::JustWonZone == current - 1 && !UIUnlock::HasUnseenZone()) Run(ScrollToNewZone());
 }
 

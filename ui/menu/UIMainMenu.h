@@ -35,6 +35,7 @@ public:
     // Called when the player has scrolled to another page.
     void OnTurned() { SelectZone(magneticScroll->GetPage()); }
     // Spends energy and starts the selected zone. If there is an unfinished run, asks whether to continue it instead.
+    // Without enough energy, opens the pop-up that sells energy.
     void Play();
 
 protected:

@@ -6,7 +6,8 @@
 #include "save/player/User.h"
 
 namespace {
-// A sign above the arena button. It appears when the arena is unlocked, and disappears when the player taps the button.
+// A notice above the arena button. It appears when the arena is unlocked, and disappears when the player taps the
+// button.
 class UINoticeFirstClickButton : public Component {
 public:
     Object* noticeObj = nullptr;

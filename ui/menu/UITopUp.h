@@ -6,7 +6,7 @@
 #include "panels/UIView.h"
 #include "ui/menu/TopUp.h"
 
-// A button that buys an offer for diamonds or for an ad.
+// A button that buys an offer, either for diamonds or for watching an ad.
 class UITopUpItem : public Component {
 public:
     Image *backgroundImg = nullptr, *icon = nullptr;

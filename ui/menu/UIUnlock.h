@@ -27,7 +27,7 @@ public:
     const Template* itemPrb = nullptr;
     FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, btnOk, itemPrb)
 
-    // Whether a zone with new abilities was unlocked but not announced yet.
+    // Whether the player has unlocked a zone with new abilities that was not announced yet.
     static bool HasUnseenZone();
     void Show() override;
     void Hide() override;

@@ -9,13 +9,13 @@
 #include "save/player/User.h"
 
 namespace {
-// Visible if the player owns better equipment than the hero wears.
+// The dot is visible if the player owns better equipment than the hero wears.
 class UINotiEquipment : public UINoti {
     bool HasNoti() override { return !Save::Hero.FindBetterEquipment().empty(); }
 };
 COMPONENT(UINotiEquipment, UINoti)
 
-// Visible if the player can fuse equipment.
+// The dot is visible if the player can fuse equipment.
 class DotBlacksmith : public UINoti {
     bool HasNoti() override {
         return std::ranges::any_of(Save::Equipment.Dictionary, [candidates = Fusion::FusionCandidates()](auto& piece) {
@@ -29,7 +29,7 @@ bool HasNew(auto& record) {
     return std::ranges::any_of(record.GetOwnedIds(), [&record](int id) { return record.Find(id)->IsNew; });
 }
 
-// Visible if there is a new hero or if the selected hero can get a star.
+// The dot is visible if there is a new hero or if the selected hero can get a star.
 class UINotiSkin : public UINoti {
     bool HasNoti() override {
         SkinSave* selected = Save::Skin.Find(Save::Hero.Skin);
@@ -38,7 +38,7 @@ class UINotiSkin : public UINoti {
 };
 COMPONENT(UINotiSkin, UINoti)
 
-// Visible if there is a new pet or if the player has enough fragments to upgrade the selected pet.
+// The dot is visible if there is a new pet or if the player has enough fragments to upgrade the selected pet.
 class UINotiPet : public UINoti {
     bool HasNoti() override {
         PetSave* selected = Save::Pet.Find(Save::Hero.Pet);

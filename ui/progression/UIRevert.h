@@ -2,7 +2,7 @@
 #include "panels/UIView.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
-// Resets all levels of an item for diamonds. Refunds all fragments and a part of the coins.
+// Resets all levels of an item for a price in diamonds. Refunds all fragments and a part of the coins.
 class UIRevert : public UIBackableView {
 public:
     Object* refund = nullptr;
@@ -12,7 +12,7 @@ public:
     FIELDS_AFTER(UIBackableView, refund, tmpRevertDesc, tmpRevertPrice, explains, asks)
     ACTIONS(ClickRevert)
 
-    // Asks for confirmation, and then resets the levels.
+    // Asks for confirmation. Then deducts the price and resets the levels.
     void ClickRevert();
 
 protected:
@@ -24,7 +24,7 @@ protected:
     };
     void ShowTerms(const RefundTerms& terms);
     virtual void ResetLevels() {}
-    // Notifies other screens after the hero's power was updated.
+    // Called after the levels were reset and the hero's power was updated. Notifies other screens.
     virtual void PostChange() {}
 
 private:

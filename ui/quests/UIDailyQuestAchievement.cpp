@@ -46,7 +46,7 @@ std::vector<Goal> GetAchievements() {
     return goals;
 }
 
-// Returns the sort key. Goals with a reward to claim come first, completed goals last.
+// Returns a sort key. Goals with a reward to claim come first, completed goals last.
 auto GetSortKey(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsClaimed); }
 }  // namespace
 
@@ -73,7 +73,7 @@ void UIDailyQuestAchievement::Redraw() {
     pingAchievement->SetActive(std::ranges::any_of(GetAchievements(), &Goal::CanClaim));
 }
 
-// Keeps the previous order of equal goals, so that a goal does not move away when the player claims it.
+// Sorts the achievements. Goals with equal sort keys keep their previous order.
 void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& list) {
     std::ranges::stable_sort(list, {}, [&](const Goal& goal) {
         return std::pair(GetSortKey(goal), std::ranges::find(achievementOrder, goal.Id));

@@ -33,7 +33,7 @@ public:
 private:
     void Redraw() override { goal->Set(GetCurrentGoal()); }
 
-    // Returns the current quest. Most quests count player actions. Quests to pass a level have a target of 1.
+    // Returns the current quest. Quests to pass a level have a target of 1. All other quests count player actions.
     Goal GetCurrentGoal() const {
         const QuestEntity& quest = Base::Quest[Save::Quest.id];
         Goal result{.Id = quest.Id,

@@ -34,7 +34,7 @@ std::string ShortenId(const std::string& id) {
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
     co_await Authenticator().SignOut();
-    // Contacts the server only if the sign-out was saved on this device. Saving fails while the disk is full.
+    // Contacts the server only if the sign-out could be saved on this device. Saving fails if the disk is full.
     if (!Preferences::HasUnsavedChanges()) co_await Account::WaitWithTimeout(Authenticator().SignInDeviceOnly());
     ReloadMenu();
 }

@@ -8,12 +8,12 @@
 #include "ui/settings/UICloudSaveConflict.h"
 
 namespace {
-// Cloud save that conflicts with the saved game on this device. Stored until the menu can offer it to the player.
+// A cloud save that conflicts with the saved game on this device. Stored until the menu can offer it to the player.
 std::optional<CloudSave::StoredSave> conflictingSave;
 const Subscription subscription =
     On::UploadHeldUp.Listen([](const CloudSave::StoredSave& save) { conflictingSave = save; });
 
-// Opens the dialog immediately, or calls `onResolved` if the conflict has been resolved.
+// Calls `onResolved` if the conflict has been resolved. Otherwise, opens the dialog in which the player chooses a save.
 Task<> OpenDialogOrContinue(std::function<void()> onResolved) {
     Hold spinner = ShowSpinner();
     co_await PendingUploads::UploadIfPending();
@@ -26,7 +26,7 @@ Task<> OpenDialogOrContinue(std::function<void()> onResolved) {
 }
 }  // namespace
 
-// Returns false if the player has already chosen a save in the settings, or while the player uses another account.
+// Returns false if the player has already chosen a save in the settings, or if the player uses another account.
 bool CloudSaveOffer::IsDue() { return conflictingSave && conflictingSave->Mark == CloudSave::GetConflictingMark(); }
 
 bool CloudSaveOffer::ShowOffer() {

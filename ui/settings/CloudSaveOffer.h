@@ -10,7 +10,7 @@ bool IsDue();
 // Opens the dialog in which the player chooses a save. Returns false and shows a toast if this version of the game
 // cannot read the cloud save.
 bool ShowOffer();
-// Asks the player to choose a save before goods are granted, because the goods would be lost with the other save.
+// Asks the player to choose a save before goods are granted, because the other save would not contain the goods.
 // Returns false if there is no conflict. Otherwise, returns true, and calls `callback` if the conflict turns out to be
 // resolved.
 bool AskBeforeGranting(std::function<void()> callback);

@@ -43,9 +43,9 @@ void ShowCloudSaveCooldown(int64_t lastTime) {
 
 void ReloadMenu() {
     constexpr float BarDuration = 1.5f;
-    // The old menu would still react behind the loading panel.
+    // Otherwise, the old menu would react to the back key behind the loading panel.
     SceneRoot::GetCurrent()->AndroidBackButton.IsDisable = true;
     UILoading& loading = GetPanel<UILoading>();
-    // The current scene cannot be preloaded, so the menu is loaded after the tap.
+    // The current scene cannot be preloaded, so the menu is loaded only after the tap.
     loading.Loading(BarDuration, [&loading] { loading.Tap2Continue([] { Scenes::Load("Menu"); }); });
 }

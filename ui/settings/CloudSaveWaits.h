@@ -7,8 +7,8 @@
 Hold ShowSpinner();
 // Tells the player that the server cannot be reached, and what to do.
 void ShowServerUnreachable();
-// Whether 30 minutes have passed since `lastTime` (Unix time). This cooldown applies to uploads and restores of the
-// cloud save.
+// Whether more than 30 minutes have passed since `lastTime` (Unix time). This cooldown applies to uploads and restores
+// of the cloud save.
 bool HasCloudSaveCooldownPassed(int64_t lastTime);
 // Shows a toast with the remaining minutes of the cooldown that started at `lastTime`.
 void ShowCloudSaveCooldown(int64_t lastTime);

@@ -34,22 +34,22 @@ std::string GetErrorText(int status) {
     return Tr("Error {0}", status);
 }
 
-// Returns the preference key for the claim of a code. Ignores upper and lower case.
+// Returns the preference key that stores the claim ID of a gift code. Ignores upper and lower case.
 std::string GetClaimKey(std::string code) {
     for (char& letter : code) letter = char(std::toupper(letter));
     return "GiftCodes/Claim/" + Keys::Hash(code);
 }
 
-// Returns the secret claim of a code, and creates it if necessary. With the same claim, the player can enter the code
-// again if the response is lost or the game crashes.
+// Returns the secret claim ID of a gift code, and creates it if necessary. With the same ID, the player can repeat the
+// request if the response is lost or the game crashes.
 std::string GetOrCreateClaim(const std::string& code) {
-    constexpr size_t ClaimBytes = 16;  // long enough that nobody can guess a claim
+    constexpr size_t ClaimBytes = 16;  // long enough that nobody can guess a claim ID
     if (!Preferences::HasKey(GetClaimKey(code))) Preferences::Set(GetClaimKey(code), Keys::MakeRandomId(ClaimBytes));
     Preferences::Flush();
     return Preferences::GetText(GetClaimKey(code));
 }
 
-// Whether the code would unlock a pass that the player already owns or has ordered.
+// Whether the gift contains a pass that the player already owns or has ordered.
 bool IsPassOwnedOrOrdered(const Gift& gift) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;
@@ -57,8 +57,8 @@ bool IsPassOwnedOrOrdered(const Gift& gift) {
     return product->IsPass && EventDefinition::Get(*product->Event).HasPeriods() && (product->IsSoldOut || isOrdered);
 }
 
-// Returns the translation key of the reason why the player should use the code later. Returns nullptr if there is no
-// reason to wait.
+// Returns the translation key of a text that explains why the player should not redeem the code now. Returns nullptr if
+// there is no such reason.
 const char* FindReasonToWait(const Gift& gift) {
     if (IsPassOwnedOrOrdered(gift)) return "Gift_Code_Owned";
     uint64_t energy = gift.GetTotalEnergy();
@@ -66,7 +66,7 @@ const char* FindReasonToWait(const Gift& gift) {
     return canReceiveEnergy ? nullptr : "Gift_Code_No_Room";
 }
 
-// Grants the gift and deletes the claim in the same transaction.
+// Grants the gift and deletes the claim ID in the same transaction.
 void GrantGift(const Gift& gift, const ReceiveGiftCodeRequest& request) {
     Hold transaction = Preferences::BeginTransaction();
     Preferences::Delete(GetClaimKey(request.Id));
@@ -91,8 +91,8 @@ public:
     }
 
 private:
-    // Redeems a code. Checks first whether the player can use the gift, because the server then marks the code as used.
-    // Grants the gift even if the dialog was closed.
+    // Redeems a gift code. First requests a preview of the gift, because the code cannot be used again if the player
+    // has no room for the gift. Grants the gift even if the dialog was closed.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
@@ -109,7 +109,7 @@ private:
             }
 
             request.Claim = GetOrCreateClaim(code);
-            if (Preferences::HasUnsavedChanges()) co_return;  // without a saved claim, a crash could lose the gift
+            if (Preferences::HasUnsavedChanges()) co_return;  // without a saved claim ID, a crash could lose the gift
             auto response = co_await CallServer(request);
             spinner.Release();
             if (response.Value.empty()) co_return ShowText(GetErrorText(response.ResponseCode));

@@ -20,7 +20,7 @@
 #include "ui/settings/CloudSaveWaits.h"
 
 namespace {
-// The last purchase that the player has started.
+// The purchase that the player has started last.
 struct CurrentPurchase {
     std::string Product;
     Ref<SceneRoot> Scene;
@@ -30,7 +30,7 @@ struct CurrentPurchase {
 // Goods that the player has received but not seen yet.
 struct Delivery {
     std::vector<LootData> Goods;
-    std::string Pass;      // translation key for the unlocked pass
+    std::string Pass;      // translation key for the name of the unlocked pass
     std::string Progress;  // ID of the saved game that received the goods
     std::string Product;   // product that the player has paid for
     FIELDS(Goods, Pass, Progress, Product)
@@ -51,13 +51,14 @@ void ClearCurrentPurchase(const std::string& product) {
     if (product == currentPurchase.Product) currentPurchase = {};
 }
 
-// Shows an error, and lets the player continue. If the payment succeeds later, the menu shows the goods.
+// Shows an error, and lets the player continue. If the payment succeeds later, the menu shows the purchased goods.
 void ShowFailure(const PurchaseError& error) {
     ClearCurrentPurchase(error.ProductId);
     ShowToast(GetErrorTerm(error.ErrorType));
 }
 
-// Shows goods on the screen where the player has bought them. The screens themselves show unlocked passes and features.
+// Shows goods on the screen where the player has bought them. Does nothing for passes and features, because their
+// screens show them.
 void ShowOnCurrentScreen(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
     if (process.Arrival == RewardAnimation::PopUp) return Rewards::Show(process.Reward);
@@ -105,7 +106,7 @@ std::string GetEventReturnText(const std::string& product) {
     return window.IsShopOpen() ? "" : " (" + window.GetReturnText() + ")";
 }
 
-// Lets the menu show the purchased goods if the event period ends, because the event's screen closes.
+// If the event period ends, lets the menu show the purchased goods, because the event's screen closes.
 void OnEventPeriodChanged(GameEvent event) {
     auto process = PurchaseProcessFactory::CreateReward(currentPurchase.Product);
     if (process && process->Event == event) currentPurchase.Scene = {};

@@ -7,7 +7,7 @@
 #include "panels/ads/ButtonFreeTicketStatus.h"
 #include "save/player/DailyLimits.h"
 
-// A pack of diamonds or coins. The first pack of each type can be claimed for an ad, a few times per day.
+// A pack of diamonds or coins. The first pack of each currency is free for watching an ad, a few times per day.
 class UIPackItem : public RecordView<> {
 public:
     Image* imgPack = nullptr;

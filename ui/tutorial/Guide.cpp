@@ -97,7 +97,7 @@ void Guide::ShowHand(const Rect& target) {
     hand->Scale.Y = target.Center().Y + HandHeight > Screen::Size().Y ? -1 : 1;
 }
 
-// Shows the chat box on the side with more space, at a distance that leaves room for the hand.
+// Shows the chat box above or below the highlighted area, where there is more space. Leaves room for the hand.
 void Guide::ShowMessage(const std::string& term, const Rect& highlightedArea) {
     spotlight->SetTarget(highlightedArea.Inset(-Margin));
     if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(term);

@@ -6,7 +6,7 @@
 // An instruction that the guide shows in one step of a tutorial.
 struct Hint {
     std::string Term;
-    Object* (*FindTarget)();               // called in every step of the game, because lists may create their rows late
+    Object* (*FindTarget)();               // called continuously, because lists may create their rows late
     Object* (*FindLitObject)() = nullptr;  // object to highlight, if it is not the target itself
 };
 

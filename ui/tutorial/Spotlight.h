@@ -19,5 +19,5 @@ protected:
 private:
     std::optional<Rect> target;
     Rect litArea;
-    float darkness = 0;  // 0 to 1
+    float darkness = 0;  // current darkness around the light, from 0 to 1
 };

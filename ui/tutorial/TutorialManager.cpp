@@ -61,7 +61,7 @@ Object* FindTabButton() {
 
 bool TutorialManager::HasTutorial() { return std::ranges::any_of(GetEnumValues<Lesson>(), IsDue); }
 
-// Resets the tutorial that was running when the player left the menu.
+// Forgets the tutorial that was interrupted when the player left the menu.
 void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
 
 Routine TutorialManager::TeachAllDue() {
@@ -81,8 +81,8 @@ Routine TutorialManager::TeachChest() {
     co_await ShowStep({"Tutorial/Try your luck!", HintTargets::FindRoyalChestKeyButton,
                        [] { return HintTargets::FindChestCard(ChestType::Royal); }});
 
-    // The tutorial is complete when the player has bought the chest. A hand still shows how to open and close the
-    // chest.
+    // The tutorial is complete when the player has bought the chest. A hand still shows how to open the chest and how
+    // to close its panel.
     guide->ReturnControl();
     UIChest& chest = GetPanel<UIChest>();
     HandTutorial::PointAt(*chest.objOpen);

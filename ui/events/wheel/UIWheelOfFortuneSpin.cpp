@@ -55,7 +55,7 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
     if (!GetBusyFlag()) UISceneLoader::S().LoadUI(GetSpec().Ticket.TopUpPanel);
 }
 
-// Spends the coin and grants the prize immediately. Then plays the animation.
+// Spends a coin and grants the prize immediately. Then plays the animation.
 Routine UIWheelOfFortuneSpin::ISpin(int sector) {
     Hold busy = GetBusyFlag().Acquire();
     std::vector<LootData> prize = Utils::ResolveRewards({Base::WheelOfFortuneTable[sector].Reward});
@@ -73,7 +73,7 @@ Routine UIWheelOfFortuneSpin::ISpin(int sector) {
 }
 
 void UIWheelOfFortuneSpin::Redraw() {
-    if (GetBusyFlag()) return;  // an update would reveal the prize before the wheel stops
+    if (GetBusyFlag()) return;  // an update would reveal the prize too early
     FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable,
              [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, GetSectorAngle()); });
 

@@ -4,7 +4,7 @@
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/events/wheel/WheelOfFortuneAnimationSpinning.h"
 
-// The page with the wheel. A spin costs a coin. Prizes that are used up can be refilled.
+// The page with the wheel of fortune. A spin costs one coin of the event. Prizes that are used up can be refilled.
 class UIWheelOfFortuneSpin : public EventPart<> {
 public:
     Object* contentReward = nullptr;
@@ -20,16 +20,17 @@ public:
 
     // Spins the wheel. If the player cannot spin, offers coins or shows a toast.
     void SpinSingle();
-    // Spins the wheel so that it stops at `sector`, if that prize can still be won.
+    // Spins the wheel so that it stops at `sector`. Does nothing if that prize is used up.
     void SpinField(int sector);
-    // Refills the prizes that are used up, for diamonds.
+    // Refills all used-up prizes, for a price in diamonds.
     void ResetLimit();
     // Opens the pop-up that sells coins.
     void ShowPopupBonusCoin();
 
 private:
     HeldFlag& GetBusyFlag() const { return Owner().FindInParents<EventPanel>()->Busy; }
-    // Whether the wheel has stopped and the player has a coin. Offers coins if the player has none.
+    // Whether the wheel has stopped and the player has a coin. Without a coin, the player can buy one, or sees a toast
+    // if the daily limit is reached.
     bool CheckCanSpin();
     Routine ISpin(int sector);
     void Redraw() override;

@@ -53,7 +53,7 @@ void UIArtifact::ShowPrice() {
 
 void UIArtifact::OnClickRoll() {
     if (rolling.IsRunning()) return ShowToast("Waiting a moment");
-    // If all artifacts have the maximum level, the price does not matter.
+    // Checks this before the price, which does not matter if all artifacts have the maximum level.
     if (!Save::Artifact.CanUpgradeAny()) return ShowToast("Everything is at its best");
     CurrencyData coins = Save::Artifact.GetCoinPrice(), runes = Save::Artifact.GetRunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
@@ -63,7 +63,7 @@ void UIArtifact::OnClickRoll() {
     Run(rolling, PlayRoll(upgradedId));
 }
 
-// Moves a light over random cards. It slows down and stops at the upgraded artifact. The upgrade itself is already
+// Highlights random cards, first quickly and then slowly. Stops at the upgraded artifact. The upgrade itself is already
 // stored.
 Routine UIArtifact::PlayRoll(int artifactId) {
     constexpr int fastSteps = 15, slowSteps = 7;
@@ -89,7 +89,7 @@ Routine UIArtifact::PlayRoll(int artifactId) {
     On::EndRollArtifact.Post(artifactId);
 }
 
-// Makes the upgraded card blink until the animation ends or the player taps the screen.
+// Makes the upgraded card blink. The animation ends early if the player taps the screen.
 Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
     constexpr int blinks = 5;
     for (int blink = 0; blink < blinks; blink++) {

@@ -11,7 +11,7 @@ public:
     Text *txtDesRoll = nullptr, *txtCost = nullptr, *txtRune = nullptr;
     Object *btnRoll = nullptr, *price = nullptr;
     Object* btnBack = nullptr;  // hidden during a roll
-    Object* btnSkip = nullptr;  // covers the screen after the light has stopped
+    Object* btnSkip = nullptr;  // covers the screen after the roll; a tap ends the animation
     FIELDS_AFTER(UIBackableView, artifactItemParent, artifactItemPrb, txtDesRoll, txtCost, txtRune, btnRoll, price,
                  btnBack, btnSkip)
     ACTIONS(OnClickRoll, Skip)
@@ -27,7 +27,8 @@ private:
     Routine PlayRoll(int artifactId);
     Routine BlinkCard(Ref<ArtifactItem> card);
     void Refresh();
-    void Redraw() override { ShowPrice(); }  // only the price, because the animation reveals the result of a roll
+    // Updates only the price, because the animation reveals the result of a roll.
+    void Redraw() override { ShowPrice(); }
     void ShowPrice();
 
     RoutineHandle rolling;

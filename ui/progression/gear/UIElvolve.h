@@ -12,7 +12,7 @@ public:
     ACTIONS(OnClick)
 
     void Set(const EquipmentSave& equipment);
-    // Shows a faint example of the materials that `source` needs.
+    // Shows a transparent example of the materials that `source` needs.
     void ShowHint(const EquipmentSave& source);
     void Clear();
     // Removes the piece from the slot.
@@ -78,5 +78,5 @@ private:
     void Refresh();
 
     std::vector<int> picked;
-    Fusion::FusionCandidates candidates;  // pieces with materials when the list was updated
+    Fusion::FusionCandidates candidates;  // pieces that could be fused when the list was last updated
 };

@@ -66,7 +66,7 @@ void UIInforEquipment::ShowStats() {
         if (stat->Type == Stat::Ability) abilityBonuses.push_back(*stat);
         else stats.push_back(*stat);
     }
-    // A main weapon shows its own ability. Other pieces show the ability that they improve.
+    // For a main weapon, shows its own ability. For other pieces, shows the ability that they improve.
     std::vector<StatData> abilityStats = abilityBonuses;
     if (GetPiece().Type() == EquipmentType::MainWeapon)
         abilityStats = {{Stat::Ability, float(Constant::WeaponAbilityMin + GetPiece().Index)}};
@@ -142,7 +142,7 @@ void UIInforEquipment::SaveAndClose() {
 
 void UIInforEquipment::Revert() {
     GetPanel<UIResetEquipment>().Show(id);
-    powerHero = Save::Hero.Power;  // prevents a toast from Hide(), which would cover the next panel
+    powerHero = Save::Hero.Power;  // otherwise, Hide() would show a toast that covers the next panel
     Hide();
 }
 

@@ -4,7 +4,7 @@
 
 class UISetEquipmentTooltip;
 
-// A button for a set, with the number of pieces that the hero wears. A tap shows the bonuses.
+// A button for a set of equipment, with the number of its pieces that the hero wears. A tap shows the bonuses.
 class UISetTooltipButton : public Component {
 public:
     Image* iconImg = nullptr;

@@ -25,7 +25,7 @@ void UISuccessElvolve::Show(const std::vector<EquipmentSave>& materials, const E
 }
 
 Routine UISuccessElvolve::PlayMerge(int pieceCount) {
-    constexpr float impactTime = .68f;  // seconds until the impact in the sound
+    constexpr float impactTime = .68f;  // seconds from the start of the sound to its impact
     constexpr float centerY = -200, radius = 330, turns = 1.25f;
     Sound::Play("UICommon/equipment_merge");
     made->SetActive(false);

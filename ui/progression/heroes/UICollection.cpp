@@ -26,7 +26,7 @@
 
 namespace {
 // Returns the sort key of an entry. The selected entry comes first, followed by the owned entries from the weakest to
-// the strongest. The remaining entries are sorted by how easily the player can get them.
+// the strongest. The remaining entries are sorted by the way to get them and by their price.
 auto GetSortKey(const CollectionEntry& entry) {
     ReceiveData cost = entry.Cost.value_or(ReceiveData{});
     return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Rank, entry.Cost.has_value(), cost.Type, cost.Price.Type,

@@ -49,7 +49,7 @@ public:
     Image* imgSkill = nullptr;
     Object* buttons = nullptr;
     Object *btnSelect = nullptr, *btnBuy = nullptr, *btnPurchase = nullptr, *btnUpgrade = nullptr, *btnMax = nullptr;
-    // Buttons and texts that lead to the source of a hero or pet that is not sold here.
+    // Buttons and texts that lead to another screen, where the player can get the hero or pet.
     Object* btnDaily = nullptr;
     Text *btnShop = nullptr, *txtDaily = nullptr;
     Text *txtBuy = nullptr, *txtPurchase = nullptr, *txtUpgrade = nullptr;
@@ -65,11 +65,11 @@ public:
     // Selects the viewed entry for battle.
     void Choose();
     void Buy();
-    // Buys the viewed entry in the store.
+    // Buys the viewed entry for real money.
     void Purchase();
     // Opens the check-in calendar.
     void Daily();
-    // Opens the place where the viewed entry can be bought.
+    // Opens the screen on which the viewed entry can be bought.
     virtual void Shop();
     // Tells the player that the hero or pet has reached the maximum level.
     void Max();
@@ -81,8 +81,8 @@ protected:
     // Returns the upgrade button of the selected entry, and updates its price.
     virtual Object* GetUpgradeButton() { return btnMax; }
     virtual void SelectForBattle() {}
-    virtual void AddToOwned() {}   // called after a payment with a currency
-    virtual void OnPurchased() {}  // called after a purchase in the store
+    virtual void AddToOwned() {}   // called after a payment with an in-game currency
+    virtual void OnPurchased() {}  // called after a payment with real money
     virtual void MarkAsSeen() {}   // resets `IsNew`
 
     void OnWake() override;
@@ -90,7 +90,7 @@ protected:
     void Redraw() override;
     // Called when a hero or pet was selected for battle, on any screen.
     void OnSelectedForBattle(int id);
-    // If the player can pay its price, makes a button green and shows its dot. Otherwise, makes the button grey.
+    // Makes a button green and shows its dot if `isReady` is true. Otherwise, makes the button grey.
     static void SetButtonReady(Object& button, Object& dot, bool isReady);
     CollectionEntry GetViewedEntry() const;
     void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
@@ -102,7 +102,8 @@ protected:
     int viewedId = 0;
 
 private:
-    // Called when a purchase in the store was granted. Reacts only if the player is viewing the purchased entry.
+    // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
+    // purchased entry.
     void OnPurchaseRewarded(const std::string& product);
     Object* GetActionButton(const CollectionEntry& entry);
     void PlayUpgradeEffect(const std::string& sound);

@@ -35,7 +35,8 @@ bool IsInPass(const EventSpec& event, int hero) {
     return false;
 }
 
-// Returns the event whose pass contains the hero. Returns nullopt if there is none or if the hero is on the banner.
+// Returns the event whose pass contains the hero. Returns nullopt if there is none, or if the hero is featured on the
+// shop's banner.
 std::optional<EventModeItem> FindPassEvent(int hero) {
     if (hero == Save::RemoteConfig.HeroBannerS()) return {};
     for (auto& [event, spec] : EventSpec::GetAll())
@@ -43,20 +44,20 @@ std::optional<EventModeItem> FindPassEvent(int hero) {
     return {};
 }
 
-// Whether the hero is available only in chests: it is not sold, not in a pass and not on the banner.
+// Whether the player can get the hero only from chests. Returns false if the hero is in a pass or on the shop's banner.
 bool IsOnlyInChest(const HeroEntity& hero) {
     const bool isInShop = hero.Cost && hero.Cost->Type == ReceiveType::Shop;
     return isInShop && hero.Id != Save::RemoteConfig.HeroBannerS() && !FindPassEvent(hero.Id);
 }
 
-// Returns a text that says where to get the hero: in a chest, or on the banner if its date is known.
+// Returns a text that says where to get the hero: on the shop's banner if its date is known, and in a chest otherwise.
 std::string GetSourceText(int hero) {
     std::optional<DateTime> start = Save::RemoteConfig.FindBannerStart(hero);
     if (!start) return Tr("Hero/In_Chest");
     return Tr("Hero/Comes_On", start->Day(), Tr("Month/" + std::to_string(start->Month())));
 }
 
-// Shows how many copies the next star requires, and where the next copy comes from.
+// Shows how many copies of the hero are missing for the next star, and where the next copy comes from.
 void ShowMissingCopies(const SkinSave& hero) {
     constexpr float readingTime = 4;
     std::string name = Tr("Hero_Name/" + std::to_string(hero.Id));

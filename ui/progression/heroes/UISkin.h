@@ -39,8 +39,8 @@ public:
     void Upgrade();
     // Buys the next level.
     void UpgradeByCoin();
-    // Opens the event whose pass contains the hero. If there is none, opens the banner or the chests. If the event is
-    // over, tells the player when it returns.
+    // Opens the event whose pass contains the hero. If there is none, opens the shop's banner or the chests. If the
+    // event is locked or over, shows a toast instead.
     void Shop() override;
 
 protected:

@@ -1,4 +1,4 @@
-// The banner in the shop, with the featured hero, the guaranteed rewards and the buttons for draws.
+// The shop's banner, with the featured hero, the guaranteed rewards and the buttons for draws.
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/HeroRewardName.h"

@@ -1,4 +1,4 @@
-// Announces the hero of the banner, with a button that opens the banner.
+// Announces the hero who is featured on the shop's banner, with a button that opens the banner.
 #include "engine/device/Language.h"
 #include "engine/screen/Image.h"
 #include "framework/Texts.h"
@@ -10,8 +10,8 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-// Returns the remaining time of the hero's event. If the player has no such event, returns the remaining time of the
-// banner.
+// Returns the remaining time of the featured hero's event. If this event is not active, returns the remaining time of
+// the banner.
 TimeSpan GetTimeLeft() {
     DateTime now = UnbiasedTime::UtcNow(), end = Save::NewHeroMode.EndTime;
     return (end > now ? end : Save::RemoteConfig.NextDateTimeHeroBannerS()) - now;
@@ -24,7 +24,7 @@ public:
     FIELDS_AFTER(UIBackableView, bannerNewHero, txtTitleHero, txtDesc, txtTime)
     ACTIONS(WatchNowOnClicked)
 
-    // Shows the panel, unless the player has never seen the banner.
+    // Shows the panel. Does nothing if the player has never seen the shop's banner.
     void Show() override {
         if (IsActive() || Save::SBanner.Banner.Type == ChestType::None) return;
         UIBackableView::Show();

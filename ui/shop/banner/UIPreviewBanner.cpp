@@ -38,7 +38,7 @@ void UIPreviewBanner::ShowBestRewards() {
 
 void UIPreviewBanner::Open(int count) {
     openCb(count);
-    ShowBestRewards();  // the best rewards change when the player has enough copies of the hero
+    ShowBestRewards();  // the hero is replaced in the list when the player has enough copies
 }
 
 COMPONENT(UIPreviewBanner, UIBackableView)

@@ -78,7 +78,7 @@ void UIChest::Open() {
     Run(opening, PlayOpening());
 }
 
-// Called for the events of the opening animation. Each "rise" event raises the light by one step.
+// Called for the events of the opening animation. Each "rise" event changes the light to the color of the next rarity.
 void UIChest::OnEvent(const std::string& event) {
     if (event != "rise") return;
     SetLight(GetNextLight(light));

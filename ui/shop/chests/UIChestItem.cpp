@@ -1,4 +1,4 @@
-// A chest in the shop. The player opens it with a key, with diamonds or, a few times per day, for an ad.
+// A chest in the shop. The player opens it with a key, with diamonds or, a few times per day, by watching an ad.
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/Membership.h"
@@ -27,7 +27,8 @@ std::string ListRarities(ChestType type) {
     return text;
 }
 
-// Opens a free chest after an ad. The player receives the content even if the menu was closed during the ad.
+// Opens a chest without a price, for example after an ad. The player receives the content even if the menu was closed
+// during the ad.
 void OpenFree(ChestType type) {
     Save::Chest.UseFreeOpening(type);
     EquipmentSave& piece = Save::Chest.Open(type);

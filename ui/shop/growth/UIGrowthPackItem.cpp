@@ -20,7 +20,7 @@ const std::vector<LootData>& GetRewards(const GrowthPackEntity& row, GrowthPackT
 const std::map<GrowthPackType, const char*> frames = {
     {Free, "FrameCurrency/Coin"}, {Premium5Dollars, "FrameCurrency/Medal"}, {Premium10Dollars, "FrameCurrency/Rune"}};
 
-// The number of zones that a row requires, on the line that connects all rows.
+// Displays the number of zones that a row requires, on the line that connects all rows.
 class UIGrowthPackProgress : public Component {
 public:
     Text* zoneTMP = nullptr;

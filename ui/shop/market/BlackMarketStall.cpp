@@ -63,7 +63,7 @@ private:
 };
 COMPONENT(BlackMarketStall)
 
-// A dot that is visible if an item is available for an ad, or if there are new items.
+// A dot that is visible if an item is free for watching an ad, or if there are new items.
 class UIBlackMarketNoti : public UINoti {
     bool HasNoti() override {
         return Save::BlackMarket.HasNewDay() ||

@@ -8,12 +8,12 @@
 class OfferView : public Component {
 public:
     OfferType type = OfferType::None;
-    Object* back = nullptr;  // has the style "offer" + type
+    Object* back = nullptr;  // background; its style is "offer" + type
     Text* txtName = nullptr;
     Image* imgArt = nullptr;
     Puppet* figure = nullptr;  // hero or pet in the offer; replaces the picture
     Object* lootContent = nullptr;
-    Object* Premium = nullptr;                     // label of the battle pass, displayed behind its rewards
+    Object* Premium = nullptr;                     // label of the battle pass, displayed after its rewards
     Text *txtPrice = nullptr, *txtCost = nullptr;  // price with and without the discount
     Text *txtSale = nullptr, *txtXValue = nullptr, *txtLimit = nullptr;
     Text* txtTime = nullptr;

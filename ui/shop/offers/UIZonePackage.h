@@ -11,7 +11,8 @@ public:
     FIELDS(imgBg, imgZone, tmpTitle, txtPrice, txtCost, txtXValue, next, prev, lootContent)
     ACTIONS(NextClick, PrevClick, BuyClick)
 
-    // Sets the zones whose packs are on sale, and opens the last page. Hides the component if there are none.
+    // Sets the zones whose packs are on sale. If the zones have changed, opens the last page. Hides the component if
+    // there are no zones.
     void SetData(std::vector<int> zonesOnSale);
     void NextClick() { ShowPage(index + 1); }
     void PrevClick() { ShowPage(index - 1); }
