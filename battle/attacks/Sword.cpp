@@ -51,8 +51,8 @@ Routine Sword::RunFlight(Vec offset, Ref<Collider> target, FlightParams params) 
     }
 }
 
-// Flies through all enemies in range, using their positions at the start of each round. Flies straight on when no
-// enemies are left.
+// Flies through the positions of all enemies in range, then searches for enemies again. Flies straight on when there
+// are none.
 Routine Sword::HuntEnemies(float speed) {
     bool isFirstFlight = true;
     for (;;) {

@@ -129,7 +129,7 @@ public:
 
     // Returns the tag of a group of this hero's routines: "Skill", "Ability", "Pet" or "Update".
     Tag GetTag(const char* name) const { return GetOwnTag() + "/" + name; }
-    // Tag that contains the tags of all heroes.
+    // Parent of the tags of all heroes.
     static constexpr const char* AllHeroesTag = "Hero";
     // Returns a tag for routines that continue during pauses and end when the hero dies.
     Tag GetLifeTag() const { return "Life of " + GetOwnTag(); }

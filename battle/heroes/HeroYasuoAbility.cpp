@@ -47,7 +47,7 @@ private:
         Slash(evolutions, isEcho);
     }
 
-    // Creates one slash. Echoes appear behind the hero.
+    // Creates a slash in front of the hero, or behind the hero if `isEcho` is true.
     void Slash(const Evolutions& evolutions, bool isEcho = false) {
         bool isToTheRight = hero->IsFacingRight() != isEcho;  // the echo goes in the opposite direction
         float direction = isToTheRight ? 1 : -1;

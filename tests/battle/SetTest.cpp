@@ -261,8 +261,7 @@ TEST_F(SetTest, ImprovesAnAbilityThatIsLearntLater) {
     EXPECT_EQ(Learnt(AbilityType::Lighting).Number, 7) << "improved only once";
 }
 
-// Swords must not fly too far, because a set bonus causes an explosion where a sword disappears. Swords start above the
-// hero.
+// Swords must not fly too far, because a set bonus causes an explosion where a sword disappears.
 TEST_F(SetTest, ThrownSwordsReachTheirTargetAndEndOnTheScreen) {
     Begin(SetEquipmentType::Wukong, 2, AbilityType::ThrowKnife);
     auto& recorder = World::GetScene().AddChild("end").Add<SwordEndRecorder>();

@@ -87,7 +87,7 @@ private:
     // the distance, in case an obstacle blocks the way.
     Routine WalkToBeamPosition() {
         constexpr float tolerance = .1f;
-        constexpr float beamReach = 5;  // units; a beam is 6 units long
+        constexpr float beamReach = 5;  // slightly less than the length of a beam
         Direction fromTarget(Position() - GetTargetPosition());
         Point positionInReach = GetTargetPosition() + fromTarget * beamReach;
         Point goal = IsInView(spawnPosition) ? spawnPosition : positionInReach;
