@@ -11,7 +11,8 @@ void UIShop::SetStatus(ShopStatus section) {
     if (targets.contains(section)) ScrollTo(*targets.at(section));
 }
 
-// Scrolls to `part` after the layout. Sections have no height until the step after they first become visible.
+// Scrolls to `part` after the layout. Waits for two updates, because sections have no height when they first become
+// visible.
 Routine UIShop::ScrollAfterLayout(Ref<Object> part) {
     constexpr float titleHeight = 130;
     co_await NextStep();

@@ -3,9 +3,9 @@
 #include "ui/battle/choice/UIAbilityItem.h"
 #include "ui/battle/choice/UltimateAbilityManager.h"
 
-// Base class for panels that offer cards. The first card is free, and a second one costs an ad or diamonds. If a branch
-// of the card's ability is due, the player also chooses the branch. While the player takes a card, all other taps are
-// ignored. Derived classes open the panel and wait for the player:
+// Base class for panels that offer cards with abilities. The player takes one card for free, and can take a second one
+// by watching an ad or paying diamonds. If the ability has reached a branch, the player also chooses the branch. While
+// the player takes a card, all other taps are ignored. Derived classes open the panel and wait for the player:
 //
 //     Show();
 //     co_await Until([this] { return HasTaken(); });
