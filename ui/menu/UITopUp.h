@@ -12,9 +12,8 @@ public:
     Image *backgroundImg = nullptr, *icon = nullptr;
     Text *amountEnergyTxt = nullptr, *diamondCostTxt = nullptr, *dailyLeftTimeTxt = nullptr;
     Box *buttonGemObj = nullptr, *buttonAdsObj = nullptr;
-    float WidthBig = 390,
-          WidthSmall =
-              390;  // Width of the item that is sold for diamonds, and of the item for watching an ad, in pixels.
+    // Widths of the item that is sold for diamonds, and of the item for watching an ad, in pixels.
+    float WidthBig = 390, WidthSmall = 390;
     FIELDS(backgroundImg, icon, amountEnergyTxt, diamondCostTxt, dailyLeftTimeTxt, buttonGemObj, buttonAdsObj, WidthBig,
            WidthSmall)
     ACTIONS(OnClickBuy)
