@@ -17,6 +17,7 @@ struct Options {
 
     // The help text for these options, one line each.
     static const char* const Help;
-    // Parses the arguments that follow the program's name. Returns false if an option is unknown or lacks its value.
+    // Parses the arguments that follow the program's name. Returns false if a value is missing or invalid,
+    // or if there is more than one task.
     bool Parse(const std::vector<std::string>& arguments);
 };

@@ -59,7 +59,7 @@ std::vector<int> ToRateArray(std::vector<int> weights);
 // sums, the first index is slightly more likely than its weight.
 int RandomIndexRateArray(const std::vector<float>& sums, RandomStream& random = WorldRandom());
 int RandomIndexRateArray(const std::vector<int>& sums, RandomStream& random = WorldRandom());
-// Returns a random index, where each index is as likely as its weight.
+// Returns a random index like RandomIndexRateArray(), but takes the weights themselves.
 template <class N>
 int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = WorldRandom()) {
     return RandomIndexRateArray(ToRateArray(weights), random);

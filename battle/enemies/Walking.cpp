@@ -14,7 +14,7 @@ constexpr float minPushFactor = .03f;  // lowest speed in a dense crowd, as a sh
 constexpr float pushDecrease = .1f, pushIncrease = .02f;  // change of the push factor in each update
 constexpr float stepBackSpeed = 3;
 constexpr float attackRangeMargin = .1f;  // an enemy that steps back stays this far inside its attack range
-constexpr float directPathMargin = .3f;   // enemies this close to their attack range ignore other enemies
+constexpr float directPathMargin = .3f;   // enemies this close to their attack range walk straight ahead
 
 std::vector<Ref<Enemy>> heavyEnemies;
 

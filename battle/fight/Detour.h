@@ -5,8 +5,8 @@
 // tries the other side if it gets stuck.
 class Detour {
 public:
-    // Returns the walking direction that avoids obstacles and is closest to `direction`. `radius` is the radius of the
-    // fighter's body.
+    // Returns the walking direction for this update. It leads along one side of an obstacle, and turns back towards
+    // `direction` in steps of 45 degrees. `radius` is the radius of the fighter's body.
     Direction FindDirection(Point position, Direction direction, float radius);
 
 private:

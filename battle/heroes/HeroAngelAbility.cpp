@@ -5,7 +5,7 @@
 #include "engine/sound/Sound.h"
 
 namespace {
-// Ability of Aurelia (hero 11): drops a row of bells that leads from the hero towards the nearest enemy.
+// Ability of Aurelia (hero 11): drops a row of bells that leads from the hero towards an enemy in range.
 class HeroAngelAbility : public AbilityCycle {
 public:
     // In the names of the fields, a sword means a bell, and a matrix means a circle of bells.

@@ -33,7 +33,7 @@ private:
         co_return;
     }
 
-    // Moves one letter along its loop. The letter disappears if the hero dies.
+    // Moves one letter along its loop. The letter disappears if the hero's object is destroyed.
     Routine ThrowLetter(float angle, Evolutions evolutions) {
         auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());

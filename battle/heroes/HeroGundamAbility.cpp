@@ -85,7 +85,7 @@ private:
         }
     }
 
-    // Returns the nearest target in range, or nullptr. Drones of a dead hero have no target.
+    // Returns a target in range, or nullptr if there is none. Drones of a dead hero have no target.
     Collider* FindTarget(Point start) const {
         if (hero->IsDead()) return nullptr;
         auto targets = FindTargets(Shape::Circle(start, baseRadiusDrone), hero);

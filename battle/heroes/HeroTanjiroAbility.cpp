@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Marlo (hero 13): waves that roll towards the nearest enemy, and sometimes a giant wave.
+// Ability of Marlo (hero 13): waves that roll towards an enemy in range, and sometimes a giant wave.
 class HeroTanjiroAbility : public AbilityCycle {
 public:
     const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;

@@ -66,7 +66,7 @@ private:
         if (countAttack % attackCountSpawnTornado == 0 && evolutions[Tornado]) SendTornado();
     }
 
-    // Sends a slow tornado towards the nearest enemy. It stuns everything that it touches.
+    // Sends a slow tornado towards an enemy in range. It stuns everything that it touches.
     void SendTornado() const {
         auto targets = FindTargetsInRadius(tornadoRadiusFindEnemy);
         if (targets.empty()) return;

@@ -18,7 +18,7 @@ ENUM(AbilityNeed, Nothing,
      Never,    // never offered, because it has no effect in this battle
      MoreExp,  // the player can gain extra experience
      Blades,   // blades rotate around the hero, at least temporarily
-     Form)     // the hero keeps all blades after being a giant
+     Form)     // the hero has no blades to lose, or can already become a giant
 struct AbilityEntity {
     // Index of the ability. Abilities below 1000 are offered at level-up. The signature ability of a hero has the index
     // 1000 + hero ID, and the ability of a main weapon 1100 + equipment ID.

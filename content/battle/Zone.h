@@ -15,12 +15,12 @@ struct MissionEntity {
 bool FromText(std::string_view text, MissionEntity& result);
 std::string ToText(const MissionEntity& value);
 
-// A wave of enemies, which spawns its groups one after another.
+// A wave of enemies, which spawns its enemy types in random order.
 struct WaveEntity {
     int Id = 0;
-    std::vector<int> IdEnemy;      // enemy type of each group
-    std::vector<int> AmountSpawn;  // number of enemies in each group
-    std::vector<int> MaxAmount;    // limit for living enemies while each group spawns
+    std::vector<int> IdEnemy;      // enemy types
+    std::vector<int> AmountSpawn;  // number of enemies of each type that counts towards the goal of a Kill level
+    std::vector<int> MaxAmount;    // limit for the total capacity of the living enemies of each type
     // Times in seconds. The wave starts at the first entry, and stops spawning enemies at the last entry.
     std::vector<int> WaveTime;
     float Delay = 0;

@@ -15,7 +15,7 @@ struct IdleRewardEntity {
     int ZoneID = 0;
     int MinTime = 0;
     int MaxTime = 0;         // minutes until the rewards stop accumulating
-    int QuickClaimTime = 0;  // number of minutes for which a quick claim gives rewards
+    int QuickClaimTime = 0;  // minutes that the quick-claim panel displays; does not affect the rewards
     std::vector<RewardRate> Rewards;
     int QuickClaimPrice = 0;
     FIELDS(ZoneID, MinTime, MaxTime, QuickClaimTime, Rewards, QuickClaimPrice)

@@ -7,8 +7,7 @@
 //     Enemy/Blob   sketch=1.5 size=140                           # outlines are 1.5 grid units wide
 //       leg        stroke=44;80,44;95 thick=4 fill=#406030 joint=44;80 step=25
 //       body       oval=50;55;34;30 fill=#8CD060
-//         belly    oval=50;80;24;16 fill=#E0F4B0                 # a layer of a shape is clipped to it and has no
-//         outline
+//         belly    oval=50;80;24;16 fill=#E0F4B0                 # clipped to its parent, no outline
 //       eye        oval=42;50;4 fill=#201020 flat mirror=52
 //       hat        Hat/Top w=.6 y=-.1                            # a layer without a shape transforms its own layers
 void PaintSketch(const Recipe& sketch, Bitmap& target, const Rect& area);

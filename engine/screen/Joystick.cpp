@@ -39,5 +39,6 @@ void Joystick::Release() {
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);
-    background->Position = {};  // lets the layout position the background again
+    // Otherwise the layout would move the background if the next touch is at the same position.
+    background->Position = {};
 }

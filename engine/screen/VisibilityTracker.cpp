@@ -8,8 +8,8 @@
 namespace {
 constexpr int StepsPerSnapshot = 3;
 
-// A box that blocked touches when the snapshot was taken. The pointers must not be dereferenced, because the objects
-// may no longer exist.
+// A box that blocked touches when the snapshot was taken. Dereference the pointers only in the step of the snapshot,
+// because the objects may not exist later.
 struct BoxRecord {
     const Box* Source;
     const Touchable* Target;  // component that would have received a touch on the box

@@ -287,8 +287,8 @@ void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
 void TemplateCompiler::FinishNode(Node& node) {
     if (node.IsBoxed)
         if (auto* box = ComponentType::Find("Box")) AddComponent(node, *box);
-    // The first loop adds the components that the line itself needs. The second one sets all fields. Settings from
-    // styles come first, so that the line can override them.
+    // The first loop adds the components that the line itself needs. The second one sets all fields in the order
+    // of the words, so that later words override earlier ones.
     for (auto& setting : node.Unassigned)
         if (!setting.FromStyle) FindReceiver(node, setting);
     for (auto& setting : node.Unassigned) {

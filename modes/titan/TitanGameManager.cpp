@@ -113,7 +113,7 @@ Routine TitanGameManager::ShowFirstTitan(Ref<Hero> titan) {
 }
 
 void TitanGameManager::SpawnHeroes() {
-    constexpr bool withWeapon = false;  // main weapons have no ability in this mode
+    constexpr bool withWeapon = false;  // heroes start without the ability of their main weapon
     AddHero(SpawnPlayer(GetStartPosition(0), 0, withWeapon));
     for (const HeroPvpData& opponent : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
         int index = int(GetHeroes().size());

@@ -108,5 +108,6 @@ extern VipMemberSave VipMember;
 extern NewVipMemberSave NewVipMember;
 }  // namespace Save
 
-// Whether the player was a member without ads at `time`, or is one now.
+// Whether the player was a member without ads at `time`, or is one now. An expired subscription counts until the next
+// VipMemberSave::Fix().
 bool WasAdFreeMemberAt(DateTime time);

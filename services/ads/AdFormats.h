@@ -8,7 +8,7 @@
 class IAdFormat {
 public:
     Signal<const AdError&> OnLoadFailed;
-    Signal<const Placement&> OnLoadSucceeded;  // the placement is null except for banners
+    Signal<const Placement&> OnLoadSucceeded;  // the placement is only meaningful for banners
     Signal<const ImpressionData&> OnImpressionSuccess;
 
     virtual ~IAdFormat() = default;

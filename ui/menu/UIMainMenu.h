@@ -12,7 +12,7 @@
 // features.
 class UIMainMenu : public UIBackableView {
 public:
-    Object* lands = nullptr;  // backgrounds of the maps, named after the map IDs
+    Object* lands = nullptr;  // backgrounds of the maps, in the order of the map IDs
     MagneticScroll* magneticScroll = nullptr;
     Object* viewPort = nullptr;  // contains a landmark for each zone
     const Template *landmark = nullptr, *level = nullptr;

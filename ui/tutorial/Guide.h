@@ -38,6 +38,7 @@ public:
     void OnDown();
     void OnUp();
     void OnClick();
+    // Called when the player taps to continue. Ends ExplainUntilTap().
     void Tap2Continue() { isTapped = true; }
 
 private:

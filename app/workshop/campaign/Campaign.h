@@ -12,7 +12,7 @@
 //     from=11     first random seed
 //     cores=3     number of parallel runs; default: one for each processor core
 //     behind=15   makes the hero as strong as a typical hero 15 zones earlier
-//     straight    makes the hero always walk in the same direction
+//     straight    makes the hero walk in one direction while there are enemies
 //     items       plays the variant with special items and without experience
 //     levels      also prints a line for each level
 //     heroes      prints a line for each hero instead of each zone; all heroes have the same level and equipment

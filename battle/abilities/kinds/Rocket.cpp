@@ -22,8 +22,8 @@ private:
         auto& config = Tuning();
         float radius = config.RadiusRocket * (evolutions[More] ? config.PerRadiusRocket : 1);
         auto targets = FindShuffledTargets(radius);
-        int rocketCount = Attributes.Number + (evolutions[More] ? moreWhenEvolved : 0);
-        for (int i = 0; i < rocketCount; i++) {
+        int extraRockets = evolutions[More] ? moreWhenEvolved : 0;
+        for (int i = 0; i < Attributes.Number + extraRockets; i++) {
             Collider* target = size_t(i) < targets.size() ? MathExtension::Random(targets).Get() : nullptr;
             Point targetPosition =
                 target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
