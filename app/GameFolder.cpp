@@ -10,7 +10,7 @@ fs::path callerFolder;  // the working directory at the start; empty if it is th
 bool HasAssets(const fs::path& folder) { return fs::exists(folder / "assets" / "tables"); }
 }  // namespace
 
-bool EnterGameFolder() {
+bool ChangeToGameDirectory() {
     fs::path program = fs::read_symlink("/proc/self/exe"), currentFolder = fs::current_path();
     fs::path gameFolder = program.parent_path().parent_path().parent_path();  // the program is in build/game
     if (gameFolder == currentFolder || !HasAssets(gameFolder)) return HasAssets(currentFolder);
@@ -19,6 +19,6 @@ bool EnterGameFolder() {
     return true;
 }
 
-std::string ResolveCallerPath(const std::string& path) {
+std::string ResolveCommandLinePath(const std::string& path) {
     return callerFolder.empty() ? path : (callerFolder / path).string();
 }

@@ -3,7 +3,7 @@
 
 // Makes the folder that contains `assets` the working directory, so that the game can be started from anywhere. Returns
 // false if there is no such folder.
-bool EnterGameFolder();
+bool ChangeToGameDirectory();
 
 // Resolves a path from the command line, which is relative to the directory from which the game was started.
-std::string ResolveCallerPath(const std::string& path);
+std::string ResolveCommandLinePath(const std::string& path);

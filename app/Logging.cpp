@@ -17,8 +17,8 @@ void SendErrorToTeam(const LogData& line) {
 }  // namespace
 
 void StartLogging(const std::string& profileFolder) {
-    SetLogPrinting(true);
+    SetStderrLogging(true);
     static FileLog file(profileFolder + "/Log");
-    file.Listen(SendErrorToTeam);
+    file.AttachToGameLog(SendErrorToTeam);
     std::at_quick_exit([] { file.Close(); });
 }

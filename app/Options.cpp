@@ -19,16 +19,16 @@ bool Options::Parse(const std::vector<std::string>& arguments) {
 
         if (*argument == "--profile") {
             argument++;
-            Profile = ResolveCallerPath(*argument);
+            ProfileFolder = ResolveCommandLinePath(*argument);
         } else if (*argument == "--seed") {
             argument++;
             if (!Value(*argument).ToUnsigned(Seed)) return false;
         } else if (*argument == "--window") {
-            Window = true;
+            OpensWindow = true;
         } else if (*argument == "--blind") {
             SkipsRendering = true;
         } else if (*argument == "--log") {
-            Log = true;
+            WritesLog = true;
         } else if (*argument == "--developer") {
             IsDeveloper = true;
         } else if (!argument->starts_with("--")) {

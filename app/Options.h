@@ -8,11 +8,11 @@ struct Options {
     std::string Task;  // such as "--script" or "--bench"; empty = play in a window
     // arguments of the task, such as the path of the script
     std::vector<std::string> Arguments;
-    std::string Profile;  // the folder with the player's records; empty = the default profile
+    std::string ProfileFolder;  // the folder with the player's records; empty = the default profile
     uint64_t Seed = 1;
-    bool Window = false;
+    bool OpensWindow = false;
     bool SkipsRendering = false;
-    bool Log = false;
+    bool WritesLog = false;
     bool IsDeveloper = false;
 
     // The help text for these options, one line each.

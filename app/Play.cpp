@@ -44,39 +44,39 @@ bool PrepareProfileFolder(const std::string& profile) {
 }
 }  // namespace
 
-std::string GetDefaultProfile() { return GetDataFolder(Title) + "profile"; }
+std::string GetDefaultProfileFolder() { return GetDataFolder(Title) + "profile"; }
 
-int PlayInWindow(const Options& options) {
-    std::string folder = options.Profile.empty() ? GetDefaultProfile() : options.Profile;
+int RunGameInWindow(const Options& options) {
+    std::string folder = options.ProfileFolder.empty() ? GetDefaultProfileFolder() : options.ProfileFolder;
     if (!PrepareProfileFolder(folder) || !CheckTables()) return 1;
     LoadAssetsAndLogErrors();
     if (!Window::Open(Title, folder + "/window.txt")) {
         std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
         return 1;
     }
-    SetLogPrinting(false);
-    if (options.Log || InBlacklist(GetDeviceName())) StartLogging(folder);
+    SetStderrLogging(false);
+    if (options.WritesLog || InBlacklist(GetDeviceName())) StartLogging(folder);
     Language::SetFirstSupported(Window::GetPreferredLanguages());
-    Sound::Open();
+    Sound::OpenDevice();
     if (!App::Start(folder, FirstScene)) return 1;
-    if (options.IsDeveloper) Developer::AddCheatTab();
-    while (App::RunStep()) {}
+    if (options.IsDeveloper) Developer::AddCheatMenu();
+    while (App::RunMainLoopStep()) {}
     Window::Close();
-    Sound::Close();
+    Sound::CloseDevice();
     return 0;
 }
 
-int RunScript(const Options& options) {
-    if (!options.Profile.empty() && !PrepareProfileFolder(options.Profile)) return 1;
+int RunPlayScript(const Options& options) {
+    if (!options.ProfileFolder.empty() && !PrepareProfileFolder(options.ProfileFolder)) return 1;
     setenv("TZ", "UTC", true);  // events start at local midnight, and scripts must run the same in all time zones
     LoadAssetsAndLogErrors();
     Script::SkipsScreenshots = options.SkipsRendering;
-    return PlayScript({.File = ResolveCallerPath(options.Arguments[0]),
-                       .Folder = options.Profile,
+    return PlayScript({.File = ResolveCommandLinePath(options.Arguments[0]),
+                       .Folder = options.ProfileFolder,
                        .FirstScene = FirstScene,
                        .IndependentScenes = {"Bestiary", "Field", "Gallery"},
                        .LoadedEvent = "LoadSuccess",
                        .Seed = options.Seed,
-                       .WindowTitle = options.Window ? Title : "",
-                       .OnAppStarted = options.Log ? StartLogging : nullptr});
+                       .WindowTitle = options.OpensWindow ? Title : "",
+                       .OnAppStarted = options.WritesLog ? StartLogging : nullptr});
 }

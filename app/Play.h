@@ -2,10 +2,10 @@
 #include "app/Options.h"
 
 // Returns the default folder for the player's records. The option --profile selects another folder.
-std::string GetDefaultProfile();
+std::string GetDefaultProfileFolder();
 
 // Plays in a window until the player quits. Returns the program's exit code.
-int PlayInWindow(const Options& options);
+int RunGameInWindow(const Options& options);
 
 // Runs the play script whose path is the first argument. Returns the program's exit code.
-int RunScript(const Options& options);
+int RunPlayScript(const Options& options);

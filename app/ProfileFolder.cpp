@@ -20,10 +20,10 @@ std::error_code GetWriteError(const std::string& path) {
 }
 }  // namespace
 
-std::string CreateProfileFolder(const std::string& folder) {
+std::string CreateProfileFolder(const std::string& path) {
     std::error_code error;
-    CreatePrivateFolder(folder, error);
-    if (!error && access(folder.c_str(), R_OK | W_OK | X_OK) != 0) error = {errno, std::generic_category()};
-    if (!error) error = GetWriteError(folder + "/preferences.db");
-    return error ? "Cannot write to " + fs::absolute(folder).string() + ": " + error.message() : "";
+    CreatePrivateFolder(path, error);
+    if (!error && access(path.c_str(), R_OK | W_OK | X_OK) != 0) error = {errno, std::generic_category()};
+    if (!error) error = GetWriteError(path + "/preferences.db");
+    return error ? "Cannot write to " + fs::absolute(path).string() + ": " + error.message() : "";
 }

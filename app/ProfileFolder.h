@@ -3,4 +3,4 @@
 
 // Creates the folder if it is missing. Returns an error message if the folder is not writable, or an empty text on
 // success.
-std::string CreateProfileFolder(const std::string& folder);
+std::string CreateProfileFolder(const std::string& path);

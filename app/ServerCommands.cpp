@@ -47,7 +47,7 @@ public:
         remaining.pop_front();
         return argument;
     }
-    std::string ReadPath() { return ResolveCallerPath(ReadText()); }
+    std::string ReadPath() { return ResolveCommandLinePath(ReadText()); }
     int ReadNumber(int min, int max) {
         std::string argument = ReadText();
         int number = 0;
@@ -101,10 +101,11 @@ void AddGiftCode(const Command& command) {
     // Throws an exception if the reward is invalid. Otherwise, players could redeem the code without receiving
     // anything.
     Gift::Parse(command.Gift.Value);
-    bool isNew = !std::filesystem::exists(GetDatabaseFile(command.Settings.Folder));
+    bool isNew = !std::filesystem::exists(GetDatabasePath(command.Settings.Folder));
     if (isNew && command.NamesFolder) throw std::runtime_error("there is no server data in " + command.Settings.Folder);
     auto database = OpenServerDatabase(command.Settings.Folder);
-    if (!GiftCodes(*database, command.Settings).Add(command.Gift)) throw std::runtime_error("this code already exists");
+    if (!GiftCodes(*database, command.Settings).AddCode(command.Gift))
+        throw std::runtime_error("this code already exists");
     std::printf("The code was added to the server in %s. Players enter it under Settings, Gift code.\n",
                 command.Settings.Folder.c_str());
 }
@@ -155,7 +156,7 @@ bool ServerCommands::IsServerCommand(const std::vector<std::string>& arguments) 
     return std::ranges::any_of(tasks, [&](const char* task) { return Contains(arguments, std::string(task)); });
 }
 
-int ServerCommands::Run(const std::vector<std::string>& arguments, const std::string& profileFolder) {
+int ServerCommands::RunServerCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
     try {
         Command command{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder)), .Run = RunServer};
         for (ArgumentReader reader(arguments); reader.HasMore();) ReadOption(reader, command);

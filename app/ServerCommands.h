@@ -20,6 +20,6 @@ constexpr const char* Usage =
 bool IsServerCommand(const std::vector<std::string>& arguments);
 // Runs the command and returns the program's exit code. Uses the built-in server's data in `profileFolder`, unless the
 // arguments name another folder.
-int Run(const std::vector<std::string>& arguments, const std::string& profileFolder);
+int RunServerCommand(const std::vector<std::string>& arguments, const std::string& profileFolder);
 
 }  // namespace ServerCommands

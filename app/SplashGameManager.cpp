@@ -29,19 +29,19 @@ bool isLoaded = false;  // whether tables and records are loaded; a retry after 
 
 void SaveProfile() {
     DatasaveManager::Save();
-    DatasaveManager::WriteNow();
+    DatasaveManager::FlushPendingWrites();
 }
 }  // namespace
 
 void SplashGameManager::OnWake() {
-    Language::LoadSaved();
+    Language::RestoreSavedLanguage();
     loading->Loading(LoadingDuration);
-    if (!Preferences::IsOpen()) return AskForProfileFolder();
+    if (!Preferences::IsOpen()) return PromptForProfileFolder();
     Sound::PlayMusic("Menu");
     if (!isLoaded) {
         Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());
         Game().Start();
-        DatasaveManager::BeforeInit(Preferences::GetFolder());
+        DatasaveManager::BeforeInit(Preferences::GetProfileFolder());
         AudioManager::ApplySavedVolumes();
         AppManager::BeforeInit();
     }
@@ -49,8 +49,8 @@ void SplashGameManager::OnWake() {
 }
 
 // Reports that the saved game cannot be opened, and lets the player try again.
-void SplashGameManager::AskForProfileFolder() {
-    loading->ShowProblem("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
+void SplashGameManager::PromptForProfileFolder() {
+    loading->ShowError("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
         App::OpenPreferences();
         Scenes::Load("Splash");
     });
@@ -64,7 +64,7 @@ Routine SplashGameManager::StartGame() {
     co_await Until([] { return Game().Initialized(); });
     std::string error;
     try {
-        error = LoadData();
+        error = LoadGameData();
     } catch (const std::exception& e) {
         error = e.what();
     }
@@ -81,15 +81,15 @@ Routine SplashGameManager::StartGame() {
     }
 }
 
-void SplashGameManager::ShowStartError(const std::string& error) {
+void SplashGameManager::ShowStartError(const std::string& errorMessage) {
     auto retry = [this] { OnStart(); };
-    loading->ShowProblem("The game is damaged. Please install it again.", retry, error);
+    loading->ShowError("The game is damaged. Please install it again.", retry, errorMessage);
 }
 
-std::string SplashGameManager::LoadData() {
+std::string SplashGameManager::LoadGameData() {
     if (isLoaded) return "";
     DataliveManager::AfterInit();
-    FileErrors errors = LoadContent("assets/tables", DataliveManager::GetVariant());
+    FileErrors errors = LoadContent("assets/tables", DataliveManager::GetActiveContentVariant());
     if (!errors.empty()) return errors[0].ToText();
     DatasaveManager::AfterInit();
     static const Subscription background = On::Background.Listen(SaveProfile), quit = On::Quit.Listen(SaveProfile);
@@ -101,13 +101,13 @@ std::string SplashGameManager::LoadData() {
 void SplashGameManager::OnLoadSuccess() {
     loading->SetChristmasDecoration(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     loading->LoadingSceneAsync(PrepareFirstScene(), false,
                                [this] { loading->Tap2Continue([this] { loading->ActiveSceneAsync(); }); });
 }
 
 std::string SplashGameManager::PrepareFirstScene() {
-    if (Save::User.HasCompleted(0)) return "Menu";
+    if (Save::User.HasCompletedZone(0)) return "Menu";
     Live::Zone.SetData(Save::Zone);
     const LevelEntity& level = Base::Zone[Save::Zone.Zone].Level[Save::Zone.Level];
     PoolSplash::Spawn(level);

@@ -13,12 +13,12 @@ protected:
     void OnStart() override;
 
 private:
-    void AskForProfileFolder();
+    void PromptForProfileFolder();
     Routine StartGame();
-    void ShowStartError(const std::string& error);
+    void ShowStartError(const std::string& errorMessage);
     // Loads tables, tuning and records, unless they are already loaded. Returns an error message, or an empty text on
     // success.
-    std::string LoadData();
+    std::string LoadGameData();
     void OnLoadSuccess();
     // Returns the name of the first scene: the menu, or the saved battle if the player has never won the first zone.
     std::string PrepareFirstScene();

@@ -19,7 +19,7 @@
 
 namespace {
 int CheckEverything(const Options& options) {
-    return CheckAssets(options.Arguments.empty() ? "assets/tables" : ResolveCallerPath(options.Arguments[0]));
+    return CheckAssets(options.Arguments.empty() ? "assets/tables" : ResolveCommandLinePath(options.Arguments[0]));
 }
 
 int DrawGallery(const Options& options) {
@@ -28,17 +28,17 @@ int DrawGallery(const Options& options) {
 }
 
 int PrintAbilities(const Options& options) {
-    SetLogPrinting(false);
+    SetStderrLogging(false);
     return MeasureAbilities(options.Arguments);
 }
 
 int PrintCampaign(const Options& options) {
-    SetLogPrinting(false);
+    SetStderrLogging(false);
     return MeasureCampaign(options.Arguments);
 }
 
 int PrintBenchmarks(const Options& options) {
-    SetLogPrinting(false);
+    SetStderrLogging(false);
     return Benchmark::RunAll(options.Arguments.empty() ? "" : options.Arguments[0]);
 }
 
@@ -54,8 +54,8 @@ struct Job {
 };
 constexpr size_t Unlimited = SIZE_MAX;
 const Job jobs[] = {
-    {"", "", 0, 0, PlayInWindow, "plays the game in a window, with mouse, touch, or W, A, S, D and Escape"},
-    {"--script", "FILE", 1, 1, RunScript, "runs a play script without a window, as fast as possible"},
+    {"", "", 0, 0, RunGameInWindow, "plays the game in a window, with mouse, touch, or W, A, S, D and Escape"},
+    {"--script", "FILE", 1, 1, RunPlayScript, "runs a play script without a window, as fast as possible"},
     {"--check-content", "[TABLES]", 0, 1, CheckEverything, "checks all content files for errors"},
     {"--gallery", "[WORD]", 0, 1, DrawGallery,
      "draws all objects of the game on contact sheets in build/gallery; WORD selects some of them"},
@@ -71,12 +71,12 @@ const Job jobs[] = {
 
 int PrintHelp(const Options&) {
     for (auto& job : jobs) std::printf("./play %-26s %s\n", (job.Task + " " + job.Arguments).c_str(), job.Help);
-    std::printf("%s\n%s\n%s", ServerCommands::Usage, Options::Help, Script::GetHelp().c_str());
+    std::printf("%s\n%s\n%s", ServerCommands::Usage, Options::Help, Script::GetCommandHelp().c_str());
     return 0;
 }
 
 int Run(const std::vector<std::string>& arguments) {
-    if (!EnterGameFolder()) {
+    if (!ChangeToGameDirectory()) {
         std::fprintf(stderr, "The folder `assets` is neither in the current folder nor next to the folder `build`.\n");
         return 1;
     }
@@ -84,8 +84,8 @@ int Run(const std::vector<std::string>& arguments) {
     Options options;
     bool isValid = !isServer && options.Parse(arguments);
     // Restricts saved games and server data to their owner. Screenshots of test scripts remain readable for all users.
-    if (isServer || options.Task.empty() || !options.Profile.empty()) umask(S_IRWXG | S_IRWXO);
-    if (isServer) return ServerCommands::Run(arguments, GetDefaultProfile());
+    if (isServer || options.Task.empty() || !options.ProfileFolder.empty()) umask(S_IRWXG | S_IRWXO);
+    if (isServer) return ServerCommands::RunServerCommand(arguments, GetDefaultProfileFolder());
     size_t count = options.Arguments.size();
     for (auto& job : jobs)
         if (isValid && job.Task == options.Task && count >= job.MinArguments && count <= job.MaxArguments)

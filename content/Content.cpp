@@ -3,9 +3,9 @@
 #include "content/database/Table.h"
 #include "content/database/Tokens.h"
 
-ContentVariant GetContentVariant(const std::string& abDifficulty) {
+ContentVariant GetContentVariant(const std::string& abTestGroup) {
     int number = 0;
-    Tokens(abDifficulty).Read(0, number);  // remains 0 if the text is not a number
+    Tokens(abTestGroup).Read(0, number);  // remains 0 if the text is not a number
     return number == 1 ? ContentVariant::A : ContentVariant::B;
 }
 
@@ -14,8 +14,8 @@ FileErrors LoadContent(const std::string& folder, ContentVariant variant) {
     Schema schema(folder, errors);
     for (auto& table : TableLoader::GetAll()) {
         std::string name = table.Name;
-        if (variant == ContentVariant::B && schema.Find(name + "B")) name += "B";
-        auto* spec = schema.Find(name);
+        if (variant == ContentVariant::B && schema.FindTable(name + "B")) name += "B";
+        auto* spec = schema.FindTable(name);
         Sheet sheet;
         if (!spec || !sheet.Load(folder, name, errors)) {
             errors.push_back({folder + "/" + name + ".tsv", 0, "is missing, or is not listed in the schema"});

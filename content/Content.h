@@ -5,7 +5,7 @@
 // name.
 enum class ContentVariant { A, B };
 // Returns the variant for the setting "ab_difficulty": A for "1", and B for all other texts.
-ContentVariant GetContentVariant(const std::string& abDifficulty);
+ContentVariant GetContentVariant(const std::string& abTestGroup);
 
 // Loads all tables of `Base` from the files in a folder. Returns all errors. The game must not start if there are any.
 FileErrors LoadContent(const std::string& folder, ContentVariant variant = ContentVariant::B);

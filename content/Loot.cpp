@@ -8,7 +8,7 @@ namespace {
 // Whether texts of this type contain a number. This is the case for heroes, pets, and the tokens of events.
 bool HasNumber(LootType type) {
     using enum LootType;
-    return IsReward(type) && type != Currency && type != Equipment && type != Fragment;
+    return IsRewardType(type) && type != Currency && type != Equipment && type != Fragment;
 }
 
 template <class T>
@@ -34,7 +34,7 @@ bool ReadStoredPayload(LootType type, const Value& data, LootData::Payload& resu
         case LootType::Hp:
             return ReadStored<float>(data, result);
         case LootType::Equipment: {
-            auto* name = data.Find("$type");
+            auto* name = data.FindMember("$type");
             bool isSuper = name && name->ToText() == "EquipmentDataSuper";
             return isSuper ? ReadStored<EquipmentDataSuper>(data, result) : ReadStored<EquipmentData>(data, result);
         }
@@ -44,12 +44,12 @@ bool ReadStoredPayload(LootType type, const Value& data, LootData::Payload& resu
 }
 }  // namespace
 
-bool IsReward(LootType type) {
+bool IsRewardType(LootType lootType) {
     using enum LootType;
     static const std::set<LootType> onlyInBattles = {Hp,     Star, Bomb, Ice,  Shoe,   Giantization,
                                                      Shield, Exp1, Exp2, Exp3, Magnet, BombSanta};
-    bool hasName = NameOf(type) != std::to_string(int(type));
-    return hasName && type != FreeADSTicket && !onlyInBattles.contains(type);
+    bool hasName = GetEnumName(lootType) != std::to_string(int(lootType));
+    return hasName && lootType != FreeADSTicket && !onlyInBattles.contains(lootType);
 }
 
 bool FromText(std::string_view text, CurrencyData& result) {
@@ -60,8 +60,8 @@ bool FromText(std::string_view text, CurrencyData& result) {
     return true;
 }
 
-std::string ToText(const CurrencyData& value) {
-    return "Currency;" + NameOf(value.Type) + ";" + std::to_string(value.Value);
+std::string ToText(const CurrencyData& currency) {
+    return "Currency;" + GetEnumName(currency.Type) + ";" + std::to_string(currency.Value);
 }
 
 bool FromText(std::string_view text, EquipmentData& result) {
@@ -72,8 +72,8 @@ bool FromText(std::string_view text, EquipmentData& result) {
     return true;
 }
 
-std::string ToText(const EquipmentData& value) {
-    return "Equipment;" + NameOf(value.Rarity) + ";" + std::to_string(value.Id);
+std::string ToText(const EquipmentData& equipment) {
+    return "Equipment;" + GetEnumName(equipment.Rarity) + ";" + std::to_string(equipment.Id);
 }
 
 bool FromText(std::string_view text, FragmentData& result) {
@@ -86,23 +86,24 @@ bool FromText(std::string_view text, FragmentData& result) {
     return true;
 }
 
-std::string ToText(const FragmentData& value) {
-    return "Fragment;" + (value.Random ? "Random" : NameOf(value.Type)) + ";" + std::to_string(value.Amount);
+std::string ToText(const FragmentData& fragments) {
+    return "Fragment;" + (fragments.Random ? "Random" : GetEnumName(fragments.Type)) + ";" +
+           std::to_string(fragments.Amount);
 }
 
-const EquipmentData* LootData::Equipment() const {
+const EquipmentData* LootData::AsEquipment() const {
     if (auto* superPiece = std::get_if<EquipmentDataSuper>(&Data)) return superPiece;
     return std::get_if<EquipmentData>(&Data);
 }
 
-int64_t LootData::Number() const {
+int64_t LootData::GetIdOrAmount() const {
     auto* number = std::get_if<int64_t>(&Data);
     return number ? *number : 0;
 }
 
-void LootData::Pow(int factor) {
-    if (auto* currency = std::get_if<CurrencyData>(&Data)) currency->Value *= factor;
-    if (auto* fragment = std::get_if<FragmentData>(&Data)) fragment->Amount *= factor;
+void LootData::Pow(int amountMultiplier) {
+    if (auto* currency = std::get_if<CurrencyData>(&Data)) currency->Value *= amountMultiplier;
+    if (auto* fragment = std::get_if<FragmentData>(&Data)) fragment->Amount *= amountMultiplier;
 }
 
 bool FromText(std::string_view text, LootData& result) {
@@ -119,10 +120,10 @@ bool FromText(std::string_view text, LootData& result) {
 }
 
 std::string ToText(const LootData& loot) {
-    if (auto* currency = loot.Currency()) return ToText(*currency);
-    if (auto* equipment = loot.Equipment()) return ToText(*equipment);
-    if (auto* fragment = loot.Fragment()) return ToText(*fragment);
-    return NameOf(loot.Type) + (HasNumber(loot.Type) ? ";" + std::to_string(loot.Number()) : "");
+    if (auto* currency = loot.AsCurrency()) return ToText(*currency);
+    if (auto* equipment = loot.AsEquipment()) return ToText(*equipment);
+    if (auto* fragment = loot.AsFragment()) return ToText(*fragment);
+    return GetEnumName(loot.Type) + (HasNumber(loot.Type) ? ";" + std::to_string(loot.GetIdOrAmount()) : "");
 }
 
 // Stores the payload's type in "$type", because `Data` can contain values of different types.
@@ -130,43 +131,44 @@ Value ToValue(const LootData& loot) {
     struct Visitor {
         Value operator()(std::monostate) const { return {}; }
         Value operator()(int64_t number) const { return number; }
-        Value operator()(float number) const { return WriteValue(number); }
-        Value operator()(const CurrencyData& c) const { return WithType(WriteValue(c), "CurrencyData"); }
-        Value operator()(const EquipmentData& e) const { return WithType(WriteValue(e), "EquipmentData"); }
-        Value operator()(const EquipmentDataSuper& e) const { return WithType(WriteValue(e), "EquipmentDataSuper"); }
-        Value operator()(const FragmentData& f) const { return WithType(WriteValue(f), "FragmentData"); }
+        Value operator()(float number) const { return MakeValue(number); }
+        Value operator()(const CurrencyData& c) const { return WithType(MakeValue(c), "CurrencyData"); }
+        Value operator()(const EquipmentData& e) const { return WithType(MakeValue(e), "EquipmentData"); }
+        Value operator()(const EquipmentDataSuper& e) const { return WithType(MakeValue(e), "EquipmentDataSuper"); }
+        Value operator()(const FragmentData& f) const { return WithType(MakeValue(f), "FragmentData"); }
         static Value WithType(Value data, const char* type) {
-            data.Set("$type", type);
+            data.SetMember("$type", type);
             return data;
         }
     };
-    return Value::Map{{"Type", WriteValue(loot.Type)},
+    return Value::Map{{"Type", MakeValue(loot.Type)},
                       {"Data", std::visit(Visitor(), loot.Data)},
                       {"IsBelongEnemy", loot.IsBelongEnemy}};
 }
 
 namespace {
 struct PayloadSanitizer {
-    void operator()(auto& payload) const { SanitizeStored(payload); }
-    void operator()(EquipmentData& piece) const { SanitizeStored(piece, {.Id = -1}); }  // -1 = random piece
+    void operator()(auto& payload) const { SanitizeLoadedData(payload); }
+    void operator()(EquipmentData& piece) const { SanitizeLoadedData(piece, {.Id = -1}); }  // -1 = random piece
     // The records that receive the amount store it as an int, so larger amounts are invalid.
     void operator()(int64_t& amount) const {
         if (amount < 0 || amount > MaxStoredValue<int>) amount = 0;
     }
     void operator()(FragmentData& fragments) const {
-        SanitizeStored(fragments);
+        SanitizeLoadedData(fragments);
         (*this)(fragments.Amount);
     }
 };
 }  // namespace
 void Sanitize(LootData& loot) {
-    SanitizeStored(loot.Type);
+    SanitizeLoadedData(loot.Type);
     std::visit(PayloadSanitizer(), loot.Data);
 }
 
 bool FromValue(const Value& value, LootData& result) {
     if (auto* text = value.AsText()) return FromText(*text, result);
-    auto *type = value.Find("Type"), *data = value.Find("Data"), *isBelongEnemy = value.Find("IsBelongEnemy");
+    auto *type = value.FindMember("Type"), *data = value.FindMember("Data"),
+         *isBelongEnemy = value.FindMember("IsBelongEnemy");
     LootData parsed;
     if (!type || !ReadValue(*type, parsed.Type)) return false;
     if (isBelongEnemy) ReadValue(*isBelongEnemy, parsed.IsBelongEnemy);

@@ -15,7 +15,7 @@ EVENT(UpgradeEquip, 50, EquipmentType)
 
 // Whether players can receive this type as a reward. The other types are only pick-ups in battles, except for
 // FreeADSTicket, which is granted as a currency.
-bool IsReward(LootType type);
+bool IsRewardType(LootType lootType);
 
 // An amount of a currency. The text format is "Currency;Coin;1000" (type; currency; amount).
 struct CurrencyData {
@@ -25,7 +25,7 @@ struct CurrencyData {
     bool operator==(const CurrencyData&) const = default;
 };
 bool FromText(std::string_view text, CurrencyData& result);
-std::string ToText(const CurrencyData& value);
+std::string ToText(const CurrencyData& currency);
 
 // A piece of equipment. The text format is "Equipment;Rare;7" (type; rarity; ID). The ID -1 means a random piece.
 struct EquipmentData {
@@ -36,7 +36,7 @@ struct EquipmentData {
     bool operator==(const EquipmentData&) const = default;
 };
 bool FromText(std::string_view text, EquipmentData& result);
-std::string ToText(const EquipmentData& value);
+std::string ToText(const EquipmentData& equipment);
 
 // A specific piece of equipment that the player owns or is about to receive.
 struct EquipmentDataSuper : EquipmentData {
@@ -56,7 +56,7 @@ struct FragmentData {
     bool operator==(const FragmentData&) const = default;
 };
 bool FromText(std::string_view text, FragmentData& result);
-std::string ToText(const FragmentData& value);
+std::string ToText(const FragmentData& fragments);
 
 // A reward, or an object that lies on the ground in a battle.
 struct LootData {
@@ -81,13 +81,13 @@ struct LootData {
     bool operator==(const LootData&) const = default;
 
     // These functions return nullptr if the loot has another type.
-    const CurrencyData* Currency() const { return std::get_if<CurrencyData>(&Data); }
-    const FragmentData* Fragment() const { return std::get_if<FragmentData>(&Data); }
-    const EquipmentData* Equipment() const;
+    const CurrencyData* AsCurrency() const { return std::get_if<CurrencyData>(&Data); }
+    const FragmentData* AsFragment() const { return std::get_if<FragmentData>(&Data); }
+    const EquipmentData* AsEquipment() const;
     // Returns the ID of the hero or pet, or the amount. Returns 0 for types without a number.
-    int64_t Number() const;
+    int64_t GetIdOrAmount() const;
     // Multiplies the amount of a currency or of fragments. Does not change other types.
-    void Pow(int factor);
+    void Pow(int amountMultiplier);
 };
 bool FromText(std::string_view text, LootData& result);
 std::string ToText(const LootData& loot);

@@ -1,6 +1,6 @@
 #include "content/Pass.h"
 
-int GetReachedStep(const CountedPassTable& pass, int64_t remaining) {
+int FindLastReachedStep(const CountedPassTable& pass, int64_t remaining) {
     int lastReached = -1;
     for (auto& step : pass) {
         remaining -= step.Need;

@@ -18,5 +18,5 @@ struct CountedStepEntity : PassStepEntity {
 using PassTable = ListTable<PassStepEntity>;
 using CountedPassTable = ListTable<CountedStepEntity>;
 
-// Returns the index of the last step that `counter` has reached, or -1 if it has reached none.
-int GetReachedStep(const CountedPassTable& pass, int64_t counter);
+// Returns the index of the last step that `progress` has reached, or -1 if it has reached none.
+int FindLastReachedStep(const CountedPassTable& pass, int64_t progress);

@@ -10,4 +10,4 @@ bool FromText(std::string_view text, IntRange& result) {
     return true;
 }
 
-std::string ToText(const IntRange& value) { return std::to_string(value.Min) + ";" + std::to_string(value.Max); }
+std::string ToText(const IntRange& range) { return std::to_string(range.Min) + ";" + std::to_string(range.Max); }

@@ -7,4 +7,4 @@ struct IntRange {
     int Max = 0;
 };
 bool FromText(std::string_view text, IntRange& result);
-std::string ToText(const IntRange& value);
+std::string ToText(const IntRange& range);

@@ -17,12 +17,12 @@ bool FromText(std::string_view text, ReceiveData& result) {
     return isValid;
 }
 
-std::string ToText(const ReceiveData& value) {
-    std::string text = NameOf(value.Type);
-    if (value.Type == ReceiveType::Buy)
-        text += ";" + NameOf(value.Price.Type) + ";" + std::to_string(value.Price.Value);
-    if (value.Type == ReceiveType::Daily) text += ";" + std::to_string(value.Day);
-    if (value.Type == ReceiveType::Purchase) text += ";" + value.Product;
+std::string ToText(const ReceiveData& source) {
+    std::string text = GetEnumName(source.Type);
+    if (source.Type == ReceiveType::Buy)
+        text += ";" + GetEnumName(source.Price.Type) + ";" + std::to_string(source.Price.Value);
+    if (source.Type == ReceiveType::Daily) text += ";" + std::to_string(source.Day);
+    if (source.Type == ReceiveType::Purchase) text += ";" + source.Product;
     return text;
 }
 
@@ -37,4 +37,4 @@ bool FromText(std::string_view text, std::optional<ReceiveData>& result) {
     return true;
 }
 
-std::string ToText(const std::optional<ReceiveData>& value) { return value ? ToText(*value) : ""; }
+std::string ToText(const std::optional<ReceiveData>& source) { return source ? ToText(*source) : ""; }

@@ -13,8 +13,8 @@ struct ReceiveData {
     bool operator==(const ReceiveData&) const = default;
 };
 bool FromText(std::string_view text, ReceiveData& result);
-std::string ToText(const ReceiveData& value);
+std::string ToText(const ReceiveData& source);
 
 // Parses how players get a hero or a pet. An empty text means that all players own it from the start.
 bool FromText(std::string_view text, std::optional<ReceiveData>& result);
-std::string ToText(const std::optional<ReceiveData>& value);
+std::string ToText(const std::optional<ReceiveData>& source);

@@ -8,14 +8,14 @@ GeneralTable General;
 Table<std::string, LanguageEntity> Language{"Language", &LanguageEntity::name};
 Table<int, BackgroundMapEntity> BackgroundMap{"MapConfig", &BackgroundMapEntity::Zone, DuplicateKeys::AreIgnored};
 
-std::string GetLanguageName(const std::string& code) {
-    auto* row = Language.Find(code);
-    return row ? row->Language : code;
+std::string GetNativeLanguageName(const std::string& languageCode) {
+    auto* row = Language.Find(languageCode);
+    return row ? row->Language : languageCode;
 }
 }  // namespace Base
 
-void GeneralTable::ThrowInvalidSetting(const std::string& name, const std::string& kind) {
-    throw std::invalid_argument("the setting " + name + " is no " + kind);
+void GeneralTable::ThrowInvalidSetting(const std::string& settingName, const std::string& expectedType) {
+    throw std::invalid_argument("the setting " + settingName + " is no " + expectedType);
 }
 
 bool GeneralTable::Parse(const std::string& text, std::string& result) {
@@ -35,17 +35,18 @@ bool GeneralTable::Parse(const std::string& text, bool& result) {
 }
 
 template <class Number>
-Number GeneralTable::DrawFrom(const std::string& name, Number defaultValue) const {
-    auto* setting = Find(name);
+Number GeneralTable::PickFromRange(const std::string& settingName, Number defaultValue) const {
+    auto* setting = Find(settingName);
     if (!setting) return defaultValue;
     std::vector<std::string> bounds = Split(setting->Value, '-');
     Number min{}, max{};
-    if (bounds.size() < 2 || !Parse(bounds[0], min) || !Parse(bounds[1], max)) ThrowInvalidSetting(name, "range");
+    if (bounds.size() < 2 || !Parse(bounds[0], min) || !Parse(bounds[1], max))
+        ThrowInvalidSetting(settingName, "range");
     return MathExtension::Random(min, max);
 }
-int GeneralTable::DrawFromRange(const std::string& name, int defaultValue) const {
-    return DrawFrom(name, defaultValue);
+int GeneralTable::GetRandomFromRange(const std::string& settingName, int defaultValue) const {
+    return PickFromRange(settingName, defaultValue);
 }
-float GeneralTable::DrawFromRange(const std::string& name, float defaultValue) const {
-    return DrawFrom(name, defaultValue);
+float GeneralTable::GetRandomFromRange(const std::string& settingName, float defaultValue) const {
+    return PickFromRange(settingName, defaultValue);
 }

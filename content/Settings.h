@@ -30,17 +30,17 @@ public:
 
     // Returns a text, a number, a bool, or a list of these, such as "1, 2, 3".
     template <class T>
-    T Get(const std::string& name, T defaultValue) const {
-        auto* setting = Find(name);
-        if (setting && !Parse(setting->Value, defaultValue)) ThrowInvalidSetting(name, TypeOf<T>().Name);
+    T Get(const std::string& settingName, T defaultValue) const {
+        auto* setting = Find(settingName);
+        if (setting && !Parse(setting->Value, defaultValue)) ThrowInvalidSetting(settingName, GetValueType<T>().Name);
         return defaultValue;
     }
     // Returns a random number from a range, such as "3-7". For integers, both ends are included.
-    int DrawFromRange(const std::string& name, int defaultValue) const;
-    float DrawFromRange(const std::string& name, float defaultValue) const;
+    int GetRandomFromRange(const std::string& settingName, int defaultValue) const;
+    float GetRandomFromRange(const std::string& settingName, float defaultValue) const;
 
 private:
-    [[noreturn]] static void ThrowInvalidSetting(const std::string& name, const std::string& kind);
+    [[noreturn]] static void ThrowInvalidSetting(const std::string& settingName, const std::string& expectedType);
     static bool Parse(const std::string& text, std::string& result);
     static bool Parse(const std::string& text, int& result);
     static bool Parse(const std::string& text, float& result);
@@ -57,7 +57,7 @@ private:
         return true;
     }
     template <class Number>
-    Number DrawFrom(const std::string& name, Number defaultValue) const;
+    Number PickFromRange(const std::string& settingName, Number defaultValue) const;
 };
 
 namespace Base {
@@ -66,5 +66,5 @@ extern Table<std::string, LanguageEntity> Language;
 extern Table<int, BackgroundMapEntity> BackgroundMap;
 
 // Returns the native name of a language, or the language code if the name is unknown.
-std::string GetLanguageName(const std::string& code);
+std::string GetNativeLanguageName(const std::string& languageCode);
 }  // namespace Base

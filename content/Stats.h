@@ -14,13 +14,13 @@ struct StatData {
     float Value = 0;
     bool operator==(const StatData&) const = default;
 
-    // Increases the value by `ratio`; 0.1 = 10 %.
-    void Bonus(float ratio) { Value = (ratio + 1) * Value; }
-    // Increases the value by `level` × `cof`; a `cof` of 0.1 = 10 % per level.
-    void Calculator(int level, float cof) { Value += (float(level) * cof) * Value; }
+    // Increases the value by `increaseRatio`; 0.1 = 10 %.
+    void Bonus(float increaseRatio) { Value = (increaseRatio + 1) * Value; }
+    // Increases the value by `level` × `increasePerLevel`; a `increasePerLevel` of 0.1 = 10 % per level.
+    void Calculator(int level, float increasePerLevel) { Value += (float(level) * increasePerLevel) * Value; }
 };
 bool FromText(std::string_view text, StatData& result);
-std::string ToText(const StatData& value);
+std::string ToText(const StatData& stat);
 
 // The bonus that a star gives to a hero. The text format is "Hp;0.05" (stat; value).
 struct StarData {
@@ -29,7 +29,7 @@ struct StarData {
     bool operator==(const StarData&) const = default;
 };
 bool FromText(std::string_view text, StarData& result);
-std::string ToText(const StarData& value);
+std::string ToText(const StarData& starBonus);
 
 // An attribute of an ability, or the change of an attribute at a new level. The text format is "Cooldown;0.15"
 // (attribute; value).
@@ -40,4 +40,4 @@ struct AbilityUpData {
     bool operator==(const AbilityUpData&) const = default;
 };
 bool FromText(std::string_view text, AbilityUpData& result);
-std::string ToText(const AbilityUpData& value);
+std::string ToText(const AbilityUpData& attribute);

@@ -4,7 +4,7 @@
 
 #include "framework/Draws.h"
 
-int Weights::DrawIndex(RandomStream& random) const { return MathExtension::RandomIndexRate(weights, random); }
+int Weights::PickRandomIndex(RandomStream& random) const { return MathExtension::RandomIndexRate(weights, random); }
 float Weights::Sum() const { return std::accumulate(weights.begin(), weights.end(), 0.f); }
 
 bool FromValue(const Value& list, Weights& result) {
@@ -13,4 +13,4 @@ bool FromValue(const Value& list, Weights& result) {
     result = Weights(values);
     return true;
 }
-Value ToValue(const Weights& value) { return WriteValue(value.GetValues()); }
+Value ToValue(const Weights& weights) { return MakeValue(weights.GetValues()); }

@@ -29,31 +29,31 @@ bool OpenPreferences() {
     return Preferences::Open(dataFolder + "/preferences.db");
 }
 
-bool Start(const std::string& folder, const std::string& sceneName) {
-    dataFolder = folder;
+bool Start(const std::string& profileFolder, const std::string& firstScene) {
+    dataFolder = profileFolder;
     OpenPreferences();
-    running = Scenes::Load(sceneName);
+    running = Scenes::Load(firstScene);
     return running;
 }
 
-bool RunStep() {
-    if (Window::IsOpen()) Window::ProcessInputAndWait();
+bool RunMainLoopStep() {
+    if (Window::IsOpen()) Window::ProcessInputAndWaitForNextStep();
     Sound::Update();
     if (running && !inBackground) {
         StepWorld();
-        lastStepTime = Clock::GetUptime();
+        lastStepTime = Clock::GetDeviceUptime();
     } else {
-        Clock::AdvanceSimulation(Time::Step);
+        Clock::AdvanceSimulatedClocks(Time::Step);
     }
-    if (Renderer::HasVisibleWindow() && !Scenes::HasJustStarted() && Window::ShouldDrawFrame()) DrawFrame();
+    if (Renderer::HasVisibleWindow() && !Scenes::HasSceneJustStarted() && Window::ShouldDrawFrame()) DrawFrame();
     return running;
 }
 
 bool DrawFrame(const std::string& screenshotPath) {
     Renderer::BeginFrame();
     DrawWorld();
-    Screens::Draw();
-    bool saved = screenshotPath.empty() || Renderer::SaveFrame(screenshotPath);
+    Screens::DrawAllScreens();
+    bool saved = screenshotPath.empty() || Renderer::SaveScreenshot(screenshotPath);
     Renderer::EndFrame();
     return saved;
 }
@@ -61,7 +61,7 @@ bool DrawFrame(const std::string& screenshotPath) {
 void SetFocus(bool on) {
     hasFocus = on;
     if (on) return On::GotFocus.Post();
-    Input::ReleaseAll();
+    Input::ReleaseFingersAndKeys();
     On::LostFocus.Post();
 }
 
@@ -69,24 +69,24 @@ bool HasFocus() { return hasFocus; }
 
 void Minimise() {
     minimised = true;
-    SetBackground(true);
+    SetInBackground(true);
 }
 
 void HandleDeviceWakeUp() {
     if (inBackground) return;
     Minimise();
-    SetBackground(false);
+    SetInBackground(false);
 }
 
 bool IsMinimised() { return minimised; }
 
-double GetSecondsSuspended() { return Clock::GetUptime() - lastStepTime; }
+double GetSecondsSinceLastStep() { return Clock::GetDeviceUptime() - lastStepTime; }
 
-void SetBackground(bool on) {
+void SetInBackground(bool on) {
     if (!on) minimised = false;
     if (!running || inBackground == on) return;
     inBackground = on;
-    if (on) Input::ReleaseAll();
+    if (on) Input::ReleaseFingersAndKeys();
     Sound::SetPaused(on);
     if (on) On::Background.Post();
     else On::Foreground.Post();

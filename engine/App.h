@@ -12,8 +12,8 @@ EVENT(GotFocus, 1005)
 
 // The life cycle of the application.
 namespace App {
-// Opens the preferences in `folder` and loads the first scene. Returns false if the scene does not exist.
-bool Start(const std::string& folder, const std::string& sceneName);
+// Opens the preferences in `profileFolder` and loads the first scene. Returns false if the scene does not exist.
+bool Start(const std::string& profileFolder, const std::string& firstScene);
 bool IsRunning();
 // Tries again to open the preferences after Start() could not open them. Returns false if they are locked or cannot be
 // written.
@@ -21,13 +21,13 @@ bool OpenPreferences();
 // Runs one step of 1/60 s. With a window, also processes input, waits until the step is due, and draws a frame if there
 // is time. Does not update the world while the application is in the background. Returns false after the application
 // has ended.
-bool RunStep();
+bool RunMainLoopStep();
 
 // Draws the current frame and saves it as a PNG file if a path is given. Returns false if the file cannot be saved.
 bool DrawFrame(const std::string& screenshotPath = "");
 
 // Moves the application to the background, where the simulation stops, or back to the foreground.
-void SetBackground(bool inBackground);
+void SetInBackground(bool isInBackground);
 // Sets whether the window has the focus. Losing it releases all fingers and keys.
 void SetFocus(bool hasFocus);
 bool HasFocus();
@@ -38,7 +38,7 @@ void HandleDeviceWakeUp();
 // Whether the application is in the background because its window is minimised.
 bool IsMinimised();
 // Returns the time since the last step in seconds. It is long after a standby or a time in the background.
-double GetSecondsSuspended();
+double GetSecondsSinceLastStep();
 // Ends the application. Posts On::Quit first, then closes the preferences.
 void Quit();
 }  // namespace App

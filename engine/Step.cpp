@@ -29,10 +29,10 @@ void CallSafely(const std::function<void()>& callback) {
 void RunAtEndOfStep(std::function<void()> callback) { endOfStepCallbacks.push_back(std::move(callback)); }
 
 void StepWorld() {
-    Time::Advance();
+    Time::AdvanceOneStep();
     Tasks::Update();
-    World::Start();
-    World::Update();
+    World::StartNewComponents();
+    World::UpdateComponents();
 
     Scheduler::Update(Segment::Update, Time::Delta());
     Scheduler::Update(Segment::Real, Time::Step);
@@ -40,17 +40,17 @@ void StepWorld() {
     Tweens::Update();
     Physics::Step();
 
-    World::LateUpdate();
+    World::LateUpdateComponents();
     Scheduler::Update(Segment::Late, Time::Delta());
 
     Pool::Update();
-    World::RemoveDestroyed();
+    World::DeleteDestroyedObjects();
     Scenes::Update();
     // Window events must not reach a scene that has only partly started.
-    if (Scenes::HasJustStarted()) World::Start();
-    Input::ClearPresses();
+    if (Scenes::HasSceneJustStarted()) World::StartNewComponents();
+    Input::EndStep();
     VisibilityTracker::Update();
-    World::RemoveIdle();
+    World::RemoveIdleComponents();
     while (!endOfStepCallbacks.empty())
         for (auto& callback : std::exchange(endOfStepCallbacks, {})) CallSafely(callback);
 }

@@ -81,8 +81,8 @@ void HandleKey(const SDL_KeyboardEvent& event) {
     if (isDown && !event.repeat && HandleShortcut(event.keysym)) return;
     auto key = FindKey(event.keysym);
     if (!key || (event.repeat && key != Key::Backspace)) return;
-    if (isDown) Input::KeyDown(*key);
-    else Input::KeyUp(*key);
+    if (isDown) Input::HandleKeyDown(*key);
+    else Input::HandleKeyUp(*key);
 }
 
 // Enables text input only while a text field is focused. Otherwise, input methods would intercept the movement keys.
@@ -106,11 +106,11 @@ void QuitWithTerminal() {
 }
 
 void SetIcon() {
-    std::optional<Recipe> icon = RecipeBook("assets/icon").Find("Icon");
+    std::optional<PictureRecipe> icon = RecipeBook("assets/icon").FindRecipe("Icon");
     if (!icon) return;
     Bitmap bitmap(IconPixels, IconPixels);
     icon->Paint(bitmap, {0, 0, IconPixels, IconPixels}, 1, {});
-    std::vector<uint8_t> bytes = bitmap.ToBytes(false);
+    std::vector<uint8_t> bytes = bitmap.ToRgbaBytes(false);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), IconPixels, IconPixels, 32, IconPixels * 4,
                                                               SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, surface);
@@ -127,7 +127,7 @@ void HandleWindowEvent(const SDL_WindowEvent& event) {
             return App::Minimise();
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_MAXIMIZED:
-            return App::SetBackground(false);
+            return App::SetInBackground(false);
     }
 }
 
@@ -137,9 +137,9 @@ void HandleEvent(const SDL_Event& event) {
         case SDL_QUIT:
             return App::Quit();
         case SDL_APP_WILLENTERBACKGROUND:
-            return App::SetBackground(true);
+            return App::SetInBackground(true);
         case SDL_APP_DIDENTERFOREGROUND:
-            return App::SetBackground(false);
+            return App::SetInBackground(false);
         case SDL_WINDOWEVENT:
             return HandleWindowEvent(event.window);
         case SDL_MOUSEWHEEL:
@@ -154,27 +154,28 @@ void HandleEvent(const SDL_Event& event) {
             return;
         case SDL_MOUSEBUTTONDOWN:
             if (isMouse(event.button.which) && event.button.button == SDL_BUTTON_LEFT)
-                Input::FingerDown(MouseFinger, ToScreen(event.button.windowID, event.button.x, event.button.y));
+                Input::HandleFingerDown(MouseFinger, ToScreen(event.button.windowID, event.button.x, event.button.y));
             return;
         case SDL_MOUSEMOTION:
             if (isMouse(event.motion.which))
-                Input::FingerMove(MouseFinger, ToScreen(event.motion.windowID, event.motion.x, event.motion.y));
+                Input::HandleFingerMove(MouseFinger, ToScreen(event.motion.windowID, event.motion.x, event.motion.y));
             return;
         case SDL_MOUSEBUTTONUP:
-            if (isMouse(event.button.which) && event.button.button == SDL_BUTTON_LEFT) Input::FingerUp(MouseFinger);
+            if (isMouse(event.button.which) && event.button.button == SDL_BUTTON_LEFT)
+                Input::HandleFingerUp(MouseFinger);
             return;
         case SDL_FINGERDOWN:
-            return Input::FingerDown(int(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
+            return Input::HandleFingerDown(int(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
         case SDL_FINGERMOTION:
-            return Input::FingerMove(int(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
+            return Input::HandleFingerMove(int(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
         case SDL_FINGERUP:
-            return Input::FingerUp(int(event.tfinger.fingerId));
+            return Input::HandleFingerUp(int(event.tfinger.fingerId));
     }
 }
 }  // namespace
 
 namespace Window {
-bool Open(const char* title, const std::string& sizeFile) {
+bool Open(const char* title, const std::string& savedSizePath) {
     SDL_SetHint(SDL_HINT_APP_NAME, title);
     for (const char* variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(variable, title, false);
     // Do not block the screen saver or the effects of other windows.
@@ -186,33 +187,33 @@ bool Open(const char* title, const std::string& sizeFile) {
     bool isDriverSpecified = std::getenv("SDL_VIDEODRIVER");
     // SDL selects one of these drivers if there is no display.
     if (!isDriverSpecified && (driver == "offscreen" || driver == "dummy")) return false;
-    sizeFilePath = sizeFile;
-    auto [width, height] = WindowSize::Load(sizeFilePath);
+    sizeFilePath = savedSizePath;
+    auto [width, height] = WindowSize::LoadInitialSize(sizeFilePath);
     window = Renderer::OpenWindow(title, width, height);
     if (!window) return false;
-    WindowSize::Restore(window, sizeFilePath);
+    WindowSize::RestoreWindowMode(window, sizeFilePath);
     SetIcon();
     QuitWithTerminal();
     return true;
 }
 
 void Close() {
-    if (window) WindowSize::Save(window, sizeFilePath);
+    if (window) WindowSize::SaveWindowSize(window, sizeFilePath);
 }
 
 bool IsOpen() { return window; }
 
 bool HasKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 
-void ProcessInputAndWait() {
+void ProcessInputAndWaitForNextStep() {
     SDL_Event event;
     EnableTextInput(TextField::GetFocused());
     while (SDL_PollEvent(&event)) HandleEvent(event);
-    SDL_Delay(Uint32(framePacer.ScheduleNextStep(Clock::GetRealUptime()) * 1000));
+    SDL_Delay(Uint32(framePacer.ScheduleNextStep(Clock::GetUnsimulatedUptime()) * 1000));
     if (framePacer.WasSuspended()) App::HandleDeviceWakeUp();
 }
 
-bool ShouldDrawFrame() { return framePacer.ShouldDrawFrame(Clock::GetRealUptime()); }
+bool ShouldDrawFrame() { return framePacer.ShouldDrawFrame(Clock::GetUnsimulatedUptime()); }
 
 void OpenWebPage(const std::string& address) {
     bool isFile = address.find("://") == std::string::npos;

@@ -5,14 +5,14 @@
 // The game's window, with input from mouse, touch screen and keyboard. W, A, S, D or the arrow keys steer, Escape goes
 // back, and F11 or Alt+Enter toggles full screen. The window's icon is the picture "Icon" in assets/icon.
 namespace Window {
-// Opens the window with the size stored in `sizeFile`, or with a size that fits the screen. Returns false if there is
-// no display.
-bool Open(const char* title, const std::string& sizeFile = "");
+// Opens the window with the size stored in `savedSizePath`, or with a size that fits the screen. Returns false if there
+// is no display.
+bool Open(const char* title, const std::string& savedSizePath = "");
 bool IsOpen();
 // Saves the window's size for the next start.
 void Close();
 // Processes the player's input since the last step, then waits until the next step is due.
-void ProcessInputAndWait();
+void ProcessInputAndWaitForNextStep();
 // Whether the player has a physical keyboard. False on phones and without a window.
 bool HasKeyboard();
 // Whether to draw a frame after this step. Returns false if there is no time and the last frame is recent.

@@ -39,10 +39,10 @@ std::string GetMode(SDL_Window* window) {
 }  // namespace
 
 namespace WindowSize {
-Size Load(const std::string& file) {
+Size LoadInitialSize(const std::string& savedSizePath) {
     SDL_Rect usableArea{0, 0, MinWidth, MinHeight};
     SDL_GetDisplayUsableBounds(0, &usableArea);
-    StoredSize stored = LoadStoredSize(file);
+    StoredSize stored = LoadStoredSize(savedSizePath);
     bool fits = stored.Width >= MinWidth && stored.Width <= usableArea.w && stored.Height >= MinHeight &&
                 stored.Height <= usableArea.h;
     if (fits) return {stored.Width, stored.Height};
@@ -51,19 +51,20 @@ Size Load(const std::string& file) {
     return {height * 9 / 16, height};
 }
 
-void Restore(SDL_Window* window, const std::string& file) {
+void RestoreWindowMode(SDL_Window* window, const std::string& savedSizePath) {
     SDL_SetWindowMinimumSize(window, MinWidth, MinHeight);
-    std::string mode = LoadStoredSize(file).Mode;
+    std::string mode = LoadStoredSize(savedSizePath).Mode;
     if (mode == "maximised") SDL_MaximizeWindow(window);
     if (mode == "full") SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
-void Save(SDL_Window* window, const std::string& file) {
-    if (file.empty()) return;
-    StoredSize stored = LoadStoredSize(file);
+void SaveWindowSize(SDL_Window* window, const std::string& savedSizePath) {
+    if (savedSizePath.empty()) return;
+    StoredSize stored = LoadStoredSize(savedSizePath);
     stored.Mode = GetMode(window);
     if (stored.Mode.empty()) SDL_GetWindowSize(window, &stored.Width, &stored.Height);
-    WriteFile(file, std::to_string(stored.Width) + " " + std::to_string(stored.Height) + " " + stored.Mode + "\n");
+    WriteFile(savedSizePath,
+              std::to_string(stored.Width) + " " + std::to_string(stored.Height) + " " + stored.Mode + "\n");
 }
 
 void ToggleFullScreen(SDL_Window* window) {

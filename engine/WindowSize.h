@@ -10,10 +10,10 @@ struct Size {
 };
 // Returns the stored size if it fits the screen. Otherwise returns a portrait size that is slightly lower than the
 // screen.
-Size Load(const std::string& file);
+Size LoadInitialSize(const std::string& savedSizePath);
 // Restores a maximised or full-screen window and sets the minimum size.
-void Restore(SDL_Window* window, const std::string& file);
-void Save(SDL_Window* window, const std::string& file);
+void RestoreWindowMode(SDL_Window* window, const std::string& savedSizePath);
+void SaveWindowSize(SDL_Window* window, const std::string& savedSizePath);
 // Switches between full screen and a normal window.
 void ToggleFullScreen(SDL_Window* window);
 }  // namespace WindowSize

@@ -30,15 +30,16 @@ Task<> Architecture::OnInitialize() {
     for (const ServiceType& type : ServiceType::GetAll())
         if (IService* service = CreateService(type)) ordered.emplace_back(type.Name, service);
     std::ranges::stable_sort(ordered, {}, [](auto& entry) { return entry.second->Priority(); });
-    double deadline = Time::RealNow() + StartTimeout;
+    double deadline = Time::NowIncludingPauses() + StartTimeout;
     for (auto& [name, service] : ordered)
-        co_await Init(name, service, std::max(deadline, Time::RealNow() + MinServiceTimeout));
+        co_await InitServiceWithDeadline(name, service,
+                                         std::max(deadline, Time::NowIncludingPauses() + MinServiceTimeout));
 }
 
 IService* Architecture::CreateService(const ServiceType& type) {
     try {
-        ServiceEntry entry = type.Make();
-        Add(entry);
+        ServiceEntry entry = type.Create();
+        AddService(entry);
         return entry.Service;
     } catch (const std::exception& e) {
         LogWarning("[Game] " + type.Name + " is not available: " + e.what());
@@ -46,33 +47,33 @@ IService* Architecture::CreateService(const ServiceType& type) {
     }
 }
 
-Task<> Architecture::Init(std::string name, IService* service, double deadline) {
+Task<> Architecture::InitServiceWithDeadline(std::string serviceName, IService* service, double deadline) {
     try {
-        Log("[Game] Init Service: " + name);
-        Task<> initialization = InitService(name, service);
-        co_await WaitUntil{[&] { return initialization.IsDone() || Time::RealNow() >= deadline; }};
+        Log("[Game] Init Service: " + serviceName);
+        Task<> initialization = InitService(serviceName, service);
+        co_await WaitUntil{[&] { return initialization.IsDone() || Time::NowIncludingPauses() >= deadline; }};
         if (!initialization.IsDone()) throw std::runtime_error("it does not answer");
         initialization.Get();
     } catch (const std::exception& e) {
-        LogWarning("[Game] " + name + " is not available: " + e.what());
+        LogWarning("[Game] " + serviceName + " is not available: " + e.what());
     }
 }
 
-Task<> Architecture::InitService(std::string name, IService* service) {
-    co_await SimulatedServiceFailure::Apply(name);
+Task<> Architecture::InitService(std::string serviceName, IService* service) {
+    co_await SimulatedServiceFailure::ThrowOrHangIfSimulated(serviceName);
     co_await service->OnInit(*this);
 }
 
-void* Architecture::Find(std::type_index interface) const {
+void* Architecture::FindService(std::type_index interfaceType) const {
     if (isDestroyed) {
         LogError("[Architecture] Game is already destroyed. Please check IsDestroyed before accessing instance.");
         return nullptr;
     }
-    auto found = std::ranges::find(services, interface, &ServiceEntry::Interface);
-    return found == services.end() ? nullptr : found->As;
+    auto found = std::ranges::find(services, interfaceType, &ServiceEntry::Interface);
+    return found == services.end() ? nullptr : found->InterfacePointer;
 }
 
-bool Architecture::Add(ServiceEntry service) {
+bool Architecture::AddService(ServiceEntry service) {
     auto existing = std::ranges::find(services, service.Interface, &ServiceEntry::Interface);
     if (existing == services.end()) {
         services.push_back(service);
@@ -82,8 +83,9 @@ bool Architecture::Add(ServiceEntry service) {
     return false;
 }
 
-void Architecture::Pause(bool enabled) {
-    if (std::exchange(isPaused, enabled) != enabled) NotifyServices(enabled ? &IService::OnPause : &IService::OnResume);
+void Architecture::Pause(bool shouldPause) {
+    if (std::exchange(isPaused, shouldPause) != shouldPause)
+        NotifyServices(shouldPause ? &IService::OnPause : &IService::OnResume);
 }
 
 void Architecture::NotifyServices(void (IService::*method)()) {

@@ -15,18 +15,18 @@ public:
     // app has ended.
     template <class I>
     I* GetService() const {
-        return static_cast<I*>(Find(typeid(I)));
+        return static_cast<I*>(FindService(typeid(I)));
     }
     // Adds a service that must outlive this object, and initializes it without waiting. If another service has the same
     // interface, the new service replaces it and is not initialized.
     template <class I>
     void RegisterService(I& service) {
-        if (Add(ServiceEntry(service))) service.OnInit(*this);
+        if (AddService(ServiceEntry(service))) service.OnInit(*this);
     }
 
     // Whether Update() skips the services. Services are still notified when the app pauses, resumes or quits.
     bool Pause() const { return isPaused; }
-    void Pause(bool enabled);
+    void Pause(bool shouldPause);
 
     Signal<bool> ApplicationFocusEvent;  // whether the app has the focus
     Signal<bool> ApplicationPauseEvent;  // whether the app is in the background
@@ -42,13 +42,13 @@ private:
     Task<> OnInitialize();
     // Creates a service of this type. Returns nullptr if its constructor throws.
     IService* CreateService(const ServiceType& type);
-    // Initializes a service. Gives up when Time::RealNow() reaches `deadline`.
-    Task<> Init(std::string name, IService* service, double deadline);
-    Task<> InitService(std::string name, IService* service);
+    // Initializes a service. Gives up when Time::NowIncludingPauses() reaches `deadline`.
+    Task<> InitServiceWithDeadline(std::string serviceName, IService* service, double deadline);
+    Task<> InitService(std::string serviceName, IService* service);
 
-    void* Find(std::type_index interface) const;
+    void* FindService(std::type_index interfaceType) const;
     // Adds a service. Returns false if it has replaced another service with the same interface.
-    bool Add(ServiceEntry service);
+    bool AddService(ServiceEntry service);
 
     void OnWake() override;
     void OnStart() override { NotifyServices(&IService::OnStart); }

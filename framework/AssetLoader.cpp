@@ -1,10 +1,10 @@
 #include "framework/AssetLoader.h"
 
-Task<std::any> AssetLoader::Load(Key key, Fetch fetch, std::stop_token cancel) {
-    if (requests.contains(key)) co_return co_await WaitForRequest(requests.at(key), cancel);
+Task<std::any> AssetLoader::Load(Key key, Fetch fetch, std::stop_token cancelToken) {
+    if (requests.contains(key)) co_return co_await WaitForRequest(requests.at(key), cancelToken);
     auto request = requests[key] = std::make_shared<Request>();
     Task<std::any> fetching = fetch(key.Address);
-    co_await WaitUntil{[&] { return fetching.IsDone() || cancel.stop_requested(); }};
+    co_await WaitUntil{[&] { return fetching.IsDone() || cancelToken.stop_requested(); }};
 
     LoadError error{key.Address, "The load was cancelled"};
     request->Status = LoadingStatus::Cancel;
@@ -23,8 +23,8 @@ Task<std::any> AssetLoader::Load(Key key, Fetch fetch, std::stop_token cancel) {
     co_return std::any();
 }
 
-Task<std::any> AssetLoader::WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancel) {
-    co_await WaitUntil{[&] { return request->Status != LoadingStatus::Loading || cancel.stop_requested(); }};
+Task<std::any> AssetLoader::WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancelToken) {
+    co_await WaitUntil{[&] { return request->Status != LoadingStatus::Loading || cancelToken.stop_requested(); }};
     co_return request->Result;
 }
 

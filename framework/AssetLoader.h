@@ -53,8 +53,8 @@ private:
     };
     using Fetch = Task<std::any> (*)(std::string address);
 
-    Task<std::any> Load(Key key, Fetch fetch, std::stop_token cancel);
-    static Task<std::any> WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancel);
+    Task<std::any> Load(Key key, Fetch fetch, std::stop_token cancelToken);
+    static Task<std::any> WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancelToken);
 
     std::map<Key, std::shared_ptr<Request>> requests;
 };

@@ -45,8 +45,8 @@ constexpr int HalloweenZoneId = 3110;
 constexpr int ChristmasZoneId = 2512;
 constexpr int ChristmasTryHeroId = 7;
 constexpr int NewHeroModeZoneId = 1602;
-constexpr bool IsEventZone(int zone) {
-    return zone == HalloweenZoneId || zone == ChristmasZoneId || zone == NewHeroModeZoneId;
+constexpr bool IsEventZone(int zoneId) {
+    return zoneId == HalloweenZoneId || zoneId == ChristmasZoneId || zoneId == NewHeroModeZoneId;
 }
 
 // IDs of abilities that belong to a hero (1000 + skin) or a weapon (1100 + weapon). The minimum and maximum themselves

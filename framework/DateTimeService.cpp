@@ -43,11 +43,11 @@ public:
         Synchronise(isUncertain ? 0 : RetryInterval);
         const std::string boot = std::to_string(Clock::GetBootId());
         if (!isUncertain || Preferences::GetText(LastWaitKey) == boot) co_return;
-        double deadline = Time::RealNow() + StartTimeout;
-        co_await WaitUntil{[this, deadline] { return attempts > 0 || Time::RealNow() >= deadline; }};
+        double deadline = Time::NowIncludingPauses() + StartTimeout;
+        co_await WaitUntil{[this, deadline] { return attempts > 0 || Time::NowIncludingPauses() >= deadline; }};
         if (attempts == 0) Preferences::Set(LastWaitKey, boot);
     }
-    void OnUpdate() override { UnbiasedTime::SaveCurrentTimeEachMinute(); }
+    void OnUpdate() override { UnbiasedTime::SaveCurrentTimeIfMinutePassed(); }
     DateTime NowUtc() const override { return UnbiasedTime::UtcNow(); }
 
 private:
@@ -67,14 +67,14 @@ private:
         const std::string server = GetSetting("TimeServer", publicServer);
         if (server == publicServer && !Network::IsReachable()) co_return {};
         auto [response, receivedAt] = co_await RunOnWorkerThread([server] {
-            return std::pair{RequestNetworkTime(server), Clock::GetRealUptime()};
+            return std::pair{RequestNetworkTime(server), Clock::GetUnsimulatedUptime()};
         });
         if (!response) {
             Log("[NtpDateTime] NTP sync failed.");
             co_return {};
         }
         // The device may have slept after the response arrived, so add the time since then.
-        co_return response->AddSeconds(Clock::GetRealUptime() - receivedAt);
+        co_return response->AddSeconds(Clock::GetUnsimulatedUptime() - receivedAt);
     }
 
     int attempts = 0;
@@ -96,15 +96,15 @@ std::optional<DateTime> RequestTimeFrom(const addrinfo& address) {
 }
 }  // namespace
 
-std::optional<DateTime> ParseNetworkTime(std::string_view packet) {
-    if (packet.size() != PacketSize) return {};
+std::optional<DateTime> ParseNetworkTime(std::string_view ntpPacket) {
+    if (ntpPacket.size() != PacketSize) return {};
     constexpr int ServerMode = 4, UnsynchronizedLeap = 3, MaxStratum = 15;
     constexpr size_t SecondsOffset = 40, FractionOffset = 44;
-    const int leap = uint8_t(packet[0]) >> 6;
-    const int mode = packet[0] & 7;
-    const int stratum = uint8_t(packet[1]);
-    uint64_t seconds = ReadUint32(packet, SecondsOffset);
-    const uint64_t fraction = ReadUint32(packet, FractionOffset);
+    const int leap = uint8_t(ntpPacket[0]) >> 6;
+    const int mode = ntpPacket[0] & 7;
+    const int stratum = uint8_t(ntpPacket[1]);
+    uint64_t seconds = ReadUint32(ntpPacket, SecondsOffset);
+    const uint64_t fraction = ReadUint32(ntpPacket, FractionOffset);
     const bool isSynchronizedServer =
         mode == ServerMode && leap != UnsynchronizedLeap && stratum >= 1 && stratum <= MaxStratum;
     const bool hasTime = seconds != 0 || fraction != 0;
@@ -114,12 +114,12 @@ std::optional<DateTime> ParseNetworkTime(std::string_view packet) {
     return DateTime(1900, 1, 1) + TimeSpan{milliseconds * (TimeSpan::PerSecond / 1000)};
 }
 
-std::optional<DateTime> RequestNetworkTime(const std::string& server) {
-    size_t colon = server.find(':');
-    std::string port = colon == server.npos ? "123" : server.substr(colon + 1);
+std::optional<DateTime> RequestNetworkTime(const std::string& serverAddress) {
+    size_t colon = serverAddress.find(':');
+    std::string port = colon == serverAddress.npos ? "123" : serverAddress.substr(colon + 1);
     const addrinfo hints{.ai_socktype = SOCK_DGRAM};
     addrinfo* addresses = nullptr;
-    if (getaddrinfo(server.substr(0, colon).c_str(), port.c_str(), &hints, &addresses) != 0) return {};
+    if (getaddrinfo(serverAddress.substr(0, colon).c_str(), port.c_str(), &hints, &addresses) != 0) return {};
     std::optional<DateTime> time;
     for (addrinfo* address = addresses; address && !time; address = address->ai_next) time = RequestTimeFrom(*address);
     freeaddrinfo(addresses);

@@ -12,7 +12,7 @@ public:
 };
 
 // Parses the response of a time server. Returns nullopt if the packet is invalid or the server is not synchronized.
-std::optional<DateTime> ParseNetworkTime(std::string_view packet);
+std::optional<DateTime> ParseNetworkTime(std::string_view ntpPacket);
 // Requests the time from each address of "host" or "host:port" until one responds. Blocks, so call it only from a
 // worker thread.
-std::optional<DateTime> RequestNetworkTime(const std::string& server);
+std::optional<DateTime> RequestNetworkTime(const std::string& serverAddress);

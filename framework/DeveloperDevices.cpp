@@ -11,10 +11,10 @@ std::string GetDeviceName() {
     return name;
 }
 
-bool InBlacklist(const std::string& device, const std::string& blacklist) {
+bool InBlacklist(const std::string& deviceName, const std::string& developerDevices) {
     std::vector<std::string> devices;
-    std::string names = blacklist;
+    std::string names = developerDevices;
     std::erase(names, ' ');
     ReadValue(Value(names), devices);
-    return std::ranges::count(devices, device) > 0;
+    return std::ranges::count(devices, deviceName) > 0;
 }

@@ -5,4 +5,4 @@
 std::string GetDeviceName();
 
 // Whether the device belongs to a developer. Logging is always enabled on such devices.
-bool InBlacklist(const std::string& device, const std::string& blacklist = GetSetting("DeveloperDevices"));
+bool InBlacklist(const std::string& deviceName, const std::string& developerDevices = GetSetting("DeveloperDevices"));

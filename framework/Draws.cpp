@@ -35,22 +35,22 @@ int FindFirstReaching(const std::vector<N>& sums, float drawn) {
 
 namespace MathExtension {
 
-int Random(int from, int to, RandomStream& random) {
-    if (from >= to) return from;
-    uint64_t count = int64_t(to) - from + 1;
-    return int(from + int64_t(SingleDraw(random).NextBits() * count >> 32));
+int Random(int min, int max, RandomStream& random) {
+    if (min >= max) return min;
+    uint64_t count = int64_t(max) - min + 1;
+    return int(min + int64_t(SingleDraw(random).NextBits() * count >> 32));
 }
 
-float Random(float from, float to, RandomStream& random) {
-    if (from >= to) return from;
-    return from + (to - from) * (float(SingleDraw(random).NextBits() >> 9) / (1 << 23));
+float Random(float min, float max, RandomStream& random) {
+    if (min >= max) return min;
+    return min + (max - min) * (float(SingleDraw(random).NextBits() >> 9) / (1 << 23));
 }
 
-double Random(double from, double to, RandomStream& random) {
-    if (from >= to) return from;
+double Random(double min, double max, RandomStream& random) {
+    if (min >= max) return min;
     SingleDraw draw(random);
     uint64_t high = draw.NextBits(), low = draw.NextBits();
-    return from + (to - from) * (double((high << 20) ^ low) / (uint64_t(1) << 52));
+    return min + (max - min) * (double((high << 20) ^ low) / (uint64_t(1) << 52));
 }
 
 std::vector<float> ToRateArray(std::vector<float> weights) {
@@ -63,12 +63,16 @@ std::vector<int> ToRateArray(std::vector<int> weights) {
     return weights;
 }
 
-int RandomIndexRateArray(const std::vector<float>& sums, RandomStream& random) {
-    return sums.empty() ? 0 : FindFirstReaching(sums, Random(0.f, sums.back(), random));
+int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random) {
+    return cumulativeWeights.empty()
+               ? 0
+               : FindFirstReaching(cumulativeWeights, Random(0.f, cumulativeWeights.back(), random));
 }
 
-int RandomIndexRateArray(const std::vector<int>& sums, RandomStream& random) {
-    return sums.empty() ? 0 : FindFirstReaching(sums, float(Random(0, sums.back(), random)));
+int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random) {
+    return cumulativeWeights.empty()
+               ? 0
+               : FindFirstReaching(cumulativeWeights, float(Random(0, cumulativeWeights.back(), random)));
 }
 
 }  // namespace MathExtension
@@ -77,12 +81,13 @@ namespace MathHelper {
 
 int RandomWeightedIndex(const std::vector<float>& weights) {
     auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0 : FindFirstReaching(sums, PaidRandom().NextFraction() * sums.back());
+    return sums.empty() ? 0 : FindFirstReaching(sums, GetPurchaseRandom().NextFraction() * sums.back());
 }
 
 int RandomWeightedIndex(const std::vector<int>& weights) {
     auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0 : FindFirstReaching(sums, float(PaidRandom().NextBelow(uint32_t(sums.back())) + 1));
+    return sums.empty() ? 0
+                        : FindFirstReaching(sums, float(GetPurchaseRandom().NextIntBelow(uint32_t(sums.back())) + 1));
 }
 
 }  // namespace MathHelper

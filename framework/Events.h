@@ -27,13 +27,13 @@ EVENT(ResumeAudioGame, 214)
 
 // A hit on a hero. Listeners of BeforeHitHero may change the damage.
 struct HeroHitData {
-    Hero& Who;
+    Hero& Target;
     DamageData& Damage;
 };
 // An event that triggers the effects of gear sets: the hero who caused it, and its position.
-struct HeroDeed {
-    Human* Who;
-    Point Where;
+struct HeroActionData {
+    Human* Source;
+    Point Position;
 };
 EVENT(DieEnemy, 19, const EnemyDieData&)
 EVENT(KillEnemy, 20, const EnemyDieData&)  // posted after DieEnemy, when the kill has been counted for the zone
@@ -44,7 +44,7 @@ EVENT(SpawnBoss, 38, Enemy&)
 EVENT(ShowAlert, 45, Enemy&)
 EVENT(HideAlert, 46, Enemy&)
 EVENT(Streak, 67, int)
-EVENT(CritDamage, 198, const HeroDeed&)  // position of the critical hit
+EVENT(CritDamage, 198, const HeroActionData&)  // position of the critical hit
 EVENT(HeroTakeDmgEvent, 200, Hero&)
 EVENT(RecognizePlayerInput, 131, bool)  // whether the player is steering the hero; posted in each step
 
@@ -71,8 +71,8 @@ EVENT(SantaBossCooldown, 139, int)
 // Abilities
 EVENT(StartNuclear, 194)
 EVENT(StopNuclear, 195)
-EVENT(SetWukong2Ability, 199, const HeroDeed&)  // a thrown sword has disappeared
-EVENT(AirBombEvent, 202, const HeroDeed&)
+EVENT(SetWukong2Ability, 199, const HeroActionData&)  // a thrown sword has disappeared
+EVENT(AirBombEvent, 202, const HeroActionData&)
 
 // Gear and chests
 EVENT(AoREquip, 49)

@@ -77,7 +77,7 @@ std::string FormatLine(const LogData& line, FileType type) {
         case FileType::Tsv:
             return ToRow(line, '\t');
         case FileType::Json:
-            return ToJson(WriteValue(line));
+            return ToJson(MakeValue(line));
         case FileType::Txt:
             break;
     }
@@ -92,13 +92,13 @@ std::string FileExtensionFromType(FileType type) {
     return type == FileType::Tsv ? ".tsv" : ".txt";
 }
 
-LogData LogData::Create(LogKind kind, const std::string& line) {
-    LogData data{NameOf(kind), ToLocalTime(Clock::GetDeviceTime()).ToString(), line, GetStackTrace(), kind};
+LogData LogData::Create(LogKind kind, const std::string& message) {
+    LogData data{GetEnumName(kind), ToLocalTime(Clock::GetDeviceTime()).ToString(), message, GetStackTrace(), kind};
     if (kind == LogKind::Exception || kind == LogKind::Assert) return data;
-    size_t end = line.starts_with('[') ? line.find(']') : line.npos;
-    if (end == line.npos || end < 2) return data;
-    data.Type = line.substr(1, end - 1);
-    data.Log = line.substr(std::min(end + 2, line.size()));
+    size_t end = message.starts_with('[') ? message.find(']') : message.npos;
+    if (end == message.npos || end < 2) return data;
+    data.Type = message.substr(1, end - 1);
+    data.Log = message.substr(std::min(end + 2, message.size()));
     return data;
 }
 
@@ -114,17 +114,17 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     if (type == FileType::Csv) unwritten = "Type,Time,Log,StackTrace\n";
     if (type == FileType::Tsv) unwritten = "Type\tTime\tLog\tStackTrace\n";
     if (type == FileType::Json) unwritten = "[\n";
-    Append();
-    writer = std::thread([this] { Write(); });
+    AppendPendingLines();
+    writer = std::thread([this] { RunWriterThread(); });
 }
 
 std::string FileLog::FileName() const { return fs::path(path).stem(); }
 
-void FileLog::Listen(std::function<void(const LogData&)> onLogCallback) {
-    listening = AddLogListener([this, onLogCallback](LogKind kind, const std::string& line) {
+void FileLog::AttachToGameLog(std::function<void(const LogData&)> onLineLogged) {
+    listening = AddLogListener([this, onLineLogged](LogKind kind, const std::string& line) {
         LogData data = LogData::Create(kind, line);
         Log(data);
-        if (onLogCallback) onLogCallback(data);
+        if (onLineLogged) onLineLogged(data);
     });
 }
 
@@ -138,7 +138,7 @@ void FileLog::Close() {
     linesAdded.notify_one();
     writer.join();
     if (type == FileType::Json) unwritten += "\n]\n";
-    Append();
+    AppendPendingLines();
 }
 
 void FileLog::Log(LogData line) {
@@ -149,7 +149,7 @@ void FileLog::Log(LogData line) {
     linesAdded.notify_one();
 }
 
-void FileLog::Write() {
+void FileLog::RunWriterThread() {
     bool isFirstLine = true;
     bool isLastBatch = false;
     while (!isLastBatch) {
@@ -166,11 +166,11 @@ void FileLog::Write() {
             unwritten += FormatLine(line, type);
             isFirstLine = false;
         }
-        Append();
+        AppendPendingLines();
     }
 }
 
-void FileLog::Append() {
+void FileLog::AppendPendingLines() {
     std::error_code ignored;
     uintmax_t size = fs::exists(path, ignored) ? fs::file_size(path, ignored) : 0;
     // Reopened for each write, so that an earlier write error does not persist.

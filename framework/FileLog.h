@@ -19,7 +19,7 @@ struct LogData {
     LogKind Kind = LogKind::Log;  // not written to the file
 
     // Creates a line with the current stack trace.
-    static LogData Create(LogKind kind, const std::string& line);
+    static LogData Create(LogKind kind, const std::string& message);
 };
 
 // Writes the log to a file that is named after its creation time. Uses a separate thread, so that callers never wait
@@ -35,16 +35,16 @@ public:
     // Adds a line. Thread-safe.
     void Log(LogData line);
     // Starts to write everything that the game logs. Also calls the callback for each line, on the thread that logs it.
-    void Listen(std::function<void(const LogData&)> onLogCallback = nullptr);
+    void AttachToGameLog(std::function<void(const LogData&)> onLineLogged = nullptr);
     // Writes the remaining lines and closes the file. Lines that are logged later are ignored.
     void Close();
     // Returns the last nine lines of the file. For a JSON log, returns them as a JSON array.
     std::string ToString() const;
 
 private:
-    void Write();
+    void RunWriterThread();
     // Writes the pending lines. If the disk is full, keeps them for the next attempt.
-    void Append();
+    void AppendPendingLines();
 
     FileType type;
     std::string path;

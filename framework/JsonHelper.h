@@ -8,7 +8,7 @@ namespace JsonHelper {
 template <class T>
 std::string ToJson(const std::vector<T>& items, bool isPretty = false) {
     constexpr int Indent = 4;
-    return ::ToJson(Value::Map{{"Items", WriteValue(items)}}, isPretty ? Indent : 0);
+    return ::ToJson(Value::Map{{"Items", MakeValue(items)}}, isPretty ? Indent : 0);
 }
 
 // Returns the list in the JSON object, or an empty list if the text is invalid.
@@ -17,7 +17,7 @@ std::vector<T> FromJson(const std::string& text) {
     std::string error;
     std::vector<T> items;
     Value json = ::ParseJson(text, error);
-    if (const Value* found = json.Find("Items")) ReadValue(*found, items);
+    if (const Value* found = json.FindMember("Items")) ReadValue(*found, items);
     return items;
 }
 

@@ -11,10 +11,10 @@ const Template* Load(const std::string& path) {
 }  // namespace
 
 namespace ResourceManager {
-const Template* LoadEnemy(int id) { return Load("Prefabs/Enemy/" + std::to_string(id)); }
-const Template* LoadPet(int id) { return Load("Prefabs/Pet/" + std::to_string(id)); }
-const Template* LoadItem(const std::string& name) { return Load("Prefabs/Item/" + name); }
-const Template* LoadNet(const std::string& path) { return Load("Prefabs/" + path); }
+const Template* LoadEnemy(int enemyId) { return Load("Prefabs/Enemy/" + std::to_string(enemyId)); }
+const Template* LoadPet(int petId) { return Load("Prefabs/Pet/" + std::to_string(petId)); }
+const Template* LoadItem(const std::string& itemName) { return Load("Prefabs/Item/" + itemName); }
+const Template* LoadNet(const std::string& templatePath) { return Load("Prefabs/" + templatePath); }
 const Template* LoadTakeDmg() { return Load("UITakeDmg"); }
-const Template* LoadAnimation(const std::string& path) { return Load("Animations/" + path); }
+const Template* LoadAnimation(const std::string& figurePath) { return Load("Animations/" + figurePath); }
 }  // namespace ResourceManager

@@ -7,13 +7,14 @@
 // if a template is missing.
 namespace ResourceManager {
 
-const Template* LoadEnemy(int id);
-const Template* LoadPet(int id);
-const Template* LoadItem(const std::string& name);  // a pickup on the ground
-const Template* LoadNet(const std::string& path);   // any other object by its path, such as "Ability/ShadowClone"
-const Template* LoadTakeDmg();                      // a damage number
+const Template* LoadEnemy(int enemyId);
+const Template* LoadPet(int petId);
+const Template* LoadItem(const std::string& itemName);  // a pickup on the ground
+const Template* LoadNet(
+    const std::string& templatePath);  // any other object by its path, such as "Ability/ShadowClone"
+const Template* LoadTakeDmg();         // a damage number
 
 // Returns the animated figure of a hero or pet, such as "Hero/3", for battles and screens.
-const Template* LoadAnimation(const std::string& path);
+const Template* LoadAnimation(const std::string& figurePath);
 
 }  // namespace ResourceManager

@@ -28,11 +28,11 @@ public:
 // A service and the interface under which it is registered.
 struct ServiceEntry {
     template <class I>
-    explicit ServiceEntry(I& service) : Interface(typeid(I)), Service(&service), As(&service) {}
+    explicit ServiceEntry(I& service) : Interface(typeid(I)), Service(&service), InterfacePointer(&service) {}
 
     std::type_index Interface;
     IService* Service;
-    void* As;  // pointer to the interface
+    void* InterfacePointer;  // pointer to the interface
 };
 
 // A service class registered with SERVICE(IAdService, AdService).
@@ -40,12 +40,12 @@ struct ServiceType {
     std::string Name;
     std::type_index Interface;
     // Creates the service, which is never deleted because responses can arrive at any time.
-    std::function<ServiceEntry()> Make;
+    std::function<ServiceEntry()> Create;
 
     // Returns all service types in a fixed order.
     static const std::vector<ServiceType>& GetAll();
     // Registers a service type. Throws if the interface already has a service.
-    static bool Register(ServiceType kind);
+    static bool Register(ServiceType serviceType);
     template <class I, class T>
     static bool Register(const char* name) {
         return Register({name, typeid(I), [] { return ServiceEntry(static_cast<I&>(*new T)); }});

@@ -35,7 +35,7 @@ public:
             T read;
             read.ForEachField([](const Field& field) {
                 std::string text = GetSetting(GetShortTypeName(typeid(T)) + "." + std::string(field.Name));
-                if (!text.empty() && !field.Read(text))
+                if (!text.empty() && !field.SetValue(text))
                     LogError("[Settings] " + std::string(field.Name) + " cannot be " + text);
             });
             return read;

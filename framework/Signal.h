@@ -26,7 +26,7 @@ public:
     // Adds a listener and returns it for Unsubscribe(). If `owner` is given, the subscription ends when the owner is
     // destroyed.
     Listener Subscribe(Listener listener, const Object* owner = nullptr) {
-        std::erase_if(entries, [](const Entry& entry) { return entry.IsOver(); });
+        std::erase_if(entries, [](const Entry& entry) { return entry.IsExpired(); });
         entries.push_back({listener, owner ? std::optional(GetLife(*owner)) : std::nullopt});
         return listener;
     }
@@ -35,14 +35,14 @@ public:
         for (size_t i = entries.size(); i-- > 0;)
             if (entries[i].Callback == listener) return void(entries.erase(entries.begin() + ptrdiff_t(i)));
     }
-    // Raises this signal whenever `other` is raised.
-    void ForwardFrom(Signal& other) {
-        other.Subscribe([this](A... payload) { Raise(payload...); });
+    // Raises this signal whenever `source` is raised.
+    void ForwardFrom(Signal& source) {
+        source.Subscribe([this](A... payload) { Raise(payload...); });
     }
     void Raise(A... payload) const {
         auto current = entries;
         for (const Entry& entry : current)
-            if (!entry.IsOver()) (*entry.Callback.call)(payload...);
+            if (!entry.IsExpired()) (*entry.Callback.call)(payload...);
     }
 
 private:
@@ -50,7 +50,7 @@ private:
         Listener Callback;
         std::optional<Life> Owner;
 
-        bool IsOver() const { return Owner && !Owner->IsAlive(); }
+        bool IsExpired() const { return Owner && !Owner->IsAlive(); }
     };
     std::vector<Entry> entries;
 };

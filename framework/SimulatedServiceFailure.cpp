@@ -14,21 +14,21 @@ const ScriptCommand service(
         using namespace SimulatedServiceFailure;
         std::string name = words.ReadText();
         for (auto [word, kind] : {std::pair{"fail", Fails}, {"hang", Hangs}, {"work", None}})
-            if (words.SkipWord(word)) return Set(name, kind);
+            if (words.TrySkipWord(word)) return SetFailure(name, kind);
         throw ScriptError{"a service can fail, hang or work"};
     },
-    ScriptCommand::Lasting);
+    ScriptCommand::RepeatedAfterRestart);
 }  // namespace
 
 namespace SimulatedServiceFailure {
-void Set(const std::string& service, Kind kind) {
-    failures[service.ends_with("Service") ? service : service + "Service"] = kind;
+void SetFailure(const std::string& serviceName, Kind failure) {
+    failures[serviceName.ends_with("Service") ? serviceName : serviceName + "Service"] = failure;
 }
 
-bool IsActive(const std::string& service) { return failures[service] != None; }
+bool HasFailure(const std::string& serviceName) { return failures[serviceName] != None; }
 
-Task<> Apply(std::string service) {
-    if (failures[service] == Fails) throw std::runtime_error("it was told to fail");
-    if (failures[service] == Hangs) co_await WaitUntil{[] { return false; }};
+Task<> ThrowOrHangIfSimulated(std::string serviceName) {
+    if (failures[serviceName] == Fails) throw std::runtime_error("it was told to fail");
+    if (failures[serviceName] == Hangs) co_await WaitUntil{[] { return false; }};
 }
 }  // namespace SimulatedServiceFailure

@@ -10,10 +10,10 @@ namespace SimulatedServiceFailure {
 enum Kind { None, Fails, Hangs };
 
 // Sets how the service fails at its next start.
-void Set(const std::string& service, Kind kind);
+void SetFailure(const std::string& serviceName, Kind failure);
 // Whether the service has a simulated failure, so that its requests to the server fail as well.
-bool IsActive(const std::string& service);
+bool HasFailure(const std::string& serviceName);
 // Called at the start of each service. Throws or never returns if the service has a simulated failure.
-Task<> Apply(std::string service);
+Task<> ThrowOrHangIfSimulated(std::string serviceName);
 
 }  // namespace SimulatedServiceFailure

@@ -17,36 +17,37 @@ std::string GetSuffix(int thousands) {
 
 namespace MathExtension {
 
-std::string Show(double value) {
-    if (!std::isfinite(value)) return "0";
-    if (value < 10) return FormatNumber(value, "0.##");
-    if (value < 100) return FormatNumber(value, "0.#");
-    if (value < 1000) return std::to_string(int(value));
+std::string Show(double amount) {
+    if (!std::isfinite(amount)) return "0";
+    if (amount < 10) return FormatNumber(amount, "0.##");
+    if (amount < 100) return FormatNumber(amount, "0.#");
+    if (amount < 1000) return std::to_string(int(amount));
 
     int thousands = 0;
     do {
-        value = std::floor(value / 100) / 10;  // rounds down, so that players never see a larger amount than they have
+        amount =
+            std::floor(amount / 100) / 10;  // rounds down, so that players never see a larger amount than they have
         thousands++;
-    } while (value >= 1000);
+    } while (amount >= 1000);
     std::string suffix = GetSuffix(thousands);
     const int maxWithDecimal = suffix.size() == 1 ? 100 : 10;
-    const std::string number = value <= maxWithDecimal ? FormatNumber(value, "0.0") : std::to_string(int(value));
+    const std::string number = amount <= maxWithDecimal ? FormatNumber(amount, "0.0") : std::to_string(int(amount));
     return number + suffix;
 }
 
-std::string Show(TimeSpan time) {
-    time = std::max(time, TimeSpan());
+std::string Show(TimeSpan duration) {
+    duration = std::max(duration, TimeSpan());
     std::string text;
-    if (time.Days() >= 1) text += Tr("{0}d", time.Days()) + " ";
-    if (time.Hours() > 0 || time.Days() >= 1) text += Tr("{0}h", time.Hours()) + " ";
-    text += Tr("{0}m", time.Minutes()) + " ";
-    if (time.Days() == 0) text += Tr("{0}s", time.Seconds());
+    if (duration.Days() >= 1) text += Tr("{0}d", duration.Days()) + " ";
+    if (duration.Hours() > 0 || duration.Days() >= 1) text += Tr("{0}h", duration.Hours()) + " ";
+    text += Tr("{0}m", duration.Minutes()) + " ";
+    if (duration.Days() == 0) text += Tr("{0}s", duration.Seconds());
     return text;
 }
 
-std::string ShowWithoutSeconds(TimeSpan time) {
-    if (time < TimeSpan::FromMinutes(1)) return "";
-    return Tr("{0:D2}d {1:D2}h {2:D2}m", time.Days(), time.Hours(), time.Minutes());
+std::string FormatDurationWithoutSeconds(TimeSpan duration) {
+    if (duration < TimeSpan::FromMinutes(1)) return "";
+    return Tr("{0:D2}d {1:D2}h {2:D2}m", duration.Days(), duration.Hours(), duration.Minutes());
 }
 
 }  // namespace MathExtension
@@ -55,18 +56,20 @@ namespace MathHelper {
 
 std::string PriceShow(double price) { return FormatNumber(price, price == std::trunc(price) ? "n0" : "n"); }
 
-std::string TimeShowHourAndMinute(int seconds) {
-    return Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
+std::string TimeShowHourAndMinute(int totalSeconds) {
+    return Format("{0:00}:{1:00}:{2:00}", totalSeconds / 3600, totalSeconds % 3600 / 60, totalSeconds % 60);
 }
 
-std::string ShowMinutesAndSeconds(int seconds) { return Format("{0:00}:{1:00}", seconds / 60, seconds % 60); }
+std::string FormatMinutesAndSeconds(int totalSeconds) {
+    return Format("{0:00}:{1:00}", totalSeconds / 60, totalSeconds % 60);
+}
 
 }  // namespace MathHelper
 
 namespace TextMeshUtility {
 
-std::string ChangeColor(const std::string& text, const std::string& hex) {
-    return "<color=" + hex + ">" + text + "</color>";
+std::string ChangeColor(const std::string& text, const std::string& hexColor) {
+    return "<color=" + hexColor + ">" + text + "</color>";
 }
 
 std::string ChangeColor(const std::string& text, Color color) { return ChangeColor(text, ToText(color)); }

@@ -8,11 +8,11 @@
 namespace MathExtension {
 
 // Formats a number like "2.5", "12.3", "999", "1.2k" or "3.4M". Further suffixes are "B", "T" and "aa" to "dz".
-std::string Show(double value);
+std::string Show(double amount);
 // Formats a duration like "1d 3h 4m ", "2h 5m 7s" or "0m 45s". Negative durations become "0m 0s".
-std::string Show(TimeSpan time);
+std::string Show(TimeSpan duration);
 // Formats a duration like "01d 03h 04m". Returns an empty text below one minute.
-std::string ShowWithoutSeconds(TimeSpan time);
+std::string FormatDurationWithoutSeconds(TimeSpan duration);
 
 }  // namespace MathExtension
 
@@ -21,16 +21,16 @@ namespace MathHelper {
 // Formats a price like "1,234" or "1,234.50".
 std::string PriceShow(double price);
 // Formats a duration like "01:02:05".
-std::string TimeShowHourAndMinute(int seconds);
+std::string TimeShowHourAndMinute(int totalSeconds);
 // Formats a duration like "02:05".
-std::string ShowMinutesAndSeconds(int seconds);
+std::string FormatMinutesAndSeconds(int totalSeconds);
 
 }  // namespace MathHelper
 
 namespace TextMeshUtility {
 
 // Encloses the text in tags that set its color.
-std::string ChangeColor(const std::string& text, const std::string& hex);
+std::string ChangeColor(const std::string& text, const std::string& hexColor);
 std::string ChangeColor(const std::string& text, Color color);
 
 }  // namespace TextMeshUtility

@@ -9,7 +9,7 @@ class TimerManager : public Component {
 public:
     static TimerManager& S() {
         static Ref<TimerManager> instance;
-        if (!instance) instance = World::GetPersistentRoot().AddChild("TimerManager").Add<TimerManager>();
+        if (!instance) instance = World::GetPersistentRoot().AddChild("TimerManager").AddComponent<TimerManager>();
         return *instance;
     }
 

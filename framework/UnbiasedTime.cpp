@@ -37,7 +37,7 @@ ClockState ReadOldKeys() {
     state.ForEachField([](const Field& field) {
         const std::string text = Preferences::GetText(OldKeys + std::string(field.Name));
         std::string error;
-        if (!field.Read(text)) field.Read(ParseJson(text, error));  // only the field `Slip` is stored as JSON
+        if (!field.SetValue(text)) field.SetValue(ParseJson(text, error));  // only the field `Slip` is stored as JSON
     });
     return state;
 }
@@ -55,7 +55,7 @@ ClockState Read(const std::string& text) {
 // Deletes the old keys in the same transaction, so that a crash leaves either them or the new key.
 void Store(const ClockState& state) {
     cached = state;
-    cachedText = ToJson(WriteValue(state));
+    cachedText = ToJson(MakeValue(state));
     Preferences::Set(Key, cachedText);
     for (const std::string& key : Preferences::GetKeys(OldKeys)) Preferences::Delete(key);
 }
@@ -86,7 +86,7 @@ void ContinueAfterRestart(ClockState state) {
     const bool wasInDoubt = state.Certain != state.Boot;
     if (!wasInDoubt) state.Doubt = now;
     state.Boot = Clock::GetBootId();
-    state.Started = now.AddSeconds(-Clock::GetUptime());
+    state.Started = now.AddSeconds(-Clock::GetDeviceUptime());
     StoreAt(now, state);
 }
 
@@ -99,7 +99,7 @@ const ClockState& State() {
 }
 }  // namespace
 
-DateTime UnbiasedTime::UtcNow() { return State().Started.AddSeconds(Clock::GetUptime()); }
+DateTime UnbiasedTime::UtcNow() { return State().Started.AddSeconds(Clock::GetDeviceUptime()); }
 
 DateTime UnbiasedTime::GetLastVisitTime() {
     const DateTime now = UtcNow();
@@ -113,7 +113,7 @@ void UnbiasedTime::SaveCurrentTime() {
     StoreAt(now, state);
 }
 
-void UnbiasedTime::SaveCurrentTimeEachMinute() {
+void UnbiasedTime::SaveCurrentTimeIfMinutePassed() {
     if (UtcNow() - State().Seen >= Minute) SaveCurrentTime();
 }
 
@@ -123,31 +123,31 @@ bool UnbiasedTime::HasCertainlyPassed(DateTime time) {
     return wasEverCertain && time <= State().Vouched;
 }
 
-bool UnbiasedTime::HasNewDay(DateTime lastGranted) { return UtcNow() - lastGranted >= Day; }
+bool UnbiasedTime::HasDayPassedSince(DateTime lastGrantTime) { return UtcNow() - lastGrantTime >= Day; }
 
-void UnbiasedTime::LimitToPossible(StoredTime time) {
+void UnbiasedTime::ClampFutureTime(StoredTime storedTime) {
     if (IsUncertain()) return;
-    const DateTime latest = UtcNow() + time.Duration, latestGift = State().Given + time.Duration;
-    if (time.Time > std::max(latest, latestGift)) time.Time = latest;
+    const DateTime latest = UtcNow() + storedTime.Duration, latestGift = State().Given + storedTime.Duration;
+    if (storedTime.Time > std::max(latest, latestGift)) storedTime.Time = latest;
 }
 
 bool UnbiasedTime::IsUncertain() { return State().Certain != State().Boot; }
 
-void UnbiasedTime::SetServerTime(DateTime now) {
+void UnbiasedTime::SetServerTime(DateTime serverTime) {
     SaveCurrentTime();  // must run before the clock is corrected, because it measures a pause that has just ended
     const DateTime uncorrected = UtcNow();
     const bool wasInDoubt = IsUncertain();
     ClockState state = State();
     if (wasInDoubt) {
-        state.Slip = {.From = state.Doubt, .To = uncorrected, .Truth = now, .Certain = state.Vouched};
+        state.Slip = {.From = state.Doubt, .To = uncorrected, .Truth = serverTime, .Certain = state.Vouched};
         // If no server had ever answered, the clock was wrong from the beginning and has granted no gift early.
         const bool wasEverCertain = state.Vouched != DateTime();
         if (wasEverCertain) state.Given = std::max(uncorrected, state.Given);
     }
     state.Certain = state.Boot;
-    state.Started = now.AddSeconds(-Clock::GetUptime());
-    if (state.CameBack != DateTime()) state.CameBack = state.CameBack + (now - uncorrected);
-    StoreAt(now, state);
+    state.Started = serverTime.AddSeconds(-Clock::GetDeviceUptime());
+    if (state.CameBack != DateTime()) state.CameBack = state.CameBack + (serverTime - uncorrected);
+    StoreAt(serverTime, state);
     if (wasInDoubt) On::TimeCorrected.Post();
 }
 
@@ -159,9 +159,9 @@ std::optional<UncertainPeriod> UnbiasedTime::TakeUncertainPeriod() {
     return slip;
 }
 
-void UncertainPeriod::CorrectTime(StoredTime time) const {
-    const DateTime start = time.Time - time.Duration;
+void UncertainPeriod::CorrectTime(StoredTime storedTime) const {
+    const DateTime start = storedTime.Time - storedTime.Duration;
     const bool isInDoubt = Certain < start && From <= start && start <= To;
-    if (isInDoubt && time.Type == StoredTime::Running)
-        time.Time = std::max(start + (Truth - To), Certain) + time.Duration;
+    if (isInDoubt && storedTime.Type == StoredTime::PeriodTime)
+        storedTime.Time = std::max(start + (Truth - To), Certain) + storedTime.Duration;
 }

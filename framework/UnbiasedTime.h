@@ -10,12 +10,12 @@ EVENT(TimeCorrected, 1406)  // a time server has answered for the first time sin
 // A reference to a stored time, which may need a correction because the clock was wrong when the time was stored.
 struct StoredTime {
     enum Kind {
-        Given,    // time of a daily gift; never corrected, so that a clock that was ahead earns no second gift
-        Running,  // time of a period such as a membership; corrected, so that the period keeps its length
+        GiftTime,    // time of a daily gift; never corrected, so that a clock that was ahead earns no second gift
+        PeriodTime,  // time of a period such as a membership; corrected, so that the period keeps its length
     };
 
     DateTime& Time;  // end of the period, or a single moment
-    Kind Type = Given;
+    Kind Type = GiftTime;
     TimeSpan Duration = TimeSpan();  // length of the period; 0 if `Time` is a single moment
 };
 
@@ -27,11 +27,12 @@ struct UncertainPeriod {
     FIELDS(From, To, Truth, Certain)
 
     // Corrects a time that was stored during this period.
-    void CorrectTime(StoredTime time) const;
+    void CorrectTime(StoredTime storedTime) const;
 };
 
-// A clock that players cannot change by setting the device's clock. Before you grant something, call HasNewDay(), and
-// before you take something from the player, call HasCertainlyPassed(). An example of a wrong clock:
+// A clock that players cannot change by setting the device's clock. Before you grant something, call
+// HasDayPassedSince(), and before you take something from the player, call HasCertainlyPassed(). An example of a wrong
+// clock:
 //
 //     3 March, 08:00  The device restarts without a connection, and its clock has advanced by a week. UtcNow() accepts
 //                     one day of that and returns 4 March, 08:00. The time is uncertain.
@@ -54,23 +55,23 @@ DateTime GetLastVisitTime();
 // the device restarts, and the player could claim a gift twice.
 void SaveCurrentTime();
 // Calls SaveCurrentTime() if the last call was at least a minute ago. Call this in each step.
-void SaveCurrentTimeEachMinute();
+void SaveCurrentTimeIfMinutePassed();
 
 // Whether `time` has certainly passed. Check this before you take something from the player, for example when an event
 // or a membership ends. Until a time server responds, only times that a server confirmed earlier count as passed.
 bool HasCertainlyPassed(DateTime time);
-// Whether a day has passed since `lastGranted`. Check this before you grant something that is available once a day.
-bool HasNewDay(DateTime lastGranted);
+// Whether a day has passed since `lastGrantTime`. Check this before you grant something that is available once a day.
+bool HasDayPassedSince(DateTime lastGrantTime);
 
 // Limits a time that is impossibly far in the future to `UtcNow() + Duration`, so that the player does not wait too
 // long. Does nothing while the time is uncertain. Does not change the times of gifts that the player claimed while the
 // clock was ahead.
-void LimitToPossible(StoredTime time);
+void ClampFutureTime(StoredTime storedTime);
 
 // Whether no time server has answered since the device was started.
 bool IsUncertain();
 // Sets the clock to the time that a time server reported.
-void SetServerTime(DateTime now);
+void SetServerTime(DateTime serverTime);
 // Returns the last uncertain period if the times that were stored in it have not been corrected yet. Returns each
 // period only once.
 std::optional<UncertainPeriod> TakeUncertainPeriod();

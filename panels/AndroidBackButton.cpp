@@ -6,18 +6,18 @@
 #include "engine/screen/Input.h"
 #include "engine/screen/Reaction.h"
 
-void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& handler) {
+void AndroidBackButton::Add(Object& owner, IAndroidBackButtonClickable& handler) {
     Ref handlerRef(handler);
-    list.push_back({key, [handlerRef] { return handlerRef && handlerRef->AndroidBackClick(); }, ++addedCount,
-                    [handlerRef] { return handlerRef && handlerRef->IsIrreversible(); }});
+    list.push_back({owner, [handlerRef] { return handlerRef && handlerRef->AndroidBackClick(); }, ++addedCount,
+                    [handlerRef] { return handlerRef && handlerRef->IsBackActionIrreversible(); }});
 }
 
-void AndroidBackButton::Remove(const Object& key) {
-    auto found = std::find_if(list.begin(), list.end(), [&](auto& entry) { return entry.Key.Get() == &key; });
+void AndroidBackButton::Remove(const Object& owner) {
+    auto found = std::find_if(list.begin(), list.end(), [&](auto& entry) { return entry.Key.Get() == &owner; });
     if (found != list.end()) list.erase(found);
 }
 
-std::vector<Object*> AndroidBackButton::GetKeys() const {
+std::vector<Object*> AndroidBackButton::GetHandlerOwners() const {
     std::vector<Object*> keys;
     for (auto& entry : list) keys.push_back(entry.Key);
     return keys;
@@ -25,19 +25,19 @@ std::vector<Object*> AndroidBackButton::GetKeys() const {
 
 std::string AndroidBackButton::ToString() const {
     std::string text;
-    for (Object* key : GetKeys()) text += (key ? key->Name : "") + ",";
+    for (Object* key : GetHandlerOwners()) text += (key ? key->Name : "") + ",";
     return text;
 }
 
-double AndroidBackButton::GetReactionTime() const {
+double AndroidBackButton::GetInputDelay() const {
     if (list.empty() || !list.back().IsIrreversible()) return Reaction::GlanceTime;
     // During a series of presses, the delay is longer, because the press may be meant for a panel that has just closed.
     return pressHistory.IsOngoing() ? Reaction::ReadingTime : Reaction::GlanceTime + Reaction::TapReactionTime;
 }
 
 bool AndroidBackButton::AcceptsPress() const {
-    bool isKnown =
-        !list.empty() && list.back().Number == topNumber && Time::RealNow() >= topEntryShownAt + GetReactionTime();
+    bool isKnown = !list.empty() && list.back().Number == topNumber &&
+                   Time::NowIncludingPauses() >= topEntryShownAt + GetInputDelay();
     return isKnown && (!list.back().IsIrreversible() || pressHistory.IsDeliberateTap(topEntryShownAt, true));
 }
 
@@ -46,8 +46,8 @@ void AndroidBackButton::Update() {
     int number = list.empty() ? 0 : list.back().Number;
     bool hasTopChanged = topNumber != number;
     topNumber = number;
-    if (hasTopChanged || IsDisabled()) topEntryShownAt = Time::RealNow();
-    if (!Input::WasPressed(Key::Escape) || IsDisabled()) return;
+    if (hasTopChanged || IsDisabled()) topEntryShownAt = Time::NowIncludingPauses();
+    if (!Input::WasKeyPressed(Key::Escape) || IsDisabled()) return;
     bool isAccepted = AcceptsPress();
     pressHistory.AddTap(isAccepted, false);
     if (!isAccepted) return;

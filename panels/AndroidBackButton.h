@@ -11,7 +11,7 @@ public:
     // from the stack.
     virtual bool AndroidBackClick() = 0;
     // Whether the press has an effect that the player cannot undo. Such a press is accepted only after a longer delay.
-    virtual bool IsIrreversible() const { return false; }
+    virtual bool IsBackActionIrreversible() const { return false; }
 };
 
 // The stack of objects that handle the back key. Only the top entry receives a press, and only after the player has had
@@ -21,38 +21,38 @@ public:
     bool IsDisable = false;  // disables the back key
     Callback<> OnClick;      // called after each handled press
 
-    void Add(Object& key, IAndroidBackButtonClickable& handler);
+    void Add(Object& owner, IAndroidBackButtonClickable& handler);
     // Adds a callback that handles the back key. The callback returns whether it has handled the press, or void if it
     // handles every press.
     template <std::invocable F>
-    void Add(Object& key, F callback) {
+    void Add(Object& owner, F callback) {
         if constexpr (std::is_void_v<std::invoke_result_t<F>>)
-            list.push_back({key,
+            list.push_back({owner,
                             [callback] {
                                 callback();
                                 return true;
                             },
                             ++addedCount});
-        else list.push_back({key, callback, ++addedCount});
+        else list.push_back({owner, callback, ++addedCount});
     }
-    // Removes the oldest entry that was added for the object `key`.
-    void Remove(const Object& key);
+    // Removes the oldest entry that was added for the object `owner`.
+    void Remove(const Object& owner);
     void Clear() { list.clear(); }
 
     // Disables the back key until the returned hold is released.
-    Hold Disable() { return disabled.Acquire(); }
+    Hold Disable() { return disabled.SetTemporarily(); }
     bool IsDisabled() const { return IsDisable || disabled; }
 
-    int GetCount() const { return int(list.size()); }
-    std::vector<Object*> GetKeys() const;
+    int GetHandlerCount() const { return int(list.size()); }
+    std::vector<Object*> GetHandlerOwners() const;
     // Returns the names of the objects in the stack, each followed by a comma.
     std::string ToString() const;
 
-    // Whether the top entry accepts a press. The player must have seen the entry for GetReactionTime(). For an
+    // Whether the top entry accepts a press. The player must have seen the entry for GetInputDelay(). For an
     // irreversible action, the press must also not belong to a quick series of presses.
     bool AcceptsPress() const;
     // Returns how long the top entry must be visible before it accepts a press, in real seconds.
-    double GetReactionTime() const;
+    double GetInputDelay() const;
 
     // Passes a press of the back key to the top entry. The scene's root calls this in every step of the game loop.
     void Update();

@@ -10,7 +10,7 @@ Ref<SceneRoot> current;
 SceneRoot* SceneRoot::GetCurrent() { return current; }
 
 void SceneRoot::InitPanels(Object& root) {
-    for (auto* panel : root.FindAllInChildren<UIBackableView>()) {
+    for (auto* panel : root.FindComponentsInChildren<UIBackableView>()) {
         panel->SetAndroidBackButton(AndroidBackButton);
         if (panel->content && !panel->IsActive()) panel->content->SetActive(false);
     }

@@ -31,7 +31,7 @@ T* FindPanel() {
     SceneRoot* root = SceneRoot::GetCurrent();
     if (!root) return nullptr;
     for (auto& child : root->Owner().Children())
-        if (T* panel = child->Get<T>()) return panel;
+        if (T* panel = child->GetComponent<T>()) return panel;
     return nullptr;
 }
 
@@ -41,7 +41,7 @@ template <class T>
 T& GetPanel() {
     T* panel = FindPanel<T>();
     if (!panel)
-        throw std::logic_error("This scene has no " + ComponentTypeOf<T>().Name +
+        throw std::logic_error("This scene has no " + GetComponentType<T>().Name +
                                (SceneRoot::GetCurrent() ? "" : ", because it has no SceneRoot"));
     return *panel;
 }

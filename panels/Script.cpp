@@ -17,16 +17,15 @@ const ScriptCondition toast("toast TEXT", "a toast with this text is visible", [
     auto compare = words.ReadComparison();
     auto* toast = World::Find<UIToast>();
     bool isShown = toast && toast->m_ObjContent->IsActive();
-    return isShown ? compare(Script::WithoutTags(toast->m_TxtContent->GetShownText()))
-                   : ScriptResult{false, "no toast"};
+    return isShown ? compare(Script::RemoveTags(toast->m_TxtContent->GetShownText())) : ScriptResult{false, "no toast"};
 });
 
 void Back(ScriptWords& words) {
     SceneRoot* root = SceneRoot::GetCurrent();
     auto isAccepted = [root] { return ScriptResult{root->AndroidBackButton.AcceptsPress(), ""}; };
-    if (!Script::ReadAtOnce(words) && root)
-        Script::WaitUntil(isAccepted, root->AndroidBackButton.GetReactionTime() + Time::Step);
-    Script::PressBack();
+    if (!Script::SkipAtOnceOption(words) && root)
+        Script::WaitUntil(isAccepted, root->AndroidBackButton.GetInputDelay() + Time::Step);
+    Script::PressBackKey();
 }
 const ScriptCommand back("back [at once]", "presses the back key as soon as the game accepts it", Back);
 
@@ -43,19 +42,19 @@ std::string FindPopUpTemplate(const std::string& name) {
 void Open(ScriptWords& words) {
     std::string name = words.ReadText();
     for (Object* o : Script::FindObjects(name)) {
-        if (auto* panel = o->Get<UIBackableView>()) return panel->Show();
-        if (auto* view = o->Get<UIView>()) return view->Show();
+        if (auto* panel = o->GetComponent<UIBackableView>()) return panel->Show();
+        if (auto* view = o->GetComponent<UIView>()) return view->Show();
     }
     std::string popUp = FindPopUpTemplate(name);
     if (!World::Find<UISceneLoader>()) throw ScriptError{"this scene has no UISceneLoader for pop-ups"};
     UISceneLoader::S().LoadUI(popUp);
-    Script::RunFor(2 / 60.);
+    Script::SimulateGame(2 / 60.);
 }
 const ScriptCommand open("open PANEL", "opens a panel directly", Open);
 
 void Reward(ScriptWords& words) {
     std::vector<LootData> rewards;
-    while (words.HasMore()) {
+    while (words.HasMoreWords()) {
         std::string text = words.ReadText();
         LootData& reward = rewards.emplace_back();
         if (!FromText(text, reward)) throw ScriptError{text + " is no reward"};

@@ -3,19 +3,19 @@
 #include "save/AudioManager.h"
 #include "save/player/General.h"
 
-void SoundSwitches::Refresh() {
+void SoundSwitches::RefreshButtons() {
     btnMusic->SetToggle(Save::General.Music > 0);
     btnSound->SetToggle(Save::General.Sound > 0);
 }
 
 void SoundSwitches::ToggleMusic() {
     AudioManager::SetMusic(Save::General.Music > 0 ? 0 : 1);
-    Refresh();
+    RefreshButtons();
 }
 
 void SoundSwitches::ToggleSound() {
     AudioManager::SetSound(Save::General.Sound > 0 ? 0 : 1);
-    Refresh();
+    RefreshButtons();
 }
 
 COMPONENT(SoundSwitches)

@@ -12,8 +12,8 @@ public:
     void ToggleSound();
 
 protected:
-    void OnEnable() override { Refresh(); }
+    void OnEnable() override { RefreshButtons(); }
 
 private:
-    void Refresh();
+    void RefreshButtons();
 };

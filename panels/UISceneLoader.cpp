@@ -11,7 +11,7 @@ COMPONENT(UISceneLoader)
 namespace {
 // Returns the scene's own panel of this class, or nullptr.
 UIBackableView* FindInScene(const std::string& type) {
-    for (auto* panel : SceneRoot::GetCurrent()->Owner().FindAllInChildren<UIBackableView>())
+    for (auto* panel : SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<UIBackableView>())
         if (panel->Type().Name == type) return panel;
     return nullptr;
 }
@@ -23,37 +23,37 @@ UISceneLoader& UISceneLoader::S() {
     return *loader;
 }
 
-UIBackableView* UISceneLoader::Find(const std::string& path) {
-    if (!views.contains(path)) {
-        UIBackableView* scenePanel = FindInScene(path);
-        views[path] = scenePanel ? scenePanel : Create(path);
+UIBackableView* UISceneLoader::FindOrCreatePanel(const std::string& panelName) {
+    if (!views.contains(panelName)) {
+        UIBackableView* scenePanel = FindInScene(panelName);
+        views[panelName] = scenePanel ? scenePanel : CreatePanel(panelName);
     }
-    return views.at(path);
+    return views.at(panelName);
 }
 
-UIBackableView* UISceneLoader::Create(const std::string& path) {
-    const Template* panelTemplate = Template::Find(path);
+UIBackableView* UISceneLoader::CreatePanel(const std::string& templateName) {
+    const Template* panelTemplate = Template::Find(templateName);
     if (!panelTemplate) return nullptr;
     Object& o = Pool::Spawn(*panelTemplate, *contentTrans);
-    auto* panel = o.Get<UIBackableView>();
+    auto* panel = o.GetComponent<UIBackableView>();
     if (!panel) {
         Pool::Release(o);
-        LogAssert("The template " + path + " has no component for a panel that can be opened");
+        LogAssert("The template " + templateName + " has no component for a panel that can be opened");
         return nullptr;
     }
     SceneRoot::GetCurrent()->InitPanels(o);
-    Log("Load GUI" + path);
+    Log("Load GUI" + templateName);
     return panel;
 }
 
-void UISceneLoader::LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback) {
-    Run(LoadAndShow(path, std::move(callback)));
+void UISceneLoader::LoadUI(const std::string& panelName, std::function<void(UIBackableView&)> onShown) {
+    Run(LoadAndShowPanel(panelName, std::move(onShown)));
 }
 
-Routine UISceneLoader::LoadAndShow(std::string path, std::function<void(UIBackableView&)> callback) {
-    if (!views.contains(path)) co_await NextStep();
-    auto* panel = Find(path);
+Routine UISceneLoader::LoadAndShowPanel(std::string panelName, std::function<void(UIBackableView&)> onShown) {
+    if (!views.contains(panelName)) co_await NextStep();
+    auto* panel = FindOrCreatePanel(panelName);
     if (!panel) co_return;
     if (!panel->IsActive()) panel->Show();  // two quick taps can request the same panel twice
-    if (callback) callback(*panel);
+    if (onShown) onShown(*panel);
 }

@@ -19,13 +19,13 @@ public:
 
     // Returns the panel with this class name or template name, and creates it if necessary. Returns nullptr if there is
     // no such panel.
-    UIBackableView* Find(const std::string& path);
-    // Shows a panel and passes it to `callback`. Does nothing if the panel does not exist.
-    void LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback = {});
+    UIBackableView* FindOrCreatePanel(const std::string& panelName);
+    // Shows a panel and passes it to `onShown`. Does nothing if the panel does not exist.
+    void LoadUI(const std::string& panelName, std::function<void(UIBackableView&)> onShown = {});
 
 private:
-    UIBackableView* Create(const std::string& path);
-    Routine LoadAndShow(std::string path, std::function<void(UIBackableView&)> callback);
+    UIBackableView* CreatePanel(const std::string& templateName);
+    Routine LoadAndShowPanel(std::string panelName, std::function<void(UIBackableView&)> onShown);
 
     std::map<std::string, UIBackableView*> views;
 };

@@ -8,7 +8,7 @@ COMPONENT(UIBackableView)
 
 namespace {
 bool IsClosingAnimated(const Object& content) {
-    const Box* box = content.Get<Box>();
+    const Box* box = content.GetComponent<Box>();
     return box && box->IsClosing;
 }
 
@@ -18,7 +18,7 @@ void ShowContent(Object& content) {
 }
 
 void HideContent(Object& content) {
-    if (auto* animation = content.Get<PopOut>()) animation->HideAnimated();
+    if (auto* animation = content.GetComponent<PopOut>()) animation->HideWithAnimation();
     else content.SetActive(false);
 }
 }  // namespace

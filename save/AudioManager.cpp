@@ -12,13 +12,13 @@ void ApplySavedVolumes() {
 
 void SetMusic(float volume) {
     Save::General.Music = volume;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     ApplySavedVolumes();
 }
 
 void SetSound(float volume) {
     Save::General.Sound = volume;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     ApplySavedVolumes();
 }
 

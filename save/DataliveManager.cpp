@@ -13,4 +13,4 @@ void DataliveManager::AfterInit() {
     for (auto& error : LoadTuning(currentVariant)) LogError("[DataliveManager] " + error.ToText());
 }
 
-ContentVariant DataliveManager::GetVariant() { return currentVariant; }
+ContentVariant DataliveManager::GetActiveContentVariant() { return currentVariant; }

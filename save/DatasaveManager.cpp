@@ -55,16 +55,16 @@ bool AreAllRecordsLoaded() { return !states.empty() && loadedCount == states.siz
 
 Value GetStoredValue(const StoredRecord& record) {
     Value members = record.Write();
-    members.Set("$type", record.Class);
+    members.SetMember("$type", record.ClassName);
     return members;
 }
 
 // Reads a record from the storage. Returns an error message, or an empty text on success.
 std::string ReadRecord(const StoredRecord& record, SaveService& storage) {
     try {
-        auto stored = storage.Load(record.Key);
-        const Value* type = stored ? stored->Find("$type") : nullptr;
-        if (type && type->ToText() != record.Class) return "it contains a record of another class";
+        auto stored = storage.Load(record.StorageKey);
+        const Value* type = stored ? stored->FindMember("$type") : nullptr;
+        if (type && type->ToText() != record.ClassName) return "it contains a record of another class";
         return stored && record.Read(*stored) ? "" : "its content is invalid";
     } catch (const std::exception& e) {
         return e.what();
@@ -80,7 +80,7 @@ bool LoadNext() {
     state = {};
     SaveService& storage = olderService ? *olderService : *service;
     bool isExpected = Contains(namesAtStart, record.Name);
-    bool exists = storage.Exists(record.Key);
+    bool exists = storage.Exists(record.StorageKey);
     std::string error = exists ? ReadRecord(record, storage) : "it is missing";
     if (error.empty()) {
         state.LastStored = GetStoredValue(record);
@@ -89,14 +89,14 @@ bool LoadNext() {
     record.Reset();
     DatasaveManager::SaveRecord(record.Record);
     if (!exists && !isExpected) return true;
-    LogError("[DatasaveManager] The record " + record.Key + " cannot be read and was reset: " + error);
-    DamagedRecords::Add(record, storage.Saver->Load(storage.GetKey(record.Key)));
+    LogError("[DatasaveManager] The record " + record.StorageKey + " cannot be read and was reset: " + error);
+    DamagedRecords::Add(record, storage.Saver->Load(storage.GetKey(record.StorageKey)));
     return false;
 }
 
 void LimitStoredTimes() {
     for (auto& record : GetAllRecords())
-        for (StoredTime time : record.Record.GetStoredTimes()) UnbiasedTime::LimitToPossible(time);
+        for (StoredTime time : record.Record.GetStoredTimes()) UnbiasedTime::ClampFutureTime(time);
 }
 
 // Corrects the times in all records after a time server has reported the true time.
@@ -107,9 +107,9 @@ void CorrectStoredTimes() {
     if (!period) return;
     for (auto& record : GetAllRecords())
         for (StoredTime time : record.Record.GetStoredTimes()) period->CorrectTime(time);
-    Purchases::CorrectTimes(*period);
+    Purchases::CorrectPaymentTimes(*period);
     LimitStoredTimes();
-    DatasaveManager::WriteNow();
+    DatasaveManager::FlushPendingWrites();
 }
 const Subscription timeCorrected = On::TimeCorrected.Listen(CorrectStoredTimes);
 
@@ -120,7 +120,8 @@ void CallOnAllRecords(void (BaseDataSave::*method)()) {
         try {
             (stored.Record.*method)();
         } catch (const std::exception& e) {
-            LogException("[DatasaveManager] The record " + stored.Key + " could not be updated and stays unchanged", e);
+            LogException(
+                "[DatasaveManager] The record " + stored.StorageKey + " could not be updated and stays unchanged", e);
             stored.Reset();
             stored.Read(before);
         }
@@ -129,17 +130,17 @@ void CallOnAllRecords(void (BaseDataSave::*method)()) {
 
 // Grants the rewards of finished missions that the player did not claim, before the missions are reset for a new day.
 void GrantUnclaimedMissions() {
-    ::Save::QuestDaily.GrantUnclaimed();
-    for (const EventDefinition& event : EventDefinition::GetAll()) event.GrantUnclaimed();
+    ::Save::QuestDaily.GrantUnclaimedRewards();
+    for (const EventDefinition& event : EventDefinition::GetAll()) event.GrantUnclaimedMissionRewards();
 }
 }  // namespace
 
 namespace DatasaveManager {
 
-void BeforeInit(const std::string& folder) {
-    service = Layouts::GetCurrentStorage();
-    olderService = Layouts::HasRecords(*service) ? nullptr : Layouts::FindOlderStorage(folder);
-    if (olderService) service = Layouts::GetStorageAt(Layouts::DefaultPath);
+void BeforeInit(const std::string& legacySaveFolder) {
+    service = Layouts::OpenCurrentStorage();
+    olderService = Layouts::HasRecords(*service) ? nullptr : Layouts::FindLegacyStorage(legacySaveFolder);
+    if (olderService) service = Layouts::OpenStorage(Layouts::DefaultPath);
     namesAtStart = storedNames.IsEmpty() && Preferences::WasDamaged() ? GetAllNames() : storedNames.Read();
     states.assign(GetAllRecords().size(), {});
     for (loadedCount = 0; loadedCount < EarlyRecordCount;) LoadNext();
@@ -156,21 +157,21 @@ void AfterInit() {
     }
     const bool isMovingRecords = olderService != nullptr;
     olderService.reset();
-    if (isMovingRecords) SaveAll();
-    Layouts::MarkAsCurrent(*service);
+    if (isMovingRecords) SaveAllRecords();
+    Layouts::MarkAsCurrentStorage(*service);
     // Correct the times first, because lost records are restored from the times in other records.
     CorrectStoredTimes();
-    for (BaseDataSave* record : lostRecords) Recovery::RestoreFromOtherRecords(*record);
-    for (auto& unknownItem : Recovery::FindUnknownItems()) DamagedRecords::AddUnknownItem(unknownItem);
+    for (BaseDataSave* record : lostRecords) Recovery::RestoreRecordFromOthers(*record);
+    for (auto& unknownItem : Recovery::FindUnknownItemNames()) DamagedRecords::AddUnknownItem(unknownItem);
     Fix();
-    WriteNow();
+    FlushPendingWrites();
 }
 
 void Save() {
     for (auto& record : GetAllRecords()) record.Record.Save();
 }
 
-void SaveAll() {
+void SaveAllRecords() {
     for (State& state : states) state.LastStored = {};
     Save();
 }
@@ -178,18 +179,18 @@ void SaveAll() {
 void SaveRecord(BaseDataSave& record) {
     for (size_t i = 0; i < states.size(); i++)
         if (&GetAllRecords()[i].Record == &record) states[i].IsSaveRequested = true;
-    WriteAtEndOfStep();
+    ScheduleFlush();
 }
 
-void WriteAtEndOfStep() {
+void ScheduleFlush() {
     if (states.empty() || isWriteScheduled) return;
     isWriteScheduled = true;
-    RunAtEndOfStep([] { WriteNow(); });
+    RunAtEndOfStep([] { FlushPendingWrites(); });
 }
 
-std::string GetKey(const StoredRecord& record) { return service->GetKey(record.Key); }
+std::string GetStorageKey(const StoredRecord& record) { return service->GetKey(record.StorageKey); }
 
-bool WriteNow() {
+bool FlushPendingWrites() {
     isWriteScheduled = false;
     if (!AreAllRecordsLoaded()) return true;
     Hold transaction = Preferences::BeginTransaction();
@@ -197,12 +198,12 @@ bool WriteNow() {
     for (size_t i = 0; i < states.size(); i++) {
         const StoredRecord& record = GetAllRecords()[i];
         State& state = states[i];
-        const bool shouldWrite = state.IsSaveRequested || !record.Record.IsRunState();
+        const bool shouldWrite = state.IsSaveRequested || !record.Record.ContainsRunState();
         state.IsSaveRequested = false;
         if (!shouldWrite) continue;
         Value value = GetStoredValue(record);
         if (value == state.LastStored) continue;
-        service->Save(record.Key, value);
+        service->Save(record.StorageKey, value);
         state.LastStored = std::move(value);
         isChanged = true;
     }
@@ -217,32 +218,33 @@ bool WriteNow() {
     return Preferences::IsOpen() && !Preferences::HasUnsavedChanges();
 }
 
-void RepairRecords() {
+void RepairAllRecords() {
     LimitStoredTimes();
     CallOnAllRecords(&BaseDataSave::Fix);
     // Restart the calendar after Fix(), which needs the old calendar to repair events that were stored by the first
     // versions.
-    ::Save::General.RestartCalendarIfDue();
-    StartNewDayIfDue();
-    EventPeriods::OpenDuePeriods();
+    ::Save::General.RestartEventCalendarIfExpired();
+    RunDailyResetIfDue();
+    EventPeriods::OpenCurrentPeriods();
 }
 
 void Fix() {
-    RepairRecords();
-    Purchases::RestoreAll();
+    RepairAllRecords();
+    Purchases::RestorePermanentPurchases();
 }
 
-void StartNewDayIfDue() {
-    if (!UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) return;
+void RunDailyResetIfDue() {
+    if (!UnbiasedTime::HasDayPassedSince(::Save::General.LastTimeOut)) return;
     GrantUnclaimedMissions();
     std::map<GameEvent, EventPeriod> openBefore;
     for (const EventDefinition& event : EventDefinition::GetAll())
-        openBefore[event.Id] = EventPeriods::GetOpen(event.Id);
+        openBefore[event.Id] = EventPeriods::GetOpenPeriod(event.Id);
     // Close ended event periods first, so that today's login does not count for them.
-    EventPeriods::OpenDuePeriods();
+    EventPeriods::OpenCurrentPeriods();
     // Count today's login for the event periods that were already open. New periods counted it when they opened.
     for (auto& [event, period] : openBefore)
-        if (EventPeriods::IsOpen(event, period)) EventPeriods::CountActionFor(event, PlayerAction::Login);
+        if (EventPeriods::IsPeriodOpen(event, period))
+            EventPeriods::RecordPlayerActionForEvent(event, PlayerAction::Login);
     CallOnAllRecords(&BaseDataSave::NextDay);
     On::DayStarted.Post();
 }

@@ -5,39 +5,39 @@ class Template;
 
 namespace Utils {
 
-// Whether the reward is a pet that the player already owns, or a hero with enough copies for all stars. `pendingCopies`
-// is the number of copies that the player is about to receive.
-bool IsAlreadyOwned(const LootData& reward, int pendingCopies = 0);
-// If IsAlreadyOwned() is true, returns pet food instead of a pet, or a key for the hero banner instead of a hero.
+// Whether the reward is a pet that the player already owns, or a hero with enough copies for all stars.
+// `pendingHeroCopies` is the number of copies that the player is about to receive.
+bool IsDuplicateReward(const LootData& reward, int pendingHeroCopies = 0);
+// If IsDuplicateReward() is true, returns pet food instead of a pet, or a key for the hero banner instead of a hero.
 // Otherwise, returns the reward unchanged.
-LootData ReplaceIfOwned(const LootData& reward, int pendingCopies = 0);
-std::vector<LootData> ReplaceIfOwned(std::vector<LootData> rewards);
+LootData ConvertDuplicateReward(const LootData& reward, int pendingHeroCopies = 0);
+std::vector<LootData> ConvertDuplicateRewards(std::vector<LootData> rewards);
 // Returns the rewards that a screen should show. If they are not claimed yet, replaces pets and heroes that the player
 // already owns.
-std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool isClaimed);
+std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool areClaimed);
 
-// Grants rewards to the player. Logs and skips rewards that cannot be granted. If `source` is empty, the rewards are
-// not counted in the statistics.
-void Loot(const std::vector<LootData>& rewards, const std::string& source);
+// Grants rewards to the player. Logs and skips rewards that cannot be granted. If `analyticsSource` is empty, the
+// rewards are not counted in the statistics.
+void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource);
 // Adds a reward to a list. If the list already contains the same currency or fragments for the same slot, increases
 // that entry instead.
-void MergeInto(std::vector<LootData>& list, const LootData& reward);
+void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedReward);
 // Grants rewards that the player has earned but not claimed in time. The menu shows them as soon as no other panel is
 // open.
-void GrantUnclaimed(const std::vector<LootData>& rewards);
+void GrantUnclaimedRewards(const std::vector<LootData>& rewards);
 
 // Returns the template of the item that represents a reward on the ground, or nullptr if this kind is never dropped.
-const Template* GetItem(const LootData& reward);
+const Template* GetItem(const LootData& droppedReward);
 // Returns the name of the item that represents a reward on the ground, or an empty text.
-std::string GetItemName(const LootData& reward);
+std::string GetDroppedItemName(const LootData& droppedReward);
 
 // Replaces random gear and random fragments by specific ones. Moves fragments to the end of the list. Never draws
-// fragments for the last `excludedSlots` equipment slots. The last slot belongs to pets.
-std::vector<LootData> DrawRandomRewards(const std::vector<LootData>& rewards, int excludedSlots = 1);
+// fragments for the last `excludedSlotCount` equipment slots. The last slot belongs to pets.
+std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, int excludedSlotCount = 1);
 // Replaces heroes and pets that the player already owns, then draws random gear and fragments.
-std::vector<LootData> ResolveRewards(const std::vector<LootData>& rewards);
+std::vector<LootData> DetermineFinalRewards(const std::vector<LootData>& rewards);
 
 // Returns the experience points in an orb, or 0 if the reward is not an orb.
-int GetExpByType(LootType orb);
+int GetExpByType(LootType orbType);
 
 }  // namespace Utils

@@ -14,95 +14,99 @@ int& GetTodaysCount(DailyQuestType quest) { return Save::QuestDaily.DicQuestDail
 // Counts spent currency for missions and achievements. The amount of a refund is negative.
 void CountSpending(CurrencyType type, int64_t amount) {
     auto countForMissions = [&](PlayerAction action, RookieMissionType rookieMission) {
-        EventPeriods::CountAction(action, amount);
+        EventPeriods::RecordPlayerAction(action, amount);
         Save::Rookie.Tracking(rookieMission, amount);
     };
     Save::Achievement.UseCurrency(type, amount);
     if (type == CurrencyType::Diamond) countForMissions(PlayerAction::SpendDiamonds, RookieMissionType::ConsumeDiamond);
     if (type == CurrencyType::Coin) countForMissions(PlayerAction::SpendCoins, RookieMissionType::ConsumeCoin);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 }  // namespace
 
-void MissionManager::ConsumeCurrencyMission(CurrencyType type, uint64_t amount) {
-    CountSpending(type, int64_t(amount));
+void MissionManager::ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmount) {
+    CountSpending(currency, int64_t(spentAmount));
 }
 
-void MissionManager::RefundCurrencyMission(CurrencyType type, uint64_t amount) {
-    CountSpending(type, -int64_t(amount));
+void MissionManager::ReportCurrencyRefunded(CurrencyType currency, uint64_t refundedAmount) {
+    CountSpending(currency, -int64_t(refundedAmount));
 }
 
-void MissionManager::AddWatchedAd() { Save::Achievement.Add(AchievementType::WatchAds); }
+void MissionManager::ReportAdWatched() { Save::Achievement.AddProgress(AchievementType::WatchAds); }
 
-void MissionManager::UpdateWonZones() {
+void MissionManager::UpdateZoneMissions() {
     Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
-    Save::IdleReward.UnlockIfDue();
-    Save::PiggyBank.UnlockIfDue();
+    Save::IdleReward.UnlockIfFirstZoneCompleted();
+    Save::PiggyBank.UnlockIfEnoughZonesCompleted();
 }
 
-void MissionManager::UpdateOwnedHeroes() { Save::Achievement.UpdateOwnedHeroes(); }
+void MissionManager::UpdateHeroCollectionMissions() { Save::Achievement.UpdateOwnedHeroCount(); }
 
-void MissionManager::AddOpenedChest(ChestType type) {
-    bool isSilver = type == ChestType::Silver;
+void MissionManager::ReportChestOpened(ChestType chestType) {
+    bool isSilver = chestType == ChestType::Silver;
     Save::Quest.DicQuestValue[isSilver ? QuestType::BuySilverChest : QuestType::BuyGoldenChest]++;
-    Save::Achievement.Add(isSilver ? AchievementType::OpenSilverChest : AchievementType::OpenGoldenChest);
-    AddFoundEquipment();
+    Save::Achievement.AddProgress(isSilver ? AchievementType::OpenSilverChest : AchievementType::OpenGoldenChest);
+    ReportEquipmentFound();
     if (isSilver) return;
     AddOpenChestMission(1);
     Save::Rookie.Tracking(RookieMissionType::OpenGoldenChest, 1);
 }
 
-void MissionManager::AddNewEquipment(RarityEquipment rarity) {
+void MissionManager::ReportEquipmentObtained(RarityEquipment rarity) {
     if (rarity == RarityEquipment::Rare) Save::Rookie.Tracking(RookieMissionType::HaveRareEquipment, 1);
     if (rarity == RarityEquipment::Epic) Save::Rookie.Tracking(RookieMissionType::HaveEpicEquipment, 1);
 }
 
-void MissionManager::AddFoundEquipment(size_t count) { Save::Achievement.Add(AchievementType::OwnEquipment, count); }
-void MissionManager::AddFusions(int count) { Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, count); }
-void MissionManager::AddArtifactLevel() { Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1); }
+void MissionManager::ReportEquipmentFound(size_t count) {
+    Save::Achievement.AddProgress(AchievementType::OwnEquipment, count);
+}
+void MissionManager::ReportEquipmentFused(int count) {
+    Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, count);
+}
+void MissionManager::ReportArtifactUpgraded() { Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1); }
 
-void MissionManager::AddOpenChestMission(int count) {
-    GetTodaysCount(DailyQuestType::OpenChest) += count;
-    EventPeriods::CountAction(PlayerAction::OpenChest, count);
+void MissionManager::AddOpenChestMission(int openedChests) {
+    GetTodaysCount(DailyQuestType::OpenChest) += openedChests;
+    EventPeriods::RecordPlayerAction(PlayerAction::OpenChest, openedChests);
 }
 
-void MissionManager::AddMissionOpenSChest() { EventPeriods::CountAction(PlayerAction::OpenBanner); }
+void MissionManager::AddMissionOpenSChest() { EventPeriods::RecordPlayerAction(PlayerAction::OpenBanner); }
 
-void MissionManager::AddHeroUpgrade() { Save::Quest.DicQuestValue[QuestType::UpgradeHero]++; }
+void MissionManager::ReportHeroUpgraded() { Save::Quest.DicQuestValue[QuestType::UpgradeHero]++; }
 
-void MissionManager::AddUpgradeEquipmentMission(int level) {
+void MissionManager::AddUpgradeEquipmentMission(int newLevel) {
     Save::Quest.DicQuestValue[QuestType::UpgradeEquipment]++;
     GetTodaysCount(DailyQuestType::UpgradeEquipment)++;
-    Save::Achievement.Add(AchievementType::UpgradeEquipment);
-    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, level);
-    EventPeriods::CountAction(PlayerAction::UpgradeEquipment);
+    Save::Achievement.AddProgress(AchievementType::UpgradeEquipment);
+    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, newLevel);
+    EventPeriods::RecordPlayerAction(PlayerAction::UpgradeEquipment);
 }
 
-void MissionManager::AddWonRun() { Save::Achievement.Add(AchievementType::Win); }
-void MissionManager::AddLostRun() { Save::Achievement.Add(AchievementType::Lose); }
+void MissionManager::ReportRunWon() { Save::Achievement.AddProgress(AchievementType::Win); }
+void MissionManager::ReportRunLost() { Save::Achievement.AddProgress(AchievementType::Lose); }
 
 void MissionManager::AddPlayBattleMission() {
     GetTodaysCount(DailyQuestType::PlayBattle)++;
-    EventPeriods::CountAction(PlayerAction::PlayBattle);
+    EventPeriods::RecordPlayerAction(PlayerAction::PlayBattle);
 }
 
 void MissionManager::AddPlayPvpMission() {
     GetTodaysCount(DailyQuestType::PlayPvp)++;
-    EventPeriods::CountAction(PlayerAction::PlayPvp);
+    EventPeriods::RecordPlayerAction(PlayerAction::PlayPvp);
 }
 
-void MissionManager::AddPlayDailyBossMission() { EventPeriods::CountAction(PlayerAction::PlayDailyBoss); }
+void MissionManager::AddPlayDailyBossMission() { EventPeriods::RecordPlayerAction(PlayerAction::PlayDailyBoss); }
 
 void MissionManager::StackEnemyKilled() {
     GetTodaysCount(DailyQuestType::DefeatEnemy)++;
     Save::Rookie.Tracking(RookieMissionType::KillEnemy, 1);
-    EventPeriods::CountAction(PlayerAction::DefeatEnemy);
+    EventPeriods::RecordPlayerAction(PlayerAction::DefeatEnemy);
 }
 
-void MissionManager::SaveDefeatEnemyMission() { Save::MarkChanged(); }
+void MissionManager::SaveDefeatEnemyMission() { Save::MarkRecordsChanged(); }
 
-void MissionManager::AddPlayTitanMission() { EventPeriods::CountAction(PlayerAction::PlayTitan); }
-void MissionManager::AddKillTitanByPlayer() { EventPeriods::CountAction(PlayerAction::KillTitan); }
-void MissionManager::AddKillPlayerByTitan() { EventPeriods::CountAction(PlayerAction::DieToTitan); }
-void MissionManager::AddBecomeTitan() { EventPeriods::CountAction(PlayerAction::BecomeTitan); }
-void MissionManager::AddReachedTitanTopOne() { EventPeriods::CountAction(PlayerAction::WinTitanBattle); }
+void MissionManager::AddPlayTitanMission() { EventPeriods::RecordPlayerAction(PlayerAction::PlayTitan); }
+void MissionManager::AddKillTitanByPlayer() { EventPeriods::RecordPlayerAction(PlayerAction::KillTitan); }
+void MissionManager::AddKillPlayerByTitan() { EventPeriods::RecordPlayerAction(PlayerAction::DieToTitan); }
+void MissionManager::AddBecomeTitan() { EventPeriods::RecordPlayerAction(PlayerAction::BecomeTitan); }
+void MissionManager::AddReachedTitanTopOne() { EventPeriods::RecordPlayerAction(PlayerAction::WinTitanBattle); }

@@ -5,33 +5,33 @@
 // Reports player actions to all quests, achievements, events and passes.
 namespace MissionManager {
 
-void ConsumeCurrencyMission(CurrencyType type, uint64_t amount);
+void ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmount);
 // Subtracts a refunded price from the spent currency of missions and achievements.
-void RefundCurrencyMission(CurrencyType type, uint64_t amount);
-void AddWatchedAd();
+void ReportCurrencyRefunded(CurrencyType currency, uint64_t refundedAmount);
+void ReportAdWatched();
 // Updates the quest for completed zones. Unlocks the idle reward and the piggy bank if the player has completed enough
 // zones.
-void UpdateWonZones();
-void UpdateOwnedHeroes();
+void UpdateZoneMissions();
+void UpdateHeroCollectionMissions();
 // Count chest openings for missions. AddOpenChestMission() counts golden chests and banner draws, and
 // AddMissionOpenSChest() counts only a banner draw.
-void AddOpenChestMission(int count);
+void AddOpenChestMission(int openedChests);
 void AddMissionOpenSChest();
 // Counts an opened silver or golden chest, and the piece of gear that it contained.
-void AddOpenedChest(ChestType type);
-void AddHeroUpgrade();
-// Counts an upgrade of a piece of gear. `level` is the new level.
-void AddUpgradeEquipmentMission(int level);
+void ReportChestOpened(ChestType chestType);
+void ReportHeroUpgraded();
+// Counts an upgrade of a piece of gear. `newLevel` is the new level.
+void AddUpgradeEquipmentMission(int newLevel);
 // Counts a new piece of gear for the rookie event if its rarity is Rare or Epic. Includes fused pieces.
-void AddNewEquipment(RarityEquipment rarity);
+void ReportEquipmentObtained(RarityEquipment rarity);
 // Counts new pieces of gear for the achievement.
-void AddFoundEquipment(size_t count = 1);
+void ReportEquipmentFound(size_t count = 1);
 // Counts fused pieces of gear for the rookie event.
-void AddFusions(int count);
-void AddArtifactLevel();
+void ReportEquipmentFused(int count);
+void ReportArtifactUpgraded();
 
-void AddWonRun();
-void AddLostRun();
+void ReportRunWon();
+void ReportRunLost();
 void AddPlayBattleMission();
 void AddPlayPvpMission();
 void AddPlayDailyBossMission();

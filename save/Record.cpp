@@ -11,18 +11,18 @@ Task<> Throttle(BaseDataSave& record, double seconds) {
     do {
         throttled[&record] = false;
         record.Save();
-        co_await RealDelay(seconds);
+        co_await RealTimeDelay(seconds);
     } while (throttled[&record]);
     throttled.erase(&record);
 }
 }  // namespace
 
-void Save::MarkChanged() { DatasaveManager::WriteAtEndOfStep(); }
+void Save::MarkRecordsChanged() { DatasaveManager::ScheduleFlush(); }
 
 void BaseDataSave::Save() { DatasaveManager::SaveRecord(*this); }
 
-void BaseDataSave::StackSave(float seconds) {
+void BaseDataSave::StackSave(float minInterval) {
     auto waiting = throttled.find(this);
     if (waiting != throttled.end()) waiting->second = true;
-    else Throttle(*this, seconds);
+    else Throttle(*this, minInterval);
 }

@@ -4,7 +4,7 @@
 namespace Save {
 // Must be called after any change of a record. All changes in a game step are written together, so that a crash cannot
 // deduct a price without granting the goods.
-void MarkChanged();
+void MarkRecordsChanged();
 }  // namespace Save
 
 // Base class of all records, which together form the saved game. FIELDS lists the stored members. Each record is a
@@ -14,10 +14,10 @@ public:
     virtual ~BaseDataSave() = default;
 
     // Writes all changes at the end of the game step. The state of a run is written only after a call of this method,
-    // see IsRunState().
+    // see ContainsRunState().
     void Save();
-    // Calls Save() at most once every `seconds` of real time. The last request is never dropped.
-    void StackSave(float seconds);
+    // Calls Save() at most once every `minInterval` of real time. The last request is never dropped.
+    void StackSave(float minInterval);
 
     // Adapts the loaded values to the current tables and rules.
     virtual void Fix() {}
@@ -29,5 +29,5 @@ public:
     virtual void Clear() {}
     // Whether the record contains the state of a run. Such a record is written only after a call of Save(), because its
     // content can be inconsistent between two calls.
-    virtual bool IsRunState() const { return false; }
+    virtual bool ContainsRunState() const { return false; }
 };

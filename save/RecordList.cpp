@@ -78,7 +78,7 @@ const std::vector<StoredRecord>& GetAllRecords() {
     static const std::vector<StoredRecord> all = [] {
         std::vector<StoredRecord> records = GetCommonRecords();
         for (const EventDefinition& event : EventDefinition::GetAll())
-            for (auto* eventRecords : {&event.Records, &event.Lasting})
+            for (auto* eventRecords : {&event.PeriodRecords, &event.PersistentRecords})
                 std::ranges::copy(*eventRecords, std::back_inserter(records));
         return records;
     }();

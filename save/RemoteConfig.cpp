@@ -92,7 +92,7 @@ bool IsHero(int id) { return id >= 0 && id < int(GetEnumValues<HeroType>().size(
 int GetRandomHero() { return int(MathExtension::Random(GetEnumValues<HeroType>())); }
 // Returns a hero to use instead of a hero that this version does not know. The result is the same on every device.
 int GetSubstituteHero(int unknownHero) {
-    return int(RandomStream(uint64_t(unknownHero)).NextBelow(uint32_t(GetEnumValues<HeroType>().size())));
+    return int(RandomStream(uint64_t(unknownHero)).NextIntBelow(uint32_t(GetEnumValues<HeroType>().size())));
 }
 
 int GetBannerDays() {
@@ -122,27 +122,29 @@ bool FromValue(const Value& value, RemoteTexts& result) { return ReadValue<Texts
 Value ToValue(const RemoteTexts& texts) {
     Value members = Value::Map();
     for (auto& [name, fallback] : GetKnownValues())
-        if (auto* text = FindValue(texts, name)) members.Set(name, *text);
+        if (auto* text = FindValue(texts, name)) members.SetMember(name, *text);
     for (auto& [name, text] : texts)
-        if (!GetDefaults().contains(name)) members.Set(name, text);
+        if (!GetDefaults().contains(name)) members.SetMember(name, text);
     return members;
 }
 
 RemoteConfigSave::RemoteConfigSave() : Configs{GetDefaults()} {}
 
-std::string RemoteConfigSave::GetText(const std::string& name) const { return GetAmount(Configs, name); }
+std::string RemoteConfigSave::GetText(const std::string& settingName) const {
+    return GetValueOrDefault(Configs, settingName);
+}
 
-int RemoteConfigSave::GetNumber(const std::string& name) const {
+int RemoteConfigSave::GetNumber(const std::string& settingName) const {
     int number = 0;
-    ReadConfigValue(Configs, name, number);
+    ReadConfigValue(Configs, settingName, number);
     return number;
 }
 
-DateTime RemoteConfigSave::GetTime(const std::string& name) const {
-    if (!Configs.contains(name)) return UnbiasedTime::UtcNow();
+DateTime RemoteConfigSave::GetTime(const std::string& settingName) const {
+    if (!Configs.contains(settingName)) return UnbiasedTime::UtcNow();
     DateTime configured;
-    ReadConfigValue(Configs, name, configured);
-    const bool isUtc = GetText(name).ends_with('Z');
+    ReadConfigValue(Configs, settingName, configured);
+    const bool isUtc = GetText(settingName).ends_with('Z');
     if (isUtc) return configured;
     std::tm localTime{.tm_min = configured.TimeOfDay().Minutes(),
                       .tm_hour = configured.TimeOfDay().Hours(),
@@ -165,19 +167,19 @@ DateTime RemoteConfigSave::TimeStartBannerS() const {
     return start;
 }
 
-int RemoteConfigSave::HeroBannerS() const { return HeroBannerS(UnbiasedTime::UtcNow()); }
+int RemoteConfigSave::HeroBannerS() const { return GetBannerHeroAt(UnbiasedTime::UtcNow()); }
 
-int RemoteConfigSave::HeroBannerS(DateTime when) const {
+int RemoteConfigSave::GetBannerHeroAt(DateTime time) const {
     if (GetText("fixed_hero_banner_s").empty()) return 0;
     int hero = GetNumber("fixed_hero_banner_s");
     if (hero == NotFixed) {
         std::vector<int> heroes = GetBannerRotation(Configs);
-        hero = heroes.empty() ? 0 : heroes[CountHeroChangesSince(TimeStartBannerS(), when) % heroes.size()];
+        hero = heroes.empty() ? 0 : heroes[CountHeroChangesSince(TimeStartBannerS(), time) % heroes.size()];
     }
     return IsHero(hero) ? hero : GetSubstituteHero(hero);
 }
 
-DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
+DateTime RemoteConfigSave::GetBannerPeriodStart() const {
     // Before the rotation starts, the banner shows the first hero of the rotation.
     DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::UtcNow()).Date();
     return start.AddDays(CountHeroChangesSince(start) * GetBannerDays());
@@ -188,8 +190,8 @@ DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
     return start.AddDays((CountHeroChangesSince(start) + 1) * GetBannerDays());
 }
 
-std::optional<DateTime> RemoteConfigSave::FindBannerStart(int heroId) const {
-    if (heroId == HeroBannerS()) return LastDateTimeHeroBannerS();
+std::optional<DateTime> RemoteConfigSave::FindHeroBannerStart(int heroId) const {
+    if (heroId == HeroBannerS()) return GetBannerPeriodStart();
     if (GetNumber("fixed_hero_banner_s") != NotFixed) return {};
     std::vector<int> heroes = GetBannerRotation(Configs);
     int currentIndex = CountHeroChangesSince(TimeStartBannerS());
@@ -200,9 +202,9 @@ std::optional<DateTime> RemoteConfigSave::FindBannerStart(int heroId) const {
     return {};
 }
 
-void RemoteConfigSave::MarkFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::UtcNow())); }
+void RemoteConfigSave::UpdateFetchTime() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::UtcNow())); }
 
-DateTime RemoteConfigSave::GetFetchTime() const {
+DateTime RemoteConfigSave::GetLastFetchTime() const {
     DateTime time;
     FromText(Preferences::GetText(FetchedKey), time);
     return time;

@@ -33,11 +33,11 @@ public:
     EventData eventData;
     FIELDS(Configs, eventData)
 
-    std::string GetText(const std::string& name) const;
-    int GetNumber(const std::string& name) const;
+    std::string GetText(const std::string& settingName) const;
+    int GetNumber(const std::string& settingName) const;
     // Returns a time in UTC. Configured times are in the device's time zone, unless they end in "Z". Returns the
     // current time if the name is unknown.
-    DateTime GetTime(const std::string& name) const;
+    DateTime GetTime(const std::string& settingName) const;
 
     // Returns the variant of the tables and tuning values.
     ContentVariant Difficulty() const { return GetContentVariant(GetText("ab_difficulty")); }
@@ -49,26 +49,26 @@ public:
     // every device.
     int HeroBannerS() const;
     // Returns the hero on the banner at the given time.
-    int HeroBannerS(DateTime when) const;
+    int GetBannerHeroAt(DateTime time) const;
     // Return the start and the end of the period in which the current hero is on the banner.
-    DateTime LastDateTimeHeroBannerS() const;
+    DateTime GetBannerPeriodStart() const;
     DateTime NextDateTimeHeroBannerS() const;
     // Returns the start of the hero's current or next period on the banner. Returns nullopt if the hero is not
     // scheduled.
-    std::optional<DateTime> FindBannerStart(int heroId) const;
+    std::optional<DateTime> FindHeroBannerStart(int heroId) const;
     // Returns the heroes that a draw on the banner can grant besides the banner's own hero.
     std::vector<int> HeroNotInBannerS() const;
     // Returns the ID of today's boss.
     int DailyBoss() const;
 
     // Stores the current time as the time of the last fetch.
-    void MarkFetched();
+    void UpdateFetchTime();
     // Returns when the configuration was last fetched.
-    DateTime GetFetchTime() const;
+    DateTime GetLastFetchTime() const;
 };
 
 namespace Save {
 extern RemoteConfigSave RemoteConfig;
 }
 // Prefix of the preference keys for values that play scripts set. The simulated server sends these values.
-inline const std::string AnnouncedKey = "RemoteConfig.Announced/";
+inline const std::string AnnouncedSettingKeyPrefix = "RemoteConfig.Announced/";

@@ -26,7 +26,7 @@ const StoredRecord& GetRecord(const std::string& name) {
 // Otherwise, returns nullptr if it does not exist.
 Value* FindMember(Value& parent, const std::string& name) {
     bool isEmpty = parent.IsNull() || (parent.AsMap() && parent.AsMap()->empty());
-    if (isEmpty) parent.Set(name, Value());
+    if (isEmpty) parent.SetMember(name, Value());
     if (auto* map = parent.AsMap())
         for (auto& [key, value] : *map)
             if (key == name) return &value;
@@ -34,7 +34,7 @@ Value* FindMember(Value& parent, const std::string& name) {
     bool isNumber = Value(name).ToInteger(position);
     if (auto* list = parent.AsList()) {
         for (Value& entry : *list) {
-            const Value* key = entry.Find("Key");
+            const Value* key = entry.FindMember("Key");
             if (key && key->ToText() == name) return FindMember(entry, "Value");
         }
         const bool isIndex = isNumber && position >= 0 && position < int64_t(list->size());
@@ -75,7 +75,7 @@ std::string FormatForScript(const Value& value) {
 // does not own.
 void AddSelectedHeroAndPet() {
     int hero = Save::Hero.Skin, pet = Save::Hero.Pet;
-    if (Base::Hero.Find(hero) && !Save::Skin.Find(hero)) Save::Skin.Open(hero, true);
+    if (Base::Hero.Find(hero) && !Save::Skin.FindHero(hero)) Save::Skin.Open(hero, true);
     if (Base::Pet.Find(pet)) Save::Pet.Open(pet, true);
 }
 
@@ -90,10 +90,10 @@ const ScriptCommand set(
             throw ScriptError{path + " cannot be set to " + text};
         if (&target.Record.Record == &Save::Hero) AddSelectedHeroAndPet();
         if (&target.Record.Record == &Save::RemoteConfig)
-            Preferences::Set(AnnouncedKey + path.substr(path.rfind('.') + 1), text);
+            Preferences::Set(AnnouncedSettingKeyPrefix + path.substr(path.rfind('.') + 1), text);
         target.Record.Record.Save();
     },
-    ScriptCommand::Owned);
+    ScriptCommand::NeedsRecords);
 
 const ScriptCondition field("RECORD.FIELD NUMBER", "compares a stored value, for example: User.Currency.Coin >= 100",
                             [](ScriptWords& words) {
@@ -110,7 +110,7 @@ const ScriptCommand give(
         if (!FromText(text, reward)) throw ScriptError{text + " is not a reward"};
         Utils::Loot({reward}, "");
     },
-    ScriptCommand::Owned);
+    ScriptCommand::NeedsRecords);
 
 const ScriptCommand spend(
     "spend PRICE", "deducts a price, for example: spend Currency;Coin;300",
@@ -120,19 +120,20 @@ const ScriptCommand spend(
         if (!FromText(text, price)) throw ScriptError{text + " is not a price"};
         if (!Save::User.HasCurrency(price)) throw ScriptError{"the player cannot pay that price"};
         Save::User.SubtractCurrency(price);
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     },
-    ScriptCommand::Owned);
+    ScriptCommand::NeedsRecords);
 
 void Damage(ScriptWords& words) {
-    std::string key = DatasaveManager::GetKey(GetRecord(words.ReadText()));
+    std::string key = DatasaveManager::GetStorageKey(GetRecord(words.ReadText()));
     // Write pending changes first. Otherwise, they would overwrite the damaged record later.
-    DatasaveManager::WriteNow();
-    if (words.SkipWord("gone")) Preferences::Delete(key);
+    DatasaveManager::FlushPendingWrites();
+    if (words.TrySkipWord("gone")) Preferences::Delete(key);
     else Preferences::Set(key, "spoiled");
     Preferences::Flush();
 }
-const ScriptCommand damage("damage RECORD [gone]", "damages or deletes a stored record", Damage, ScriptCommand::Owned);
+const ScriptCommand damage("damage RECORD [gone]", "damages or deletes a stored record", Damage,
+                           ScriptCommand::NeedsRecords);
 
 const ScriptCondition medalShop("medal shop REWARD", "whether the medal shop of the new-hero event sells the reward",
                                 [](ScriptWords& words) {
@@ -144,5 +145,5 @@ const ScriptCondition medalShop("medal shop REWARD", "whether the medal shop of 
 const ScriptCommand dump(
     "dump record RECORD", "prints all members of a record",
     [](ScriptWords& words) { std::printf("%s\n", ToJson(GetRecord(words.ReadText()).Write(), 2).c_str()); },
-    ScriptCommand::Owned);
+    ScriptCommand::NeedsRecords);
 }  // namespace

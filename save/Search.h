@@ -25,17 +25,17 @@ auto FindValue(Map& map, const typename Map::key_type& key) -> decltype(&map.beg
 }
 // Returns the value of a key, or a default value such as 0 if the map does not contain the key.
 template <class Map>
-typename Map::mapped_type GetAmount(const Map& map, const typename Map::key_type& key) {
+typename Map::mapped_type GetValueOrDefault(const Map& map, const typename Map::key_type& key) {
     auto* amount = FindValue(map, key);
     return amount ? *amount : typename Map::mapped_type();
 }
 
 // Returns the keys of `map` that the table contains. A cloud save from a newer version can have other keys.
 template <class Map, class Rows>
-std::vector<int> KnownKeys(const Map& map, const Rows& rows) {
+std::vector<int> GetKnownKeys(const Map& map, const Rows& table) {
     std::vector<int> known;
     for (auto& [key, value] : map)
-        if (rows.Find(key)) known.push_back(key);
+        if (table.Find(key)) known.push_back(key);
     return known;
 }
 

@@ -1,19 +1,19 @@
 #include "save/StoredRecord.h"
 
-bool IsReadCompletely(const Value& stored, const Value& read) {
-    if (auto* members = stored.AsMap()) {
-        auto isMemberRead = [&read](const auto& member) {
-            const Value* readMember = read.Find(member.first);
-            return readMember && IsReadCompletely(member.second, *readMember);
+bool HasValidEntries(const Value& storedContainer, const Value& parsedContainer) {
+    if (auto* members = storedContainer.AsMap()) {
+        auto isMemberRead = [&parsedContainer](const auto& member) {
+            const Value* readMember = parsedContainer.FindMember(member.first);
+            return readMember && HasValidEntries(member.second, *readMember);
         };
         return members->empty() || std::ranges::any_of(*members, isMemberRead);
     }
-    if (auto* entries = stored.AsList()) {
-        auto isEntryRead = [&read](const Value& entry) {
-            auto isSame = [&entry](const Value& readEntry) { return IsReadCompletely(entry, readEntry); };
-            return read.AsList() && std::ranges::any_of(*read.AsList(), isSame);
+    if (auto* entries = storedContainer.AsList()) {
+        auto isEntryRead = [&parsedContainer](const Value& entry) {
+            auto isSame = [&entry](const Value& readEntry) { return HasValidEntries(entry, readEntry); };
+            return parsedContainer.AsList() && std::ranges::any_of(*parsedContainer.AsList(), isSame);
         };
         return entries->empty() || std::ranges::any_of(*entries, isEntryRead);
     }
-    return stored.ToText() == read.ToText();
+    return storedContainer.ToText() == parsedContainer.ToText();
 }

@@ -5,10 +5,10 @@
 
 // Describes how a record is stored.
 struct StoredRecord {
-    std::string Name;   // name in code and play scripts, for example "Equipment"
-    std::string Key;    // key in the storage, for example "Equipments"
-    std::string Cloud;  // name in the cloud save; empty if the record stays on this device
-    std::string Class;  // name of the class, stored with the record
+    std::string Name;        // name in code and play scripts, for example "Equipment"
+    std::string StorageKey;  // key in the storage, for example "Equipments"
+    std::string CloudName;   // name in the cloud save; empty if the record stays on this device
+    std::string ClassName;   // name of the class, stored with the record
     BaseDataSave& Record;
 
     std::function<void()> Reset;  // sets all members to the values of a new player
@@ -20,53 +20,57 @@ struct StoredRecord {
     std::function<Value()> Write;  // returns the storage key and all members
 
     // Whether the record contains data of the player. Only the remote configuration does not.
-    bool BelongsToPlayer() const { return !Cloud.empty(); }
+    bool BelongsToPlayer() const { return !CloudName.empty(); }
 
     template <class T>
-    static StoredRecord Create(const char* type, const char* name, T& record, const char* key, const char* cloud);
+    static StoredRecord Create(const char* className, const char* recordName, T& record, const char* storageKey,
+                               const char* cloudName);
 };
 
 // Creates the description of a record. `Key` is its key in the storage. `Cloud` is its name in the cloud save, or "".
 #define RECORD(Type, Name, Key, Cloud) StoredRecord::Create<Type>(#Type, #Name, Save::Name, Key, Cloud)
 
-// Whether `read` contains at least one entry of the stored map or list. Also true if the stored map or list is empty.
-bool IsReadCompletely(const Value& stored, const Value& read);
+// Whether `parsedContainer` contains at least one entry of the stored map or list. Also true if the stored map or list
+// is empty.
+bool HasValidEntries(const Value& storedContainer, const Value& parsedContainer);
 
 template <class T>
-bool CanReadRecord(const Value& value) {
+bool CanParseRecord(const Value& storedValue) {
     T record;
     int found = 0, invalid = 0;
     record.ForEachField([&](const Field& field) {
-        const Value* member = value.Find(field.Name);
+        const Value* member = storedValue.FindMember(field.Name);
         if (!member) return;
         found++;
         if (member->IsNull()) return;
-        bool isRead = field.Read(*member), isContainer = member->AsMap() || member->AsList();
-        if (!isRead || (isContainer && !IsReadCompletely(*member, field.Write()))) invalid++;
+        bool isRead = field.SetValue(*member), isContainer = member->AsMap() || member->AsList();
+        if (!isRead || (isContainer && !HasValidEntries(*member, field.GetValue()))) invalid++;
     });
     return found > 0 && invalid == 0;
 }
 
 template <class T>
-StoredRecord StoredRecord::Create(const char* type, const char* name, T& record, const char* key, const char* cloud) {
-    return {.Name = name,
-            .Key = key,
-            .Cloud = cloud,
-            .Class = type,
-            .Record = record,
-            .Reset = [&record] { record = T(); },
-            .CanRead = CanReadRecord<T>,
-            .Read =
-                [&record](const Value& from) {
-                    bool isRead = ReadValue(from, record);
-                    SanitizeStored(record);
-                    return isRead;
-                },
-            .SetUnchecked = [&record](const Value& from) { ReadValue(from, record); },
-            .Write =
-                [&record, key] {
-                    Value::Map members{{"key", key}};
-                    record.ForEachField([&](const Field& f) { members.emplace_back(std::string(f.Name), f.Write()); });
-                    return Value(std::move(members));
-                }};
+StoredRecord StoredRecord::Create(const char* className, const char* recordName, T& record, const char* storageKey,
+                                  const char* cloudName) {
+    return {
+        .Name = recordName,
+        .StorageKey = storageKey,
+        .CloudName = cloudName,
+        .ClassName = className,
+        .Record = record,
+        .Reset = [&record] { record = T(); },
+        .CanRead = CanParseRecord<T>,
+        .Read =
+            [&record](const Value& from) {
+                bool isRead = ReadValue(from, record);
+                SanitizeLoadedData(record);
+                return isRead;
+            },
+        .SetUnchecked = [&record](const Value& from) { ReadValue(from, record); },
+        .Write =
+            [&record, storageKey] {
+                Value::Map members{{"key", storageKey}};
+                record.ForEachField([&](const Field& f) { members.emplace_back(std::string(f.Name), f.GetValue()); });
+                return Value(std::move(members));
+            }};
 }

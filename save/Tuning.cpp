@@ -7,7 +7,7 @@
 namespace {
 GameConfig tuning;
 
-bool IsEmpty(const Field& field) { return field.Type->IsList && field.Write().AsList()->empty(); }
+bool IsEmpty(const Field& field) { return field.Type->IsList && field.GetValue().AsList()->empty(); }
 
 // Whether the list can be used as weights for a random choice. No weight may be negative, and at least one must be
 // positive.
@@ -30,12 +30,12 @@ std::string ExpandRepetitions(const std::string& list) {
 std::string SetField(const Field& field, const std::string& value) {
     std::string name(field.Name);
     if (value.empty()) return name + " has no value";
-    Value before = field.Write();
-    if (!field.Read(Value(field.Type->IsList ? ExpandRepetitions(value) : value)))
+    Value before = field.GetValue();
+    if (!field.SetValue(Value(field.Type->IsList ? ExpandRepetitions(value) : value)))
         return name + " is a " + field.Type->Name + ", not \"" + value + "\"";
-    bool isWeightList = field.Type == &TypeOf<std::vector<float>>();
+    bool isWeightList = field.Type == &GetValueType<std::vector<float>>();
     if (!isWeightList || AreWeights(*static_cast<std::vector<float>*>(field.Address))) return "";
-    field.Read(before);
+    field.SetValue(before);
     return name + " needs at least one positive weight and no negative ones";
 }
 
@@ -75,7 +75,7 @@ std::vector<FileError> LoadTuning(ContentVariant variant, const std::string& fol
 }
 
 void GameConfig::ForEachField(const FieldVisitor& visit) const {
-#define VALUE(Type, Name, ...) visit(Field{#Name, const_cast<Type*>(&Name), &TypeOf<Type>()});
+#define VALUE(Type, Name, ...) visit(Field{#Name, const_cast<Type*>(&Name), &GetValueType<Type>()});
 #include "save/Tuning.inc"
 #undef VALUE
 }

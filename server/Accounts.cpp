@@ -40,7 +40,7 @@ std::string GetSafeAvatarUrl(const ApiCall& call, const char* member) {
 
 // Returns the text of a cell, or an empty text if the row does not exist or the cell is null.
 std::string GetCellText(const Value& row, const char* column) {
-    const Value* cell = row.Find(column);
+    const Value* cell = row.FindMember(column);
     return cell && !cell->IsNull() ? cell->ToText() : "";
 }
 }  // namespace
@@ -48,66 +48,66 @@ std::string GetCellText(const Value& row, const char* column) {
 Accounts::Accounts(Database& database, const ServerSettings& settings)
     : database(database), settings(settings), diskQuota(settings.MaxBytesPerDay, TimeSpan::FromDays(1)) {}
 
-std::string Accounts::GetDevice(const std::string& account, const std::string& token) {
+std::string Accounts::GetDeviceByToken(const std::string& accountId, const std::string& token) {
     // Compares only hashes, so that response times reveal nothing about the token. The join excludes devices whose
     // account was deleted manually.
     Value row =
         database.QueryFirst("SELECT Device FROM devices JOIN accounts ON Id = Account WHERE Token = ? AND Account = ?",
-                            {Keys::Hash(token), account});
+                            {Keys::HashSecret(token), accountId});
     if (row.IsNull()) throw ApiError{HttpStatus::Forbidden};
     return GetCellText(row, "Device");
 }
 
-bool Accounts::IsBanned(const std::string& account) {
-    return !database.QueryFirst("SELECT 1 FROM accounts WHERE Id = ? AND Ban = 1", {account}).IsNull();
+bool Accounts::IsBanned(const std::string& accountId) {
+    return !database.QueryFirst("SELECT 1 FROM accounts WHERE Id = ? AND Ban = 1", {accountId}).IsNull();
 }
 
 Value Accounts::SignIn(const ApiCall& call) {
-    std::string device = Keys::Hash(call.GetRequiredText("Id"));
-    const Value* signedOut = call.Body.Find("SignedOut");
+    std::string device = Keys::HashSecret(call.GetRequiredText("Id"));
+    const Value* signedOut = call.Body.FindMember("SignedOut");
     bool hasSignedOut = signedOut && *signedOut == Value(true);
     Value row =
         database.QueryFirst("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {device});
     std::string currentAccount = GetCellText(row, "Account");
     bool keepsAccount = !currentAccount.empty() && !hasSignedOut;
-    std::string account = keepsAccount ? currentAccount : FindPreviousAccount(device).value_or(currentAccount);
-    bool needsNewAccount = account.empty() || (hasSignedOut && IsLinked(account));
-    if (needsNewAccount) account = Create(call, device, account);
+    std::string account = keepsAccount ? currentAccount : PopPreviousAccount(device).value_or(currentAccount);
+    bool needsNewAccount = account.empty() || (hasSignedOut && HasLinkedIdentity(account));
+    if (needsNewAccount) account = CreateAccount(call, device, account);
 
-    Value response = ReadColumns(account, {"Name", "Avatar", "Ban"});
-    response.Set("Token", AssignDevice(device, account));
+    Value response = ReadAccountColumns(account, {"Name", "Avatar", "Ban"});
+    response.SetMember("Token", AssignDeviceToAccount(device, account));
     return response;
 }
 
-Value Accounts::Link(const ApiCall& call) {
+Value Accounts::LinkIdentity(const ApiCall& call) {
     const ProviderColumn& column = GetProviderColumn(call);
     std::string userId = call.GetRequiredText("UserId");
     std::string name = GetSafeName(call, "UserName");
     std::string avatar = GetSafeAvatarUrl(call, "UserAvatar");
     bool isTestUser =
-        Keys::AreEqual(call.GetText("IdToken", MaxTokenLength), MakeTestUserToken(column.Provider, userId));
+        Keys::EqualsInConstantTime(call.GetText("IdToken", MaxTokenLength), MakeTestUserToken(column.Provider, userId));
     if (!isTestUser || !settings.AcceptsTestUsers) throw ApiError{HttpStatus::Unauthorized};
 
     std::string account = GetCellText(database.QueryFirst(column.FindOwner, {userId}), "Id");
     if (account.empty()) {
-        bool hasOtherIdentity = !GetCellText(ReadColumns(call.Account, {}), column.Column).empty();
-        account = hasOtherIdentity ? Create(call, call.Device, call.Account) : call.Account;
+        bool hasOtherIdentity = !GetCellText(ReadAccountColumns(call.Account, {}), column.Column).empty();
+        account = hasOtherIdentity ? CreateAccount(call, call.Device, call.Account) : call.Account;
         database.Query(column.Set, {userId, account});
         database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''", {name, avatar, account});
     }
     if (account != call.Account)
         database.Query("INSERT OR IGNORE INTO homes VALUES (?, ?)", {call.Device, call.Account});
-    Value response = ReadColumns(account, {"UserName", "UserAvatar"});
-    response.Set("Token", AssignDevice(call.Device, account));
+    Value response = ReadAccountColumns(account, {"UserName", "UserAvatar"});
+    response.SetMember("Token", AssignDeviceToAccount(call.Device, account));
     return response;
 }
 
-Value Accounts::Unlink(const ApiCall& call) {
+Value Accounts::UnlinkIdentity(const ApiCall& call) {
     database.Query(GetProviderColumn(call).Set, {Value(), call.Account});
-    return ReadColumns(call.Account, {});
+    return ReadAccountColumns(call.Account, {});
 }
 
-Value Accounts::Update(const ApiCall& call) {
+Value Accounts::UpdateAccount(const ApiCall& call) {
     if (call.HasMember("Name"))
         database.Query("UPDATE accounts SET Name = ? WHERE Id = ?", {GetSafeName(call, "Name"), call.Account});
     if (call.HasMember("Avatar"))
@@ -115,22 +115,22 @@ Value Accounts::Update(const ApiCall& call) {
     if (call.HasMember("AppVersion"))
         database.Query("UPDATE accounts SET AppVersion = ? WHERE Id = ?", {call.GetText("AppVersion"), call.Account});
     if (call.HasMember("Metadata")) StoreCloudSave(call);
-    return ReadColumns(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "UpdatedAt"});
+    return ReadAccountColumns(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "UpdatedAt"});
 }
 
 Value Accounts::ReadAccount(const ApiCall& call) {
-    Value response = ReadColumns(
+    Value response = ReadAccountColumns(
         call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "AppVersion", "CreatedAt", "UpdatedAt"});
     Value cloudSave = database.QueryFirst("SELECT Metadata FROM accounts WHERE Id = ?", {call.Account});
-    response.Set("Metadata", GetCellText(cloudSave, "Metadata"));
+    response.SetMember("Metadata", GetCellText(cloudSave, "Metadata"));
     return response;
 }
 
-Value Accounts::ReadVersion(const ApiCall& call) {
-    return ReadColumns(call.Account, {"UserName", "UserAvatar", "Ban", "SaveVersion", "SaveMark"});
+Value Accounts::ReadCloudSaveVersion(const ApiCall& call) {
+    return ReadAccountColumns(call.Account, {"UserName", "UserAvatar", "Ban", "SaveVersion", "SaveMark"});
 }
 
-Value Accounts::Delete(const ApiCall& call) {
+Value Accounts::DeleteAccount(const ApiCall& call) {
     if (IsBanned(call.Account))
         database.Query("INSERT OR IGNORE INTO banned_devices SELECT Device FROM devices WHERE Account = ?",
                        {call.Account});
@@ -138,25 +138,26 @@ Value Accounts::Delete(const ApiCall& call) {
     return Value::Map();
 }
 
-std::optional<std::string> Accounts::FindPreviousAccount(const std::string& device) {
+std::optional<std::string> Accounts::PopPreviousAccount(const std::string& deviceId) {
     Value previous =
-        database.QueryFirst("SELECT Account FROM homes JOIN accounts ON Id = Account WHERE Device = ?", {device});
-    database.Query("DELETE FROM homes WHERE Device = ?", {device});
+        database.QueryFirst("SELECT Account FROM homes JOIN accounts ON Id = Account WHERE Device = ?", {deviceId});
+    database.Query("DELETE FROM homes WHERE Device = ?", {deviceId});
     if (previous.IsNull()) return {};
     return GetCellText(previous, "Account");
 }
 
-bool Accounts::IsLinked(const std::string& account) {
-    Value ids = ReadColumns(account, {});
+bool Accounts::HasLinkedIdentity(const std::string& accountId) {
+    Value ids = ReadAccountColumns(accountId, {});
     return std::ranges::any_of(ProviderColumns, [&](auto& column) { return !GetCellText(ids, column.Column).empty(); });
 }
 
-std::string Accounts::Create(const ApiCall& call, const std::string& device, const std::string& previousAccount) {
+std::string Accounts::CreateAccount(const ApiCall& call, const std::string& deviceId,
+                                    const std::string& previousAccountId) {
     constexpr int64_t AccountBytes = 1024;
     ReserveDiskSpace(call, AccountBytes);
     std::string account = Keys::MakeRandomId(IdBytes);
-    bool isBanned = IsBanned(previousAccount) ||
-                    !database.QueryFirst("SELECT 1 FROM banned_devices WHERE Device = ?", {device}).IsNull();
+    bool isBanned = IsBanned(previousAccountId) ||
+                    !database.QueryFirst("SELECT 1 FROM banned_devices WHERE Device = ?", {deviceId}).IsNull();
     database.Query("INSERT INTO accounts (Id, AppVersion, CreatedAt, UpdatedAt, Ban) VALUES (?1, ?2, ?3, ?3, ?4)",
                    {account, call.GetText("AppVersion"), ToText(call.Now), int(isBanned)});
     return account;
@@ -171,7 +172,7 @@ void Accounts::StoreCloudSave(const ApiCall& call) {
     if (!revision.empty() && call.GetText("Replaces") != revision) throw ApiError{HttpStatus::Conflict};
 
     int64_t storedSize = 0;
-    stored.Find("Bytes")->ToInteger(storedSize);
+    stored.FindMember("Bytes")->ToInteger(storedSize);
     ReserveDiskSpace(call, int64_t(cloudSave.size()) - storedSize);
     database.Query("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
                    {cloudSave, ToText(call.Now), call.Account});
@@ -186,24 +187,24 @@ void Accounts::ReserveDiskSpace(const ApiCall& call, int64_t bytes) {
     diskQuota.Consume(call.Sender, bytes);
 }
 
-std::string Accounts::AssignDevice(const std::string& device, const std::string& account) {
+std::string Accounts::AssignDeviceToAccount(const std::string& deviceId, const std::string& accountId) {
     std::string previousAccount =
-        GetCellText(database.QueryFirst("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
+        GetCellText(database.QueryFirst("SELECT Account FROM devices WHERE Device = ?", {deviceId}), "Account");
     std::string token = Keys::MakeRandomId(TokenBytes);
-    database.Query("REPLACE INTO devices VALUES (?, ?, ?)", {device, account, Keys::Hash(token)});
+    database.Query("REPLACE INTO devices VALUES (?, ?, ?)", {deviceId, accountId, Keys::HashSecret(token)});
     bool hasNoDevice = database.QueryFirst("SELECT 1 FROM devices WHERE Account = ?", {previousAccount}).IsNull();
     if (hasNoDevice) database.Query("DELETE FROM scores WHERE Account = ?", {previousAccount});
     return token;
 }
 
-Value Accounts::ReadColumns(const std::string& account, std::initializer_list<const char*> columns) {
+Value Accounts::ReadAccountColumns(const std::string& accountId, std::initializer_list<const char*> columnNames) {
     Value row = database.QueryFirst(R"(SELECT GoogleId, AppleId, FacebookId, Name, Avatar, Name AS UserName,
         Avatar AS UserAvatar, Ban, SaveVersion, IFNULL(SaveMark, '') AS SaveMark, AppVersion, CreatedAt, UpdatedAt
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
-                                    {account});
+                                    {accountId});
     Value response;
-    response.Set("Id", account);
-    for (auto& column : ProviderColumns) response.Set(column.Column, GetCellText(row, column.Column));
-    for (const char* member : columns) response.Set(member, *row.Find(member));
+    response.SetMember("Id", accountId);
+    for (auto& column : ProviderColumns) response.SetMember(column.Column, GetCellText(row, column.Column));
+    for (const char* member : columnNames) response.SetMember(member, *row.FindMember(member));
     return response;
 }

@@ -14,8 +14,8 @@ public:
     Accounts(Database& database, const ServerSettings& settings);
 
     // Returns the device with this token. Throws ApiError if the token does not belong to the account.
-    std::string GetDevice(const std::string& account, const std::string& token);
-    bool IsBanned(const std::string& account);
+    std::string GetDeviceByToken(const std::string& accountId, const std::string& token);
+    bool IsBanned(const std::string& accountId);
 
     // Signs a device in. Finds or creates its account. After a sign-out, the device returns to the account that it had
     // before it joined another account. If that account is linked to an identity, the device gets a new account
@@ -24,36 +24,36 @@ public:
     // Links a verified identity to the account. If the identity belongs to another account, the device moves to that
     // account. If the account already has another identity of the same provider, the device moves to a new account. So
     // players never lose access to an account.
-    Value Link(const ApiCall& call);
-    Value Unlink(const ApiCall& call);
+    Value LinkIdentity(const ApiCall& call);
+    Value UnlinkIdentity(const ApiCall& call);
     // Changes only the fields that the request contains. If the account already has a cloud save, a request can replace
     // it only if the request contains its revision ID.
-    Value Update(const ApiCall& call);
+    Value UpdateAccount(const ApiCall& call);
     // Returns the account with its cloud save.
     Value ReadAccount(const ApiCall& call);
-    Value ReadVersion(const ApiCall& call);
+    Value ReadCloudSaveVersion(const ApiCall& call);
     // Deletes the account with its devices, cloud save and scores. Keeps the records of redeemed gift codes and of the
     // devices of banned players.
-    Value Delete(const ApiCall& call);
+    Value DeleteAccount(const ApiCall& call);
 
 private:
     // Returns the account that the device had before it joined another account, and deletes this information. Returns
     // nullopt if there is none.
-    std::optional<std::string> FindPreviousAccount(const std::string& device);
+    std::optional<std::string> PopPreviousAccount(const std::string& deviceId);
     // Whether players can sign in to the account from other devices.
-    bool IsLinked(const std::string& account);
+    bool HasLinkedIdentity(const std::string& accountId);
     // Creates an account. It is banned if the device's previous account was banned, even if that account no longer
     // exists.
-    std::string Create(const ApiCall& call, const std::string& device, const std::string& previousAccount);
+    std::string CreateAccount(const ApiCall& call, const std::string& deviceId, const std::string& previousAccountId);
     void StoreCloudSave(const ApiCall& call);
     // Counts `bytes` toward the disk quota of the caller's address. Throws ApiError if this would exceed the quota.
     void ReserveDiskSpace(const ApiCall& call, int64_t bytes);
     // Assigns the device to the account and returns a new token. If the device's previous account has no other device,
     // deletes its scores, so that players do not appear twice on the leaderboard.
-    std::string AssignDevice(const std::string& device, const std::string& account);
+    std::string AssignDeviceToAccount(const std::string& deviceId, const std::string& accountId);
     // Returns the ID, the identities and the given columns of an account. "UserName" and "UserAvatar" are aliases of
     // "Name" and "Avatar".
-    Value ReadColumns(const std::string& account, std::initializer_list<const char*> columns);
+    Value ReadAccountColumns(const std::string& accountId, std::initializer_list<const char*> columnNames);
 
     Database& database;
     const ServerSettings& settings;

@@ -25,7 +25,7 @@ constexpr int GiftUsed = 902;
 namespace ResponseHeader {
 constexpr const char* Time = "server-time";
 // ID of the database. If it changes, the server may have lost data. The game sends the last ID that it received.
-constexpr const char* Mark = "server-mark";
+constexpr const char* DatabaseId = "server-mark";
 }  // namespace ResponseHeader
 
 // Thrown to end a call with this status. Rolls back all changes of the call.
@@ -39,15 +39,15 @@ struct ApiCall {
     std::string Sender;           // ID of the caller's network address
     DateTime Now;
     Value Body;
-    std::string Mark;  // ID of the database
+    std::string DatabaseId;  // ID of the database
 
     static constexpr size_t MaxTextLength = 256;
 
     // Whether the body contains this member.
-    bool HasMember(std::string_view member) const;
+    bool HasMember(std::string_view memberName) const;
     // Returns a text from the body, or an empty text if it is missing. Throws ApiError if the member is too long or not
     // a text.
-    std::string GetText(std::string_view member, size_t maxLength = MaxTextLength) const;
+    std::string GetText(std::string_view memberName, size_t maxLength = MaxTextLength) const;
     // Returns a text from the body. Throws ApiError if it is missing or empty.
-    std::string GetRequiredText(std::string_view member, size_t maxLength = MaxTextLength) const;
+    std::string GetRequiredText(std::string_view memberName, size_t maxLength = MaxTextLength) const;
 };

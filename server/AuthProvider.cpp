@@ -3,7 +3,7 @@
 #include "framework/Settings.h"
 #include "server/Keys.h"
 
-std::string ToProviderID(AuthProvider provider) { return GetSetting("Provider" + NameOf(provider), "device"); }
+std::string ToProviderID(AuthProvider provider) { return GetSetting("Provider" + GetEnumName(provider), "device"); }
 
 AuthProvider ToAuthenticationProvider(const std::string& providerId) {
     for (AuthProvider provider : GetEnumValues<AuthProvider>())
@@ -11,12 +11,12 @@ AuthProvider ToAuthenticationProvider(const std::string& providerId) {
     return AuthProvider::Device;
 }
 
-bool IsPortraitUrl(const std::string& url) {
+bool IsProfilePictureUrl(const std::string& url) {
     for (auto& host : Split(GetSetting("PortraitHosts"), ','))
         if (url.starts_with("https://" + host + "/")) return true;
     return false;
 }
 
 std::string MakeTestUserToken(AuthProvider provider, const std::string& userId) {
-    return "test." + Keys::Sign(ToProviderID(provider) + " " + userId, GetSetting("TestPersonKey"));
+    return "test." + Keys::SignText(ToProviderID(provider) + " " + userId, GetSetting("TestPersonKey"));
 }

@@ -9,7 +9,7 @@ std::string ToProviderID(AuthProvider provider);
 // Returns the provider with this domain, or Device if the domain is unknown.
 AuthProvider ToAuthenticationProvider(const std::string& providerId);
 // Whether the URL belongs to a host on which providers store profile pictures.
-bool IsPortraitUrl(const std::string& url);
+bool IsProfilePictureUrl(const std::string& url);
 
 // Creates the token of a test user, which replaces a real sign-in with Google or Facebook. Anybody can create such a
 // token, so servers accept it only with the option --test-persons.

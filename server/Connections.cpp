@@ -31,24 +31,24 @@ std::string Connections::GetClientId(const sockaddr* address) {
     return {bytes, NetworkBytes};
 }
 
-bool Connections::CanConnect(const std::string& client) {
+bool Connections::CanConnect(const std::string& clientId) {
     constexpr size_t MaxPerClient = 1000;
     std::lock_guard lock(mutex);
-    auto found = clients.find(client);
+    auto found = clients.find(clientId);
     return found == clients.end() || found->second.ConnectionCount < std::min(maxCount / 4, MaxPerClient);
 }
 
-Connections::Connection* Connections::Open(const std::string& client, int socket) {
+Connections::Connection* Connections::AddConnection(const std::string& clientId, int socket) {
     std::lock_guard lock(mutex);
-    Connection* connection = new Connection{client, socket};
-    clients[client].ConnectionCount++;
+    Connection* connection = new Connection{clientId, socket};
+    clients[clientId].ConnectionCount++;
     StartTimeout(connection);
     return connection;
 }
 
 void Connections::ReserveMemory(Connection* connection, size_t bytes) {
     std::lock_guard lock(mutex);
-    AddMemory(connection, bytes);
+    AddMemoryUsage(connection, bytes);
 }
 
 void Connections::MarkRequestReceived(Connection* connection) {
@@ -62,14 +62,14 @@ bool Connections::CanSendResponse(Connection* connection) {
     return memory < lowMemory || clients[connection->ClientId].Memory < fairShare;
 }
 
-bool Connections::BeginResponse(Connection* connection, size_t bytes) {
+bool Connections::ReserveResponseMemory(Connection* connection, size_t bytes) {
     std::lock_guard lock(mutex);
     StartTimeout(connection);
-    AddMemory(connection, bytes);
+    AddMemoryUsage(connection, bytes);
     return connection->IsWaiting;
 }
 
-void Connections::Close(Connection* connection) {
+void Connections::RemoveConnection(Connection* connection) {
     std::lock_guard lock(mutex);
     if (connection->IsWaiting) StopTimeout(connection);
     auto client = clients.find(connection->ClientId);
@@ -87,7 +87,7 @@ void Connections::StartTimeout(Connection* connection) {
     Disconnect(std::ranges::max_element(clients, {}, count)->second.Waiting.front());
 }
 
-void Connections::AddMemory(Connection* connection, size_t bytes) {
+void Connections::AddMemoryUsage(Connection* connection, size_t bytes) {
     if (!connection->IsWaiting) return;
     connection->Memory += bytes;
     clients[connection->ClientId].Memory += bytes;

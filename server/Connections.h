@@ -24,17 +24,17 @@ public:
     // many addresses in it.
     static std::string GetClientId(const sockaddr* address);
     // Whether the client may open another connection.
-    bool CanConnect(const std::string& client);
-    Connection* Open(const std::string& client, int socket);
+    bool CanConnect(const std::string& clientId);
+    Connection* AddConnection(const std::string& clientId, int socket);
     void ReserveMemory(Connection* connection, size_t bytes);
     // Called when a request is complete. The connection cannot time out until the response is ready.
     void MarkRequestReceived(Connection* connection);
     // Returns false if memory is low and the client already uses more than its share.
     bool CanSendResponse(Connection* connection);
     // Reserves memory for a response. Returns false if this has closed the connection.
-    bool BeginResponse(Connection* connection, size_t bytes);
+    bool ReserveResponseMemory(Connection* connection, size_t bytes);
     // Must be called before the socket is closed.
-    void Close(Connection* connection);
+    void RemoveConnection(Connection* connection);
 
 private:
     struct Client {
@@ -42,7 +42,7 @@ private:
         std::list<Connection*> Waiting;  // connections that are waiting for data from the client, oldest first
     };
     void StartTimeout(Connection* connection);
-    void AddMemory(Connection* connection, size_t bytes);
+    void AddMemoryUsage(Connection* connection, size_t bytes);
     void StopTimeout(Connection* connection);
     void Disconnect(Connection* connection);
     void DisconnectSlowClients(const std::stop_token& stopToken);

@@ -11,14 +11,14 @@ void DiskSync::CallWhenSynced(Callback callback) {
     while (!waiting.empty()) {
         std::vector<Callback> callbacks = std::exchange(waiting, {});
         lock.unlock();
-        bool isStored = Sync();
+        bool isStored = FlushFile();
         for (Callback& notify : callbacks) notify(isStored);
         lock.lock();
     }
     isSyncing = false;
 }
 
-bool DiskSync::Sync() const {
+bool DiskSync::FlushFile() const {
     int descriptor = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
     if (descriptor < 0) return errno == ENOENT;  // if the file does not exist, there is nothing to flush
     bool isStored = fdatasync(descriptor) == 0;

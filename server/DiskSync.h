@@ -16,7 +16,7 @@ public:
     void CallWhenSynced(Callback callback);
 
 private:
-    bool Sync() const;
+    bool FlushFile() const;
 
     const std::string file;
     std::mutex mutex;

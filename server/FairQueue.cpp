@@ -4,17 +4,17 @@ FairQueue::FairQueue(unsigned count) {
     for (unsigned i = 0; i < count; i++) threads.emplace_back([this](const std::stop_token& end) { RunTasks(end); });
 }
 
-bool FairQueue::Add(const std::string& client, Task task) {
+bool FairQueue::AddTask(const std::string& clientId, Task task) {
     std::lock_guard lock(mutex);
     if (isFinished) return false;
-    size_t& next = nextRounds[client];
+    size_t& next = nextRounds[clientId];
     next = std::max(next, round);
     waiting.emplace(next++, std::move(task));
     taskAdded.notify_one();
     return true;
 }
 
-void FairQueue::FinishAll() {
+void FairQueue::FinishAllTasks() {
     {
         std::lock_guard lock(mutex);
         isFinished = true;

@@ -14,12 +14,12 @@ public:
     using Task = std::function<void()>;
 
     explicit FairQueue(unsigned threads);
-    ~FairQueue() { FinishAll(); }
+    ~FairQueue() { FinishAllTasks(); }
 
-    // Adds a task, which must not throw. Returns false if FinishAll() was called.
-    bool Add(const std::string& client, Task task);
+    // Adds a task, which must not throw. Returns false if FinishAllTasks() was called.
+    bool AddTask(const std::string& clientId, Task task);
     // Runs all waiting tasks and rejects new ones.
-    void FinishAll();
+    void FinishAllTasks();
 
 private:
     void RunTasks(const std::stop_token& stopToken);

@@ -8,7 +8,7 @@ GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
       newAccountLimit(10 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
       addressLimit(100 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
 
-bool GiftCodes::Add(const GiftCode& gift) {
+bool GiftCodes::AddCode(const GiftCode& gift) {
     Value uses = gift.Uses ? Value(*gift.Uses) : Value();
     Value expiry = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();
     Value added = database.QueryFirst("INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
@@ -23,7 +23,7 @@ bool GiftCodes::CanTryCode(const ApiCall& call) {
            (!IsNewAccount(call) || newAccountLimit.IsAllowed(call.Sender, call.Now));
 }
 
-void GiftCodes::CountFailedTry(const ApiCall& call) {
+void GiftCodes::CountFailedAttempt(const ApiCall& call) {
     accountLimit.Consume(call.Account);
     addressLimit.Consume(call.Sender);
     if (IsNewAccount(call)) newAccountLimit.Consume(call.Sender);
@@ -35,27 +35,28 @@ bool GiftCodes::IsNewAccount(const ApiCall& call) {
     return isOld.IsNull();
 }
 
-bool GiftCodes::MarkUsedBy(const std::string& code, const std::string& user) {
-    return !database.QueryFirst("INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, user}).IsNull();
+bool GiftCodes::MarkCodeAsUsed(const std::string& code, const std::string& userId) {
+    return !database.QueryFirst("INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, userId}).IsNull();
 }
 
-Value GiftCodes::Redeem(const ApiCall& call) {
+Value GiftCodes::RedeemCode(const ApiCall& call) {
     std::string enteredCode = call.GetRequiredText("Id");
     if (!CanTryCode(call)) throw ApiError{HttpStatus::TooOften};
     Value existing = database.QueryFirst("SELECT Code FROM gifts WHERE Code = ?", {enteredCode});
     if (existing.IsNull()) {
-        CountFailedTry(call);
+        CountFailedAttempt(call);
         throw ApiError{HttpStatus::GiftUnknown};
     }
-    std::string code = existing.Find("Code")->ToText();  // the code in its original spelling
-    std::string claim = "claim " + Keys::Hash(call.GetText("Claim"));
+    std::string code = existing.FindMember("Code")->ToText();  // the code in its original spelling
+    std::string claim = "claim " + Keys::HashSecret(call.GetText("Claim"));
     Value previousResponse = database.QueryFirst(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
         WHERE Code = ?1 AND EXISTS (SELECT 1 FROM gifted WHERE Code = ?1 AND Who = ?2))",
                                                  {code, claim});
     if (!previousResponse.IsNull()) return previousResponse;
 
-    bool isFirstUse = MarkUsedBy(code, "account " + call.Account) && MarkUsedBy(code, "device " + call.Device) &&
-                      MarkUsedBy(code, "progress " + call.GetRequiredText("Progress"));
+    bool isFirstUse = MarkCodeAsUsed(code, "account " + call.Account) &&
+                      MarkCodeAsUsed(code, "device " + call.Device) &&
+                      MarkCodeAsUsed(code, "progress " + call.GetRequiredText("Progress"));
     if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};
 
     Value gift = database.QueryFirst(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
@@ -63,13 +64,13 @@ Value GiftCodes::Redeem(const ApiCall& call) {
         RETURNING Code AS Id, Code AS Name, Value)",
                                      {code, call.Now.Ticks});
     if (gift.IsNull()) throw ApiError{HttpStatus::GiftExpired};
-    if (!call.GetText("Claim").empty()) MarkUsedBy(code, claim);
+    if (!call.GetText("Claim").empty()) MarkCodeAsUsed(code, claim);
     return gift;
 }
 
-Value GiftCodes::Preview(const ApiCall& call) {
+Value GiftCodes::PreviewCode(const ApiCall& call) {
     database.Query("SAVEPOINT preview");
-    Value response = Redeem(call);
+    Value response = RedeemCode(call);
     database.Query("ROLLBACK TO preview");
     return response;
 }

@@ -21,22 +21,22 @@ public:
     GiftCodes(Database& database, const ServerSettings& settings);
 
     // Adds a code, whose value must be valid. Returns false if the code already exists.
-    bool Add(const GiftCode& gift);
+    bool AddCode(const GiftCode& gift);
     // Marks the code as used by the caller and returns its value. A code without remaining uses counts as expired. If
     // the response was lost, the caller can repeat the request with the same "Claim" and gets the same response, even
     // from another account.
-    Value Redeem(const ApiCall& call);
+    Value RedeemCode(const ApiCall& call);
     // Returns the same response as Redeem(), but does not use up the code. The game calls this first to check whether
     // the player can use the reward.
-    Value Preview(const ApiCall& call);
+    Value PreviewCode(const ApiCall& call);
 
 private:
     bool CanTryCode(const ApiCall& call);
-    void CountFailedTry(const ApiCall& call);
+    void CountFailedAttempt(const ApiCall& call);
     // Whether the caller's account is less than a day old.
     bool IsNewAccount(const ApiCall& call);
     // Records the use of a code by an account, device, saved game or claim. Returns false if it was already recorded.
-    bool MarkUsedBy(const std::string& code, const std::string& user);
+    bool MarkCodeAsUsed(const std::string& code, const std::string& userId);
 
     Database& database;
     RateLimiter accountLimit, newAccountLimit, addressLimit;  // limits for attempts with codes that do not exist

@@ -8,7 +8,7 @@ HttpExchange::HttpExchange(RequestContext& context, Connections::Connection* con
     try {
         maxBodySize = context.Handler.GetMaxBodySize(request);
     } catch (const ApiError& error) {
-        Reject(error.Status);
+        RejectRequest(error.Status);
     }
 }
 
@@ -20,7 +20,7 @@ void HttpExchange::ReceiveBody(std::string_view chunk) {
     if (rejectedStatus != 0) return;
     std::string& body = request.Body;
     size_t size = body.size() + chunk.size();
-    if (size > maxBodySize) return Reject(HttpStatus::TooLarge);
+    if (size > maxBodySize) return RejectRequest(HttpStatus::TooLarge);
     if (size > body.capacity()) {
         size_t before = body.capacity();
         body.reserve(std::min(2 * size, maxBodySize));
@@ -32,13 +32,14 @@ void HttpExchange::ReceiveBody(std::string_view chunk) {
 const HttpServerResponse& HttpExchange::GetResponse() {
     if (response) return *response;
     context.OpenConnections.MarkRequestReceived(connection);
-    if (rejectedStatus == 0 && !context.OpenConnections.CanSendResponse(connection)) Reject(HttpStatus::TooOften);
+    if (rejectedStatus == 0 && !context.OpenConnections.CanSendResponse(connection))
+        RejectRequest(HttpStatus::TooOften);
     response = HandleRequest();
-    if (!context.OpenConnections.BeginResponse(connection, response->Body.size())) response->Body = {};
+    if (!context.OpenConnections.ReserveResponseMemory(connection, response->Body.size())) response->Body = {};
     return *response;
 }
 
-void HttpExchange::MarkAsFailed() { response = {HttpStatus::ServerError}; }
+void HttpExchange::ReplaceResponseWithError() { response = {HttpStatus::ServerError}; }
 
 HttpServerResponse HttpExchange::HandleRequest() {
     if (rejectedStatus != 0) return {rejectedStatus};
@@ -50,7 +51,7 @@ HttpServerResponse HttpExchange::HandleRequest() {
     }
 }
 
-void HttpExchange::Reject(int status) {
-    rejectedStatus = status;
+void HttpExchange::RejectRequest(int httpStatus) {
+    rejectedStatus = httpStatus;
     request.Body = {};
 }

@@ -38,11 +38,11 @@ public:
     // Returns the response. Processes the request first if necessary. Call this only when the body is complete.
     const HttpServerResponse& GetResponse();
     // Replaces the response by an error, because the changes of the request could not be stored.
-    void MarkAsFailed();
+    void ReplaceResponseWithError();
 
 private:
     HttpServerResponse HandleRequest();
-    void Reject(int status);
+    void RejectRequest(int httpStatus);
 
     RequestContext& context;
     Connections::Connection* connection;

@@ -35,9 +35,10 @@ MHD_Result OnAccept(void* context, const sockaddr* address, socklen_t) {
 void OnConnectionChange(void* context, MHD_Connection* connection, void** state,
                         MHD_ConnectionNotificationCode change) {
     Connections& connections = static_cast<RequestContext*>(context)->OpenConnections;
-    if (change == MHD_CONNECTION_NOTIFY_CLOSED) return connections.Close(static_cast<Connections::Connection*>(*state));
+    if (change == MHD_CONNECTION_NOTIFY_CLOSED)
+        return connections.RemoveConnection(static_cast<Connections::Connection*>(*state));
     int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-    *state = connections.Open(GetClient(connection), socket);
+    *state = connections.AddConnection(GetClient(connection), socket);
 }
 
 // Queues the response. Connections are closed after one request.
@@ -46,7 +47,8 @@ MHD_Result Respond(MHD_Connection* connection, const HttpServerResponse& respons
     MHD_Response* message = MHD_create_response_from_buffer(response.Body.size(), body, MHD_RESPMEM_MUST_COPY);
     MHD_add_response_header(message, "Connection", "close");
     MHD_add_response_header(message, ResponseHeader::Time, ToText(context.Now()).c_str());
-    if (!response.Mark.empty()) MHD_add_response_header(message, ResponseHeader::Mark, response.Mark.c_str());
+    if (!response.DatabaseId.empty())
+        MHD_add_response_header(message, ResponseHeader::DatabaseId, response.DatabaseId.c_str());
     if (!response.Body.empty()) MHD_add_response_header(message, "Content-Type", "application/json");
     MHD_Result queued = MHD_queue_response(connection, unsigned(response.Status), message);
     MHD_destroy_response(message);
@@ -63,7 +65,7 @@ MHD_Result HandleLibraryCall(void* contextPointer, MHD_Connection* connection, c
                                  .Path = path,
                                  .ApiKey = GetHeader(connection, "x-api-key"),
                                  .Authorization = GetHeader(connection, "Authorization"),
-                                 .KnownMark = GetHeader(connection, ResponseHeader::Mark),
+                                 .KnownDatabaseId = GetHeader(connection, ResponseHeader::DatabaseId),
                                  .Sender = GetClient(connection)};
         void* socketContext = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
         auto* exchange =
@@ -79,12 +81,12 @@ MHD_Result HandleLibraryCall(void* contextPointer, MHD_Connection* connection, c
     if (exchange.HasResponse()) return Respond(connection, exchange.GetResponse(), context);
     MHD_suspend_connection(connection);
     auto resume = [&exchange, connection](bool isStored) {
-        if (!isStored) exchange.MarkAsFailed();
+        if (!isStored) exchange.ReplaceResponseWithError();
         MHD_resume_connection(connection);
     };
-    bool isQueued = context.PendingCalls.Add(GetClient(connection), [&context, &exchange, resume] {
+    bool isQueued = context.PendingCalls.AddTask(GetClient(connection), [&context, &exchange, resume] {
         exchange.GetResponse();
-        context.Handler.CallWhenStored(resume);
+        context.Handler.CallWhenChangesStored(resume);
     });
     if (!isQueued) resume(false);
     return MHD_YES;
@@ -179,7 +181,7 @@ HttpServer::~HttpServer() {
     auto deadline = std::chrono::steady_clock::now() + ShutdownTimeout;
     while (context->Exchanges > 0 && std::chrono::steady_clock::now() < deadline)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    context->PendingCalls.FinishAll();
+    context->PendingCalls.FinishAllTasks();
     if (previous) Stop(previous);
     Stop(daemon);
 }

@@ -12,14 +12,14 @@ class RequestContext;
 struct HttpServerRequest {
     std::string Method, Path;
     std::string ApiKey, Authorization;  // headers
-    std::string KnownMark;              // ID of the database that the caller last used; empty if there is none
+    std::string KnownDatabaseId;        // ID of the database that the caller last used; empty if there is none
     std::string Sender;                 // ID of the caller's network address
     std::string Body;
 };
 struct HttpServerResponse {
     int Status;
     std::string Body;
-    std::string Mark;  // ID of the database; empty if the request was rejected
+    std::string DatabaseId;  // ID of the database; empty if the request was rejected
 };
 
 // Processes the requests of an HttpServer. Its functions are called from several threads. If they throw an ApiError,
@@ -32,7 +32,7 @@ public:
     // Called when the request is complete.
     virtual HttpServerResponse HandleRequest(const HttpServerRequest& request) = 0;
     // Calls `callback` when all changes so far are on the disk, or if they cannot be stored.
-    virtual void CallWhenStored(std::function<void(bool isStored)> callback) { callback(true); }
+    virtual void CallWhenChangesStored(std::function<void(bool isStored)> callback) { callback(true); }
 };
 
 // An HTTP or HTTPS server, which runs as long as this object exists. A few threads serve all clients, so that slow

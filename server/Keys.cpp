@@ -20,21 +20,21 @@ const unsigned char* GetBytes(const std::string& text) { return reinterpret_cast
 }  // namespace
 
 namespace Keys {
-std::string MakeRandomId(size_t byteCount) { return ToHex(MakeSecretBytes(byteCount)); }
+std::string MakeRandomId(size_t byteCount) { return ToHex(GenerateSecureRandomBytes(byteCount)); }
 
-std::string Hash(const std::string& secret) {
+std::string HashSecret(const std::string& secret) {
     Digest digest;
     SHA256(GetBytes(secret), secret.size(), digest.data());
     return ToHex(digest);
 }
 
-std::string Sign(const std::string& text, const std::string& key) {
+std::string SignText(const std::string& text, const std::string& key) {
     Digest digest;
     HMAC(EVP_sha256(), key.data(), int(key.size()), GetBytes(text), text.size(), digest.data(), nullptr);
     return ToHex(digest);
 }
 
-bool AreEqual(const std::string& a, const std::string& b) {
+bool EqualsInConstantTime(const std::string& a, const std::string& b) {
     return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 }  // namespace Keys

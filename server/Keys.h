@@ -7,10 +7,10 @@ namespace Keys {
 // Returns an ID that consists of `byteCount` cryptographically random bytes.
 std::string MakeRandomId(size_t byteCount);
 // Returns the hash of a secret. The server stores this hash instead of the secret.
-std::string Hash(const std::string& secret);
+std::string HashSecret(const std::string& secret);
 // Returns a signature of the text.
-std::string Sign(const std::string& text, const std::string& key);
+std::string SignText(const std::string& text, const std::string& key);
 // Compares two texts in constant time.
-bool AreEqual(const std::string& a, const std::string& b);
+bool EqualsInConstantTime(const std::string& a, const std::string& b);
 
 }  // namespace Keys

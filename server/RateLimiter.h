@@ -10,15 +10,15 @@ public:
     RateLimiter(int64_t limit, TimeSpan period) : limit(limit), period(period) {}
 
     // Whether the client may use this amount in the current period.
-    bool IsAllowed(const std::string& client, DateTime now, int64_t amount = 1) {
+    bool IsAllowed(const std::string& clientId, DateTime now, int64_t amount = 1) {
         if (now < since || now >= since + period) {
             used.clear();
             since = now;
         }
-        auto found = used.find(client);
+        auto found = used.find(clientId);
         return (found == used.end() ? 0 : found->second) + amount <= limit;
     }
-    void Consume(const std::string& client, int64_t amount = 1) { used[client] += amount; }
+    void Consume(const std::string& clientId, int64_t amount = 1) { used[clientId] += amount; }
 
 private:
     int64_t limit;

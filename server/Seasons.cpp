@@ -5,21 +5,22 @@ constexpr int MaxEntries = 100;
 
 int64_t GetScore(const Value& row) {
     int64_t score = 0;
-    row.Find("Score")->ToInteger(score);
+    row.FindMember("Score")->ToInteger(score);
     return score;
 }
 }  // namespace
 
-Value Seasons::ReadTime(const ApiCall& call) {
+Value Seasons::ReadSeasonTimes(const ApiCall& call) {
     DateTime season = GetSeasonStart(call.Now);
     return Value::Map{{"NowTime", call.Now.ToString()},
                       {"StartTime", season.ToString()},
                       {"EndTime", (season + settings.Season).ToString()}};
 }
 
-Value Seasons::PostScore(const ApiCall& call) {
+Value Seasons::StoreScore(const ApiCall& call) {
     int64_t score = 0;
-    if (call.HasMember("Score") && !call.Body.Find("Score")->ToInteger(score)) throw ApiError{HttpStatus::BadRequest};
+    if (call.HasMember("Score") && !call.Body.FindMember("Score")->ToInteger(score))
+        throw ApiError{HttpStatus::BadRequest};
     if (score < 0 || score > settings.HighestScore) throw ApiError{HttpStatus::BadRequest};
     DateTime season = GetSeasonStart(call.Now);
     if (call.GetText("StartTime") != season.ToString()) throw ApiError{HttpStatus::Conflict};
@@ -37,42 +38,44 @@ Value Seasons::ReadLeaderboard(const ApiCall& call) {
                                     {season.Ticks, call.Account});
     bool isRecent = leaderboard.Season == season && call.Now >= leaderboard.UpdatedAt &&
                     call.Now < leaderboard.UpdatedAt + TimeSpan::FromSeconds(1);
-    if (!isRecent || !leaderboard.IsUpToDateWith(own)) leaderboard = {season, call.Now, ReadBestScores(season)};
+    if (!isRecent || !leaderboard.ContainsLatestScore(own)) leaderboard = {season, call.Now, ReadBestScores(season)};
 
     Value::List entries = leaderboard.Entries;
     if (own.IsNull() || leaderboard.FindEntry(call.Account)) return entries;
-    own.Set("Rank", std::max<int64_t>(MaxEntries, CountBetterScores(season, GetScore(own))) + 1);
+    own.SetMember("Rank", std::max<int64_t>(MaxEntries, CountBetterScores(season, GetScore(own))) + 1);
     entries.push_back(own);
     return entries;
 }
 
-Value::List Seasons::ReadBestScores(DateTime season) {
+Value::List Seasons::ReadBestScores(DateTime seasonStart) {
     Value::List best = database.Query(R"(SELECT Id, Name, Avatar, Score FROM scores JOIN accounts ON Id = Account
         WHERE Season = ? ORDER BY Score DESC, ReachedAt, Account LIMIT ?)",
-                                      {season.Ticks, MaxEntries});
-    for (size_t i = 0; i < best.size(); i++) best[i].Set("Rank", int(i) + 1);
+                                      {seasonStart.Ticks, MaxEntries});
+    for (size_t i = 0; i < best.size(); i++) best[i].SetMember("Rank", int(i) + 1);
     return best;
 }
 
-const Value* Seasons::Leaderboard::FindEntry(const std::string& account) const {
-    auto found = std::ranges::find_if(Entries, [&](const Value& entry) { return *entry.Find("Id") == account; });
+const Value* Seasons::Leaderboard::FindEntry(const std::string& accountId) const {
+    auto found =
+        std::ranges::find_if(Entries, [&](const Value& entry) { return *entry.FindMember("Id") == accountId; });
     return found == Entries.end() ? nullptr : &*found;
 }
 
-bool Seasons::Leaderboard::IsUpToDateWith(const Value& own) const {
-    if (own.IsNull()) return true;
-    if (const Value* entry = FindEntry(*own.Find("Id")->AsText())) return GetScore(*entry) == GetScore(own);
-    return Entries.size() == MaxEntries && GetScore(own) <= GetScore(Entries.back());
+bool Seasons::Leaderboard::ContainsLatestScore(const Value& playerEntry) const {
+    if (playerEntry.IsNull()) return true;
+    if (const Value* entry = FindEntry(*playerEntry.FindMember("Id")->AsText()))
+        return GetScore(*entry) == GetScore(playerEntry);
+    return Entries.size() == MaxEntries && GetScore(playerEntry) <= GetScore(Entries.back());
 }
 
-int64_t Seasons::CountBetterScores(DateTime season, int64_t score) {
+int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
     // Counts the players in higher ranges of 1,000 scores, and then the players with better scores in the same range.
     Value better = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?2 / 1000 UNION ALL
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < (?2 / 1000 + 1) * 1000))",
-                                       {season.Ticks, score});
+                                       {seasonStart.Ticks, score});
     int64_t players = 0;
-    better.Find("Players")->ToInteger(players);
+    better.FindMember("Players")->ToInteger(players);
     return players;
 }
 

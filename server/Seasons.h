@@ -9,10 +9,10 @@ public:
     Seasons(Database& database, const ServerSettings& settings) : database(database), settings(settings) {}
 
     // Returns the current time, and the start and end of the current season.
-    Value ReadTime(const ApiCall& call);
+    Value ReadSeasonTimes(const ApiCall& call);
     // Replaces the account's score in the current season, even if the new score is lower. Rejects scores of other
     // seasons.
-    Value PostScore(const ApiCall& call);
+    Value StoreScore(const ApiCall& call);
     // Returns the best 100 players, followed by the caller if their rank is lower. If scores are equal, the older score
     // ranks higher. Excludes banned players. Changes by other players can appear one second later.
     Value ReadLeaderboard(const ApiCall& call);
@@ -25,9 +25,9 @@ private:
     // seasons can change.
     DateTime GetSeasonStart(DateTime time) const;
     // Returns the best 100 players.
-    Value::List ReadBestScores(DateTime season);
+    Value::List ReadBestScores(DateTime seasonStart);
     // Returns the number of players with a better score.
-    int64_t CountBetterScores(DateTime season, int64_t score);
+    int64_t CountBetterScores(DateTime seasonStart, int64_t score);
 
     Database& database;
     const ServerSettings& settings;
@@ -38,7 +38,7 @@ private:
         DateTime UpdatedAt;
         Value::List Entries;
 
-        const Value* FindEntry(const std::string& account) const;
-        bool IsUpToDateWith(const Value& own) const;
+        const Value* FindEntry(const std::string& accountId) const;
+        bool ContainsLatestScore(const Value& playerEntry) const;
     } leaderboard;
 };

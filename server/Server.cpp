@@ -61,7 +61,7 @@ Value ReadTier(const ApiCall&) {
 std::unique_ptr<Database> OpenDatabase(const std::string& folder) {
     auto database = OpenServerDatabase(folder);
     if (Clock::GetSimulatedTime()) return database;
-    // Queries do not wait for the disk, because CallWhenStored() does. RunMaintenance() regularly merges the
+    // Queries do not wait for the disk, because CallWhenChangesStored() does. RunMaintenance() regularly merges the
     // write-ahead log into the database.
     database->Query("PRAGMA synchronous = NORMAL");
     database->Query("PRAGMA wal_autocheckpoint = 10000");
@@ -69,7 +69,7 @@ std::unique_ptr<Database> OpenDatabase(const std::string& folder) {
 }
 
 std::unique_ptr<Database> OpenCheckedDatabase(const std::string& folder) {
-    bool hasCrashed = std::filesystem::exists(GetDatabaseLogFile(folder));
+    bool hasCrashed = std::filesystem::exists(GetDatabaseLogPath(folder));
     if (hasCrashed) CheckServerDatabase(folder);
     return OpenDatabase(folder);
 }
@@ -98,18 +98,20 @@ std::vector<Server::Route> Server::MakeRoutes() {
     constexpr size_t MaxUploadSize = 3 * Accounts::MaxCloudSaveSize;
     return {
         {"POST", "/api/v1/users", Permission::Game, bind_front(&Accounts::SignIn, &accounts)},
-        {"POST", "/api/v1/users/{id}/link", Permission::Owner, bind_front(&Accounts::Link, &accounts)},
-        {"POST", "/api/v1/users/{id}/unlink", Permission::Owner, bind_front(&Accounts::Unlink, &accounts)},
-        {"PUT", "/api/v1/users/{id}", Permission::Owner, bind_front(&Accounts::Update, &accounts), MaxUploadSize},
+        {"POST", "/api/v1/users/{id}/link", Permission::Owner, bind_front(&Accounts::LinkIdentity, &accounts)},
+        {"POST", "/api/v1/users/{id}/unlink", Permission::Owner, bind_front(&Accounts::UnlinkIdentity, &accounts)},
+        {"PUT", "/api/v1/users/{id}", Permission::Owner, bind_front(&Accounts::UpdateAccount, &accounts),
+         MaxUploadSize},
         {"GET", "/api/v1/users/{id}", Permission::Owner, bind_front(&Accounts::ReadAccount, &accounts)},
-        {"GET", "/api/v1/users/{id}/versions", Permission::Owner, bind_front(&Accounts::ReadVersion, &accounts)},
-        {"DELETE", "/api/v1/users/{id}", Permission::Owner, bind_front(&Accounts::Delete, &accounts)},
-        {"GET", "/api/v1/arena/time", Permission::Game, bind_front(&Seasons::ReadTime, &seasons)},
-        {"POST", "/api/v1/arena/{id}", Permission::UnbannedOwner, bind_front(&Seasons::PostScore, &seasons)},
+        {"GET", "/api/v1/users/{id}/versions", Permission::Owner,
+         bind_front(&Accounts::ReadCloudSaveVersion, &accounts)},
+        {"DELETE", "/api/v1/users/{id}", Permission::Owner, bind_front(&Accounts::DeleteAccount, &accounts)},
+        {"GET", "/api/v1/arena/time", Permission::Game, bind_front(&Seasons::ReadSeasonTimes, &seasons)},
+        {"POST", "/api/v1/arena/{id}", Permission::UnbannedOwner, bind_front(&Seasons::StoreScore, &seasons)},
         {"GET", "/api/v1/arena/tops/{id}", Permission::Owner, bind_front(&Seasons::ReadLeaderboard, &seasons)},
-        {"PUT", "/api/v1/gift-code/{id}", Permission::UnbannedOwner, bind_front(&GiftCodes::Redeem, &giftCodes)},
+        {"PUT", "/api/v1/gift-code/{id}", Permission::UnbannedOwner, bind_front(&GiftCodes::RedeemCode, &giftCodes)},
         {"POST", "/api/v1/gift-code/{id}/preview", Permission::UnbannedOwner,
-         bind_front(&GiftCodes::Preview, &giftCodes)},
+         bind_front(&GiftCodes::PreviewCode, &giftCodes)},
         {"GET", "/api/user-tier/get", Permission::Everybody, ReadTier},
     };
 }
@@ -117,7 +119,7 @@ std::vector<Server::Route> Server::MakeRoutes() {
 Server::Server(ServerSettings initialSettings)
     : settings(std::move(initialSettings)),
       database(OpenCheckedDatabase(settings.Folder)),
-      disk(GetDatabaseLogFile(settings.Folder)),
+      disk(GetDatabaseLogPath(settings.Folder)),
       accounts(*database, settings),
       seasons(*database, settings),
       giftCodes(*database, settings),
@@ -135,7 +137,7 @@ std::string Server::GetAddress() const {
 
 bool Server::AddGiftCode(const GiftCode& gift) {
     auto lock = LockDatabase();
-    return giftCodes.Add(gift);
+    return giftCodes.AddCode(gift);
 }
 
 void Server::RunMaintenance() {
@@ -143,9 +145,9 @@ void Server::RunMaintenance() {
         auto lock = LockDatabase();
         seasons.DeleteOldScores(settings.Now());
         if (database->HasFileMoved()) return;
-        Database connection(GetDatabaseFile(settings.Folder));
+        Database connection(GetDatabasePath(settings.Folder));
         lock.unlock();
-        connection.TruncateLog();
+        connection.CheckpointWriteAheadLog();
         listener.ReloadCertificate();
     } catch (const std::exception& e) {
         LogException("[Server] Maintenance failed", e);
@@ -154,16 +156,16 @@ void Server::RunMaintenance() {
 
 std::unique_lock<std::mutex> Server::LockDatabase() {
     std::unique_lock lock(databaseMutex);
-    bool isReplaced = database->HasFileMoved() && std::filesystem::exists(GetDatabaseFile(settings.Folder));
+    bool isReplaced = database->HasFileMoved() && std::filesystem::exists(GetDatabasePath(settings.Folder));
     if (isReplaced) *database = std::move(*OpenDatabase(settings.Folder));
     return lock;
 }
 
-void Server::RecreateDatabase() {
+void Server::RecreateDatabaseIfDeleted() {
     std::lock_guard lock(databaseMutex);
     if (!database->HasFileMoved()) return;
     std::filesystem::create_directories(settings.Folder);
-    Database copy(GetDatabaseFile(settings.Folder));
+    Database copy(GetDatabasePath(settings.Folder));
     database->CopyTo(copy);
 }
 
@@ -185,7 +187,7 @@ HttpServerResponse Server::HandleRequest(const HttpServerRequest& request) {
     return HideErrors([&] { return ProcessRequest(request); });
 }
 
-void Server::CallWhenStored(std::function<void(bool isStored)> callback) {
+void Server::CallWhenChangesStored(std::function<void(bool isStored)> callback) {
     if (Clock::GetSimulatedTime()) callback(true);
     else disk.CallWhenSynced(std::move(callback));
 }
@@ -202,7 +204,7 @@ HttpServerResponse Server::ProcessRequest(const HttpServerRequest& request) {
         response = route.Process(call);
         transaction.Commit();
     }
-    return {HttpStatus::Ok, ToJson(response), call.Mark};
+    return {HttpStatus::Ok, ToJson(response), call.DatabaseId};
 }
 
 std::pair<const Server::Route&, ApiCall> Server::ParseRequest(const HttpServerRequest& request) const {
@@ -210,17 +212,19 @@ std::pair<const Server::Route&, ApiCall> Server::ParseRequest(const HttpServerRe
         auto account = Match(route.Path, request.Path);
         if (!account || route.Method != request.Method) continue;
         bool needsKey = route.Required >= Permission::Game && !settings.ApiKey.empty();
-        if (needsKey && !Keys::AreEqual(request.ApiKey, settings.ApiKey)) throw ApiError{HttpStatus::Unauthorized};
+        if (needsKey && !Keys::EqualsInConstantTime(request.ApiKey, settings.ApiKey))
+            throw ApiError{HttpStatus::Unauthorized};
         return {route, {.Account = *account, .Sender = request.Sender, .Now = settings.Now()}};
     }
     throw ApiError{HttpStatus::NotFound};
 }
 
 void Server::Authenticate(ApiCall& call, const Route& route, const HttpServerRequest& request) {
-    call.Mark = GetDatabaseMark(*database);
+    call.DatabaseId = GetDatabaseId(*database);
     if (route.Required < Permission::Owner) return;
-    call.Device = accounts.GetDevice(call.Account, GetToken(request));
-    if (!request.KnownMark.empty() && request.KnownMark != call.Mark) throw ApiError{HttpStatus::Forbidden};
+    call.Device = accounts.GetDeviceByToken(call.Account, GetToken(request));
+    if (!request.KnownDatabaseId.empty() && request.KnownDatabaseId != call.DatabaseId)
+        throw ApiError{HttpStatus::Forbidden};
     if (route.Required == Permission::UnbannedOwner && accounts.IsBanned(call.Account))
         throw ApiError{HttpStatus::Forbidden};
 }

@@ -30,7 +30,7 @@ public:
     // scores and loads a renewed certificate. Call this regularly; it does not block requests.
     void RunMaintenance();
     // Writes the database again if its folder was deleted, so that the next server can use it.
-    void RecreateDatabase();
+    void RecreateDatabaseIfDeleted();
 
 private:
     struct Route;
@@ -41,7 +41,7 @@ private:
 
     size_t GetMaxBodySize(const HttpServerRequest& header) override;
     HttpServerResponse HandleRequest(const HttpServerRequest& request) override;
-    void CallWhenStored(std::function<void(bool isStored)> callback) override;
+    void CallWhenChangesStored(std::function<void(bool isStored)> callback) override;
     HttpServerResponse ProcessRequest(const HttpServerRequest& request);
     // Finds the route of a request. Throws ApiError if the route does not exist or the API key is invalid.
     std::pair<const Route&, ApiCall> ParseRequest(const HttpServerRequest& request) const;

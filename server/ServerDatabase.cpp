@@ -95,13 +95,13 @@ std::string WriteTemporaryFile(const std::string& file, const std::function<void
 }
 }  // namespace
 
-std::string GetDatabaseFile(const std::string& folder) { return folder + "/server.db"; }
-std::string GetDatabaseLogFile(const std::string& folder) { return GetDatabaseFile(folder) + "-wal"; }
+std::string GetDatabasePath(const std::string& serverFolder) { return serverFolder + "/server.db"; }
+std::string GetDatabaseLogPath(const std::string& serverFolder) { return GetDatabasePath(serverFolder) + "-wal"; }
 
-std::unique_ptr<Database> OpenServerDatabase(const std::string& folder) {
+std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder) {
     std::error_code ignored;
-    CreatePrivateFolder(folder, ignored);
-    std::string path = GetDatabaseFile(folder);
+    CreatePrivateFolder(serverFolder, ignored);
+    std::string path = GetDatabasePath(serverFolder);
     auto database = std::make_unique<Database>(path);
     AddPathToErrors(path, [&] {
         // Play scripts can kill the game but not cut the power, so the database does not have to wait for the disk.
@@ -113,48 +113,49 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& folder) {
     return database;
 }
 
-void CheckServerDatabase(const std::string& folder) {
-    std::string path = GetDatabaseFile(folder);
+void CheckServerDatabase(const std::string& serverFolder) {
+    std::string path = GetDatabasePath(serverFolder);
     if (fs::exists(path)) AddPathToErrors(path, [&] { Database(path).CheckPageIntegrity(); });
 }
 
-std::string GetDatabaseMark(Database& database) {
+std::string GetDatabaseId(Database& database) {
     const char* const query = "SELECT Mark FROM server";
     Value row = database.QueryFirst(query);
     if (row.IsNull()) {
         database.Query("INSERT INTO server VALUES (HEX(RANDOMBLOB(12)))");
         row = database.QueryFirst(query);
     }
-    return row.Find("Mark")->ToText();
+    return row.FindMember("Mark")->ToText();
 }
 
-void BackUpServerDatabase(const std::string& folder, const std::string& file) {
-    if (!fs::exists(GetDatabaseFile(folder))) throw std::runtime_error("there is no server database in " + folder);
-    Database database(GetDatabaseFile(folder));
+void BackUpServerDatabase(const std::string& serverFolder, const std::string& backupFile) {
+    if (!fs::exists(GetDatabasePath(serverFolder)))
+        throw std::runtime_error("there is no server database in " + serverFolder);
+    Database database(GetDatabasePath(serverFolder));
     try {
-        std::string temporaryFile = WriteTemporaryFile(file, [&](Database& copy) {
+        std::string temporaryFile = WriteTemporaryFile(backupFile, [&](Database& copy) {
             database.CopyTo(copy);
             copy.CheckIntegrity();
             copy.Query(ServerTable);
             copy.Query("DELETE FROM server");
             copy.Query("PRAGMA journal_mode = DELETE");  // allows reading the backup in a read-only folder
         });
-        fs::rename(temporaryFile, file);
+        fs::rename(temporaryFile, backupFile);
     } catch (const Database::Damaged& error) {
-        throw Database::Damaged(GetDatabaseFile(folder) + " is damaged, so " + file +
+        throw Database::Damaged(GetDatabasePath(serverFolder) + " is damaged, so " + backupFile +
                                 " was not changed: " + error.what());
     }
 }
 
-void RestoreServerDatabase(const std::string& folder, const std::string& file) {
-    if (!fs::exists(file)) throw std::runtime_error(file + " does not exist");
-    Database copy(file);
+void RestoreServerDatabase(const std::string& serverFolder, const std::string& backupFile) {
+    if (!fs::exists(backupFile)) throw std::runtime_error(backupFile + " does not exist");
+    Database copy(backupFile);
     copy.CheckIntegrity();
     if (copy.QueryFirst("SELECT 1 FROM sqlite_master WHERE name = 'accounts'").IsNull())
-        throw std::runtime_error(file + " is not a backup of a server");
-    fs::create_directories(folder);
-    std::string path = GetDatabaseFile(folder);
-    if (IsDamaged(folder)) {
+        throw std::runtime_error(backupFile + " is not a backup of a server");
+    fs::create_directories(serverFolder);
+    std::string path = GetDatabasePath(serverFolder);
+    if (IsDamaged(serverFolder)) {
         std::string temporaryFile = WriteTemporaryFile(path, [&](Database& target) { copy.CopyTo(target); });
         Database::MoveDamagedFileAside(path);
         fs::rename(temporaryFile, path);
@@ -163,5 +164,5 @@ void RestoreServerDatabase(const std::string& folder, const std::string& file) {
         copy.CopyTo(database);
     }
     // The file may be a plain copy of a database, which still contains the old ID.
-    OpenServerDatabase(folder)->Query("DELETE FROM server");
+    OpenServerDatabase(serverFolder)->Query("DELETE FROM server");
 }

@@ -4,21 +4,21 @@
 #include "engine/device/Database.h"
 
 // Returns the path of the database in a server's folder.
-std::string GetDatabaseFile(const std::string& folder);
+std::string GetDatabasePath(const std::string& serverFolder);
 // Returns the path of the write-ahead log, which contains recent changes. The log is deleted when the database is
 // closed.
-std::string GetDatabaseLogFile(const std::string& folder);
+std::string GetDatabaseLogPath(const std::string& serverFolder);
 // Opens or creates the database. Throws Database::Damaged if it cannot be read. Device IDs and tokens are
 // stored as hashes.
-std::unique_ptr<Database> OpenServerDatabase(const std::string& folder);
+std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder);
 // Reads the whole database. Throws Database::Damaged if any part is damaged.
-void CheckServerDatabase(const std::string& folder);
+void CheckServerDatabase(const std::string& serverFolder);
 
 // Returns the ID of the database. A new or restored database has a new ID, which tells the game that the server may
 // have lost data.
-std::string GetDatabaseMark(Database& database);
+std::string GetDatabaseId(Database& database);
 
 // Writes a backup of the database to a file. Works while a server is running.
-void BackUpServerDatabase(const std::string& folder, const std::string& file);
+void BackUpServerDatabase(const std::string& serverFolder, const std::string& backupFile);
 // Replaces the database with a backup, even if the database is damaged. Works while a server is running.
-void RestoreServerDatabase(const std::string& folder, const std::string& file);
+void RestoreServerDatabase(const std::string& serverFolder, const std::string& backupFile);

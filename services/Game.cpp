@@ -4,13 +4,13 @@
 namespace {
 class GameArchitecture : public Architecture {
     Task<> OnPostInitialize() override {
-        RegisterServerCommands();
+        RegisterServerCommandHandlers();
         co_return;
     }
 };
 }  // namespace
 
 Architecture& Game() {
-    static auto& game = World::GetPersistentRoot().AddChild("[Architecture] Game").Add<GameArchitecture>();
+    static auto& game = World::GetPersistentRoot().AddChild("[Architecture] Game").AddComponent<GameArchitecture>();
     return game;
 }

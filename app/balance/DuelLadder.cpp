@@ -31,18 +31,18 @@ DuelPlacement PrintPlacement(const std::string& label, const TypicalHero& hero) 
 bool IsMiddleRank(int rank) { return std::abs(2 * rank - (Base::TournamentRank.size() + 1)) <= 1; }
 }  // namespace
 
-void PrintDuelLadder(ConsistencyCheck& check) {
+void PrintDuelBalanceReport(ConsistencyCheck& check) {
     constexpr double minTopStrengthAfterCampaign = 2, maxTopStrengthAfterMonths = 1.8;
     const ErrorLocation powerLocation{"TournamentRank", "Power"}, opponentsLocation{"TournamentOpponent", "HpRange"};
     std::printf("\nduels           power  rank  star     opponents  at the top\n");
     for (int zone : {2, 10, 20, 30, 45, 55, 69})
         PrintPlacement("zone " + std::to_string(zone), TypicalHero::CreateForZone(zone));
 
-    const DuelPlacement afterCampaign = PrintPlacement("last zone won", TypicalHero::CreateAfterLastZone(0));
+    const DuelPlacement afterCampaign = PrintPlacement("last zone won", TypicalHero::CreateAfterCampaign(0));
     DuelPlacement latest = afterCampaign;
     for (int days : {14, 30, 60, 90}) {
         DuelPlacement next =
-            PrintPlacement(std::to_string(days) + " days later", TypicalHero::CreateAfterLastZone(days));
+            PrintPlacement(std::to_string(days) + " days later", TypicalHero::CreateAfterCampaign(days));
         check.Expect(next.Place >= latest.Place, powerLocation, "gives a stronger player a lower rank");
         latest = next;
     }

@@ -1,22 +1,22 @@
 #pragma once
-#include "app/balance/Purse.h"
+#include "app/balance/PlayerResources.h"
 #include "content/battle/Zone.h"
 
 // Estimates the income of a player who plays the campaign every day and never pays.
 namespace Income {
 constexpr double RunsPerDay = 8;
 
-// Adds the income from winning the zone `runs` times: level rewards, dropped loot, the lucky wheel, the bonus stage,
-// and the free track of the battle pass.
-void AddRuns(Purse& purse, const ZoneEntity& zone, double runs);
-// Adds the income of `days` days that does not depend on runs: idle and offline rewards, the calendar, daily quests and
-// gifts, and free chests.
-void AddDays(Purse& purse, int zone, double days);
+// Adds the income from winning the zone `runCount` times: level rewards, dropped loot, the lucky wheel, the bonus
+// stage, and the free track of the battle pass.
+void AddRunRewards(PlayerResources& resources, const ZoneEntity& zone, double runCount);
+// Adds the income of `dayCount` days that does not depend on runs: idle and offline rewards, the calendar, daily quests
+// and gifts, and free chests.
+void AddDailyIncome(PlayerResources& resources, int zone, double dayCount);
 // Adds the quest rewards that the player can claim after winning this zone for the first time.
-void AddFirstWin(Purse& purse, int zone);
+void AddFirstWinRewards(PlayerResources& resources, int zone);
 // Adds the rewards that a new player earns from missions and chests between `fromDay` and `toDay`.
-void AddFirstDays(Purse& purse, double fromDay, double toDay);
-// Adds the rewards of all achievement tiers reached since the last call. `claimedActions` contains the action counts at
+void AddBeginnerRewards(PlayerResources& resources, double fromDay, double toDay);
+// Adds the rewards of all achievement tiers reached since the last call. `previousCounts` contains the action counts at
 // the last call and is updated.
-void AddAchievements(Purse& purse, ActionCounts& claimedActions);
+void AddAchievementRewards(PlayerResources& resources, ActionCounts& previousCounts);
 }  // namespace Income

@@ -21,40 +21,41 @@ constexpr double BoughtStockShare = 0.5;  // share of an event shop's stock that
 const auto& GetMiddleRow(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
 // Adds the rewards of duels. The player's rank rises with progress in the campaign, up to the middle rank.
-void AddDuels(Purse& purse, int zone, double days) {
+void AddDuels(PlayerResources& purse, int zone, double days) {
     auto& ranks = Base::TournamentReward;
     int middleRank = ranks.size() / 2;
     auto& rank = *std::next(ranks.begin(), middleRank * zone / Constant::MaxZone);
-    purse.Add(rank.RewardVictory, days * PlaysPerDay / 2);
-    purse.Add(rank.RewardDefeat, days * PlaysPerDay / 2);
-    purse.Add(rank.RewardSeason, days / SeasonDays);
-    purse.Add(rank.RewardRankUp, double(middleRank) / Constant::MaxZone);
+    purse.AddRewards(rank.RewardVictory, days * PlaysPerDay / 2);
+    purse.AddRewards(rank.RewardDefeat, days * PlaysPerDay / 2);
+    purse.AddRewards(rank.RewardSeason, days / SeasonDays);
+    purse.AddRewards(rank.RewardRankUp, double(middleRank) / Constant::MaxZone);
 }
 
-void AddBattles(Purse& purse, double days) {
-    purse.Add(GetMiddleRow(Base::TopPvP).Reward, days * PlaysPerDay);
-    purse.Add(std::prev(Base::RewardSeson.end())->Reward, days / SeasonDays);
-    purse.Add(GetMiddleRow(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
+void AddBattles(PlayerResources& purse, double days) {
+    purse.AddRewards(GetMiddleRow(Base::TopPvP).Reward, days * PlaysPerDay);
+    purse.AddRewards(std::prev(Base::RewardSeson.end())->Reward, days / SeasonDays);
+    purse.AddRewards(GetMiddleRow(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
     int bosses = std::min(BossesPerHunt, Base::DailyBossBattleReward.size() - 1);
-    purse.Add(Base::DailyBossBattleReward[bosses].Reward, days * PlaysPerDay);
-    for (auto& mission : Base::DailyBossMission) purse.Add(mission.Rewards.front(), days / 2);
+    purse.AddRewards(Base::DailyBossBattleReward[bosses].Reward, days * PlaysPerDay);
+    for (auto& mission : Base::DailyBossMission) purse.AddReward(mission.Rewards.front(), days / 2);
 }
 
-void AddEvent(Purse& purse, const EventSpec& event, double periods) {
+void AddEvent(PlayerResources& purse, const EventSpec& event, double periods) {
     if (event.Track)
         for (int step = 0; step < event.Track->GetStepCount(); step++)
-            purse.Add(event.Track->GetStep(step).Free, periods);
+            purse.AddRewards(event.Track->GetStep(step).Free, periods);
     if (event.Shop)
-        for (auto& item : event.Shop->Rows) purse.Add(item.Reward, periods * BoughtStockShare * item.Limit);
+        for (auto& item : event.Shop->Rows) purse.AddReward(item.Reward, periods * BoughtStockShare * item.Limit);
     if (event.GetPrizes)
-        for (auto& prize : event.GetPrizes()) purse.Add(prize.Reward, periods * prize.ExpectedCount);
+        for (auto& prize : event.GetPrizes()) purse.AddReward(prize.Reward, periods * prize.ExpectedCount);
 }
 }  // namespace
 
-void SideIncome::AddDays(Purse& purse, int zone, double days) {
+void SideIncome::AddDailyIncome(PlayerResources& resources, int zone, double dayCount) {
     if (zone < FirstUnlockedZone) return;
-    AddDuels(purse, zone, days);
-    AddBattles(purse, days);
+    AddDuels(resources, zone, dayCount);
+    AddBattles(resources, dayCount);
     for (auto& [id, event] : EventSpec::GetAll())
-        AddEvent(purse, event, days / (EventDefinition::Get(id).HasPeriods() ? DaysPerEvent : DaysPerPermanentEvent));
+        AddEvent(resources, event,
+                 dayCount / (EventDefinition::Get(id).HasSchedule() ? DaysPerEvent : DaysPerPermanentEvent));
 }

@@ -5,7 +5,7 @@
 
 #include "app/balance/Income.h"
 #include "app/balance/SideIncome.h"
-#include "app/balance/ZoneCrowd.h"
+#include "app/balance/ZoneEnemyStats.h"
 #include "content/battle/Hero.h"
 #include "content/progression/Equipment.h"
 #include "content/progression/Rarity.h"
@@ -44,52 +44,52 @@ double GetStarBonus(int stars, StarType type) {
 }
 }  // namespace
 
-TypicalHero::TypicalHero() : purse{.Coins = Constant::InitCoin, .Copies = 1} {}
+TypicalHero::TypicalHero() : purse{.Coins = Constant::InitCoin, .HeroCopies = 1} {}
 
 TypicalHero TypicalHero::CreateForZone(int zone) {
     TypicalHero hero;
-    for (int won = 0; won < zone; won++) hero.WinZone(won);
+    for (int won = 0; won < zone; won++) hero.SimulateZoneUntilWon(won);
     return hero;
 }
 
-TypicalHero TypicalHero::CreateAfterLastZone(double days) {
+TypicalHero TypicalHero::CreateAfterCampaign(double daysSinceLastZone) {
     TypicalHero hero = CreateForZone(Constant::MaxZone);
-    const double lastDay = hero.GetDays() + days;
-    while (hero.GetDays() < lastDay) hero.PlayZone(LastZone, GetRunsToWin(LastZone));
+    const double lastDay = hero.GetDaysPlayed() + daysSinceLastZone;
+    while (hero.GetDaysPlayed() < lastDay) hero.SimulateZoneRuns(LastZone, GetRunsToWin(LastZone));
     return hero;
 }
 
-TypicalHero TypicalHero::CreateWithFirstGear() {
+TypicalHero TypicalHero::CreateWithStarterGear() {
     TypicalHero hero;
     hero.keepsFirstGear = true;
     return hero;
 }
 
-void TypicalHero::WinZone(int zone) {
-    Income::AddFirstWin(purse, zone);
-    PlayZone(zone, GetRunsToWin(zone));
+void TypicalHero::SimulateZoneUntilWon(int zone) {
+    Income::AddFirstWinRewards(purse, zone);
+    SimulateZoneRuns(zone, GetRunsToWin(zone));
 }
 
-void TypicalHero::PlayZone(int zone, double runCount, double rewardFraction) {
+void TypicalHero::SimulateZoneRuns(int zone, double runCount, double rewardFraction) {
     double firstDay = GetCompletedDays();
     runs += runCount;
-    Income::AddRuns(purse, Base::Zone[zone], runCount * rewardFraction);
+    Income::AddRunRewards(purse, Base::Zone[zone], runCount * rewardFraction);
     double today = GetCompletedDays();
-    Income::AddDays(purse, zone, today - firstDay);
-    SideIncome::AddDays(purse, zone, today - firstDay);
-    Income::AddFirstDays(purse, firstDay, today);
-    Income::AddAchievements(purse, claimedActions);
+    Income::AddDailyIncome(purse, zone, today - firstDay);
+    SideIncome::AddDailyIncome(purse, zone, today - firstDay);
+    Income::AddBeginnerRewards(purse, firstDay, today);
+    Income::AddAchievementRewards(purse, claimedActions);
     purse.ActionsDone[AchievementType::UseDiamond] += purse.Diamonds;
     spent.Diamonds += purse.Diamonds;
     const double chestCount = purse.Diamonds / Base::Chest[ChestType::Royal].Cost;
     purse.Diamonds = 0;
-    purse.OpenChests(ChestType::Royal, chestCount);
+    purse.AddChestContents(ChestType::Royal, chestCount);
     while (BuyBestUpgrade()) {}
 }
 
 // Returns the next possible upgrades: a hero level or the star that it requires, one level for all six pieces of
 // equipment, an artifact roll, and a pet level.
-std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
+std::vector<TypicalHero::Upgrade> TypicalHero::GetPossibleUpgrades() const {
     std::vector<Upgrade> upgrades;
     bool needsStar = Level == (Stars + 1) * LevelsPerStar && Stars < Base::UpgradeHero.size();
     if (needsStar) {
@@ -99,16 +99,16 @@ std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
     } else if (Level < Base::HeroUpgradeCurrency.size()) {
         upgrades.push_back({.Level = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)});
     }
-    auto& gearCosts = GetRarityRow(GetAverageRarity());
+    auto& gearCosts = GetRarityRow(GetAverageEquipmentRarity());
     auto gearLevel = size_t(GearLevel);
     if (gearLevel < gearCosts.Upgrade.size())
         upgrades.push_back({.Level = &TypicalHero::GearLevel,
                             .Coins = SlotCount * gearCosts.Upgrade[gearLevel],
                             .Fragments = SlotCount * gearCosts.Fragment[gearLevel]});
     const GameConfig& tuning = Tuning();
-    auto getRollPrice = [this](auto& prices) { return prices[std::min(size_t(Rolls), prices.size() - 1)]; };
-    if (Rolls < GetTotalArtifactLevels())
-        upgrades.push_back({.Level = &TypicalHero::Rolls,
+    auto getRollPrice = [this](auto& prices) { return prices[std::min(size_t(ArtifactRolls), prices.size() - 1)]; };
+    if (ArtifactRolls < GetTotalArtifactLevels())
+        upgrades.push_back({.Level = &TypicalHero::ArtifactRolls,
                             .Coins = double(getRollPrice(tuning.CostCoinArtifact).Value),
                             .Runes = double(getRollPrice(tuning.CostRuneArtifact))});
     auto* petUpgrade = FindPet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr;
@@ -122,10 +122,10 @@ std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
 // Buys the upgrade that adds the most strength per coin. Returns false if there is no such upgrade, or if the hero has
 // too few coins for it.
 bool TypicalHero::BuyBestUpgrade() {
-    auto upgrades = GetUpgrades();
+    auto upgrades = GetPossibleUpgrades();
     std::erase_if(upgrades, [&](auto& upgrade) {
-        return upgrade.Fragments > purse.Fragments || upgrade.Copies > purse.Copies || upgrade.Runes > purse.Runes ||
-               upgrade.PetFragments > purse.PetFragments;
+        return upgrade.Fragments > purse.EquipmentFragments || upgrade.Copies > purse.HeroCopies ||
+               upgrade.Runes > purse.Runes || upgrade.PetFragments > purse.PetFragments;
     });
     auto getValue = [&](const Upgrade& upgrade) {
         TypicalHero upgraded = *this;
@@ -140,13 +140,13 @@ bool TypicalHero::BuyBestUpgrade() {
     return true;
 }
 
-Purse TypicalHero::GetRemainingUpgradeCosts() const {
+PlayerResources TypicalHero::GetRemainingUpgradeCosts() const {
     TypicalHero upgraded = *this;
     upgraded.spent = {};
-    std::vector<Upgrade> upgrades = upgraded.GetUpgrades();
+    std::vector<Upgrade> upgrades = upgraded.GetPossibleUpgrades();
     while (!upgrades.empty()) {
         for (const Upgrade& upgrade : upgrades) upgraded.BuyUpgrade(upgrade);
-        upgrades = upgraded.GetUpgrades();
+        upgrades = upgraded.GetPossibleUpgrades();
     }
     return upgraded.spent;
 }
@@ -155,8 +155,8 @@ void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
     spent.Coins += upgrade.Coins;
     spent.Runes += upgrade.Runes;
     purse.Coins -= upgrade.Coins;
-    purse.Fragments -= upgrade.Fragments;
-    purse.Copies -= upgrade.Copies;
+    purse.EquipmentFragments -= upgrade.Fragments;
+    purse.HeroCopies -= upgrade.Copies;
     purse.Runes -= upgrade.Runes;
     purse.PetFragments -= upgrade.PetFragments;
     purse.ActionsDone[AchievementType::UseCoin] += upgrade.Coins;
@@ -164,9 +164,9 @@ void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
     (this->*upgrade.Level)++;
 }
 
-double TypicalHero::GetDays() const { return runs / Income::RunsPerDay; }
+double TypicalHero::GetDaysPlayed() const { return runs / Income::RunsPerDay; }
 
-double TypicalHero::GetCompletedDays() const { return std::max(GetDays() - 1, 0.); }
+double TypicalHero::GetCompletedDays() const { return std::max(GetDaysPlayed() - 1, 0.); }
 
 double TypicalHero::GetBaseHp() const { return GetHeroRow().Hp * (1 + Level * GetHeroRow().PerHp); }
 double TypicalHero::GetBaseDamage() const { return GetHeroRow().Dmg * (1 + Level * GetHeroRow().PerDmg); }
@@ -174,13 +174,13 @@ double TypicalHero::GetBaseDamage() const { return GetHeroRow().Dmg * (1 + Level
 double TypicalHero::GetHp() const {
     double bonusFactor =
         GetStarBonus(Stars, StarType::Hp) + GetArtifactBonus(ArtifactBuffType::Hp) + GetPetBonus(Stat::PerHp);
-    return GetTotal(GetBaseHp(), Stat::Hp, bonusFactor);
+    return GetStatWithBonuses(GetBaseHp(), Stat::Hp, bonusFactor);
 }
 
 double TypicalHero::GetDamage() const {
     double bonusFactor =
         GetStarBonus(Stars, StarType::Dmg) + GetArtifactBonus(ArtifactBuffType::Damage) + GetPetBonus(Stat::PerDmg);
-    return GetTotal(GetBaseDamage(), Stat::Dmg, bonusFactor);
+    return GetStatWithBonuses(GetBaseDamage(), Stat::Dmg, bonusFactor);
 }
 
 double TypicalHero::GetTournamentPower() const {
@@ -192,47 +192,48 @@ double TypicalHero::GetTournamentPower() const {
 
 double TypicalHero::GetDamageTakenFactor() const { return 1 - GetArtifactBonus(ArtifactBuffType::ReduceTakeDamage); }
 
-int TypicalHero::GetWornPieceCount() const { return int(std::min(purse.Pieces * FusedShare, SlotCount)); }
+int TypicalHero::GetEquippedPieceCount() const { return int(std::min(purse.EquipmentPieces * FusedShare, SlotCount)); }
 
-double TypicalHero::GetDifficulty(const ZoneCrowd& crowd) const {
-    return std::sqrt(crowd.Hp * crowd.Dmg * GetDamageTakenFactor() / GetHp() / GetDamage());
+double TypicalHero::GetZoneDifficulty(const ZoneEnemyStats& enemies) const {
+    return std::sqrt(enemies.AverageHp * enemies.AverageDamage * GetDamageTakenFactor() / GetHp() / GetDamage());
 }
 
 double TypicalHero::GetPower() const {
-    double piece = Constant::CofLevelEquipment * (GearLevel + 1) + Constant::CofRatiryEquipment * GetAverageRarity();
+    double piece =
+        Constant::CofLevelEquipment * (GearLevel + 1) + Constant::CofRatiryEquipment * GetAverageEquipmentRarity();
     double levels = Level + 1 + (FindPet() ? PetLevel + 1 : 0);
-    return GetHeroRow().Power + Constant::CofLevelHero * levels + GetWornPieceCount() * piece;
+    return GetHeroRow().Power + Constant::CofLevelHero * levels + GetEquippedPieceCount() * piece;
 }
 
-double TypicalHero::GetAverageRarity() const {
-    return keepsFirstGear ? std::min(GetAverageFoundRarity(), MaxFirstRarity) : GetAverageFoundRarity();
+double TypicalHero::GetAverageEquipmentRarity() const {
+    return keepsFirstGear ? std::min(GetAverageRarityOfBestPieces(), MaxFirstRarity) : GetAverageRarityOfBestPieces();
 }
 
-double TypicalHero::GetAverageFoundRarity() const {
-    double piecesPerSlot = std::max(purse.Pieces * FusedShare / SlotCount, 1.);
+double TypicalHero::GetAverageRarityOfBestPieces() const {
+    double piecesPerSlot = std::max(purse.EquipmentPieces * FusedShare / SlotCount, 1.);
     auto next = std::ranges::upper_bound(CommonPiecesPerRarity, piecesPerSlot);
     double rarity = double(next - CommonPiecesPerRarity.begin() - 1);
     if (next == CommonPiecesPerRarity.end()) return rarity;
     return rarity + (piecesPerSlot - next[-1]) / (*next - next[-1]);
 }
 
-double TypicalHero::GetArtifactLevel(const ArtifactEntity& artifact) const {
+double TypicalHero::GetAverageArtifactLevel(const ArtifactEntity& artifact) const {
     auto& weights = Tuning().ListRateRollArtifact;
     double rarityShare = weights[size_t(artifact.Rarity)] / std::accumulate(weights.begin(), weights.end(), 0.);
     auto artifactsOfRarity = double(std::ranges::count(Base::Artifact, artifact.Rarity, &ArtifactEntity::Rarity));
-    return std::min(Rolls * rarityShare / artifactsOfRarity, double(artifact.MaxLevel));
+    return std::min(ArtifactRolls * rarityShare / artifactsOfRarity, double(artifact.MaxLevel));
 }
 
 const PetEntity* TypicalHero::FindPet() const {
     for (auto& pet : Base::Pet)
-        if (pet.Cost && pet.Cost->Type == ReceiveType::Daily && pet.Cost->Day <= GetDays() + 1) return &pet;
+        if (pet.Cost && pet.Cost->Type == ReceiveType::Daily && pet.Cost->Day <= GetDaysPlayed() + 1) return &pet;
     return nullptr;
 }
 
 double TypicalHero::GetArtifactBonus(ArtifactBuffType buff) const {
     auto& artifact = Base::GetArtifact(buff);
-    double level = GetArtifactLevel(artifact);
-    return std::lerp(artifact.GetStrength(int(level)), artifact.GetStrength(int(level) + 1), level - std::floor(level));
+    double level = GetAverageArtifactLevel(artifact);
+    return std::lerp(artifact.GetBonus(int(level)), artifact.GetBonus(int(level) + 1), level - std::floor(level));
 }
 
 double TypicalHero::GetPetBonus(Stat stat) const {
@@ -243,16 +244,16 @@ double TypicalHero::GetPetBonus(Stat stat) const {
 double TypicalHero::GetEquipmentBonus(Stat stat) const {
     double baseBonus = 0;
     for (auto slot : GetEnumValues<EquipmentType>()) {
-        auto pieces = Base::GetEquipmentForSlot(slot, Base::Pieces::Random);
+        auto pieces = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
         if (!pieces.empty() && pieces[0]->Main.Type == stat) baseBonus += pieces[0]->Main.Value;
     }
-    double rarity = GetAverageRarity();
+    double rarity = GetAverageEquipmentRarity();
     double lowerBonus = GetRarityRow(std::floor(rarity)).Bonus;
     double higherBonus = GetRarityRow(std::ceil(rarity)).Bonus;
     double rarityFactor = 1 + std::lerp(lowerBonus, higherBonus, rarity - std::floor(rarity));
-    return baseBonus * rarityFactor * GetWornPieceCount() / SlotCount * (1 + GearLevel * Constant::CofLevelStat);
+    return baseBonus * rarityFactor * GetEquippedPieceCount() / SlotCount * (1 + GearLevel * Constant::CofLevelStat);
 }
 
-double TypicalHero::GetTotal(double baseValue, Stat stat, double bonusFactor) const {
-    return (baseValue + GetEquipmentBonus(stat)) * (1 + BonusPerRarity * GetAverageRarity() + bonusFactor);
+double TypicalHero::GetStatWithBonuses(double baseValue, Stat stat, double bonusFactor) const {
+    return (baseValue + GetEquipmentBonus(stat)) * (1 + BonusPerRarity * GetAverageEquipmentRarity() + bonusFactor);
 }

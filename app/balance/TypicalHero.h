@@ -1,10 +1,10 @@
 #pragma once
-#include "app/balance/Purse.h"
+#include "app/balance/PlayerResources.h"
 #include "content/Stats.h"
 #include "content/progression/Artifact.h"
 #include "content/progression/Pet.h"
 
-struct ZoneCrowd;
+struct ZoneEnemyStats;
 
 // Simulates how the first hero gets stronger if the player never pays. The hero wears the equipment found so far,
 // spends all diamonds on royal chests, and always buys the upgrade with the best value.
@@ -12,46 +12,47 @@ class TypicalHero {
 public:
     int Level = 0;
     int Stars = 0;
-    int GearLevel = 0;  // level of each equipped piece
-    int Rolls = 0;      // number of artifact rolls
+    int GearLevel = 0;      // level of each equipped piece
+    int ArtifactRolls = 0;  // number of artifact rolls
     int PetLevel = 0;
 
     // Returns the hero of a player who enters this zone for the first time.
     static TypicalHero CreateForZone(int zone);
-    // Returns the hero `days` days after the player has won the last zone. The player repeats this zone every day.
-    static TypicalHero CreateAfterLastZone(double days);
+    // Returns the hero `daysSinceLastZone` days after the player has won the last zone. The player repeats this zone
+    // every day.
+    static TypicalHero CreateAfterCampaign(double daysSinceLastZone);
     // Returns a new hero who upgrades the equipment of the first days instead of replacing it.
-    static TypicalHero CreateWithFirstGear();
+    static TypicalHero CreateWithStarterGear();
     // Plays the zone until the hero wins, and spends the income on upgrades.
-    void WinZone(int zone);
+    void SimulateZoneUntilWon(int zone);
     // Plays the zone `runCount` times and spends the income on upgrades. `rewardFraction` is the fraction of the
     // rewards that each run earns, such as 0.25 for a lost run.
-    void PlayZone(int zone, double runCount, double rewardFraction = 1);
+    void SimulateZoneRuns(int zone, double runCount, double rewardFraction = 1);
 
     // Returns the number of days played so far.
-    double GetDays() const;
+    double GetDaysPlayed() const;
     double GetHp() const;
     double GetDamage() const;
     // Returns the power that determines the rank in the tournament.
     double GetTournamentPower() const;
     // Returns the factor for the damage that the hero takes. Artifacts reduce this factor.
     double GetDamageTakenFactor() const;
-    int GetWornPieceCount() const;
+    int GetEquippedPieceCount() const;
     // Returns the average rarity of the six equipped pieces. For example, 1.5 is between Uncommon and Rare.
-    double GetAverageRarity() const;
-    // Returns the average level of the artifact after `Rolls` random rolls.
-    double GetArtifactLevel(const ArtifactEntity& artifact) const;
+    double GetAverageEquipmentRarity() const;
+    // Returns the average level of the artifact after `ArtifactRolls` random rolls.
+    double GetAverageArtifactLevel(const ArtifactEntity& artifact) const;
     // Returns the pet from the login calendar, or nullptr if the player has not received it yet.
     const PetEntity* FindPet() const;
     // Returns the power that the menu shows.
     double GetPower() const;
     // Returns the strength of the zone's enemies, relative to the hero.
-    double GetDifficulty(const ZoneCrowd& crowd) const;
+    double GetZoneDifficulty(const ZoneEnemyStats& enemies) const;
     // Returns the coins, materials and equipment that the hero has not spent yet.
-    const Purse& GetRemaining() const { return purse; }
-    const Purse& GetSpent() const { return spent; }
+    const PlayerResources& GetUnspentResources() const { return purse; }
+    const PlayerResources& GetSpentResources() const { return spent; }
     // Returns the total cost of raising everything from its current level to the maximum.
-    Purse GetRemainingUpgradeCosts() const;
+    PlayerResources GetRemainingUpgradeCosts() const;
 
 private:
     // Returns the number of days played so far, without the current day.
@@ -62,7 +63,7 @@ private:
         double Coins = 0, Fragments = 0, Copies = 0, Runes = 0, PetFragments = 0;
     };
     TypicalHero();
-    std::vector<Upgrade> GetUpgrades() const;
+    std::vector<Upgrade> GetPossibleUpgrades() const;
     bool BuyBestUpgrade();
     void BuyUpgrade(const Upgrade& upgrade);
     // Returns the bonus of the artifact with this effect, as a share of the base value.
@@ -74,11 +75,11 @@ private:
     // Returns the amount that the equipment adds to the stat.
     double GetEquipmentBonus(Stat stat) const;
     // Returns the average rarity of the six best pieces of equipment after fusing.
-    double GetAverageFoundRarity() const;
+    double GetAverageRarityOfBestPieces() const;
     // Returns the stat with equipment and all bonuses.
-    double GetTotal(double baseValue, Stat stat, double bonusFactor) const;
+    double GetStatWithBonuses(double baseValue, Stat stat, double bonusFactor) const;
 
-    Purse purse, spent;
+    PlayerResources purse, spent;
     bool keepsFirstGear = false;
     ActionCounts claimedActions;
     double runs = 0;  // number of runs so far

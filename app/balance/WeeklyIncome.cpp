@@ -3,7 +3,7 @@
 #include <cstdio>
 
 #include "app/balance/TypicalHero.h"
-#include "app/balance/ZoneCrowd.h"
+#include "app/balance/ZoneEnemyStats.h"
 #include "content/battle/Hero.h"
 #include "framework/Constant.h"
 
@@ -15,21 +15,22 @@ constexpr double LostRunRewardShare = 0.25;  // fraction of the rewards that a l
 // Simulates the campaign until the given day. The hero repeats each zone until strong enough to win it, and then
 // continues with the next zone.
 void PlayUntil(double day, TypicalHero& hero, int& zonesWon) {
-    double maxDifficulty = MaxDifficulty * TypicalHero::CreateForZone(0).GetDifficulty(ZoneCrowd(Base::Zone[0]));
-    while (hero.GetDays() < day && zonesWon < Constant::MaxZone) {
-        ZoneCrowd crowd(Base::Zone[zonesWon]);
-        while (hero.GetDays() < day && hero.GetDifficulty(crowd) > maxDifficulty)
-            hero.PlayZone(zonesWon, 1, LostRunRewardShare);
-        if (hero.GetDays() >= day) return;
-        hero.WinZone(zonesWon);
+    double maxDifficulty =
+        MaxDifficulty * TypicalHero::CreateForZone(0).GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0]));
+    while (hero.GetDaysPlayed() < day && zonesWon < Constant::MaxZone) {
+        ZoneEnemyStats crowd(Base::Zone[zonesWon]);
+        while (hero.GetDaysPlayed() < day && hero.GetZoneDifficulty(crowd) > maxDifficulty)
+            hero.SimulateZoneRuns(zonesWon, 1, LostRunRewardShare);
+        if (hero.GetDaysPlayed() >= day) return;
+        hero.SimulateZoneUntilWon(zonesWon);
         zonesWon++;
     }
-    while (hero.GetDays() < day) hero.PlayZone(Constant::MaxZone - 1, 1);
+    while (hero.GetDaysPlayed() < day) hero.SimulateZoneRuns(Constant::MaxZone - 1, 1);
 }
 
 struct CurrencyReport {
     std::string Name;
-    double Purse::*Amount;
+    double PlayerResources::*Amount;
     ErrorLocation Prices;  // location of the table column with the prices in this currency
     double Earned = 0;     // total income so far
     // The first week in which the player owns more of this currency than all remaining upgrades cost; 0 = none.
@@ -37,10 +38,10 @@ struct CurrencyReport {
 };
 
 void PrintCurrency(CurrencyReport& currency, int week, const TypicalHero& hero) {
-    double remaining = hero.GetRemaining().*currency.Amount;
+    double remaining = hero.GetUnspentResources().*currency.Amount;
     double upgradeCosts = hero.GetRemainingUpgradeCosts().*currency.Amount;
     double earnedBefore = currency.Earned;
-    currency.Earned = remaining + hero.GetSpent().*currency.Amount;
+    currency.Earned = remaining + hero.GetSpentResources().*currency.Amount;
     std::printf(" | %7.0f  %7.0f  %8.0f", currency.Earned - earnedBefore, remaining, upgradeCosts);
     if (remaining > upgradeCosts && !currency.ExcessWeek) currency.ExcessWeek = week;
 }
@@ -57,12 +58,12 @@ void PrintSavingTimes(ConsistencyCheck& check, double diamondsPerWeek) {
 }
 }  // namespace
 
-void PrintWeeklyIncome(ConsistencyCheck& check) {
+void PrintWeeklyIncomeReport(ConsistencyCheck& check) {
     std::printf("\nA careful estimate for a player who keeps the first equipment:\n");
     std::printf("week  zones  power  gear |   coins     left  upgrades |   runes     left  upgrades\n");
-    CurrencyReport currencies[] = {{"coins", &Purse::Coins, {"Rarity", "Upgrade"}},
-                                   {"runes", &Purse::Runes, {"Artifact", "MaxLevel"}}};
-    TypicalHero hero = TypicalHero::CreateWithFirstGear();
+    CurrencyReport currencies[] = {{"coins", &PlayerResources::Coins, {"Rarity", "Upgrade"}},
+                                   {"runes", &PlayerResources::Runes, {"Artifact", "MaxLevel"}}};
+    TypicalHero hero = TypicalHero::CreateWithStarterGear();
     int zonesWon = 0;
     for (int week = 1; week <= Weeks; week++) {
         PlayUntil(7 * week, hero, zonesWon);
@@ -70,7 +71,7 @@ void PrintWeeklyIncome(ConsistencyCheck& check) {
         for (CurrencyReport& currency : currencies) PrintCurrency(currency, week, hero);
         std::printf("\n");
     }
-    PrintSavingTimes(check, hero.GetSpent().Diamonds / Weeks);
+    PrintSavingTimes(check, hero.GetSpentResources().Diamonds / Weeks);
     for (CurrencyReport& currency : currencies)
         check.Expect(!currency.ExcessWeek, currency.Prices,
                      currency.Name + " exceed the cost of all remaining upgrades in week " +

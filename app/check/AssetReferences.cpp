@@ -7,7 +7,7 @@
 #include "engine/base/Files.h"
 #include "save/Loot.h"
 #include "save/events/EventDefinition.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 
 namespace {
 // Adds a reference. For a panel, also adds a reference to its template.
@@ -18,7 +18,7 @@ void AddReference(const AssetReference& reference, std::vector<AssetReference>& 
 
 void AddReferences(const MarkupLine& line, std::vector<AssetReference>& references) {
     for (auto& word : line.Words) {
-        if (word.Kind == MarkupWord::Term) references.push_back({"term", word.Text, line.File, line.Line});
+        if (word.Kind == MarkupWord::TranslatableText) references.push_back({"term", word.Text, line.File, line.Line});
         for (auto& [key, value] : word.Arguments) {
             if (value.empty() || value.starts_with('$')) continue;
             if (key == "sound" || key.ends_with("Sound")) references.push_back({"sound", value, line.File, line.Line});
@@ -83,7 +83,7 @@ void AddSourceReferences(const std::string& file, std::vector<AssetReference>& r
 }
 }  // namespace
 
-std::vector<AssetReference> GetTemplateReferences() {
+std::vector<AssetReference> FindAssetsUsedByTemplates() {
     std::vector<AssetReference> references;
     std::vector<FileError> ignoredErrors;
     for (const char* folder : TemplateFolders)
@@ -92,39 +92,39 @@ std::vector<AssetReference> GetTemplateReferences() {
     return references;
 }
 
-std::vector<AssetReference> GetCodeReferences() {
+std::vector<AssetReference> FindAssetsUsedInCode() {
     std::vector<AssetReference> references;
     for (const char* folder : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
         for (auto& file : ListFiles(folder, "")) AddSourceReferences(file, references);
     return references;
 }
 
-std::vector<AssetReference> GetDropReferences() {
+std::vector<AssetReference> FindAssetsUsedByDrops() {
     std::vector<LootData> drops{{CurrencyType::Coin, 1}, {CurrencyType::Diamond, 1}, {CurrencyType::Rune, 1}};
     for (LootType kind : GetEnumValues<LootType>()) drops.emplace_back(kind);
     std::vector<AssetReference> references;
     for (auto& drop : drops)
-        if (std::string name = Utils::GetItemName(drop); !name.empty())
+        if (std::string name = Utils::GetDroppedItemName(drop); !name.empty())
             references.push_back({"template", "Prefabs/Item/" + name, "save/Loot.cpp"});
     for (const EventDefinition& event : EventDefinition::GetAll())
         if (event.AddToken)
             references.push_back(
-                {"template", "UIItems/UIRewardItem" + NameOf(event.Token.Type), "assets/screens/reward.ui"});
+                {"template", "UIItems/UIRewardItem" + GetEnumName(event.Token.Type), "assets/screens/reward.ui"});
     return references;
 }
 
-std::vector<AssetReference> GetAbilityReferences() {
+std::vector<AssetReference> FindAssetsUsedByAbilities() {
     std::vector<AssetReference> references;
     auto add = [&references](const char* kind, const std::string& name) {
         references.push_back({kind, name, "assets/tables/Ability.tsv"});
     };
     for (const AbilityEntity& ability : Base::Ability) {
         std::string index = "/" + std::to_string(ability.Index);
-        add("term", AbilityLook::GetNameKey(ability));
+        add("term", AbilityDisplay::GetNameTranslationKey(ability));
         add("term", "Ability_Description" + index);
-        add("picture", AbilityLook::GetIcon(ability));
+        add("picture", AbilityDisplay::GetIconName(ability));
         for (const char* frames : {"RarityAbility/", "RarityAbility2/"})
-            add("picture", frames + NameOf(ability.Rarity));
+            add("picture", frames + GetEnumName(ability.Rarity));
         for (size_t branch = 0; branch < Ultimate && !ability.Evolution.empty(); branch++) {
             add("term", "Evo_Title_" + std::to_string(branch) + index);
             add("term", "Evo_Desc_" + std::to_string(branch) + index);

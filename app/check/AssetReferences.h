@@ -5,11 +5,11 @@
 
 // Returns the terms, sounds and panels that markup files refer to. All other references are checked when the templates
 // are loaded.
-std::vector<AssetReference> GetTemplateReferences();
+std::vector<AssetReference> FindAssetsUsedByTemplates();
 // Returns the assets whose names appear as string literals in the source code, such as Tr("Go"), Sound::Play("coin") or
 // "Prefabs/UIRevive".
-std::vector<AssetReference> GetCodeReferences();
+std::vector<AssetReference> FindAssetsUsedInCode();
 // Returns the templates of all kinds of loot that can drop, and the reward items of all event tokens.
-std::vector<AssetReference> GetDropReferences();
+std::vector<AssetReference> FindAssetsUsedByDrops();
 // Returns the texts and pictures of all abilities, evolutions and ultimates.
-std::vector<AssetReference> GetAbilityReferences();
+std::vector<AssetReference> FindAssetsUsedByAbilities();

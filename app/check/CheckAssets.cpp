@@ -25,15 +25,16 @@
 
 namespace {
 FileErrors FindErrors(std::vector<AssetReference> references) {
-    for (auto& group : {GetTemplateReferences(), GetCodeReferences(), GetDropReferences(), GetAbilityReferences()})
+    for (auto& group :
+         {FindAssetsUsedByTemplates(), FindAssetsUsedInCode(), FindAssetsUsedByDrops(), FindAssetsUsedByAbilities()})
         references.insert(references.end(), group.begin(), group.end());
 
     FileErrors all;
     std::set<std::string> reported;  // prevents repeated errors for a template that several others include
     for (auto& errors :
-         {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(),
-          GroundTheme::GetErrors(), GroundPlan::GetErrors(), FindMissingAssets(references), FindEventErrors(references),
-          LoadTuning(ContentVariant::B), LocalRemoteConfig::FindErrors()})
+         {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetLoadErrors(), Effect::GetLoadErrors(),
+          GroundTheme::GetLoadErrors(), GroundPlan::GetLoadErrors(), FindMissingAssets(references),
+          FindEventErrors(references), LoadTuning(ContentVariant::B), LocalRemoteConfig::ValidateConfigFile()})
         for (auto& error : errors)
             if (reported.insert(error.ToText()).second) all.push_back(error);
     return all;
@@ -41,17 +42,17 @@ FileErrors FindErrors(std::vector<AssetReference> references) {
 }  // namespace
 
 int CheckAssets(const std::string& tableFolder) {
-    SetLogPrinting(false);  // errors are printed together at the end
-    PrintUntranslated();
+    SetStderrLogging(false);  // errors are printed together at the end
+    PrintMissingTranslations();
     if (CheckContent(tableFolder, FindErrors) != 0) return 1;
     DataliveManager::AfterInit();  // loads the tuning, which contains some prices and rewards
     FileErrors errors;
     Schema schema(tableFolder, errors);
     ConsistencyCheck check(tableFolder, schema, ContentVariant::B, errors);
-    PrintBalance(check);
-    PrintDuelLadder(check);
-    PrintWeeklyIncome(check);
-    CheckRefunds(check);
+    PrintBalanceReport(check);
+    PrintDuelBalanceReport(check);
+    PrintWeeklyIncomeReport(check);
+    CheckEquipmentRefunds(check);
     for (auto& error : errors) std::printf("%s\n", error.ToText().c_str());
-    return PrintEventBudget() && errors.empty() ? 0 : 1;
+    return CheckEventGoals() && errors.empty() ? 0 : 1;
 }

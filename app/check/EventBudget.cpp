@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "app/check/Budget.h"
+#include "app/check/EventGoalCheck.h"
 #include "content/bosses/Titan.h"
 #include "content/quests/Rookie.h"
 #include "content/store/BattlePass.h"
@@ -17,7 +17,7 @@ constexpr int LastRookieZone = 8;
 
 // Returns the length of the event's shortest period, in days.
 int GetShortestPeriodDays(const EventDefinition& definition) {
-    if (!definition.HasPeriods()) return UnlimitedDays;
+    if (!definition.HasSchedule()) return UnlimitedDays;
     if (definition.Announcement)
         for (auto& event : LocalRemoteConfig::LoadEventPlans())
             if (event.StartName == definition.Announcement->Start.Name)
@@ -54,7 +54,7 @@ double GetHeroMedalsPerRun() {
 }
 double GetTitanMedalsPerRun() {
     constexpr int middlePlace = 4;
-    return double(std::next(Base::TitanEndGameReward.begin(), middlePlace - 1)->Reward.front().Number());
+    return double(std::next(Base::TitanEndGameReward.begin(), middlePlace - 1)->Reward.front().GetIdOrAmount());
 }
 double GetPizzasPerRun() { return 170; }
 double GetBossesPerRun() { return 5; }
@@ -77,36 +77,36 @@ double GetTokensPerDay(const EventDefinition& definition, const EventSpec& event
     return fromRuns + otherTokens / (event.Missions.IsTiered ? GetShortestPeriodDays(definition) : 1);
 }
 
-void CheckEvent(const Budget& budget, const EventDefinition& definition, const EventSpec& event) {
+void CheckEvent(const EventGoalCheck& budget, const EventDefinition& definition, const EventSpec& event) {
     double tokensPerDay = GetTokensPerDay(definition, event);
     if (event.Track) {
         double passCost = 0;
         for (int step = 0; step < event.Track->GetStepCount(); step++) passCost += event.Track->GetStepCost(step);
-        budget.AddGoal("complete pass", passCost, tokensPerDay);
+        budget.CheckGoal("complete pass", passCost, tokensPerDay);
     }
-    if (event.Shop) budget.AddShop(event.Shop->Rows, tokensPerDay);
-    budget.AddMissions(event.Missions);
+    if (event.Shop) budget.CheckShopPrices(event.Shop->Rows, tokensPerDay);
+    budget.CheckMissions(event.Missions);
 }
 }  // namespace
 
-bool PrintEventBudget() {
+bool CheckEventGoals() {
     bool isReached = true;
     auto makeBudget = [&](GameEvent id) {
-        return Budget(NameOf(id), GetShortestPeriodDays(EventDefinition::Get(id)), isReached);
+        return EventGoalCheck(GetEnumName(id), GetShortestPeriodDays(EventDefinition::Get(id)), isReached);
     };
 
     std::printf("\nevent       goal                        amount  per day  days limit\n");
     for (auto& [id, event] : EventSpec::GetAll()) {
         const EventDefinition& definition = EventDefinition::Get(id);
-        for (const StoredRecord& record : definition.Records)
+        for (const StoredRecord& record : definition.PeriodRecords)
             record.Record.Fix();  // adds the player's missions to the record
         CheckEvent(makeBudget(id), definition, event);
     }
-    makeBudget(GameEvent::BattlePass).AddKillPass(Base::BattlePass);
-    makeBudget(GameEvent::HeroPass).AddKillPass(Base::BattlePassRovaza);
+    makeBudget(GameEvent::BattlePass).CheckKillPass(Base::BattlePass);
+    makeBudget(GameEvent::HeroPass).CheckKillPass(Base::BattlePassRovaza);
 
     double kills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
-    Budget("Rookie", Constant::TimeRookie.Days(), isReached)
-        .AddGoal("mission KillEnemy", kills, TypicalDay::GetKills(0, LastRookieZone));
+    EventGoalCheck("Rookie", Constant::TimeRookie.Days(), isReached)
+        .CheckGoal("mission KillEnemy", kills, TypicalDay::GetKillsPerDay(0, LastRookieZone));
     return isReached;
 }

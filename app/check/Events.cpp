@@ -19,14 +19,15 @@ void CheckScreen(const Template& screen, const AssetReference& reference, FileEr
     Object& inactiveParent = World::GetScene().AddChild("check");
     inactiveParent.SetActive(false);
     Object& instance = screen.Instantiate(inactiveParent);
-    if (!instance.Get<UIBackableView>() && !screen.Name.starts_with("Scene/"))
+    if (!instance.GetComponent<UIBackableView>() && !screen.Name.starts_with("Scene/"))
         return;  // skips templates that are only a part of a screen
-    auto* tabs = instance.FindInChildren<EventTabs>();
+    auto* tabs = instance.FindComponentInChildren<EventTabs>();
     if (auto page = tabs ? tabs->FindMissingPage() : EventTabStatus::None; page != EventTabStatus::None)
-        errors.push_back({reference.File, reference.Line, screen.Name + " needs a tab and a view for " + NameOf(page)});
-    for (auto* component : instance.FindAllInChildren<NeedsEvent>()) {
+        errors.push_back(
+            {reference.File, reference.Line, screen.Name + " needs a tab and a view for " + GetEnumName(page)});
+    for (auto* component : instance.FindComponentsInChildren<NeedsEvent>()) {
         Object& owner = dynamic_cast<Component*>(component)->Owner();
-        if (owner.FindInParents<InEvent>()) continue;
+        if (owner.FindComponentInParents<InEvent>()) continue;
         errors.push_back(
             {reference.File, reference.Line, owner.Name + " in " + screen.Name + " needs InEvent Event=..."});
         return;
@@ -38,9 +39,10 @@ FileErrors FindEventErrors(const std::vector<AssetReference>& references) {
     FileErrors errors;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (event.Packages.Rows && !EventSpec::Exists(event.Id))
-            errors.push_back({"ui/events/descriptions", 0, "the event " + NameOf(event.Id) + " has no description"});
+            errors.push_back(
+                {"ui/events/descriptions", 0, "the event " + GetEnumName(event.Id) + " has no description"});
         if (!HasDates(event))
-            errors.push_back({LocalRemoteConfig::File, 0, "the event " + NameOf(event.Id) + " has no dates"});
+            errors.push_back({LocalRemoteConfig::File, 0, "the event " + GetEnumName(event.Id) + " has no dates"});
     }
     std::set<std::string> checkedScreens;
     for (const AssetReference& reference : references) {

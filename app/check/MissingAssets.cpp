@@ -19,11 +19,11 @@ std::string FindComponentProblem(const AssetReference& reference) {
     Object& inactiveParent = World::GetScene().AddChild("check");
     inactiveParent.SetActive(false);
     Object& instance = source->Instantiate(inactiveParent);
-    if (reference.Kind == "enemy" && !instance.Get<Enemy>())
+    if (reference.Kind == "enemy" && !instance.GetComponent<Enemy>())
         return reference.Name + " needs a component that makes it an enemy, such as EnemyNormal";
-    if (reference.Kind == "panel" && !instance.Get<UIBackableView>())
+    if (reference.Kind == "panel" && !instance.GetComponent<UIBackableView>())
         return reference.Name + " needs a component that makes it a panel, such as UIBackableView";
-    auto* puppet = instance.FindInChildren<Puppet>();
+    auto* puppet = instance.FindComponentInChildren<Puppet>();
     if (reference.Kind == "figure" && !(puppet && puppet->puppet)) return reference.Name + " has no puppet=";
     return "";
 }
@@ -31,7 +31,7 @@ std::string FindComponentProblem(const AssetReference& reference) {
 // Returns an error message if the asset is missing or incomplete. Otherwise, returns an empty text.
 std::string FindProblem(const AssetReference& reference) {
     if (reference.Kind == "term") {
-        std::string languages = Translations::GetLanguagesWithout(reference.Name);
+        std::string languages = Translations::GetLanguagesMissingTerm(reference.Name);
         return languages.empty() ? "" : "the term \"" + reference.Name + "\" has no text in " + languages;
     }
     if (reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure")
@@ -57,9 +57,9 @@ FileErrors FindMissingAssets(const std::vector<AssetReference>& references) {
     return errors;
 }
 
-void PrintUntranslated() {
+void PrintMissingTranslations() {
     for (const std::string& code : Translations::GetLanguageCodes()) {
-        if (Translations::IsComplete(code)) continue;
+        if (Translations::RequiresAllTexts(code)) continue;
         std::set<std::string> terms = Translations::GetUntranslatedTerms(code);
         std::printf("%zu terms are not translated into %s yet and appear in English:\n", terms.size(), code.c_str());
         for (const std::string& term : terms) std::printf("  %s\n", term.c_str());

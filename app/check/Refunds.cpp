@@ -19,13 +19,13 @@ bool IsNeverProfitable(const std::vector<int>& before, const std::vector<int>& a
 }
 }  // namespace
 
-void CheckRefunds(ConsistencyCheck& check) {
+void CheckEquipmentRefunds(ConsistencyCheck& check) {
     constexpr double fragmentRefundShare = 1;
     for (auto& before : Base::Rarity)
         for (auto& after : Base::Rarity) {
             if (after.Type <= before.Type) continue;
             std::string message =
-                "a piece fused from " + NameOf(before.Type) + " and then reset would refund more than it cost";
+                "a piece fused from " + GetEnumName(before.Type) + " and then reset would refund more than it cost";
             check.Expect(IsNeverProfitable(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
                          {"Rarity", "Upgrade", {{"Type", after.Type}}}, message);
             check.Expect(IsNeverProfitable(before.Fragment, after.Fragment, fragmentRefundShare),

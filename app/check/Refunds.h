@@ -2,4 +2,4 @@
 #include "content/check/ConsistencyCheck.h"
 
 // Reports upgrade prices that let players make a profit by fusing a piece of equipment and then resetting it.
-void CheckRefunds(ConsistencyCheck& check);
+void CheckEquipmentRefunds(ConsistencyCheck& check);

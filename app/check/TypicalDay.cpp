@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "app/balance/ZoneCrowd.h"
+#include "app/balance/ZoneEnemyStats.h"
 #include "save/Search.h"
 
 namespace {
@@ -10,16 +10,16 @@ constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;
 constexpr int FirstEventZone = 3, LastEventZone = 19;
 }  // namespace
 
-double TypicalDay::GetKills(int firstZone, int lastZone) {
+double TypicalDay::GetKillsPerDay(int firstZone, int lastZone) {
     double kills = 0;
-    for (int zone = firstZone; zone <= lastZone; zone++) kills += ZoneCrowd(Base::Zone[zone]).Kills;
+    for (int zone = firstZone; zone <= lastZone; zone++) kills += ZoneEnemyStats(Base::Zone[zone]).Kills;
     return Battles * kills / (lastZone - firstZone + 1);
 }
 
-double TypicalDay::GetKillsDuringFirstEvents() { return GetKills(FirstEventZone, LastEventZone); }
+double TypicalDay::GetKillsPerDayDuringFirstEvents() { return GetKillsPerDay(FirstEventZone, LastEventZone); }
 
-double TypicalDay::GetActionCount(const std::string& mission) {
-    if (mission == "DefeatEnemy" || mission == "KillEnemy") return GetKillsDuringFirstEvents();
+double TypicalDay::GetMissionProgressPerDay(const std::string& missionType) {
+    if (missionType == "DefeatEnemy" || missionType == "KillEnemy") return GetKillsPerDayDuringFirstEvents();
     // The average number of player actions per day. Players save diamonds and super keys between events and spend them
     // in one event period.
     static const std::map<std::string, double> actionCounts = {
@@ -42,5 +42,5 @@ double TypicalDay::GetActionCount(const std::string& mission) {
         {"ConsumeDiamond", 1100},
         {"OpenSChest", 4.5},
     };
-    return GetAmount(actionCounts, mission);
+    return GetValueOrDefault(actionCounts, missionType);
 }

@@ -46,7 +46,7 @@ const Benchmark frame("a frame with 300 enemies, 100 shots and 300 orbs", 12, "m
 void OpenMenu() {
     Scenes::Load("Menu");
     RunSteps(2);  // the first step creates the scene, the second one starts it
-    if (Scenes::GetCurrent() != "Menu") throw std::runtime_error("the menu does not open");
+    if (Scenes::GetCurrentSceneName() != "Menu") throw std::runtime_error("the menu does not open");
     Screens::GetVisibleBoxes();
 }
 const Benchmark openMenu("opening the menu", 300, OpenMenu, StartTestBattle);
@@ -56,7 +56,8 @@ void OpenMenuWithFullBag() {
     constexpr int pieces = 10'000;
     StartTestBattle();
     for (int i = 0; i < pieces; i++)
-        Save::Equipment.Create(Base::Equipment[i % Base::Equipment.size()].Id, RarityEquipment::Common, 0, false);
+        Save::Equipment.CreateEquipment(Base::Equipment[i % Base::Equipment.size()].Id, RarityEquipment::Common, 0,
+                                        false);
     OpenMenu();
 }
 const Benchmark openSmith("opening the smith and fusing 10,000 pieces", 100, "ms", [] {

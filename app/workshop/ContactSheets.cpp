@@ -44,7 +44,7 @@ private:
         if (count == 0) return;
         char name[40];
         std::snprintf(name, sizeof name, "%s/%03d.png", Folder, count);
-        if (Renderer::SaveFrame(name)) std::puts(name);
+        if (Renderer::SaveScreenshot(name)) std::puts(name);
         Renderer::EndFrame();
     }
     Point position{Gap, Gap};
@@ -54,16 +54,16 @@ private:
 // Shows an instance of the template in the middle of the screen. Returns false if the instance is invisible.
 bool ShowTemplate(const Template& item) {
     World::ReplaceScene("Gallery");
-    World::GetScene().AddChild("camera").Add<Camera>();
+    World::GetScene().AddChild("camera").AddComponent<Camera>();
     Object& object = item.Instantiate(World::GetScene());
     object.SetActive(true);
     // Plays only the opening animation. Component updates would need a running game.
     constexpr int animationSteps = 40;
     for (int i = 0; i < animationSteps; i++) {
-        Time::Advance();
+        Time::AdvanceOneStep();
         Tweens::Update();
     }
-    auto visuals = object.FindAllInChildren<Visual>();
+    auto visuals = object.FindComponentsInChildren<Visual>();
     return std::ranges::any_of(visuals,
                                [](Visual* visual) { return visual->IsActive() && !dynamic_cast<Particles*>(visual); });
 }

@@ -37,8 +37,8 @@ COMPONENT(TestShot)
 void StartGame() {
     if (App::IsRunning()) return;
     LoadAssets();
-    App::Start(GetSessionFolder(), "Splash");
-    while (On::LoadSuccess.Posts == 0) StepWorld();
+    App::Start(GetSessionTemporaryFolder(), "Splash");
+    while (On::LoadSuccess.PostCount == 0) StepWorld();
 }
 }  // namespace
 
@@ -51,24 +51,24 @@ void StartTestBattle() {
     ZoneLevels::S()->EndLevel();
     Factory::S()->Clear();
     static Hold immunity;
-    immunity = Player::S()->Immune.Acquire();
+    immunity = Player::S()->Immune.SetTemporarily();
 }
 
 void StartCrowdedTestBattle(int enemyCount) {
-    SeedRandom(1);  // makes the enemies' positions the same in each run
+    SeedRandomGenerators(1);  // makes the enemies' positions the same in each run
     StartTestBattle();
     Player& player = *Player::S();
     auto getRandomPosition = [&](float minDistance) {
-        Vec offset = WorldRandom().NextPointInCircle() * std::sqrt(float(enemyCount));
+        Vec offset = GetGameplayRandom().NextPointInUnitCircle() * std::sqrt(float(enemyCount));
         return player.Position() + offset + Direction(offset) * minDistance;
     };
     constexpr float health = 1e6f;
     constexpr int enemyKinds = 8;
     for (int i = 0; i < enemyCount; i++) Factory::S()->SpawnEnemy(i % enemyKinds, getRandomPosition(1), health);
-    for (int i = 0; i < enemyCount; i++) Drops::Spawn(LootData(LootType::Exp1), getRandomPosition(4));
+    for (int i = 0; i < enemyCount; i++) Drops::SpawnLoot(LootData(LootType::Exp1), getRandomPosition(4));
     for (int i = 0; i < enemyCount / 3; i++) {
         Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::GetScene());
         shot.Position = getRandomPosition(0);
-        shot.Rotation = 360 * WorldRandom().NextFraction();
+        shot.Rotation = 360 * GetGameplayRandom().NextFraction();
     }
 }

@@ -26,17 +26,17 @@ AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& bonuses) {
 }
 
 void AbilityAtrData::UpLevel(const AbilityEntity& ability) {
-    if (const AbilityUpData* step = ability.FindLevelUpStep(Level)) ApplyBonus(*step, ability.Replace);
+    if (const AbilityUpData* step = ability.FindLevelUpChange(Level)) ApplyBonus(*step, ability.Replace);
     Level++;
 }
 
-void AbilityAtrData::ApplyBonus(const AbilityUpData& bonus, bool replace) {
+void AbilityAtrData::ApplyBonus(const AbilityUpData& bonus, bool replacesValues) {
     bool lowers = bonus.Type == AbilityUp::Cooldown || bonus.Type == AbilityUp::Distance;
     float change = lowers ? -bonus.Value : bonus.Value;
-    if (bonus.Type == AbilityUp::Number) Number = replace ? int(bonus.Value) : Number + int(bonus.Value);
+    if (bonus.Type == AbilityUp::Number) Number = replacesValues ? int(bonus.Value) : Number + int(bonus.Value);
     for (auto [type, member] : valueMembers) {
         if (type != bonus.Type) continue;
-        if (replace) this->*member = bonus.Value;
+        if (replacesValues) this->*member = bonus.Value;
         else this->*member += change;
     }
 }

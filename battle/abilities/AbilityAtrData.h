@@ -31,5 +31,5 @@ struct AbilityAtrData {
     void UpLevel(const AbilityEntity& ability);
 
 private:
-    void ApplyBonus(const AbilityUpData& bonus, bool replace);
+    void ApplyBonus(const AbilityUpData& bonus, bool replacesValues);
 };

@@ -10,8 +10,8 @@ bool HasAbility(const Hero& hero, AbilityType type) { return hero.Picks.GetLevel
 bool CanBecomeGiant(const Hero& hero) {
     constexpr size_t growthTonic = 1, growthSpurt = 2;  // branch indices
     return HasAbility(hero, AbilityType::Giantization) ||
-           hero.GetEvolutions(int(AbilityType::Provision))[growthTonic] ||
-           hero.GetEvolutions(int(AbilityType::Heal))[growthSpurt];
+           hero.GetUnlockedEvolutions(int(AbilityType::Provision))[growthTonic] ||
+           hero.GetUnlockedEvolutions(int(AbilityType::Heal))[growthSpurt];
 }
 bool HasLearntBlades(const Hero& hero) {
     return HasAbility(hero, AbilityType::IncreaseNumberKnifeOut) ||
@@ -23,7 +23,7 @@ bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& picks)
     return std::ranges::any_of(ability.SupportSupremeAbility, [&](int index) {
         auto* attack = BattleRules::S().Abilities->Find(index);
         bool canBecomeUltimate = picks.GetLevelAbility(index) > 0 && !picks.HasEvolution(index, AbilityModel::Ultimate);
-        return attack && canBecomeUltimate && AbilityRequirements::NeedsSupporter(*attack);
+        return attack && canBecomeUltimate && AbilityRequirements::NeedsSupportAbility(*attack);
     });
 }
 
@@ -45,16 +45,16 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
 }
 }  // namespace
 
-bool AbilityRequirements::NeedsSupporter(const AbilityEntity& attack) {
+bool AbilityRequirements::NeedsSupportAbility(const AbilityEntity& attackAbility) {
     const BattleRules& rules = BattleRules::S();
-    return attack.MergeSkill ? !rules.MergesAtAnyLevel : rules.UltimateNeedsSupporter;
+    return attackAbility.MergeSkill ? !rules.MergesAtAnyLevel : rules.UltimateNeedsSupportAbility;
 }
 
-bool AbilityRequirements::IsUseful(const AbilityEntity& ability, const Hero& hero) {
+bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const Hero& hero) {
     return IsMet(ability.Need, hero) || EnablesAnyUltimate(ability, hero.Picks);
 }
 
-std::vector<int> AbilityRequirements::GetUsefulBranches(const AbilityEntity& ability, const Hero& hero) {
+std::vector<int> AbilityRequirements::GetUsefulBranchIndices(const AbilityEntity& ability, const Hero& hero) {
     std::vector<int> useful;
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++) {
         AbilityNeed need = ability.BranchNeeds.empty() ? AbilityNeed::Nothing : ability.BranchNeeds.at(size_t(branch));

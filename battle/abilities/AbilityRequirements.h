@@ -6,9 +6,9 @@ class Hero;
 // Checks whether an offered ability has any effect for a hero. The ability table lists what each ability needs.
 namespace AbilityRequirements {
 // Whether the ability is useful for the hero in the current battle.
-bool IsUseful(const AbilityEntity& ability, const Hero& hero);
+bool IsUsefulForHero(const AbilityEntity& ability, const Hero& hero);
 // Whether the attack needs a second ability to become an ultimate. This depends on the rules of the current battle.
-bool NeedsSupporter(const AbilityEntity& attack);
+bool NeedsSupportAbility(const AbilityEntity& attackAbility);
 // Returns the useful branches of an ability that the hero has not taken yet.
-std::vector<int> GetUsefulBranches(const AbilityEntity& ability, const Hero& hero);
+std::vector<int> GetUsefulBranchIndices(const AbilityEntity& ability, const Hero& hero);
 }  // namespace AbilityRequirements

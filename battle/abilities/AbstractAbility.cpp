@@ -28,16 +28,18 @@ float GetEquipmentBonus(int ability, AbilityUp valueType) {
 }
 }  // namespace
 
-TitanForm TitanForm::Giant() { return {.Size = 1 + Base::TitanConfig().GiantAbilitySizeMul, .HasSizeBonus = false}; }
+TitanModifiers TitanModifiers::MakeTitanSized() {
+    return {.SizeFactor = 1 + Base::TitanConfig().GiantAbilitySizeMul, .AppliesHeroSizeBonus = false};
+}
 
-TitanForm TitanForm::GiantAndStrong() {
+TitanModifiers TitanModifiers::MakeLargerAndStronger() {
     const TitanConfigEntity& titan = Base::TitanConfig();
-    return {.Size = 1 + titan.GiantAbilitySizeMul, .Damage = 1 + titan.GiantAbilityDmgMul};
+    return {.SizeFactor = 1 + titan.GiantAbilitySizeMul, .DamageFactor = 1 + titan.GiantAbilityDmgMul};
 }
 
 void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entity) {
     host = &abilityHost;
-    hero = host->Get<Hero>();
+    hero = host->GetComponent<Hero>();
     Entity = &entity;
     Attributes = AbilityAtrData(entity.Base);
     if (hero->IsPlayer) {  // only the player has equipment and artifacts
@@ -55,16 +57,20 @@ void AbstractAbility::UpLevel() {
     OnLevelUp();
 }
 
-TitanForm AbstractAbility::GetCurrentForm() const { return hero->IsTitan ? GetTitanForm() : TitanForm::Unchanged(); }
-bool AbstractAbility::IsInactive() const { return hero->IsDead() || GetCurrentForm().IsInactive; }
+TitanModifiers AbstractAbility::GetActiveTitanModifiers() const {
+    return hero->IsTitan ? GetTitanModifiers() : TitanModifiers::MakeUnchanged();
+}
+bool AbstractAbility::IsInactive() const { return hero->IsDead() || GetActiveTitanModifiers().IsInactive; }
 
-float AbstractAbility::GetBaseDmg() const { return GetSkillDmg() * dmgMulInStar * GetCurrentForm().Damage; }
-float AbstractAbility::GetSkillDmg() const {
+float AbstractAbility::GetBaseDmg() const {
+    return GetDamageWithoutStarBonus() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
+}
+float AbstractAbility::GetDamageWithoutStarBonus() const {
     return hero->Dmg * dmgMulInEquipment * (Attributes.Dmg > 0 ? Attributes.Dmg : 1);
 }
 float AbstractAbility::GetSize(float baseSize) const {
-    TitanForm form = GetCurrentForm();
-    return (baseSize + (form.HasSizeBonus ? host->SizeBonus : 0)) * form.Size;
+    TitanModifiers form = GetActiveTitanModifiers();
+    return (baseSize + (form.AppliesHeroSizeBonus ? host->SizeBonus : 0)) * form.SizeFactor;
 }
 float AbstractAbility::GetDuration(float baseDuration) const { return baseDuration * host->DurationFactor; }
 
@@ -75,41 +81,41 @@ float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
     return std::max(.05f, Attributes.Cooldown * std::max(factor, Tuning().AbilityCooldownCapacity));
 }
 
-void AbstractAbility::RunPausedWithHero(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
-void AbstractAbility::RunPausedWithHero(RoutineHandle& handle, Routine routine) {
+void AbstractAbility::RunAbilityRoutine(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
+void AbstractAbility::RunAbilityRoutine(RoutineHandle& handle, Routine routine) {
     Run(handle, std::move(routine), hero->GetTag("Ability"));
 }
-void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine), hero->GetLifeTag()); }
+void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine), hero->GetLifetimeTag()); }
 
-Evolutions AbstractAbility::GetEvolutions(int index) const { return hero->GetEvolutions(index); }
+Evolutions AbstractAbility::GetUnlockedEvolutions(int index) const { return hero->GetUnlockedEvolutions(index); }
 
-Strike AbstractAbility::MakeStrike(float damage) const { return AddAbilityLevel(::MakeStrike(*hero, damage)); }
+Strike AbstractAbility::MakeStrike(float damage) const { return AddLevelToStrike(::MakeStrike(*hero, damage)); }
 
 Strike AbstractAbility::MakeNonCriticalStrike(float damage) const {
-    return AddAbilityLevel(::MakeNonCriticalStrike(*hero, damage));
+    return AddLevelToStrike(::MakeNonCriticalStrike(*hero, damage));
 }
 
-Strike AbstractAbility::AddAbilityLevel(Strike strike) const {
-    strike.Level = Attributes.Level + int(std::ranges::count(GetEvolutions(Entity->Index), true));
+Strike AbstractAbility::AddLevelToStrike(Strike strike) const {
+    strike.Level = Attributes.Level + int(std::ranges::count(GetUnlockedEvolutions(Entity->Index), true));
     return strike;
 }
 
-float AbstractAbility::GetDamageFactor(const Collider& target, float strongEnemyFactor, float heroFactor) {
-    auto* enemy = target.Owner().FindInParents<Enemy>();
+float AbstractAbility::SelectDamageFactor(const Collider& target, float eliteAndBossFactor, float heroFactor) {
+    auto* enemy = target.Owner().FindComponentInParents<Enemy>();
     if (!enemy) return heroFactor;
-    return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : strongEnemyFactor;
+    return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : eliteAndBossFactor;
 }
 
-Point AbstractAbility::GetShotOrigin() const {
+Point AbstractAbility::GetProjectileOrigin() const {
     return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition();
 }
 
 std::vector<Ref<Collider>> AbstractAbility::FindTargetsInRadius(float radius) const {
-    auto found = FindTargets(Shape::Circle(hero->Position(), radius), hero);
+    auto found = FindHostileFighters(Shape::MakeCircle(hero->Position(), radius), hero);
     return {found.begin(), found.end()};
 }
 
-std::vector<Ref<Collider>> AbstractAbility::FindShuffledTargets(float radius) const {
+std::vector<Ref<Collider>> AbstractAbility::FindTargetsInRandomOrder(float radius) const {
     auto found = FindTargetsInRadius(radius);
     MathExtension::Shuffle(found);
     return found;
@@ -119,8 +125,8 @@ Human* AbstractAbility::FindNearestFighter(Point position, float radius,
                                            const std::function<bool(const Human&)>& filter) const {
     Human* nearest = nullptr;
     float nearestDistance = radius;
-    for (Collider* collider : FindTargets(Shape::Circle(position, radius), hero)) {
-        auto* fighter = collider->Owner().FindInParents<Human>();
+    for (Collider* collider : FindHostileFighters(Shape::MakeCircle(position, radius), hero)) {
+        auto* fighter = collider->Owner().FindComponentInParents<Human>();
         if (!fighter || fighter->IsDead() || !collider->IsActive()) continue;
         if (filter && !filter(*fighter)) continue;
         float distance = Distance(fighter->Position(), position);
@@ -131,18 +137,18 @@ Human* AbstractAbility::FindNearestFighter(Point position, float radius,
     return nearest;
 }
 
-void AbilityCycle::OnLevelUp() {
-    if (!cycle) RunPausedWithHero(cycle, ActivateRepeatedly());
+void RepeatingAbility::OnLevelUp() {
+    if (!cycle) RunAbilityRoutine(cycle, ActivateRepeatedly());
 }
 
-Routine AbilityCycle::ActivateRepeatedly() {
-    co_await Seconds(GetFirstDelay());
+Routine RepeatingAbility::ActivateRepeatedly() {
+    co_await Seconds(GetInitialDelay());
     for (;;) {
         co_await Until([this] { return !IsInactive() && ShouldActivate(); });
-        Evolutions evolutions = GetEvolutions(Entity->Index);
+        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         bool playsAttackPose = Entity->Index >= Constant::HeroAbilityMin;  // true for hero abilities and main weapons
         if (playsAttackPose && hero->sa) hero->sa->PlayStrikePose();
         co_await Activate(evolutions);
-        co_await Seconds(GetInterval(evolutions));
+        co_await Seconds(GetActivationInterval(evolutions));
     }
 }

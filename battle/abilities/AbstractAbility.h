@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/abilities/AbilityAtrData.h"
 #include "battle/abilities/Evolutions.h"
-#include "battle/abilities/TitanForm.h"
+#include "battle/abilities/TitanModifiers.h"
 #include "battle/fight/Strike.h"
 #include "content/battle/Ability.h"
 #include "engine/world/Template.h"
@@ -22,12 +22,12 @@ public:
     void UpLevel();
 
     // Returns the effect to show beside the ability's icon when the player picks it, or nullptr.
-    virtual const Template* GetPickEffect() const { return nullptr; }
+    virtual const Template* GetSelectionEffect() const { return nullptr; }
 
     // Returns the damage of one hit before the critical roll.
     float GetBaseDmg() const;
     // Returns the damage of one hit without the bonuses from stars and the titan form.
-    float GetSkillDmg() const;
+    float GetDamageWithoutStarBonus() const;
     // Returns `baseSize` with the hero's size bonuses applied. 1 = the size of the effect's template.
     float GetSize(float baseSize = 1) const;
     // Returns `baseDuration` with the hero's duration bonus applied, in seconds.
@@ -37,20 +37,20 @@ public:
 
 protected:
     // Returns how the ability changes while the hero is a titan. By default, titans cannot use the ability.
-    virtual TitanForm GetTitanForm() const { return TitanForm::Inactive(); }
+    virtual TitanModifiers GetTitanModifiers() const { return TitanModifiers::MakeInactive(); }
     // Called when the ability is added and after each level-up.
     virtual void OnLevelUp() {}
 
     // Runs a routine that pauses whenever the hero's abilities are paused, for example while the hero is dead.
-    void RunPausedWithHero(Routine routine);
-    void RunPausedWithHero(RoutineHandle& handle, Routine routine);
+    void RunAbilityRoutine(Routine routine);
+    void RunAbilityRoutine(RoutineHandle& handle, Routine routine);
     // Runs a routine that continues while abilities are paused, and stops when the hero dies.
     void RunUntilHeroDies(Routine routine);
 
     // Returns the evolutions that the hero has taken for an ability. Titans have none.
-    Evolutions GetEvolutions(int abilityIndex) const;
+    Evolutions GetUnlockedEvolutions(int abilityIndex) const;
     // Returns the changes by the titan form, or no changes if the hero is not a titan.
-    TitanForm GetCurrentForm() const;
+    TitanModifiers GetActiveTitanModifiers() const;
     // Whether the hero is dead, or is a titan that cannot use this ability.
     bool IsInactive() const;
 
@@ -58,14 +58,14 @@ protected:
     Strike MakeStrike(float damage) const;
     // Creates a strike that is credited to the hero and is never critical.
     Strike MakeNonCriticalStrike(float damage) const;
-    // Returns 1 for normal enemies, `strongEnemyFactor` for elites and bosses, and `heroFactor` for heroes.
-    static float GetDamageFactor(const Collider& target, float strongEnemyFactor, float heroFactor);
+    // Returns 1 for normal enemies, `eliteAndBossFactor` for elites and bosses, and `heroFactor` for heroes.
+    static float SelectDamageFactor(const Collider& target, float eliteAndBossFactor, float heroFactor);
     // Returns the position at which the hero's projectiles start.
-    Point GetShotOrigin() const;
+    Point GetProjectileOrigin() const;
     // Returns all targets within `radius` of the hero. A reference becomes null when its target is removed.
     std::vector<Ref<Collider>> FindTargetsInRadius(float radius) const;
     // Returns the targets within `radius` in random order.
-    std::vector<Ref<Collider>> FindShuffledTargets(float radius) const;
+    std::vector<Ref<Collider>> FindTargetsInRandomOrder(float radius) const;
     // Returns the living fighter nearest to `position` that passes the filter, or nullptr.
     Human* FindNearestFighter(Point position, float radius, const std::function<bool(const Human&)>& filter = {}) const;
 
@@ -75,22 +75,22 @@ protected:
 
 private:
     // Returns the strike with the ability's level added, which makes its effect look stronger.
-    Strike AddAbilityLevel(Strike strike) const;
+    Strike AddLevelToStrike(Strike strike) const;
 
     float dmgMulInStar = 1, cooldownBonus = 0;
 };
 
 // An ability that activates again after each cooldown.
-class AbilityCycle : public AbstractAbility {
+class RepeatingAbility : public AbstractAbility {
 protected:
     virtual Routine Activate(Evolutions evolutions) = 0;
     // Whether the ability can activate. While this is false, the ability waits and the hero does not play the attack
     // pose.
     virtual bool ShouldActivate() { return true; }
     // Returns the seconds until the first activation.
-    virtual float GetFirstDelay() const { return Entity->Delay; }
+    virtual float GetInitialDelay() const { return Entity->Delay; }
     // Returns the seconds between two activations.
-    virtual float GetInterval(const Evolutions& evolutions) const { return GetCooldown(evolutions); }
+    virtual float GetActivationInterval(const Evolutions& evolutions) const { return GetCooldown(evolutions); }
 
 private:
     void OnLevelUp() override;

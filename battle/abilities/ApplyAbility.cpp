@@ -10,24 +10,24 @@
 
 COMPONENT(ApplyAbility)
 
-void ApplyAbility::ApplySkill(int weapon) {
-    AddPick(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->GetStarBonus(StarType::LevelMainSkill)));
-    if (weapon >= 0) AddPick(Constant::WeaponAbilityMin + weapon, 1);
+void ApplyAbility::ApplySkill(int weaponId) {
+    LearnAbilityIfNew(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->GetStarBonus(StarType::LevelMainSkill)));
+    if (weaponId >= 0) LearnAbilityIfNew(Constant::WeaponAbilityMin + weaponId, 1);
 }
 
-void ApplyAbility::AddPick(int abilityIndex, int level) {
+void ApplyAbility::LearnAbilityIfNew(int abilityIndex, int level) {
     bool isKnownHere = BattleRules::S().Abilities->Find(abilityIndex);
     if (isKnownHere && hero->Picks.Ability[abilityIndex] == 0) hero->Picks.SetAbility(abilityIndex, level);
 }
 
 // Activates newly picked abilities. Shows them above the hero if the rules of the battle allow it.
 void ApplyAbility::Update() {
-    for (const AbilityEntity* learnt : LearnNewPicks()) abilitiesToShow.push_back(learnt);
+    for (const AbilityEntity* learnt : ActivateNewAbilities()) abilitiesToShow.push_back(learnt);
     if (!BattleRules::S().ShowsLearntAbilities) abilitiesToShow.clear();
     if (!abilitiesToShow.empty() && !showing.IsRunning()) Run(showing, ShowNewAbilities());
 }
 
-std::vector<const AbilityEntity*> ApplyAbility::LearnNewPicks() {
+std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
     std::vector<const AbilityEntity*> learnt;
     if (hero->IsDead()) return learnt;
     for (auto [index, pickedLevel] : hero->Picks.Ability) {
@@ -37,34 +37,34 @@ std::vector<const AbilityEntity*> ApplyAbility::LearnNewPicks() {
             continue;
         }
         if (pickedLevel == 0) RemoveAbility(*ability);  // consumed by an ultimate
-        const AbstractAbility* existing = Find(ability->Type);
-        int missingLevels = hero->Picks.GetEffectiveLevel(index) - (existing ? existing->Attributes.Level : 0);
+        const AbstractAbility* existing = FindAbility(ability->Type);
+        int missingLevels = hero->Picks.GetLevelWithBonus(index) - (existing ? existing->Attributes.Level : 0);
         for (int i = 0; i < missingLevels; i++) {
-            AddLevel(*ability);
+            AddOrLevelUpAbility(*ability);
             learnt.push_back(ability);
         }
     }
     return learnt;
 }
 
-AbstractAbility* ApplyAbility::Find(AbilityType type) const {
+AbstractAbility* ApplyAbility::FindAbility(AbilityType type) const {
     auto found = abilities.find(type);
     return found == abilities.end() ? nullptr : found->second;
 }
 
-void ApplyAbility::AddLevel(const AbilityEntity& ability) {
-    if (auto* sets = Get<SetEquipmentApplyAbility>()) sets->Apply();
-    if (auto* existing = Find(ability.Type)) return existing->UpLevel();
-    auto* prefab = Template::Find("Prefabs/Apply/" + NameOf(ability.Type));
-    if (!prefab) return LogError("no template for ability " + NameOf(ability.Type));
-    auto* learnt = prefab->Instantiate(Owner()).FindInChildren<AbstractAbility>();
+void ApplyAbility::AddOrLevelUpAbility(const AbilityEntity& ability) {
+    if (auto* sets = GetComponent<SetEquipmentApplyAbility>()) sets->Apply();
+    if (auto* existing = FindAbility(ability.Type)) return existing->UpLevel();
+    auto* prefab = Template::Find("Prefabs/Apply/" + GetEnumName(ability.Type));
+    if (!prefab) return LogError("no template for ability " + GetEnumName(ability.Type));
+    auto* learnt = prefab->Instantiate(Owner()).FindComponentInChildren<AbstractAbility>();
     abilities[ability.Type] = learnt;
     learnt->Init(*this, ability);
 }
 
 // Destroys the ability's object, which also stops its listeners and routines.
 void ApplyAbility::RemoveAbility(const AbilityEntity& ability) {
-    AbstractAbility* removed = Find(ability.Type);
+    AbstractAbility* removed = FindAbility(ability.Type);
     if (!removed) return;
     removed->Owner().SetActive(false);
     removed->Owner().Destroy();
@@ -81,10 +81,10 @@ Routine ApplyAbility::ShowNewAbilities() {
         if (effAbility) {
             auto* effect = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
             effect->Set(*next);
-            shownEffect = Pool::ReleaseWithHold(effect->Owner());
+            shownEffect = Pool::KeepSpawned(effect->Owner());
         }
-        AbstractAbility* learnt = Find(next->Type);
-        if (learnt && learnt->GetPickEffect()) Pool::Spawn(*learnt->GetPickEffect(), *posEffText);
+        AbstractAbility* learnt = FindAbility(next->Type);
+        if (learnt && learnt->GetSelectionEffect()) Pool::Spawn(*learnt->GetSelectionEffect(), *posEffText);
         co_await Seconds(interval);
     }
 }

@@ -18,24 +18,24 @@ public:
     float CooldownReduction = 0;  // a fraction; only the largest reduction counts
     float DurationFactor = 1;
 
-    // Picks the hero's own ability, with the levels from stars, and the ability of the main weapon `weapon` (-1 =
+    // Picks the hero's own ability, with the levels from stars, and the ability of the main weapon `weaponId` (-1 =
     // none). Skips abilities that the hero already has or that this battle does not support.
-    void ApplySkill(int weapon);
+    void ApplySkill(int weaponId);
 
     // Activates newly picked abilities immediately instead of in the next update, and returns them. Returns an empty
     // list while the hero is dead.
-    std::vector<const AbilityEntity*> LearnNewPicks();
+    std::vector<const AbilityEntity*> ActivateNewAbilities();
     // Returns nullptr if the hero has not learnt the ability.
-    AbstractAbility* Find(AbilityType type) const;
+    AbstractAbility* FindAbility(AbilityType type) const;
     // Adds the ability, or raises it by one level.
-    void AddLevel(const AbilityEntity& ability);
+    void AddOrLevelUpAbility(const AbilityEntity& ability);
 
 protected:
-    void OnWake() override { hero = Get<Hero>(); }
+    void OnWake() override { hero = GetComponent<Hero>(); }
     void Update() override;
 
 private:
-    void AddPick(int abilityIndex, int level);
+    void LearnAbilityIfNew(int abilityIndex, int level);
     void RemoveAbility(const AbilityEntity& ability);
     Routine ShowNewAbilities();
 

@@ -18,24 +18,24 @@ using AbilityList = std::vector<const AbilityEntity*>;
 
 const AbilityModel& Picks() { return Player::S()->Picks; }
 
-bool IsLearnt(const AbilityEntity& ability) { return Cards::GetLevel(ability) > 0; }
-bool IsUltimate(const AbilityEntity& ability) { return Cards::HasBranch(ability, AbilityModel::Ultimate); }
-bool IsAtMax(const AbilityEntity& ability) { return Cards::GetLevel(ability) >= ability.Max; }
+bool IsLearnt(const AbilityEntity& ability) { return Cards::GetAbilityLevel(ability) > 0; }
+bool IsUltimate(const AbilityEntity& ability) { return Cards::HasLearntBranch(ability, AbilityModel::Ultimate); }
+bool IsAtMax(const AbilityEntity& ability) { return Cards::GetAbilityLevel(ability) >= ability.Max; }
 
 // Whether the ability is available to the player. Excludes the abilities of other heroes and other main weapons.
 bool IsForPlayer(const AbilityEntity& ability) {
     if (ability.Index < Constant::HeroAbilityMin || ability.Index >= Constant::WeaponAbilityMax) return true;
     if (ability.Index < Constant::HeroAbilityMax) return ability.Index == Constant::HeroAbilityMin + Player::S()->Skin;
-    auto* weapon = Save::Hero.FindWorn(EquipmentType::MainWeapon);
+    auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon);
     return weapon && ability.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
 
 // Whether the player can still improve the ability, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& ability) {
-    if (Player::S()->HasMerged(ability.Index) && !BattleRules::S().OffersMergedAgain) return false;
-    if (IsUltimate(ability) || !IsForPlayer(ability) || !AbilityRequirements::IsUseful(ability, *Player::S()))
+    if (Player::S()->HasMergedAbility(ability.Index) && !BattleRules::S().OffersMergedAbilitiesAgain) return false;
+    if (IsUltimate(ability) || !IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *Player::S()))
         return false;
-    return !IsAtMax(ability) || Cards::IsUltimateDue(ability);
+    return !IsAtMax(ability) || Cards::IsNextUpgradeUltimate(ability);
 }
 
 bool IsUnlockedInZone(const AbilityEntity& ability) {
@@ -47,13 +47,14 @@ bool IsUnlockedInZone(const AbilityEntity& ability) {
 // `maxLearnt` abilities of this style.
 AbilityList GetOffers(AbilityStyle style) {
     constexpr size_t maxLearnt = 6;
-    AbilityList offers = Cards::GetLearnt(style);
+    AbilityList offers = Cards::GetLearntAbilities(style);
     if (offers.size() < maxLearnt) {
         offers.clear();
         for (const AbilityEntity& ability : *BattleRules::S().Abilities)
             if (ability.Style == style && IsUnlockedInZone(ability)) offers.push_back(&ability);
     }
-    std::erase_if(offers, [](const AbilityEntity* ability) { return ability->IsFiller() || !CanLearn(*ability); });
+    std::erase_if(offers,
+                  [](const AbilityEntity* ability) { return ability->IsOneTimeReward() || !CanLearn(*ability); });
     return offers;
 }
 
@@ -70,7 +71,7 @@ float GetChanceOfLearnt(size_t slot, int learntAttacks) {
 AbilityList DrawAbilities(int count) {
     AbilityList attacks = GetOffers(AbilityStyle::Attack);
     AbilityList defenses = GetOffers(AbilityStyle::Defense);
-    AbilityList learntAttacks = Cards::GetLearnt(AbilityStyle::Attack);
+    AbilityList learntAttacks = Cards::GetLearntAbilities(AbilityStyle::Attack);
     int learntAttackCount = int(learntAttacks.size());
     std::erase_if(learntAttacks, [](const AbilityEntity* ability) { return !CanLearn(*ability); });
     auto& attackRates = Tuning().RateAttackAbility;
@@ -106,80 +107,85 @@ const AbilityEntity* DrawGift() {
 AbilityList GetMergeable(const AbilityEntity& ability) {
     AbilityList supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(ability.Index);
     int neededLevel = BattleRules::S().MergesAtAnyLevel ? 0 : ability.Max;
-    std::erase_if(supporters,
-                  [&](auto* supporter) { return Cards::GetLevel(*supporter) < neededLevel || IsUltimate(*supporter); });
+    std::erase_if(supporters, [&](auto* supporter) {
+        return Cards::GetAbilityLevel(*supporter) < neededLevel || IsUltimate(*supporter);
+    });
     return supporters;
 }
 }  // namespace
 
-std::vector<Cards::Card> Cards::Deal(int count) {
+std::vector<Cards::Card> Cards::DrawRandomCards(int count) {
     AbilityList abilities = DrawAbilities(count);
     if (abilities.empty()) std::generate_n(std::back_inserter(abilities), count, DrawGift);
     std::vector<Card> cards;
     for (const AbilityEntity* ability : abilities) {
-        bool merges = ability->MergeSkill && IsUltimateDue(*ability);
+        bool merges = ability->MergeSkill && IsNextUpgradeUltimate(*ability);
         cards.push_back({ability, merges ? MathExtension::Random(GetMergeable(*ability)) : nullptr});
     }
     return cards;
 }
 
-bool Cards::CanTake(const Card& card) {
-    return CanLearn(*card.Ability) && (!card.Merged || Contains(GetMergeable(*card.Ability), card.Merged));
+bool Cards::CanApplyCard(const Card& card) {
+    return CanLearn(*card.Ability) &&
+           (!card.MergedAbility || Contains(GetMergeable(*card.Ability), card.MergedAbility));
 }
 
-void Cards::Take(const Card& card, std::optional<int> branch) {
+void Cards::ApplyCard(const Card& card, std::optional<int> branchIndex) {
     const AbilityEntity& ability = *card.Ability;
     AbilityModel& picks = Player::S()->Picks;
-    bool isBranchDue = IsBranchDue(ability);
-    if (card.Merged) picks.MergeSkillAbilityUtilmateAbility(ability.Index, *card.Merged);
-    else if (IsUltimateDue(ability)) picks.UnlockUtilmateAbility(ability.Index);
+    bool isBranchDue = IsNextUpgradeBranch(ability);
+    if (card.MergedAbility) picks.MergeSkillAbilityUtilmateAbility(ability.Index, *card.MergedAbility);
+    else if (IsNextUpgradeUltimate(ability)) picks.UnlockUtilmateAbility(ability.Index);
     else if (!isBranchDue) picks.AcceptAbility(ability.Index);
     if (!isBranchDue) return;
-    int chosenBranch = branch ? *branch : MathExtension::Random(GetOpenBranches(ability));
+    int chosenBranch = branchIndex ? *branchIndex : MathExtension::Random(GetAvailableBranchIndices(ability));
     picks.AcceptEvolution(ability.Index, chosenBranch);
 }
 
-int Cards::GetLevel(const AbilityEntity& ability) { return Picks().GetLevelAbility(ability.Index); }
+int Cards::GetAbilityLevel(const AbilityEntity& ability) { return Picks().GetLevelAbility(ability.Index); }
 
-AbilityList Cards::GetLearnt(AbilityStyle style) {
+AbilityList Cards::GetLearntAbilities(AbilityStyle style) {
     AbilityList learnt;
     for (auto& ability : *BattleRules::S().Abilities)
-        if (ability.Style == style && IsLearnt(ability) && !ability.IsFiller()) learnt.push_back(&ability);
+        if (ability.Style == style && IsLearnt(ability) && !ability.IsOneTimeReward()) learnt.push_back(&ability);
     return learnt;
 }
 
-bool Cards::HasBranch(const AbilityEntity& ability, int branch) { return Picks().HasEvolution(ability.Index, branch); }
+bool Cards::HasLearntBranch(const AbilityEntity& ability, int branchIndex) {
+    return Picks().HasEvolution(ability.Index, branchIndex);
+}
 
-bool Cards::IsUltimateDue(const AbilityEntity& ability) {
+bool Cards::IsNextUpgradeUltimate(const AbilityEntity& ability) {
     if (ability.Style != AbilityStyle::Attack || !IsAtMax(ability)) return false;
     if (ability.MergeSkill) return !GetMergeable(ability).empty();
-    if (!BattleRules::S().UltimateNeedsSupporter) return true;
+    if (!BattleRules::S().UltimateNeedsSupportAbility) return true;
     return std::ranges::any_of(BattleRules::S().Abilities->GetSupportSupremeAbilities(ability.Index),
                                [](auto* supporter) { return IsLearnt(*supporter); });
 }
 
-bool Cards::IsBranchDue(const AbilityEntity& ability) { return ::IsBranchDue(Picks(), ability); }
+bool Cards::IsNextUpgradeBranch(const AbilityEntity& ability) { return ::CanChooseBranch(Picks(), ability); }
 
-std::vector<int> Cards::GetOpenBranches(const AbilityEntity& ability) {
-    return AbilityRequirements::GetUsefulBranches(ability, *Player::S());
+std::vector<int> Cards::GetAvailableBranchIndices(const AbilityEntity& ability) {
+    return AbilityRequirements::GetUsefulBranchIndices(ability, *Player::S());
 }
 
-const AbilityUpData* Cards::FindNextImprovement(const AbilityEntity& ability) {
-    int level = Picks().GetEffectiveLevel(ability.Index);
-    return level == 0 ? nullptr : ability.FindLevelUpStep(level);
+const AbilityUpData* Cards::FindNextLevelBonus(const AbilityEntity& ability) {
+    int level = Picks().GetLevelWithBonus(ability.Index);
+    return level == 0 ? nullptr : ability.FindLevelUpChange(level);
 }
 
-AbilityList Cards::GetSupportedAttacks(const AbilityEntity& ability) {
+AbilityList Cards::GetAttacksSupportedBy(const AbilityEntity& supportAbility) {
     AbilityList attacks;
-    for (int index : ability.SupportSupremeAbility) {
+    for (int index : supportAbility.SupportSupremeAbility) {
         auto* attack = BattleRules::S().Abilities->Find(index);
-        if (attack && IsForPlayer(*attack) && AbilityRequirements::NeedsSupporter(*attack)) attacks.push_back(attack);
+        if (attack && IsForPlayer(*attack) && AbilityRequirements::NeedsSupportAbility(*attack))
+            attacks.push_back(attack);
     }
     return attacks;
 }
 
-const AbilityEntity* Cards::FindMerged(const AbilityEntity& ability) {
+const AbilityEntity* Cards::FindMergedAbility(const AbilityEntity& ultimateAbility) {
     for (auto& [index, merged] : Picks().AbilityMerged)
-        if (merged.IsContainSupreme(ability.Index)) return BattleRules::S().Abilities->Find(index);
+        if (merged.IsContainSupreme(ultimateAbility.Index)) return BattleRules::S().Abilities->Find(index);
     return nullptr;
 }

@@ -8,37 +8,37 @@ namespace Cards {
 // An offered ability.
 struct Card {
     const AbilityEntity* Ability = nullptr;
-    const AbilityEntity* Merged = nullptr;  // the ability that the ultimate consumes; nullptr = none
+    const AbilityEntity* MergedAbility = nullptr;  // the ability that the ultimate consumes; nullptr = none
 };
 
 // Returns up to `count` different cards. If the player has nothing left to learn, returns `count` cards with small
 // gifts, which can repeat.
-std::vector<Card> Deal(int count);
-// Whether the player can still take a dealt card. Another card may have made it useless or consumed its `Merged`
+std::vector<Card> DrawRandomCards(int count);
+// Whether the player can still take a dealt card. Another card may have made it useless or consumed its `MergedAbility`
 // ability.
-bool CanTake(const Card& card);
+bool CanApplyCard(const Card& card);
 // Applies the next step of the card's ability: a level, a branch, or the ultimate. If a branch and the ultimate are
-// due, applies both. If a branch is due and `branch` is empty, chooses a random branch.
-void Take(const Card& card, std::optional<int> branch = {});
+// due, applies both. If a branch is due and `branchIndex` is empty, chooses a random branch.
+void ApplyCard(const Card& card, std::optional<int> branchIndex = {});
 
 // Returns 0 if the player has not learnt the ability.
-int GetLevel(const AbilityEntity& ability);
+int GetAbilityLevel(const AbilityEntity& ability);
 // Returns the learnt abilities of a style, in the order of the table.
-std::vector<const AbilityEntity*> GetLearnt(AbilityStyle style);
+std::vector<const AbilityEntity*> GetLearntAbilities(AbilityStyle style);
 // Whether the player has taken a branch (0 to 2) or the ultimate (AbilityModel::Ultimate).
-bool HasBranch(const AbilityEntity& ability, int branch);
+bool HasLearntBranch(const AbilityEntity& ability, int branchIndex);
 
 // Whether the next step of the ability is its ultimate.
-bool IsUltimateDue(const AbilityEntity& ability);
-// Whether the next step of the ability is a branch. The player chooses one of GetOpenBranches().
-bool IsBranchDue(const AbilityEntity& ability);
+bool IsNextUpgradeUltimate(const AbilityEntity& ability);
+// Whether the next step of the ability is a branch. The player chooses one of GetAvailableBranchIndices().
+bool IsNextUpgradeBranch(const AbilityEntity& ability);
 // Returns the branches that the player has not taken and that are useful in this battle.
-std::vector<int> GetOpenBranches(const AbilityEntity& ability);
+std::vector<int> GetAvailableBranchIndices(const AbilityEntity& ability);
 // Returns what the next level improves, or nullptr if the ability is new or its levels improve no value.
-const AbilityUpData* FindNextImprovement(const AbilityEntity& ability);
+const AbilityUpData* FindNextLevelBonus(const AbilityEntity& ability);
 
 // Returns the attacks that need this ability for their ultimate. Excludes the attacks of other heroes and weapons.
-std::vector<const AbilityEntity*> GetSupportedAttacks(const AbilityEntity& ability);
-// Returns the ability that the ultimate of `ability` has consumed, or nullptr.
-const AbilityEntity* FindMerged(const AbilityEntity& ability);
+std::vector<const AbilityEntity*> GetAttacksSupportedBy(const AbilityEntity& supportAbility);
+// Returns the ability that the ultimate of `ultimateAbility` has consumed, or nullptr.
+const AbilityEntity* FindMergedAbility(const AbilityEntity& ultimateAbility);
 }  // namespace Cards

@@ -11,8 +11,8 @@ inline constexpr size_t Ultimate = AbilityModel::Ultimate;
 using Evolutions = std::array<bool, Ultimate + 1>;
 
 // Whether the next branch of an ability is available. Each branch requires a certain level.
-inline bool IsBranchDue(const AbilityModel& picks, const AbilityEntity& ability) {
-    int level = picks.GetLevelAbility(ability.Index);
+inline bool CanChooseBranch(const AbilityModel& learntAbilities, const AbilityEntity& ability) {
+    int level = learntAbilities.GetLevelAbility(ability.Index);
     auto due = std::ranges::count_if(ability.Evolution, [&](int from) { return from <= level; });
-    return picks.GetLevelEvolution(ability.Index) < due;
+    return learntAbilities.GetLevelEvolution(ability.Index) < due;
 }

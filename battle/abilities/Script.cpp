@@ -8,7 +8,7 @@
 namespace {
 const AbilityEntity& GetAbilityByName(const std::string& name) {
     for (auto& row : *BattleRules::S().Abilities)
-        if (NameOf(row.Type) == name) return row;
+        if (GetEnumName(row.Type) == name) return row;
     throw ScriptError{"this battle has no ability " + name};
 }
 
@@ -25,8 +25,8 @@ void Learn(ScriptWords& words) {
     int index = GetAbilityByName(words.ReadText()).Index;
     AbilityModel& picks = Player::S()->Picks;
     picks.Ability[index] += int(words.ReadNumber());
-    while (words.HasMore()) picks.AcceptEvolution(index, GetBranchByName(words.ReadText()));
-    Player::S()->Get<ApplyAbility>()->LearnNewPicks();
+    while (words.HasMoreWords()) picks.AcceptEvolution(index, GetBranchByName(words.ReadText()));
+    Player::S()->GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 const ScriptCommand learn(
     "learn ABILITY LEVELS [BRANCH…]",
@@ -34,7 +34,7 @@ const ScriptCommand learn(
 
 ScriptResult HasAbility(ScriptWords& words) {
     if (!Player::S()) throw ScriptError{"there is no player"};
-    bool hasAbility = Player::S()->Get<ApplyAbility>()->Find(GetAbilityByName(words.ReadText()).Type);
+    bool hasAbility = Player::S()->GetComponent<ApplyAbility>()->FindAbility(GetAbilityByName(words.ReadText()).Type);
     return {hasAbility, hasAbility ? "the hero has it" : "the hero does not have it"};
 }
 const ScriptCondition hasAbilityCondition("ability ABILITY", "the hero has the ability: ability Rocket", HasAbility);
@@ -44,7 +44,8 @@ ScriptResult HasLearnt(ScriptWords& words) {
     if (!Player::S()) throw ScriptError{"there is no player"};
     int levels = 0;
     for (auto& row : *BattleRules::S().Abilities)
-        if (auto* ability = Player::S()->Get<ApplyAbility>()->Find(row.Type)) levels += ability->Attributes.Level;
+        if (auto* ability = Player::S()->GetComponent<ApplyAbility>()->FindAbility(row.Type))
+            levels += ability->Attributes.Level;
     return compare(double(levels));
 }
 const ScriptCondition learnt("learnt NUMBER", "the sum of the levels of all abilities: learnt >= 2", HasLearnt);

@@ -18,7 +18,7 @@ public:
     FIELDS(effMaxDmg)
 
 private:
-    const Template* GetPickEffect() const override { return effMaxDmg; }
+    const Template* GetSelectionEffect() const override { return effMaxDmg; }
     // Increases the base damage, which does not include temporary bonuses.
     void OnLevelUp() override {
         if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg.Base * Entity->LevelUp[0].Value * dmgMulInEquipment;
@@ -32,7 +32,7 @@ public:
     FIELDS(effMaxHp)
 
 private:
-    const Template* GetPickEffect() const override { return effMaxHp; }
+    const Template* GetSelectionEffect() const override { return effMaxHp; }
     void OnLevelUp() override { hero->AddMaxHp(hero->Hp * Attributes.Hp); }
 };
 COMPONENT(AbilityIncreaseMaxHpHero)
@@ -94,7 +94,8 @@ COMPONENT(AbilityIncreaseDuration)
 class AbilityDamageReduction : public AbstractAbility {
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
     void OnBeforeHit(const HeroHitData& hit) {
-        if (&hit.Who == hero && !hero->IsTitan) hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, .9f);
+        if (&hit.Target == hero && !hero->IsTitan)
+            hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, .9f);
     }
 };
 COMPONENT(AbilityDamageReduction)

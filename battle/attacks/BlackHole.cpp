@@ -9,13 +9,13 @@ COMPONENT(BlackHole)
 
 void BlackHole::Update() {
     Point center = Owner().WorldPosition();
-    Human* source = Get<Overlap>()->Source;
-    for (Collider* collider : FindTargets(MakeWorldShape(Owner(), Range), source)) {
-        auto* body = collider->Owner().FindInParents<Body>();
+    Human* source = GetComponent<Overlap>()->Source;
+    for (Collider* collider : FindHostileFighters(MakeWorldShape(Owner(), Range), source)) {
+        auto* body = collider->Owner().FindComponentInParents<Body>();
         if (!body) continue;
         float pull = Force * ForceMul / body->Mass * Time::Delta();
         body->Owner().SetWorldPosition(MoveTowards(body->Owner().WorldPosition(), center, pull));
     }
     auto* hero = dynamic_cast<Hero*>(source);
-    if (AttractsOrbs && hero && Pickups::S()) Pickups::S()->AttractOneVia(*hero, center, OrbRange);
+    if (AttractsOrbs && hero && Pickups::S()) Pickups::S()->AttractExpOrbThrough(*hero, center, OrbRange);
 }

@@ -12,7 +12,7 @@ Overlap& SpawnInactiveBlast(const Template& effect, Point position, const Strike
     blast.Owner().SetWorldPosition(position);
     blast.Owner().Scale = {size, size};
     static_cast<Strike&>(blast) = strike;
-    Grown::ShowAbilityLevel(blast.Owner(), strike.Level);
+    Grown::UpdateAttackAppearance(blast.Owner(), strike.Level);
     return blast;
 }
 }  // namespace
@@ -23,7 +23,7 @@ Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike
     return blast;
 }
 
-void SpawnBlastAfter(float delay, const Template& effect, Point position, const Strike& strike, float size) {
+void SpawnDelayedBlast(float delay, const Template& effect, Point position, const Strike& strike, float size) {
     Overlap& blast = SpawnInactiveBlast(effect, position, strike, size);
     blast.Delay = delay;
     blast.Ray();
@@ -38,14 +38,14 @@ Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& stri
 Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, float size, float duration) {
     strike.Damage.IsFlame = true;
     strike.Damage.RateCrit = 0;
-    strike.ToHero = Pool::GetSample(effect).FindInChildren<Overlap>()->ToHero;
+    strike.ToHero = Pool::GetSampleObject(effect).FindComponentInChildren<Overlap>()->ToHero;
     Overlap& flames = SpawnInactiveBlast(effect, position, strike, size);
     if (strike.Agent == ObjectTag::Hero) {
         flames.Sees = AttackLayersWithDecoys;
         flames.Only = AttackTagsWithDecoys;
     }
     flames.Every = Tuning().CooldownFire;
-    flames.RayPausedWithBattle();
+    flames.StartPausableAttack();
     Pool::Release(flames.Owner(), duration);
     return flames;
 }

@@ -6,7 +6,7 @@
 // Spawns a blast that strikes once. `size` scales the effect and its radius.
 Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike, float size = 1);
 // Spawns a blast that strikes after `delay` seconds.
-void SpawnBlastAfter(float delay, const Template& effect, Point position, const Strike& strike, float size);
+void SpawnDelayedBlast(float delay, const Template& effect, Point position, const Strike& strike, float size);
 // Spawns a blast that moves with `carrier`.
 Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& strike, float size);
 // Spawns flames that strike repeatedly for `duration` seconds and are never critical. The template sets the damage

@@ -11,8 +11,8 @@
 
 COMPONENT(Bullet)
 
-Bullet& Bullet::Spawn(const Template& source, Point position, const Strike& strike, int maxHits, float size) {
-    auto& bullet = *Pool::Spawn<Bullet>(source, World::GetScene());
+Bullet& Bullet::Spawn(const Template& bulletTemplate, Point position, const Strike& strike, int maxHits, float size) {
+    auto& bullet = *Pool::Spawn<Bullet>(bulletTemplate, World::GetScene());
     bullet.Owner().SetWorldPosition(position);
     bullet.Owner().Scale = {size, size};
     bullet.Set(strike, maxHits);
@@ -21,7 +21,7 @@ Bullet& Bullet::Spawn(const Template& source, Point position, const Strike& stri
 
 void Bullet::Set(const Strike& strike, int maxHits) {
     static_cast<Strike&>(*this) = strike;
-    Grown::ShowAbilityLevel(Owner(), strike.Level);
+    Grown::UpdateAttackAppearance(Owner(), strike.Level);
     OnHit.Clear();
     OnFlightEnded.Clear();
     remainingHits = maxHits;

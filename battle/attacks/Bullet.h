@@ -15,7 +15,8 @@ public:
     Callback<Bullet&> OnFlightEnded;  // called after the last hit or when the time is over
 
     // Spawns a bullet. Call Fly() to start its flight.
-    static Bullet& Spawn(const Template& source, Point position, const Strike& strike, int maxHits, float size = 1);
+    static Bullet& Spawn(const Template& bulletTemplate, Point position, const Strike& strike, int maxHits,
+                         float size = 1);
     // Prepares a new flight that can hit up to `maxHits` targets.
     void Set(const Strike& strike, int maxHits);
     // Returns how many targets the bullet can still hit.
@@ -24,7 +25,7 @@ public:
     // never upside down.
     void Fly(float angle, float speed);
     // Ends the flight after `duration` seconds, unless it has already ended.
-    void EndAfter(float duration) { Run(EndFlightAfter(duration)); }
+    void LimitFlightDuration(float duration) { Run(EndFlightAfter(duration)); }
 
 private:
     void OnTouch(Collider& other);

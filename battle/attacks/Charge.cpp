@@ -11,18 +11,18 @@
 
 COMPONENT(Charge)
 
-Charge& Charge::Spawn(const Template& source, Point position, const Strike& strike, float size) {
-    auto& charge = *Pool::Spawn<Charge>(source, World::GetScene());
+Charge& Charge::Spawn(const Template& chargeTemplate, Point position, const Strike& strike, float size) {
+    auto& charge = *Pool::Spawn<Charge>(chargeTemplate, World::GetScene());
     charge.Owner().SetWorldPosition(position);
     charge.Owner().Scale = {size, size};
     static_cast<Strike&>(charge) = strike;
-    Grown::ShowAbilityLevel(charge.Owner(), strike.Level);
+    Grown::UpdateAttackAppearance(charge.Owner(), strike.Level);
     charge.OnExploded.Clear();
     charge.fireDamage = 0;
     return charge;
 }
 
-void Charge::LeaveFire(float damage, float size, float duration) {
+void Charge::LeaveFireAfterExplosion(float damage, float size, float duration) {
     fireSize = size;
     fireDamage = damage;
     fireDuration = duration;
@@ -32,7 +32,7 @@ void Charge::FlyTo(Point position, float speed) {
     ::FlyToPosition(Owner(), position, speed).OnComplete([this] { Explode(); });
 }
 
-void Charge::WaitAsBomb(float fuseTime) {
+void Charge::StartFuse(float fuseTime) {
     ToHero = Tuning().Bomb_BombRewardMul;
     Run(ExplodeAfter(fuseTime));
 }

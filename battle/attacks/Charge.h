@@ -10,14 +10,14 @@ public:
     ACTIONS(OnTouch)
     Callback<const Point&> OnExploded;  // called at the explosion; cleared when the charge is spawned again
 
-    // Spawns a charge. Call FlyTo() or WaitAsBomb() to start it.
-    static Charge& Spawn(const Template& source, Point position, const Strike& strike, float size = 1);
+    // Spawns a charge. Call FlyTo() or StartFuse() to start it.
+    static Charge& Spawn(const Template& chargeTemplate, Point position, const Strike& strike, float size = 1);
     // Makes the explosion leave a fire. `damage` is the damage of the flames.
-    void LeaveFire(float damage, float size, float duration);
+    void LeaveFireAfterExplosion(float damage, float size, float duration);
     // Flies to `position` and explodes there.
     void FlyTo(Point position, float speed);
     // Explodes when a target touches the bomb, or after `fuseTime` seconds.
-    void WaitAsBomb(float fuseTime);
+    void StartFuse(float fuseTime);
 
 private:
     void OnTouch(Collider& other);

@@ -5,14 +5,15 @@
 
 COMPONENT(Grown)
 
-void Grown::ShowAbilityLevel(Object& attack, int level) {
+void Grown::UpdateAttackAppearance(Object& attack, int abilityLevel) {
     constexpr int maxShownLevel = 6;  // stars can raise a hero's own ability above this level
-    float extraLevels = float(std::min(level, maxShownLevel) - 1);
-    for (auto* particles : attack.FindAllInChildren<Particles>()) particles->CountFactor = 1 + .16f * extraLevels;
-    for (auto* trail : attack.FindAllInChildren<Trail>()) trail->SizeFactor = 1 + .12f * extraLevels;
-    for (auto* beam : attack.FindAllInChildren<Line>()) beam->WidthFactor = 1 + .16f * extraLevels;
-    for (auto* part : attack.FindAllInChildren<Grown>()) {
-        part->Owner().SetActive(level >= part->From);
+    float extraLevels = float(std::min(abilityLevel, maxShownLevel) - 1);
+    for (auto* particles : attack.FindComponentsInChildren<Particles>())
+        particles->CountFactor = 1 + .16f * extraLevels;
+    for (auto* trail : attack.FindComponentsInChildren<Trail>()) trail->SizeFactor = 1 + .12f * extraLevels;
+    for (auto* beam : attack.FindComponentsInChildren<Line>()) beam->WidthFactor = 1 + .16f * extraLevels;
+    for (auto* part : attack.FindComponentsInChildren<Grown>()) {
+        part->Owner().SetActive(abilityLevel >= part->From);
         if (part->By > 0) part->Owner().Scale = part->baseScale * (1 + part->By * extraLevels);
     }
 }

@@ -14,7 +14,7 @@ public:
     FIELDS(From, By)
 
     // Adapts the appearance of an attack to the level of its ability, including all particles, trails and beams.
-    static void ShowAbilityLevel(Object& attack, int level);
+    static void UpdateAttackAppearance(Object& attack, int abilityLevel);
 
 protected:
     void OnWake() override { baseScale = Owner().Scale; }

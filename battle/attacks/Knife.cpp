@@ -9,33 +9,33 @@
 
 COMPONENT(Knife)
 
-void Knife::Set(Human& owner, std::function<Strike()> strike) {
+void Knife::Set(Human& owner, std::function<Strike()> createStrike) {
     fighter = &owner;
-    getStrike = std::move(strike);
+    getStrike = std::move(createStrike);
     OnHitEvent.Clear();
     ExtraRadius = Spiral = 0;
     angle = angleSinceStrike = 0;
 }
 
-void Knife::SetNet(int count) {
+void Knife::SetNet(int bladeCount) {
     for (Object* blade : blades)
         if (blade) Pool::Release(*blade);
     blades.clear();
-    while (int(blades.size()) < count) {
+    while (int(blades.size()) < bladeCount) {
         Object& blade = Pool::Spawn(*prbNet, Owner());
-        if (auto* bullet = blade.Get<Bullet>()) bullet->Set(getStrike(), Bullet::UnlimitedHits);
+        if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(getStrike(), Bullet::UnlimitedHits);
         blades.push_back(&blade);
     }
-    PlaceBlades();
+    UpdateBladePositions();
 }
 
-void Knife::SetScale(float size) {
-    for (Object* blade : blades) blade->Scale = {size, size};
+void Knife::SetScale(float bladeScale) {
+    for (Object* blade : blades) blade->Scale = {bladeScale, bladeScale};
 }
 
-void Knife::SetSkill(const std::string& folder, int weapon) {
-    const Template* prefab = Template::Find("Prefabs/" + folder + std::to_string(weapon));
-    prbNet = prefab ? prefab : ResourceManager::LoadNet(folder + "0");
+void Knife::SetSkill(const std::string& appearanceFolder, int weaponId) {
+    const Template* prefab = Template::Find("Prefabs/" + appearanceFolder + std::to_string(weaponId));
+    prbNet = prefab ? prefab : ResourceManager::LoadNet(appearanceFolder + "0");
     SetNet(GetNet());
 }
 
@@ -51,11 +51,11 @@ void Knife::Update() {
     float angleStep = -baseSpeed * Speed * Time::Delta();
     angle += angleStep;
     angleSinceStrike += std::abs(angleStep);
-    PlaceBlades();
+    UpdateBladePositions();
     if (angleSinceStrike > 360 / float(blades.size()) && dealsAreaDamage) StrikeNearbyTargets();
 }
 
-void Knife::PlaceBlades() {
+void Knife::UpdateBladePositions() {
     for (size_t i = 0; i < blades.size(); i++) {
         float fraction = float(i) / float(blades.size());
         blades[i]->Rotation = angle + 360 * fraction;

@@ -18,14 +18,14 @@ public:
     float ExtraRadius = 0;           // added to radiusVisual
     float Spiral = 0;                // extra distance of the first blade; decreases from blade to blade
     Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by Set()
-    // Resets the ring. `strike` is called for each hit, so that it can use the current damage.
-    void Set(Human& owner, std::function<Strike()> strike);
+    // Resets the ring. `createStrike` is called for each hit, so that it can use the current damage.
+    void Set(Human& owner, std::function<Strike()> createStrike);
     // Sets the number of blades.
-    void SetNet(int count);
+    void SetNet(int bladeCount);
     // Sets the scale of the blades without changing their distance.
-    void SetScale(float size);
+    void SetScale(float bladeScale);
     // Sets the appearance to that of a weapon, or to the default if the weapon has none.
-    void SetSkill(const std::string& folder, int weapon);
+    void SetSkill(const std::string& appearanceFolder, int weaponId);
     int GetNet() const { return int(blades.size()); }
 
 protected:
@@ -33,7 +33,7 @@ protected:
     void OnDisable() override { SetNet(0); }
 
 private:
-    void PlaceBlades();
+    void UpdateBladePositions();
     void StrikeNearbyTargets();
 
     Ref<Human> fighter;

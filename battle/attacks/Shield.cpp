@@ -8,7 +8,7 @@ COMPONENT(Shield)
 void Shield::Set(Hero& hero, float hp, float duration, bool dealsDamage) {
     Hp = hp;
     Run(expiry, EndAfter(duration));
-    auto* damageArea = Get<Overlap>();
+    auto* damageArea = GetComponent<Overlap>();
     if (!damageArea) return;
     damageArea->SetEnabled(dealsDamage);  // also stops the strikes of the previous shield
     if (!dealsDamage) return;
@@ -18,11 +18,11 @@ void Shield::Set(Hero& hero, float hp, float duration, bool dealsDamage) {
     damageArea->Ray();
 }
 
-float Shield::Hit(float damage) {
-    float absorbed = std::clamp(damage, 0.f, std::max(Hp, 0.f));
+float Shield::Hit(float incomingDamage) {
+    float absorbed = std::clamp(incomingDamage, 0.f, std::max(Hp, 0.f));
     Hp -= absorbed;
     if (Hp <= 0) Pool::Release(Owner());
-    return damage - absorbed;
+    return incomingDamage - absorbed;
 }
 
 Routine Shield::EndAfter(float duration) {

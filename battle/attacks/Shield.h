@@ -9,7 +9,7 @@ public:
     // Starts or restarts the shield. If `dealsDamage` is set, it also damages targets around the hero repeatedly.
     void Set(Hero& hero, float hp, float duration, bool dealsDamage);
     // Absorbs damage and returns the damage that is left for the hero.
-    float Hit(float damage);
+    float Hit(float incomingDamage);
 
 private:
     Routine EndAfter(float duration);

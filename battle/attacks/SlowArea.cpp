@@ -6,7 +6,7 @@
 COMPONENT(SlowArea)
 
 void SlowArea::OnSlowEnter(Collider& other) {
-    auto* target = other.Owner().FindInParents<IHit>();
+    auto* target = other.Owner().FindComponentInParents<IHit>();
     if (!target || IsFriendlyTarget(other, Source)) return;
     target->AddSlow(
         {.Agent = Agent, .Percent = Percent, .IsSwitch = Duration <= 0, .Duration = Duration, .IsColor = IsColor});
@@ -14,5 +14,5 @@ void SlowArea::OnSlowEnter(Collider& other) {
 }
 
 void SlowArea::OnSlowExit(Collider& other) {
-    if (std::erase(slowedTargets, &other) > 0) other.Owner().FindInParents<IHit>()->RemoveSlow(Agent);
+    if (std::erase(slowedTargets, &other) > 0) other.Owner().FindComponentInParents<IHit>()->RemoveSlow(Agent);
 }

@@ -8,11 +8,11 @@ COMPONENT(StraightXRay)
 
 void StraightXRay::StartBeam(const Strike& strike, const Tag& tag) {
     static_cast<Strike&>(*this) = strike;
-    Grown::ShowAbilityLevel(Owner(), strike.Level);
+    Grown::UpdateAttackAppearance(Owner(), strike.Level);
     Run(StrikeRepeatedly(), tag);
 }
 
-Routine StraightXRay::FollowTarget(Ref<Collider> target, Point fallbackPosition) {
+Routine StraightXRay::AimContinuously(Ref<Collider> target, Point fallbackPosition) {
     for (;;) {
         if (target) fallbackPosition = target->Owner().WorldPosition();
         Owner().Rotation = (fallbackPosition - Owner().WorldPosition()).AngleDegrees();
@@ -32,12 +32,12 @@ Routine StraightXRay::StrikeRepeatedly() {
             contacts.Clear();
         }
         if (!isStrikeDue && !OnEntry) continue;
-        for (Collider* collider : contacts.FindNewContacts(FindCoveredTargets()))
+        for (Collider* collider : contacts.FindNewContacts(FindTargetsInBeam()))
             if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());
     }
 }
 
-std::vector<Collider*> StraightXRay::FindCoveredTargets() const {
+std::vector<Collider*> StraightXRay::FindTargetsInBeam() const {
     Point center = Owner().ToWorld({Size.X / 2, 0});
-    return FindAttackTargets(Shape::Box(center, Size.ScaledBy(Owner().Scale), Owner().Rotation), Source);
+    return FindAttackTargets(Shape::MakeBox(center, Size.ScaledBy(Owner().Scale), Owner().Rotation), Source);
 }

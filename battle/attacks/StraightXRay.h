@@ -14,10 +14,10 @@ public:
     void StartBeam(const Strike& strike, const Tag& tag = {});
     // Keeps the beam pointed at a target. After the target is released, the beam points at the target's last position,
     // or at `fallbackPosition` if `target` was already nullptr.
-    void Follow(Ref<Collider> target, Point fallbackPosition) { Run(FollowTarget(target, fallbackPosition)); }
+    void Follow(Ref<Collider> target, Point fallbackPosition) { Run(AimContinuously(target, fallbackPosition)); }
 
 private:
-    Routine FollowTarget(Ref<Collider> target, Point fallbackPosition);
+    Routine AimContinuously(Ref<Collider> target, Point fallbackPosition);
     Routine StrikeRepeatedly();
-    std::vector<Collider*> FindCoveredTargets() const;
+    std::vector<Collider*> FindTargetsInBeam() const;
 };

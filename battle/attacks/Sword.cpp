@@ -13,21 +13,21 @@
 
 COMPONENT(Sword, Bullet)
 
-Sword& Sword::Spawn(const Template& source, float size) {
-    auto& sword = *Pool::Spawn<Sword>(source, World::GetScene());
+Sword& Sword::Spawn(const Template& swordTemplate, float size) {
+    auto& sword = *Pool::Spawn<Sword>(swordTemplate, World::GetScene());
     sword.Owner().Scale = {size, size};
     return sword;
 }
 
-void Sword::Launch(const Strike& strike, Vec offset, Ref<Collider> target, const FlightParams& params) {
+void Sword::Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params) {
     Set(strike, UnlimitedHits);
     OnDisappeared.Clear();
     ShrinkAndRelease(Owner(), params.Duration);
-    Run(RunFlight(offset, target, params));
+    Run(RunFlight(startOffset, target, params));
 }
 
 Routine Sword::RunFlight(Vec offset, Ref<Collider> target, FlightParams params) {
-    auto* hitArea = Get<Area>();
+    auto* hitArea = GetComponent<Area>();
     hitArea->SetEnabled(false);
     const double launchTime = Time::Now() + Ready;
     while (Time::Now() < launchTime) {
@@ -59,7 +59,7 @@ Routine Sword::HuntEnemies(float speed) {
         auto targets = FindEnemiesToHunt();
         if (targets.empty()) break;
         if (targets.size() == 1 && !isFirstFlight) {
-            co_await FlyAroundTarget(targets[0], speed);
+            co_await FlyThroughTargetRepeatedly(targets[0], speed);
         } else {
             std::vector<Point> positions;
             for (auto& target : targets) positions.push_back(target->Owner().WorldPosition());
@@ -71,7 +71,7 @@ Routine Sword::HuntEnemies(float speed) {
 }
 
 // Attacks a single enemy repeatedly. After the first attack, each attack has a 50 % chance to miss.
-Routine Sword::FlyAroundTarget(Ref<Collider> target, float speed) {
+Routine Sword::FlyThroughTargetRepeatedly(Ref<Collider> target, float speed) {
     Point start = Owner().WorldPosition();
     Point targetPosition = target->Owner().WorldPosition();
     co_await FlyToPosition(Owner(), targetPosition + Direction(targetPosition - start) * Wander, speed);
@@ -84,6 +84,6 @@ Routine Sword::FlyAroundTarget(Ref<Collider> target, float speed) {
 
 std::vector<Ref<Collider>> Sword::FindEnemiesToHunt() const {
     if (!Source) return {};
-    auto colliders = FindTargets(Shape::Circle(Source->Position(), Tuning().RadiusThrowKnife), Source);
+    auto colliders = FindHostileFighters(Shape::MakeCircle(Source->Position(), Tuning().RadiusThrowKnife), Source);
     return {colliders.begin(), colliders.end()};
 }

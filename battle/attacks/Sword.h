@@ -24,10 +24,10 @@ public:
         bool HuntsEnemies = false;       // flies from one enemy to the next
     };
     // Spawns a sword. Call Launch() to start it.
-    static Sword& Spawn(const Template& source, float size);
+    static Sword& Spawn(const Template& swordTemplate, float size);
     // Starts the flight after `Ready` seconds. Until then, the sword stays beside its fighter and points at `target`,
     // unless `target` is nullptr.
-    void Launch(const Strike& strike, Vec offset, Ref<Collider> target, const FlightParams& params);
+    void Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params);
 
 protected:
     void OnDisable() override { OnDisappeared(Owner().WorldPosition()); }
@@ -35,6 +35,6 @@ protected:
 private:
     Routine RunFlight(Vec offset, Ref<Collider> target, FlightParams params);
     Routine HuntEnemies(float speed);
-    Routine FlyAroundTarget(Ref<Collider> target, float speed);
+    Routine FlyThroughTargetRepeatedly(Ref<Collider> target, float speed);
     std::vector<Ref<Collider>> FindEnemiesToHunt() const;
 };

@@ -19,16 +19,16 @@ constexpr float delayAfterBoss = 2;  // seconds after the boss has died
 Routine BonusStage::DropRewardsAndOpenPortal() {
     co_await Seconds(delayAfterBoss);
     Save::General.SetLastTimeBonus();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     FirebaseManager::OnLevelBonusStart();
     const GameConfig& config = Tuning();
     SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropBonusStage,
                               .Delay = config.DelayDropBonusStage,
                               .Speed = config.SpeedArkBonusStage,
-                              .IsCollect = true};
+                              .CollectsAutomatically = true};
     Breakable::Content possibleLoot{config.CoinBonusStage, config.PerHpBonusStage, config.DiamondBonusStage,
                                     config.RarityDropBonusStage};
-    for (int i = 0; i < config.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.DrawLoot());
+    for (int i = 0; i < config.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.PickRandomLoot());
     Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
     co_await OpenPortal(config.DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
@@ -38,7 +38,7 @@ Routine BonusStage::OpenPortal(float delay) {
     co_await Seconds(delay);
     Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, *Factory::S()->posEnemy);
     portal->Owner().SetWorldPosition(GetFreePositionAround(Player::S()->Position(), portalDistance));
-    portal->WaitForHero();
+    portal->StartCloseTimeout();
     if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());
     co_await Until([portal] { return !portal; });
 }

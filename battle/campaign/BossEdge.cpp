@@ -34,7 +34,7 @@ private:
 
     void OnRunGame() {
         RemoveFence();
-        if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) return;
+        if (ZoneLevels::S()->GetCurrentLevel().Mission.Type != MissionType::KillBoss) return;
         Point heroPosition = Player::S()->Position();
         Point center = heroPosition + Vec{0, centerOffset};
         if (OnlyVertical) center.X = 0;
@@ -69,8 +69,8 @@ private:
     }
 
     void RemoveScenery(Point center, Vec size) {
-        for (Collider* c : Physics::FindColliders(Shape::Box(center, size), Obstacles)) {
-            Object* prop = Scenery::FindProp(c->Owner());
+        for (Collider* c : Physics::FindColliders(Shape::MakeBox(center, size), Obstacles)) {
+            Object* prop = Scenery::FindPropContaining(c->Owner());
             if (!prop || !prop->IsActive()) continue;
             Pool::Spawn(*vanish, World::GetScene()).SetWorldPosition(prop->WorldPosition());
             Pool::Release(*prop);
@@ -80,7 +80,7 @@ private:
     void SpawnPiece(const Template& prefab, Point position) {
         Object& piece = Pool::Spawn(prefab, Owner());
         piece.SetWorldPosition(position);
-        pieces.push_back(Pool::ReleaseWithHold(piece));
+        pieces.push_back(Pool::KeepSpawned(piece));
     }
 
     void RemoveFence() { pieces.clear(); }

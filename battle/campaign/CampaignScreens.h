@@ -9,17 +9,17 @@ public:
     virtual ~CampaignScreens() = default;
 
     // Shows the first cards at the start of a zone.
-    virtual Routine ChooseFirstCards() = 0;
+    virtual Routine ShowFirstCards() = 0;
     // Shows the cards for one level-up.
-    virtual Routine ChooseCards() = 0;
+    virtual Routine ShowLevelUpCards() = 0;
     // Shows the progress of the run before each level except the first.
-    virtual Routine ShowLevel() = 0;
+    virtual Routine ShowRunProgress() = 0;
     // Shows the lucky wheel until the player spins or closes it.
-    virtual Routine OfferSpin() = 0;
+    virtual Routine ShowLuckyWheel() = 0;
     // Returns the prizes of the next spin, or an empty list if the player closed the wheel without spinning.
-    virtual std::vector<LootData> GetPrizes() const = 0;
+    virtual std::vector<LootData> GetWheelPrizes() const = 0;
     // Plays the spin and shows the prizes.
-    virtual Routine ShowPrizes() = 0;
+    virtual Routine PlayWheelSpin() = 0;
     // Offers to revive the dead hero in exchange for watching an ad.
     virtual Routine OfferRevival() = 0;
     virtual bool HasAcceptedRevival() const = 0;

@@ -28,11 +28,11 @@ Routine MainGameManager::PlayRun() {
         RemoveEnemiesAndLoot();
         if (ZoneLevels::S()->IsLastLevel()) break;
         On::ClearWave.Post();
-        co_await SpinWheel();
+        co_await OfferLuckyWheel();
         SaveRun(Live::Zone.Level + 1);
-        int map = ZoneLevels::S()->GetLevel().Map;
+        int map = ZoneLevels::S()->GetCurrentLevel().Map;
         Live::Zone.NextLevel();
-        bool changesMap = ZoneLevels::S()->GetLevel().Map != map;
+        bool changesMap = ZoneLevels::S()->GetCurrentLevel().Map != map;
         On::NextLevel.Post(changesMap);
         On::ShowCwSuccess.Post();
         if (changesMap) co_await ChangeMap();
@@ -44,15 +44,15 @@ Routine MainGameManager::PlayRun() {
 Routine MainGameManager::AnnounceLevel() {
     Hold heroPause = PauseRoutinesAndHeroes();
     if (Live::Zone.Level > 0) {
-        co_await screens->ShowLevel();
-        player->ApplyDueLevelUps();
+        co_await screens->ShowRunProgress();
+        player->ApplyPendingLevelUps();
         co_await OfferPendingChoices();
         co_return;
     }
     if (Live::Zone.Zone > 0) {
         co_await Seconds(.3);  // lets the player see the map first
         Hold gamePause = PauseGameTime();
-        co_await screens->ChooseFirstCards();
+        co_await screens->ShowFirstCards();
     }
     player->ForceLevelUp(int(player->GetStarBonus(StarType::StartLevel)));
     On::StartingAbility.Post();
@@ -60,35 +60,36 @@ Routine MainGameManager::AnnounceLevel() {
 
 // Runs a level from its first enemy until its mission is done and the player has answered all pending choices.
 Routine MainGameManager::PlayLevel() {
-    if (Live::Zone.Level == 0 && usesLentHero) Run(IntroduceLentHero());
+    if (Live::Zone.Level == 0 && usesTrialHero) Run(IntroduceTrialHero());
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::S();
-    co_await PlayUntil([zone] { return zone->IsMissionDone(); });
+    co_await ContinueBattleUntil([zone] { return zone->IsMissionComplete(); });
 
     Hold protection = player->Protect();  // prevents a defeat after the mission is done
     // The hero and the last enemy may have died at the same time, which counts as a win.
     if (player->IsDead()) player->Revive();
     co_await Until([this] { return !player->IsDead(); });
-    bool hadElite = zone->HasElite();
+    bool hadElite = zone->HasSpawnedElite();
     zone->EndLevel();
     FirebaseManager::OnLevelComplete();
     if (hadElite && !zone->IsLastLevel()) {
         Log("Wait For Elite");
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
-        co_await PlayFor(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // time to collect the elite's loot
+        co_await ContinueBattleFor(
+            Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // time to collect the elite's loot
     } else if (HasPendingChoice()) {
         co_await OfferPendingChoices();
-        co_await PlayFor(1);  // time to see the effect of the last card
+        co_await ContinueBattleFor(1);  // time to see the effect of the last card
     }
 }
 
-Routine MainGameManager::PlayFor(float duration) {
+Routine MainGameManager::ContinueBattleFor(float duration) {
     double end = Time::Now() + duration;
-    co_await PlayUntil([end] { return Time::HasReached(end); });
+    co_await ContinueBattleUntil([end] { return Time::HasReached(end); });
     co_await OfferPendingChoices();
 }
 
-Routine MainGameManager::PlayUntil(std::function<bool()> condition) {
+Routine MainGameManager::ContinueBattleUntil(std::function<bool()> condition) {
     while (!condition()) {
         co_await Until([this, condition] { return condition() || HasPendingChoice(); });
         if (!condition()) co_await OfferPendingChoices();
@@ -98,14 +99,14 @@ Routine MainGameManager::PlayUntil(std::function<bool()> condition) {
 Routine MainGameManager::OfferPendingChoices() {
     while (HasPendingChoice()) {
         if (player->IsDead()) co_await OfferRevival();
-        else co_await ChooseCards();
+        else co_await OfferLevelUpCards();
     }
 }
 
-Routine MainGameManager::ChooseCards() {
+Routine MainGameManager::OfferLevelUpCards() {
     Hold gamePause = PauseGameTime();
-    player->UseLevelUp();
-    co_await screens->ChooseCards();
+    player->ConsumePendingLevelUp();
+    co_await screens->ShowLevelUpCards();
 }
 
 // Revives the hero if the player accepts the offer. Otherwise ends the run as lost.
@@ -129,14 +130,14 @@ Routine MainGameManager::OfferRevival() {
     co_await Until([this] { return !player->IsDead(); });
 }
 
-Routine MainGameManager::IntroduceLentHero() {
+Routine MainGameManager::IntroduceTrialHero() {
     co_await Seconds(1);
     On::ShowIntroHero.Post(HeroType(player->Skin));
 }
 
 void MainGameManager::RemoveEnemiesAndLoot() {
     Factory::S()->Clear();
-    Factory::S()->StopFreeze();
+    Factory::S()->UnfreezeEnemies();
     player->EndGiantForm();
     MissionManager::SaveDefeatEnemyMission();
 }
@@ -144,35 +145,35 @@ void MainGameManager::RemoveEnemiesAndLoot() {
 // Saves the victory as soon as the final boss is dead, so that the player does not have to repeat the fight if the game
 // closes. Zones without a boss have no portal.
 Routine MainGameManager::LeaveZone() {
-    CountPassedLevels(Live::Zone.Level + 1);  // counts even if the player gives up at the portal
-    if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) co_return;
+    UpdateLevelQuests(Live::Zone.Level + 1);  // counts even if the player gives up at the portal
+    if (ZoneLevels::S()->GetCurrentLevel().Mission.Type != MissionType::KillBoss) co_return;
     Live::Zone.IsWon = true;
     SaveRun(Live::Zone.Level);
     if (Constant::IsEventZone(Live::Zone.Zone)) {
         On::OpenTeleport.Post();
-        co_await Get<BonusStage>()->OpenPortal(Tuning().Halloween_OpenTeleportDelay);
+        co_await GetComponent<BonusStage>()->OpenPortal(Tuning().Halloween_OpenTeleportDelay);
     } else {
         On::BonusStage.Post();
-        co_await Get<BonusStage>()->DropRewardsAndOpenPortal();
+        co_await GetComponent<BonusStage>()->DropRewardsAndOpenPortal();
     }
 }
 
 // Grants the prizes and saves the next level before the wheel turns. Closing the game during the animation neither
 // loses the prizes nor allows a second spin.
-Routine MainGameManager::SpinWheel() {
-    co_await screens->OfferSpin();
-    GrantPrizes(screens->GetPrizes());
+Routine MainGameManager::OfferLuckyWheel() {
+    co_await screens->ShowLuckyWheel();
+    GrantWheelPrizes(screens->GetWheelPrizes());
     SaveRun(Live::Zone.Level + 1);
-    co_await screens->ShowPrizes();
+    co_await screens->PlayWheelSpin();
     AdPacing::CheckShowAdsFull();
     player->ForceLevelUp(std::exchange(pendingHeroLevels, 0));
     co_await OfferPendingChoices();
 }
 
-void MainGameManager::GrantPrizes(const std::vector<LootData>& prizes) {
+void MainGameManager::GrantWheelPrizes(const std::vector<LootData>& prizes) {
     std::vector<LootData> loot;
     for (const LootData& prize : prizes) {
-        if (prize.Type == LootType::ExpBonusVIP) pendingHeroLevels += int(prize.Number());
+        if (prize.Type == LootType::ExpBonusVIP) pendingHeroLevels += int(prize.GetIdOrAmount());
         else loot.push_back(prize);
     }
     Utils::Loot(loot, "");
@@ -180,28 +181,28 @@ void MainGameManager::GrantPrizes(const std::vector<LootData>& prizes) {
 
 // Collects the remaining loot, handles the level-ups that result from it, and loads the next map.
 Routine MainGameManager::ChangeMap() {
-    co_await PlayFor(1);
+    co_await ContinueBattleFor(1);
     constexpr bool runContinues = true;
-    Pickups::S()->CollectFlying(*player, runContinues);
+    Pickups::S()->CollectFlyingPickups(*player, runContinues);
     co_await OfferPendingChoices();
     SaveRun(Live::Zone.Level);
-    Scenes::Load(std::to_string(ZoneLevels::S()->GetLevel().Map));
+    Scenes::Load(std::to_string(ZoneLevels::S()->GetCurrentLevel().Map));
     co_await Until([] { return false; });  // waits until the new scene replaces this one
 }
 
-void MainGameManager::SaveRun(int level) {
+void MainGameManager::SaveRun(int nextLevel) {
     if (!SavesRun) return;
-    RunPicks::StoreFrom(*player);
+    RunPicks::SaveAbilities(*player);
     ZoneModel run = Live::Zone;
-    run.SetLevel(level);
+    run.SetLevel(nextLevel);
     Save::Zone.SetData(run);
     Save::Zone.Save();
-    player->SaveToRun(pendingHeroLevels);
-    CountPassedLevels(level);
+    player->SaveHeroToRun(pendingHeroLevels);
+    UpdateLevelQuests(nextLevel);
 }
 
-void MainGameManager::CountPassedLevels(int levels) {
+void MainGameManager::UpdateLevelQuests(int completedLevels) {
     if (!SavesRun) return;
-    Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, levels);
-    Save::MarkChanged();
+    Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, completedLevels);
+    Save::MarkRecordsChanged();
 }

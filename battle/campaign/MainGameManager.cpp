@@ -26,7 +26,7 @@ constexpr int lentKnife = 26;  // ID of the main weapon of a lent hero
 void CompleteZone(int zone) {
     GameManager::JustWonZone = zone;
     Save::User.CompleteZone(zone);
-    MissionManager::AddWonRun();
+    MissionManager::ReportRunWon();
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
     Save::Zone.SetData(Live::Zone);
     Save::Zone.Save();
@@ -40,29 +40,29 @@ void MainGameManager::OnWake() {
 }
 
 void MainGameManager::OnStart() {
-    usesLentHero = FindLentHero().has_value();
+    usesTrialHero = FindTrialHero().has_value();
     SetUpPlayer();
-    if (SavesRun) RunPicks::RestoreTo(*player);
-    player->PickStartAbilities();
-    if (SavesRun) RunPicks::StoreFrom(*player);  // marks the run as started with this hero
-    Camera::S()->Follow(player->Owner());
+    if (SavesRun) RunPicks::RestoreAbilities(*player);
+    player->LearnStartAbilities();
+    if (SavesRun) RunPicks::SaveAbilities(*player);  // marks the run as started with this hero
+    Camera::GetCurrent()->Follow(player->Owner());
     screens = World::Find<CampaignScreens>();
     Run(runRoutine, PlayRun());
 }
 
 // Returns the hero that the current zone lends to players who have not completed it, or nullopt.
-std::optional<HeroType> MainGameManager::FindLentHero() const {
-    if (Live::Zone.Zone != Tuning().IdZoneTry || Save::User.HasCompleted(Live::Zone.Zone)) return {};
+std::optional<HeroType> MainGameManager::FindTrialHero() const {
+    if (Live::Zone.Zone != Tuning().IdZoneTry || Save::User.HasCompletedZone(Live::Zone.Zone)) return {};
     return HeroType(Tuning().IdHeroTry);
 }
 
 void MainGameManager::SetUpPlayer() {
     player->Set();
-    if (usesLentHero) player->SetOutKnife(lentKnife);
+    if (usesTrialHero) player->SetOutKnife(lentKnife);
 }
 
 void MainGameManager::OnDestroy() {
-    if (!SavesRun && !isOver) ClearRun();
+    if (!SavesRun && !isOver) ClearSavedRun();
     DatasaveManager::Save();
 }
 
@@ -74,14 +74,14 @@ float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage
     return value;
 }
 
-int MainGameManager::GetPlayerSkin() { return int(FindLentHero().value_or(HeroType(Save::Hero.Skin))); }
+int MainGameManager::GetPlayerSkin() { return int(FindTrialHero().value_or(HeroType(Save::Hero.Skin))); }
 
-void MainGameManager::ApplyNuclearHit(DamageData damage) { Factory::S()->ApplyNuclearHit(damage); }
+void MainGameManager::ApplyNuclearExplosion(DamageData damage) { Factory::S()->DamageNormalEnemies(damage); }
 
 void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
     switch (loot.Type) {
         case LootType::Currency:
-            Live::Zone.IncreaseCurrency(collector.ApplyLuck(*loot.Currency()));
+            Live::Zone.IncreaseCurrency(collector.AddLuckBonus(*loot.AsCurrency()));
             break;
         case LootType::Equipment:
             Live::Zone.AddEquipment(loot);
@@ -92,17 +92,17 @@ void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
             collector.GainExp(Utils::GetExpByType(loot.Type));
             break;
         case LootType::Magnet:
-            Pickups::S()->AttractOrbs(collector);
+            Pickups::S()->AttractAllExpOrbs(collector);
             Sound::Play("SFX/nam châm hút đồ");
             break;
         case LootType::Pumpkin:
-            Live::Zone.AddPumpkin(int(loot.Number()));
+            Live::Zone.AddPumpkin(int(loot.GetIdOrAmount()));
             break;
         case LootType::ChristmasBox:
-            Live::Zone.AddChristmasBox(int(loot.Number()));
+            Live::Zone.AddChristmasBox(int(loot.GetIdOrAmount()));
             break;
         case LootType::MedalHeroMode:
-            Live::Zone.AddHeroMedal(int(loot.Number()));
+            Live::Zone.AddHeroMedal(int(loot.GetIdOrAmount()));
             break;
         default:
             break;
@@ -111,25 +111,25 @@ void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
 
 ZoneData MainGameManager::EndRun() {
     isOver = true;
-    PauseForGood();
+    PausePermanently();
     runRoutine.Kill();
     MissionManager::SaveDefeatEnemyMission();
     ZoneData run = Live::Zone.Clone();
-    ClearRun();
+    ClearSavedRun();
     return run;
 }
 
 void MainGameManager::LoseRun() {
-    Pickups::S()->CollectFlying(*player);
-    RunResult result = RunRewards::GrantForLoss(EndRun());
+    Pickups::S()->CollectFlyingPickups(*player);
+    RunResult result = RunRewards::GrantLossRewards(EndRun());
     On::LoseGame.Post(result);
 }
 
 void MainGameManager::WinRun() {
-    Pickups::S()->CollectFlying(*player);
-    RunResult result = RunRewards::GrantForWin(EndRun());
+    Pickups::S()->CollectFlyingPickups(*player);
+    RunResult result = RunRewards::GrantWinRewards(EndRun());
     if (SavesRun) CompleteZone(result.Run.Zone);
-    GameManager::EndedWell = true;
+    GameManager::WasLastBattleSuccessful = true;
     OnRunWon();
     On::WinGame.Post();
     On::ShowWinGame.Post(result);
@@ -151,8 +151,8 @@ void MainGameManager::RestartRun() {
     Save::Zone.Save();
 }
 
-void MainGameManager::ClearRun() {
-    if (SavesRun) Utils::EndRun();
+void MainGameManager::ClearSavedRun() {
+    if (SavesRun) Utils::EndCampaignRun();
     Live::Zone.Clear();
 }
 

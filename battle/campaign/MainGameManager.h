@@ -16,7 +16,7 @@ public:
 
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
     int GetPlayerSkin() override;
-    void ApplyNuclearHit(DamageData damage) override;
+    void ApplyNuclearExplosion(DamageData damage) override;
     void OnLootCollected(Player& player, const LootData& loot) override;
 
     // Ends the run as won, regardless of the current level.
@@ -27,7 +27,7 @@ protected:
     void OnStart() override;
     void OnDestroy() override;
     // Returns the hero that this run lends to the player, or nullopt.
-    virtual std::optional<HeroType> FindLentHero() const;
+    virtual std::optional<HeroType> FindTrialHero() const;
     // Prepares the player's hero for the battle.
     virtual void SetUpPlayer();
     // Called when the run has been won.
@@ -40,37 +40,37 @@ private:
     Routine AnnounceLevel();
     Routine PlayLevel();
     // Continues the battle until `condition` is true. Pauses it whenever the player has to make a choice.
-    Routine PlayUntil(std::function<bool()> condition);
+    Routine ContinueBattleUntil(std::function<bool()> condition);
     // Continues the battle for `duration` seconds, and until no choices are pending.
-    Routine PlayFor(float duration);
+    Routine ContinueBattleFor(float duration);
     bool HasPendingChoice() const { return player->IsDead() || player->GetRemainingLevelUp() > 0; }
     // Offers a revival if the hero is dead, and cards for all pending level-ups.
     Routine OfferPendingChoices();
-    Routine ChooseCards();
+    Routine OfferLevelUpCards();
     Routine OfferRevival();
-    Routine IntroduceLentHero();
+    Routine IntroduceTrialHero();
     Routine LeaveZone();
-    Routine SpinWheel();
+    Routine OfferLuckyWheel();
     Routine ChangeMap();
     // Removes all enemies and their loot.
     void RemoveEnemiesAndLoot();
     // Grants the prizes of the wheel. Hero levels among them are applied after the animation.
-    void GrantPrizes(const std::vector<LootData>& prizes);
-    // Saves the run with `level` as the next level to play, and the current state of the hero.
-    void SaveRun(int level);
+    void GrantWheelPrizes(const std::vector<LootData>& prizes);
+    // Saves the run with `nextLevel` as the next level to play, and the current state of the hero.
+    void SaveRun(int nextLevel);
     // Updates the quests with the number of completed levels.
-    void CountPassedLevels(int levels);
+    void UpdateLevelQuests(int completedLevels);
 
     void AbandonRun();
     void RestartRun();
     void LoseRun();
     // Stops the battle permanently. Returns the data of the run and clears it.
     ZoneData EndRun();
-    void ClearRun();
+    void ClearSavedRun();
 
     CampaignScreens* screens = nullptr;
     RoutineHandle runRoutine;
-    bool usesLentHero = false;
+    bool usesTrialHero = false;
     bool isOver = false;
     int pendingHeroLevels = 0;  // hero levels won at the wheel but not yet applied
 };

@@ -13,7 +13,7 @@ void PoolSplash::Spawn(const LevelEntity& level) {
             enemies.insert(enemies.end(), size_t(count), wave.IdEnemy[i]);
         }
     }
-    auto& splash = World::GetScene().AddChild("PoolSplash").Add<PoolSplash>();
+    auto& splash = World::GetScene().AddChild("PoolSplash").AddComponent<PoolSplash>();
     splash.Run(splash.PreloadEnemies(std::move(enemies)), {}, Segment::Real);
 }
 

@@ -8,25 +8,26 @@
 #include "save/run/Ability.h"
 #include "save/run/Zone.h"
 
-void RunPicks::RestoreTo(Player& player) {
+void RunPicks::RestoreAbilities(Player& player) {
     player.Picks = Save::Ability;
-    player.Get<ApplyAbility>()->LearnNewPicks();
+    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
     // Restores the saved health bonus. Each pick adds a share of the current health, so repeating the picks gives a
     // different total.
     if (Save::Hero.LearntHp > 0) player.AddMaxHp(Save::Hero.LearntHp - player.BonusMaxHp);
 }
 
-void RunPicks::StoreFrom(const Player& player) {
+void RunPicks::SaveAbilities(const Player& player) {
     Save::Ability.SetData(player.Picks);
     // Fillers take effect when they are picked. If they were saved, resuming the run would apply them again.
     for (auto& row : Base::Ability)
-        if (row.IsFiller()) Save::Ability.SetAbility(row.Index, 0);
+        if (row.IsOneTimeReward()) Save::Ability.SetAbility(row.Index, 0);
     Save::Ability.Save();
-    Save::Zone.KeepCards();
+    Save::Zone.DisableCardRefund();
 }
 
-bool RunPicks::PayForCards(uint64_t diamonds) {
-    if (!Pay({CurrencyType::Diamond, diamonds})) return false;
-    if (BattleRules::S().SavesRun) Save::Zone.AddCardPrice(diamonds);  // only campaign runs can be resumed
+bool RunPicks::PayForCards(uint64_t diamondPrice) {
+    if (!Pay({CurrencyType::Diamond, diamondPrice})) return false;
+    if (BattleRules::S().SavesRun)
+        Save::Zone.AddDiamondsSpentOnCards(diamondPrice);  // only campaign runs can be resumed
     return true;
 }

@@ -7,11 +7,11 @@ class Player;
 // the run.
 namespace RunPicks {
 // Restores the hero's abilities from the saved run.
-void RestoreTo(Player& player);
+void RestoreAbilities(Player& player);
 // Saves the hero's abilities with the run. If the game closes before this call, the level restarts without the cards
 // taken in it, and their price is refunded.
-void StoreFrom(const Player& player);
+void SaveAbilities(const Player& player);
 // Deducts the price of cards. Campaign runs record the price, so that it can be refunded. Returns false if the player
 // has too few diamonds.
-bool PayForCards(uint64_t diamonds);
+bool PayForCards(uint64_t diamondPrice);
 }  // namespace RunPicks

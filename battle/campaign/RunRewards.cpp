@@ -10,25 +10,25 @@
 #include "save/store/PiggyBank.h"
 #include "services/analytics/FirebaseManager.h"
 
-RunResult RunRewards::GrantForWin(const ZoneData& run) {
-    RunResult result{run, Utils::GetRunLoot(run, run.Level + 1)};
-    Grant(result.Rewards, 1);
+RunResult RunRewards::GrantWinRewards(const ZoneData& run) {
+    RunResult result{run, Utils::GetRunRewards(run, run.Level + 1)};
+    GrantRewards(result.Rewards, 1);
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
     return result;
 }
 
-RunResult RunRewards::GrantForLoss(const ZoneData& run) {
+RunResult RunRewards::GrantLossRewards(const ZoneData& run) {
     RunResult result{run, {}};
-    if (run.Level > 0) result.Rewards = Utils::GetRunLoot(run, run.Level);
+    if (run.Level > 0) result.Rewards = Utils::GetRunRewards(run, run.Level);
     Utils::Loot(result.Rewards, "");
-    MissionManager::AddLostRun();
-    Save::MarkChanged();
+    MissionManager::ReportRunLost();
+    Save::MarkRecordsChanged();
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
     return result;
 }
 
-void RunRewards::Grant(const std::vector<LootData>& rewards, int factor) {
-    while (factor-- > 0) Utils::Loot(rewards, "");
+void RunRewards::GrantRewards(const std::vector<LootData>& rewards, int multiplier) {
+    while (multiplier-- > 0) Utils::Loot(rewards, "");
     int halloweenSteps = Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
     int christmasSteps = Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
     FirebaseManager::OnHalloweenPassLevelUp(halloweenSteps);

@@ -9,10 +9,10 @@ struct RunResult {
 
 namespace RunRewards {
 // Grants and returns the rewards of a won run.
-RunResult GrantForWin(const ZoneData& run);
+RunResult GrantWinRewards(const ZoneData& run);
 // Grants and returns the rewards for the completed levels of a lost run. There are no rewards if the hero died in the
 // first level.
-RunResult GrantForLoss(const ZoneData& run);
-// Grants the rewards `factor` times. Used to multiply the rewards of a won run after an ad or a payment.
-void Grant(const std::vector<LootData>& rewards, int factor);
+RunResult GrantLossRewards(const ZoneData& run);
+// Grants the rewards `multiplier` times. Used to multiply the rewards of a won run after an ad or a payment.
+void GrantRewards(const std::vector<LootData>& rewards, int multiplier);
 }  // namespace RunRewards

@@ -7,7 +7,7 @@ class TelePort : public Component {
 public:
     ACTIONS(OnTeleEnter)
     // Starts the timeout after which the portal closes.
-    void WaitForHero() { Run(waiting, CloseAfterTimeout()); }
+    void StartCloseTimeout() { Run(waiting, CloseAfterTimeout()); }
 
 private:
     void OnTeleEnter(Collider&);

@@ -17,8 +17,8 @@ float GetSpawnRadius(int id) {
 }  // namespace
 
 void WaveSpawner::OnWake() {
-    Listen(On::StartNuclear, &WaveSpawner::OnStartNuclear);
-    Listen(On::StopNuclear, &WaveSpawner::OnStopNuclear);
+    Listen(On::StartNuclear, &WaveSpawner::OnNuclearExplosionStarted);
+    Listen(On::StopNuclear, &WaveSpawner::OnNuclearExplosionEnded);
     Listen(On::DieEnemy, &WaveSpawner::OnDieEnemy);
 }
 
@@ -54,12 +54,12 @@ Routine WaveSpawner::SpawnWave(int index) {
     co_await Seconds(startTime);
     On::SpawnWave.Post(waveEntity.Id);
     On::ChangeCameraSize.Post(waveEntity.CameraSize);
-    if (index > 0) CountSurvivors(index);
+    if (index > 0) AddSurvivorsToWave(index);
 
     bool isBossLevel = level->Mission.Type == MissionType::KillBoss;
     while (ElapsedSeconds <= endTime) {
         if (!Paused && ElapsedSeconds >= startTime) {
-            SpawnBatch(waves[index]);
+            SpawnEnemyBatch(waves[index]);
             if (isBossLevel) co_return;
             co_await Seconds(waveEntity.IntervalSpawn);
         }
@@ -67,13 +67,13 @@ Routine WaveSpawner::SpawnWave(int index) {
     }
 }
 
-void WaveSpawner::CountSurvivors(int index) {
+void WaveSpawner::AddSurvivorsToWave(int index) {
     for (const Enemy* enemy : waves[index - 1].Enemies)
         for (EnemyGroup& group : waves[index].Groups)
             if (enemy && !enemy->IsDead() && enemy->Entity == group.Entity) group.Count++;
 }
 
-void WaveSpawner::SpawnBatch(Wave& wave) {
+void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
     for (EnemyGroup& group : wave.Groups)
         if (IsBoss(group)) SpawnEnemy(wave, group);
     for (int i = 0; i < attemptsPerBatch && !wave.Groups.empty(); i++) {
@@ -93,7 +93,7 @@ void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
     wave.Enemies.push_back(enemy);
     if (group.Entity->Rarity == MonsterRarity::Elite) {
         hasElite = true;
-        elitePause = Paused.Acquire();
+        elitePause = Paused.SetTemporarily();
     }
     if (isBoss) On::SpawnBoss.Post(*enemy);
     else On::SpawnEnemy.Post(*enemy);

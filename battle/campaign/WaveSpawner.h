@@ -15,7 +15,7 @@ public:
     // Stops all waves.
     void Stop();
     // Whether an elite enemy has spawned in this level.
-    bool HasElite() const { return hasElite; }
+    bool HasSpawnedElite() const { return hasElite; }
     // Seconds since the start of the level; 0 in levels without a time limit.
     int ElapsedSeconds = 0;
     // Pauses all spawning while it is held.
@@ -41,13 +41,13 @@ private:
     Routine SpawnWave(int waveIndex);
     bool IsBoss(const EnemyGroup& group) const { return group.Entity->Id == level->Mission.Boss; }
     // Counts the survivors of the previous wave towards the limits of this one.
-    void CountSurvivors(int waveIndex);
+    void AddSurvivorsToWave(int waveIndex);
     // Spawns a boss if the wave has one, and a few random enemies while there is room.
-    void SpawnBatch(Wave& wave);
+    void SpawnEnemyBatch(Wave& wave);
     void SpawnEnemy(Wave& wave, EnemyGroup& group);
     void OnDieEnemy(const EnemyDieData& death);
-    void OnStartNuclear() { nuclearPause = Paused.Acquire(); }
-    void OnStopNuclear() {
+    void OnNuclearExplosionStarted() { nuclearPause = Paused.SetTemporarily(); }
+    void OnNuclearExplosionEnded() {
         nuclearPause.Release();
         elitePause.Release();
     }

@@ -31,7 +31,7 @@ void DropFirstOrbs() {
     constexpr int orbs = 10;
     for (int i = 0; i < orbs; i++) {
         Vec offset = GetRandomDirection() * Constant::InitDropExpRadius;
-        Drops::Spawn(LootData(LootType::Exp1), Player::S()->Position() + offset);
+        Drops::SpawnLoot(LootData(LootType::Exp1), Player::S()->Position() + offset);
     }
 }
 }  // namespace
@@ -40,39 +40,39 @@ ZoneLevels* ZoneLevels::S() { return current; }
 
 void ZoneLevels::OnWake() {
     current = this;
-    waves = Get<WaveSpawner>();
+    waves = GetComponent<WaveSpawner>();
     Listen(On::RunGame, &ZoneLevels::OnRunGame);
     Listen(On::DieEnemy, &ZoneLevels::OnDieEnemy);
 }
 
-void ZoneLevels::OnStart() { PlayMusic(); }
+void ZoneLevels::OnStart() { PlayBattleMusic(); }
 
-void ZoneLevels::PlayMusic() {
+void ZoneLevels::PlayBattleMusic() {
     std::string landMusic = "Main/" + Land;
-    if (GetLevel().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
+    if (GetCurrentLevel().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
     else Sound::PlayMusic(Sound::HasSound(landMusic) ? landMusic : "Main");
 }
 
-const LevelEntity& ZoneLevels::GetLevel() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
+const LevelEntity& ZoneLevels::GetCurrentLevel() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
 bool ZoneLevels::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }
 
 void ZoneLevels::OnRunGame() {
     EndLevel();
     Live::Level.Clear();
     isTimeUp = bossDied = false;
-    PlayMusic();
-    const LevelEntity& level = GetLevel();
+    PlayBattleMusic();
+    const LevelEntity& level = GetCurrentLevel();
     waves->Start(level);
-    if (level.Mission.Type == MissionType::Time) Run(clock, CountDown(level.Mission.Seconds), TimingTag::Zone);
+    if (level.Mission.Type == MissionType::Time) Run(clock, RunLevelCountdown(level.Mission.Seconds), TimingTag::Zone);
     if (level.Mission.Type != MissionType::KillBoss) Run(boxSpawning, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
     FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 
     if (Live::Zone.Level == 0) DropFirstOrbs();
 }
 
-Routine ZoneLevels::CountDown(int seconds) {
+Routine ZoneLevels::RunLevelCountdown(int seconds) {
     waves->ElapsedSeconds = 0;
     while (waves->ElapsedSeconds < seconds) {
         waves->ElapsedSeconds++;
@@ -81,7 +81,7 @@ Routine ZoneLevels::CountDown(int seconds) {
     }
     waves->ElapsedSeconds++;  // exceeds the end of every wave, which stops all waves
     isTimeUp = true;
-    int eliteCount = Factory::S()->CountLiving(MonsterRarity::Elite);
+    int eliteCount = Factory::S()->CountLivingEnemies(MonsterRarity::Elite);
     if (eliteCount == 0) co_return;
     Factory::S()->ClearEnemy(MonsterRarity::Normal);
     On::KillElite.Post(eliteCount);
@@ -98,16 +98,17 @@ Routine ZoneLevels::SpawnBoxes() {
 void ZoneLevels::OnDieEnemy(const EnemyDieData& death) {
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
-    bossDied |= death.Id == GetLevel().Mission.Boss;
-    if (death.Rarity == MonsterRarity::Elite) On::KillElite.Post(Factory::S()->CountLiving(MonsterRarity::Elite));
+    bossDied |= death.Id == GetCurrentLevel().Mission.Boss;
+    if (death.Rarity == MonsterRarity::Elite)
+        On::KillElite.Post(Factory::S()->CountLivingEnemies(MonsterRarity::Elite));
     On::KillEnemy.Post(death);
 }
 
-bool ZoneLevels::IsMissionDone() const {
-    const MissionEntity& mission = GetLevel().Mission;
+bool ZoneLevels::IsMissionComplete() const {
+    const MissionEntity& mission = GetCurrentLevel().Mission;
     if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Kills;
     if (mission.Type == MissionType::KillBoss) return bossDied;
-    return isTimeUp && Factory::S()->CountLiving(MonsterRarity::Elite) == 0;
+    return isTimeUp && Factory::S()->CountLivingEnemies(MonsterRarity::Elite) == 0;
 }
 
 void ZoneLevels::EndLevel() {

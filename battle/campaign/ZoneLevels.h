@@ -16,13 +16,13 @@ public:
     static ZoneLevels* S();
 
     // Returns the current level.
-    const LevelEntity& GetLevel() const;
+    const LevelEntity& GetCurrentLevel() const;
     bool IsLastLevel() const;
     // Whether the mission of the level is complete. Depending on the mission, the player must kill enough enemies, kill
     // the boss, or survive until the time is up and kill all elites.
-    bool IsMissionDone() const;
+    bool IsMissionComplete() const;
     // Whether an elite enemy has spawned in this level.
-    bool HasElite() const { return waves->HasElite(); }
+    bool HasSpawnedElite() const { return waves->HasSpawnedElite(); }
     // Stops the clock, the waves and the spawning of boxes.
     void EndLevel();
 
@@ -33,8 +33,8 @@ protected:
 private:
     void OnRunGame();
     void OnDieEnemy(const EnemyDieData& death);
-    void PlayMusic();
-    Routine CountDown(int seconds);
+    void PlayBattleMusic();
+    Routine RunLevelCountdown(int seconds);
     Routine SpawnBoxes();
 
     WaveSpawner* waves = nullptr;

@@ -4,26 +4,26 @@
 
 COMPONENT(AlertSkill)
 
-void AlertSkill::FollowTarget(Enemy& owner, Object& origin, float widthFactor) {
-    enemy = owner;
+void AlertSkill::TrackTargetOf(Enemy& attacker, Object& origin, float widthFactor) {
+    enemy = attacker;
     start = origin;
     Owner().Scale.Y *= widthFactor;
     locked->SetActive(false);
-    UpdateStrip();
+    UpdateWarningStrip();
 }
 
 void AlertSkill::LockDirection() {
-    UpdateStrip();
+    UpdateWarningStrip();
     enemy = nullptr;
     locked->SetActive(true);
 }
 
 Shape AlertSkill::GetWorldShape() const {
     float length = band->Scale.X;
-    return Shape::Box(Owner().ToWorld({length / 2, 0}), {length, Owner().Scale.Y}, Owner().Rotation);
+    return Shape::MakeBox(Owner().ToWorld({length / 2, 0}), {length, Owner().Scale.Y}, Owner().Rotation);
 }
 
-void AlertSkill::UpdateStrip() {
+void AlertSkill::UpdateWarningStrip() {
     constexpr float beyondTarget = 40;
     if (!enemy || !start) return;
     Vec toTarget = BattleRules::S().GetTargetPosition(*enemy) - start->WorldPosition();

@@ -10,17 +10,17 @@ public:
     FIELDS(band, locked)
 
     // Starts the strip at `origin` and turns it towards the owner's target. `widthFactor` multiplies its width.
-    void FollowTarget(Enemy& owner, Object& origin, float widthFactor);
+    void TrackTargetOf(Enemy& attacker, Object& origin, float widthFactor);
     // Stops turning and shows the strip as locked.
     void LockDirection();
     // Returns the area that the strip covers.
     Shape GetWorldShape() const;
 
 protected:
-    void LateUpdate() override { UpdateStrip(); }
+    void LateUpdate() override { UpdateWarningStrip(); }
 
 private:
-    void UpdateStrip();
+    void UpdateWarningStrip();
 
     Ref<Enemy> enemy;  // nullptr once the direction is locked
     Ref<Object> start;

@@ -12,9 +12,9 @@ void BulletEnemy::Fly(float angle, float speed) {
     FlyForward(Owner(), speed);
 }
 
-void BulletEnemy::FlyTo(Point position, float speed, std::function<void()> callback) {
-    ::FlyToPosition(Owner(), position, speed).OnComplete([this, callback] {
-        callback();
+void BulletEnemy::FlyTo(Point position, float speed, std::function<void()> onArrival) {
+    ::FlyToPosition(Owner(), position, speed).OnComplete([this, onArrival] {
+        onArrival();
         Pool::Release(Owner());
     });
 }

@@ -40,14 +40,14 @@ void Enemy::Set() {
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
     content->SetActive(true);
     Human::Set();
-    if (Entity->Rarity != MonsterRarity::Normal) AddToHeavyEnemies();
+    if (Entity->Rarity != MonsterRarity::Normal) RegisterAsObstacle();
     if (Entity->Rarity == MonsterRarity::Elite) On::WarningEnemy.Post(&Owner());
-    StartAppearing();
+    StartSpawnAnimation();
 }
 
 void Enemy::GetData() {
     constexpr float speedVariation = .1f, minSpeed = .01f;
-    const DifficultyEntity* difficulty = Live::Zone.FindDifficulty();
+    const DifficultyEntity* difficulty = Live::Zone.FindDifficultyRow();
     float hpFactor = 1 + (difficulty ? difficulty->HpBonus : 0);
     float damageFactor = (1 + (difficulty ? difficulty->DmgBonus : 0)) * (1 + DmgBonus);
     MaxHp = Hp = hpFactor * (1 + HpBonus) * float(Entity->Hp);
@@ -55,43 +55,43 @@ void Enemy::GetData() {
     BodyDamage = damageFactor * Entity->BodyDamage;
     RangeAttack = Entity->RangeAttack;
     SpeedMove.Base = Entity->SpeedMove;
-    if (!HasRandomSpeed()) return;
+    if (!ShouldRandomizeSpeed()) return;
     float variation = MathExtension::RandomBool() ? speedVariation : -speedVariation;
     SpeedMove.Base = std::max(minSpeed, SpeedMove.Base + variation);
 }
 
-void Enemy::StartAppearing() {
+void Enemy::StartSpawnAnimation() {
     phase = Phase::Appearing;
     pushFactor = 1;
-    SetTangible(false);
+    SetAllCollidersEnabled(false);
     if (puff) puff->Play();
-    RunAction(Appear());
+    RunAction(PlaySpawnAnimation());
 }
 
-Routine Enemy::Appear() {
+Routine Enemy::PlaySpawnAnimation() {
     co_await sa->Play("Spawn");
     if (announcedBoss == this) {
         SetStatus(HumanStatus::Idle);
         On::ShowAlert.Post(*this);
         co_await Until([this] { return announcedBoss != this; });
-        OnAnnouncementEnded();
+        OnBossIntroEnded();
     }
     StartFighting();
 }
 
 void Enemy::StartFighting() {
     phase = Phase::Fighting;
-    SetTangible(true);
+    SetAllCollidersEnabled(true);
 }
 
-void Enemy::SetTangible(bool enabled) {
-    SetTouchable(enabled);
-    if (touch) touch->SetEnabled(enabled);
+void Enemy::SetAllCollidersEnabled(bool isEnabled) {
+    SetHitCollidersEnabled(isEnabled);
+    if (touch) touch->SetEnabled(isEnabled);
 }
 
 void Enemy::Hide() {
     ClearStatusEffects();
-    SetTangible(false);
+    SetAllCollidersEnabled(false);
     content->SetActive(false);
     if (objHp) objHp->SetActive(false);
 }
@@ -99,39 +99,39 @@ void Enemy::Hide() {
 void Enemy::TelePort(Point position) {
     ClearStatusEffects();
     Owner().SetWorldPosition(position);
-    StartAppearing();
+    StartSpawnAnimation();
 }
 
 void Enemy::Die(Human* killer) { EndLife(EndReason::Killed, killer); }
 void Enemy::Despawn() { EndLife(EndReason::Despawned); }
 
-void Enemy::EndOwnLife(std::string animation, Human* killer) {
+void Enemy::EndLifeWithoutKill(std::string animation, Human* killer) {
     AnimDie = std::move(animation);
-    EndLife(EndReason::ByItself, killer);
+    EndLife(EndReason::EscapedOrExploded, killer);
 }
 
-// Ends the enemy's life. PostDeath() comes last, because its listeners may end the level and despawn all enemies,
+// Ends the enemy's life. PostDeathEvent() comes last, because its listeners may end the level and despawn all enemies,
 // including those that this enemy has just released.
 void Enemy::EndLife(EndReason reason, Human* killer) {
     if (phase == Phase::Dying) return;
     bool isKilled = reason == EndReason::Killed;
     Stop();
-    Run(PlayDeath());
-    CleanUp();
+    Run(PlayDeathAnimation());
+    RemoveOwnedObjects();
     DropLoot(isKilled);
     SpawnRemains();
-    if (isKilled) ReleaseCarriedEnemies(killer);
+    if (isKilled) SpawnCarriedEnemies(killer);
     if (reason == EndReason::Despawned) return;
     bool isSoundChosen = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
     bool hasDeathSound = isKilled && Entity->Rarity != MonsterRarity::Boss;
     if (isSoundChosen && hasDeathSound) Sound::Play("Enemy Die", Owner());
-    PostDeath({.Victim = this,
-               .Agent = killer,
-               .Id = Entity->Id,
-               .Position = Position(),
-               .Exp = HasExpFromKills() ? Entity->Exp : 0,
-               .Rarity = Entity->Rarity,
-               .WasKilled = isKilled});
+    PostDeathEvent({.Victim = this,
+                    .Agent = killer,
+                    .Id = Entity->Id,
+                    .Position = Position(),
+                    .Exp = DoKillsGrantExperience() ? Entity->Exp : 0,
+                    .Rarity = Entity->Rarity,
+                    .WasKilled = isKilled});
 }
 
 // Ends all actions and effects before the death animation starts.
@@ -142,26 +142,26 @@ void Enemy::Stop() {
     SetActionsPaused(false);
     ClearStatusEffects();
     SetHp(0);
-    SetTangible(false);
+    SetAllCollidersEnabled(false);
     if (burst) {
-        burst->ColorOf = sa->GetPicture();
+        burst->ColorOf = sa->GetSkinPicture();
         burst->Play();
     }
     if (objHp) objHp->SetActive(false);
 }
 
-void Enemy::DropLoot(bool isKilled) {
-    if (isKilled) DropKillLoot(*this);
+void Enemy::DropLoot(bool wasKilled) {
+    if (wasKilled) DropKillLoot(*this);
     bool hasMagnetTargets = BattleRules::S().DropsLoot;  // false if the mode has no loot that a magnet could attract
     if (hasMagnetTargets && Entity->Rarity == MonsterRarity::Elite)
         BattleRules::S().DropLoot(LootData(LootType::Magnet), Position());
 }
 
-void Enemy::PostDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
+void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
 
-Routine Enemy::PlayDeath() {
+Routine Enemy::PlayDeathAnimation() {
     if (!sa->IsActive()) {
-        // Waits for one update, so that PostDeath() runs before the object is released.
+        // Waits for one update, so that PostDeathEvent() runs before the object is released.
         co_await NextStep();
     } else {
         auto animation = sa->Play(AnimDie);
@@ -181,13 +181,13 @@ void Enemy::Update() {
     bool isPaused = bool(animationPause);
     if (isWaiting != isPaused) SetActionsPaused(isWaiting);
     if (isWaiting || !CanAct()) return;
-    if (!IsBusy()) ChooseAction();
-    if (!IsBusy() && ShouldStepBack()) StepBackFromHero();
+    if (!IsBusy()) StartNextAction();
+    if (!IsBusy() && ShouldStepBackFromHero()) StepBackFromHero();
 }
 
-void Enemy::SetActionsPaused(bool paused) {
-    animationPause = paused ? sa->Freeze() : Hold();
-    actionPause = paused ? currentAction.Pause() : Hold();
+void Enemy::SetActionsPaused(bool arePaused) {
+    animationPause = arePaused ? sa->PauseAnimation() : Hold();
+    actionPause = arePaused ? currentAction.Pause() : Hold();
 }
 
 void Enemy::RunAction(Routine action) {
@@ -207,7 +207,7 @@ bool Enemy::HasJustAttacked() const {
     return Time::Now() < lastAttackTime + Tuning().InvicibleTimeWhenHit - warningDuration;
 }
 
-void Enemy::ChooseAction() {
+void Enemy::StartNextAction() {
     if (Time::Now() >= lastAttackTime + Entity->DelayAttack && CanAttack()) {
         lastAttackTime = Time::Now();
         AimAtTarget();
@@ -246,21 +246,21 @@ void Enemy::Hit(DamageData damage) {
     if (IsDead()) Die(damage.Source);
 }
 
-void Enemy::Freeze(float duration, ObjectTag agent) {
-    if (IsFighting() && !unstoppable) Human::Freeze(duration, agent);
+void Enemy::Freeze(float duration, ObjectTag cause) {
+    if (IsFighting() && !unstoppable) Human::Freeze(duration, cause);
 }
 
 void Enemy::Stun(float duration) {
     if (IsFighting() && !unstoppable) Human::Stun(duration);
 }
 
-void Enemy::Burn(float, Human* source) {
-    Human::Burn(1 + Utils::GetArtifactBuff(ArtifactBuffType::BurnDamage) + GetStarBonus(source, StarType::DmgBurn),
-                source);
+void Enemy::Burn(float, Human* attacker) {
+    Human::Burn(1 + Utils::GetArtifactBuff(ArtifactBuffType::BurnDamage) + GetStarBonus(attacker, StarType::DmgBurn),
+                attacker);
 }
 
 void Enemy::OnTouch(Collider& other) {
-    Run(touchRoutines[&other], StrikeWhileTouching(other));
+    Run(touchRoutines[&other], DamageWhileTouching(other));
     OnCollision(other);
 }
 
@@ -268,9 +268,9 @@ void Enemy::OnLeave(Collider& other) {
     if (auto contact = touchRoutines.extract(&other)) contact.mapped().Kill();
 }
 
-Routine Enemy::StrikeWhileTouching(Ref<Collider> other) {
+Routine Enemy::DamageWhileTouching(Ref<Collider> other) {
     for (;;) {
-        if (auto* touchedObject = other ? other->Owner().FindInParents<IHit>() : nullptr)
+        if (auto* touchedObject = other ? other->Owner().FindComponentInParents<IHit>() : nullptr)
             touchedObject->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
         co_await Seconds(touchInterval);
     }

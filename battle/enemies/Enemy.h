@@ -39,9 +39,9 @@ public:
     bool CanBeHit() const;
     void Hit(DamageData damage) override;
     // Freeze() and Stun() stop the enemy's movement and animations. Active beams and lit fuses continue.
-    void Freeze(float duration, ObjectTag agent) override;
+    void Freeze(float duration, ObjectTag cause) override;
     void Stun(float duration) override;
-    void Burn(float damageFactor, Human* source) override;
+    void Burn(float damageFactor, Human* attacker) override;
 
     // Kills the enemy. `killer` may be nullptr.
     virtual void Die(Human* killer);
@@ -52,35 +52,35 @@ protected:
     void GetData() override;
     void Update() override;
     // Whether the speed varies slightly, so that the enemies of a crowd do not move in unison.
-    virtual bool HasRandomSpeed() const { return true; }
+    virtual bool ShouldRandomizeSpeed() const { return true; }
 
     // Plays the spawn animation. The enemy cannot be hit until this routine ends.
-    virtual Routine Appear();
+    virtual Routine PlaySpawnAnimation();
     // Called when the announcement of this boss ends and the battle continues.
-    virtual void OnAnnouncementEnded() {}
+    virtual void OnBossIntroEnded() {}
     // Starts the next action. Called in each update while the enemy is idle.
-    virtual void ChooseAction();
+    virtual void StartNextAction();
     // Whether the enemy can attack in the direction of its target. Enemies that only attack sideways return false if
     // the target is too far above or below.
     virtual bool IsAlignedWithTarget() const { return true; }
-    virtual bool CanAttack() const { return IsAlignedWithTarget() && IsInRange(); }
+    virtual bool CanAttack() const { return IsAlignedWithTarget() && IsTargetInAttackRange(); }
     // Whether the enemy should keep walking instead of waiting.
-    virtual bool HasMove() const { return !IsAlignedWithTarget() || !IsInRange(); }
+    virtual bool HasMove() const { return !IsAlignedWithTarget() || !IsTargetInAttackRange(); }
     virtual void ApproachTarget();
     // Performs one attack, from the start to the end of its animation.
     virtual Routine Attack() {
-        return PlayAttack("Attack", [this] { AttackEvent(); });
+        return PlayAttackAnimation("Attack", [this] { AttackEvent(); });
     }
     virtual void AttackEvent();
     // Whether the enemy teleports close to the player when it is left far behind.
     virtual bool CanTeleport() const { return true; }
     // Returns the minimum and maximum distance to the player after a teleport.
-    virtual Vec GetTeleportDistance() const;
+    virtual Vec GetTeleportDistanceRange() const;
     // Moves the enemy to `position` and plays its spawn animation again. The enemy keeps its health.
     virtual void TelePort(Point position);
     // Whether an idle enemy steps back after other enemies have pushed it onto the hero. False for enemies that only
     // pass by.
-    virtual bool ShouldStepBack() const { return true; }
+    virtual bool ShouldStepBackFromHero() const { return true; }
     // Moves the enemy away from the hero if it is too close. Called automatically only while the enemy is idle.
     void StepBackFromHero();
 
@@ -89,14 +89,14 @@ protected:
 
     // Removes markers and other objects that belong to the enemy. Called when the enemy's life ends, before the
     // functions below.
-    virtual void CleanUp() {}
+    virtual void RemoveOwnedObjects() {}
     // Drops loot. A killed enemy drops more than an enemy that escapes or despawns.
-    virtual void DropLoot(bool isKilled);
+    virtual void DropLoot(bool wasKilled);
     // Spawns objects that the enemy always leaves behind, for example a bomb or a pool.
     virtual void SpawnRemains() {}
     // Spawns the enemies that this enemy carried. Only called if this enemy was killed.
-    virtual void ReleaseCarriedEnemies(Human* killer) {}
-    virtual void PostDeath(EnemyDieData death);
+    virtual void SpawnCarriedEnemies(Human* killer) {}
+    virtual void PostDeathEvent(EnemyDieData death);
     // Called at the "attack" event of the death animation, or at its end if it has no such event.
     virtual void OnDeathAnimationEvent() {}
 
@@ -104,7 +104,7 @@ protected:
     virtual void OnCollision(Collider& other) {}
 
     // Plays an animation and calls `onStrike` at its "attack" event. Returns when the animation ends.
-    Routine PlayAttack(std::string animation, std::function<void()> onStrike);
+    Routine PlayAttackAnimation(std::string animation, std::function<void()> onStrike);
     // Replaces the current action. The action pauses while another boss is announced and ends when the enemy dies.
     void RunAction(Routine action);
     // Runs a routine in parallel to the current action, until the enemy dies. Use Run() for routines that should
@@ -112,23 +112,23 @@ protected:
     void RunParallelAction(Routine action);
     // Plays `animation` and ends the enemy's life without posting a kill. For enemies that escape or blow themselves
     // up.
-    void EndOwnLife(std::string animation, Human* killer = nullptr);
+    void EndLifeWithoutKill(std::string animation, Human* killer = nullptr);
     bool IsBusy() const { return currentAction.IsRunning(); }
     // Allows the enemy to be hit and to damage heroes. Called when the spawn animation ends.
     void StartFighting();
     // Enables or disables the enemy's colliders, including the one that damages by touch.
-    void SetTangible(bool enabled);
+    void SetAllCollidersEnabled(bool isEnabled);
     // Makes the enemy invisible and disables its colliders.
     void Hide();
     // Prevents freezing and stunning until the hold is released.
-    Hold BlockFreezeAndStun() { return unstoppable.Acquire(); }
+    Hold BlockFreezeAndStun() { return unstoppable.SetTemporarily(); }
 
     // Returns the position of the enemy's target: the hero or a decoy.
     Point GetTargetPosition() const { return target; }
     // Returns the position of the hero, ignoring decoys. Used by event bosses and by enemies that only pass by.
     Point GetHeroPosition() const;
     float GetDistanceToTarget() const { return Distance(Position(), target); }
-    bool IsInRange() const { return GetDistanceToTarget() <= RangeAttack; }
+    bool IsTargetInAttackRange() const { return GetDistanceToTarget() <= RangeAttack; }
     // Whether the last attack was so recent that the hero would still be immune when a new skill strikes.
     bool HasJustAttacked() const;
     // Whether the target is within `maxDistance`, or farther away but at most `maxAngle` degrees above or below this
@@ -142,18 +142,18 @@ protected:
     // cannot act.
     float StepTowards(Point position, float speedFactor = 1);
     // Teleports close to the player if the player is too far away. Returns true if the enemy has teleported.
-    bool TeleportIfLeftBehind();
+    bool TeleportIfFarFromPlayer();
     // Spawns a marker on the ground. The caller has to release it.
-    static Object& SpawnMarker(const Template& source, Point position, float size = 1);
+    static Object& SpawnMarker(const Template& markerTemplate, Point position, float size = 1);
     // Makes this enemy the source of a strike and sets the damage. All `damageFactor` parameters multiply the enemy's
     // damage.
     void InitStrike(Strike& strike, float damageFactor);
     // Spawns a blast. If `duration` is set, the blast stays and strikes repeatedly, for example as fire or poison.
-    // Returns nullptr if `source` is nullptr.
-    Overlap* TriggerBlast(const Template* source, Point position, float damageFactor, float size = 1,
+    // Returns nullptr if `blastTemplate` is nullptr.
+    Overlap* TriggerBlast(const Template* blastTemplate, Point position, float damageFactor, float size = 1,
                           float duration = 0);
-    // Fires a shot. Returns nullptr if `source` is nullptr.
-    BulletEnemy* Shoot(const Template* source, Point origin, float angle, float damageFactor, float speed);
+    // Fires a shot. Returns nullptr if `bulletTemplate` is nullptr.
+    BulletEnemy* Shoot(const Template* bulletTemplate, Point origin, float angle, float damageFactor, float speed);
 
     std::string AnimDie;  // death animation, chosen at random for each life
 
@@ -162,23 +162,23 @@ private:
 
     // Reasons for the end of an enemy's life. IsDead() returns true after each of them.
     enum class EndReason {
-        Killed,     // counts as a kill and drops all loot, even without a killer
-        ByItself,   // escaped or blew itself up; posted, but not as a kill
-        Despawned,  // removed without posting a death
+        Killed,             // counts as a kill and drops all loot, even without a killer
+        EscapedOrExploded,  // escaped or blew itself up; posted, but not as a kill
+        Despawned,          // removed without posting a death
     };
 
-    void StartAppearing();
+    void StartSpawnAnimation();
     void EndLife(EndReason reason, Human* killer = nullptr);
     void Stop();
-    Routine PlayDeath();
+    Routine PlayDeathAnimation();
     // Registers this elite or boss, so that other enemies walk around it.
-    void AddToHeavyEnemies();
-    Direction FindWayAroundEnemies(Vec goalOffset);
+    void RegisterAsObstacle();
+    Direction FindDirectionAroundEnemies(Vec goalOffset);
     Routine PlayExplosionSound(float delay);
-    void SetActionsPaused(bool paused);
+    void SetActionsPaused(bool arePaused);
     void OnTouch(Collider& other);
     void OnLeave(Collider& other);
-    Routine StrikeWhileTouching(Ref<Collider> other);
+    Routine DamageWhileTouching(Ref<Collider> other);
 
     Phase phase = Phase::Dying;
     Point target;

@@ -33,7 +33,7 @@ std::optional<LootData> DrawRandomLoot() {
             return LootData(CurrencyType::Diamond, uint64_t(Random(zone.DiamondMin, zone.DiamondMax)));
         case Gear:
             return LootData(EquipmentData{Random(Base::GetDroppableEquipment())->Id,
-                                          RarityEquipment(zone.EquipmentRarityChance.DrawIndex())});
+                                          RarityEquipment(zone.EquipmentRarityChance.PickRandomIndex())});
         case Runes:
             return LootData(CurrencyType::Rune, uint64_t(Random(zone.RuneMin, zone.RuneMax)));
         default:
@@ -43,7 +43,7 @@ std::optional<LootData> DrawRandomLoot() {
 
 LootType GetRandomExpOrb() {
     auto* level = Base::Exp.Find(Live::Zone.Level);
-    int orbIndex = level ? level->DropRate.DrawIndex() : 0;
+    int orbIndex = level ? level->DropRate.PickRandomIndex() : 0;
     return LootType(int(LootType::Exp1) + orbIndex);
 }
 
@@ -52,7 +52,8 @@ std::vector<LootData> DrawEventLoot(int enemyId) {
     const GameConfig& config = Tuning();
     std::vector<LootData> loot;
     auto addIfDrawn = [&](int eventZone, bool isEventActive, float chance, LootType type, int count) {
-        if (Live::Zone.DropsTokensOf(eventZone, isEventActive) && RandomInRange(chance)) loot.emplace_back(type, count);
+        if (Live::Zone.ShouldDropEventTokens(eventZone, isEventActive) && RandomInRange(chance))
+            loot.emplace_back(type, count);
     };
     if (enemyId != BatId && enemyId != ReaperId) {
         addIfDrawn(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, config.NormalModePumpkinDropRate,
@@ -68,17 +69,17 @@ std::vector<LootData> DrawEventLoot(int enemyId) {
 }
 }  // namespace
 
-bool HasExpFromKills() {
+bool DoKillsGrantExperience() {
     auto* zone = Base::Zone.Find(Live::Zone.Zone);
     auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
     return !BattleRules::S().DropsLoot || !level || level->Mission.Type != MissionType::KillBoss;
 }
 
-void DropKillLoot(const Enemy& enemy) {
+void DropKillLoot(const Enemy& killedEnemy) {
     BattleRules& rules = BattleRules::S();
     if (!rules.DropsLoot) return;
-    Point position = enemy.Position();
+    Point position = killedEnemy.Position();
     if (auto item = DrawRandomLoot()) rules.DropLoot(*item, position);
-    if (HasExpFromKills()) rules.DropLoot(LootData(GetRandomExpOrb()), position);
-    for (auto& item : DrawEventLoot(enemy.Entity->Id)) rules.DropLoot(item, position);
+    if (DoKillsGrantExperience()) rules.DropLoot(LootData(GetRandomExpOrb()), position);
+    for (auto& item : DrawEventLoot(killedEnemy.Entity->Id)) rules.DropLoot(item, position);
 }

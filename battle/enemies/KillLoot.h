@@ -3,6 +3,6 @@
 class Enemy;
 
 // Whether kills grant experience. False in levels whose mission is to kill the boss.
-bool HasExpFromKills();
+bool DoKillsGrantExperience();
 // Drops the loot of a killed enemy.
-void DropKillLoot(const Enemy& enemy);
+void DropKillLoot(const Enemy& killedEnemy);

@@ -17,7 +17,7 @@ struct Skill {
     std::vector<double> ReadyTimes;    // game time at which each cooldown ends
 
     bool IsReady() const { return Time::Now() >= std::ranges::min(ReadyTimes) && (!Condition || Condition()); }
-    void StartFirstCooldowns() {
+    void StartInitialCooldowns() {
         ReadyTimes = {Time::Now() + FirstDelay};
         if (SecondDelay > 0) ReadyTimes.push_back(Time::Now() + SecondDelay);
     }

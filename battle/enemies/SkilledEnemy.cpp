@@ -15,22 +15,22 @@ COMPONENT(SkilledEnemy, Enemy)
 
 void SkilledEnemy::Set() {
     collisionStrike = {};
-    StartFirstCooldowns();
+    StartInitialCooldowns();
     Enemy::Set();
 }
 
-void SkilledEnemy::StartFirstCooldowns() {
-    for (Skill& skill : Skills) skill.StartFirstCooldowns();
+void SkilledEnemy::StartInitialCooldowns() {
+    for (Skill& skill : Skills) skill.StartInitialCooldowns();
 }
 
-void SkilledEnemy::ChooseAction() {
-    if (TeleportIfLeftBehind()) return;  // skills would have no effect far from the player
+void SkilledEnemy::StartNextAction() {
+    if (TeleportIfFarFromPlayer()) return;  // skills would have no effect far from the player
     for (int i = int(Skills.size()) - 1; i >= 0; i--) {
         // Skills without a cooldown, such as transformations, also start while the hero is immune.
         bool hasCooldown = Skills[i].Cooldown > 0;
         if (Skills[i].IsReady() && !(hasCooldown && HasJustAttacked())) return UseSkill(i);
     }
-    Enemy::ChooseAction();
+    Enemy::StartNextAction();
 }
 
 Routine SkilledEnemy::PerformSkill(int i) {
@@ -43,31 +43,31 @@ Routine SkilledEnemy::PerformSkill(int i) {
 Routine SkilledEnemy::Leap(LeapParams params) {
     auto jump = sa->Play(params.JumpAnimation);
     co_await jump.WaitForEvent("attack");
-    SetTangible(false);
+    SetAllCollidersEnabled(false);
     Point landingPosition = GetTargetPosition();
     Hold marker;
-    if (params.Marker) marker = Pool::ReleaseWithHold(SpawnMarker(*params.Marker, landingPosition, params.Size));
+    if (params.Marker) marker = Pool::KeepSpawned(SpawnMarker(*params.Marker, landingPosition, params.Size));
     co_await jump;
     Tween flight = MoveToWorld(Owner(), landingPosition, {.Seconds = params.AirTime, .Curve = Ease::InOutSine});
     Hold stopFlight([flight] { flight.Stop(); });  // also stops the movement if the enemy dies in the air
     co_await Seconds(params.AirTime);
 
-    SetTangible(true);
+    SetAllCollidersEnabled(true);
     auto landing = sa->Play(params.LandAnimation);
     co_await landing.WaitForEvent("attack");
     marker.Release();
     TriggerBlast(params.Blast, landingPosition, params.DamageFactor, params.Size);
     constexpr float shakeDistance = .3f, shakeDuration = .4f;
-    if (Camera* camera = Camera::S()) camera->Shake(shakeDistance, shakeDuration);
+    if (Camera* camera = Camera::GetCurrent()) camera->Shake(shakeDistance, shakeDuration);
     co_await landing;
 }
 
-Routine SkilledEnemy::AimAndWarn(AimParams params) {
+Routine SkilledEnemy::ShowAttackWarning(AimParams params) {
     sa->Play(params.Animation, Looping);
     Object& origin = params.Origin ? *params.Origin : Owner();
     auto& strip = *Pool::Spawn<AlertSkill>(*params.Strip, World::GetScene());
-    Hold stripHold = Pool::ReleaseWithHold(strip.Owner());
-    strip.FollowTarget(*this, origin, params.WidthFactor);
+    Hold stripHold = Pool::KeepSpawned(strip.Owner());
+    strip.TrackTargetOf(*this, origin, params.WidthFactor);
     float remainingTime = params.AimDuration;
     while (remainingTime > 0) {
         if (CanAct()) {
@@ -84,12 +84,12 @@ Routine SkilledEnemy::AimAndWarn(AimParams params) {
 
 Routine SkilledEnemy::Charge(ChargeParams params) {
     params.Aim.WidthFactor = 2 * touch->Radius;
-    if (params.Aim.Strip) co_await AimAndWarn(params.Aim);
+    if (params.Aim.Strip) co_await ShowAttackWarning(params.Aim);
     else lastDirection = Direction(GetTargetPosition() - Position());
     FaceTowards(lastDirection.X());
     sa->Play(params.RunAnimation, Looping);
     if (puff) puff->Play();
-    Hold trailHold = trail ? ShowWhileHeld(*trail) : Hold();
+    Hold trailHold = trail ? ShowTemporarily(*trail) : Hold();
     HasHitWall = false;
     Strike strike;
     InitStrike(strike, params.DamageFactor);
@@ -102,7 +102,7 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
             remainingTime -= Time::Delta();
             Owner().Position += velocity * Time::Delta();
             StrikeNewTargets(strike, struckTargets);
-            HasHitWall = HitsObstacle(params.BreaksProps ? &strike : nullptr);
+            HasHitWall = CollideWithObstacles(params.BreaksProps ? &strike : nullptr);
         }
         co_await NextStep();
     }
@@ -113,7 +113,7 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
 
 void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets) {
     for (Collider* collider :
-         FindAttackTargets(Shape::Circle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
+         FindAttackTargets(Shape::MakeCircle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
         if (std::ranges::find(struckTargets, collider) != struckTargets.end()) continue;
         struckTargets.push_back(collider);
         strike.ApplyTo(*collider, Position());
@@ -122,12 +122,13 @@ void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>
 
 // Checks a circle in front of the enemy. The circle is narrower than the body, so that walls beside the enemy do not
 // count.
-bool SkilledEnemy::HitsObstacle(const Strike* breakingStrike) {
+bool SkilledEnemy::CollideWithObstacles(const Strike* breakingStrike) {
     constexpr float lookAhead = .4f, radiusFactor = .8f;
     auto obstacles = Physics::FindColliders(
-        Shape::Circle(Position() + lastDirection * lookAhead, touch->Radius * radiusFactor), Obstacles);
+        Shape::MakeCircle(Position() + lastDirection * lookAhead, touch->Radius * radiusFactor), Obstacles);
     for (Collider* collider : obstacles) {
-        auto* prop = breakingStrike && collider->IsActive() ? collider->Owner().FindInParents<IBreak>() : nullptr;
+        auto* prop =
+            breakingStrike && collider->IsActive() ? collider->Owner().FindComponentInParents<IBreak>() : nullptr;
         if (prop) prop->OnBreak(breakingStrike->Damage);
     }
     return !obstacles.empty();
@@ -136,7 +137,7 @@ bool SkilledEnemy::HitsObstacle(const Strike* breakingStrike) {
 void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive) {
     Factory* factory = Factory::S();
     if (!factory || !BattleRules::S().AllowsSummoning) return;
-    int spawnCount = std::min(count, maxAlive - CountSummoned());
+    int spawnCount = std::min(count, maxAlive - CountSummonedEnemies());
     for (int i = 0; i < spawnCount; i++) {
         Point position = GetFreePositionAround(Position(), distanceRange);
         if (Enemy* enemy = factory->SpawnEnemy(MathExtension::Random(enemyIds), position, HpBonus, DmgBonus))
@@ -144,12 +145,12 @@ void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec dista
     }
 }
 
-int SkilledEnemy::CountSummoned() {
+int SkilledEnemy::CountSummonedEnemies() {
     std::erase_if(summonedEnemies, [](auto& enemy) { return !enemy || enemy->IsDead(); });
     return int(summonedEnemies.size());
 }
 
-void SkilledEnemy::DespawnSummoned() {
+void SkilledEnemy::DespawnSummonedEnemies() {
     for (auto& enemy : std::exchange(summonedEnemies, {}))
         if (enemy) enemy->Despawn();
 }

@@ -24,8 +24,8 @@ protected:
     std::vector<Skill> Skills;
 
     // Restarts the first cooldowns, so that no skill is ready right after the announcement.
-    void OnAnnouncementEnded() override { StartFirstCooldowns(); }
-    void ChooseAction() override;
+    void OnBossIntroEnded() override { StartInitialCooldowns(); }
+    void StartNextAction() override;
     // Starts a skill that is ready.
     virtual void UseSkill(int skillIndex) { RunAction(PerformSkill(skillIndex)); }
     void OnCollision(Collider& other) override { collisionStrike.ApplyTo(other, Position()); }
@@ -41,7 +41,7 @@ protected:
     };
     Routine Leap(LeapParams params);
 
-    // Parameters of AimAndWarn(), which shows a strip on the ground before a charge or a shot.
+    // Parameters of ShowAttackWarning(), which shows a strip on the ground before a charge or a shot.
     struct AimParams {
         const Template* Strip = nullptr;
         float AimDuration = 0;   // seconds in which the strip turns with the target
@@ -50,7 +50,7 @@ protected:
         float WidthFactor = 1;     // multiplies the width of the strip
         Object* Origin = nullptr;  // start of the strip; nullptr = the enemy
     };
-    Routine AimAndWarn(AimParams params);
+    Routine ShowAttackWarning(AimParams params);
     Direction lastDirection;  // direction of the last strip or charge
 
     // Parameters of Charge(), which runs in one direction and damages each target on the way once. If `Aim.Strip` is
@@ -69,16 +69,16 @@ protected:
     // Spawns `count` random enemies of the given kinds with the bonuses of this enemy's wave. At most `maxAlive`
     // summoned enemies live at the same time.
     void SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive = 1000);
-    int CountSummoned();
+    int CountSummonedEnemies();
     // Removes all summoned enemies without counting them as kills.
-    void DespawnSummoned();
+    void DespawnSummonedEnemies();
 
 private:
-    void StartFirstCooldowns();
+    void StartInitialCooldowns();
     Routine PerformSkill(int skillIndex);
     // Damages all targets within reach that are not in `struckTargets`, and adds them to `struckTargets`.
     void StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets);
-    bool HitsObstacle(const Strike* breakingStrike);
+    bool CollideWithObstacles(const Strike* breakingStrike);
 
     Strike collisionStrike;  // applied to targets that touch a boss after its first charge
     std::vector<Ref<Enemy>> summonedEnemies;

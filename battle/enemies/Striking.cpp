@@ -8,7 +8,7 @@
 // Template component for the attack area of enemies. Only strikes heroes and decoys.
 COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags})
 
-Routine Enemy::PlayAttack(std::string animation, std::function<void()> onStrike) {
+Routine Enemy::PlayAttackAnimation(std::string animation, std::function<void()> onStrike) {
     auto playback = sa->Play(animation);
     co_await playback.WaitForEvent("attack");
     onStrike();
@@ -21,16 +21,17 @@ void Enemy::AttackEvent() {
     attack->Ray();
 }
 
-Object& Enemy::SpawnMarker(const Template& source, Point position, float size) {
-    Object& marker = Pool::Spawn(source, World::GetScene());
+Object& Enemy::SpawnMarker(const Template& markerTemplate, Point position, float size) {
+    Object& marker = Pool::Spawn(markerTemplate, World::GetScene());
     marker.SetWorldPosition(position);
     marker.Scale = {size, size};
     return marker;
 }
 
-Overlap* Enemy::TriggerBlast(const Template* source, Point position, float damageFactor, float size, float duration) {
-    if (!source) return nullptr;
-    auto* blast = Pool::Spawn<Overlap>(*source, World::GetScene());
+Overlap* Enemy::TriggerBlast(const Template* blastTemplate, Point position, float damageFactor, float size,
+                             float duration) {
+    if (!blastTemplate) return nullptr;
+    auto* blast = Pool::Spawn<Overlap>(*blastTemplate, World::GetScene());
     blast->Owner().SetWorldPosition(position);
     blast->Owner().Scale = {size, size};
     InitStrike(*blast, damageFactor);
@@ -48,9 +49,9 @@ Routine Enemy::PlayExplosionSound(float delay) {
     Sound::Play("Explosion", Owner(), .6f);
 }
 
-BulletEnemy* Enemy::Shoot(const Template* source, Point origin, float angle, float damageFactor, float speed) {
-    if (!source) return nullptr;
-    auto* bullet = Pool::Spawn<BulletEnemy>(*source, World::GetScene());
+BulletEnemy* Enemy::Shoot(const Template* bulletTemplate, Point origin, float angle, float damageFactor, float speed) {
+    if (!bulletTemplate) return nullptr;
+    auto* bullet = Pool::Spawn<BulletEnemy>(*bulletTemplate, World::GetScene());
     bullet->Owner().SetWorldPosition(origin);
     InitStrike(*bullet, damageFactor);
     bullet->Fly(angle, speed);

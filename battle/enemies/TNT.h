@@ -11,11 +11,11 @@ public:
     std::string Sound;       // played when the bomb is thrown
     FIELDS(blast, Lasts, bolt, Sound)
 
-    // Explodes after `fuse` seconds. `size` scales the blast.
-    void Set(float fuse, float size = 1, float boltSpeed = 40);
-    // Flies to `target` in an arc and explodes when it lands.
-    void Throw(Point target, float height, float duration, float size = 1);
+    // Explodes after `fuseTime` seconds. `blastSize` scales the blast.
+    void Set(float fuseTime, float blastSize = 1, float boltSpeed = 40);
+    // Flies to `targetPosition` in an arc and explodes when it lands.
+    void Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize = 1);
 
 private:
-    Routine ExplodeAfter(float fuse, float size, float boltSpeed);
+    Routine ExplodeAfter(float fuseTime, float blastSize, float boltSpeed);
 };

@@ -37,7 +37,7 @@ Point Enemy::GetHeroPosition() const {
     return hero ? hero->Position() : target;
 }
 
-void Enemy::AddToHeavyEnemies() {
+void Enemy::RegisterAsObstacle() {
     std::erase_if(heavyEnemies, [](const Ref<Enemy>& enemy) { return !enemy || enemy->IsDead(); });
     heavyEnemies.push_back(this);
 }
@@ -54,7 +54,7 @@ void Enemy::StepBackFromHero() {
 }
 
 void Enemy::ApproachTarget() {
-    if (TeleportIfLeftBehind()) return;
+    if (TeleportIfFarFromPlayer()) return;
     bool isBlocked = Dot(Position() - lastStepOrigin, lastStep) < lastStep.SquaredLength() / 2;
     pushFactor = std::clamp(pushFactor + (isBlocked ? -pushDecrease : pushIncrease), minPushFactor, 1.f);
     lastStepOrigin = Position();
@@ -66,17 +66,17 @@ void Enemy::ApproachTarget() {
     SetStatus(HumanStatus::Move);
 }
 
-bool Enemy::TeleportIfLeftBehind() {
+bool Enemy::TeleportIfFarFromPlayer() {
     Player* player = Player::S();
-    bool hasSmallField = BattleRules::S().HasSmallField;
+    bool hasSmallField = BattleRules::S().HasSmallBattlefield;
     float maxDistance = hasSmallField ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
     if (!player || !CanTeleport() || Distance(Position(), player->Position()) <= maxDistance) return false;
-    TelePort(GetFreePositionAround(player->Position(), GetTeleportDistance()));
+    TelePort(GetFreePositionAround(player->Position(), GetTeleportDistanceRange()));
     return true;
 }
 
-Vec Enemy::GetTeleportDistance() const {
-    return BattleRules::S().HasSmallField ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
+Vec Enemy::GetTeleportDistanceRange() const {
+    return BattleRules::S().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
 }
 
 bool Enemy::IsNearTarget(float maxDistance, float maxAngle) const {
@@ -94,13 +94,13 @@ void Enemy::AimAtTarget() {
     if (rotate) rotate->Rotation = (target - Position()).AngleDegrees();
 }
 
-Direction Enemy::FindWayAroundEnemies(Vec goalOffset) {
+Direction Enemy::FindDirectionAroundEnemies(Vec goalOffset) {
     Direction direction(goalOffset);
     for (const Enemy* other : heavyEnemies)
         if (other && other != this && other->GetBodyRadius() > 0)
             direction = GetDirectionAround(*other, GetBodyRadius() + other->GetBodyRadius(), Position(),
                                            direction * goalOffset.Length());
-    return detour.FindDirection(Position(), direction, GetBodyRadius());
+    return detour.FindUnblockedDirection(Position(), direction, GetBodyRadius());
 }
 
 float Enemy::StepTowards(Point position, float speedFactor) {
@@ -109,7 +109,7 @@ float Enemy::StepTowards(Point position, float speedFactor) {
     Direction direction(offset);
     float step = std::min(speedFactor * SpeedMove * Time::Delta(), offset.Length());
     bool isAlmostInRange = position == target && offset.Length() < RangeAttack + directPathMargin;
-    if (GetBodyRadius() > 0 && !isAlmostInRange) direction = FindWayAroundEnemies(offset);
+    if (GetBodyRadius() > 0 && !isAlmostInRange) direction = FindDirectionAroundEnemies(offset);
     Owner().Position += direction * step;
     // Keeps the facing direction while walking almost vertically, because the enemy would otherwise flicker.
     if (std::abs(direction.X()) > .1f) FaceTowards(direction.X());

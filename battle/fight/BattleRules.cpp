@@ -36,7 +36,7 @@ Hold BattleRules::PauseRoutines() {
 Hold BattleRules::PauseRoutinesAndHeroes() {
     std::vector<Hold> holds;
     holds.push_back(PauseRoutines());
-    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->Rooted.Acquire());
+    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->Rooted.SetTemporarily());
     return Hold(std::move(holds));
 }
 
@@ -54,7 +54,7 @@ float BattleRules::GetDamageTaken(const Hero&, const DamageData& damage) {
     return damage.Value * (damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1);
 }
 
-Direction BattleRules::GetBotAim(const Hero& bot) { return bot.Heading; }
+Direction BattleRules::GetBotAimDirection(const Hero& bot) { return bot.Heading; }
 
 Hero* BattleRules::FindTargetHero(const Enemy& enemy) const {
     Hero* hero =
@@ -64,7 +64,7 @@ Hero* BattleRules::FindTargetHero(const Enemy& enemy) const {
 
 Point BattleRules::GetTargetPosition(const Enemy& enemy) const {
     Hero* hero = FindTargetHero(enemy);
-    return hero ? hero->GetTargetFor(enemy).WorldPosition() : Point();
+    return hero ? hero->GetHeroOrDecoyFor(enemy).WorldPosition() : Point();
 }
 
 int BattleRules::GetPlayerSkin() { return Save::Hero.Skin; }
@@ -72,7 +72,7 @@ int BattleRules::GetPlayerSkin() { return Save::Hero.Skin; }
 void BattleRules::FreezeOpponents(const Hero&, float duration) { Factory::S()->Freeze(duration); }
 
 void BattleRules::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
-    Drops::Spawn(loot, origin, motion);
+    Drops::SpawnLoot(loot, origin, motion);
 }
 
 COMPONENT(BattleRules)

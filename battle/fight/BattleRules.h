@@ -21,7 +21,7 @@ public:
     bool DisablesFriendlyFire = false;  // whether attacks spare the attacker's whole team, not only the attacker
     bool ShowsNames = false;
     bool ShowsLearntAbilities = true;          // whether each new ability is shown above its hero
-    bool HasSmallField = false;                // whether enemies spawn and teleport closer to the player
+    bool HasSmallBattlefield = false;          // whether enemies spawn and teleport closer to the player
     bool CanPause = true;                      // whether the pause panel can be opened
     bool CanReplay = true;                     // whether the pause panel offers a restart
     bool UsesEquipmentSets = true;             // whether equipment sets have an effect
@@ -32,9 +32,9 @@ public:
     bool AllowsSummoning = true;               // whether enemies can summon other enemies
     bool EnemiesTargetNearestHero = false;     // false = enemies target the player
     bool AimsAllMeteors = false;               // false = aims every third meteor
-    bool UltimateNeedsSupporter = true;        // false = any attack at its highest level can become an ultimate
+    bool UltimateNeedsSupportAbility = true;   // false = any attack at its highest level can become an ultimate
     bool MergesAtAnyLevel = false;             // whether an ultimate accepts a supporter below its highest level
-    bool OffersMergedAgain = false;            // whether abilities that were merged into an ultimate are offered again
+    bool OffersMergedAbilitiesAgain = false;   // whether abilities that were merged into an ultimate are offered again
     bool PauseStopsBattle = true;              // false = the battle continues behind the pause panel
     bool SavesRun = true;                      // whether the battle belongs to the saved campaign run
     AbilityTable* Abilities = &Base::Ability;  // the abilities that cards can offer
@@ -56,7 +56,7 @@ public:
     // Returns the damage that a hit causes to a hero, before the hero's armor is applied.
     virtual float GetDamageTaken(const Hero& hero, const DamageData& damage);
     // Returns the direction in which a bot aims. By default, this is the bot's walking direction.
-    virtual Direction GetBotAim(const Hero& bot);
+    virtual Direction GetBotAimDirection(const Hero& bot);
     // Returns the hero that an enemy attacks, or nullptr if there is none.
     Hero* FindTargetHero(const Enemy& enemy) const;
     // Returns the position of the hero or decoy that an enemy attacks.
@@ -66,7 +66,7 @@ public:
     // Freezes all opponents of a hero, including enemies that spawn during the freeze.
     virtual void FreezeOpponents(const Hero& hero, float duration);
     // Applies the hit of a nuclear bomb to the opponents of the hit's source, at any distance.
-    virtual void ApplyNuclearHit(DamageData damage) {}
+    virtual void ApplyNuclearExplosion(DamageData damage) {}
 
     // Drops an item that heroes can collect.
     virtual void DropLoot(const LootData& loot, Point origin, const DropMotion& motion = {});
@@ -78,7 +78,7 @@ public:
     // Called when a hero has killed another one.
     virtual void OnHeroKilled(Hero& killer, const HeroDieData& death) {}
     // Called when the death animation of a hero has ended.
-    virtual void OnHeroDeathPlayed(Hero& hero) {}
+    virtual void OnHeroDeathAnimationEnded(Hero& hero) {}
     // Called just before a hero revives. The mode can move the hero here.
     virtual void OnHeroReviving(Hero& hero) {}
     // Called when any hero has collected a star.
@@ -88,7 +88,7 @@ public:
 protected:
     void OnWake() override;
     // Stops game time permanently at the end of the battle. Only the death animation of a hero still plays.
-    void PauseForGood() { finalPause = PauseGameTime(); }
+    void PausePermanently() { finalPause = PauseGameTime(); }
 
 private:
     Hold finalPause;

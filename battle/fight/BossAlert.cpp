@@ -11,12 +11,12 @@ void BossAlert::OnWake() {
     Listen(On::HideAlert, &BossAlert::OnHideAlert);
 }
 
-void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presentation, PresentBoss(&boss)); }
+void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presentation, PlayBossIntro(&boss)); }
 
 void BossAlert::OnHideAlert() { presentation.Kill(); }
 
-Routine BossAlert::PresentBoss(Ref<Enemy> boss) {
+Routine BossAlert::PlayBossIntro(Ref<Enemy> boss) {
     Hold battlePause = BattleRules::S().PauseRoutinesAndHeroes();
-    Hold cameraHold = Camera::S()->LookAt(boss->Owner());
+    Hold cameraHold = Camera::GetCurrent()->FollowTemporarily(boss->Owner());
     co_await Until([boss] { return !boss || boss->IsDead(); });
 }

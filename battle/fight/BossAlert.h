@@ -10,7 +10,7 @@ protected:
 private:
     void OnSpawnBoss(Enemy& boss);
     void OnHideAlert();
-    Routine PresentBoss(Ref<Enemy> boss);
+    Routine PlayBossIntro(Ref<Enemy> boss);
 
     RoutineHandle presentation;
 };

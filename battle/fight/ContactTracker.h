@@ -9,12 +9,13 @@
 class ContactTracker {
 public:
     // Returns the colliders that were not among the contacts of the previous call.
-    std::vector<Collider*> FindNewContacts(std::vector<Collider*> contacts) {
-        std::vector<Ref<Collider>> previous = std::exchange(previousContacts, {contacts.begin(), contacts.end()});
-        std::erase_if(contacts, [&](Collider* collider) {
+    std::vector<Collider*> FindNewContacts(std::vector<Collider*> currentContacts) {
+        std::vector<Ref<Collider>> previous =
+            std::exchange(previousContacts, {currentContacts.begin(), currentContacts.end()});
+        std::erase_if(currentContacts, [&](Collider* collider) {
             return std::ranges::find(previous, collider, &Ref<Collider>::Get) != previous.end();
         });
-        return contacts;
+        return currentContacts;
     }
     // Clears the stored contacts, so that the next call of FindNewContacts() returns all contacts.
     void Clear() { previousContacts.clear(); }

@@ -35,40 +35,40 @@ Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isP
 
 bool DamageNumber::IsLimitReached() { return visibleNumbers.size() >= maxVisibleNumbers; }
 
-void DamageNumber::Show(Point position, const DamageData& damage, bool isPlayer, int order) {
+void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlayer, int sortingOrder) {
     auto* prefab = ResourceManager::LoadTakeDmg();
     if (!prefab) return;
     if (damage.Value < 0) position += healOffset;
     auto* number = Pool::Spawn<DamageNumber>(*prefab, World::GetScene());
-    number->ShowDamage(damage, isPlayer);
-    int minOrder = isPlayer ? OverPlayer : OverEnemies;
+    number->ShowDamage(damage, isOnPlayer);
+    int minOrder = isOnPlayer ? OverPlayer : OverEnemies;
     float scale = baseScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
-    number->MoveToFreePlace(position, isPlayer, std::max(order + 1, minOrder), scale);
+    number->MoveToFreePosition(position, isOnPlayer, std::max(sortingOrder + 1, minOrder), scale);
 }
 
-void DamageNumber::ShowDamage(const DamageData& damage, bool isPlayer) {
+void DamageNumber::ShowDamage(const DamageData& damage, bool isOnPlayer) {
     bool isHeal = damage.Value < 0;
     dmgText->SetText((isHeal ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
-    dmgText->Tint = isHeal ? healGreen : GetHitColor(*this, damage, isPlayer);
+    dmgText->Tint = isHeal ? healGreen : GetHitColor(*this, damage, isOnPlayer);
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
-void DamageNumber::MoveToFreePlace(Point position, bool isPlayer, int order, float scale) {
+void DamageNumber::MoveToFreePosition(Point position, bool isOnPlayer, int sortingOrder, float scale) {
     Owner().SetWorldPosition(position);
     Owner().Scale = {};
-    Point defaultPosition = position + Vec{0, isPlayer ? heightOverPlayer : heightOverEnemy};
+    Point defaultPosition = position + Vec{0, isOnPlayer ? heightOverPlayer : heightOverEnemy};
     Vec size = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
     bool hasFreeArea = ReserveArea(defaultPosition, size + gap);
     // Releases a number that has no space, because overlapping numbers would hide the enemies.
-    if (!hasFreeArea && !isPlayer) return Pool::Release(Owner());
-    Owner().Get<SortingGroup>()->Order = order;
+    if (!hasFreeArea && !isOnPlayer) return Pool::Release(Owner());
+    Owner().GetComponent<SortingGroup>()->Order = sortingOrder;
     SetAlpha(1);
     Run(PlayAnimation(hasFreeArea ? reservedArea.Center() : defaultPosition, scale));
 }
 
 void DamageNumber::SetAlpha(float alpha) {
     dmgText->Tint.A = alpha;
-    if (crit) crit->Get<Image>()->Tint.A = alpha;
+    if (crit) crit->GetComponent<Image>()->Tint.A = alpha;
 }
 
 void DamageNumber::OnEnable() {

@@ -13,17 +13,17 @@ public:
 
     // Whether the maximum number of damage numbers is visible. If so, damage to enemies is not shown.
     static bool IsLimitReached();
-    // Shows a number at `position`. `order` is the sorting order of the fighter.
-    static void Show(Point position, const DamageData& damage, bool isPlayer, int order = 0);
+    // Shows a number at `position`. `sortingOrder` is the sorting order of the fighter.
+    static void Show(Point position, const DamageData& damage, bool isOnPlayer, int sortingOrder = 0);
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    void ShowDamage(const DamageData& damage, bool isPlayer);
+    void ShowDamage(const DamageData& damage, bool isOnPlayer);
     // Starts the movement to a free position above `position`.
-    void MoveToFreePlace(Point position, bool isPlayer, int order, float scale);
+    void MoveToFreePosition(Point position, bool isOnPlayer, int sortingOrder, float scale);
     // Reserves the first free area close to `position`. Returns false if no area is free.
     bool ReserveArea(Point position, Vec size);
     void SetAlpha(float alpha);

@@ -12,7 +12,8 @@ constexpr float angleStep = 45, maxAngle = 135;
 constexpr float checkInterval = .5f;  // validity of a check, in seconds and in units of distance
 
 std::vector<Collider*> FindObstaclesAhead(Point position, Direction direction, float radius) {
-    return Physics::FindColliders(Shape::Circle(position + direction * lookAhead, radius - allowedOverlap), Obstacles);
+    return Physics::FindColliders(Shape::MakeCircle(position + direction * lookAhead, radius - allowedOverlap),
+                                  Obstacles);
 }
 
 // Returns the side with the shorter way around an obstacle: 1 = left, -1 = right.
@@ -28,20 +29,21 @@ bool Detour::IsAreaClear(Point position, float radius) {
     if (isCached) return isClear;
     lastCheckTime = Time::Now();
     lastCheckPosition = position;
-    isClear = Physics::FindColliders(Shape::Circle(position, radius + lookAhead + checkInterval), Obstacles).empty();
+    isClear =
+        Physics::FindColliders(Shape::MakeCircle(position, radius + lookAhead + checkInterval), Obstacles).empty();
     return isClear;
 }
 
-Direction Detour::FindDirection(Point position, Direction direction, float radius) {
+Direction Detour::FindUnblockedDirection(Point position, Direction desiredDirection, float bodyRadius) {
     bool hadNoDetour = angleOffset == 0;
     angleOffset = std::max(0.f, angleOffset - angleStep);  // turns back towards the goal as soon as possible
-    if (IsAreaClear(position, radius)) return direction.Rotated(side * angleOffset);
+    if (IsAreaClear(position, bodyRadius)) return desiredDirection.Rotated(side * angleOffset);
     for (; angleOffset <= maxAngle; angleOffset += angleStep) {
-        auto obstacles = FindObstaclesAhead(position, direction.Rotated(side * angleOffset), radius);
-        if (obstacles.empty()) return direction.Rotated(side * angleOffset);
-        if (hadNoDetour && angleOffset == 0) side = GetShorterSide(position, direction, *obstacles.front());
+        auto obstacles = FindObstaclesAhead(position, desiredDirection.Rotated(side * angleOffset), bodyRadius);
+        if (obstacles.empty()) return desiredDirection.Rotated(side * angleOffset);
+        if (hadNoDetour && angleOffset == 0) side = GetShorterSide(position, desiredDirection, *obstacles.front());
     }
     side = -side;
     angleOffset = angleStep;
-    return direction.Rotated(side * angleOffset);
+    return desiredDirection.Rotated(side * angleOffset);
 }

@@ -6,8 +6,8 @@
 class Detour {
 public:
     // Returns the walking direction for this update. It leads along one side of an obstacle, and turns back towards
-    // `direction` in steps of 45 degrees. `radius` is the radius of the fighter's body.
-    Direction FindDirection(Point position, Direction direction, float radius);
+    // `desiredDirection` in steps of 45 degrees. `bodyRadius` is the radius of the fighter's body.
+    Direction FindUnblockedDirection(Point position, Direction desiredDirection, float bodyRadius);
 
 private:
     // Whether no obstacle is close. The result is cached for a short time and distance.

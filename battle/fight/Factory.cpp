@@ -31,7 +31,7 @@ std::vector<Enemy*> Factory::GetLivingEnemies() {
     return {enemies.begin(), enemies.end()};
 }
 
-int Factory::CountLiving(MonsterRarity rarity) {
+int Factory::CountLivingEnemies(MonsterRarity rarity) {
     return int(
         std::ranges::count_if(GetLivingEnemies(), [&](Enemy* enemy) { return enemy->Entity->Rarity == rarity; }));
 }
@@ -45,15 +45,15 @@ void Factory::ClearEnemy(MonsterRarity rarity) {
         if (enemy->Entity->Rarity == rarity) enemy->Despawn();
 }
 
-void Factory::ApplyNuclearHit(DamageData damage) {
+void Factory::DamageNormalEnemies(DamageData damage) {
     damage.Value *= Tuning().PerDmgNuclear;
     for (Enemy* enemy : GetLivingEnemies())
         if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
 }
 
-void Factory::Freeze(float duration) { Run(freezing, FreezeFor(duration), TimingTag::Update); }
+void Factory::Freeze(float duration) { Run(freezing, KeepEnemiesFrozen(duration), TimingTag::Update); }
 
-Routine Factory::FreezeFor(float duration) {
+Routine Factory::KeepEnemiesFrozen(float duration) {
     constexpr float interval = .2f;
     for (; duration > 0; duration -= interval) {
         for (Enemy* enemy : GetLivingEnemies()) enemy->Freeze(duration, ObjectTag::Hero);

@@ -14,23 +14,23 @@ public:
     Enemy* SpawnEnemy(int enemyId, Point position, float hpBonus = 0, float dmgBonus = 0);
     // Returns all living enemies in the order of their spawns.
     std::vector<Enemy*> GetLivingEnemies();
-    int CountLiving(MonsterRarity rarity);
+    int CountLivingEnemies(MonsterRarity rarity);
 
     // Despawns all enemies without kills or loot.
     void Clear();
     void ClearEnemy(MonsterRarity rarity);
     // Hits all normal enemies with a fraction of the damage. Elites and bosses are not affected.
-    void ApplyNuclearHit(DamageData damage);
+    void DamageNormalEnemies(DamageData damage);
     // Freezes all enemies for `duration` seconds, including enemies that spawn during this time.
     void Freeze(float duration);
-    void StopFreeze() { freezing.Kill(); }
-    bool IsFreezing() const { return freezing.IsRunning(); }
+    void UnfreezeEnemies() { freezing.Kill(); }
+    bool AreEnemiesFrozen() const { return freezing.IsRunning(); }
 
 protected:
     void OnWake() override;
 
 private:
-    Routine FreezeFor(float duration);
+    Routine KeepEnemiesFrozen(float duration);
 
     std::vector<Ref<Enemy>> enemies;
     RoutineHandle freezing;

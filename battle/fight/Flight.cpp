@@ -23,14 +23,14 @@ Tween FlyForward(Object& object, float speed) {
 Tween FlyToPosition(Object& object, Point goal, float speed) {
     return RunEveryStep(object, [=, &object] { return MoveOneStep(object, goal, speed); });
 }
-Tween FlyAfterObject(Object& object, Object& target, float speed) {
+Tween FlyTowardsObject(Object& object, Object& target, float speed) {
     return RunEveryStep(object, [=, &object, targetRef = Ref(target)] {
         return !targetRef || MoveOneStep(object, targetRef->WorldPosition(), speed);
     });
 }
-Tween FlyAcrossView(Object& object, float height, float duration, bool toLeft) {
+Tween FlyAcrossScreen(Object& object, float height, float duration, bool toLeft) {
     constexpr float margin = 3;
-    Rect visibleArea = Camera::S()->GetVisibleArea().Inset(-margin);
+    Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-margin);
     float y = visibleArea.Center().Y + height;
     object.SetWorldPosition({toLeft ? visibleArea.MaxX() : visibleArea.X, y});
     object.Scale.X = toLeft ? -std::abs(object.Scale.X) : std::abs(object.Scale.X);
@@ -38,8 +38,8 @@ Tween FlyAcrossView(Object& object, float height, float duration, bool toLeft) {
                        {.Seconds = duration, .Curve = Ease::Linear});
 }
 bool BounceAtViewEdge(Object& object) {
-    if (!Camera::S()) return false;
-    Rect visibleArea = Camera::S()->GetVisibleArea();
+    if (!Camera::GetCurrent()) return false;
+    Rect visibleArea = Camera::GetCurrent()->GetVisibleArea();
     Point position = object.WorldPosition();
     Vec direction = Direction::FromDegrees(object.Rotation);
     bool leavesSideways =

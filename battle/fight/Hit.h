@@ -48,14 +48,14 @@ struct ExplosionForceData {
 // object. Only Hit() has to be implemented.
 struct IHit {
     virtual void Hit(DamageData damage) = 0;
-    virtual void Freeze(float duration, ObjectTag agent) {}
+    virtual void Freeze(float duration, ObjectTag cause) {}
     virtual void Stun(float duration) {}
     // Sets the target on fire. `damageFactor` multiplies the damage of the burn.
-    virtual void Burn(float damageFactor, Human* source) {}
+    virtual void Burn(float damageFactor, Human* attacker) {}
     virtual void ExplosionForce(const ExplosionForceData& force) {}
     virtual void AddSlow(const SlowData& slow) {}
-    // Ends the slow that was caused by `agent`.
-    virtual void RemoveSlow(ObjectTag agent) {}
+    // Ends the slow that was caused by `cause`.
+    virtual void RemoveSlow(ObjectTag cause) {}
 };
 struct ILoot {
     virtual void Loot(const LootData& loot) = 0;

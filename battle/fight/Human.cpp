@@ -19,7 +19,7 @@ constexpr double redDuration = .05;  // seconds; the fighter is tinted red at th
 }  // namespace
 
 void Human::Set() {
-    rb = Get<Body>();
+    rb = GetComponent<Body>();
     ClearStatusEffects();
     slows.clear();
     GetData();
@@ -49,17 +49,17 @@ void Human::FaceTowards(float directionX) {
     content->Scale.X = isFacingRight ? std::abs(content->Scale.X) : -std::abs(content->Scale.X);
 }
 
-void Human::SetTouchable(bool enabled) {
-    if (clHit) clHit->SetEnabled(enabled);
-    if (rb) rb->SetEnabled(enabled);
+void Human::SetHitCollidersEnabled(bool isEnabled) {
+    if (clHit) clHit->SetEnabled(isEnabled);
+    if (rb) rb->SetEnabled(isEnabled);
 }
 
-void Human::SetLayers(TagTeam team) {
+void Human::SetCollisionLayers(TagTeam team) {
     bool isTouchable = clHit->IsEnabled();
-    SetTouchable(false);  // colliders are sorted by layer when they are enabled
+    SetHitCollidersEnabled(false);  // colliders are sorted by layer when they are enabled
     clHit->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
     if (rb) rb->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
-    SetTouchable(isTouchable);
+    SetHitCollidersEnabled(isTouchable);
 }
 
 void Human::Hit(DamageData damage) {
@@ -71,9 +71,9 @@ void Human::ShowDamage(const DamageData& damage) {
     if (!DamageNumber::IsLimitReached()) ShowDamageNumber(damage, false);
 }
 
-void Human::ShowDamageNumber(const DamageData& damage, bool isPlayer) const {
-    auto* sortingGroup = Get<SortingGroup>();
-    DamageNumber::Show(Position() + Vec{0, .5f}, damage, isPlayer, sortingGroup ? sortingGroup->Order : 0);
+void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
+    auto* sortingGroup = GetComponent<SortingGroup>();
+    DamageNumber::Show(Position() + Vec{0, .5f}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0);
 }
 
 void Human::Freeze(float duration, ObjectTag) {
@@ -81,9 +81,9 @@ void Human::Freeze(float duration, ObjectTag) {
 }
 
 Routine Human::StayFrozen(float duration) {
-    Hold animationPause = sa->Freeze();
+    Hold animationPause = sa->PauseAnimation();
     Hold tintHold = sa->ApplyTint(iceBlue);
-    Hold iceHold = ShowWhileHeld(*freeze);
+    Hold iceHold = ShowTemporarily(*freeze);
     co_await Seconds(duration);
 }
 
@@ -94,21 +94,21 @@ void Human::Stun(float duration) {
 Routine Human::StayStunned(float duration) {
     pushed.Kill();
     if (rb) rb->Stop();
-    Hold animationPause = sa->Freeze();
-    Hold starsHold = ShowWhileHeld(*stunEf);
+    Hold animationPause = sa->PauseAnimation();
+    Hold starsHold = ShowTemporarily(*stunEf);
     co_await Seconds(duration);
 }
 
 // Replaces a previous burn, except for one that was started by BurnTime().
-void Human::Burn(float damageFactor, Human* source) {
+void Human::Burn(float damageFactor, Human* attacker) {
     if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
-    Run(burning, StayBurning(damageFactor, source));
+    Run(burning, StayBurning(damageFactor, attacker));
 }
 
 // The damage depends on the burning fighter's own damage. The agent is always a hero, because only heroes can burn
 // others.
 Routine Human::StayBurning(float damageFactor, Ref<Human> source) {
-    Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
+    Hold flames = burnEf ? ShowTemporarily(*burnEf) : Hold();
     const double endTime = Time::Now() + Tuning().TimeBurn;
     while (!Time::HasReached(endTime)) {
         co_await ApplyBurnTick(
@@ -117,16 +117,16 @@ Routine Human::StayBurning(float damageFactor, Ref<Human> source) {
     }
 }
 
-void Human::BurnTime(float percent) {
+void Human::BurnTime(float healthPercent) {
     if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
     burning.Kill();
-    Run(burningOut, BurnUntilRemoved(percent));
+    Run(burningOut, BurnUntilRemoved(healthPercent));
 }
 
 Routine Human::BurnUntilRemoved(float percent) {
     // The last hit removes all remaining health, because a rounding error would otherwise keep the fighter alive.
     constexpr float roundingTolerance = .00001f;
-    Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
+    Hold flames = burnEf ? ShowTemporarily(*burnEf) : Hold();
     while (!IsDead()) {
         float damage = MaxHp * percent / 100;
         bool isLast = std::abs(Hp - damage) < MaxHp * roundingTolerance;
@@ -158,11 +158,11 @@ void Human::AddSlow(const SlowData& slow) {
         activeSlow.Data.Duration = std::max(activeSlow.Data.Duration, slow.Duration);
         return;
     }
-    slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->ApplyTint(iceBlue) : Hold()});
+    slows.push_back({slow, SpeedMove.AddSlow(slow.Percent), slow.IsColor && sa ? sa->ApplyTint(iceBlue) : Hold()});
 }
 
-void Human::RemoveSlow(ObjectTag agent) {
-    std::erase_if(slows, [&](ActiveSlow& slow) { return slow.Data.Agent == agent; });
+void Human::RemoveSlow(ObjectTag cause) {
+    std::erase_if(slows, [&](ActiveSlow& slow) { return slow.Data.Agent == cause; });
 }
 
 void Human::Update() {

@@ -55,21 +55,22 @@ public:
     bool IsFacingRight() const { return isFacingRight; }
 
     // Enables or disables the colliders.
-    void SetTouchable(bool enabled);
+    void SetHitCollidersEnabled(bool isEnabled);
     // Moves the colliders to the layers of heroes (Ally) or enemies (Enemy).
-    void SetLayers(TagTeam team);
+    void SetCollisionLayers(TagTeam team);
 
     void Hit(DamageData damage) override;
-    void Freeze(float duration, ObjectTag agent) override;
+    void Freeze(float duration, ObjectTag cause) override;
     void Stun(float duration) override;
-    void Burn(float damageFactor, Human* source) override;
+    void Burn(float damageFactor, Human* attacker) override;
     void AddSlow(const SlowData& slow) override;
-    void RemoveSlow(ObjectTag agent) override;
+    void RemoveSlow(ObjectTag cause) override;
     void ExplosionForce(const ExplosionForceData& force) override;
     bool IsAllyOf(const Human* fighter) const override;
 
-    // Removes `percent` % of the maximum health at regular intervals until RemoveBurn() or death. Replaces other burns.
-    void BurnTime(float percent);
+    // Removes `healthPercent` % of the maximum health at regular intervals until RemoveBurn() or death. Replaces other
+    // burns.
+    void BurnTime(float healthPercent);
     void RemoveBurn();
 
     bool IsFrozen() const { return frozen.IsRunning(); }
@@ -85,7 +86,7 @@ protected:
     float GetBodyRadius() const;
     // Shows the damage of a hit as a number above this fighter.
     virtual void ShowDamage(const DamageData& damage);
-    void ShowDamageNumber(const DamageData& damage, bool isPlayer) const;
+    void ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const;
     // Keeps the fighter frozen for `duration` seconds.
     virtual Routine StayFrozen(float duration);
     void Update() override;

@@ -15,12 +15,12 @@ public:
         return speed > 0 ? speed : 0;
     }
     // Adds `amount` units per second until the hold is released.
-    Hold Boost(float amount) {
+    Hold AddBoost(float amount) {
         state->Added += amount;
         return Hold([capturedState = state, amount] { capturedState->Added -= amount; });
     }
     // Removes a fraction of the speed until the hold is released. Several slows are multiplied.
-    Hold Slow(float fraction) {
+    Hold AddSlow(float fraction) {
         int id = state->Next++;
         state->Slows[id] = fraction;
         return Hold([capturedState = state, id] { capturedState->Slows.erase(id); });

@@ -28,7 +28,7 @@ Point GetFreePositionAround(Point center, float radius) {
     Point position;
     for (int attempt = 0; attempt < maxAttempts; attempt++) {
         position = GetRandomPositionAround(center, radius);
-        if (!Physics::IsBlocked(position, Obstacles)) break;
+        if (!Physics::HasColliderAt(position, Obstacles)) break;
     }
     return position;
 }

@@ -9,7 +9,7 @@
 COMPONENT(Overlap)
 
 void Strike::ApplyTo(const Collider& target, Point origin) const {
-    auto* hitTarget = target.Owner().FindInParents<IHit>();
+    auto* hitTarget = target.Owner().FindComponentInParents<IHit>();
     if (!hitTarget) return;
     if (Damage.Value > 0) {
         DamageData damage = Damage;
@@ -46,7 +46,7 @@ Strike MakeNonCriticalStrike(Hero& hero, float damage) {
 }
 
 bool IsFriendlyTarget(const Collider& target, const Human* attacker) {
-    auto* sideMember = target.Owner().FindInParents<ISide>();
+    auto* sideMember = target.Owner().FindComponentInParents<ISide>();
     return sideMember && sideMember->IsAllyOf(attacker);
 }
 
@@ -58,7 +58,7 @@ std::vector<Collider*> FindAttackTargets(const Shape& shape, const Human* attack
     return colliders;
 }
 
-std::vector<Collider*> FindTargets(const Shape& shape, const Human* attacker) {
+std::vector<Collider*> FindHostileFighters(const Shape& shape, const Human* attacker) {
     return FindAttackTargets(shape, attacker, {LayerInt::HitEnemy, LayerInt::HitHero},
                              {ObjectTag::Enemy, ObjectTag::Hero});
 }
@@ -69,7 +69,7 @@ void Overlap::Ray() {
     else RunWhileActive(std::move(strikes));
 }
 
-void Overlap::RayPausedWithBattle() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
+void Overlap::StartPausableAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
 
 Routine Overlap::StrikeRepeatedly() {
     co_await Seconds(Delay);

@@ -43,7 +43,7 @@ inline constexpr Tags AttackTagsWithDecoys{ObjectTag::Enemy, ObjectTag::Hero, Ob
 std::vector<Collider*> FindAttackTargets(const Shape& shape, const Human* attacker, Layers layers = AttackLayers,
                                          Tags tags = AttackTags);
 // Returns the colliders of all fighters in a shape, except for the attacker and its allies.
-std::vector<Collider*> FindTargets(const Shape& shape, const Human* attacker);
+std::vector<Collider*> FindHostileFighters(const Shape& shape, const Human* attacker);
 
 // An attack on everything inside a circle or rectangle, for example an explosion.
 class Overlap : public Component, public Strike {
@@ -62,7 +62,7 @@ public:
     // deactivated.
     void Ray();
     // Starts a repeated attack that pauses with the battle.
-    void RayPausedWithBattle();
+    void StartPausableAttack();
     // Returns the area that the attack covers.
     Shape GetWorldShape() const { return MakeWorldShape(Owner(), Radius, Size); }
 

@@ -19,8 +19,8 @@ constexpr float growthItemScale = 1.5f;  // scale of a hero after a growth item
 Hold Hero::Protect() {
     heal.Kill();
     std::vector<Hold> holds;
-    holds.push_back(Immune.Acquire());
-    holds.push_back(protection.Acquire());
+    holds.push_back(Immune.SetTemporarily());
+    holds.push_back(protection.SetTemporarily());
     if (Status == HumanStatus::Idle) StartHealing();
     return Hold(std::move(holds));
 }
@@ -52,12 +52,12 @@ void Hero::SetKnivesVisible(bool visible) {
     updateRing(knifeOut, NumberOutKnife, Tuning().PerDmgOutKnife);
 }
 
-void Hero::IncreaseKnifeIn(int count) {
-    NumberInKnife += count;
+void Hero::IncreaseKnifeIn(int bladeCount) {
+    NumberInKnife += bladeCount;
     if (knifeIn) knifeIn->SetNet(NumberInKnife);
 }
-void Hero::IncreaseKnifeOut(int count) {
-    NumberOutKnife += count;
+void Hero::IncreaseKnifeOut(int bladeCount) {
+    NumberOutKnife += bladeCount;
     if (knifeOut) knifeOut->SetNet(NumberOutKnife);
 }
 void Hero::IncreaseSpeedKnife(float amount) { RotateSpeed.Base += amount; }
@@ -69,13 +69,13 @@ void Hero::SpawnPushBlast(const Template* effect, float damage, float force) {
     ::SpawnBlast(*effect, Position(), strike);
 }
 
-void Hero::CountLoot(const LootData& loot) {
-    if (loot.Type == LootType::Star) BattleRules::S().OnStarCollected(*this, int(loot.Number()));
-    if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.Number()));
+void Hero::CountCollectedLoot(const LootData& loot) {
+    if (loot.Type == LootType::Star) BattleRules::S().OnStarCollected(*this, int(loot.GetIdOrAmount()));
+    if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.GetIdOrAmount()));
 }
 
 void Hero::Loot(const LootData& loot) {
-    CountLoot(loot);
+    CountCollectedLoot(loot);
     const float* amount = std::get_if<float>(&loot.Data);
     float value = amount ? *amount : 0;
     // Freezing and growth have no effect on a protected hero, for example after the end of a fight. They would
@@ -112,7 +112,7 @@ void Hero::Loot(const LootData& loot) {
 }
 
 Routine Hero::BoostSpeed(float fraction, float duration) {
-    Hold boost = SpeedMove.Boost(fraction * Entity->SpeedMove);
+    Hold boost = SpeedMove.AddBoost(fraction * Entity->SpeedMove);
     Hold trailHold = AttachEffect(effSpeed);
     co_await Seconds(duration);
 }
@@ -144,11 +144,12 @@ Routine Hero::HealWhileStanding() {
     co_await Seconds(Tuning().MinHeal);
     Hold healEffect = AttachEffect(effHeal);
     for (float standingTime = 0;; standingTime += Tuning().SpeedHeal) {
-        Evolutions evolutions = GetEvolutions(healAbility);
+        Evolutions evolutions = GetUnlockedEvolutions(healAbility);
         bool isBoosted = evolutions[FirstSip] && standingTime <= Tuning().TimeBonusHealElvolve;
         IncreaseHp(MaxHp * healValue * (isBoosted ? Tuning().RatioBonusHealElvolve : 1));
         if (evolutions[Sparkling] && !healBlast.IsRunning()) Run(healBlast, SpawnHealBlast(), GetTag("Ability"));
-        if (evolutions[GrowthSpurt] && !healGiant.IsRunning()) Run(healGiant, GrowFromHealing(), GetTag("Ability"));
+        if (evolutions[GrowthSpurt] && !healGiant.IsRunning())
+            Run(healGiant, BecomeGiantFromHealing(), GetTag("Ability"));
         co_await Seconds(Tuning().SpeedHeal);
     }
 }
@@ -158,7 +159,7 @@ Routine Hero::SpawnHealBlast() {
     SpawnPushBlast(effHealElectric, 0, Tuning().ForceElectric);
     co_await Seconds(Tuning().CooldownHealElvolveElectric);
 }
-Routine Hero::GrowFromHealing() {
+Routine Hero::BecomeGiantFromHealing() {
     BecomeGiant(Tuning().DurationHealElvolveGiantization, Tuning().SizeHealElvolveGiantization);
     co_await Seconds(Tuning().CooldownHealElvolveGiantization);
 }
@@ -187,7 +188,7 @@ Routine Hero::Giant(float duration, float scale) {
 // Increases the size until the hold is released.
 Hold Hero::IncreaseSize(float amount) {
     auto updateScale = [](Hero& hero) { ScaleTo(*hero.giantation, Vec{1, 1} * hero.Size, {.Seconds = .25f}); };
-    auto sizeHold = std::make_shared<Hold>(Size.Add(amount));
+    auto sizeHold = std::make_shared<Hold>(Size.AddTemporarily(amount));
     updateScale(*this);
     return Hold([sizeHold, updateScale, hero = Ref<Hero>(this)] {
         sizeHold->Release();
@@ -203,5 +204,5 @@ void Hero::SetSize(float size) {
 // Attaches an effect to the hero until the hold is released.
 Hold Hero::AttachEffect(const Template* effect) {
     if (!effect) return {};
-    return Pool::ReleaseWithHold(Pool::Spawn(*effect, *content));
+    return Pool::KeepSpawned(Pool::Spawn(*effect, *content));
 }

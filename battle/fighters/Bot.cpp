@@ -28,7 +28,7 @@ int GetRandomWeapon(EquipmentType type) {
 
 void Bot::OnWake() {
     Hero::OnWake();
-    agent = Get<Agent>();
+    agent = GetComponent<Agent>();
 }
 
 void Bot::Set() {
@@ -40,7 +40,7 @@ void Bot::Set() {
     Hero::Set();
     Pet::SpawnFor(*this, PvpInfo.IdPet);
     fleeChance = Tuning().RatioAttack;
-    RestartThinking();
+    RestartDecisionLoop();
 }
 
 void Bot::GetData() {
@@ -58,7 +58,7 @@ BotTactics& Bot::GetTactics() const {
 
 float Bot::GetWeaponAngle() const {
     float maxError = Tuning().Tournament_MaxOffsetRandomAngleAbility;
-    return BattleRules::S().GetBotAim(*this).AngleDegrees() + MathExtension::Random(-maxError, maxError);
+    return BattleRules::S().GetBotAimDirection(*this).AngleDegrees() + MathExtension::Random(-maxError, maxError);
 }
 
 void Bot::StartEarningPoints() { Run(earning, EarnPoints(), GetTag("Update")); }
@@ -73,13 +73,13 @@ Routine Bot::EarnPoints() {
     }
 }
 
-void Bot::RestartThinking() {
-    agent->Stop();
+void Bot::RestartDecisionLoop() {
+    agent->StopWalking();
     lastPosition = Position();
-    Run(thinking, Think(), GetTag("Update"));
+    Run(thinking, RunDecisionLoop(), GetTag("Update"));
 }
 
-Routine Bot::Think() {
+Routine Bot::RunDecisionLoop() {
     for (;;) {
         co_await NextStep();
         if (!GetTactics().CanSeeTarget(*this)) co_await WalkToRandomPosition();
@@ -93,7 +93,7 @@ Routine Bot::AttackTarget() {
     const double endTime = Time::Now() + Tuning().DurationAttack;
     while (Time::Now() < endTime) {
         WalkTo(GetTactics().GetAttackPosition(*this));
-        co_await WalkFor(decisionInterval);
+        co_await WaitForArrival(decisionInterval);
     }
 }
 
@@ -103,29 +103,29 @@ Routine Bot::FleeFromTarget() {
     fleeChance = Tuning().RatioAttackAfterFlee;
     const double endTime = Time::Now() + Tuning().DurationFlee;
     while (Time::Now() < endTime && !IsNearWall()) {
-        Point player = BotTactics::GetPlayerPosition(*this);
+        Point player = BotTactics::GetPerceivedPlayerPosition(*this);
         bool turnsBack = GetTactics().CanCounterattack() && MathExtension::RandomBool();
         Point fleeGoal = Position() + (Position() - player) * distanceFactor;
         WalkTo(turnsBack ? player : GetWalkablePositionNear(fleeGoal, maxOffset));
-        co_await WalkFor(decisionInterval);
+        co_await WaitForArrival(decisionInterval);
     }
 }
 
 Routine Bot::WalkToRandomPosition() {
-    Point position = Position() + WorldRandom().NextPointInCircle() * Tuning().RatioRandomPosMove;
-    WalkTo(GetTactics().FindRoamPosition(*this).value_or(GetWalkablePositionNear(position, 0)));
-    co_await WalkFor(1);
+    Point position = Position() + GetGameplayRandom().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
+    WalkTo(GetTactics().FindNextRoamPosition(*this).value_or(GetWalkablePositionNear(position, 0)));
+    co_await WaitForArrival(1);
 }
 
-Routine Bot::WalkFor(float duration) {
+Routine Bot::WaitForArrival(float timeout) {
     co_await NextStep();
-    for (float elapsed = 0; elapsed < duration && agent->IsWalking(); elapsed += Time::Delta()) co_await NextStep();
+    for (float elapsed = 0; elapsed < timeout && agent->IsWalking(); elapsed += Time::Delta()) co_await NextStep();
 }
 
 bool Bot::IsNearWall() const {
     constexpr float maxDistance = 3;
     auto colliders =
-        Physics::FindColliders(Shape::Circle(Position(), maxDistance), {LayerInt::Bound, LayerInt::Bounce});
+        Physics::FindColliders(Shape::MakeCircle(Position(), maxDistance), {LayerInt::Bound, LayerInt::Bounce});
     return std::ranges::any_of(colliders,
                                [](Collider* collider) { return collider->Tag.Intersects(ObjectTag::Bounce); });
 }
@@ -133,11 +133,11 @@ bool Bot::IsNearWall() const {
 Point Bot::GetWalkablePositionNear(Point position, float radius) const {
     constexpr int maxAttempts = 24;
     constexpr float edgeMargin = 1;
-    const Point center = MapEdges::ClampInside(position, edgeMargin);
+    const Point center = MapEdges::ClampToMap(position, edgeMargin);
     for (float searchRadius = radius; searchRadius > 0; searchRadius--) {
         for (int attempt = 0; attempt < maxAttempts; attempt++) {
             Point candidate = center + GetRandomDirection() * searchRadius;
-            if (agent->HasRoomAt(candidate)) return candidate;
+            if (agent->CanStandAt(candidate)) return candidate;
         }
     }
     return center;
@@ -145,8 +145,8 @@ Point Bot::GetWalkablePositionNear(Point position, float radius) const {
 
 // Walks to a position, or in the opposite direction if the position is blocked.
 void Bot::WalkTo(Point goal) {
-    goal = MapEdges::ClampInside(goal, 2 * agent->Radius);
-    if (!agent->HasRoomAt(goal)) goal = MapEdges::ClampInside(Position() - (goal - Position()), 2 * agent->Radius);
+    goal = MapEdges::ClampToMap(goal, 2 * agent->Radius);
+    if (!agent->CanStandAt(goal)) goal = MapEdges::ClampToMap(Position() - (goal - Position()), 2 * agent->Radius);
     agent->WalkTo(goal);
 }
 
@@ -158,7 +158,7 @@ Routine Bot::StayFrozen(float duration) {
 
 void Bot::Update() {
     Hero::Update();
-    if (IsDead()) agent->Stop();
+    if (IsDead()) agent->StopWalking();
     bool isWalking = CanAct() && !Rooted && agent->IsWalking();
     agent->Speed = isWalking ? float(SpeedMove) : 0;
     SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);

@@ -18,11 +18,11 @@ public:
     void Set() override;
     // Learns or improves a random ability. Chooses from `abilityIndices` and the ability that belongs to the bot's
     // hero. New abilities start at level 2. Returns nullptr if no ability is available.
-    const AbilityEntity* PickRandomAbility(std::vector<int> abilityIndices);
+    const AbilityEntity* LearnRandomAbility(std::vector<int> abilityIndices);
     // Earns points every few seconds, depending on the bot's type and rank.
     void StartEarningPoints();
     // Cancels the current decision and makes a new one.
-    void RestartThinking();
+    void RestartDecisionLoop();
 
     // Returns the direction of the weapon in degrees. The direction contains a random error that differs in each call.
     float GetWeaponAngle() const override;
@@ -39,14 +39,14 @@ protected:
 private:
     BotTactics& GetTactics() const;
     // Chooses a random evolution of `ability`. Returns false if no evolution is due.
-    bool PickRandomBranch(const AbilityEntity& ability);
-    Routine Think();
+    bool LearnRandomBranch(const AbilityEntity& ability);
+    Routine RunDecisionLoop();
     Routine AttackTarget();
     Routine FleeFromTarget();
     Routine WalkToRandomPosition();
     Routine EarnPoints();
-    // Waits until the bot has arrived at its goal, but at most `duration` seconds.
-    Routine WalkFor(float duration);
+    // Waits until the bot has arrived at its goal, but at most `timeout` seconds.
+    Routine WaitForArrival(float timeout);
     void WalkTo(Point goal);
     bool IsNearWall() const;
 

@@ -13,29 +13,29 @@ void LogPick(const std::string& action, const Hero& bot, const std::string& text
 }
 }  // namespace
 
-const AbilityEntity* Bot::PickRandomAbility(std::vector<int> abilityIndices) {
+const AbilityEntity* Bot::LearnRandomAbility(std::vector<int> abilityIndices) {
     AbilityTable& table = *BattleRules::S().Abilities;
     std::erase_if(abilityIndices, [](int index) { return index >= Constant::HeroAbilityMin; });
     abilityIndices.push_back(Constant::HeroAbilityMin + Skin);
     std::erase_if(abilityIndices, [&](int index) { return !table.Find(index); });
     if (abilityIndices.empty()) return nullptr;
     const AbilityEntity& ability = table[MathExtension::Random(abilityIndices)];
-    if (PickRandomBranch(ability)) return &ability;
+    if (LearnRandomBranch(ability)) return &ability;
 
     bool canLevelUp = Picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
     if (canLevelUp) Picks.AcceptAbility(ability.Index);
     else Picks.UnlockUtilmateAbility(ability.Index);
-    if (Picks.GetLevelAbility(ability.Index) == 1) Picks.HeadStart[ability.Index]++;
-    LogPick(canLevelUp ? "level up ability" : "ultimate ability", *this, NameOf(ability.Type));
+    if (Picks.GetLevelAbility(ability.Index) == 1) Picks.BonusLevels[ability.Index]++;
+    LogPick(canLevelUp ? "level up ability" : "ultimate ability", *this, GetEnumName(ability.Type));
     return &ability;
 }
 
-bool Bot::PickRandomBranch(const AbilityEntity& ability) {
-    if (!IsBranchDue(Picks, ability)) return false;
-    std::vector<int> evolutions = AbilityRequirements::GetUsefulBranches(ability, *this);
+bool Bot::LearnRandomBranch(const AbilityEntity& ability) {
+    if (!CanChooseBranch(Picks, ability)) return false;
+    std::vector<int> evolutions = AbilityRequirements::GetUsefulBranchIndices(ability, *this);
     if (evolutions.empty()) return false;
     int evolution = MathExtension::Random(evolutions);
     Picks.AcceptEvolution(ability.Index, evolution);
-    LogPick("evo", *this, NameOf(ability.Type) + " - Id Evo: " + std::to_string(evolution));
+    LogPick("evo", *this, GetEnumName(ability.Type) + " - Id Evo: " + std::to_string(evolution));
     return true;
 }

@@ -20,10 +20,10 @@ public:
     // Whether a fleeing bot sometimes turns back to attack the player.
     virtual bool CanCounterattack() { return true; }
     // Returns the next goal of a bot that does not see its target, or nullopt for a random position close to the bot.
-    virtual std::optional<Point> FindRoamPosition(const Bot& bot) { return {}; }
+    virtual std::optional<Point> FindNextRoamPosition(const Bot& bot) { return {}; }
     // Called each time the bot earns points. Bots only earn points after a call of StartEarningPoints().
     virtual void OnPointsEarned(Bot& bot, int points) {}
 
     // Returns the position of the player's hero, or of a decoy that misleads the bot.
-    static Point GetPlayerPosition(const Bot& bot);
+    static Point GetPerceivedPlayerPosition(const Bot& bot);
 };

@@ -6,21 +6,21 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-void Hero::Die(Human* source, bool isAutomatic) {
+void Hero::Die(Human* attacker, bool isKilledByRules) {
     if (isDeathAnnounced) return;
     isDeathAnnounced = true;
     SetHp(0);
-    BattleRules::S().OnHeroDying(*this, source);
+    BattleRules::S().OnHeroDying(*this, attacker);
     BecomeHero();
     ClearStatusEffects();
-    Routines::Kill(GetLifeTag());
+    Routines::Kill(GetLifetimeTag());
     deathPause = PauseRoutines();
     Streak = 0;
-    SetTouchable(false);
+    SetHitCollidersEnabled(false);
     if (objHp) objHp->SetActive(false);
-    Run(dying, PlayDeath());
+    Run(dying, PlayDeathAnimation());
     if (IsPlayer) Sound::Play("fall");
-    HeroDieData death{this, source, Position(), isAutomatic};
+    HeroDieData death{this, attacker, Position(), isKilledByRules};
     On::DieHero.Post(death);
     auto* killer = dynamic_cast<Hero*>(death.Source.Get());
     if (killer && killer != this) killer->CreditKill(death);
@@ -32,7 +32,7 @@ void Hero::CreditKill(const HeroDieData& death) {
     if (IsPlayer) On::Streak.Post(Streak);
 }
 
-Routine Hero::PlayDeath() {
+Routine Hero::PlayDeathAnimation() {
     sa->RealTime = true;  // plays the animation even if the battle is paused
     co_await sa->Play("Die");
     DieComplete();
@@ -41,7 +41,7 @@ Routine Hero::PlayDeath() {
 void Hero::DieComplete() {
     content->SetActive(false);
     if (nameHero) nameHero->Owner().SetActive(false);
-    BattleRules::S().OnHeroDeathPlayed(*this);
+    BattleRules::S().OnHeroDeathAnimationEnded(*this);
 }
 
 void Hero::Revive(float delay, float healthFraction) { Run(ReviveAfter(delay, healthFraction)); }
@@ -77,6 +77,6 @@ void Hero::ReviveNow(float health) {
     SetHp(health);
     Status = HumanStatus::None;
     SetStatus(HumanStatus::Idle);
-    SetTouchable(true);
+    SetHitCollidersEnabled(true);
     deathPause.Release();
 }

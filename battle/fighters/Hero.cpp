@@ -45,7 +45,7 @@ void Hero::Set() {
     deathPause.Release();
     Human::Set();
     SetStatus(HumanStatus::Idle);
-    SetTouchable(true);
+    SetHitCollidersEnabled(true);
     SetKnivesVisible(BattleRules::S().KnivesAlwaysSpin);
     if (!nameHero) return;
     nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
@@ -86,7 +86,7 @@ float Hero::GetStarBonus(StarType type) const {
     return star == StatStar.end() ? 0 : star->second;
 }
 
-Evolutions Hero::GetEvolutions(int abilityIndex) const {
+Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
     Evolutions evolutions{};
     if (IsTitan) return evolutions;
     for (int index = 0; index < int(evolutions.size()); index++)
@@ -130,36 +130,38 @@ void Hero::ShowDamage(const DamageData& damage) {
     ShowDamageNumber(displayedDamage, IsPlayer);
 }
 
-void Hero::Freeze(float duration, ObjectTag agent) {
-    Human::Freeze(agent == ObjectTag::Hero ? duration * Tuning().RatioTimeFreeze : duration, agent);
+void Hero::Freeze(float duration, ObjectTag cause) {
+    Human::Freeze(cause == ObjectTag::Hero ? duration * Tuning().RatioTimeFreeze : duration, cause);
 }
 
-void Hero::StartImmunity(float duration, bool blink) {
+void Hero::StartImmunity(float duration, bool withBlinking) {
     // The immunity also ends during a pause, so that the hero does not stay tinted.
-    Run(immunity, StayImmune(duration, blink), GetLifeTag());
+    Run(immunity, StayImmune(duration, withBlinking), GetLifetimeTag());
 }
 
-Routine Hero::StayImmune(float duration, bool blink) {
+Routine Hero::StayImmune(float duration, bool withBlinking) {
     // Not blue, because frozen fighters are blue.
     constexpr Color hurtTint{1, .6f, .56f, .2f}, invisibleTint{1, .9f, .4f, .2f};
     constexpr double blinkInterval = .15;
-    Hold immunityHold = Immune.Acquire();
+    Hold immunityHold = Immune.SetTemporarily();
     const double endTime = Time::Now() + duration;
     while (Time::Now() < endTime) {
-        Hold tintHold = sa->ApplyTint(blink ? hurtTint : invisibleTint);
-        co_await Seconds(blink ? blinkInterval : duration);
+        Hold tintHold = sa->ApplyTint(withBlinking ? hurtTint : invisibleTint);
+        co_await Seconds(withBlinking ? blinkInterval : duration);
         tintHold.Release();
-        if (blink) co_await Seconds(blinkInterval);
+        if (withBlinking) co_await Seconds(blinkInterval);
     }
 }
 
 // Assigns a fixed decoy to each attacker, so that attackers do not alternate between several decoys.
-const Object& Hero::GetTargetFor(const Component& attacker) {
+const Object& Hero::GetHeroOrDecoyFor(const Component& attacker) {
     std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
     return decoys.empty() ? Owner() : *decoys[GetLife(attacker).Slot % decoys.size()];
 }
 
-std::string Hero::GetOwnTag() const { return std::string(AllHeroesTag) + "/" + std::to_string(GetLife(*this).Slot); }
+std::string Hero::GetRoutineTag() const {
+    return std::string(AllHeroesTag) + "/" + std::to_string(GetLife(*this).Slot);
+}
 
 void Hero::Update() {
     Human::Update();

@@ -76,9 +76,9 @@ public:
     // Returns the bonus that the stars of the current skin give, or 0.
     float GetStarBonus(StarType type) const;
     // Returns the evolutions that the hero has learnt for an ability, or none while the hero is a titan.
-    Evolutions GetEvolutions(int abilityIndex) const;
+    Evolutions GetUnlockedEvolutions(int abilityIndex) const;
     // Whether an ability was merged into an ultimate.
-    bool HasMerged(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
+    bool HasMergedAbility(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
     // Returns the direction of the weapon in degrees.
     virtual float GetWeaponAngle() const { return Heading.AngleDegrees(); }
 
@@ -86,14 +86,14 @@ public:
     // Changes the skin and loads its figure.
     void SetSkin(int skin);
     // Changes the appearance of the inner or outer knives to that of a weapon.
-    void SetInKnife(int weapon) { knifeIn->SetSkill("InKnife/", weapon); }
-    void SetOutKnife(int weapon) { knifeOut->SetSkill("OutKnife/", weapon); }
+    void SetInKnife(int weaponId) { knifeIn->SetSkill("InKnife/", weaponId); }
+    void SetOutKnife(int weaponId) { knifeOut->SetSkill("OutKnife/", weaponId); }
 
     // Returns a hit with the hero's own damage. Decides at random whether the hit is critical.
     DamageData Damage();
     void Hit(DamageData damage) override;
     // Freezes the hero. The duration is shorter if another hero has caused the freeze.
-    void Freeze(float duration, ObjectTag agent) override;
+    void Freeze(float duration, ObjectTag cause) override;
     // Share of the maximum health below which hits by other heroes are minor.
     static constexpr float MinorHitFraction = .04f;
     // Whether a hit is too weak for a screen effect. True if the shield has absorbed the hit, and for small hits by
@@ -102,18 +102,18 @@ public:
         return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * MinorHitFraction);
     }
     // Makes the hero immune for `duration` seconds. Replaces a previous immunity.
-    void StartImmunity(float duration, bool blink = true);
+    void StartImmunity(float duration, bool withBlinking = true);
     void EndImmunity() { immunity.Kill(); }
     // Restores health and shows the amount as a number. For continuous healing, use IncreaseHp().
     void Heal(float amount);
     // Increases the maximum health. The current health increases by the same factor.
     void AddMaxHp(float amount);
     // Returns the object that an attacker of this hero should follow: one of the decoys, or the hero if there is none.
-    const Object& GetTargetFor(const Component& attacker);
+    const Object& GetHeroOrDecoyFor(const Component& attacker);
     void AddDecoy(Object& decoy) { decoys.push_back(&decoy); }
 
     // Kills the hero and posts the death. Has no effect on a dead hero.
-    virtual void Die(Human* source, bool isAutomatic = false);
+    virtual void Die(Human* attacker, bool isKilledByRules = false);
     // Returns the routine of the death animation, so that the caller can wait for its end.
     RoutineHandle GetDeathRoutine() const { return dying; }
     // Revives the hero after `delay` seconds with a fraction of the maximum health. By default, revives it immediately
@@ -128,13 +128,13 @@ public:
     void BecomeHero();
 
     // Returns the tag of a group of this hero's routines: "Skill", "Ability", "Pet" or "Update".
-    Tag GetTag(const char* name) const { return GetOwnTag() + "/" + name; }
+    Tag GetTag(const char* routineGroup) const { return GetRoutineTag() + "/" + routineGroup; }
     // Parent of the tags of all heroes.
     static constexpr const char* AllHeroesTag = "Hero";
     // Returns a tag for routines that continue during pauses and end when the hero dies.
-    Tag GetLifeTag() const { return "Life of " + GetOwnTag(); }
+    Tag GetLifetimeTag() const { return "Life of " + GetRoutineTag(); }
     // Pauses all routines of this hero, including new ones, until the hold is released.
-    Hold PauseRoutines() const { return Routines::Pause(GetOwnTag()); }
+    Hold PauseRoutines() const { return Routines::Pause(GetRoutineTag()); }
     // Protects the hero until the hold is released. A protected hero is immune and does not heal while standing still.
     Hold Protect();
     bool IsProtected() const { return bool(protection); }
@@ -142,14 +142,14 @@ public:
     // Applies the effect of a collected item.
     void Loot(const LootData& loot) override;
     // Counts a collected star or pizza. Does not apply the item's effect to the hero.
-    void CountLoot(const LootData& loot);
+    void CountCollectedLoot(const LootData& loot);
     // Sets the share of the maximum health that a standing hero regains at regular intervals; 0 = none. The evolutions
     // of the ability `abilityIndex` improve the healing.
     void SetHealValue(float healthFraction, int abilityIndex);
     bool SetStatus(HumanStatus status) override;
     // Adds knives to the inner ring (In) or to the outer ring (Out).
-    void IncreaseKnifeIn(int count);
-    void IncreaseKnifeOut(int count);
+    void IncreaseKnifeIn(int bladeCount);
+    void IncreaseKnifeOut(int bladeCount);
     void IncreaseSpeedKnife(float amount);
     // Sets the hero's base size with a short animation.
     void SetSize(float size);
@@ -178,9 +178,9 @@ protected:
     virtual float GetDmgValue(const DamageData& damage) const;
 
 private:
-    std::string GetOwnTag() const;
-    Routine StayImmune(float duration, bool blink);
-    Routine PlayDeath();
+    std::string GetRoutineTag() const;
+    Routine StayImmune(float duration, bool withBlinking);
+    Routine PlayDeathAnimation();
     Routine ReviveAfter(float delay, float healthFraction);
     void ReviveNow(float health);
     void CreditKill(const HeroDieData& death);
@@ -189,7 +189,7 @@ private:
     void SetKnivesVisible(bool visible);
     Routine HealWhileStanding();
     Routine SpawnHealBlast();
-    Routine GrowFromHealing();
+    Routine BecomeGiantFromHealing();
     Routine Giant(float duration, float scale);
     void SpawnPushBlast(const Template* effect, float damage, float force);
 

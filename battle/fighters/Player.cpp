@@ -35,22 +35,22 @@ void Player::OnWake() {
 void Player::Set() {
     Entity = &Base::Hero[BattleRules::S().GetPlayerSkin()];
     SetSkin(Entity->Id);
-    if (auto* weapon = Save::Hero.FindWorn(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
-    if (auto* weapon = Save::Hero.FindWorn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
+    if (auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
+    if (auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
     Hero::Set();
     Pet::SpawnFor(*this, Save::Hero.Pet);
 }
 
-void Player::PickStartAbilities(bool withWeapon) {
-    auto* weapon = withWeapon ? Save::Hero.FindWorn(EquipmentType::MainWeapon) : nullptr;
-    Get<ApplyAbility>()->ApplySkill(weapon ? weapon->Index : -1);
+void Player::LearnStartAbilities(bool withWeaponAbility) {
+    auto* weapon = withWeaponAbility ? Save::Hero.FindEquippedItem(EquipmentType::MainWeapon) : nullptr;
+    GetComponent<ApplyAbility>()->ApplySkill(weapon ? weapon->Index : -1);
 }
 
 void Player::GetData() {
     Hero::GetData();
     StatStar.clear();
     for (auto& [type, star] : Utils::StarStat(Save::Hero.Skin)) StatStar[type] = star.Value;
-    auto stats = DamageUtils::GetStats(*Entity);
+    auto stats = DamageUtils::GetHeroStats(*Entity);
     Dmg.Base = stats.Dmg;
     MaxHp = stats.MaxHp;
     RateCrit = stats.RateCrit;
@@ -90,25 +90,25 @@ float Player::GetExpBonus() const {
 }
 
 void Player::GainExp(int exp) {
-    if (SpecialAbilityZB::AreEnabled()) return;
+    if (SpecialAbilityZB::AreItemsEnabled()) return;
     float expGain = (1 + GetExpBonus() * ExpBonus) * float(exp) + fractionalExp;
     Progress += int(expGain);
     fractionalExp = expGain - std::floor(expGain);
-    if (HasExpForLevelUp()) LevelUp();
+    if (HasEnoughExpForLevelUp()) LevelUp();
 }
 
-void Player::ApplyDueLevelUps() {
-    while (HasExpForLevelUp()) LevelUp();
+void Player::ApplyPendingLevelUps() {
+    while (HasEnoughExpForLevelUp()) LevelUp();
 }
 
 void Player::ForceLevelUp(int levels) {
     while (levels-- > 0) {
         Progress += GetExpForNextLevel();
-        if (HasExpForLevelUp()) LevelUp();
+        if (HasEnoughExpForLevelUp()) LevelUp();
     }
 }
 
-bool Player::HasExpForLevelUp() const {
+bool Player::HasEnoughExpForLevelUp() const {
     return Progress >= GetExpForNextLevel() && Level + 1 < int(Tuning().LevelUp.size());
 }
 
@@ -120,7 +120,7 @@ void Player::LevelUp() {
     waitingLevelUps++;
 }
 
-void Player::SaveToRun(int extraLevelUps) {
+void Player::SaveHeroToRun(int extraLevelUps) {
     auto& requiredExp = Tuning().LevelUp;
     int savedLevel = Level - waitingLevelUps;  // last level for which the player has chosen a card
     int lastLevel = std::min(Level + extraLevelUps, int(requiredExp.size()));
@@ -134,13 +134,13 @@ void Player::SaveToRun(int extraLevelUps) {
 
 void Player::OnKillEnemy(const EnemyDieData& death) {
     if (death.Agent != this || !BattleRules::S().HasLevelUps) return;
-    TryDropHealth(death.Position);
+    TryDropHealthPickup(death.Position);
     GainExp(death.Exp);
 }
 
 // Drops health at random after a kill. The less health the player has, the higher the chance. A cooldown and a maximum
 // for each run limit the number of drops.
-void Player::TryDropHealth(Point position) {
+void Player::TryDropHealthPickup(Point position) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
     if (Live::Zone.DropHp >= zone.MaxDrop || healthDropCooldown.IsRunning()) return;
     size_t thresholdCount = 0;
@@ -160,7 +160,7 @@ void Player::Loot(const LootData& loot) {
     BattleRules::S().OnLootCollected(*this, loot);
 }
 
-CurrencyData Player::ApplyLuck(CurrencyData currency) const {
+CurrencyData Player::AddLuckBonus(CurrencyData currency) const {
     if (currency.Type == CurrencyType::Coin)
         currency.Value += uint64_t(std::nearbyint(std::max(0.f, Luck) * float(currency.Value) / 100));
     return currency;

@@ -21,18 +21,18 @@ public:
     Direction SteerDirection;  // set by the joystick or the autopilot; zero = stand still
 
     void Set() override;
-    // Learns the hero's own ability and, if `withWeapon` is set, that of the main weapon.
-    void PickStartAbilities(bool withWeapon = true);
+    // Learns the hero's own ability and, if `withWeaponAbility` is set, that of the main weapon.
+    void LearnStartAbilities(bool withWeaponAbility = true);
     void Loot(const LootData& loot) override;
     // Returns the currency with the bonus from the player's luck. Luck only increases the number of coins.
-    CurrencyData ApplyLuck(CurrencyData currency) const;
+    CurrencyData AddLuckBonus(CurrencyData currency) const;
 
     // Returns the experience bonus of membership, stars and artifacts as a fraction.
     float GetExpBonus() const;
     // Adds experience from a kill or an orb. The hero gains at most one level.
     void GainExp(int exp);
     // Gains all levels for which the player already has the experience, for example after resuming a run.
-    void ApplyDueLevelUps();
+    void ApplyPendingLevelUps();
     // Gains `levels` levels, independent of the player's experience.
     void ForceLevelUp(int levels);
     // Returns the experience that the current level requires.
@@ -40,10 +40,10 @@ public:
     // Returns the number of level-ups for which the player has yet to choose a card.
     int GetRemainingLevelUp() const { return waitingLevelUps; }
     // Marks one level-up as used. Called when the cards for the level-up are shown.
-    void UseLevelUp() { waitingLevelUps--; }
+    void ConsumePendingLevelUp() { waitingLevelUps--; }
     // Saves the hero's state in the saved run. Saves level-ups without a chosen card, and `extraLevelUps` additional
     // ones, as experience.
-    void SaveToRun(int extraLevelUps);
+    void SaveHeroToRun(int extraLevelUps);
 
 protected:
     void OnWake() override;
@@ -54,8 +54,8 @@ protected:
 
 private:
     void OnKillEnemy(const EnemyDieData& death);
-    void TryDropHealth(Point position);
-    bool HasExpForLevelUp() const;
+    void TryDropHealthPickup(Point position);
+    bool HasEnoughExpForLevelUp() const;
     void LevelUp();
     Routine WaitForHealthDropCooldown();
 

@@ -8,7 +8,7 @@ namespace {
 void Hurt(ScriptWords& words) {
     constexpr int maxAttempts = 100;  // tenths of a second
     for (int i = 0; i < maxAttempts && Player::S() && (Player::S()->Immune || Time::IsPaused()); i++)
-        Script::RunFor(.1);
+        Script::SimulateGame(.1);
     if (!Player::S()) throw ScriptError{"nobody fights"};
     DamageData damage;
     damage.Value = float(words.ReadNumber());

@@ -10,7 +10,7 @@ void Hero::BecomeTitan() {
     const TitanConfigEntity& titan = Base::TitanConfig();
     Team = TagTeam::Enemy;
     clHit->Tag = ObjectTag::Enemy;
-    SetLayers(Team);
+    SetCollisionLayers(Team);
     Streak = 0;
     BecomeGiant(std::numeric_limits<float>::max(), 1 + titan.GiantAbilitySizeMul);
 
@@ -22,8 +22,8 @@ void Hero::BecomeTitan() {
     effects.emplace_back([hero = Ref<Hero>(this), extraHealth] {
         if (hero) hero->MaxHp -= extraHealth;
     });
-    effects.push_back(Dmg.Add(titan.GiantDmgMul * Dmg));
-    if (crown) effects.push_back(ShowWhileHeld(*crown));
+    effects.push_back(Dmg.AddTemporarily(titan.GiantDmgMul * Dmg));
+    if (crown) effects.push_back(ShowTemporarily(*crown));
     titanForm = Hold(std::move(effects));
 }
 
@@ -33,7 +33,7 @@ void Hero::BecomeHero() {
     titanForm.Release();
     Team = TagTeam::Ally;
     clHit->Tag = ObjectTag::Hero;
-    SetLayers(Team);
+    SetCollisionLayers(Team);
     Streak = 0;
     EndGiantForm();
     float minHealth = std::min(Hp, 1.f);  // the transformation never kills the hero

@@ -6,7 +6,7 @@
 
 namespace {
 // Ability of Aurelia (hero 11): drops a row of bells that leads from the hero towards an enemy in range.
-class HeroAngelAbility : public AbilityCycle {
+class HeroAngelAbility : public RepeatingAbility {
 public:
     // In the names of the fields, a sword means a bell, and a matrix means a circle of bells.
     const Template* baseSwordAngelPrefab = nullptr;
@@ -34,21 +34,21 @@ public:
 private:
     enum Branch { More, Sooner, Matrix };
 
-    TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
 
     Routine Activate(Evolutions evolutions) override {
-        RunPausedWithHero(DropRow(evolutions));
+        RunAbilityRoutine(DropRow(evolutions));
         if (!evolutions[Ultimate]) co_return;
         countAttack++;
-        if (countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunPausedWithHero(DropLargeBell());
+        if (countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunAbilityRoutine(DropLargeBell());
     }
 
     Routine DropRow(Evolutions evolutions) {
         float radius = baseSwordAngelRadiusLength + (evolutions[More] ? evolution1_RadiusLengthIncrease : 0);
         auto targets = FindTargetsInRadius(radius);
-        auto direction =
-            targets.empty() ? GetRandomDirection() : Direction(targets[0]->Owner().WorldPosition() - GetShotOrigin());
-        Point position = GetShotOrigin();
+        auto direction = targets.empty() ? GetRandomDirection()
+                                         : Direction(targets[0]->Owner().WorldPosition() - GetProjectileOrigin());
+        Point position = GetProjectileOrigin();
         int bellCount = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
         for (int i = 0; i < bellCount; i++) {
             if (i > 0) {
@@ -66,7 +66,7 @@ private:
 
     Routine DropLargeBell() {
         Point position = hero->Position();
-        RunPausedWithHero(DropLargeMatrix(position));
+        RunAbilityRoutine(DropLargeMatrix(position));
         co_await Seconds(ultimate_TimeWaitSpawnBigSword);
         DropBell(*ultimate_BigSwordAngelPrefab, position, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
     }
@@ -78,7 +78,7 @@ private:
 
     void DropBell(const Template& prefab, Point position, float damage, float size) const {
         Sound::Play("slash", Owner());
-        SpawnBlastAfter(baseSwordTimeFalling, prefab, position, MakeStrike(GetBaseDmg() * damage), size * GetSize());
+        SpawnDelayedBlast(baseSwordTimeFalling, prefab, position, MakeStrike(GetBaseDmg() * damage), size * GetSize());
     }
 
     int countAttack = 0;

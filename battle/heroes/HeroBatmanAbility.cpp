@@ -10,7 +10,7 @@
 
 namespace {
 // Ability of Kestra (hero 6): letters that fly in a loop and return to her.
-class HeroBatmanAbility : public AbilityCycle {
+class HeroBatmanAbility : public RepeatingAbility {
 public:
     // Templates for the normal and the burning letter, followed by the same two letters for the `Larger` branch.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
@@ -24,7 +24,7 @@ public:
 private:
     enum Branch { Fiery, More, Larger };
 
-    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
 
     Routine Activate(Evolutions evolutions) override {
         int number = evolutions[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
@@ -38,14 +38,15 @@ private:
         auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
         Object& letter =
-            Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize()).Owner();
-        Hold letterHold = Pool::ReleaseWithHold(letter);
+            Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize())
+                .Owner();
+        Hold letterHold = Pool::KeepSpawned(letter);
         Tween flight =
             Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear},
-                    [this, &letter, angle, start = GetShotOrigin()](float progress) {
+                    [this, &letter, angle, start = GetProjectileOrigin()](float progress) {
                         float distance = Reach * std::sin(progress * std::numbers::pi_v<float>);
                         Vec offset = Direction::FromDegrees(angle + 360 * progress) * distance;
-                        letter.SetWorldPosition(Lerp(start, GetShotOrigin(), progress) + offset * letter.Scale.X);
+                        letter.SetWorldPosition(Lerp(start, GetProjectileOrigin(), progress) + offset * letter.Scale.X);
                     });
         if (evolutions[Fiery]) {
             strike.Damage.Value *= config.BatmanBoomerangFlameDmgMul;

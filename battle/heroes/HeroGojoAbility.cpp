@@ -18,12 +18,12 @@ public:
     void SetBolt(const Strike& strike) {
         bolt = strike;
         boltCount = 0;
-        Get<Bullet>()->OnHit.Connect(*this, &Discharge::OnHit);
+        GetComponent<Bullet>()->OnHit.Connect(*this, &Discharge::OnHit);
     }
 
 private:
     void OnHit(Collider& hitTarget) {
-        if (boltCount > Tuning().LimitLightingBlueSpace || !hitTarget.Owner().FindInParents<Enemy>()) return;
+        if (boltCount > Tuning().LimitLightingBlueSpace || !hitTarget.Owner().FindComponentInParents<Enemy>()) return;
         boltCount++;
         SpawnBlast(*effLighting, hitTarget.Owner().WorldPosition(), bolt);
     }
@@ -35,7 +35,7 @@ COMPONENT(Discharge)
 
 // Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability
 // that it consumed.
-class HeroGojoAbility : public AbilityCycle {
+class HeroGojoAbility : public RepeatingAbility {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
     const Template* straightRocket = nullptr;
@@ -55,7 +55,7 @@ private:
     }
 
     // Returns the time for all splashes plus the cooldown, without the hero's cooldown bonuses.
-    float GetInterval(const Evolutions& evolutions) const override {
+    float GetActivationInterval(const Evolutions& evolutions) const override {
         float paintingTime = Tuning().DelayShot * float(Tuning().ExplodeCount * GetSplashCount(evolutions));
         return paintingTime + roundDelay + (evolutions[Ultimate] ? roundDelay : Attributes.Cooldown);
     }
@@ -81,16 +81,16 @@ private:
 
     void ThrowSplash(float angle, const Evolutions& evolutions) {
         auto& config = Tuning();
-        bool isElectric = evolutions[Ultimate] && hero->HasMerged(abilityElectricMerge);
+        bool isElectric = evolutions[Ultimate] && hero->HasMergedAbility(abilityElectricMerge);
         constexpr float freezeDuration = 1;  // seconds, without bonuses
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
         strike.Burn = evolutions[Burning] ? config.BlueSpaceBurnDmgMul : 0;
         const Template& prefab = GetPrefab(evolutions, isElectric);
-        Point start = GetShotOrigin() + Direction::FromDegrees(angle) * radius;
+        Point start = GetProjectileOrigin() + Direction::FromDegrees(angle) * radius;
         auto& paint = Bullet::Spawn(prefab, start, strike, Bullet::UnlimitedHits, GetSize());
         if (isElectric)
-            paint.Get<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * config.ValueDamageLighting));
+            paint.GetComponent<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * config.ValueDamageLighting));
         else if (evolutions[Ultimate]) paint.OnHit.Connect(*this, &HeroGojoAbility::LaunchRockets);
         paint.Fly(angle, config.SpeedExplodeBlueSpace);
     }
@@ -98,7 +98,7 @@ private:
     // Launches rockets from the hit enemy if the splash has killed it.
     void LaunchRockets(Collider& hitTarget) {
         auto& config = Tuning();
-        auto* enemy = hitTarget.Owner().FindInParents<Enemy>();
+        auto* enemy = hitTarget.Owner().FindComponentInParents<Enemy>();
         if (!enemy || !enemy->IsDead()) return;
         for (int i = 0; i < config.NumberRocketSpawn; i++) {
             Point start = enemy->Position();

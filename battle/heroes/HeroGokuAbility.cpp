@@ -10,7 +10,7 @@
 
 namespace {
 // Ability of Brother Sol (hero 2): a beam of light in the direction in which the hero walks.
-class HeroGokuAbility : public AbilityCycle {
+class HeroGokuAbility : public RepeatingAbility {
 public:
     // The normal and the burning beam. Their child object `cold` replaces `warm` while the beam slows enemies.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
@@ -19,8 +19,8 @@ public:
 private:
     enum Branch { Burning, Sooner, Slowing };
 
-    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
-    float GetFirstDelay() const override { return Tuning().GokuDelayKamehameha; }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    float GetInitialDelay() const override { return Tuning().GokuDelayKamehameha; }
 
     Routine Activate(Evolutions evolutions) override {
         RunUntilHeroDies(RunBeam(0, GetDuration(Tuning().GokuKamehamehaDuration), evolutions));
@@ -32,16 +32,16 @@ private:
         auto& config = Tuning();
         const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
         auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
-        Hold beamHold = Pool::ReleaseWithHold(beam.Owner());
+        Hold beamHold = Pool::KeepSpawned(beam.Owner());
         beam.Owner().Scale = Vec{1, 1} * GetSize();
         beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
         beam.Every = 2 * config.GokuKamehamehaDmgStep;
         beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
         bool isSecond = angleOffset != 0;
-        if (isSecond) beam.Get<AudioSource>()->Stop();  // prevents the sound from playing twice
+        if (isSecond) beam.GetComponent<AudioSource>()->Stop();  // prevents the sound from playing twice
         for (float age = 0; age < duration; age += Time::Delta()) {
             UpdateEffect(beam, age, evolutions);
-            beam.Owner().SetWorldPosition(GetShotOrigin());
+            beam.Owner().SetWorldPosition(GetProjectileOrigin());
             if (age < config.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
             co_await NextStep();
         }

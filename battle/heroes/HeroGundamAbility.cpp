@@ -11,7 +11,7 @@
 
 namespace {
 // Ability of Nix (hero 9): drones that hover around the hero and shoot at enemies.
-class HeroGundamAbility : public AbilityCycle {
+class HeroGundamAbility : public RepeatingAbility {
 public:
     const Template* dronePrefab = nullptr;
     const Template *bulletNormalPrefab = nullptr, *bulletXuyenPhaPrefab = nullptr, *bulletIcePrefab = nullptr;
@@ -33,10 +33,10 @@ public:
 private:
     enum Branch { Piercing, Critical, Slowing };
 
-    TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
 
     // Each activation adds a permanent drone, so there is no cooldown.
-    float GetInterval(const Evolutions&) const override { return 0; }
+    float GetActivationInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override { return droneCount < Attributes.Number; }
     Routine Activate(Evolutions) override {
         Run(RunDrone(droneCount++));
@@ -46,23 +46,23 @@ private:
     Routine RunDrone(int index) {
         constexpr float driftInterval = 3;  // seconds between two changes of the drift direction
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
-        Hold droneHold = Pool::ReleaseWithHold(drone);
-        drone.SetWorldPosition(GetShotOrigin());
+        Hold droneHold = Pool::KeepSpawned(drone);
+        drone.SetWorldPosition(GetProjectileOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Object& plainDrone = *drone.Find("plain");
         Object& armedDrone = *drone.Find("armed");
         Vec drift;
         float nextDrift = 0;  // age at which the drift direction changes next, in seconds
-        RunPausedWithHero(ShootRepeatedly(&drone));
+        RunAbilityRoutine(ShootRepeatedly(&drone));
         for (float age = 0;; age += Time::Delta()) {
             if (age >= nextDrift) {
                 nextDrift += driftInterval;
                 drift = GetRandomDirection() * freeRadiusDroneMove;
             }
-            Vec slot = GetRingDirection(index, droneCount) * slotRadius;
+            Vec slot = GetEvenlySpacedDirection(index, droneCount) * slotRadius;
             Point position = drone.WorldPosition();
             drone.SetWorldPosition(Lerp(position, hero->Position() + slot + drift, std::min(1.f, 2 * Time::Delta())));
-            bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];
+            bool isUltimate = GetUnlockedEvolutions(Entity->Index)[Ultimate];
             plainDrone.SetActive(!isUltimate);
             armedDrone.SetActive(isUltimate);
             co_await NextStep();
@@ -77,7 +77,7 @@ private:
                 nextShot += 1 / baseRateShootDrone;
                 Shoot(drone);
             }
-            if (age >= nextBeam && GetEvolutions(Entity->Index)[Ultimate]) {
+            if (age >= nextBeam && GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
                 nextBeam = age + ultimate_cooldown;
                 ShootBeam(drone->WorldPosition());
             }
@@ -88,7 +88,7 @@ private:
     // Returns a target in range, or nullptr if there is none. Drones of a dead hero have no target.
     Collider* FindTarget(Point start) const {
         if (hero->IsDead()) return nullptr;
-        auto targets = FindTargets(Shape::Circle(start, baseRadiusDrone), hero);
+        auto targets = FindHostileFighters(Shape::MakeCircle(start, baseRadiusDrone), hero);
         return targets.empty() ? nullptr : targets[0];
     }
 
@@ -99,8 +99,8 @@ private:
         Vec toTarget = target->Owner().WorldPosition() - position;
         drone->Scale.X = toTarget.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
 
-        Evolutions evolutions = GetEvolutions(Entity->Index);
-        float targetFactor = GetDamageFactor(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul);
+        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        float targetFactor = SelectDamageFactor(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul);
         Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul * targetFactor);
         if (evolutions[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
         if (evolutions[Slowing])
@@ -109,7 +109,8 @@ private:
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
         int maxHits = evolutions[Piercing] ? evolution1_MaxTargetLazer : 1;
-        Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), position, strike, maxHits, GetCurrentForm().Size);
+        Bullet& bullet =
+            Bullet::Spawn(GetBulletPrefab(evolutions), position, strike, maxHits, GetActiveTitanModifiers().SizeFactor);
         bullet.Fly(toTarget.AngleDegrees(), baseDroneBulletSpeed);
     }
 

@@ -8,7 +8,7 @@
 
 namespace {
 // Ability of Mama Dough (hero 8): shock waves when her feet hit the ground.
-class HeroHulkAbility : public AbilityCycle {
+class HeroHulkAbility : public RepeatingAbility {
 public:
     const Template* baseHulkJumpPrefab = nullptr;
     float baseHulkJumpDmgMul = 1, baseHulkJumpSizeMul = 1.2f;
@@ -33,10 +33,10 @@ public:
 private:
     enum Branch { Crescendo, Aftershock, Stunning };
 
-    TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
 
     // Returns the minimum interval between two shock waves in seconds. Footsteps during this time have no effect.
-    float GetInterval(const Evolutions&) const override { return .3f; }
+    float GetActivationInterval(const Evolutions&) const override { return .3f; }
     Routine Activate(Evolutions) override {
         if (observedPuppet != hero->sa) {
             observedPuppet = hero->sa;
@@ -45,7 +45,7 @@ private:
         }
         // Waits until a foot hits the ground.
         co_await Until([this] { return Time::Now() - lastStepTime < 1.5 * Time::Step; });
-        CreateShockWave(GetEvolutions(Entity->Index));
+        CreateShockWave(GetUnlockedEvolutions(Entity->Index));
     }
 
     void OnAnimationEvent(const std::string& event) {
@@ -55,7 +55,7 @@ private:
     // Plays a higher jump for the last step of a series.
     void OnCompleted(const std::string& animation) {
         bool isLast = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
-        if (animation == "Move" && isLast && GetEvolutions(Entity->Index)[Crescendo])
+        if (animation == "Move" && isLast && GetUnlockedEvolutions(Entity->Index)[Crescendo])
             observedPuppet->Play("Move_Strong");
         if (animation == "Move_Strong") observedPuppet->Play("Move", Looping);
     }
@@ -79,13 +79,13 @@ private:
             Pool::Release(aftershock.Owner(), GetDuration(evolution2_afterShockTimeExit));
         }
         if (evolutions[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0)
-            RunPausedWithHero(CreateStar(hero->Position()));
+            RunAbilityRoutine(CreateStar(hero->Position()));
     }
 
     Routine CreateStar(Point center) {
         for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
             for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
-                auto direction = GetRingDirection(ray, ultimate_numberAngleJumpForce);
+                auto direction = GetEvenlySpacedDirection(ray, ultimate_numberAngleJumpForce);
                 Point position = center + direction * (ultimate_distanceBtwForce * float(i));
                 Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul);
                 SpawnBlast(*ultimate_hulkUltimatePrefab, position, strike, GetSize(ultimate_sizeMul) * GetSize());

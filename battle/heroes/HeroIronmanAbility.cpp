@@ -8,7 +8,7 @@
 
 namespace {
 // Ability of Oskar Lens (hero 4): rays that follow nearby enemies and burn them.
-class HeroIronmanAbility : public AbilityCycle {
+class HeroIronmanAbility : public RepeatingAbility {
 public:
     // A normal and a slowing ray, each one unit long.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
@@ -23,21 +23,21 @@ private:
         RoutineHandle Shining;
     };
 
-    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
 
     // Returns 0, so that the ability looks for new targets in each update.
-    float GetInterval(const Evolutions&) const override { return 0; }
+    float GetActivationInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override { return FindNextTarget(); }
     Routine Activate(Evolutions) override {
         Human* target = FindNextTarget();
-        Run(rays.emplace_back(target).Shining, RunRay(target), hero->GetLifeTag());
+        Run(rays.emplace_back(target).Shining, RunRay(target), hero->GetLifetimeTag());
         co_return;
     }
 
     // Returns the nearest fighter that has no ray yet. Returns nullptr if there is none or all rays are in use.
     Human* FindNextTarget() {
         std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
-        bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];
+        bool isUltimate = GetUnlockedEvolutions(Entity->Index)[Ultimate];
         size_t maxRays = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
         if (rays.size() >= maxRays) return nullptr;
         return FindNearestFighter(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& fighter) {
@@ -46,22 +46,22 @@ private:
     }
 
     bool IsInRange(const Human* target) const {
-        bool isFar = GetEvolutions(Entity->Index)[Farther];
+        bool isFar = GetUnlockedEvolutions(Entity->Index)[Farther];
         float range = Tuning().IronmanFindRadius * (isFar ? Tuning().IronmanFindRadiusMul : 1);
         return CanKeepTarget(*hero, target, range);
     }
 
     Routine RunRay(Ref<Human> target) {
-        bool isSlowing = GetEvolutions(Entity->Index)[Slowing];
+        bool isSlowing = GetUnlockedEvolutions(Entity->Index)[Slowing];
         const Template& prefab = isSlowing ? *bulletPrefab2 : *bulletPrefab1;
         Object& ray = Pool::Spawn(prefab, World::GetScene());
-        Hold rayHold = Pool::ReleaseWithHold(ray);
+        Hold rayHold = Pool::KeepSpawned(ray);
         RoutineHandle damageRoutine;
-        RunPausedWithHero(damageRoutine, DamageRepeatedly(target, &ray));
+        RunAbilityRoutine(damageRoutine, DamageRepeatedly(target, &ray));
         Hold damageHold([damageRoutine] { damageRoutine.Kill(); });
         while (IsInRange(target)) {
-            Vec toTarget = target->Position() - GetShotOrigin();
-            ray.SetWorldPosition(GetShotOrigin());
+            Vec toTarget = target->Position() - GetProjectileOrigin();
+            ray.SetWorldPosition(GetProjectileOrigin());
             ray.Rotation = toTarget.AngleDegrees();
             ray.Scale.X = toTarget.Length();
             co_await NextStep();
@@ -74,8 +74,8 @@ private:
         float strength = 1;
         float nextHitAge = 0;  // age of the ray at the next hit, in seconds
         for (float age = 0; IsInRange(target); age += Time::Delta()) {
-            Evolutions evolutions = GetEvolutions(Entity->Index);
-            ray->Scale.Y = strength * GetCurrentForm().Size;
+            Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+            ray->Scale.Y = strength * GetActiveTitanModifiers().SizeFactor;
             if (evolutions[Growing])
                 strength = std::min(strength * (1 + config.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
                                     config.IronmanMaxScaleEvolution1);
@@ -96,7 +96,7 @@ private:
                            .Duration = config.IronmanSlowDuration,
                            .IsColor = true};
         Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(target.Position());
-        strike.ApplyTo(*target.clHit, GetShotOrigin());
+        strike.ApplyTo(*target.clHit, GetProjectileOrigin());
     }
 
     std::vector<Ray> rays;

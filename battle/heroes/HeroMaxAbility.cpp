@@ -8,7 +8,7 @@
 
 namespace {
 // Ability of Pip (hero 0): volleys of bullets at the nearest enemy.
-class HeroMaxAbility : public AbilityCycle {
+class HeroMaxAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefabUltimate = nullptr;
     const Template* explodeUltimate = nullptr;
@@ -21,7 +21,7 @@ public:
 private:
     enum Branch { ThreeWays, Piercing, More };
 
-    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
 
     // Each activation either selects a new target or shoots, so the first volley at a new target comes one cooldown
     // later.
@@ -56,7 +56,7 @@ private:
     Bullet& Shoot(const Template& prefab, float angle, const Evolutions& evolutions) const {
         int targets =
             evolutions[Piercing] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
-        auto& bullet = Bullet::Spawn(prefab, GetShotOrigin(), MakeStrike(GetBaseDmg()), targets, GetSize());
+        auto& bullet = Bullet::Spawn(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), targets, GetSize());
         bullet.Fly(angle, Tuning().MaxBulletSpeed);
         return bullet;
     }

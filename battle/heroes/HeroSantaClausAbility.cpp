@@ -8,7 +8,7 @@
 
 namespace {
 // Ability of Bruno Pine (hero 7): a series of fir trees that damage enemies in flight and explode on landing.
-class HeroSantaClausAbility : public AbilityCycle {
+class HeroSantaClausAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a freezing tree
     const Template* leafPrefab = nullptr;                               // needles that trees of the ultimate scatter
@@ -18,14 +18,14 @@ public:
 private:
     enum Branch { Icy, More, Fiery };
 
-    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
 
     Routine Activate(Evolutions evolutions) override {
         constexpr size_t candidates = 5;
         auto targets = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
         targets.resize(std::min(targets.size(), candidates));
         if (Collider* target = MathExtension::Random(targets))
-            RunPausedWithHero(ThrowTrees(Direction(target->Owner().WorldPosition() - hero->Position()), evolutions));
+            RunAbilityRoutine(ThrowTrees(Direction(target->Owner().WorldPosition() - hero->Position()), evolutions));
         co_return;
     }
 
@@ -38,12 +38,13 @@ private:
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * config.SantaClaus_ExplodeDmgMul);
             strike.Freeze = evolutions[Icy] ? config.SantaClaus_IceFreezeTime : 0;
             float size = GetSize(evolutions[Ultimate] ? config.SantaClaus_SizeTreeMulUltimate : 1);
-            Charge& tree = Charge::Spawn(prefab, GetShotOrigin(), strike, size);
-            tree.Owner().FindInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
+            Charge& tree = Charge::Spawn(prefab, GetProjectileOrigin(), strike, size);
+            tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
             if (evolutions[Fiery])
-                tree.LeaveFire(GetBaseDmg() * config.SantaClaus_FireDmgMul, 1, config.SantaClaus_FireDuration);
+                tree.LeaveFireAfterExplosion(GetBaseDmg() * config.SantaClaus_FireDmgMul, 1,
+                                             config.SantaClaus_FireDuration);
             if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
-            tree.FlyTo(GetShotOrigin() + movement, config.SantaClaus_BulletSpeed);
+            tree.FlyTo(GetProjectileOrigin() + movement, config.SantaClaus_BulletSpeed);
             Sound::Play("throw", Owner());
             co_await Seconds(ShootInterval);
         }

@@ -10,7 +10,7 @@
 
 namespace {
 // Ability of Tansy (hero 3): lights that circle the hero, then fly outwards. A branch makes them return.
-class HeroSelenaAbility : public AbilityCycle {
+class HeroSelenaAbility : public RepeatingAbility {
 public:
     // The ring of lights, and the second ring of the ultimate, which rotates in the opposite direction.
     const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;
@@ -21,7 +21,7 @@ public:
 private:
     enum Branch { Larger, Fiery, Returning };
 
-    TitanForm GetTitanForm() const override { return TitanForm::Unchanged(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeUnchanged(); }
 
     Routine Activate(Evolutions evolutions) override {
         RunUntilHeroDies(RunRing(bulletPrefab, 1, evolutions));
@@ -35,7 +35,7 @@ private:
     Routine RunRing(const Template* prefab, float rotationSign, Evolutions evolutions) {
         auto& config = Tuning();
         auto& ring = *Pool::Spawn<Knife>(*prefab, hero->Owner());
-        Hold ringHold = Pool::ReleaseWithHold(ring.Owner());
+        Hold ringHold = Pool::KeepSpawned(ring.Owner());
         float size = evolutions[Larger] ? config.SelenaWispElvolveSizeMul : config.SelenaWispSizeMul;
         ring.Speed = rotationSign * config.SelenaSpeedRotateWisp;
         ring.Set(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
@@ -50,7 +50,7 @@ private:
     Routine FlyOutwards(Point start, float angle, float size, Evolutions evolutions) {
         auto& config = Tuning();
         Object& wisp = SpawnLight(start, GetLightDamage() * config.SelenaDmgFly, size, evolutions);
-        Hold wispHold = Pool::ReleaseWithHold(wisp);
+        Hold wispHold = Pool::KeepSpawned(wisp);
         wisp.Rotation = angle;
         FlyForward(wisp, config.SelenaSpeedFlyWisp);
         co_await Seconds(config.SelenaTimeFlyWisp);
@@ -61,17 +61,17 @@ private:
     Routine ReturnToHero(Point start, float size, Evolutions evolutions) {
         auto& config = Tuning();
         Object& wisp = SpawnLight(start, GetLightDamage() * config.SelenaDmgRotate, size, evolutions);
-        Hold wispHold = Pool::ReleaseWithHold(wisp);
-        wisp.Get<Area>()->SetEnabled(false);
+        Hold wispHold = Pool::KeepSpawned(wisp);
+        wisp.GetComponent<Area>()->SetEnabled(false);
         co_await Seconds(config.SelenaBoomerangDelay);
-        wisp.Get<Area>()->SetEnabled(true);
-        co_await FlyAfterObject(wisp, hero->Owner(), config.SelenaBoomerangSpeedFly);
+        wisp.GetComponent<Area>()->SetEnabled(true);
+        co_await FlyTowardsObject(wisp, hero->Owner(), config.SelenaBoomerangSpeedFly);
     }
 
     Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
         auto& config = Tuning();
         Object& wisp = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
-        wisp.Get<Area>()->SetEnabled(true);  // may still be disabled from its previous use
+        wisp.GetComponent<Area>()->SetEnabled(true);  // may still be disabled from its previous use
         if (evolutions[Fiery])
             LeaveFlameTrail(wisp, *flamePrefab, MakeStrike(damage * config.SelenaFlameDmgMul),
                             config.SelenaFlameStepDistance, 1, FlameTimeExit);

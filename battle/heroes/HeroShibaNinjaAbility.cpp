@@ -13,7 +13,7 @@
 
 namespace {
 // Ability of Biscuit (hero 14): balls of lightning that jump from enemy to enemy.
-class HeroShibaNinjaAbility : public AbilityCycle {
+class HeroShibaNinjaAbility : public RepeatingAbility {
 public:
     const Template *lightingBall = nullptr, *lightingBallUltimate = nullptr, *explodeUltimate = nullptr;
     const Template* hitParticles = nullptr;
@@ -24,7 +24,7 @@ private:
     using Visited = std::set<const Human*>;
 
     // Returns the cooldown without the hero's cooldown bonuses.
-    float GetInterval(const Evolutions& evolutions) const override {
+    float GetActivationInterval(const Evolutions& evolutions) const override {
         return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
     Routine Activate(Evolutions evolutions) override {
@@ -48,8 +48,9 @@ private:
 
     // Returns a target near `position` that the ball has not visited yet, or nullptr.
     Human* FindNextTarget(Point position, const Visited& excluded) const {
-        for (Collider* c : FindTargets(Shape::Circle(position, Tuning().RadiusRicoChestLightingBall), hero)) {
-            auto* fighter = c->Owner().FindInParents<Human>();
+        for (Collider* c :
+             FindHostileFighters(Shape::MakeCircle(position, Tuning().RadiusRicoChestLightingBall), hero)) {
+            auto* fighter = c->Owner().FindComponentInParents<Human>();
             if (fighter && !excluded.contains(fighter)) return fighter;
         }
         return nullptr;
@@ -59,21 +60,21 @@ private:
     // target.
     Routine Bounce(Ref<Human> target, Evolutions evolutions) {
         auto& config = Tuning();
-        Strike strike = MakeStrike(GetSkillDmg());
+        Strike strike = MakeStrike(GetDamageWithoutStarBonus());
         strike.Stun = evolutions[Stunning] ? config.StunLighting : 0;
         int maxHits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
         const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;
         Ref<Bullet> ball = Bullet::Spawn(prefab, hero->Position(), strike, maxHits);
         // The edge of the ball damages boxes. These hits do not reduce the remaining hits of the ball.
-        ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::UnlimitedHits);
-        Hold ballHold = Pool::ReleaseWithHold(ball->Owner());
+        ball->Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
+        Hold ballHold = Pool::KeepSpawned(ball->Owner());
         ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
         if (evolutions[Ultimate]) ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
         Visited visited;
         while (target) {
             visited.insert(target);
             int remainingHits = ball->GetRemainingHits();
-            Tween flight = FlyAfterObject(ball->Owner(), target->Owner(), config.SpeedLightingBall);
+            Tween flight = FlyTowardsObject(ball->Owner(), target->Owner(), config.SpeedLightingBall);
             while (ball && ball->GetRemainingHits() == remainingHits && !flight.IsDone() && target &&
                    target->clHit->IsActive())
                 co_await NextStep();

@@ -10,7 +10,7 @@
 
 namespace {
 // Ability of Marlo (hero 13): waves that roll towards an enemy in range, and sometimes a giant wave.
-class HeroTanjiroAbility : public AbilityCycle {
+class HeroTanjiroAbility : public RepeatingAbility {
 public:
     const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
     float BigWaveFrom = -15, BigWaveTo = 50;  // start and end, relative to the hero
@@ -20,7 +20,7 @@ private:
     enum Branch { Farther, Sooner, Larger };
 
     // Returns the cooldown without the hero's cooldown bonuses.
-    float GetInterval(const Evolutions& evolutions) const override {
+    float GetActivationInterval(const Evolutions& evolutions) const override {
         return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
     Routine Activate(Evolutions evolutions) override {
@@ -39,8 +39,8 @@ private:
         Point targetPosition = targets.empty() ? GetFreePositionAround(hero->Position(), config.RadiusTidelWaves)
                                                : targets[0]->Owner().WorldPosition();
         float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
-        auto& wave =
-            Bullet::Spawn(*tidalWaves, hero->Position(), MakeStrike(GetSkillDmg()), Bullet::UnlimitedHits, size);
+        auto& wave = Bullet::Spawn(*tidalWaves, hero->Position(), MakeStrike(GetDamageWithoutStarBonus()),
+                                   Bullet::UnlimitedHits, size);
         wave.Fly((targetPosition - hero->Position()).AngleDegrees(), config.MoveSpeedWave);
         ShrinkAndRelease(wave.Owner(), config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0));
     }
@@ -48,7 +48,7 @@ private:
     // Sends a giant wave upwards across the whole screen. It moves along with the hero.
     void SendGiantWave() {
         attackCount = 0;
-        Strike strike = MakeStrike(GetSkillDmg() * Tuning().DamageBigTidalWave);
+        Strike strike = MakeStrike(GetDamageWithoutStarBonus() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
         Object& wave = Bullet::Spawn(*bigTidalWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
         wave.SetParent(hero->Owner());

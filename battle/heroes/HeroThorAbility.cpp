@@ -13,7 +13,7 @@
 
 namespace {
 // Ability of Volta (hero 1): rings of lightning around the hero that damage enemies on the ring, but not inside of it.
-class HeroThorAbility : public AbilityCycle {
+class HeroThorAbility : public RepeatingAbility {
 public:
     // The large ring, the small ring, and the large ring of the ultimate. Each ring is followed by its variant for the
     // `Growing` branch.
@@ -28,7 +28,7 @@ private:
     enum Branch { Growing, Larger, SecondRing };
     using TargetSet = std::set<const Collider*>;
 
-    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
 
     Routine Activate(Evolutions evolutions) override {
         constexpr float largeWidth = 1, smallWidth = .35f;
@@ -54,15 +54,15 @@ private:
         constexpr float centerHeight = .3f;  // height of the ring's center above the hero's position
         const GameConfig& config = Tuning();
         Object& ring = Pool::Spawn(*prefab, World::GetScene());
-        Hold ringHold = Pool::ReleaseWithHold(ring);
+        Hold ringHold = Pool::KeepSpawned(ring);
         if (evolutions[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = MakeStrike(GetBaseDmg());
         const float baseDamage = strike.Damage.Value;
         const float duration = GetDuration(Attributes.Duration);
-        const float titanSize = GetCurrentForm().Size;  // stays the same for the lifetime of the ring
-        TargetSet lightningTargets;                     // targets of lightning in the current pulse
-        ContactTracker contacts;                        // finds new targets between two regular hits
-        float nextHitAge = 0;                           // age of the ring at the next regular hit, in seconds
+        const float titanSize = GetActiveTitanModifiers().SizeFactor;  // stays the same for the lifetime of the ring
+        TargetSet lightningTargets;                                    // targets of lightning in the current pulse
+        ContactTracker contacts;                                       // finds new targets between two regular hits
+        float nextHitAge = 0;  // age of the ring at the next regular hit, in seconds
         float startedPulses = 1;
         for (float age = 0; age < duration; age += Time::Delta()) {
             float growth = evolutions[Growing] ? age / duration : 0;
@@ -99,7 +99,7 @@ private:
     // Returns the targets between the inner and the outer radius.
     std::vector<Collider*> FindTargetsOnRing(Point center, float innerRadius, float outerRadius) const {
         constexpr Vec chestOffset{0, .25f};  // relative to a target's position
-        auto targets = FindAttackTargets(Shape::Circle(center, outerRadius), hero);
+        auto targets = FindAttackTargets(Shape::MakeCircle(center, outerRadius), hero);
         std::erase_if(targets, [&](Collider* target) {
             return Distance(target->Owner().WorldPosition() + chestOffset, center) < innerRadius;
         });

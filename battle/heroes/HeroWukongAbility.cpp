@@ -10,7 +10,7 @@
 
 namespace {
 // Ability of Bobbin (hero 5): clubs that circle the hero. The ultimate adds clones of the hero.
-class HeroWukongAbility : public AbilityCycle {
+class HeroWukongAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // normal and burning clubs
     const Template* effLighting = nullptr;
@@ -25,8 +25,8 @@ private:
     enum Branch { Burning, Sparking, Quick };
     static constexpr int StaffAbility = 1122;  // index of the ability whose cooldown the clones use
 
-    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
-    float GetFirstDelay() const override { return Tuning().WukongCycloneDelay; }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    float GetInitialDelay() const override { return Tuning().WukongCycloneDelay; }
 
     Routine Activate(Evolutions evolutions) override {
         auto& config = Tuning();
@@ -45,7 +45,7 @@ private:
         Pool::Release(ring.Owner(), duration);
         Sound::Play("SFX/Gậy ngộ ko", Owner());
         if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(config.WukongCycloneMoveSpeedMul, duration));
-        if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunPausedWithHero(cloneSpawning, SpawnClones());
+        if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunAbilityRoutine(cloneSpawning, SpawnClones());
         co_return;
     }
 
@@ -68,7 +68,7 @@ private:
 
     // Adds clones until the hero becomes a titan, because titans have no evolutions.
     Routine SpawnClones() {
-        while (GetEvolutions(Entity->Index)[Ultimate]) {
+        while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
             RunUntilHeroDies(RunClone(hero->Position() + GetRandomDirection() * WukongCloneRadiusSpawn));
             co_await Seconds(WukongCloneSpawnRate);
         }
@@ -76,7 +76,7 @@ private:
 
     Routine RunClone(Point position) {
         Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
-        Hold cloneHold = Pool::ReleaseWithHold(clone);
+        Hold cloneHold = Pool::KeepSpawned(clone);
         clone.SetWorldPosition(position);
         float attackInterval = AbilityAtrData(Base::Ability[StaffAbility].Base).Cooldown;
         for (float age = 0; age < WukongCloneTimeExit; age += attackInterval) {

@@ -7,7 +7,7 @@
 
 namespace {
 // Ability of Gale (hero 10): sword slashes in front of the hero, which can create echoes and tornadoes.
-class HeroYasuoAbility : public AbilityCycle {
+class HeroYasuoAbility : public RepeatingAbility {
 public:
     const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
     float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // `slashReach` is the distance from the hero
@@ -26,18 +26,18 @@ public:
 private:
     enum Branch { Wider, Echoing, Tornado };
 
-    TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
 
     Routine Activate(Evolutions evolutions) override {
-        if (evolutions[Ultimate] && !bladeSpawning.IsRunning()) RunPausedWithHero(bladeSpawning, SpawnBlades());
-        RunPausedWithHero(SlashRepeatedly(evolutions));
+        if (evolutions[Ultimate] && !bladeSpawning.IsRunning()) RunAbilityRoutine(bladeSpawning, SpawnBlades());
+        RunAbilityRoutine(SlashRepeatedly(evolutions));
         co_return;
     }
 
     Routine SlashRepeatedly(Evolutions evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
             Slash(evolutions);
-            if (evolutions[Echoing]) RunPausedWithHero(SlashEcho(evolutions));
+            if (evolutions[Echoing]) RunAbilityRoutine(SlashEcho(evolutions));
             co_await Seconds(baseTimeBtw2Slash);
         }
     }
@@ -51,9 +51,9 @@ private:
     void Slash(const Evolutions& evolutions, bool isEcho = false) {
         bool isToTheRight = hero->IsFacingRight() != isEcho;  // the echo goes in the opposite direction
         float direction = isToTheRight ? 1 : -1;
-        float size = GetCurrentForm().Size;
+        float size = GetActiveTitanModifiers().SizeFactor;
         const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
-        Point position = GetShotOrigin() + Vec{direction * slashReach * size, 0};
+        Point position = GetProjectileOrigin() + Vec{direction * slashReach * size, 0};
         Strike strike = MakeStrike(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul));
         Object& slash = SpawnBlast(prefab, position, strike, size).Owner();
         bool isBackhand = MathExtension::RandomBool();
@@ -84,7 +84,7 @@ private:
 
     // Creates blades around the hero. Stops when the hero becomes a titan, because titans have no evolutions.
     Routine SpawnBlades() {
-        while (GetEvolutions(Entity->Index)[Ultimate]) {
+        while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
             Overlap& blades = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize());
             Pool::Release(blades.Owner(), GetDuration(swordBattleTimeExit));

@@ -8,10 +8,10 @@
 #include "save/DataliveManager.h"
 #include "services/ads/AdsManager.h"
 
-bool SpecialAbilityZB::AreEnabled() { return DataliveManager::GetVariant() == ContentVariant::A; }
+bool SpecialAbilityZB::AreItemsEnabled() { return DataliveManager::GetActiveContentVariant() == ContentVariant::A; }
 
-SpecialAbilityZB* SpecialAbilityZB::Find(SpecialItemType type) {
-    for (auto* item : World::GetScene().FindAllInChildren<SpecialAbilityZB>())
+SpecialAbilityZB* SpecialAbilityZB::FindItem(SpecialItemType type) {
+    for (auto* item : World::GetScene().FindComponentsInChildren<SpecialAbilityZB>())
         if (item->SpecItemType() == type) return item;
     return nullptr;
 }
@@ -24,25 +24,25 @@ float SpecialAbilityZB::GetCooldownFraction() const {
 void SpecialAbilityZB::Active() {
     bool isBossComing(Player::S()->Rooted);  // items cannot be used while a boss is announced
     if (GetCooldownFraction() > 0 || Time::IsPaused() || isBossComing || Player::S()->IsDead()) return;
-    if (const char* reason = FindReasonNotToUse()) return ShowToast(reason);
-    if (GetCount() < 1) return UseAfterAd();
+    if (const char* reason = FindUnavailableReasonKey()) return ShowToast(reason);
+    if (GetCount() < 1) return ShowAdAndUse();
     Save::User.DecreaseSpecItem(SpecItemType(), 1);
-    Save::MarkChanged();
-    UseOne();
+    Save::MarkRecordsChanged();
+    ApplyAndStartCooldown();
 }
 
-void SpecialAbilityZB::UseOne() {
+void SpecialAbilityZB::ApplyAndStartCooldown() {
     readyAt = Time::Now() + GetCooldown();
     ApplySpecialAbility();
 }
 
-void SpecialAbilityZB::UseAfterAd() {
+void SpecialAbilityZB::ShowAdAndUse() {
     adPause = BattleRules::S().PauseGameTime();
     AdsManager::ShowRewardedAd(
         [self = Ref<SpecialAbilityZB>(this)](bool isEarned) {
             if (!self) return;
             self->adPause.Release();
-            if (isEarned) self->UseOne();
+            if (isEarned) self->ApplyAndStartCooldown();
             else ShowToast("Ads unavailable");
         },
         "R_SpecItem");

@@ -6,9 +6,9 @@
 class SpecialAbilityZB : public Component {
 public:
     // Whether this content variant has items. They replace the experience bar.
-    static bool AreEnabled();
+    static bool AreItemsEnabled();
     // Returns the item of this type in the current battle, or nullptr.
-    static SpecialAbilityZB* Find(SpecialItemType type);
+    static SpecialAbilityZB* FindItem(SpecialItemType type);
 
     virtual SpecialItemType SpecItemType() const = 0;
     // Returns the number of items that the player has left.
@@ -24,11 +24,11 @@ protected:
     virtual float GetCooldown() const = 0;
     virtual void ApplySpecialAbility() = 0;
     // Returns the text key of the reason why the item cannot be used at the moment, or nullptr if it can be used.
-    virtual const char* FindReasonNotToUse() const { return nullptr; }
+    virtual const char* FindUnavailableReasonKey() const { return nullptr; }
 
 private:
-    void UseOne();
-    void UseAfterAd();
+    void ApplyAndStartCooldown();
+    void ShowAdAndUse();
 
     double readyAt = 0;  // game time at which the item can be used again
     Hold adPause;        // pauses the battle during an ad

@@ -11,7 +11,9 @@ public:
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
     // The item can be used before enemies have spawned, but not after the level has been won.
-    const char* FindReasonNotToUse() const override { return Player::S()->IsProtected() ? "No enemies" : nullptr; }
+    const char* FindUnavailableReasonKey() const override {
+        return Player::S()->IsProtected() ? "No enemies" : nullptr;
+    }
     void ApplySpecialAbility() override { Factory::S()->Freeze(Tuning().DurationItemFreeze); }
 };
 COMPONENT(SpecialFreze)

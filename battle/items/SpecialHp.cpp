@@ -10,7 +10,7 @@ public:
 
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemHp; }
-    const char* FindReasonNotToUse() const override {
+    const char* FindUnavailableReasonKey() const override {
         return Player::S()->Hp < Player::S()->MaxHp ? nullptr : "Full health";
     }
     void ApplySpecialAbility() override { Player::S()->Loot({LootType::Hp, Tuning().PercentHpRestore}); }

@@ -15,7 +15,7 @@ public:
 
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
-    const char* FindReasonNotToUse() const override {
+    const char* FindUnavailableReasonKey() const override {
         return std::ranges::any_of(Factory::S()->GetLivingEnemies(), &Enemy::CanBeHit) ? nullptr : "No enemies";
     }
     void ApplySpecialAbility() override {

@@ -5,7 +5,7 @@
 COMPONENT(Background)
 
 void Background::LateUpdate() {
-    Camera* camera = Camera::S();
+    Camera* camera = Camera::GetCurrent();
     if (!camera) return;
     Point cameraPosition = camera->Owner().WorldPosition(), position = Owner().WorldPosition();
     Owner().SetWorldPosition(

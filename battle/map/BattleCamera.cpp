@@ -16,7 +16,7 @@ void BattleCamera::OnWake() {
 
 void BattleCamera::OnAfterHitHero(const HeroHitData& hit) {
     constexpr float units = .16f, seconds = .2f;
-    if (hit.Who.IsPlayer && hit.Damage.IsDirect && !hit.Who.IsMinorHit(hit.Damage)) Shake(units, seconds);
+    if (hit.Target.IsPlayer && hit.Damage.IsDirect && !hit.Target.IsMinorHit(hit.Damage)) Shake(units, seconds);
 }
 
 void BattleCamera::OnDieEnemy(const EnemyDieData& death) {

@@ -17,9 +17,9 @@ void BlurSprites::OffNear() {
 
 void BlurSprites::OnBlur() {
     if (hidden++ > 0) return;
-    for (Image* image : Owner().FindAllInChildren<Image>()) image->Tint.A /= 2;
+    for (Image* image : Owner().FindComponentsInChildren<Image>()) image->Tint.A /= 2;
 }
 void BlurSprites::OffBlur() {
     if (--hidden > 0) return;
-    for (Image* image : Owner().FindAllInChildren<Image>()) image->Tint.A *= 2;
+    for (Image* image : Owner().FindComponentsInChildren<Image>()) image->Tint.A *= 2;
 }

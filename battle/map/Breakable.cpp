@@ -11,7 +11,7 @@
 
 void Breakable::OnEnable() {
     const GameConfig& config = Tuning();
-    HiddenLoot = Content{config.CoinBox, config.PerHpBox, config.DiamondBox, config.RarityDropBox}.DrawLoot();
+    HiddenLoot = Content{config.CoinBox, config.PerHpBox, config.DiamondBox, config.RarityDropBox}.PickRandomLoot();
     if (Follows) Run(following, FollowPlayer(), {}, Segment::Slow);
 }
 
@@ -26,7 +26,7 @@ void Breakable::Break() {
 
 // Checks for heroes by component, because titans and rivals in a duel belong to the enemies' side.
 void Breakable::OnTouch(Collider& other) {
-    if (other.Owner().FindInParents<Hero>()) Break();
+    if (other.Owner().FindComponentInParents<Hero>()) Break();
 }
 
 void Breakable::DropContent(Point position) {
@@ -43,7 +43,7 @@ Routine Breakable::FollowPlayer() {
     }
 }
 
-LootData Breakable::Content::DrawLoot() const {
+LootData Breakable::Content::PickRandomLoot() const {
     enum { Coins, Health, Diamonds, Magnet };
     auto& rules = BattleRules::S();
     std::vector<float> allowedWeights = Weights;

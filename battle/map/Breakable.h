@@ -18,7 +18,7 @@ public:
         uint64_t Diamond = 0;
         std::vector<float> Weights;  // probability weights of coins, health, diamonds and a magnet
         // Returns random loot according to the weights.
-        LootData DrawLoot() const;
+        LootData PickRandomLoot() const;
     };
     LootData HiddenLoot;
 

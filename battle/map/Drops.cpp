@@ -19,8 +19,10 @@ Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& moti
 }
 }  // namespace
 
-void Drops::Spawn(const LootData& loot, Point origin, const DropMotion& motion) { SpawnPickup(loot, origin, motion); }
+void Drops::SpawnLoot(const LootData& loot, Point origin, const DropMotion& motion) {
+    SpawnPickup(loot, origin, motion);
+}
 
-void Drops::SpawnAndCollect(const LootData& loot, Point origin) {
-    if (Pickup* pickup = SpawnPickup(loot, origin, {.Offset = DropMotion::NoOffset})) pickup->CollectAutomatically();
+void Drops::SpawnAutoCollectedLoot(const LootData& loot, Point origin) {
+    if (Pickup* pickup = SpawnPickup(loot, origin, {.Offset = DropMotion::NoOffset})) pickup->EnableAutoCollect();
 }

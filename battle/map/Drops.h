@@ -6,7 +6,7 @@
 // Creates loot on the ground that heroes pick up, for example coins, equipment, potions and experience orbs.
 namespace Drops {
 // Spawns the loot at `origin`, from where it jumps to its final position.
-void Spawn(const LootData& loot, Point origin, const DropMotion& motion = {});
+void SpawnLoot(const LootData& loot, Point origin, const DropMotion& motion = {});
 // Spawns loot that flies to the player automatically after landing.
-void SpawnAndCollect(const LootData& loot, Point origin);
+void SpawnAutoCollectedLoot(const LootData& loot, Point origin);
 }  // namespace Drops

@@ -17,9 +17,9 @@ struct Plans : AssetLibrary<GroundPlan> {
         plan.Name = line.Name;
         for (MarkupWord word : line.Words) {
             for (auto& [letter, names] : word.Arguments)
-                if (letter.size() == 1) plan.Things[letter[0]] = ReadKinds(names, line);
+                if (letter.size() == 1) plan.TemplatesByLetter[letter[0]] = ReadKinds(names, line);
             std::erase_if(word.Arguments, [](auto& argument) { return argument.first.size() == 1; });
-            if (!FillFields(plan, word, line, "a plan", Errors))
+            if (!SetFieldsFromMarkup(plan, word, line, "a plan", Errors))
                 Errors.push_back(line.MakeError("unknown word " + word.Text));
         }
         for (auto& row : line.Children) plan.Rows.push_back(ReadRow(row, plan));
@@ -41,7 +41,7 @@ struct Plans : AssetLibrary<GroundPlan> {
         std::string row = line.Name;
         for (auto& word : line.Words) row += word.Text;
         for (char letter : row)
-            if (letter != freeGround && !plan.Things.contains(letter))
+            if (letter != freeGround && !plan.TemplatesByLetter.contains(letter))
                 Errors.push_back(line.MakeError(std::string("unknown letter ") + letter));
         if (row.size() % 2 == 0 || (!plan.Rows.empty() && row.size() != plan.Rows[0].size()))
             Errors.push_back(line.MakeError("all rows must have the same odd length"));
@@ -64,10 +64,10 @@ int GetMirroredIndex(int fromMiddle, int count) {
 }  // namespace
 
 const GroundPlan* GroundPlan::Find(std::string_view name) { return GetPlans().Find(name); }
-const std::vector<FileError>& GroundPlan::GetErrors() { return GetPlans().Errors; }
+const std::vector<FileError>& GroundPlan::GetLoadErrors() { return GetPlans().Errors; }
 
-const GroundPlan::Templates* GroundPlan::FindThingsAt(int x, int y) const {
-    const std::string& row = Rows[GetMirroredIndex(-y, int(Rows.size()))];
-    auto found = Things.find(row[GetMirroredIndex(x, int(row.size()))]);
-    return found == Things.end() ? nullptr : &found->second;
+const GroundPlan::Templates* GroundPlan::FindTemplatesAt(int columnIndex, int rowIndex) const {
+    const std::string& row = Rows[GetMirroredIndex(-rowIndex, int(Rows.size()))];
+    auto found = TemplatesByLetter.find(row[GetMirroredIndex(columnIndex, int(row.size()))]);
+    return found == TemplatesByLetter.end() ? nullptr : &found->second;
 }

@@ -23,12 +23,12 @@ struct GroundPlan {
 
     // Returns the possible templates for a cell, or nullptr if it is empty. Counts cells from the center, to the right
     // and upwards.
-    const Templates* FindThingsAt(int x, int y) const;
+    const Templates* FindTemplatesAt(int columnIndex, int rowIndex) const;
 
     // Returns nullptr if there is no plan with this name.
     static const GroundPlan* Find(std::string_view name);
-    static const std::vector<FileError>& GetErrors();
+    static const std::vector<FileError>& GetLoadErrors();
 
     std::vector<std::string> Rows;  // from north to south, all of the same length
-    std::map<char, Templates> Things;
+    std::map<char, Templates> TemplatesByLetter;
 };

@@ -22,6 +22,6 @@ Routine PlayHitEffect(Image& picture) {
 }  // namespace
 
 void PlayHitAnimation(Object& picture) {
-    auto& image = *picture.Get<Image>();
+    auto& image = *picture.GetComponent<Image>();
     image.RunWhileActive(PlayHitEffect(image));
 }

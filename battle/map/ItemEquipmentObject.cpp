@@ -3,7 +3,7 @@
 COMPONENT(ItemEquipmentObject)
 
 void ItemEquipmentObject::Set(const EquipmentData& equipment) {
-    frame->SetPicture("FrameEquipment/" + NameOf(equipment.Rarity));
+    frame->SetPicture("FrameEquipment/" + GetEnumName(equipment.Rarity));
     icon->SetPicture("IconEquipment/" + std::to_string(equipment.Id));
     objBorder->SetActive(equipment.Rarity == RarityEquipment::Legendary);
 }

@@ -17,7 +17,7 @@ Rect MapEdges::GetInnerArea() const {
     return {corner.X, corner.Y, Size.X, Size.Y};
 }
 
-Point MapEdges::ClampInside(Point position, float margin) {
+Point MapEdges::ClampToMap(Point position, float margin) {
     return current ? current->GetInnerArea().Inset(margin).ClosestPoint(position) : position;
 }
 
@@ -27,25 +27,25 @@ void MapEdges::OnWake() {
     if (!postPrb) return;
     Vec half = Size / 2;
     Point corners[] = {{-half.X, half.Y}, {half.X, half.Y}, {half.X, -half.Y}, {-half.X, -half.Y}};
-    for (int i = 0; i < 4; i++) PlacePosts(corners[i], corners[(i + 1) % 4]);
+    for (int i = 0; i < 4; i++) PlaceFencePosts(corners[i], corners[(i + 1) % 4]);
 }
 
 void MapEdges::OnEnable() {
-    if (Camera::S()) Camera::S()->FieldBounds = GetInnerArea();
+    if (Camera::GetCurrent()) Camera::GetCurrent()->FieldBounds = GetInnerArea();
 }
 
 void MapEdges::BuildWall(Vec offset) {
     Object& wall = Owner().AddChild("wall");
     wall.SetActive(false);
     wall.Position = Point() + offset.ScaledBy(Size + Vec{wallThickness, wallThickness}) / 2;
-    auto& collider = wall.Add<RectCollider>();
+    auto& collider = wall.AddComponent<RectCollider>();
     collider.Size = offset.X != 0 ? Vec{wallThickness, Size.Y + 2 * wallThickness} : Vec{Size.X, wallThickness};
     collider.Layer = LayerInt::Bound;
     collider.Tag = ObjectTag::Bounce;
     wall.SetActive(true);
 }
 
-void MapEdges::PlacePosts(Point start, Point end) {
+void MapEdges::PlaceFencePosts(Point start, Point end) {
     float posts = std::round(Distance(start, end) / Spacing);
     for (float i = 0; i < posts; i++) postPrb->Instantiate(Owner()).Position = Lerp(start, end, i / posts);
 }

@@ -15,7 +15,7 @@ public:
 
     // Returns the nearest position that is at least `margin` away from all edges. Returns `position` if the map has no
     // edges.
-    static Point ClampInside(Point position, float margin);
+    static Point ClampToMap(Point position, float margin);
 
 protected:
     void OnWake() override;
@@ -24,5 +24,5 @@ protected:
 private:
     Rect GetInnerArea() const;
     void BuildWall(Vec offset);
-    void PlacePosts(Point start, Point end);
+    void PlaceFencePosts(Point start, Point end);
 };

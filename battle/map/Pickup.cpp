@@ -15,7 +15,7 @@ Ref<Pickups> current;
 
 void Pickup::Set(const LootData& newLoot, const DropMotion& motion) {
     loot = newLoot;
-    if (auto* equipmentItem = Get<ItemEquipmentObject>()) equipmentItem->Set(*loot.Equipment());
+    if (auto* equipmentItem = GetComponent<ItemEquipmentObject>()) equipmentItem->Set(*loot.AsEquipment());
     using MathExtension::Random;
     Vec offset = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
     jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, 1,
@@ -61,9 +61,9 @@ Routine Pickup::FlyToHero(Ref<Hero> hero) {
     Pool::Release(Owner());
 }
 
-Routine Pickup::FlyToHeroVia(Point via, Ref<Hero> hero) {
+Routine Pickup::FlyToHeroThrough(Point waypoint, Ref<Hero> hero) {
     taken = true;
-    co_await MoveToWorld(Owner(), via, {.Seconds = .35f, .Curve = Ease::InQuad});
+    co_await MoveToWorld(Owner(), waypoint, {.Seconds = .35f, .Curve = Ease::InQuad});
     if (hero) co_await FlyToHero(hero);
     else taken = false;
 }
@@ -99,33 +99,33 @@ void Pickups::CollectInRange(Hero& hero) {
     }
 }
 
-void Pickups::AttractOrbs(Hero& hero) {
+void Pickups::AttractAllExpOrbs(Hero& hero) {
     for (size_t i = 0; i < pickups.size(); i++) {
         Pickup& pickup = *pickups[i];
         if (pickup.Exp && !pickup.taken) pickup.Run(pickup.FlyToHero(hero));
     }
 }
 
-void Pickups::CollectFlying(Player& player, bool runContinues) {
+void Pickups::CollectFlyingPickups(Player& player, bool appliesHeroEffects) {
     for (Pickup* pickup : std::vector(pickups)) {
         bool isFlyingToPlayer = pickup->collector == &player || pickup->isCollect;
-        if (!isFlyingToPlayer || (pickup->Exp && !runContinues)) continue;
-        if (runContinues) {
+        if (!isFlyingToPlayer || (pickup->Exp && !appliesHeroEffects)) continue;
+        if (appliesHeroEffects) {
             player.Loot(pickup->loot);
         } else {
-            player.CountLoot(pickup->loot);
+            player.CountCollectedLoot(pickup->loot);
             BattleRules::S().OnLootCollected(player, pickup->loot);
         }
         Pool::Release(pickup->Owner());
     }
 }
 
-void Pickups::AttractOneVia(Hero& hero, Point via, float radius) {
+void Pickups::AttractExpOrbThrough(Hero& hero, Point waypoint, float radius) {
     for (Pickup* pickup : pickups) {
         if (!pickup->Exp || pickup->taken || !pickup->landed ||
-            Distance(pickup->Owner().WorldPosition(), via) >= radius)
+            Distance(pickup->Owner().WorldPosition(), waypoint) >= radius)
             continue;
-        pickup->Run(pickup->FlyToHeroVia(via, &hero));
+        pickup->Run(pickup->FlyToHeroThrough(waypoint, &hero));
         return;
     }
 }

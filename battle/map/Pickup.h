@@ -18,7 +18,7 @@ public:
     // Sets the loot and starts the jump to the final position.
     void Set(const LootData& loot, const DropMotion& motion);
     // Makes the pickup fly to the player after landing, from any distance.
-    void CollectAutomatically() { isCollect = true; }
+    void EnableAutoCollect() { isCollect = true; }
     // Removes the pickup after `delay` seconds unless a hero has collected it.
     void DisappearAfter(float delay) { Run(ShrinkAndDisappear(delay)); }
 
@@ -29,7 +29,7 @@ protected:
 private:
     friend class Pickups;
     Routine FlyToHero(Ref<Hero> hero);
-    Routine FlyToHeroVia(Point via, Ref<Hero> hero);
+    Routine FlyToHeroThrough(Point waypoint, Ref<Hero> hero);
     Routine ShrinkAndDisappear(float delay);
 
     LootData loot;
@@ -46,12 +46,12 @@ public:
 
     const std::vector<Pickup*>& GetAll() const { return pickups; }
     // Makes all experience orbs fly to the hero.
-    void AttractOrbs(Hero& hero);
+    void AttractAllExpOrbs(Hero& hero);
     // Immediately collects all pickups that are flying to the player, because the map is about to end. Healing,
-    // experience and other effects on the hero apply only if `runContinues` is true.
-    void CollectFlying(Player& player, bool runContinues = false);
-    // Makes one experience orb within `radius` of `via` fly to that point and then to the hero.
-    void AttractOneVia(Hero& hero, Point via, float radius);
+    // experience and other effects on the hero apply only if `appliesHeroEffects` is true.
+    void CollectFlyingPickups(Player& player, bool appliesHeroEffects = false);
+    // Makes one experience orb within `radius` of `waypoint` fly to that point and then to the hero.
+    void AttractExpOrbThrough(Hero& hero, Point waypoint, float radius);
 
 protected:
     void OnWake() override;

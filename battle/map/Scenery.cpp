@@ -17,7 +17,7 @@ constexpr float minEdgeDistance = 2;  // minimum distance from the edges of the 
 
 void Scenery::LateUpdate() {
     if (!plan) return;
-    Point cameraPosition = Camera::S()->Owner().WorldPosition();
+    Point cameraPosition = Camera::GetCurrent()->Owner().WorldPosition();
     Cell newCenter{int(std::lround(cameraPosition.X / plan->Apart.X)),
                    int(std::lround(cameraPosition.Y / plan->Apart.Y))};
     if (newCenter == centerCell) return;
@@ -37,9 +37,9 @@ void Scenery::LateUpdate() {
     props = std::move(visibleProps);
 }
 
-Object* Scenery::FindProp(Object& part) {
+Object* Scenery::FindPropContaining(Object& part) {
     for (Object* prop = &part; prop->Parent(); prop = prop->Parent())
-        if (prop->Parent()->Get<Scenery>()) return prop;
+        if (prop->Parent()->GetComponent<Scenery>()) return prop;
     return nullptr;
 }
 
@@ -47,7 +47,7 @@ Object* Scenery::FindProp(Object& part) {
 // the battle.
 Object* Scenery::CreateProps(Cell cell) {
     auto [column, row] = cell;
-    const GroundPlan::Templates* templates = plan->FindThingsAt(column, row);
+    const GroundPlan::Templates* templates = plan->FindTemplatesAt(column, row);
     if (!templates) return nullptr;
 
     std::seed_seq seed{column, row};
@@ -56,7 +56,7 @@ Object* Scenery::CreateProps(Cell cell) {
     auto getRandomOffset = [&] { return (getRandomFraction() - .5f) * plan->Loose; };
     Point position =
         Point() + Vec{float(column), float(row)}.ScaledBy(plan->Apart) + Vec{getRandomOffset(), getRandomOffset()};
-    bool isOutsideMap = !Physics::FindColliders(Shape::Circle(position, minEdgeDistance), LayerInt::Bound).empty();
+    bool isOutsideMap = !Physics::FindColliders(Shape::MakeCircle(position, minEdgeDistance), LayerInt::Bound).empty();
     if (isOutsideMap) return nullptr;
 
     Object& prop = Pool::Spawn(*(*templates)[random() % templates->size()], Owner());

@@ -13,7 +13,7 @@ public:
     FIELDS(plan)
 
     // Returns the piece of scenery that contains `part`, or nullptr if the object does not belong to the scenery.
-    static Object* FindProp(Object& part);
+    static Object* FindPropContaining(Object& part);
 
 protected:
     void LateUpdate() override;

@@ -7,6 +7,6 @@ public:
     FIELDS(Foot)
 
 protected:
-    void OnWake() override { Owner().Position.Y = Get<Image>()->Pic.Size().Y / 2 / PixelsPerUnit + Foot; }
+    void OnWake() override { Owner().Position.Y = GetComponent<Image>()->Pic.Size().Y / 2 / PixelsPerUnit + Foot; }
 };
 COMPONENT(Standing)

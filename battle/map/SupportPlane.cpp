@@ -14,13 +14,13 @@ COMPONENT(Ark, Breakable)
 COMPONENT(SupportPlane)
 
 void Ark::DropContent(Point position) {
-    if (IsCollect) Drops::SpawnAndCollect(HiddenLoot, position);
+    if (CollectsAutomatically) Drops::SpawnAutoCollectedLoot(HiddenLoot, position);
     else BattleRules::S().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
 }
 
 Routine Ark::FallAndLand(Point position, float speed, bool breaksOnLanding) {
     constexpr float spawnMargin = 1.5f;  // distance above the visible area
-    Point start{position.X, Camera::S()->GetVisibleArea().MaxY() + spawnMargin};
+    Point start{position.X, Camera::GetCurrent()->GetVisibleArea().MaxY() + spawnMargin};
     Owner().SetWorldPosition(start);
     SetLanded(false);
     chute->SetActive(true);
@@ -33,9 +33,9 @@ Routine Ark::FallAndLand(Point position, float speed, bool breaksOnLanding) {
 Routine SupportPlane::FlyAndDropCrates(Cargo cargo) {
     Sound::Play("plane", Owner());
     constexpr float height = 2.2f, seconds = 3.2f;
-    Tween crossing = FlyAcrossView(Owner(), height, seconds);
+    Tween crossing = FlyAcrossScreen(Owner(), height, seconds);
     co_await Seconds(1);  // until the plane is above the hero
-    bool isBossLevel = ZoneLevels::S() && ZoneLevels::S()->GetLevel().Mission.Type == MissionType::KillBoss;
+    bool isBossLevel = ZoneLevels::S() && ZoneLevels::S()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
     for (auto& loot : cargo.SingleDrops) {
         DropCrate(loot, cargo, isBossLevel);
         co_await Seconds(cargo.Delay);
@@ -46,10 +46,10 @@ Routine SupportPlane::FlyAndDropCrates(Cargo cargo) {
 }
 
 void SupportPlane::DropCrate(const LootData& loot, const Cargo& cargo, bool breaksOnLanding) {
-    Human* recipient = cargo.Caller ? cargo.Caller.Get() : Player::S();
+    Human* recipient = cargo.Recipient ? cargo.Recipient.Get() : Player::S();
     if (!recipient) return;
     auto& crate = *Pool::Spawn<Ark>(*ark, *Owner().Parent());
     crate.HiddenLoot = loot;
-    crate.IsCollect = cargo.IsCollect;
+    crate.CollectsAutomatically = cargo.CollectsAutomatically;
     crate.FallTo(GetFreePositionAround(recipient->Position(), cargo.DistanceRange), cargo.Speed, breaksOnLanding);
 }

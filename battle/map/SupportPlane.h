@@ -8,7 +8,7 @@ public:
     Object* chute = nullptr;
     FIELDS(touch, chute)
 
-    bool IsCollect = false;  // the loot flies to the player automatically
+    bool CollectsAutomatically = false;  // the loot flies to the player automatically
 
     // Falls from above the screen to `position`. If `breaksOnLanding` is true, the crate then opens by itself.
     void FallTo(Point position, float speed, bool breaksOnLanding) {
@@ -18,7 +18,7 @@ public:
 protected:
     void DropContent(Point position) override;
     // Enables the contact with heroes, which can open the crate only on the ground.
-    virtual void SetLanded(bool landed) { touch->SetEnabled(landed); }
+    virtual void SetLanded(bool isLanded) { touch->SetEnabled(isLanded); }
 
 private:
     Routine FallAndLand(Point position, float speed, bool breaksOnLanding);
@@ -33,12 +33,12 @@ public:
     struct Cargo {
         // Dropped one after the other. In boss levels, these crates open automatically.
         std::vector<LootData> SingleDrops;
-        std::vector<LootData> FinalDrops;  // dropped together after `SingleDrops`
-        Vec DistanceRange;                 // minimum and maximum distance from the fighter
-        float Delay = 0;                   // seconds between two crates
-        float Speed = 0;                   // units per second at which crates fall
-        bool IsCollect = false;            // the loot flies to the player automatically
-        Ref<Human> Caller;                 // the fighter who receives the crates; null = the player
+        std::vector<LootData> FinalDrops;    // dropped together after `SingleDrops`
+        Vec DistanceRange;                   // minimum and maximum distance from the fighter
+        float Delay = 0;                     // seconds between two crates
+        float Speed = 0;                     // units per second at which crates fall
+        bool CollectsAutomatically = false;  // the loot flies to the player automatically
+        Ref<Human> Recipient;                // the fighter who receives the crates; null = the player
     };
     // Starts the flight. The plane is released when it has crossed the screen.
     void Set(const Cargo& cargo) { Run(FlyAndDropCrates(cargo)); }

@@ -43,7 +43,7 @@ public:
 
 private:
     // Searches for targets around the hero instead of around the pet.
-    std::vector<Collider*> FindVisibleTargets() const override {
+    std::vector<Collider*> FindTargetsInRange() const override {
         constexpr size_t maxCount = 5;
         return FindTargetsAroundHero(entity->Range, maxCount);
     }
@@ -56,17 +56,17 @@ private:
 
     Routine Attack() override {
         isAttacking = true;
-        Ref<Collider> target = MathExtension::Random(FindVisibleTargets());
+        Ref<Collider> target = MathExtension::Random(FindTargetsInRange());
         co_await sa->Play("Teleport_Atk");
         if (!hero) co_return;
-        if (target && target->IsActive()) co_await Get<GrimShadow>()->AttackTarget(target, MakePetStrike());
+        if (target && target->IsActive()) co_await GetComponent<GrimShadow>()->AttackTarget(target, MakePetStrike());
         else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
         isAttacking = false;
         StartAttackCooldown();  // the cooldown starts after the attack instead of before it
     }
 
     // Sends one shadow to each target. The shadows start at random positions around the pet.
-    void SkillEvent(Point) override {
+    void PerformSkill(Point) override {
         auto& config = Tuning();
         auto targets =
             FindTargetsAroundHero(config.PetGrimReaperFindTargetRadius, size_t(config.PetGrimReaperShadowNumber));
@@ -84,7 +84,7 @@ private:
     }
 
     std::vector<Collider*> FindTargetsAroundHero(float radius, size_t maxCount) const {
-        auto targets = FindTargets(Shape::Circle(hero->Position(), radius), hero);
+        auto targets = FindHostileFighters(Shape::MakeCircle(hero->Position(), radius), hero);
         targets.resize(std::min(targets.size(), maxCount));
         return targets;
     }

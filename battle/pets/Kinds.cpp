@@ -15,7 +15,7 @@ public:
     FIELDS(blackHold)
 
 private:
-    void SkillEvent(Point) override {
+    void PerformSkill(Point) override {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
         Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
@@ -46,7 +46,7 @@ public:
     FIELDS(meteorite)
 
 private:
-    void SkillEvent(Point targetPosition) override {
+    void PerformSkill(Point targetPosition) override {
         ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon,
                         Tuning().TimeIceMeteoriteBlueDragon);
     }
@@ -59,7 +59,7 @@ public:
     FIELDS(meteorite)
 
 private:
-    void SkillEvent(Point targetPosition) override {
+    void PerformSkill(Point targetPosition) override {
         ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
     }
 };
@@ -73,15 +73,15 @@ public:
 
 private:
     // Fires immediately instead of waiting for the animation, which only shows the recoil.
-    Routine PlayAction(std::string animation, void (Pet::*action)(Point)) override {
+    Routine PlayActionAnimation(std::string animation, void (Pet::*action)(Point)) override {
         constexpr float recoil = .2f;  // seconds
-        Point targetPosition = FindVisibleTargets().front()->Owner().WorldPosition();
+        Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
         FaceTowards(targetPosition.X - Owner().WorldPosition().X);
         sa->Play(animation);
         (this->*action)(targetPosition);
         co_await Seconds(recoil);
     }
-    void SkillEvent(Point targetPosition) override {
+    void PerformSkill(Point targetPosition) override {
         ThrowProjectile(*rocket, targetPosition, rocketSpeed);
         Sound::Play("SFX/Phóng tên lửa", Owner());
     }

@@ -14,17 +14,17 @@ COMPONENT(Pet)
 
 Pet* Pet::SpawnFor(Hero& hero, int petId) {
     auto* petEntity = Base::Pet.Find(petId);
-    PetSave* ownedPet = Save::Pet.Find(petId);
+    PetSave* ownedPet = Save::Pet.FindPet(petId);
     if (!petEntity || (hero.IsPlayer && !ownedPet)) return nullptr;
     auto* prefab = ResourceManager::LoadPet(petId);
     if (!prefab) return nullptr;
-    Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).Get<Pet>();
+    Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).GetComponent<Pet>();
     pet->hero = hero;
     pet->entity = petEntity;
     constexpr int minLevel = 2, maxLevel = 9;  // level range for the pets of bots
     pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minLevel, maxLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
-    pet->Run(pet->fightRoutine, pet->FightRepeatedly(), hero.GetTag("Pet"));
+    pet->Run(pet->fightRoutine, pet->AttackRepeatedly(), hero.GetTag("Pet"));
     return pet;
 }
 
@@ -46,12 +46,12 @@ void Pet::Update() {
     // Seconds without movement until the idle animation starts. Avoids flickering behind a slow hero.
     constexpr float idleDelay = .2f;
     const char* pose = timeSinceMove < idleDelay ? "Move" : "Idle";
-    if (!currentAction.IsRunning() && sa->GetMove() != pose) sa->Play(pose, Looping);
+    if (!currentAction.IsRunning() && sa->GetAnimationName() != pose) sa->Play(pose, Looping);
 }
 
 // Uses the special attack if it is ready, otherwise the normal attack. During a pause, the pet finishes its current
 // attack but does not start a new one.
-Routine Pet::FightRepeatedly() {
+Routine Pet::AttackRepeatedly() {
     RoutineHandle skillCooldown;
     Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
     for (;;) {
@@ -60,7 +60,7 @@ Routine Pet::FightRepeatedly() {
         if (!skillCooldown.IsRunning() && HasSkill()) {
             Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
             Run(currentAction, Skill());
-        } else if (!attackCooldown.IsRunning() && !FindVisibleTargets().empty()) {
+        } else if (!attackCooldown.IsRunning() && !FindTargetsInRange().empty()) {
             StartAttackCooldown();
             Run(currentAction, Attack());
         }
@@ -70,11 +70,11 @@ Routine Pet::FightRepeatedly() {
 
 void Pet::StartAttackCooldown() { Run(attackCooldown, WaitFor(entity->DelayAttack)); }
 
-Routine Pet::Skill() { return PlayAction("Skill", &Pet::SkillEvent); }
-Routine Pet::Attack() { return PlayAction("Attack", &Pet::Shoot); }
+Routine Pet::Skill() { return PlayActionAnimation("Skill", &Pet::PerformSkill); }
+Routine Pet::Attack() { return PlayActionAnimation("Attack", &Pet::Shoot); }
 
-Routine Pet::PlayAction(std::string animation, void (Pet::*action)(Point)) {
-    auto visibleTargets = FindVisibleTargets();
+Routine Pet::PlayActionAnimation(std::string animation, void (Pet::*action)(Point)) {
+    auto visibleTargets = FindTargetsInRange();
     Ref<Collider> target = visibleTargets.empty() ? nullptr : visibleTargets[0];
     Point targetPosition = (target ? target->Owner() : Owner()).WorldPosition();
     if (target) FaceTowards(targetPosition.X - Owner().WorldPosition().X);
@@ -94,8 +94,8 @@ void Pet::Shoot(Point targetPosition) {
     shot.Fly((targetPosition - start).AngleDegrees(), speed);
 }
 
-std::vector<Collider*> Pet::FindVisibleTargets() const {
-    return FindTargets(Shape::Circle(Owner().WorldPosition(), entity->Range), hero);
+std::vector<Collider*> Pet::FindTargetsInRange() const {
+    return FindHostileFighters(Shape::MakeCircle(Owner().WorldPosition(), entity->Range), hero);
 }
 
 Strike Pet::MakePetStrike(float damageFactor) const {

@@ -21,17 +21,17 @@ public:
 protected:
     void Update() override;
 
-    virtual bool HasSkill() { return !FindVisibleTargets().empty(); }
+    virtual bool HasSkill() { return !FindTargetsInRange().empty(); }
     Routine Skill();
     // Performs the special attack when the animation reaches its event. `targetPosition` is the last known position of
     // the target.
-    virtual void SkillEvent(Point targetPosition) {}
+    virtual void PerformSkill(Point targetPosition) {}
     virtual Routine Attack();
     // Turns to the first visible target, plays an animation, and calls `action` when the animation reaches its event.
-    virtual Routine PlayAction(std::string animation, void (Pet::*action)(Point));
+    virtual Routine PlayActionAnimation(std::string animation, void (Pet::*action)(Point));
 
     // Returns the targets in range.
-    virtual std::vector<Collider*> FindVisibleTargets() const;
+    virtual std::vector<Collider*> FindTargetsInRange() const;
     // Creates a strike with the pet's damage times `damageFactor`. It is credited to the hero.
     Strike MakePetStrike(float damageFactor = 1) const;
     void StartAttackCooldown();
@@ -41,7 +41,7 @@ protected:
     const PetEntity* entity = nullptr;
 
 private:
-    Routine FightRepeatedly();
+    Routine AttackRepeatedly();
     Routine WaitFor(float duration) { co_await Seconds(duration); }
     void Shoot(Point targetPosition);
 

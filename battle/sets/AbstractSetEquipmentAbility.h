@@ -8,7 +8,7 @@ class AbstractSetEquipmentAbility : public Component {
 public:
     void Init(ApplyAbility& abilityHost) {
         host = &abilityHost;
-        hero = abilityHost.Get<Hero>();
+        hero = abilityHost.GetComponent<Hero>();
         Apply();
     }
 
@@ -16,7 +16,7 @@ protected:
     // Called once at the start of the battle. Bonuses that only react to events do not need to override it.
     virtual void Apply() {}
     // Runs a routine that pauses together with the hero's abilities.
-    void RunPausedWithHero(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
+    void RunAbilityRoutine(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;

@@ -12,12 +12,13 @@ void SetEquipmentApplyAbility::Apply() {
     for (SetEquipmentType set : GetEnumValues<SetEquipmentType>())
         for (int pieces : {2, 4, 6})
             if (pieces <= SetEquipmentUtils::GetAmountTypeAbility(set))
-                AddSet(NameOf(set) + "_" + std::to_string(pieces));
+                AddSetBonus(GetEnumName(set) + "_" + std::to_string(pieces));
 }
 
-void SetEquipmentApplyAbility::AddSet(const std::string& setName) {
+void SetEquipmentApplyAbility::AddSetBonus(const std::string& setName) {
     auto* bonus = Template::Find("Prefabs/Apply/" + setName);
-    auto* ability = bonus ? bonus->Instantiate(Owner()).FindInChildren<AbstractSetEquipmentAbility>() : nullptr;
+    auto* ability =
+        bonus ? bonus->Instantiate(Owner()).FindComponentInChildren<AbstractSetEquipmentAbility>() : nullptr;
     if (!ability) return LogError("Not found ability: " + setName);
-    ability->Init(*Get<ApplyAbility>());
+    ability->Init(*GetComponent<ApplyAbility>());
 }

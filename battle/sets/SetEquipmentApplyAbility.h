@@ -8,6 +8,6 @@ public:
     void Apply();
 
 private:
-    void AddSet(const std::string& setName);
+    void AddSetBonus(const std::string& setName);
     bool applied = false;
 };

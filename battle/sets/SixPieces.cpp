@@ -19,11 +19,11 @@ public:
 
 private:
     void OnWake() override { Listen(On::CritDamage, &Iron6Ability::OnCritDamage); }
-    void OnCritDamage(const HeroDeed& hit) {
-        if (hit.Who != hero || Time::Now() < readyTime) return;
+    void OnCritDamage(const HeroActionData& hit) {
+        if (hit.Source != hero || Time::Now() < readyTime) return;
         readyTime = Time::Now() + cooldown;
         float damage = hero->Dmg * (1 + Tuning().Iron6_FireDmgMul / 100);
-        SpawnBlast(*fireExplode, hit.Where, MakeNonCriticalStrike(*hero, damage), sizeFireExplodeMul);
+        SpawnBlast(*fireExplode, hit.Position, MakeNonCriticalStrike(*hero, damage), sizeFireExplodeMul);
     }
     double readyTime = 0;
 };
@@ -39,7 +39,7 @@ private:
     void OnWake() override { Listen(On::HeroTakeDmgEvent, &Wukong6Ability::OnHeroTakeDmgEvent); }
     void OnHeroTakeDmgEvent(Hero& hit) { wasHit |= &hit == hero; }
 
-    void Apply() override { RunPausedWithHero(RunCriticalBonus()); }
+    void Apply() override { RunAbilityRoutine(RunCriticalBonus()); }
     Routine RunCriticalBonus() {
         for (;;) {
             co_await Seconds(Tuning().Wukong6_TimeNotGetDmgAffect);
@@ -89,7 +89,7 @@ public:
     FIELDS(healAreaPrefab, sizeHealArea)
 
 private:
-    void Apply() override { RunPausedWithHero(HealWhileStanding()); }
+    void Apply() override { RunAbilityRoutine(HealWhileStanding()); }
     Routine HealWhileStanding() {
         float idleTime = 0;
         for (;;) {
@@ -116,7 +116,7 @@ public:
 private:
     void OnWake() override { Listen(On::BeforeHitHero, &Captain6Ability::OnBeforeHitHero); }
     void OnBeforeHitHero(const HeroHitData& hit) {
-        if (&hit.Who != hero || hero->IsTitan) return;
+        if (&hit.Target != hero || hero->IsTitan) return;
         if (!amulet.IsRunning()) Run(amulet, ApplyAmulet(), hero->GetTag("Ability"));
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
@@ -143,14 +143,14 @@ public:
     FIELDS(supportPlane, cooldown, numberBox)
 
 private:
-    void Apply() override { RunPausedWithHero(ApplyProvision()); }
+    void Apply() override { RunAbilityRoutine(ApplyProvision()); }
     Routine ApplyProvision() {
         auto& config = Tuning();
         for (;;) {
             SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropProvision,
                                       .Delay = config.DelayDropProvision,
                                       .Speed = config.Swat6_BoxIncreaseSpeedMul,
-                                      .Caller = hero};
+                                      .Recipient = hero};
             for (int i = 0; i < numberBox; i++) cargo.SingleDrops.push_back(DrawLoot());
             Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
             co_await Seconds(cooldown);
@@ -169,7 +169,7 @@ COMPONENT(Swat6Ability)
 
 // Increases the hero's damage and size as the hero loses health.
 class Thor6Ability : public AbstractSetEquipmentAbility {
-    void Apply() override { RunPausedWithHero(CalculateBuffHero()); }
+    void Apply() override { RunAbilityRoutine(CalculateBuffHero()); }
     Routine CalculateBuffHero() {
         auto& config = Tuning();
         Hold damageBoost, sizeBoost;
@@ -180,7 +180,8 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
             if (stacks != currentStacks) {
                 currentStacks = stacks;
                 damageBoost.Release();
-                damageBoost = hero->Dmg.Add(hero->Dmg * config.Thor6_AmountDmgIncrease / 100 * float(stacks));
+                damageBoost =
+                    hero->Dmg.AddTemporarily(hero->Dmg * config.Thor6_AmountDmgIncrease / 100 * float(stacks));
                 sizeBoost.Release();
                 sizeBoost = hero->IncreaseSize(config.Thor6_AmountSizeIncrease / 100 * float(stacks));
             }

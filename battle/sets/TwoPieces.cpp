@@ -9,15 +9,15 @@ template <AbilityType Kind>
 class ImprovedAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
 
-    void Apply() override { RunPausedWithHero(ImproveWhenLearnt()); }
+    void Apply() override { RunAbilityRoutine(ImproveWhenLearnt()); }
     Routine ImproveWhenLearnt() {
         Ref<AbstractAbility> improvedAbility;
         for (;;) {
             co_await Until([this, improvedAbility] {
-                AbstractAbility* ability = host->Find(Kind);
+                AbstractAbility* ability = host->FindAbility(Kind);
                 return ability && ability != improvedAbility;
             });
-            improvedAbility = host->Find(Kind);
+            improvedAbility = host->FindAbility(Kind);
             Improve(improvedAbility->Attributes);
         }
     }
@@ -67,9 +67,9 @@ public:
 
 private:
     void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
-    void OnSetWukong2Ability(const HeroDeed& end) {
-        if (end.Who != hero) return;
-        SpawnBlast(*fireExplode, end.Where, MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul)),
+    void OnSetWukong2Ability(const HeroActionData& end) {
+        if (end.Source != hero) return;
+        SpawnBlast(*fireExplode, end.Position, MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul)),
                    sizeFireExplodeMul);
     }
 };
@@ -84,9 +84,9 @@ public:
 
 private:
     void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::OnAirBombEvent); }
-    void OnAirBombEvent(const HeroDeed& bomb) {
-        if (bomb.Who != hero) return;
-        SpawnFlames(*fireFlame, bomb.Where, MakeStrike(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
+    void OnAirBombEvent(const HeroActionData& bomb) {
+        if (bomb.Source != hero) return;
+        SpawnFlames(*fireFlame, bomb.Position, MakeStrike(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
     }
 };
 COMPONENT(Swat2Ability)

@@ -7,7 +7,7 @@
 
 namespace {
 // Ability of the owl star, a main weapon. Throws stars at nearby enemies.
-class BatShurikenAbility : public AbilityCycle {
+class BatShurikenAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and an exploding star
     const Template* effExplode = nullptr;
@@ -27,7 +27,7 @@ private:
             float angle = (targets[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees();
             for (int star = 0; star < Attributes.Number; star++) {
                 float delay = config.WeaponBatShuriken_SpawnBetweenInterval * float(i + star);
-                RunPausedWithHero(Throw(angle, delay, evolutions));
+                RunAbilityRoutine(Throw(angle, delay, evolutions));
             }
         }
         co_return;
@@ -38,7 +38,8 @@ private:
         co_await Seconds(delay);
         const Template& prefab = evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1;
         float size = GetSize(evolutions[Ultimate] ? UltimateSizeShurikenMul : 1);
-        Bullet& star = Bullet::Spawn(prefab, GetShotOrigin(), MakeStrike(GetDamage()), GetHitCount(evolutions), size);
+        Bullet& star =
+            Bullet::Spawn(prefab, GetProjectileOrigin(), MakeStrike(GetDamage()), GetHitCount(evolutions), size);
         if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
         star.Fly(angle, config.WeaponBatShuriken_MoveSpeed);
         Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());

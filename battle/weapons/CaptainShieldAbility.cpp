@@ -10,7 +10,7 @@
 
 namespace {
 // Ability of the round shield, a main weapon. Throws shields that bounce off the edges of the screen.
-class CaptainShieldAbility : public AbilityCycle {
+class CaptainShieldAbility : public RepeatingAbility {
 public:
     // Shields for normal, burning and icy throws. The ultimate shows their child object `pikes`.
     const Template *shieldPrefab = nullptr, *fireShieldPrefab = nullptr, *iceShieldPrefab = nullptr;
@@ -47,7 +47,7 @@ private:
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? config.WeaponShieldCaptain_TimeIce : 0;
         Bullet& shield =
-            Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize());
+            Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         shield.Fly(angle, config.WeaponShieldCaptain_Force);
         Object& object = shield.Owner();
         if (auto* pikes = object.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);

@@ -11,7 +11,7 @@
 namespace {
 // Ability of the furnace blades, a main weapon. Throws a fan of blades in the hero's direction. Every third attack has
 // additional effects.
-class EnergyBladeAbility : public AbilityCycle {
+class EnergyBladeAbility : public RepeatingAbility {
 public:
     // A normal blade, an icy blade, a returning blade, and the same blade on its way back.
     const Template *bulletPrefab3 = nullptr, *bulletPrefab4 = nullptr, *bulletPrefab5 = nullptr,
@@ -34,8 +34,8 @@ private:
         float aimAngle = hero->GetWeaponAngle();
         for (int i = 0; i < directionCount; i++) {
             float angle = aimAngle + 90 * float(i);
-            RunPausedWithHero(ThrowFan(angle, isSpecial && evolutions[Returning]));
-            if (isSpecial && evolutions[Icy]) RunPausedWithHero(ThrowIcyFan(angle));
+            RunAbilityRoutine(ThrowFan(angle, isSpecial && evolutions[Returning]));
+            if (isSpecial && evolutions[Icy]) RunAbilityRoutine(ThrowIcyFan(angle));
         }
         if (isSpecial && evolutions[Ultimate]) SendPhoenix();
         co_return;
@@ -68,9 +68,10 @@ private:
         bool isOnLeft = index % 2 == 1;
         int offsetSteps = isOnLeft ? (index + 1) / 2 : -index / 2;
         float angleOffset = float(offsetSteps) * config.WeaponIronMan_BulletSpreadAngle;
-        Bullet& blade = Bullet::Spawn(prefab, GetShotOrigin(), strike, config.WeaponIronMan_BulletHitNumber, GetSize());
+        Bullet& blade =
+            Bullet::Spawn(prefab, GetProjectileOrigin(), strike, config.WeaponIronMan_BulletHitNumber, GetSize());
         blade.Fly(angle + angleOffset, config.WeaponIronMan_BulletSpeed);
-        blade.EndAfter(GetDuration(config.WeaponIronMan_BulletDestroyTime));
+        blade.LimitFlightDuration(GetDuration(config.WeaponIronMan_BulletDestroyTime));
         return blade;
     }
 
@@ -85,15 +86,15 @@ private:
 
     Routine FlyToHero(Ref<Object> blade) {
         constexpr float returnDelay = .05f;  // seconds
-        Hold bladeHold = Pool::ReleaseWithHold(*blade);
+        Hold bladeHold = Pool::KeepSpawned(*blade);
         co_await Seconds(returnDelay);
-        if (blade) co_await FlyAfterObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
+        if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }
 
     void SendPhoenix() const {
-        auto targets = FindShuffledTargets(Tuning().RadiusLighting);
+        auto targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
         if (targets.empty()) return;
-        Bullet& phoenix = Bullet::Spawn(*bulletPrefab7, GetShotOrigin(), MakeStrike(GetBaseDmg() * phoenixDmgMul),
+        Bullet& phoenix = Bullet::Spawn(*bulletPrefab7, GetProjectileOrigin(), MakeStrike(GetBaseDmg() * phoenixDmgMul),
                                         Bullet::UnlimitedHits, GetSize());
         phoenix.Fly((targets[0]->Owner().WorldPosition() - hero->Position()).AngleDegrees(), phoenixSpeed);
         LeaveFlameTrail(phoenix.Owner(), *flamePrefab, MakeStrike(GetBaseDmg() * flameDmgMul), flameFireDistance,

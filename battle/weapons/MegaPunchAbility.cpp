@@ -7,7 +7,7 @@
 
 namespace {
 // Ability of the comet fist, a main weapon. Launches giant fists in the hero's direction.
-class MegaPunchAbility : public AbilityCycle {
+class MegaPunchAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal fist and a slow fist of the ultimate
     float speedMoveMegaPunch = 9, speedMoveMegaPunchExtra = 3;
@@ -19,7 +19,7 @@ public:
 private:
     enum Branch { Backwards, Pushing, Larger };
 
-    TitanForm GetTitanForm() const override { return TitanForm::Unchanged(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeUnchanged(); }
 
     Routine Activate(Evolutions evolutions) override {
         float angle = hero->GetWeaponAngle();
@@ -28,7 +28,7 @@ private:
         constexpr int extraPunchInterval = 3;  // every third attack adds punches with the ultimate
         countAttack++;
         bool hasExtraPunches = evolutions[Ultimate] && countAttack % extraPunchInterval == 0;
-        if (hasExtraPunches) RunPausedWithHero(PunchRandomly(evolutions));
+        if (hasExtraPunches) RunAbilityRoutine(PunchRandomly(evolutions));
         co_return;
     }
 
@@ -44,7 +44,7 @@ private:
         strike.Force = evolutions[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
         float size = GetSize(evolutions[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
         constexpr float startDistance = .6f;  // distance from the hero
-        Point start = GetShotOrigin() + Direction::FromDegrees(angle) * startDistance;
+        Point start = GetProjectileOrigin() + Direction::FromDegrees(angle) * startDistance;
         Bullet::Spawn(prefab, start, strike, Bullet::UnlimitedHits, size).Fly(angle, speed);
         Sound::Play("throw", Owner());
     }

@@ -7,7 +7,7 @@
 
 namespace {
 // Ability of the scattergun, a main weapon. Fires fans of pellets in the hero's direction.
-class ShotGunAbility : public AbilityCycle {
+class ShotGunAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab = nullptr, *bulletPrefab2 = nullptr;  // normal and piercing pellets
     float bulletRate = 8;                                              // additional shots per second with the ultimate
@@ -25,8 +25,8 @@ private:
             evolutions[Piercing] ? config.WeaponShotGun_TargetHitNumberElvo : config.WeaponShotGun_TargetHitNumber;
         int size = evolutions[Wider] ? config.WeaponShotGun_SizeElvo : config.WeaponShotGun_Size;
         int volleyCount = evolutions[Twice] ? config.WeaponShotGun_TurnElvo : config.WeaponShotGun_Turn;
-        RunPausedWithHero(ShootVolleys(volleyCount, size));
-        if (evolutions[Ultimate] && !continuousFire.IsRunning()) RunPausedWithHero(continuousFire, ShootContinuously());
+        RunAbilityRoutine(ShootVolleys(volleyCount, size));
+        if (evolutions[Ultimate] && !continuousFire.IsRunning()) RunAbilityRoutine(continuousFire, ShootContinuously());
         co_return;
     }
 
@@ -51,7 +51,7 @@ private:
     }
 
     void Shoot(float angle, float speed) const {
-        Bullet::Spawn(*prefab, GetShotOrigin(), strike, targets).Fly(angle, speed);
+        Bullet::Spawn(*prefab, GetProjectileOrigin(), strike, targets).Fly(angle, speed);
     }
 
     // Values of the latest volley. The additional shots use the same values.

@@ -10,7 +10,7 @@
 namespace {
 // Ability of the whirling staff, a main weapon. Strikes far in the hero's direction. Every third strike has additional
 // effects.
-class StickWukongAbility : public AbilityCycle {
+class StickWukongAbility : public RepeatingAbility {
 public:
     // A normal and a large strike, followed by both variants for the ultimate.
     const Template *stickPrefab = nullptr, *stick2Prefab = nullptr, *stick3Prefab = nullptr, *stick4Prefab = nullptr;
@@ -30,7 +30,7 @@ private:
         strikeCount = strikeCount % maxStrikeCount + 1;
         float angle = hero->GetWeaponAngle();
         const Template& prefab = GetStrikePrefab(evolutions, isBig);
-        Overlap& strip = SpawnBlast(prefab, GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize());
+        Overlap& strip = SpawnBlast(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
         PlaceStrip(strip, angle);
         Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
         if (isSpecial && evolutions[Fiery]) SpawnFire(angle, isBig, evolutions);
@@ -43,7 +43,7 @@ private:
         auto& config = Tuning();
         const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
         Strike strike = MakeStrike(GetBaseDmg() * config.WeaponStickWukong_DmgFlame);
-        Overlap& strip = SpawnBlast(prefab, GetShotOrigin(), strike, GetSize(isBig ? 2 : 1));
+        Overlap& strip = SpawnBlast(prefab, GetProjectileOrigin(), strike, GetSize(isBig ? 2 : 1));
         strip.Every = 2 * config.CooldownFire;
         PlaceStrip(strip, angle);
         float duration = config.WeaponStickWukong_ExitFlame;
@@ -67,7 +67,7 @@ private:
             evolutions[Ultimate] ? MathExtension::Random(0.f, 360.f) : angle - angleStep * float(shotCount / 2);
         Strike ice{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = config.WeaponStickWukong_TimeIce};
         for (int i = 0; i < shotCount; i++) {
-            Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetShotOrigin(), ice, Bullet::UnlimitedHits);
+            Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetProjectileOrigin(), ice, Bullet::UnlimitedHits);
             shot.Fly(firstAngle + angleStep * float(i), config.WeaponStickWukong_SpeedBullet);
             Pool::Release(shot.Owner(), GetDuration(config.WeaponStickWukong_ExitBullet));
         }

@@ -10,7 +10,7 @@
 namespace {
 // Ability of the thunder hammer, a main weapon. Drops a hammer on an enemy, which damages everything around it for a
 // while.
-class ThorForceAbility : public AbilityCycle {
+class ThorForceAbility : public RepeatingAbility {
 public:
     const Template* bulletPrefab1 = nullptr;
     FIELDS(bulletPrefab1)
@@ -29,7 +29,8 @@ private:
 
     Point GetRandomPosition() const {
         Direction direction = GetRandomDirection();
-        return GetShotOrigin() + direction * MathExtension::Random(0.f, Tuning().WeaponThorForce_HammerCicleRadius);
+        return GetProjectileOrigin() +
+               direction * MathExtension::Random(0.f, Tuning().WeaponThorForce_HammerCicleRadius);
     }
 
     // Drops a hammer. The ultimate makes it larger and adds small hammers around it.
@@ -38,7 +39,7 @@ private:
         DropHammer(position, evolutions[Ultimate] ? config.WeaponThorForce_SizeBigHammerMulUltimate : 1, evolutions);
         int smallHammerCount = evolutions[Ultimate] ? config.WeaponThorForce_NumberHammer : 0;
         for (int i = 0; i < smallHammerCount; i++) {
-            auto direction = GetRingDirection(i, smallHammerCount);
+            auto direction = GetEvenlySpacedDirection(i, smallHammerCount);
             DropHammer(position + direction * config.WeaponThorForce_MiniHammerRadiusUltimate,
                        config.WeaponThorForce_SizeMiniHammerMulUltimate, evolutions);
         }

@@ -61,7 +61,7 @@ std::vector<LootData> GetSeasonReward(int rank) {
     return RewardSeson[RewardSeson.size() - 1].Reward;
 }
 
-RankStarPair FindRankByPoint(int point) { return FindRank(Tournament, float(point)); }
+RankStarPair FindRankByPoint(int points) { return FindRank(Tournament, float(points)); }
 RankStarPair FindRankByPower(float power) { return FindRank(TournamentRank, power); }
 
 const TournamentOpponentEntity* GetOpponentByRank(int rank, int star) {

@@ -38,7 +38,7 @@ void CheckPlace(ConsistencyCheck& check, const TopPvPEntity& place) {
     ErrorLocation rewardLocation{"TopPvP", "Reward", {{"Top", place.Top}}};
     bool hasMedals = false;
     for (auto& reward : place.Reward) {
-        auto* currency = reward.Currency();
+        auto* currency = reward.AsCurrency();
         check.Expect(currency, rewardLocation, "can only contain currencies, not " + ToText(reward));
         hasMedals |= currency && currency->Type == CurrencyType::Medal;
     }

@@ -68,7 +68,7 @@ extern Table<RankStarPair, TournamentRewardEntity> TournamentReward;
 extern Table<int, TournamentConfigEntity> TournamentConfig;  // keyed by round
 
 // Return the rank and star for a number of points or for the hero's power. The lowest result is rank 1 without a star.
-RankStarPair FindRankByPoint(int point);
+RankStarPair FindRankByPoint(int points);
 RankStarPair FindRankByPower(float power);
 // Returns the opponent for a rank and star, or nullptr if the rank or star does not exist.
 const TournamentOpponentEntity* GetOpponentByRank(int rank, int star);

@@ -44,13 +44,13 @@ struct AbilityEntity {
            SupportSupremeAbility, CooldownSupremeAbility, MergeSkill, Need, BranchNeeds)
 
     // Whether the ability only gives coins or health once. Such abilities are offered when no other ability is left.
-    bool IsFiller() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
-    // Returns the change from `level` to the next level. Returns nullptr if no attribute changes.
-    const AbilityUpData* FindLevelUpStep(int level) const;
+    bool IsOneTimeReward() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
+    // Returns the change from `currentLevel` to the next level. Returns nullptr if no attribute changes.
+    const AbilityUpData* FindLevelUpChange(int currentLevel) const;
     // Returns the name of the ability's icon.
     std::string GetIconName() const;
-    // Whether this ability can upgrade the attack ability `index` to its ultimate.
-    bool IsContainSupreme(int index) const;
+    // Whether this ability can upgrade the attack ability `attackAbilityIndex` to its ultimate.
+    bool IsContainSupreme(int attackAbilityIndex) const;
 };
 
 // All abilities of a battle mode, keyed by `Index`. The mode offers only abilities that have a zone in `Show`.
@@ -58,8 +58,8 @@ class AbilityTable : public Table<int, AbilityEntity> {
 public:
     explicit AbilityTable(const char* name) : Table(name, &AbilityEntity::Index) {}
 
-    // Returns all abilities that can upgrade the attack ability `index` to its ultimate.
-    std::vector<const AbilityEntity*> GetSupportSupremeAbilities(int index) const;
+    // Returns all abilities that can upgrade the attack ability `attackAbilityIndex` to its ultimate.
+    std::vector<const AbilityEntity*> GetSupportSupremeAbilities(int attackAbilityIndex) const;
 };
 
 namespace Base {

@@ -23,8 +23,8 @@ Table<int, LevelUpEntity> LevelUp{"LevelUp", &LevelUpEntity::Id};
 const DropGGEEntity& GetZoneDrops(int zone) { return DropGGE[std::min(zone, DropGGE.size() - 1)]; }
 }  // namespace Base
 
-const AbilityUpData* AbilityEntity::FindLevelUpStep(int level) const {
-    return LevelUp.empty() ? nullptr : &LevelUp[std::min(size_t(level), LevelUp.size()) - 1];
+const AbilityUpData* AbilityEntity::FindLevelUpChange(int currentLevel) const {
+    return LevelUp.empty() ? nullptr : &LevelUp[std::min(size_t(currentLevel), LevelUp.size()) - 1];
 }
 
 // Knife abilities have a separate icon for each number of knives.
@@ -34,13 +34,14 @@ std::string AbilityEntity::GetIconName() const {
     return isKnifeAbility && !Base.empty() ? name + "_" + std::to_string(int(Base[0].Value)) : name;
 }
 
-bool AbilityEntity::IsContainSupreme(int index) const {
-    return std::find(SupportSupremeAbility.begin(), SupportSupremeAbility.end(), index) != SupportSupremeAbility.end();
+bool AbilityEntity::IsContainSupreme(int attackAbilityIndex) const {
+    return std::find(SupportSupremeAbility.begin(), SupportSupremeAbility.end(), attackAbilityIndex) !=
+           SupportSupremeAbility.end();
 }
 
-std::vector<const AbilityEntity*> AbilityTable::GetSupportSupremeAbilities(int index) const {
+std::vector<const AbilityEntity*> AbilityTable::GetSupportSupremeAbilities(int attackAbilityIndex) const {
     std::vector<const AbilityEntity*> supporters;
     for (auto& ability : *this)
-        if (ability.IsContainSupreme(index)) supporters.push_back(&ability);
+        if (ability.IsContainSupreme(attackAbilityIndex)) supporters.push_back(&ability);
     return supporters;
 }

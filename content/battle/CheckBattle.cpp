@@ -61,7 +61,7 @@ void CheckBattleTables(ConsistencyCheck& check) {
     CheckMode(check, Base::AbilityPvp, "AbilityPvp");
     CheckMode(check, Base::AbilityBattleFood, "AbilityBattleFood");
     for (auto& ability : Base::Ability) {
-        if (!ability.IsFiller()) continue;
+        if (!ability.IsOneTimeReward()) continue;
         for (int zone : ability.Show)
             check.Expect(Base::AbilityExtraConfigTable.Find(zone), "AbilityExtraConfig",
                          "needs a row for zone " + std::to_string(zone));

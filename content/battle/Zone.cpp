@@ -48,7 +48,7 @@ auto* GetNumberMember(Mission& mission) {
 
 Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
 
-int ZoneEntity::Boss() const { return Level[Level.size() - 1].Mission.Boss; }
+int ZoneEntity::GetBossId() const { return Level[Level.size() - 1].Mission.Boss; }
 
 bool FromText(std::string_view text, MissionEntity& result) {
     Tokens tokens(text);
@@ -60,7 +60,7 @@ bool FromText(std::string_view text, MissionEntity& result) {
     return true;
 }
 
-std::string ToText(const MissionEntity& value) {
-    auto* number = GetNumberMember(value);
-    return NameOf(value.Type) + (number ? ";" + std::to_string(*number) : "");
+std::string ToText(const MissionEntity& mission) {
+    auto* number = GetNumberMember(mission);
+    return GetEnumName(mission.Type) + (number ? ";" + std::to_string(*number) : "");
 }

@@ -13,7 +13,7 @@ struct MissionEntity {
     bool operator==(const MissionEntity&) const = default;
 };
 bool FromText(std::string_view text, MissionEntity& result);
-std::string ToText(const MissionEntity& value);
+std::string ToText(const MissionEntity& mission);
 
 // A wave of enemies, which spawns its enemy types in random order.
 struct WaveEntity {
@@ -48,7 +48,7 @@ struct ZoneEntity {
     Rows<int, LevelEntity> Level;
 
     // Returns the ID of the boss in the zone's last level, or -1 if it has none.
-    int Boss() const;
+    int GetBossId() const;
 };
 
 namespace Base {

@@ -13,5 +13,5 @@ void CheckBossTables(ConsistencyCheck& check) {
 
     for (auto& mission : Base::TitanMission)
         check.Expect(mission.Id == int(mission.Type), {"TitanMission", "Type", {{"Id", mission.Id}}},
-                     NameOf(mission.Type) + " must have the Id " + std::to_string(int(mission.Type)));
+                     GetEnumName(mission.Type) + " must have the Id " + std::to_string(int(mission.Type)));
 }

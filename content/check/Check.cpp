@@ -22,8 +22,8 @@ namespace {
 // Returns the tables that a reference to the table `to` means. If both tables have two variants, the reference means
 // the same variant. Otherwise, it means all variants of `to`.
 std::vector<std::string> GetReferencedTables(const Schema& schema, const std::string& from, const std::string& to) {
-    if (!schema.Find(to + "B") || schema.Find(from + "B")) return {to};
-    bool isVariantB = from.ends_with('B') && schema.Find(from.substr(0, from.size() - 1));
+    if (!schema.FindTable(to + "B") || schema.FindTable(from + "B")) return {to};
+    bool isVariantB = from.ends_with('B') && schema.FindTable(from.substr(0, from.size() - 1));
     return isVariantB ? std::vector{to + "B"} : std::vector{to, to + "B"};
 }
 }  // namespace
@@ -68,27 +68,27 @@ void ContentCheck::CheckHeader(const TableSpec& table, const Sheet& sheet) {
         Errors.push_back(sheet.MakeError(sheet.HeaderLine, "", "its first column must be \"name\""));
     for (size_t i = 1; i < sheet.Columns.size(); i++) {
         const std::string& column = sheet.Columns[i];
-        if (!table.Find(column))
+        if (!table.FindColumn(column))
             Errors.push_back(sheet.MakeError(sheet.HeaderLine, column, "is not a column of this table"));
-        if (sheet.FindColumn(column) != int(i))
+        if (sheet.FindColumnIndex(column) != int(i))
             Errors.push_back(sheet.MakeError(sheet.HeaderLine, column, "is duplicated"));
     }
 }
 
 void ContentCheck::CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet) {
-    int columnIndex = sheet.FindColumn(column.Name);
+    int columnIndex = sheet.FindColumnIndex(column.Name);
     if (columnIndex < 0) return Errors.push_back(sheet.MakeError(sheet.HeaderLine, column.Name, "is missing"));
 
-    size_t maxEntries = column.Members.empty() ? SIZE_MAX : EnumNames::Find(column.Members)->Members().size();
-    bool isReference = schema.Find(column.Kind.substr(0, column.Kind.find('.')));
+    size_t maxEntries = column.EntryNames.empty() ? SIZE_MAX : EnumNames::Find(column.EntryNames)->Members().size();
+    bool isReference = schema.FindTable(column.Kind.substr(0, column.Kind.find('.')));
     for (auto& row : sheet.Rows) {
         const std::string& text = row.Cells[columnIndex];
         std::vector<std::string> entries = column.IsList ? Split(text, '|') : std::vector{text};
         if (entries.size() > maxEntries)
-            Errors.push_back(sheet.MakeError(row.Line, column.Name, "has more entries than " + column.Members));
+            Errors.push_back(sheet.MakeError(row.Line, column.Name, "has more entries than " + column.EntryNames));
         for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry, isReference});
     }
-    CheckRules(column, sheet, columnIndex, Errors);
+    CheckColumnRules(column, sheet, columnIndex, Errors);
 }
 
 void ContentCheck::CheckCell(const Cell& cell) {
@@ -96,30 +96,31 @@ void ContentCheck::CheckCell(const Cell& cell) {
     if (cell.Column.MayBeEmpty && (cell.Text.empty() || cell.Text == "-1")) return;
     if (cell.IsReference) {
         CheckReference(cell, kind, cell.Text);
-    } else if (std::string error = GetCellError(kind, cell.Text); !error.empty()) {
+    } else if (std::string error = FindCellError(kind, cell.Text); !error.empty()) {
         Errors.push_back(cell.Source.MakeError(cell.Line, cell.Column.Name, error));
-    } else if (auto [column, value] = FindReference(kind, cell.Text); !column.empty()) {
+    } else if (auto [column, value] = FindReferencedCell(kind, cell.Text); !column.empty()) {
         CheckReference(cell, column, value);
     }
     for (auto& rule : cell.Column.Rules)
-        if (IsAssetRule(rule))
+        if (RefersToAsset(rule))
             AssetReferences.push_back({rule.Name, rule.Argument + cell.Text, cell.Source.File, cell.Line});
 }
 
 // Checks that the referenced value exists. `column` has the form "Table.Column".
-void ContentCheck::CheckReference(const Cell& cell, const std::string& column, const std::string& value) {
+void ContentCheck::CheckReference(const Cell& cell, const std::string& columnName, const std::string& value) {
     if (cell.Column.MayBeEmpty && value == "-1") return;
-    if (column == "Product.Id") sellers[value].insert(cell.Table.Name);
-    size_t dot = column.find('.');
-    for (auto& table : GetReferencedTables(schema, cell.Table.Name, column.substr(0, dot)))
-        if (!HasValue(table, column.substr(dot + 1), value) && reportedReferences.insert(table + column + value).second)
+    if (columnName == "Product.Id") sellers[value].insert(cell.Table.Name);
+    size_t dot = columnName.find('.');
+    for (auto& table : GetReferencedTables(schema, cell.Table.Name, columnName.substr(0, dot)))
+        if (!HasValue(table, columnName.substr(dot + 1), value) &&
+            reportedReferences.insert(table + columnName + value).second)
             Errors.push_back(cell.Source.MakeError(cell.Line, cell.Column.Name, table + " has no \"" + value + "\""));
 }
 
 bool ContentCheck::HasValue(const std::string& table, const std::string& column, const std::string& value) {
     auto [entry, isNew] = values.try_emplace(table + "." + column);
     const Sheet& sheet = sheets[table];
-    if (int columnIndex = sheet.FindColumn(column); isNew && columnIndex >= 0)
+    if (int columnIndex = sheet.FindColumnIndex(column); isNew && columnIndex >= 0)
         for (auto& row : sheet.Rows) entry->second.insert(row.Cells[columnIndex]);
     return entry->second.count(value);
 }
@@ -127,7 +128,7 @@ bool ContentCheck::HasValue(const std::string& table, const std::string& column,
 // Checks that each store product is sold by the table that its row names, and by no other table.
 void ContentCheck::CheckProducts() {
     const Sheet& products = sheets["Product"];
-    int idColumn = products.FindColumn("Id"), tableColumn = products.FindColumn("Table");
+    int idColumn = products.FindColumnIndex("Id"), tableColumn = products.FindColumnIndex("Table");
     if (idColumn < 0 || tableColumn < 0) return;
     for (auto& row : products.Rows) {
         const std::string& id = row.Cells[idColumn];

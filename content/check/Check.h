@@ -24,7 +24,7 @@ private:
     void CheckHeader(const TableSpec& table, const Sheet& sheet);
     void CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet);
     void CheckCell(const Cell& cell);
-    void CheckReference(const Cell& cell, const std::string& column, const std::string& value);
+    void CheckReference(const Cell& cell, const std::string& columnName, const std::string& value);
     void CheckProducts();
     bool HasValue(const std::string& table, const std::string& column, const std::string& value);
 

@@ -8,7 +8,7 @@ struct ErrorLocation {
     struct Cell {
         std::string Column, Text;
         template <class T>
-        Cell(const char* column, const T& text) : Column(column), Text(WriteValue(text).ToText()) {}
+        Cell(const char* column, const T& text) : Column(column), Text(MakeValue(text).ToText()) {}
     };
     std::string Table, Column;
     std::vector<Cell> Row;
@@ -24,10 +24,10 @@ public:
         : folder(folder), schema(schema), variant(variant), errors(errors) {}
 
     // Adds an error at `location` if `condition` is false.
-    void Expect(bool condition, const ErrorLocation& location, const std::string& message);
+    void Expect(bool condition, const ErrorLocation& location, const std::string& errorMessage);
 
 private:
-    const Sheet& GetSheet(const std::string& table);
+    const Sheet& GetSheet(const std::string& tableName);
 
     std::string folder;
     const Schema& schema;

@@ -23,7 +23,7 @@ void AddNames(const std::string& table, const std::string& kind, const std::stri
     if (words.empty()) return;
     if (kind == "loot" || kind == "idle") {
         names.insert("reward " + words[0]);
-        if (words[0] == NameOf(LootType::Currency)) names.insert("currency " + words.at(1));
+        if (words[0] == GetEnumName(LootType::Currency)) names.insert("currency " + words.at(1));
     }
     if (kind == "stat" || kind == "stats") names.insert("stat " + words[0]);
     if (kind == "star") names.insert("star " + words[0]);
@@ -32,21 +32,21 @@ void AddNames(const std::string& table, const std::string& kind, const std::stri
 
 bool IsAvailable(const TableSpec& table, const Sheet& sheet, const Sheet::Row& row) {
     return std::ranges::none_of(table.Columns, [&](const ColumnSpec& column) {
-        return column.HasRule("opens") && row.Cells[sheet.FindColumn(column.Name)] == "0";
+        return column.HasRule("opens") && row.Cells[sheet.FindColumnIndex(column.Name)] == "0";
     });
 }
 
 std::vector<std::string> GetAllNames() {
     std::vector<std::string> allNames;
     for (LootType type : GetEnumValues<LootType>())
-        if (IsReward(type)) allNames.push_back("reward " + NameOf(type));
-    for (CurrencyType type : GetEnumValues<CurrencyType>()) allNames.push_back("currency " + NameOf(type));
+        if (IsRewardType(type)) allNames.push_back("reward " + GetEnumName(type));
+    for (CurrencyType type : GetEnumValues<CurrencyType>()) allNames.push_back("currency " + GetEnumName(type));
     for (Stat type : GetEnumValues<Stat>())
-        if (type != Stat::None) allNames.push_back("stat " + NameOf(type));
-    for (StarType type : GetEnumValues<StarType>()) allNames.push_back("star " + NameOf(type));
+        if (type != Stat::None) allNames.push_back("stat " + GetEnumName(type));
+    for (StarType type : GetEnumValues<StarType>()) allNames.push_back("star " + GetEnumName(type));
     for (const char* table : {"Hero", "Pet"})
         for (ReceiveType type : GetEnumValues<ReceiveType>())
-            allNames.push_back("Cost " + NameOf(type) + " of " + table);
+            allNames.push_back("Cost " + GetEnumName(type) + " of " + table);
     return allNames;
 }
 }  // namespace
@@ -54,12 +54,13 @@ std::vector<std::string> GetAllNames() {
 void CheckAllRewardsObtainable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
     std::set<std::string> names = exceptions;
     for (const TableSpec& table : schema.Tables()) {
-        if (schema.Find(table.Name + "B")) continue;  // players use variant B of this table, which is a separate table
+        if (schema.FindTable(table.Name + "B"))
+            continue;  // players use variant B of this table, which is a separate table
         const Sheet& sheet = sheets.at(table.Name);
         for (const Sheet::Row& row : sheet.Rows) {
             if (!IsAvailable(table, sheet, row)) continue;
             for (const ColumnSpec& column : table.Columns)
-                for (const std::string& text : Split(row.Cells[sheet.FindColumn(column.Name)], '|'))
+                for (const std::string& text : Split(row.Cells[sheet.FindColumnIndex(column.Name)], '|'))
                     AddNames(table.Name, column.Kind, text, names);
         }
     }

@@ -47,7 +47,7 @@ void CheckUnique(const Column& column, const std::string& groupColumns) {
         if (column.Text(i).empty()) continue;
         std::vector<std::string> key{column.Text(i)};
         for (auto& groupColumn : Split(groupColumns, ',')) {
-            int columnIndex = column.Source.FindColumn(groupColumn);
+            int columnIndex = column.Source.FindColumnIndex(groupColumn);
             if (columnIndex >= 0) key.push_back(column.Source.Rows[i].Cells[columnIndex]);
         }
         auto [firstLine, isNew] = firstLines.emplace(std::move(key), column.Source.Rows[i].Line);
@@ -101,7 +101,7 @@ void CheckBounds(const Column& column, const std::string& bounds) {
 }
 
 void CheckNotAbove(const Column& column, const std::string& other) {
-    int otherIndex = column.Source.FindColumn(other);
+    int otherIndex = column.Source.FindColumnIndex(other);
     if (otherIndex < 0) return;
     for (int i = 0; i < column.Count(); i++)
         if (column.Number(i) > ParseNumber(column.Source.Rows[i].Cells[otherIndex]))
@@ -114,7 +114,7 @@ void CheckNotEmpty(const Column& column) {
 }
 
 void CheckEntryCount(const Column& column, const std::string& other) {
-    int otherIndex = column.Source.FindColumn(other);
+    int otherIndex = column.Source.FindColumnIndex(other);
     if (otherIndex < 0) return;
     for (int i = 0; i < column.Count(); i++) {
         size_t minEntries = Split(column.Source.Rows[i].Cells[otherIndex], '|').size();
@@ -123,9 +123,9 @@ void CheckEntryCount(const Column& column, const std::string& other) {
 }
 
 void CheckEntryForEachMember(const Column& column, const std::string&) {
-    size_t members = EnumNames::Find(column.Spec.Members)->Members().size();
+    size_t members = EnumNames::Find(column.Spec.EntryNames)->Members().size();
     for (int i = 0; i < column.Count(); i++)
-        if (column.Numbers(i).size() < members) column.AddError(i, "needs an entry for each " + column.Spec.Members);
+        if (column.Numbers(i).size() < members) column.AddError(i, "needs an entry for each " + column.Spec.EntryNames);
 }
 
 void CheckRowForEachMember(const Column& column, const std::string&) {
@@ -184,15 +184,15 @@ const std::map<std::string, void (*)(const Column&, const std::string&)> rules =
 };
 }  // namespace
 
-bool IsAssetRule(const ColumnSpec::Rule& rule) {
+bool RefersToAsset(const ColumnSpec::Rule& rule) {
     return rule.Name == "scene" || rule.Name == "template" || rule.Name == "picture" || rule.Name == "figure" ||
            rule.Name == "enemy" || rule.Name == "term";
 }
 
-void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, FileErrors& errors) {
-    const Column checkedColumn{column, sheet, cell, errors};
+void CheckColumnRules(const ColumnSpec& column, const Sheet& sheet, int columnIndex, FileErrors& errors) {
+    const Column checkedColumn{column, sheet, columnIndex, errors};
     for (auto& rule : column.Rules) {
-        if (IsAssetRule(rule)) continue;
+        if (RefersToAsset(rule)) continue;
         auto found = rules.find(rule.Name);
         if (found != rules.end()) found->second(checkedColumn, rule.Argument);
         else errors.push_back(sheet.MakeError(0, column.Name, "the schema contains an unknown rule: " + rule.Name));

@@ -2,7 +2,7 @@
 #include "content/database/Schema.h"
 
 // Checks a column with the rules of the schema. Unless a rule allows it, numbers must not be negative, and lists must
-// not be empty. `cell` is the column's index in the sheet.
-void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, FileErrors& errors);
+// not be empty. `columnIndex` is the column's index in the sheet.
+void CheckColumnRules(const ColumnSpec& column, const Sheet& sheet, int columnIndex, FileErrors& errors);
 // Whether the rule refers to an asset, such as template=Prefabs/Enemy/.
-bool IsAssetRule(const ColumnSpec::Rule& rule);
+bool RefersToAsset(const ColumnSpec::Rule& rule);

@@ -15,7 +15,7 @@ using CellValidator = std::string (*)(const std::string& text);
 template <class T>
 std::string ValidateValue(const std::string& text) {
     T parsed{};
-    return ReadValue(Value(text), parsed) ? "" : "is no " + TypeOf<T>().Name;
+    return ReadValue(Value(text), parsed) ? "" : "is no " + GetValueType<T>().Name;
 }
 
 // Whether the number in the text is an ID, where -1 means any piece of equipment, hero or pet. In other texts, the
@@ -32,7 +32,7 @@ std::string ValidateAmounts(const std::string& text) {
 // Whether the value is a member of its enumeration. The parser also accepts numbers that are not members.
 template <NamedEnum E>
 bool IsMember(E kind) {
-    return NameOf(kind) != std::to_string(int(kind));
+    return GetEnumName(kind) != std::to_string(int(kind));
 }
 template <class T>
 bool HasKnownMembers(const T& parsed) {
@@ -41,9 +41,9 @@ bool HasKnownMembers(const T& parsed) {
 }
 template <>
 bool HasKnownMembers(const LootData& loot) {
-    if (auto* currency = loot.Currency()) return IsMember(currency->Type);
-    if (auto* piece = loot.Equipment()) return IsMember(piece->Rarity);
-    if (auto* fragment = loot.Fragment()) return fragment->Random || IsMember(fragment->Type);
+    if (auto* currency = loot.AsCurrency()) return IsMember(currency->Type);
+    if (auto* piece = loot.AsEquipment()) return IsMember(piece->Rarity);
+    if (auto* fragment = loot.AsFragment()) return fragment->Random || IsMember(fragment->Type);
     return IsMember(loot.Type);
 }
 
@@ -79,7 +79,7 @@ const std::map<std::string, CellValidator> validators = {
     {"text", [](const std::string& t) { return GetErrorUnless(!t.empty(), "text"); }},
     {"flag", [](const std::string& t) { return GetErrorUnless(t == "0" || t == "1", "0 or 1"); }},
     {"yes", [](const std::string& t) { return GetErrorUnless(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
-    {"date", [](const std::string& t) { return GetErrorUnless(!ToIsoDate(t).empty(), "day"); }},
+    {"date", [](const std::string& t) { return GetErrorUnless(!ConvertToIsoDate(t).empty(), "day"); }},
     {"range", ValidateText<IntRange>},
     {"loot", ValidateReward},
     {"currency", ValidateText<CurrencyData>},
@@ -93,43 +93,43 @@ const std::map<std::string, CellValidator> validators = {
 };
 }  // namespace
 
-std::string ToIsoDate(const std::string& text) {
-    std::vector<std::string> parts = Split(text, '/');
+std::string ConvertToIsoDate(const std::string& date) {
+    std::vector<std::string> parts = Split(date, '/');
     if (parts.size() != 3) return "";
     std::string iso = parts[2] + "-" + parts[1] + "-" + parts[0];
     DateTime day;
-    return FromText(iso, day) && day.ToString("dd/MM/yyyy") == text ? iso : "";
+    return FromText(iso, day) && day.ToString("dd/MM/yyyy") == date ? iso : "";
 }
 
-std::string GetCellError(const std::string& kind, const std::string& text) {
+std::string FindCellError(const std::string& columnType, const std::string& cellText) {
     std::string error;
-    bool byNumber = kind.ends_with(".number");
-    if (auto validator = validators.find(kind); validator != validators.end()) {
-        error = validator->second(text);
-    } else if (auto* names = EnumNames::Find(kind.substr(0, kind.find('.')))) {
-        error = GetErrorUnless(HasMember(*names, text, byNumber), kind);
+    bool byNumber = columnType.ends_with(".number");
+    if (auto validator = validators.find(columnType); validator != validators.end()) {
+        error = validator->second(cellText);
+    } else if (auto* names = EnumNames::Find(columnType.substr(0, columnType.find('.')))) {
+        error = GetErrorUnless(HasMember(*names, cellText, byNumber), columnType);
     } else {
-        return "the schema contains an unknown type: \"" + kind + "\"";
+        return "the schema contains an unknown type: \"" + columnType + "\"";
     }
-    return error.empty() ? "" : "\"" + text + "\" " + error;
+    return error.empty() ? "" : "\"" + cellText + "\" " + error;
 }
 
-std::pair<std::string, std::string> FindReference(const std::string& kind, const std::string& text) {
+std::pair<std::string, std::string> FindReferencedCell(const std::string& columnType, const std::string& cellText) {
     LootData loot;
     ReceiveData receive;
     MissionEntity mission;
     StatData stat;
-    if (kind == "loot" && FromText(text, loot)) {
-        if (loot.Type == LootType::Hero) return {"Hero.Id", std::to_string(loot.Number())};
-        if (loot.Type == LootType::Pet) return {"Pet.Id", std::to_string(loot.Number())};
-        auto* piece = loot.Equipment();
+    if (columnType == "loot" && FromText(cellText, loot)) {
+        if (loot.Type == LootType::Hero) return {"Hero.Id", std::to_string(loot.GetIdOrAmount())};
+        if (loot.Type == LootType::Pet) return {"Pet.Id", std::to_string(loot.GetIdOrAmount())};
+        auto* piece = loot.AsEquipment();
         if (piece && piece->Id != AnyPiece) return {"Equipment.Id", std::to_string(piece->Id)};
     }
-    if (kind == "receive" && FromText(text, receive) && receive.Type == ReceiveType::Purchase)
+    if (columnType == "receive" && FromText(cellText, receive) && receive.Type == ReceiveType::Purchase)
         return {"Product.Id", receive.Product};
-    if (kind == "mission" && FromText(text, mission) && mission.Type == MissionType::KillBoss)
+    if (columnType == "mission" && FromText(cellText, mission) && mission.Type == MissionType::KillBoss)
         return {"Enemy.Id", std::to_string(mission.Boss)};
-    if (kind == "stat" && FromText(text, stat) && stat.Type == Stat::Ability)
+    if (columnType == "stat" && FromText(cellText, stat) && stat.Type == Stat::Ability)
         return {"Ability.Index", std::to_string(int(stat.Value))};
     return {};
 }

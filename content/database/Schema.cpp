@@ -18,7 +18,7 @@ ColumnSpec ReadColumn(const MarkupLine& line) {
     size_t bracket = kind.find('[');
     if (bracket != kind.npos) {
         column.IsList = true;
-        column.Members = kind.substr(bracket + 1, kind.size() - bracket - 2);
+        column.EntryNames = kind.substr(bracket + 1, kind.size() - bracket - 2);
         kind.resize(bracket);
     }
     column.MayBeEmpty = kind.ends_with('?');
@@ -36,14 +36,14 @@ ColumnSpec ReadColumn(const MarkupLine& line) {
 }
 }  // namespace
 
-bool ColumnSpec::HasRule(std::string_view name) const { return FindNamed(Rules, name); }
-const ColumnSpec* TableSpec::Find(std::string_view column) const { return FindNamed(Columns, column); }
-const TableSpec* Schema::Find(std::string_view table) const { return FindNamed(tables, table); }
+bool ColumnSpec::HasRule(std::string_view ruleName) const { return FindNamed(Rules, ruleName); }
+const ColumnSpec* TableSpec::FindColumn(std::string_view columnName) const { return FindNamed(Columns, columnName); }
+const TableSpec* Schema::FindTable(std::string_view tableName) const { return FindNamed(tables, tableName); }
 
 Schema::Schema(const std::string& folder, FileErrors& errors) {
     for (auto& line : LoadMarkup(folder + "/schema.txt", errors)) {
         TableSpec table{.Name = line.Name};
-        if (auto* rows = line.Find("rows")) table.MinRows = std::atoi(rows->c_str());
+        if (auto* rows = line.FindArgument("rows")) table.MinRows = std::atoi(rows->c_str());
         for (auto& column : line.Children) table.Columns.push_back(ReadColumn(column));
         tables.push_back(table);
         for (auto& word : line.Words) {
@@ -77,11 +77,11 @@ bool Sheet::Load(const std::string& folder, const std::string& tableName, FileEr
     return true;
 }
 
-int Sheet::FindColumn(std::string_view column) const {
-    auto found = std::find(Columns.begin(), Columns.end(), column);
+int Sheet::FindColumnIndex(std::string_view columnName) const {
+    auto found = std::find(Columns.begin(), Columns.end(), columnName);
     return found == Columns.end() ? -1 : int(found - Columns.begin());
 }
 
-FileError Sheet::MakeError(int line, const std::string& column, const std::string& message) const {
-    return {File, line ? line : HeaderLine, column.empty() ? message : column + ": " + message};
+FileError Sheet::MakeError(int line, const std::string& columnName, const std::string& message) const {
+    return {File, line ? line : HeaderLine, columnName.empty() ? message : columnName + ": " + message};
 }

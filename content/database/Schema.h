@@ -17,10 +17,10 @@ struct ColumnSpec {
     std::string Kind;   // such as "int", "loot", "MonsterRarity" or "Enemy.Id"
     bool MayBeEmpty = false;
     bool IsList = false;
-    std::string Members;  // enumeration whose members correspond to the entries of the list
+    std::string EntryNames;  // enumeration whose members correspond to the entries of the list
     std::vector<Rule> Rules;
 
-    bool HasRule(std::string_view name) const;
+    bool HasRule(std::string_view ruleName) const;
 };
 
 struct TableSpec {
@@ -28,7 +28,7 @@ struct TableSpec {
     int MinRows = 0;
     std::vector<ColumnSpec> Columns;
 
-    const ColumnSpec* Find(std::string_view column) const;
+    const ColumnSpec* FindColumn(std::string_view columnName) const;
 };
 
 // The schema of all tables, in the order of schema.txt.
@@ -38,7 +38,7 @@ public:
     Schema(const std::string& folder, FileErrors& errors);
 
     const std::vector<TableSpec>& Tables() const { return tables; }
-    const TableSpec* Find(std::string_view table) const;
+    const TableSpec* FindTable(std::string_view tableName) const;
 
 private:
     std::vector<TableSpec> tables;
@@ -58,8 +58,8 @@ struct Sheet {
     // Reads the file `tableName`.tsv from a folder. Returns false if it does not exist.
     bool Load(const std::string& folder, const std::string& tableName, FileErrors& errors);
     // Returns the index of a column, or -1 if it does not exist.
-    int FindColumn(std::string_view column) const;
-    // Creates an error for a cell. If `line` is 0, the error concerns the whole table. If `column` is empty, it
+    int FindColumnIndex(std::string_view columnName) const;
+    // Creates an error for a cell. If `line` is 0, the error concerns the whole table. If `columnName` is empty, it
     // concerns the whole row.
-    FileError MakeError(int line, const std::string& column, const std::string& message) const;
+    FileError MakeError(int line, const std::string& columnName, const std::string& message) const;
 };

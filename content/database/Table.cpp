@@ -24,26 +24,26 @@ Value ConvertCell(const ColumnSpec& column, const std::string& cell, const Value
     }
     if (column.Kind == "flag") return Value(cell == "1");
     if (column.Kind == "yes") return Value(cell == "TRUE");
-    if (column.Kind == "date") return Value(ToIsoDate(cell));
+    if (column.Kind == "date") return Value(ConvertToIsoDate(cell));
     if (type.Names && !type.Names->Parse(cell) && !column.HasRule("strict")) return Value(0);
     return Value(cell);
 }
 }  // namespace
 
-void RowReader::ReadField(const Field& field, const Sheet::Row& cells) {
+void RowReader::ReadField(const Field& field, const Sheet::Row& sheetRow) {
     if (nextField == sources.size()) {
         auto* column = FindByField(spec, field.Name);
-        int columnIndex = column ? sheet.FindColumn(column->Name) : -1;
+        int columnIndex = column ? sheet.FindColumnIndex(column->Name) : -1;
         if (columnIndex < 0) errors.push_back(sheet.MakeError(0, std::string(field.Name), "the column does not exist"));
         sources.push_back({column, columnIndex});
     }
     auto [column, columnIndex] = sources[nextField];
     nextField++;
     if (columnIndex < 0) return;
-    const std::string& text = cells.Cells[columnIndex];
+    const std::string& text = sheetRow.Cells[columnIndex];
     if (text.empty() && column->MayBeEmpty) return;
-    if (text.empty() && column->HasRule("first")) return AddError(cells, column->Name, "must not be empty");
-    bool isValid = field.Read(ConvertCell(*column, text, *field.Type));
+    if (text.empty() && column->HasRule("first")) return AddError(sheetRow, column->Name, "must not be empty");
+    bool isValid = field.SetValue(ConvertCell(*column, text, *field.Type));
     if (!isValid && !column->HasRule("lenient"))
-        AddError(cells, column->Name, "\"" + text + "\" is no " + column->Kind);
+        AddError(sheetRow, column->Name, "\"" + text + "\" is no " + column->Kind);
 }

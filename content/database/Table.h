@@ -14,15 +14,15 @@ public:
         : sheet(sheet), spec(spec), errors(errors) {}
 
     template <class Row>
-    Row ReadRow(const Sheet::Row& cells) {
+    Row ReadRow(const Sheet::Row& sheetRow) {
         Row row;
         nextField = 0;
-        row.ForEachField([&](const Field& f) { ReadField(f, cells); });
+        row.ForEachField([&](const Field& f) { ReadField(f, sheetRow); });
         return row;
     }
     // Adds an error for a row.
-    void AddError(const Sheet::Row& row, const std::string& column, const std::string& message) {
-        errors.push_back(sheet.MakeError(row.Line, column, message));
+    void AddError(const Sheet::Row& row, const std::string& columnName, const std::string& message) {
+        errors.push_back(sheet.MakeError(row.Line, columnName, message));
     }
     const std::vector<Sheet::Row>& Rows() const { return sheet.Rows; }
 
@@ -31,7 +31,7 @@ private:
         const ColumnSpec* Column;
         int Cell;
     };
-    void ReadField(const Field& field, const Sheet::Row& cells);
+    void ReadField(const Field& field, const Sheet::Row& sheetRow);
 
     const Sheet& sheet;
     const TableSpec& spec;
@@ -46,7 +46,9 @@ struct TableLoader {
     std::function<void(RowReader&)> Load;
 
     static std::vector<TableLoader>& GetAll();
-    static void Add(std::string name, std::function<void(RowReader&)> load) { GetAll().push_back({name, load}); }
+    static void Register(std::string tableName, std::function<void(RowReader&)> loadRows) {
+        GetAll().push_back({tableName, loadRows});
+    }
 };
 
 // A table whose rows are accessed by index, in the order of its file.
@@ -54,7 +56,7 @@ template <class Row>
 class ListTable {
 public:
     explicit ListTable(const char* name) {
-        TableLoader::Add(name, [this](RowReader& reader) {
+        TableLoader::Register(name, [this](RowReader& reader) {
             rows.clear();
             for (auto& cells : reader.Rows()) rows.push_back(reader.ReadRow<Row>(cells));
         });
@@ -77,7 +79,7 @@ public:
     // Returns the row with this key. Throws if it does not exist.
     const Row& operator[](const Key& key) const {
         if (auto* row = Find(key)) return *row;
-        throw std::out_of_range(name + " has no row " + WriteValue(key).ToText());
+        throw std::out_of_range(name + " has no row " + MakeValue(key).ToText());
     }
     // Returns the row with this key, or nullptr if it does not exist.
     const Row* Find(const Key& key) const {
@@ -88,12 +90,12 @@ public:
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
 
-    // Resets all rows to their original values, and then calls `change` for each of them.
+    // Resets all rows to their original values, and then calls `modifyRow` for each of them.
     template <class Change>
-    void ModifyOriginals(Change change) {
+    void ResetAndModifyRows(Change modifyRow) {
         if (originals.empty()) originals = rows;
         rows = originals;
-        for (auto& row : rows) change(row);
+        for (auto& row : rows) modifyRow(row);
     }
     // Adds a row unless the key already exists. Returns the row with this key.
     Row& Add(const Key& key, Row row) {
@@ -105,7 +107,7 @@ public:
 protected:
     std::string name = "the list";
     std::vector<Row> rows;
-    std::vector<Row> originals;  // empty until ModifyOriginals() is called
+    std::vector<Row> originals;  // empty until ResetAndModifyRows() is called
     std::map<Key, size_t> index;
 };
 
@@ -139,13 +141,13 @@ public:
 
 private:
     template <class Fill>
-    void RegisterLoader(const char* table, Fill fill) {
-        this->name = table;
-        TableLoader::Add(table, [=, this](RowReader& reader) {
+    void RegisterLoader(const char* tableName, Fill readRows) {
+        this->name = tableName;
+        TableLoader::Register(tableName, [=, this](RowReader& reader) {
             this->rows.clear();
             this->originals.clear();
             this->index.clear();
-            fill(reader);
+            readRows(reader);
         });
     }
 };

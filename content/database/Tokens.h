@@ -33,14 +33,14 @@ private:
 
 // Reads a type and its value from a text such as "Dmg;12.5".
 template <NamedEnum E>
-bool ReadPair(std::string_view text, E& kind, float& value) {
+bool ParseTypeAndValue(std::string_view text, E& type, float& value) {
     Tokens tokens(text);
     float number;
-    if (!tokens.Read(1, number) || !tokens.Read(0, kind)) return false;
+    if (!tokens.Read(1, number) || !tokens.Read(0, type)) return false;
     value = number;
     return true;
 }
 template <NamedEnum E>
-std::string FormatPair(E kind, float value) {
-    return NameOf(kind) + ";" + WriteValue(value).ToText();
+std::string FormatTypeAndValue(E type, float value) {
+    return GetEnumName(type) + ";" + MakeValue(value).ToText();
 }

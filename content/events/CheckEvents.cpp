@@ -13,7 +13,7 @@ void CheckMissionTypes(ConsistencyCheck& check, const Missions& missions, const 
                        std::initializer_list<Kind> uncounted) {
     for (auto& mission : missions)
         check.Expect(std::ranges::count(uncounted, mission.Type) == 0, {table, "Type", {{"Type", mission.Type}}},
-                     "the event does not count " + NameOf(mission.Type));
+                     "the event does not count " + GetEnumName(mission.Type));
 }
 }  // namespace
 

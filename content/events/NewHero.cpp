@@ -11,10 +11,10 @@ void SetBannerHero(int heroId) {
     auto replaceHero = [heroId](LootData& reward) {
         if (reward == LootData(LootType::Hero, -1)) reward = LootData(LootType::Hero, heroId);
     };
-    NewHeroModeShop.ModifyOriginals([&](ShopItemEntity& item) { replaceHero(item.Reward); });
-    NewHeroModeExchange.ModifyOriginals(
+    NewHeroModeShop.ResetAndModifyRows([&](ShopItemEntity& item) { replaceHero(item.Reward); });
+    NewHeroModeExchange.ResetAndModifyRows(
         [&](PackageEntity& package) { std::ranges::for_each(package.Reward, replaceHero); });
-    NewHeroModeMission.ModifyOriginals(
+    NewHeroModeMission.ResetAndModifyRows(
         [&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, replaceHero); });
 }
 }  // namespace Base

@@ -17,7 +17,7 @@ struct ArtifactEntity {
     FIELDS(Id, ArtifactName, Rarity, BuffType, BaseValue, LevelUpValue, MaxLevel)
 
     // Returns the artifact's bonus at a level; 0.1 = 10 %. The bonus at level 0 is 0.
-    float GetStrength(int level) const { return level == 0 ? 0 : BaseValue + LevelUpValue * float(level - 1); }
+    float GetBonus(int level) const { return level == 0 ? 0 : BaseValue + LevelUpValue * float(level - 1); }
 };
 
 namespace Base {

@@ -35,6 +35,6 @@ extern GrowingChance RandomCollection;     // for drawing an Epic piece of equip
 extern GrowingChance RandomSCollection;    // for drawing a special piece of equipment
 }  // namespace Base
 
-// Returns whether a draw succeeds. `misses` is the number of unsuccessful draws since the last success, and is updated.
-// A draw at the last step always succeeds.
-bool DrawGrowingChance(const GrowingChance& steps, int& misses);
+// Returns whether a draw succeeds. `failedRolls` is the number of unsuccessful draws since the last success, and is
+// updated. A draw at the last step always succeeds.
+bool RollGrowingChance(const GrowingChance& steps, int& failedRolls);

@@ -17,16 +17,17 @@ void CheckSum(ConsistencyCheck& check, const Weights& weights, const ErrorLocati
 }
 
 // Checks that each slot that can be drawn has at least one piece of equipment.
-void CheckSlots(ConsistencyCheck& check, const Weights& slots, Base::Pieces pieces, const std::string& source) {
+void CheckSlots(ConsistencyCheck& check, const Weights& slots, Base::EquipmentFilter pieces,
+                const std::string& source) {
     for (auto slot : GetEnumValues<EquipmentType>())
-        check.Expect(
-            slots[int(slot)] == 0 || !Base::GetEquipmentForSlot(slot, pieces).empty(), "Equipment",
-            source + " needs a " + NameOf(slot) + (pieces == Base::Pieces::Random ? " with" : " without") + " Random");
+        check.Expect(slots[int(slot)] == 0 || !Base::GetEquipmentForSlot(slot, pieces).empty(), "Equipment",
+                     source + " needs a " + GetEnumName(slot) +
+                         (pieces == Base::EquipmentFilter::Droppable ? " with" : " without") + " Random");
 }
 
 void CheckDraws(ConsistencyCheck& check) {
     for (auto& chest : Base::Chest) {
-        CheckSlots(check, chest.Equipment, Base::Pieces::Random, NameOf(chest.Type));
+        CheckSlots(check, chest.Equipment, Base::EquipmentFilter::Droppable, GetEnumName(chest.Type));
         CheckSum(check, chest.Rarity, {"Chest", "Rarity", {{"Type", chest.Type}}});
     }
     if (auto* special = Base::Chest.Find(ChestType::RoyalS))
@@ -39,8 +40,8 @@ void CheckDraws(ConsistencyCheck& check) {
                      "must be 1, because the last opening always gives a hero");
     for (auto& banner : Base::SBanner) {
         std::string source = "the banner of hero " + std::to_string(banner.Id);
-        CheckSlots(check, banner.EquipmentType, Base::Pieces::Random, source);
-        CheckSlots(check, banner.EquipmentType, Base::Pieces::Special, source);
+        CheckSlots(check, banner.EquipmentType, Base::EquipmentFilter::Droppable, source);
+        CheckSlots(check, banner.EquipmentType, Base::EquipmentFilter::BannerOnly, source);
         CheckSum(check, banner.Rarity, {"SBanner", "Rarity", {{"Id", banner.Id}}});
     }
 }
@@ -51,8 +52,8 @@ void CheckWeapons(ConsistencyCheck& check) {
         auto* piece = Base::Equipment.Find(int(weapon) - Constant::WeaponAbilityMin);
         check.Expect(piece && piece->Type == EquipmentType::MainWeapon,
                      {"Equipment", "Type", {{"Id", int(weapon) - Constant::WeaponAbilityMin}}},
-                     "there is no weapon for " + NameOf(weapon));
-        check.Expect(Base::Ability.Find(int(weapon)), "Ability", "needs the weapon's ability " + NameOf(weapon));
+                     "there is no weapon for " + GetEnumName(weapon));
+        check.Expect(Base::Ability.Find(int(weapon)), "Ability", "needs the weapon's ability " + GetEnumName(weapon));
     }
 }
 
@@ -80,7 +81,7 @@ void CheckSets(ConsistencyCheck& check) {
         if (auto* bonuses = Base::SetEquipment.Find(set))
             for (auto& bonus : *bonuses) pieces.push_back(bonus.Number);
         check.Expect(pieces == std::vector{2, 4, 6}, {"SetEquipment", "Number", {{"Type", set}}},
-                     NameOf(set) + " needs rows for 2, 4 and 6 pieces");
+                     GetEnumName(set) + " needs rows for 2, 4 and 6 pieces");
     }
 }
 

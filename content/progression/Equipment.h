@@ -13,7 +13,7 @@ struct StatEntity {
     std::vector<int> Value;
 };
 bool FromText(std::string_view text, StatEntity& result);
-std::string ToText(const StatEntity& value);
+std::string ToText(const StatEntity& stat);
 
 // A piece of equipment.
 struct EquipmentEntity {
@@ -38,8 +38,9 @@ namespace Base {
 extern Table<int, EquipmentEntity> Equipment;
 
 // Selects all pieces of equipment, only pieces that can drop, or only pieces from the banner.
-enum class Pieces { All, Random, Special };
-std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, Pieces pieces = Pieces::All);
+enum class EquipmentFilter { All, Droppable, BannerOnly };
+std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot,
+                                                        EquipmentFilter filter = EquipmentFilter::All);
 // Returns all pieces of equipment that can drop.
 std::vector<const EquipmentEntity*> GetDroppableEquipment();
 }  // namespace Base

@@ -17,7 +17,7 @@ void AddSetBonus(Rows<SetEquipmentType, std::vector<SetEquipmentEntity>>& sets, 
 void ThrowIfDuplicated(const std::vector<StatData>& stats, int pet) {
     for (auto& stat : stats)
         if (std::ranges::count(stats, stat.Type, &StatData::Type) > 1)
-            throw std::invalid_argument(Format("pet {0} has {1} twice", pet, NameOf(stat.Type)));
+            throw std::invalid_argument(Format("pet {0} has {1} twice", pet, GetEnumName(stat.Type)));
 }
 
 void AddPet(Rows<int, PetEntity>& pets, PetEntity&& pet) {
@@ -59,10 +59,11 @@ const HeroChestEntity& GetHeroChestOdds(int openingCount) {
     return HeroChest[hasOwnRow ? openingCount / openingsPerRow : 0];
 }
 
-std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, Pieces pieces) {
+std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, EquipmentFilter filter) {
     std::vector<const EquipmentEntity*> found;
     for (auto& piece : Equipment)
-        if (piece.Type == slot && (pieces == Pieces::All || piece.Random == (pieces == Pieces::Random)))
+        if (piece.Type == slot &&
+            (filter == EquipmentFilter::All || piece.Random == (filter == EquipmentFilter::Droppable)))
             found.push_back(&piece);
     return found;
 }
@@ -77,18 +78,18 @@ std::vector<const EquipmentEntity*> GetDroppableEquipment() {
 const ArtifactEntity& GetArtifact(ArtifactBuffType buff) {
     for (auto& artifact : Artifact)
         if (artifact.BuffType == buff) return artifact;
-    throw std::out_of_range("no artifact gives " + NameOf(buff));
+    throw std::out_of_range("no artifact gives " + GetEnumName(buff));
 }
 }  // namespace Base
 
 float PetEntity::BaseStat(Stat stat) const { return GetValue(Base, stat); }
 float PetEntity::PerLevelUpStat(Stat stat) const { return GetValue(LevelUp, stat); }
 
-bool DrawGrowingChance(const GrowingChance& steps, int& misses) {
-    int step = std::max(misses, 0);
+bool RollGrowingChance(const GrowingChance& steps, int& failedRolls) {
+    int step = std::max(failedRolls, 0);
     bool isLast = step >= steps.size() - 1;
-    bool hits = isLast || MathExtension::RandomInRange(steps[step].Percent / 100, PaidRandom());
-    misses = hits ? 0 : step + 1;
+    bool hits = isLast || MathExtension::RandomInRange(steps[step].Percent / 100, GetPurchaseRandom());
+    failedRolls = hits ? 0 : step + 1;
     return hits;
 }
 
@@ -106,8 +107,8 @@ bool FromText(std::string_view text, StatEntity& result) {
     return true;
 }
 
-std::string ToText(const StatEntity& value) {
-    std::string text = NameOf(value.Type) + ";";
-    for (size_t i = 0; i < value.Value.size(); i++) text += (i ? "," : "") + std::to_string(value.Value[i]);
+std::string ToText(const StatEntity& stat) {
+    std::string text = GetEnumName(stat.Type) + ";";
+    for (size_t i = 0; i < stat.Value.size(); i++) text += (i ? "," : "") + std::to_string(stat.Value[i]);
     return text;
 }

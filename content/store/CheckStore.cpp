@@ -34,7 +34,7 @@ void CheckBlackMarket(ConsistencyCheck& check) {
     constexpr int minOfferedCount = 3;
     int offeredCount = 0, adCount = 0;
     for (auto& row : Base::NewBlackMarket) {
-        bool isAllowed = row.Item.Currency() || row.Item.Equipment() || row.Item.Fragment();
+        bool isAllowed = row.Item.AsCurrency() || row.Item.AsEquipment() || row.Item.AsFragment();
         std::vector<ErrorLocation::Cell> rowKey{{"ID", row.ID}};
         check.Expect(isAllowed, {"NewBlackMarket", "Item", rowKey}, "must be a currency, gear or fragments");
         if (row.ItemChange == 0) continue;
@@ -75,13 +75,13 @@ void CheckSales(ConsistencyCheck& check) {
     for (auto& pack : Base::ZonePackage)
         CheckOfferValue(check, pack.SalePercent, pack.SaleValue, {"ZonePackage", "XValue", {{"Id", pack.Id}}});
     for (auto& card : Base::NewVipMember)
-        check.Expect(std::ranges::all_of(card.Daily_Reward, &LootData::Currency),
+        check.Expect(std::ranges::all_of(card.Daily_Reward, &LootData::AsCurrency),
                      {"VipMember", "Daily_Reward", {{"Type", card.Type}}}, "can only contain currencies");
 }
 
 void CheckIdleRewards(ConsistencyCheck& check) {
     for (auto& zone : Base::IdleReward)
-        check.Expect(zone.GetRewardAfter(float(zone.MaxTime)).size() == zone.Rewards.size(),
+        check.Expect(zone.GetAccumulatedRewards(float(zone.MaxTime)).size() == zone.Rewards.size(),
                      {"IdleReward", "Reward1h", {{"ZoneID", zone.ZoneID}}},
                      "a reward stays below 1 even after MaxTime");
 }

@@ -8,7 +8,7 @@ struct RewardRate {
     float PerMinute = 0;
 };
 bool FromText(std::string_view text, RewardRate& result);
-std::string ToText(const RewardRate& value);
+std::string ToText(const RewardRate& rate);
 
 // The rewards that players earn while they are away. They depend on the last completed zone.
 struct IdleRewardEntity {
@@ -22,7 +22,7 @@ struct IdleRewardEntity {
 
     // Returns the rewards after `minutes`. Stops at the first reward whose amount is still below 1, or that cannot
     // accumulate.
-    std::vector<LootData> GetRewardAfter(float minutes) const;
+    std::vector<LootData> GetAccumulatedRewards(float minutes) const;
 };
 
 // The reward for players who return after `Time` hours.

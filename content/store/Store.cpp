@@ -48,16 +48,16 @@ bool FromText(std::string_view text, RewardRate& result) {
     return true;
 }
 
-std::string ToText(const RewardRate& value) {
-    std::string text = ToText(value.Reward);
-    return text.substr(0, text.rfind(';') + 1) + WriteValue(value.PerMinute).ToText();
+std::string ToText(const RewardRate& rate) {
+    std::string text = ToText(rate.Reward);
+    return text.substr(0, text.rfind(';') + 1) + MakeValue(rate.PerMinute).ToText();
 }
 
-std::vector<LootData> IdleRewardEntity::GetRewardAfter(float minutes) const {
+std::vector<LootData> IdleRewardEntity::GetAccumulatedRewards(float minutes) const {
     std::vector<LootData> rewards;
     for (auto& rate : Rewards) {
         float amount = rate.PerMinute * minutes;
-        bool canAccumulate = rate.Reward.Currency() || rate.Reward.Fragment();
+        bool canAccumulate = rate.Reward.AsCurrency() || rate.Reward.AsFragment();
         if (!canAccumulate || amount < 1) break;
         rewards.push_back(rate.Reward);
         rewards.back().Pow(int(std::nearbyint(amount)));

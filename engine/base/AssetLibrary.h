@@ -24,12 +24,12 @@ struct AssetLibrary {
 template <class T>
 concept NamedAsset = requires(const T& t) {
     { T::Find(std::string_view()) } -> std::same_as<const T*>;
-    { T::GetErrors() } -> std::same_as<const std::vector<FileError>&>;
+    { T::GetLoadErrors() } -> std::same_as<const std::vector<FileError>&>;
     { t.Name } -> std::convertible_to<std::string>;
 };
 template <NamedAsset T>
-bool FromText(std::string_view name, const T*& result) {
-    const T* found = T::Find(name);
+bool FromText(std::string_view assetName, const T*& result) {
+    const T* found = T::Find(assetName);
     if (found) result = found;
     return found;
 }

@@ -16,11 +16,11 @@ public:
 
     const std::string& Name;
     const int Id;
-    long Posts = 0;  // number of posts since the program started
+    long PostCount = 0;  // number of posts since the program started
 
-    // Converts `payload` to the event's argument and posts the event. Returns false if the text cannot be converted.
-    // Used by play scripts.
-    bool PostFromText(const std::string& payload) { return postText(*this, payload); }
+    // Converts `argumentText` to the event's argument and posts the event. Returns false if the text cannot be
+    // converted. Used by play scripts.
+    bool PostFromText(const std::string& argumentText) { return parseAndPost(*this, argumentText); }
     // Returns all events, sorted by ID.
     static const std::vector<EventBase*>& GetAll();
     static EventBase* Find(std::string_view name);
@@ -28,19 +28,19 @@ public:
 protected:
     // Registers the event. Its name and listeners are never freed, because a trivial destructor makes files with many
     // events compile faster.
-    EventBase(const char* name, int id, bool (*postText)(EventBase&, const std::string&));
+    EventBase(const char* name, int id, bool (*parseAndPost)(EventBase&, const std::string&));
 
     struct Listener {
         std::shared_ptr<const void> Callback;  // null after the subscription has ended
     };
-    using List = std::vector<std::shared_ptr<Listener>>;
+    using ListenerList = std::vector<std::shared_ptr<Listener>>;
     // Counts the post and returns the current listeners.
-    std::shared_ptr<const List> BeginPost();
+    std::shared_ptr<const ListenerList> CountPostAndGetListeners();
     Subscription AddListener(std::shared_ptr<const void> callback);
 
 private:
-    bool (*const postText)(EventBase&, const std::string&);
-    std::shared_ptr<const List>& listeners;
+    bool (*const parseAndPost)(EventBase&, const std::string&);
+    std::shared_ptr<const ListenerList>& listeners;
 };
 
 // Keeps a listener registered until this object is destroyed.
@@ -56,7 +56,7 @@ public:
     ~Subscription() {
         if (end) end();
     }
-    bool IsFor(const EventBase& e) const { return event == &e; }
+    bool IsForEvent(const EventBase& eventToCheck) const { return event == &eventToCheck; }
 
 private:
     const EventBase* event;
@@ -71,10 +71,10 @@ class Event : public EventBase {
     using Function = std::function<void(A...)>;
 
 public:
-    Event(const char* name, int id) : EventBase(name, id, &PostText) {}
+    Event(const char* name, int id) : EventBase(name, id, &ParseAndPost) {}
 
     void Post(A... payload) {
-        auto currentListeners = BeginPost();
+        auto currentListeners = CountPostAndGetListeners();
         for (auto& listener : *currentListeners)
             if (auto callback = listener->Callback) (*static_cast<const Function*>(callback.get()))(payload...);
     }
@@ -87,14 +87,14 @@ private:
     template <class T>
     static constexpr bool IsWritable = std::is_arithmetic_v<T> || std::same_as<T, std::string> || NamedEnum<T>;
 
-    static bool PostText(EventBase& self, const std::string& text) {
-        auto& event = static_cast<Event&>(self);
+    static bool ParseAndPost(EventBase& baseEvent, const std::string& argumentText) {
+        auto& event = static_cast<Event&>(baseEvent);
         if constexpr (sizeof...(A) == 0) {
-            if (text.empty()) event.Post();
-            return text.empty();
+            if (argumentText.empty()) event.Post();
+            return argumentText.empty();
         } else if constexpr (sizeof...(A) == 1 && (IsWritable<std::remove_cvref_t<A>> && ...)) {
             std::tuple<std::remove_cvref_t<A>...> payload;
-            if (!ReadValue(Value(text), std::get<0>(payload))) return false;
+            if (!ReadValue(Value(argumentText), std::get<0>(payload))) return false;
             event.Post(std::get<0>(payload));
             return true;
         } else {

@@ -57,7 +57,7 @@ std::optional<int> EnumNames::Parse(std::string_view text) const {
     return ParseNumber<int>(text);
 }
 
-double ToShortestDouble(float value) {
+double RoundToShortestDecimal(float value) {
     char text[32];
     auto [end, error] = std::to_chars(text, text + sizeof text, value);
     double d = value;
@@ -76,7 +76,7 @@ bool FromText(std::string_view text, Vec& result) {
 }
 
 std::string ToText(const Vec& value) {
-    return Value(ToShortestDouble(value.X)).ToText() + ";" + Value(ToShortestDouble(value.Y)).ToText();
+    return Value(RoundToShortestDecimal(value.X)).ToText() + ";" + Value(RoundToShortestDecimal(value.Y)).ToText();
 }
 
 bool FromText(std::string_view text, Point& result) {
@@ -129,12 +129,12 @@ bool fields::ReadBool(const Value& value, bool& result) {
     return true;
 }
 
-void fields::SanitizeStored(const std::vector<Field>& values, const std::vector<Field>& initialValues) {
+void fields::SanitizeLoadedData(const std::vector<Field>& values, const std::vector<Field>& initialValues) {
     for (size_t i = 0; i < values.size(); i++)
         if (auto sanitize = values[i].Type->Sanitize) sanitize(values[i].Address, initialValues[i].Address);
 }
 
-template const ValueType& TypeOf<bool>();
-template const ValueType& TypeOf<int>();
-template const ValueType& TypeOf<float>();
-template const ValueType& TypeOf<std::string>();
+template const ValueType& GetValueType<bool>();
+template const ValueType& GetValueType<int>();
+template const ValueType& GetValueType<float>();
+template const ValueType& GetValueType<std::string>();

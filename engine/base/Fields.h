@@ -65,7 +65,7 @@ template <class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E e) { NamesOf(e); };
 
 template <NamedEnum E>
-std::string NameOf(E member) {
+std::string GetEnumName(E member) {
     return NamesOf(member).GetName(int(member));
 }
 // Returns the member with this name or number, or the member with the value 0 if the text is invalid.
@@ -99,18 +99,20 @@ struct Field {
     void* Address;
     const ValueType* Type;
 
-    bool Read(const Value& value) const { return Type->Read && Type->Read(value, Address); }
-    Value Write() const { return Type->Write ? Type->Write(Address) : Value(); }
+    bool SetValue(const Value& value) const { return Type->Read && Type->Read(value, Address); }
+    Value GetValue() const { return Type->Write ? Type->Write(Address) : Value(); }
 };
 using FieldVisitor = std::function<void(const Field&)>;
 
 template <class T>
-const ValueType& TypeOf();
+const ValueType& GetValueType();
 
 template <class... T>
-void VisitFields(const FieldVisitor& visit, const std::vector<std::string>& names, T&... fields) {
+void VisitFields(const FieldVisitor& visitor, const std::vector<std::string>& fieldNames, T&... fields) {
     size_t i = 0;
-    (visit(Field{names[i++], const_cast<std::remove_const_t<T>*>(&fields), &TypeOf<std::remove_const_t<T>>()}), ...);
+    (visitor(
+         Field{fieldNames[i++], const_cast<std::remove_const_t<T>*>(&fields), &GetValueType<std::remove_const_t<T>>()}),
+     ...);
 }
 
 // Declares the fields of a class, such as FIELDS(Life, area). Data files and tests access fields by name. The template
@@ -148,12 +150,12 @@ std::optional<Field> FindField(const T& object, std::string_view name) {
 template <class T>
 bool ReadValue(const Value& value, T& result);
 template <class T>
-Value WriteValue(const T& from);
+Value MakeValue(const T& source);
 
 // Corrects loaded data, which may be damaged or manipulated. Resets invalid numbers to their initial value, and removes
 // invalid entries from lists and maps.
 template <class T>
-void SanitizeStored(T& value, const T& initialValue = {});
+void SanitizeLoadedData(T& value, const T& initialValue = {});
 template <class T>
 inline constexpr T MaxStoredValue = T(sizeof(T) < 8 || std::floating_point<T> ? 100'000'000 : 1'000'000'000'000'000);
 
@@ -183,7 +185,7 @@ bool FromText(std::string_view text, Point& result);
 std::string ToText(const Point& value);
 bool FromText(std::string_view text, Color& result);
 std::string ToText(const Color& value);
-double ToShortestDouble(float value);  // converts 0.1f to 0.1 instead of 0.10000000149011612
+double RoundToShortestDecimal(float value);  // converts 0.1f to 0.1 instead of 0.10000000149011612
 
 namespace fields {
 template <class T>
@@ -205,12 +207,12 @@ template <class K>
 concept TextKey = std::same_as<K, std::string> || NamedEnum<K>;
 
 template <class T>
-bool SetReference(Object& found, T*& to);  // defined in engine/world/Object.h
+bool SetReference(Object& object, T*& reference);  // defined in engine/world/Object.h
 template <class T>
-bool SetReference(Object& found, std::vector<T*>& to) {
+bool SetReference(Object& object, std::vector<T*>& references) {
     T* reference = nullptr;
-    if (!SetReference(found, reference)) return false;
-    to.push_back(reference);
+    if (!SetReference(object, reference)) return false;
+    references.push_back(reference);
     return true;
 }
 template <class T>
@@ -273,7 +275,8 @@ bool ReadMap(const Value& value, Map& result) {
     auto* list = value.AsList();
     if (!list) return false;
     for (auto& pair : *list)
-        if (pair.Find("Key") && pair.Find("Value")) addEntry(*pair.Find("Key"), *pair.Find("Value"));
+        if (pair.FindMember("Key") && pair.FindMember("Value"))
+            addEntry(*pair.FindMember("Key"), *pair.FindMember("Value"));
     return true;
 }
 
@@ -282,13 +285,13 @@ concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 // Whether a number is within its valid range, or an enumeration has a member with this value. Always true for other
 // types.
 template <class T>
-bool IsValidStored(const T& value, const T& initialValue = {}) {
+bool IsValidLoadedValue(const T& value, const T& initialValue = {}) {
     // Returns false for NaN.
     if constexpr (Number<T>) return value >= std::min(initialValue, T(0)) && value <= MaxStoredValue<T>;
     else if constexpr (NamedEnum<T>) return value == initialValue || NamesOf(value).Contains(int(value));
     else return true;
 }
-void SanitizeStored(const std::vector<Field>& values, const std::vector<Field>& initialValues);
+void SanitizeLoadedData(const std::vector<Field>& values, const std::vector<Field>& initialValues);
 template <class T>
 std::vector<Field> GetFields(const T& object) {
     std::vector<Field> all;
@@ -298,7 +301,7 @@ std::vector<Field> GetFields(const T& object) {
 }  // namespace fields
 
 template <class T>
-void SanitizeStored(T& value, const T& initialValue) {
+void SanitizeLoadedData(T& value, const T& initialValue) {
     using namespace fields;
     if constexpr (HasOwnSanitize<T>) {
         Sanitize(value);
@@ -306,16 +309,17 @@ void SanitizeStored(T& value, const T& initialValue) {
         using Entry = typename T::value_type;
         if constexpr (std::same_as<Entry, bool>) return;
         else {
-            std::erase_if(value, [](const Entry& entry) { return !IsValidStored(entry); });
-            for (Entry& entry : value) ::SanitizeStored(entry);
+            std::erase_if(value, [](const Entry& entry) { return !IsValidLoadedValue(entry); });
+            for (Entry& entry : value) ::SanitizeLoadedData(entry);
         }
     } else if constexpr (AnyMap<T>) {
-        std::erase_if(value,
-                      [](const auto& entry) { return !IsValidStored(entry.first) || !IsValidStored(entry.second); });
-        for (auto& [key, entry] : value) ::SanitizeStored(entry);
+        std::erase_if(value, [](const auto& entry) {
+            return !IsValidLoadedValue(entry.first) || !IsValidLoadedValue(entry.second);
+        });
+        for (auto& [key, entry] : value) ::SanitizeLoadedData(entry);
     } else if constexpr (HasFields<T>) {
-        fields::SanitizeStored(GetFields(value), GetFields(initialValue));
-    } else if (!IsValidStored(value, initialValue)) {
+        fields::SanitizeLoadedData(GetFields(value), GetFields(initialValue));
+    } else if (!IsValidLoadedValue(value, initialValue)) {
         value = initialValue;
     }
 }
@@ -372,7 +376,7 @@ bool ReadValue(const Value& value, T& result) {
             if (auto* s = value.AsText()) return FromText(*s, result);
         if (!value.AsMap()) return false;
         result.ForEachField([&](const Field& f) {
-            if (auto* v = value.Find(f.Name)) f.Read(*v);
+            if (auto* v = value.FindMember(f.Name)) f.SetValue(*v);
         });
         return true;
     } else {
@@ -381,43 +385,43 @@ bool ReadValue(const Value& value, T& result) {
 }
 
 template <class T>
-Value WriteValue(const T& from) {
+Value MakeValue(const T& source) {
     using namespace fields;
     if constexpr (Reference<T>) return Value();
-    else if constexpr (HasOwnValue<T>) return ToValue(from);
-    else if constexpr (std::same_as<T, bool>) return Value(from);
-    else if constexpr (NamedEnum<T>) return Value(NameOf(from));
-    else if constexpr (std::integral<T> && std::is_unsigned_v<T>) return Value(uint64_t(from));
-    else if constexpr (std::integral<T>) return Value(int64_t(from));
-    else if constexpr (std::same_as<T, float>) return Value(ToShortestDouble(from));
-    else if constexpr (std::floating_point<T>) return Value(double(from));
-    else if constexpr (std::same_as<T, std::string>) return Value(from);
-    else if constexpr (HasOwnText<T> && !HasFields<T>) return Value(ToText(from));
+    else if constexpr (HasOwnValue<T>) return ToValue(source);
+    else if constexpr (std::same_as<T, bool>) return Value(source);
+    else if constexpr (NamedEnum<T>) return Value(GetEnumName(source));
+    else if constexpr (std::integral<T> && std::is_unsigned_v<T>) return Value(uint64_t(source));
+    else if constexpr (std::integral<T>) return Value(int64_t(source));
+    else if constexpr (std::same_as<T, float>) return Value(RoundToShortestDecimal(source));
+    else if constexpr (std::floating_point<T>) return Value(double(source));
+    else if constexpr (std::same_as<T, std::string>) return Value(source);
+    else if constexpr (HasOwnText<T> && !HasFields<T>) return Value(ToText(source));
     else if constexpr (IsList<T>::value) {
         Value::List list;
-        for (const typename T::value_type& element : from) list.push_back(WriteValue(element));
+        for (const typename T::value_type& element : source) list.push_back(MakeValue(element));
         return Value(std::move(list));
     } else if constexpr (AnyMap<T>) {
         if constexpr (TextKey<typename T::key_type>) {
             Value::Map map;
-            for (auto& [key, v] : from) map.emplace_back(WriteValue(key).ToText(), WriteValue(v));
+            for (auto& [key, v] : source) map.emplace_back(MakeValue(key).ToText(), MakeValue(v));
             return Value(std::move(map));
         } else {
-            if (from.empty()) return Value(Value::Map());  // an empty map is written as {} for all key types
+            if (source.empty()) return Value(Value::Map());  // an empty map is written as {} for all key types
             Value::List list;
-            for (auto& [key, v] : from)
-                list.push_back(Value(Value::Map{{"Key", WriteValue(key)}, {"Value", WriteValue(v)}}));
+            for (auto& [key, v] : source)
+                list.push_back(Value(Value::Map{{"Key", MakeValue(key)}, {"Value", MakeValue(v)}}));
             return Value(std::move(list));
         }
     } else {
         Value::Map map;
-        from.ForEachField([&](const Field& f) { map.emplace_back(std::string(f.Name), f.Write()); });
+        source.ForEachField([&](const Field& f) { map.emplace_back(std::string(f.Name), f.GetValue()); });
         return Value(std::move(map));
     }
 }
 
 template <class T>
-const ValueType& TypeOf() {
+const ValueType& GetValueType() {
     static const ValueType type = [] {
         ValueType t;
         t.Name = fields::TypeName<T>();
@@ -429,9 +433,9 @@ const ValueType& TypeOf() {
             t.SetReference = [](Object& found, void* to) { return fields::SetReference(found, *static_cast<T*>(to)); };
         } else {
             t.Read = [](const Value& from, void* to) { return ReadValue(from, *static_cast<T*>(to)); };
-            t.Write = [](const void* from) { return WriteValue(*static_cast<const T*>(from)); };
+            t.Write = [](const void* from) { return MakeValue(*static_cast<const T*>(from)); };
             t.Sanitize = [](void* value, const void* initialValue) {
-                SanitizeStored(*static_cast<T*>(value), *static_cast<const T*>(initialValue));
+                SanitizeLoadedData(*static_cast<T*>(value), *static_cast<const T*>(initialValue));
             };
         }
         return t;
@@ -440,7 +444,7 @@ const ValueType& TypeOf() {
 }
 
 // These frequent types are compiled only once, in Fields.cpp.
-extern template const ValueType& TypeOf<bool>();
-extern template const ValueType& TypeOf<int>();
-extern template const ValueType& TypeOf<float>();
-extern template const ValueType& TypeOf<std::string>();
+extern template const ValueType& GetValueType<bool>();
+extern template const ValueType& GetValueType<int>();
+extern template const ValueType& GetValueType<float>();
+extern template const ValueType& GetValueType<std::string>();

@@ -35,9 +35,9 @@ std::string CreateTemporaryFolder() {
     return folder;
 }
 
-const std::string& GetSessionFolder() {
+const std::string& GetSessionTemporaryFolder() {
     static const std::string folder = [] {
-        std::at_quick_exit([] { fs::remove_all(GetSessionFolder()); });
+        std::at_quick_exit([] { fs::remove_all(GetSessionTemporaryFolder()); });
         return CreateTemporaryFolder();
     }();
     return folder;

@@ -20,7 +20,7 @@ std::string Format(std::string_view pattern, const T&... arguments) {
     auto value = [](const auto& a) {
         if constexpr (std::convertible_to<decltype(a), std::string_view>)
             return Value(std::string(std::string_view(a)));
-        else return WriteValue(a);
+        else return MakeValue(a);
     };
     return FormatText(pattern, {value(arguments)...});
 }

@@ -134,7 +134,7 @@ struct Transform {
         return {Apply(inner.XAxis), Apply(inner.YAxis), Apply(inner.Origin)};
     }
     // Returns the geometric mean of the scale factors of both axes.
-    float GetScale() const { return std::sqrt(std::fabs(XAxis.X * YAxis.Y - XAxis.Y * YAxis.X)); }
+    float GetAverageScale() const { return std::sqrt(std::fabs(XAxis.X * YAxis.Y - XAxis.Y * YAxis.X)); }
 };
 
 struct Color {

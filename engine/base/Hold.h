@@ -33,7 +33,7 @@ private:
 // A flag that is true while at least one hold on it exists.
 class HeldFlag {
 public:
-    Hold Acquire() {
+    Hold SetTemporarily() {
         ++*count;
         return Hold([count = count] { --*count; });  // the hold may outlive this flag
     }
@@ -50,7 +50,7 @@ public:
     float Base;
 
     operator float() const { return Base + *added; }
-    Hold Add(float amount) {
+    Hold AddTemporarily(float amount) {
         *added += amount;
         return Hold([added = added, amount] { *added -= amount; });
     }

@@ -13,7 +13,7 @@ std::vector<std::shared_ptr<LogListener>> listeners;
 void Write(LogKind kind, const std::string& line) {
     std::lock_guard lock(mutex);
     if (isPrinting)
-        std::fprintf(stderr, "%s%s\n", kind == LogKind::Log ? "" : (NameOf(kind) + ": ").c_str(), line.c_str());
+        std::fprintf(stderr, "%s%s\n", kind == LogKind::Log ? "" : (GetEnumName(kind) + ": ").c_str(), line.c_str());
     auto currentListeners = listeners;
     for (auto& listener : currentListeners) (*listener)(kind, line);
 }
@@ -29,7 +29,7 @@ void LogException(const std::string& context, const std::exception& exception) {
 
 bool IsError(LogKind kind) { return kind != LogKind::Log && kind != LogKind::Warning; }
 
-void SetLogPrinting(bool enabled) { isPrinting = enabled; }
+void SetStderrLogging(bool enabled) { isPrinting = enabled; }
 
 Hold AddLogListener(LogListener listener) {
     std::lock_guard lock(mutex);

@@ -21,6 +21,6 @@ void LogException(const std::string& context, const std::exception& exception);
 bool IsError(LogKind kind);
 
 // Enables or disables printing to stderr. Log listeners are called in both cases.
-void SetLogPrinting(bool enabled);
+void SetStderrLogging(bool enabled);
 // Calls `listener` for each message, on the thread that logs it, until the hold is released.
 Hold AddLogListener(std::function<void(LogKind, const std::string&)> listener);

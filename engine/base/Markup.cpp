@@ -2,15 +2,15 @@
 
 #include "engine/base/Files.h"
 
-const std::string* MarkupWord::Find(std::string_view key) const {
+const std::string* MarkupWord::FindArgument(std::string_view argumentName) const {
     for (auto& [name, value] : Arguments)
-        if (name == key) return &value;
+        if (name == argumentName) return &value;
     return nullptr;
 }
 
-const std::string* MarkupLine::Find(std::string_view key) const {
+const std::string* MarkupLine::FindArgument(std::string_view argumentName) const {
     for (auto& word : Words)
-        if (auto* value = word.Find(key)) return value;
+        if (auto* value = word.FindArgument(argumentName)) return value;
     return nullptr;
 }
 
@@ -32,7 +32,7 @@ public:
         }
         while (SkipBlanks()) {
             if (rest[0] == '"' || rest[0] == '\'') {
-                auto kind = rest[0] == '"' ? MarkupWord::Term : MarkupWord::Sample;
+                auto kind = rest[0] == '"' ? MarkupWord::TranslatableText : MarkupWord::PlaceholderText;
                 std::string text;
                 if (!ReadQuotedText(text)) return "missing closing quote";
                 line.Words.push_back({text, kind, {}});
@@ -89,7 +89,8 @@ private:
 };
 }  // namespace
 
-std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& file, std::vector<FileError>& errors) {
+std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fileName,
+                                    std::vector<FileError>& errors) {
     MarkupLine root;
     struct Level {
         int Indent;
@@ -105,7 +106,7 @@ std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fi
         content.remove_prefix(indent);
         if (content.empty() || content[0] == '#') continue;
         MarkupLine line;
-        line.File = file;
+        line.File = fileName;
         line.Line = number;
         std::string error =
             content[0] == '\t' ? "use spaces for indentation, not tabs" : LineReader(content, line).Read();

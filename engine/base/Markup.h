@@ -22,16 +22,16 @@ struct FileError {
 
 struct MarkupWord {
     enum Type {
-        Plain,   // without quotes; empty if arguments directly follow the line's name
-        Term,    // "in double quotes": a text to translate
-        Sample,  // 'in single quotes': a sample text that code replaces
+        Plain,             // without quotes; empty if arguments directly follow the line's name
+        TranslatableText,  // "in double quotes": a text to translate
+        PlaceholderText,   // 'in single quotes': a sample text that code replaces
     };
     std::string Text;
     Type Kind = Plain;
     std::vector<std::pair<std::string, std::string>> Arguments;
 
     // Returns the argument's value, or nullptr if it does not exist.
-    const std::string* Find(std::string_view key) const;
+    const std::string* FindArgument(std::string_view argumentName) const;
 };
 
 struct MarkupLine {
@@ -43,11 +43,11 @@ struct MarkupLine {
     int Line = 0;
 
     // Returns the value of the line's first argument with this name, or nullptr if there is none.
-    const std::string* Find(std::string_view key) const;
+    const std::string* FindArgument(std::string_view argumentName) const;
     FileError MakeError(std::string message) const { return {File, Line, std::move(message)}; }
 };
 
 // Parses a text. Skips each invalid line and adds an error for it.
-std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& file, std::vector<FileError>& errors);
+std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fileName, std::vector<FileError>& errors);
 // Parses a file. Adds an error if the file cannot be read.
 std::vector<MarkupLine> LoadMarkup(const std::string& path, std::vector<FileError>& errors);

@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 // The PCG32 generator: a linear congruential step, and a permutation of the old state as output.
-uint32_t RandomStream::NextBits() {
+uint32_t RandomStream::Next32Bits() {
     uint64_t old = state;
     state = old * 6364136223846793005 + Increment;
     auto mixed = uint32_t(((old >> 18) ^ old) >> 27);
@@ -14,7 +14,7 @@ uint32_t RandomStream::NextBits() {
     return (mixed >> rotation) | (mixed << (-rotation & 31));
 }
 
-Vec RandomStream::NextPointInCircle() {
+Vec RandomStream::NextPointInUnitCircle() {
     Vec v;
     do v = {NextFraction() * 2 - 1, NextFraction() * 2 - 1};
     while (v.SquaredLength() > 1);
@@ -28,24 +28,24 @@ uint64_t GetSystemSeed() {
 }
 }  // namespace
 
-RandomStream& WorldRandom() {
+RandomStream& GetGameplayRandom() {
     static RandomStream stream(GetSystemSeed());
     return stream;
 }
 
-RandomStream& PaidRandom() {
+RandomStream& GetPurchaseRandom() {
     static RandomStream stream(GetSystemSeed());
     return stream;
 }
 
-void SeedRandom(uint64_t seed) {
-    WorldRandom() = RandomStream(seed);
-    PaidRandom() = RandomStream(~seed);
+void SeedRandomGenerators(uint64_t seed) {
+    GetGameplayRandom() = RandomStream(seed);
+    GetPurchaseRandom() = RandomStream(~seed);
 }
 
-std::string MakeSecretBytes(size_t count) {
-    std::string bytes(count, '\0');
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(count)) != 1)
+std::string GenerateSecureRandomBytes(size_t byteCount) {
+    std::string bytes(byteCount, '\0');
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(byteCount)) != 1)
         throw std::runtime_error("the system's random generator failed");
     return bytes;
 }

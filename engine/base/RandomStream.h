@@ -7,16 +7,16 @@
 // A random number generator. The same seed produces the same sequence.
 class RandomStream {
 public:
-    explicit RandomStream(uint64_t seed) : state(seed + Increment) { NextBits(); }
+    explicit RandomStream(uint64_t seed) : state(seed + Increment) { Next32Bits(); }
 
     // Returns 32 random bits.
-    uint32_t NextBits();
+    uint32_t Next32Bits();
     // Returns a number from 0 to 1, both included.
-    float NextFraction() { return float(NextBits()) / 4294967295.f; }
+    float NextFraction() { return float(Next32Bits()) / 4294967295.f; }
     // Returns an integer from 0 to `limit` - 1, or 0 if `limit` is 0.
-    uint32_t NextBelow(uint32_t limit) { return uint32_t(uint64_t(NextBits()) * limit >> 32); }
+    uint32_t NextIntBelow(uint32_t limit) { return uint32_t(uint64_t(Next32Bits()) * limit >> 32); }
     // Returns a uniformly distributed point in the unit circle.
-    Vec NextPointInCircle();
+    Vec NextPointInUnitCircle();
 
 private:
     static constexpr uint64_t Increment = 1442695040888963407;
@@ -24,12 +24,12 @@ private:
 };
 
 // Returns the random number generator for gameplay: spawns, hits, drops and cards.
-RandomStream& WorldRandom();
+RandomStream& GetGameplayRandom();
 // Returns the random number generator for everything that players pay for. It is never reset during play, so players
 // cannot influence the result.
-RandomStream& PaidRandom();
+RandomStream& GetPurchaseRandom();
 // Seeds both global generators, so that a run can be repeated. Without this call, their seeds are random.
-void SeedRandom(uint64_t seed);
+void SeedRandomGenerators(uint64_t seed);
 
 // Returns cryptographically secure random bytes, for keys and IDs.
-std::string MakeSecretBytes(size_t count);
+std::string GenerateSecureRandomBytes(size_t byteCount);

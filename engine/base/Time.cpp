@@ -19,7 +19,7 @@ long bootCount = 0;
 
 // Returns the simulated time, or the system's time if the clocks are real. Does not include `deviceClockOffset`.
 DateTime GetWorldTime() {
-    if (simulatedStart) return simulatedStart->AddSeconds(Time::RealNow());
+    if (simulatedStart) return simulatedStart->AddSeconds(Time::NowIncludingPauses());
     auto now = std::chrono::system_clock::now().time_since_epoch();
     return DateTime::FromUnixTime(0) +
            TimeSpan{std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
@@ -29,16 +29,16 @@ DateTime GetWorldTime() {
 namespace Time {
 float Delta() { return IsPaused() ? 0 : Step; }
 double Now() { return now; }
-bool HasReached(double time) { return now + 1e-6 >= time; }
-double RealNow() { return double(stepCount) / StepsPerSecond; }
+bool HasReached(double gameTime) { return now + 1e-6 >= gameTime; }
+double NowIncludingPauses() { return double(stepCount) / StepsPerSecond; }
 long StepCount() { return stepCount; }
 ClockReading GetGameClock() { return {Now(), Delta()}; }
-ClockReading GetRealClock() { return {RealNow(), Step}; }
-Hold Pause() { return pauses.Acquire(); }
+ClockReading GetRealClock() { return {NowIncludingPauses(), Step}; }
+Hold Pause() { return pauses.SetTemporarily(); }
 bool IsPaused() { return pauses || interruptions; }
-Hold PauseForInterruption() { return interruptions.Acquire(); }
+Hold PauseForInterruption() { return interruptions.SetTemporarily(); }
 bool IsInterrupted() { return bool(interruptions); }
-void Advance() {
+void AdvanceOneStep() {
     stepCount++;
     now += Delta();
 }
@@ -47,14 +47,14 @@ void Advance() {
 namespace Clock {
 DateTime GetDeviceTime() { return GetWorldTime().AddSeconds(deviceClockOffset); }
 
-double GetRealUptime() {
+double GetUnsimulatedUptime() {
     timespec t;
     clock_gettime(CLOCK_BOOTTIME, &t);
     return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
 }
 
-double GetUptime() {
-    if (!simulatedStart) return GetRealUptime();
+double GetDeviceUptime() {
+    if (!simulatedStart) return GetUnsimulatedUptime();
     return (GetWorldTime() - DateTime()).TotalSeconds() - bootedAt;
 }
 
@@ -70,24 +70,24 @@ long GetBootId() {
     return long(std::hash<std::string>()(id));
 }
 
-void StartSimulation(DateTime startTime) {
-    simulatedStart = startTime.AddSeconds(-Time::RealNow());
+void StartSimulatedClocks(DateTime startTime) {
+    simulatedStart = startTime.AddSeconds(-Time::NowIncludingPauses());
     deviceClockOffset = 0;
     SimulateReboot();
 }
 
-void AdvanceSimulation(double seconds) {
+void AdvanceSimulatedClocks(double seconds) {
     if (simulatedStart) simulatedStart = simulatedStart->AddSeconds(seconds);
 }
 void ShiftDeviceClock(double seconds) { deviceClockOffset += seconds; }
 void SimulateReboot() {
-    bootedAt += GetUptime();
+    bootedAt += GetDeviceUptime();
     bootCount++;
 }
 
 Snapshot TakeSnapshot() { return {GetWorldTime(), deviceClockOffset, bootedAt, bootCount}; }
 void RestoreSnapshot(const Snapshot& snapshot) {
-    simulatedStart = snapshot.World.AddSeconds(-Time::RealNow());
+    simulatedStart = snapshot.SimulatedTime.AddSeconds(-Time::NowIncludingPauses());
     deviceClockOffset = snapshot.DeviceOffset;
     bootedAt = snapshot.BootedAt;
     bootCount = snapshot.BootCount;

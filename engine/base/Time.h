@@ -13,10 +13,10 @@ constexpr float Step = 1.f / StepsPerSecond;
 float Delta();
 // Returns the game time since the program started, in seconds.
 double Now();
-// Whether game time has reached `time`. Tolerates small rounding errors.
-bool HasReached(double time);
+// Whether game time has reached `gameTime`. Tolerates small rounding errors.
+bool HasReached(double gameTime);
 // Returns the seconds since the program started, including pauses of the game.
-double RealNow();
+double NowIncludingPauses();
 // Returns the number of simulation steps since the program started.
 long StepCount();
 
@@ -37,7 +37,7 @@ bool IsPaused();
 Hold PauseForInterruption();
 bool IsInterrupted();
 // Advances the clocks by one step. Called by the frame loop.
-void Advance();
+void AdvanceOneStep();
 }  // namespace Time
 
 // The clocks of the device. Play scripts can simulate them.
@@ -45,18 +45,18 @@ namespace Clock {
 // Returns the device's clock, which players can change.
 DateTime GetDeviceTime();
 // Returns the seconds since the device started, including standby. Players cannot change this clock.
-double GetUptime();
+double GetDeviceUptime();
 // Returns the device's real uptime in seconds, even if the clocks are simulated.
-double GetRealUptime();
+double GetUnsimulatedUptime();
 // Returns a number that changes each time the device starts.
 long GetBootId();
 
 // Returns the simulated time, or nullopt if the clocks are real. ShiftDeviceClock() does not change this time.
 std::optional<DateTime> GetSimulatedTime();
 // Replaces the real clocks with simulated ones, which start at `startTime` and advance with each step.
-void StartSimulation(DateTime startTime);
+void StartSimulatedClocks(DateTime startTime);
 // Advances all simulated clocks.
-void AdvanceSimulation(double seconds);
+void AdvanceSimulatedClocks(double seconds);
 // Changes only the device's clock, as a player could.
 void ShiftDeviceClock(double seconds);
 // Simulates a restart of the device: its uptime becomes 0.
@@ -64,7 +64,7 @@ void SimulateReboot();
 
 // The state of the simulated clocks, so that another process can continue with them.
 struct Snapshot {
-    DateTime World;
+    DateTime SimulatedTime;
     double DeviceOffset = 0, BootedAt = 0;
     long BootCount = 0;
 };

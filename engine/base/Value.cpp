@@ -168,21 +168,21 @@ bool Value::ToUnsigned(uint64_t& result) const {
     return true;
 }
 
-const Value* Value::Find(std::string_view member) const {
+const Value* Value::FindMember(std::string_view memberName) const {
     if (auto* map = AsMap())
         for (auto& [name, v] : *map)
-            if (name == member) return &v;
+            if (name == memberName) return &v;
     return nullptr;
 }
 
-void Value::Set(std::string_view member, Value value) {
+void Value::SetMember(std::string_view memberName, Value value) {
     if (!AsMap()) data = Map{};
     for (auto& [name, old] : *AsMap())
-        if (name == member) {
+        if (name == memberName) {
             old = std::move(value);
             return;
         }
-    AsMap()->emplace_back(std::string(member), std::move(value));
+    AsMap()->emplace_back(std::string(memberName), std::move(value));
 }
 
 std::string Value::ToText() const {

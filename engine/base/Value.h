@@ -42,9 +42,9 @@ public:
     bool ToUnsigned(uint64_t& result) const;
 
     // Returns nullptr if this is not a map or has no such member.
-    const Value* Find(std::string_view member) const;
+    const Value* FindMember(std::string_view memberName) const;
     // Adds or replaces a member. If this value is not a map, it is first replaced with an empty map.
-    void Set(std::string_view member, Value value);
+    void SetMember(std::string_view memberName, Value value);
 
     // Returns a text without quotes, null as an empty text, and any other value as in JSON.
     std::string ToText() const;

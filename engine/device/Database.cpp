@@ -57,7 +57,7 @@ void Database::MoveDamagedFileAside(const std::string& path) {
 Database::Database(const std::string& path) {
     if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) {
         std::unique_ptr<sqlite3, decltype(&sqlite3_close)> closer(file, sqlite3_close);
-        Throw(path + " cannot be opened: ");
+        ThrowLastError(path + " cannot be opened: ");
     }
     sqlite3_busy_timeout(file, BusyTimeoutMilliseconds);
     DenyAccessToOthers(path);
@@ -70,7 +70,7 @@ Database& Database::operator=(Database&& other) noexcept {
     return *this;
 }
 
-void Database::Throw(const std::string& context) const {
+void Database::ThrowLastError(const std::string& context) const {
     int code = sqlite3_errcode(file);
     std::string message = context + sqlite3_errmsg(file);
     // SQLite has no error code for an invalid header.
@@ -83,12 +83,12 @@ void Database::Throw(const std::string& context) const {
 void Database::ForEachRow(const char* sql, const std::function<void(Value row)>& callback,
                           const Value::List& parameters) {
     sqlite3_stmt* statement = nullptr;
-    if (sqlite3_prepare_v2(file, sql, -1, &statement, nullptr) != SQLITE_OK) Throw();
+    if (sqlite3_prepare_v2(file, sql, -1, &statement, nullptr) != SQLITE_OK) ThrowLastError();
     std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> finalizer(statement, sqlite3_finalize);
     for (size_t i = 0; i < parameters.size(); i++) Bind(statement, int(i) + 1, parameters[i]);
 
     while (sqlite3_step(statement) == SQLITE_ROW) callback(GetRow(statement));
-    if (sqlite3_errcode(file) != SQLITE_DONE) Throw();
+    if (sqlite3_errcode(file) != SQLITE_DONE) ThrowLastError();
 }
 
 std::vector<Value> Database::Query(const char* sql, const Value::List& parameters) {
@@ -107,14 +107,14 @@ void Database::CheckIntegrity() { RunIntegrityCheck("SELECT integrity_check AS F
 void Database::CheckPageIntegrity() { RunIntegrityCheck("SELECT quick_check AS Found FROM pragma_quick_check(1)"); }
 
 void Database::RunIntegrityCheck(const char* sql) {
-    std::string result = QueryFirst(sql).Find("Found")->ToText();
+    std::string result = QueryFirst(sql).FindMember("Found")->ToText();
     if (result != "ok") throw Damaged(result);
     // A damaged header can claim that the file needs a later version of SQLite and is therefore read-only.
     const char* path = sqlite3_db_filename(file, "main");
     if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("the file is read-only");
 }
 
-void Database::TruncateLog() {
+void Database::CheckpointWriteAheadLog() {
     Query("SELECT 1 FROM sqlite_master");  // SQLite opens the log at the first read
     sqlite3_busy_timeout(file, 0);
     int logFrames = 0, copiedFrames = 0;
@@ -128,7 +128,7 @@ void Database::CopyTo(Database& target) {
     constexpr int AllPages = -1;
     sqlite3_backup* backup = sqlite3_backup_init(target.file, "main", file, "main");
     if (backup) sqlite3_backup_step(backup, AllPages);
-    if (!backup || sqlite3_backup_finish(backup) != SQLITE_OK) target.Throw("the database cannot be copied: ");
+    if (!backup || sqlite3_backup_finish(backup) != SQLITE_OK) target.ThrowLastError("the database cannot be copied: ");
 }
 
 bool Database::HasFileMoved() const {

@@ -41,7 +41,7 @@ public:
     void CheckPageIntegrity();
     // Copies the changes in the write-ahead log to the database file, and empties the log if all changes were copied.
     // Does not wait for other connections.
-    void TruncateLog();
+    void CheckpointWriteAheadLog();
     // Replaces the content of `target` with a copy of this database.
     void CopyTo(Database& target);
     // Whether the file was deleted or renamed after it was opened. Changes would then be lost.
@@ -60,7 +60,7 @@ public:
 
 private:
     void RunIntegrityCheck(const char* sql);
-    [[noreturn]] void Throw(const std::string& context = "") const;
+    [[noreturn]] void ThrowLastError(const std::string& context = "") const;
 
     sqlite3* file = nullptr;
 };

@@ -59,7 +59,7 @@ struct TransferState {
 HttpResponse Transfer(const HttpRequest& request, const Address& address, TransferState& state) {
     httplib::Client client(address.Origin);
     if (!client.is_valid()) return {.Error = HttpError::BadAddress};
-    constexpr Duration connectLimit(HttpRequest::ConnectLimit), stallLimit(HttpRequest::StallLimit);
+    constexpr Duration connectLimit(HttpRequest::ConnectTimeout), stallLimit(HttpRequest::IdleTimeout);
     client.set_connection_timeout(connectLimit);
     client.set_tcp_nodelay(true);
     client.set_read_timeout(stallLimit);
@@ -123,7 +123,7 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
         return response.wait_until(timeout) == std::future_status::ready;
     };
     auto connectDeadline =
-        SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(HttpRequest::ConnectLimit));
+        SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(HttpRequest::ConnectTimeout));
     if (isReadyBefore(std::min(deadline, connectDeadline)) || (state->IsHostResolved && isReadyBefore(deadline))) {
         // Wait until the thread has ended. Otherwise, it could hold a lock at the moment when a play script forks the
         // game.
@@ -147,15 +147,15 @@ std::string GetRedirectUrl(const HttpRequest& request, const HttpResponse& respo
 }  // namespace
 
 std::string HttpResponse::GetErrorText() const {
-    if (Error != HttpError::None) return NameOf(Error);
+    if (Error != HttpError::None) return GetEnumName(Error);
     return IsFailed() ? "HTTP " + std::to_string(Status) : "";
 }
 
 Task<HttpResponse> SendHttpRequest(HttpRequest request) {
     auto [response, receivedAt] = co_await RunOnWorkerThread([request = std::move(request)] {
-        return std::pair{SendHttpRequestAndWait(request), Clock::GetRealUptime()};
+        return std::pair{SendHttpRequestAndWait(request), Clock::GetUnsimulatedUptime()};
     });
-    response.Age = Clock::GetRealUptime() - receivedAt;
+    response.Age = Clock::GetUnsimulatedUptime() - receivedAt;
     co_return response;
 }
 

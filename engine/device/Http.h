@@ -10,7 +10,7 @@ ENUM(HttpError, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, 
 
 struct HttpRequest {
     // Time limits in seconds for connecting, and for waiting for the next data.
-    static constexpr double ConnectLimit = 10, StallLimit = 30;
+    static constexpr double ConnectTimeout = 10, IdleTimeout = 30;
 
     std::string Url;  // https, or http for this machine only
     std::string Method = "GET";

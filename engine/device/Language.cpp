@@ -26,31 +26,31 @@ const std::string* FindText(std::string_view term) {
 }
 }  // namespace
 
-bool Language::Set(const std::string& code) {
-    if (code == current.Code) return true;
-    Texts texts = Translations::LoadTexts(code);
+bool Language::SetCurrent(const std::string& languageCode) {
+    if (languageCode == current.Code) return true;
+    Texts texts = Translations::LoadTexts(languageCode);
     if (texts.empty()) {
-        LogError("No texts found for the language " + code);
+        LogError("No texts found for the language " + languageCode);
         return false;
     }
     current.OwnTexts = std::move(texts);
-    current.Code = code;
+    current.Code = languageCode;
     current.Version++;
     On::LanguageChanged.Post();
     return true;
 }
-void Language::SetAndSave(const std::string& code) {
-    if (!Set(code)) return;
-    Preferences::Set("Language", code);
+void Language::SetAndSave(const std::string& languageCode) {
+    if (!SetCurrent(languageCode)) return;
+    Preferences::Set("Language", languageCode);
     Preferences::Flush();
 }
-void Language::LoadSaved() {
-    if (Preferences::HasKey("Language")) Set(Preferences::GetText("Language"));
+void Language::RestoreSavedLanguage() {
+    if (Preferences::HasKey("Language")) SetCurrent(Preferences::GetText("Language"));
 }
-void Language::SetFirstSupported(const std::vector<std::string>& codes) {
+void Language::SetFirstSupported(const std::vector<std::string>& languageCodes) {
     std::set<std::string> supported = Translations::GetLanguageCodes();
-    auto first = std::ranges::find_if(codes, [&](const std::string& code) { return supported.contains(code); });
-    if (first != codes.end()) Set(*first);
+    auto first = std::ranges::find_if(languageCodes, [&](const std::string& code) { return supported.contains(code); });
+    if (first != languageCodes.end()) SetCurrent(*first);
 }
 const std::string& Language::GetCurrent() { return current.Code; }
 int Language::GetChangeCount() { return current.Version; }

@@ -13,12 +13,12 @@ EVENT(LanguageChanged, 1010)
 // already the English text needs no line in the English file.
 namespace Language {
 // Changes the language to a code such as "en" or "vi". Returns false and changes nothing if it has no texts.
-bool Set(const std::string& code);
+bool SetCurrent(const std::string& languageCode);
 // Changes the language and saves it for the next start.
-void SetAndSave(const std::string& code);
-void LoadSaved();
+void SetAndSave(const std::string& languageCode);
+void RestoreSavedLanguage();
 // Sets the first language in the list that the game supports. Used until the player chooses a language.
-void SetFirstSupported(const std::vector<std::string>& codes);
+void SetFirstSupported(const std::vector<std::string>& languageCodes);
 const std::string& GetCurrent();
 // Returns how often the language has changed, so that a text can detect that it is outdated.
 int GetChangeCount();

@@ -43,15 +43,15 @@ FileContent ReadContent(const std::string& path) {
     content.Writes = FileContent::Damaged;
     std::string seal;
     auto readRow = [&](const Value& row) {
-        std::string key = row.Find("key")->ToText();
-        std::string text = row.Find("value")->ToText();
+        std::string key = row.FindMember("key")->ToText();
+        std::string text = row.FindMember("value")->ToText();
         if (key == SealKey) seal = text;
         else content.Texts[key] = text;
     };
     try {
         std::unique_ptr<Database> file = OpenExclusively(path);
         Value table = file->QueryFirst("SELECT sql FROM sqlite_schema");
-        if (table.IsNull() || table.Find("sql")->ToText() != CreateTableSql)
+        if (table.IsNull() || table.FindMember("sql")->ToText() != CreateTableSql)
             throw Database::Damaged("its table is missing");
         try {
             file->ForEachRow("SELECT key, value FROM entries ORDER BY key", readRow);
@@ -109,26 +109,27 @@ MirroredDatabase::MirroredDatabase(const std::string& path, Texts& texts)
     writes = best.Writes;
     if (firstContent == best) first.File = OpenExclusively(first.Path);
     if (twinContent == best) twin.File = OpenExclusively(twin.Path);
-    if (!first.File) WriteTo(first, twin, {});
-    if (!twin.File) WriteTo(twin, first, {});
-    ThrowIfFileIsLost();
+    if (!first.File) UpdateOrRebuildFile(first, twin, {});
+    if (!twin.File) UpdateOrRebuildFile(twin, first, {});
+    ThrowIfBothFilesFailed();
 }
 
-void MirroredDatabase::Write(const std::set<std::string>& keys) {
+void MirroredDatabase::WriteEntries(const std::set<std::string>& changedKeys) {
     writes++;
     // If somebody copies the folder during a write, the copy contains at least one complete file, because the twin is
     // written first and copied last.
-    WriteTo(twin, first, keys);
-    WriteTo(first, twin, keys);
-    ThrowIfFileIsLost();
+    UpdateOrRebuildFile(twin, first, changedKeys);
+    UpdateOrRebuildFile(first, twin, changedKeys);
+    ThrowIfBothFilesFailed();
 }
 
 // Updates the target in place only if the other file is valid, because a crash can interrupt the write. Otherwise,
 // replaces the target with a new file.
-void MirroredDatabase::WriteTo(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& keys) {
+void MirroredDatabase::UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& other,
+                                           const std::set<std::string>& changedKeys) {
     bool isOpen = target.File && !target.File->HasFileMoved();
     try {
-        if (isOpen && other.File) ApplyChanges(*target.File, keys);
+        if (isOpen && other.File) WriteEntriesTo(*target.File, changedKeys);
         else target.File = CreateFile(target.Path);
     } catch (const std::exception& error) {
         LogError("[MirroredDatabase] " + target.Path + " will be rebuilt at the next write: " + error.what());
@@ -136,7 +137,7 @@ void MirroredDatabase::WriteTo(DatabaseFile& target, const DatabaseFile& other, 
     }
 }
 
-void MirroredDatabase::ThrowIfFileIsLost() const {
+void MirroredDatabase::ThrowIfBothFilesFailed() const {
     if (!first.File && !twin.File) throw std::runtime_error("neither of the two files can be written");
 }
 
@@ -149,13 +150,13 @@ std::unique_ptr<Database> MirroredDatabase::CreateFile(const std::string& path) 
     {
         auto file = OpenExclusively(temporaryPath);
         file->Query(CreateTableSql);
-        ApplyChanges(*file, allKeys);
+        WriteEntriesTo(*file, allKeys);
     }
     fs::rename(temporaryPath, path);
     return OpenExclusively(path);
 }
 
-void MirroredDatabase::ApplyChanges(Database& file, const std::set<std::string>& keys) const {
+void MirroredDatabase::WriteEntriesTo(Database& file, const std::set<std::string>& keys) const {
     Database::Transaction transaction(file);
     for (const std::string& key : keys) {
         auto entry = texts.find(key);

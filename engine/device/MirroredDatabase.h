@@ -21,21 +21,21 @@ public:
 
     // Writes the entries with these keys to both files, in one transaction per file. Throws if both writes fail. If
     // only one write fails, its file is rebuilt at the next write.
-    void Write(const std::set<std::string>& keys);
+    void WriteEntries(const std::set<std::string>& changedKeys);
     // Whether the first file was deleted or renamed while it was open. Changes would then be lost.
     bool HasFileMoved() const { return first.File && first.File->HasFileMoved(); }
     // Creates the first file again, with all entries.
-    void RecreateFile() { WriteTo(first, twin, {}); }
+    void RecreateFirstFile() { UpdateOrRebuildFile(first, twin, {}); }
 
 private:
     struct DatabaseFile {
         std::string Path;
         std::unique_ptr<Database> File;  // null if the file is outdated and must be rebuilt
     };
-    void WriteTo(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& keys);
-    void ThrowIfFileIsLost() const;
+    void UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& changedKeys);
+    void ThrowIfBothFilesFailed() const;
     std::unique_ptr<Database> CreateFile(const std::string& path) const;
-    void ApplyChanges(Database& file, const std::set<std::string>& keys) const;
+    void WriteEntriesTo(Database& file, const std::set<std::string>& keys) const;
 
     const Texts& texts;
     int64_t writes = 0;

@@ -41,8 +41,8 @@ Hold LockProfile() {
 void RecreateIfDeleted() {
     if (!files->HasFileMoved()) return;
     if (!hasUnsavedChanges || fs::exists(path)) throw std::runtime_error("the file was deleted");
-    fs::create_directories(Preferences::GetFolder());
-    files->RecreateFile();
+    fs::create_directories(Preferences::GetProfileFolder());
+    files->RecreateFirstFile();
     On::ProfileFolderRecreated.Post();
 }
 
@@ -53,7 +53,7 @@ void WriteChanges() {
     if (willCrash) writesUntilCrash--;
     hasCrashed = willCrash && writesUntilCrash == 0;
     if (hasCrashed) return onSimulatedCrash();
-    files->Write(changed);
+    files->WriteEntries(changed);
 }
 }  // namespace
 
@@ -75,7 +75,7 @@ bool Open(const std::string& newPath) {
     return false;
 }
 
-std::string GetFolder() { return fs::path(path).parent_path(); }
+std::string GetProfileFolder() { return fs::path(path).parent_path(); }
 
 void Close() {
     files = nullptr;

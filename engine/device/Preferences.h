@@ -17,7 +17,7 @@ namespace Preferences {
 bool Open(const std::string& path);
 void Close();
 // Returns the profile's folder, which also contains other files of the game. Empty if no file is open.
-std::string GetFolder();
+std::string GetProfileFolder();
 bool IsOpen();
 // Whether the stored data was damaged, so entries may be missing. Stays true, even after a restart, until
 // ClearDamageFlag() is called.

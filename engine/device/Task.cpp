@@ -29,8 +29,8 @@ void RunOnMainThread(std::function<void()> callback) {
     callbacks.push_back(std::move(callback));
 }
 
-void RunOnWorkerThread(std::function<void()> work, std::function<void()> callback) {
-    workers.emplace_back([work = std::move(work), callback = std::move(callback)] {
+void RunOnWorkerThread(std::function<void()> work, std::function<void()> onFinished) {
+    workers.emplace_back([work = std::move(work), callback = std::move(onFinished)] {
         work();
         std::thread::id self = std::this_thread::get_id();
         RunOnMainThread([callback, self] {
@@ -57,7 +57,7 @@ void Update() {
     }
 }
 
-void WaitForWorkers() {
+void WaitForWorkerThreads() {
     for (auto& worker : workers) worker.join();
     workers.clear();
 }
@@ -75,8 +75,8 @@ WaitUntil Delay(double seconds) {
     return {[end = Time::Now() + seconds] { return Time::HasReached(end); }};
 }
 
-WaitUntil RealDelay(double seconds) {
-    return {[end = Time::RealNow() + seconds] { return Time::RealNow() >= end; }};
+WaitUntil RealTimeDelay(double seconds) {
+    return {[end = Time::NowIncludingPauses() + seconds] { return Time::NowIncludingPauses() >= end; }};
 }
 
 WaitUntil NextFrame() {

@@ -17,10 +17,10 @@ namespace Tasks {
 void Update();
 // Calls `callback` on the main thread in the next step. Can be called from any thread.
 void RunOnMainThread(std::function<void()> callback);
-// Runs `work` on a worker thread, then `callback` on the main thread.
-void RunOnWorkerThread(std::function<void()> work, std::function<void()> callback);
+// Runs `work` on a worker thread, then `onFinished` on the main thread.
+void RunOnWorkerThread(std::function<void()> work, std::function<void()> onFinished);
 // Blocks until all worker threads have ended. Called when the program ends.
-void WaitForWorkers();
+void WaitForWorkerThreads();
 
 // Implementation of Task.
 
@@ -44,12 +44,12 @@ struct State {
 };
 
 template <class T>
-struct Returns {
+struct PromiseBase {
     std::shared_ptr<State<T>> state = std::make_shared<State<T>>();
     void return_value(T value) { state->Result = std::move(value); }
 };
 template <>
-struct Returns<void> {
+struct PromiseBase<void> {
     std::shared_ptr<State<void>> state = std::make_shared<State<void>>();
     void return_void() { state->Result = true; }
 };
@@ -58,11 +58,11 @@ struct Returns<void> {
 template <class T>
 class Task {
 public:
-    struct promise_type : Tasks::Returns<T> {
+    struct promise_type : Tasks::PromiseBase<T> {
         Task get_return_object() { return Task(this->state); }
         std::suspend_never initial_suspend() { return {}; }
         auto final_suspend() noexcept {
-            struct End {
+            struct FinalAwaiter {
                 std::shared_ptr<Tasks::State<T>> State;
                 bool await_ready() const noexcept { return false; }
                 // Must not be inlined: clang 16 would store the local variables in the coroutine frame, which is
@@ -75,7 +75,7 @@ public:
                 }
                 void await_resume() const noexcept {}
             };
-            return End{this->state};
+            return FinalAwaiter{this->state};
         }
         void unhandled_exception() { this->state->Error = std::current_exception(); }
     };
@@ -102,13 +102,13 @@ private:
 struct WaitUntil {
     std::function<bool()> Condition;
     bool await_ready() const { return Condition(); }
-    void await_suspend(std::coroutine_handle<> then) { Tasks::ResumeWhen(Condition, then); }
+    void await_suspend(std::coroutine_handle<> coroutine) { Tasks::ResumeWhen(Condition, coroutine); }
     void await_resume() const {}
 };
 // Waits for `seconds` of game time.
 WaitUntil Delay(double seconds);
 // Waits for `seconds` of real time, which also passes while the game is paused.
-WaitUntil RealDelay(double seconds);
+WaitUntil RealTimeDelay(double seconds);
 // Waits until the next step.
 WaitUntil NextFrame();
 

@@ -40,19 +40,19 @@ std::set<std::string> GetLanguageCodes() {
     return codes;
 }
 
-Texts LoadTexts(const std::string& code) {
+Texts LoadTexts(const std::string& languageCode) {
     Texts texts;
-    for (auto& path : ListFiles("assets/texts", code + ".txt")) ParseTexts(ReadFile(path).value_or(""), texts);
+    for (auto& path : ListFiles("assets/texts", languageCode + ".txt")) ParseTexts(ReadFile(path).value_or(""), texts);
     return texts;
 }
 
-bool IsComplete(std::string_view code) { return code == "en" || code == "vi"; }
+bool RequiresAllTexts(std::string_view languageCode) { return languageCode == "en" || languageCode == "vi"; }
 
-std::string GetLanguagesWithout(std::string_view term) {
+std::string GetLanguagesMissingTerm(std::string_view term) {
     static const std::map<std::string, Texts> textsByCode = [] {
         std::map<std::string, Texts> loadedTexts;
         for (const std::string& code : GetLanguageCodes())
-            if (IsComplete(code)) loadedTexts[code] = LoadTexts(code);
+            if (RequiresAllTexts(code)) loadedTexts[code] = LoadTexts(code);
         return loadedTexts;
     }();
     if (!HasWords(term)) return "";
@@ -63,11 +63,11 @@ std::string GetLanguagesWithout(std::string_view term) {
     return codes;
 }
 
-std::set<std::string> GetUntranslatedTerms(const std::string& code) {
+std::set<std::string> GetUntranslatedTerms(const std::string& languageCode) {
     std::set<std::string> terms;
     for (const std::string& other : GetLanguageCodes())
         for (auto& [term, text] : LoadTexts(other)) terms.insert(term);
-    for (auto& [term, text] : LoadTexts(code)) terms.erase(term);
+    for (auto& [term, text] : LoadTexts(languageCode)) terms.erase(term);
     return terms;
 }
 }  // namespace Translations

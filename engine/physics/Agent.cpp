@@ -60,14 +60,14 @@ std::vector<Point> Agent::FindPath(Point start, Point goal) const {
                 float length = node.PathLength + Distance(getPosition(cell), getPosition(next));
                 auto known = nodes.find(next);
                 bool isNew = known == nodes.end();
-                if (isNew && !HasRoomAt(getPosition(next))) continue;
+                if (isNew && !CanStandAt(getPosition(next))) continue;
                 if (!isNew && known->second.PathLength <= length) continue;
                 nodes[next] = {cell, length};
                 open.push({-length - getGoalDistance(next), next});
             }
     }
 
-    bool isGoalReachable = HasRoomAt(goal) && IsPathClear(getPosition(nearest), goal);
+    bool isGoalReachable = CanStandAt(goal) && IsPathClear(getPosition(nearest), goal);
     std::vector<Point> points{isGoalReachable ? goal : getPosition(nearest)};
     for (Cell cell = nearest; cell != startCell; cell = nodes[cell].Previous)
         points.push_back(getPosition(nodes[cell].Previous));

@@ -12,14 +12,16 @@ public:
     // Starts walking to `goal`. If it cannot be reached, the agent stops at the nearest point that the search has
     // found.
     void WalkTo(Point goal);
-    void Stop() { path.clear(); }
+    void StopWalking() { path.clear(); }
     bool IsWalking() const { return !path.empty(); }
-    // Whether the agent could stand at `point` without touching an obstacle.
-    bool HasRoomAt(Point point) const { return Physics::FindColliders(Shape::Circle(point, Radius), Avoids).empty(); }
+    // Whether the agent could stand at `position` without touching an obstacle.
+    bool CanStandAt(Point position) const {
+        return Physics::FindColliders(Shape::MakeCircle(position, Radius), Avoids).empty();
+    }
 
 protected:
     void Update() override;
-    void OnDisable() override { Stop(); }
+    void OnDisable() override { StopWalking(); }
 
 private:
     bool IsPathClear(Point from, Point to) const;

@@ -26,7 +26,7 @@ Vec Normalize(Vec v) {
 }
 }  // namespace
 
-Crowd::Member& Crowd::Add(Point position, bool isObstacle) {
+Crowd::Member& Crowd::AddMember(Point position, bool isObstacle) {
     members.push_back(std::make_unique<Member>());
     Member& member = *members.back();
     member.position = position;
@@ -34,7 +34,7 @@ Crowd::Member& Crowd::Add(Point position, bool isObstacle) {
     return member;
 }
 
-void Crowd::Remove(Member& member) {
+void Crowd::RemoveMember(Member& member) {
     RemoveFromBroadPhase(member);
     std::erase_if(members, [&](auto& other) { return other.get() == &member; });
 }
@@ -124,12 +124,12 @@ Vec Crowd::Contact::GetNormal() const {
     return offset.SquaredLength() > b2_epsilon * b2_epsilon ? Normalize(offset) : Vec{1, 0};
 }
 
-void Crowd::Step(float seconds) {
+void Crowd::Step(float deltaTime) {
     if (std::exchange(hasNewProxies, false)) broadPhase.UpdatePairs(this);
     UpdateContacts();
-    MoveMembers(seconds);
+    MoveMembers(deltaTime);
     broadPhase.UpdatePairs(this);
-    previousStepRate = 1 / seconds;
+    previousStepRate = 1 / deltaTime;
 }
 
 // Updates all contacts, newest first. The result of the solver depends on this order.
@@ -142,7 +142,7 @@ void Crowd::UpdateContacts() {
     std::erase_if(contacts, [](const Contact& contact) { return contact.HasEnded; });
 }
 
-void Crowd::MoveMembers(float seconds) {
+void Crowd::MoveMembers(float deltaTime) {
     for (auto& member : members) {
         member->isGrouped = false;
         member->touchingContacts.clear();
@@ -157,21 +157,21 @@ void Crowd::MoveMembers(float seconds) {
     }
     for (size_t i = members.size(); i-- > 0;) {
         if (members[i]->isGrouped) continue;
-        CollectGroup(*members[i]);
+        CollectTouchingMembers(*members[i]);
         SortContactsByBatch();
-        MoveGroup(seconds);
+        SolveGroupVelocities(deltaTime);
         for (int iteration = 0; iteration < positionIterations; iteration++)
-            if (SeparateOverlaps()) break;
+            if (ReduceGroupOverlaps()) break;
     }
     for (size_t i = members.size(); i-- > 0;) UpdateBroadPhase(*members[i]);
 }
 
 // Collects all members that touch `start`, directly or through others, and their contacts.
-void Crowd::CollectGroup(Member& start) {
+void Crowd::CollectTouchingMembers(Member& firstMember) {
     group.clear();
     groupContacts.clear();
-    start.isGrouped = true;
-    std::vector<Member*> pending{&start};
+    firstMember.isGrouped = true;
+    std::vector<Member*> pending{&firstMember};
     while (!pending.empty()) {
         Member& member = *pending.back();
         pending.pop_back();
@@ -212,14 +212,14 @@ void Crowd::SortContactsByBatch() {
 }
 
 // Changes the velocities so that touching members do not approach each other, then moves the members.
-void Crowd::MoveGroup(float seconds) {
+void Crowd::SolveGroupVelocities(float deltaTime) {
     auto applyImpulse = [](ActiveContact& contact, float impulse) {
         contact.A->velocity -= contact.Normal * impulse * contact.A->inverseMass;
         contact.B->velocity += contact.Normal * impulse * contact.B->inverseMass;
     };
     // Start with the impulses of the previous step, because most contacts hardly change.
     for (ActiveContact& contact : groupContacts) {
-        contact.Impulse *= previousStepRate * seconds;
+        contact.Impulse *= previousStepRate * deltaTime;
         applyImpulse(contact, contact.Impulse);
     }
     for (int iteration = 0; iteration < velocityIterations; iteration++)
@@ -231,14 +231,14 @@ void Crowd::MoveGroup(float seconds) {
         }
     for (ActiveContact& contact : groupContacts) contact.Source->Impulse = contact.Impulse;
     for (Member* member : group) {
-        float length = (member->velocity * seconds).Length();
+        float length = (member->velocity * deltaTime).Length();
         if (length > maxStepLength) member->velocity *= maxStepLength / length;
-        member->position += member->velocity * seconds;
+        member->position += member->velocity * deltaTime;
     }
 }
 
 // Moves overlapping members apart by a fraction of their overlap. Returns true if all overlaps were already small.
-bool Crowd::SeparateOverlaps() {
+bool Crowd::ReduceGroupOverlaps() {
     constexpr float correctionFactor = .2f, maxCorrection = .2f, smallOverlap = 3 * allowedOverlap;
     float minDistance = 0;
     for (ActiveContact& contact : groupContacts) {

@@ -39,15 +39,15 @@ public:
         bool isGrouped = false;
         int lastBatch = 0;  // the batch of the latest contact of this member
     };
-    Member& Add(Point position, bool isObstacle);
-    void Remove(Member& member);
+    Member& AddMember(Point position, bool isObstacle);
+    void RemoveMember(Member& member);
     bool IsEmpty() const { return members.empty(); }
     // Replaces the shape and resets the mass. A member whose shape is nullptr touches nothing.
     void SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers layer);
     // Moves the member without collisions on the way.
     void Teleport(Member& member, Point position);
 
-    void Step(float seconds);
+    void Step(float deltaTime);
 
 private:
     friend class b2BroadPhase;
@@ -74,15 +74,15 @@ private:
         int Batch;  // contacts in the same batch have no member in common
     };
 
-    void AddPair(void* a, void* b);  // called by b2BroadPhase for overlapping bounding boxes
+    void AddPair(void* userDataA, void* userDataB);  // called by b2BroadPhase for overlapping bounding boxes
     void EndContact(Contact& contact);
     void RemoveFromBroadPhase(Member& member);
     void UpdateContacts();
-    void MoveMembers(float seconds);
-    void CollectGroup(Member& start);
+    void MoveMembers(float deltaTime);
+    void CollectTouchingMembers(Member& firstMember);
     void SortContactsByBatch();
-    void MoveGroup(float seconds);
-    bool SeparateOverlaps();
+    void SolveGroupVelocities(float deltaTime);
+    bool ReduceGroupOverlaps();
     void UpdateBroadPhase(Member& member);
 
     bool (*const canCollide)(Layers, Layers);

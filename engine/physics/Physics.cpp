@@ -103,11 +103,11 @@ public:
             }
             if (!collider->solid)
                 collider->solid = std::make_unique<Solid>(*collider, isBody ? static_cast<Body*>(collider) : nullptr);
-            collider->solid->ReadObjectPosition(seconds);
+            collider->solid->SyncFromObject(seconds);
         }
-        Solid::Step(seconds);
+        Solid::StepSimulation(seconds);
         for (Collider* collider : all)
-            if (collider->solid) collider->solid->WriteObjectPosition(seconds);
+            if (collider->solid) collider->solid->SyncToObject(seconds);
     }
 
     // Moves colliders that are new or have changed their layer into the right row.
@@ -148,21 +148,23 @@ private:
 std::vector<Collider*> Physics::FindColliders(const Shape& shape, Layers layers) {
     return Colliders::Find(shape, layers);
 }
-bool Physics::IsBlocked(Point point, Layers layers) { return !FindColliders(Shape::Circle(point, 0), layers).empty(); }
+bool Physics::HasColliderAt(Point position, Layers layers) {
+    return !FindColliders(Shape::MakeCircle(position, 0), layers).empty();
+}
 
 void Physics::Step() {
     if (Time::Delta() == 0) return;
     Colliders::MoveSolids(Time::Delta());
     Colliders::UpdateRows();
     for (Area* area : std::vector(areas))  // a copy, because callbacks can enable and disable areas
-        if (area->IsActive()) area->UpdateContents();
+        if (area->IsActive()) area->UpdateCollidersInside();
 }
 
 Collider::Collider() : creationIndex(createdCount++) {}
 Collider::~Collider() = default;
 
 void Collider::OnEnable() {
-    body = Owner().FindInParents<Body>();
+    body = Owner().FindComponentInParents<Body>();
     Colliders::Add(*this);
 }
 
@@ -178,20 +180,20 @@ static float GetWorldRotation(const Object& object) {
 
 Shape MakeWorldShape(const Object& object, float radius, Vec size) {
     Vec scale = object.WorldScale();
-    if (size != Vec{}) return Shape::Box(object.WorldPosition(), size.ScaledBy(scale), GetWorldRotation(object));
-    return Shape::Circle(object.WorldPosition(), radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
+    if (size != Vec{}) return Shape::MakeBox(object.WorldPosition(), size.ScaledBy(scale), GetWorldRotation(object));
+    return Shape::MakeCircle(object.WorldPosition(), radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
 }
 
 Shape Capsule::GetWorldShape() const {
     Vec size = Size.ScaledBy(Owner().WorldScale());
-    return Shape::Capsule(Owner().WorldPosition(), {std::abs(size.X), std::abs(size.Y)}, GetWorldRotation(Owner()));
+    return Shape::MakeCapsule(Owner().WorldPosition(), {std::abs(size.X), std::abs(size.Y)}, GetWorldRotation(Owner()));
 }
 
 Area::Area() : creationIndex(createdCount++) {}
 
 void Area::OnEnable() {
     toggleCount++;
-    body = Owner().FindInParents<Body>();
+    body = Owner().FindComponentInParents<Body>();
     auto wasCreatedBefore = [](const Area* a, const Area* b) { return a->creationIndex < b->creationIndex; };
     areas.insert(std::upper_bound(areas.begin(), areas.end(), this, wasCreatedBefore), this);
 }
@@ -202,7 +204,7 @@ void Area::OnDisable() {
     while (!inside.empty()) RemoveCollider(*inside.front());
 }
 
-void Area::UpdateContents() {
+void Area::UpdateCollidersInside() {
     std::vector<Collider*> found = Physics::FindColliders(GetWorldShape(), Sees);
     std::erase_if(found, [&](Collider* collider) {
         bool isOwnBody = body && collider->body == body;
@@ -218,12 +220,12 @@ void Area::UpdateContents() {
         bool isDisabled = !collider->row;
         if (isDisabled) continue;
         if (Contains(inside, collider)) {
-            Notify(Stay, *collider);
+            InvokeCallback(Stay, *collider);
         } else {
             inside.insert(std::upper_bound(inside.begin(), inside.end(), collider, Collider::WasCreatedBefore),
                           collider);
             collider->containingAreas.push_back(this);
-            Notify(Enter, *collider);
+            InvokeCallback(Enter, *collider);
         }
     }
 }
@@ -231,11 +233,11 @@ void Area::UpdateContents() {
 void Area::RemoveCollider(Collider& collider) {
     if (!std::erase(inside, &collider)) return;
     std::erase(collider.containingAreas, this);
-    Notify(Exit, collider);
+    InvokeCallback(Exit, collider);
 }
 
 // Calls the callback. Logs its exceptions, so that the step can continue.
-void Area::Notify(const Callback<Collider&>& callback, Collider& collider) {
+void Area::InvokeCallback(const Callback<Collider&>& callback, Collider& collider) {
     if (!callback) return;
     try {
         callback(collider);

@@ -106,9 +106,9 @@ protected:
 private:
     friend class Collider;
     friend void Physics::Step();
-    void UpdateContents();
+    void UpdateCollidersInside();
     void RemoveCollider(Collider& collider);
-    void Notify(const Callback<Collider&>& callback, Collider& collider);
+    void InvokeCallback(const Callback<Collider&>& callback, Collider& collider);
 
     const uint64_t creationIndex;
     const Body* body = nullptr;
@@ -123,13 +123,14 @@ struct CollisionRule {
 };
 // Sets the names of layers and tags, and the layers that collide with each other. Call this once, before any template
 // is loaded. Always returns true, so that it can initialize a static variable.
-bool DefineLayers(const EnumNames& layers, const EnumNames& tags, const std::vector<CollisionRule>& collisions);
+bool DefineCollisionLayers(const EnumNames& layerNames, const EnumNames& tagNames,
+                           const std::vector<CollisionRule>& collisionRules);
 
 // Returns the colliders on these layers that overlap `shape`, in order of creation. May miss a collider that has moved
 // more than a quarter of a unit since the last step.
 std::vector<Collider*> FindColliders(const Shape& shape, Layers layers);
 // Whether a collider on these layers covers the point.
-bool IsBlocked(Point point, Layers layers);
+bool HasColliderAt(Point position, Layers layers);
 
 // Moves the bodies, then updates the areas. Does nothing while game time is paused.
 void Step();

@@ -4,16 +4,16 @@
 
 #include <algorithm>
 
-Shape Shape::Circle(Point center, float radius) { return {{center}, 1, radius}; }
+Shape Shape::MakeCircle(Point center, float radius) { return {{center}, 1, radius}; }
 
-Shape Shape::Box(Point center, Vec size, float degrees) {
-    Vec right = Vec{size.X / 2, 0}.Rotated(degrees), up = Vec{0, size.Y / 2}.Rotated(degrees);
+Shape Shape::MakeBox(Point center, Vec size, float rotationDegrees) {
+    Vec right = Vec{size.X / 2, 0}.Rotated(rotationDegrees), up = Vec{0, size.Y / 2}.Rotated(rotationDegrees);
     return {{center - right - up, center + right - up, center + right + up, center - right + up}, 4, 0};
 }
 
-Shape Shape::Capsule(Point center, Vec size, float degrees) {
+Shape Shape::MakeCapsule(Point center, Vec size, float rotationDegrees) {
     float radius = std::min(size.X, size.Y) / 2;
-    Vec half = Vec{size.X / 2 - radius, size.Y / 2 - radius}.Rotated(degrees);
+    Vec half = Vec{size.X / 2 - radius, size.Y / 2 - radius}.Rotated(rotationDegrees);
     return {{center - half, center + half}, 2, radius};
 }
 

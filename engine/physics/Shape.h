@@ -9,10 +9,10 @@ struct Shape {
     int Count = 1;  // number of corners: 1, 2 or 4
     float Radius = 0;
 
-    static Shape Circle(Point center, float radius);
-    static Shape Box(Point center, Vec size, float degrees = 0);
+    static Shape MakeCircle(Point center, float radius);
+    static Shape MakeBox(Point center, Vec size, float rotationDegrees = 0);
     // Returns a rectangle whose two shorter sides are semicircles.
-    static Shape Capsule(Point center, Vec size, float degrees = 0);
+    static Shape MakeCapsule(Point center, Vec size, float rotationDegrees = 0);
 
     bool Overlaps(const Shape& other) const;
     // Returns the axis-aligned bounding box.

@@ -22,7 +22,7 @@ std::unique_ptr<Crowd> crowd;
 
 Crowd::Member& AddToCrowd(const Collider& collider, bool isObstacle) {
     if (!crowd) crowd = std::make_unique<Crowd>(CanCollide);
-    return crowd->Add(collider.Owner().WorldPosition(), isObstacle);
+    return crowd->AddMember(collider.Owner().WorldPosition(), isObstacle);
 }
 
 // Returns nullptr for a rectangle that is too thin for Box2D.
@@ -57,11 +57,11 @@ bool IsNearlyEqual(const Shape& a, const Shape& b) {
 }
 }  // namespace
 
-bool Physics::DefineLayers(const EnumNames& layers, const EnumNames& tags,
-                           const std::vector<CollisionRule>& collisions) {
-    Layers::Names = &layers;
-    Tags::Names = &tags;
-    for (auto& rule : collisions) {
+bool Physics::DefineCollisionLayers(const EnumNames& layerNames, const EnumNames& tagNames,
+                                    const std::vector<CollisionRule>& collisionRules) {
+    Layers::Names = &layerNames;
+    Tags::Names = &tagNames;
+    for (auto& rule : collisionRules) {
         uint32_t first = rule.First.GetBits(), second = rule.Second.GetBits();
         obstacleLayers |= first | second;
         for (size_t i = 0; i < collidingLayers.size(); i++) {
@@ -78,11 +78,11 @@ Solid::Solid(Collider& collider, Body* body)
     : collider(collider), body(body), member(AddToCrowd(collider, body == nullptr)) {}
 
 Solid::~Solid() {
-    crowd->Remove(member);
+    crowd->RemoveMember(member);
     if (crowd->IsEmpty()) crowd.reset();
 }
 
-void Solid::ReadObjectPosition(float seconds) {
+void Solid::SyncFromObject(float deltaTime) {
     targetPosition = collider.Owner().WorldPosition();
     Shape shape = collider.GetWorldShape();
     for (Point& corner : shape.Corners) corner -= targetPosition.ToVec();
@@ -98,14 +98,14 @@ void Solid::ReadObjectPosition(float seconds) {
         crowd->Teleport(member, targetPosition);
         movement = {};
     }
-    member.SetVelocity(movement / seconds + (body ? body->Velocity : Vec{}));
+    member.SetVelocity(movement / deltaTime + (body ? body->Velocity : Vec{}));
 }
 
-void Solid::Step(float seconds) {
-    if (crowd) crowd->Step(seconds);
+void Solid::StepSimulation(float deltaTime) {
+    if (crowd) crowd->Step(deltaTime);
 }
 
-void Solid::WriteObjectPosition(float seconds) {
+void Solid::SyncToObject(float deltaTime) {
     if (!body) return;
     constexpr float squaredTolerance = 1e-8f;
     Point position = member.GetPosition();
@@ -116,6 +116,6 @@ void Solid::WriteObjectPosition(float seconds) {
     if (velocity == Vec{}) return;
     // Collisions can slow the body down, but never make it faster.
     Direction direction(velocity);
-    Vec actualVelocity = (position - targetPosition) / seconds;
+    Vec actualVelocity = (position - targetPosition) / deltaTime;
     velocity = direction * std::clamp(Dot(actualVelocity, direction), 0.f, velocity.Length());
 }

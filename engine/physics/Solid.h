@@ -12,11 +12,11 @@ public:
 
     // Passes the shape of the object to the simulation. The movement of the object since the last step becomes a
     // velocity.
-    void ReadObjectPosition(float seconds);
+    void SyncFromObject(float deltaTime);
     // Simulates one step for all solids.
-    static void Step(float seconds);
+    static void StepSimulation(float deltaTime);
     // Moves the object of a body to its simulated position.
-    void WriteObjectPosition(float seconds);
+    void SyncToObject(float deltaTime);
 
 private:
     Collider& collider;

@@ -7,7 +7,7 @@ Pixel ToPixel(const Color& color) { return Pixel{color.R * color.A, color.G * co
 
 static constexpr float MinVisibleAlpha = .02f;  // pixels with a lower alpha count as empty
 
-void Bitmap::Overlay(const Bitmap& bitmap, int x, int y) {
+void Bitmap::DrawBitmap(const Bitmap& bitmap, int x, int y) {
     for (int row = std::max(0, -y); row < std::min(bitmap.H, H - y); row++)
         for (int column = std::max(0, -x); column < std::min(bitmap.W, W - x); column++) {
             Pixel over = bitmap.At(column, row);
@@ -84,7 +84,7 @@ void FindNearestOwners(float* distances, int* owners, int count, int stride) {
 }
 }  // namespace
 
-Bitmap Bitmap::Scaled(int width, int height) const {
+Bitmap Bitmap::MakeScaledCopy(int width, int height) const {
     Bitmap stretched(width, H), scaled(width, height);
     auto columns = ComputeLanczosWeights(W, width), rows = ComputeLanczosWeights(H, height);
     for (int y = 0; y < H; y++)
@@ -108,14 +108,14 @@ Bitmap Bitmap::Scaled(int width, int height) const {
     return scaled;
 }
 
-Bitmap Bitmap::Halved() const {
+Bitmap Bitmap::MakeHalfSizeCopy() const {
     Bitmap out((W + 1) / 2, (H + 1) / 2);
     for (int y = 0; y < H; y++)
         for (int x = 0; x < W; x++) out.At(x / 2, y / 2) += At(x, y) * .25f;
     return out;
 }
 
-Bitmap Bitmap::Trimmed(Vec* offset) const {
+Bitmap Bitmap::MakeTrimmedCopy(Vec* offset) const {
     int left = W, right = 0, top = H, bottom = 0;
     for (int y = 0; y < H; y++)
         for (int x = 0; x < W; x++)
@@ -128,11 +128,11 @@ Bitmap Bitmap::Trimmed(Vec* offset) const {
     if (left >= right) return Bitmap(1, 1);
     if (offset) *offset += Vec{float(left), float(top)};
     Bitmap trimmed(right - left, bottom - top);
-    trimmed.Overlay(*this, -left, -top);
+    trimmed.DrawBitmap(*this, -left, -top);
     return trimmed;
 }
 
-Bitmap Bitmap::LargestPiece() const {
+Bitmap Bitmap::ExtractLargestPiece() const {
     std::vector<bool> isVisited(Pixels.size());
     std::vector<int> largest;
     for (int start = 0; start < int(Pixels.size()); start++) {
@@ -157,13 +157,13 @@ Bitmap Bitmap::LargestPiece() const {
     return result;
 }
 
-Bitmap Bitmap::Padded(int margin) const {
+Bitmap Bitmap::MakePaddedCopy(int margin) const {
     Bitmap out(W + 2 * margin, H + 2 * margin);
-    out.Overlay(*this, margin, margin);
+    out.DrawBitmap(*this, margin, margin);
     return out;
 }
 
-Bitmap Bitmap::Silhouette(Pixel color) const {
+Bitmap Bitmap::MakeSilhouette(Pixel color) const {
     Bitmap out(W, H);
     for (size_t i = 0; i < Pixels.size(); i++) out.Pixels[i] = color * Pixels[i].a;
     return out;
@@ -198,9 +198,9 @@ std::vector<float> Bitmap::ComputeDistanceField() const {
     return distances;
 }
 
-Bitmap Bitmap::Blurred(float radius) const {
+Bitmap Bitmap::MakeBlurredCopy(float radius) const {
     constexpr float largeRadius = 16;  // pixels; a stronger blur leaves no details, so half the resolution is enough
-    if (radius > largeRadius) return Halved().Blurred(radius / 2).Scaled(W, H);
+    if (radius > largeRadius) return MakeHalfSizeCopy().MakeBlurredCopy(radius / 2).MakeScaledCopy(W, H);
     int reach = int(std::ceil(radius));
     std::vector<float> weights(2 * reach + 1);
     float sum = 0, sigma = std::max(.3f, radius / 2);
@@ -223,11 +223,11 @@ Bitmap Bitmap::Blurred(float radius) const {
     return blurred;
 }
 
-std::vector<uint8_t> Bitmap::ToBytes(bool premultiplied) const {
+std::vector<uint8_t> Bitmap::ToRgbaBytes(bool keepPremultipliedAlpha) const {
     std::vector<uint8_t> bytes(Pixels.size() * 4);
     uint8_t* nextByte = bytes.data();
     for (Pixel pixel : Pixels) {
-        if (!premultiplied && pixel.a > 0) pixel.rgb /= pixel.a;
+        if (!keepPremultipliedAlpha && pixel.a > 0) pixel.rgb /= pixel.a;
         for (int channel = 0; channel < 4; channel++)
             *nextByte++ = uint8_t(std::clamp(float(pixel[channel]), 0.f, 1.f) * 255 + .5f);
     }

@@ -20,24 +20,24 @@ struct Bitmap {
     const Pixel& At(int x, int y) const { return Pixels[size_t(y) * W + x]; }
 
     // Draws `bitmap` over this one with its upper left corner at (x, y). Parts outside are cut off.
-    void Overlay(const Bitmap& bitmap, int x, int y);
+    void DrawBitmap(const Bitmap& bitmap, int x, int y);
     // Returns a copy of another size, scaled with a Lanczos filter.
-    Bitmap Scaled(int width, int height) const;
+    Bitmap MakeScaledCopy(int width, int height) const;
     // Returns a copy of half the size.
-    Bitmap Halved() const;
+    Bitmap MakeHalfSizeCopy() const;
     // Returns a copy without the empty rows and columns at the borders. Adds the position of the copy in this bitmap to
     // `offset`.
-    Bitmap Trimmed(Vec* offset = nullptr) const;
+    Bitmap MakeTrimmedCopy(Vec* offset = nullptr) const;
     // Returns a copy that contains only the largest group of connected pixels.
-    Bitmap LargestPiece() const;
+    Bitmap ExtractLargestPiece() const;
     // Returns a copy with an empty border of `margin` pixels.
-    Bitmap Padded(int margin) const;
+    Bitmap MakePaddedCopy(int margin) const;
     // Returns a copy in which all pixels have this color and their previous alpha.
-    Bitmap Silhouette(Pixel color) const;
+    Bitmap MakeSilhouette(Pixel color) const;
     // Returns the distance of each pixel to the nearest opaque area, in pixels.
     std::vector<float> ComputeDistanceField() const;
     // Returns a copy with a Gaussian blur.
-    Bitmap Blurred(float radius) const;
+    Bitmap MakeBlurredCopy(float radius) const;
     // Returns the pixels in RGBA format, with 4 bytes each.
-    std::vector<uint8_t> ToBytes(bool premultiplied) const;
+    std::vector<uint8_t> ToRgbaBytes(bool keepPremultipliedAlpha) const;
 };

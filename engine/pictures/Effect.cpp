@@ -12,7 +12,7 @@ bool FromText(std::string_view text, Range& result) {
     result = range;
     return true;
 }
-std::string ToText(const Range& range) { return WriteValue(range.From).ToText() + "," + WriteValue(range.To).ToText(); }
+std::string ToText(const Range& range) { return MakeValue(range.From).ToText() + "," + MakeValue(range.To).ToText(); }
 
 namespace {
 struct Effects : AssetLibrary<Effect> {
@@ -38,7 +38,7 @@ struct Effects : AssetLibrary<Effect> {
                 emitters.insert(emitters.end(), base->second.Emitters.begin(), base->second.Emitters.end());
             if (emitters.empty()) emitters.emplace_back();
             bool isHandled = true;
-            for (auto& emitter : emitters) isHandled = FillFields(emitter, word, line, "an effect", Errors);
+            for (auto& emitter : emitters) isHandled = SetFieldsFromMarkup(emitter, word, line, "an effect", Errors);
             if (!isHandled && base == Items.end()) Errors.push_back(line.MakeError("there is no effect " + word.Text));
         }
         effect.Emitters.insert(effect.Emitters.end(), emitters.begin(), emitters.end());
@@ -51,4 +51,4 @@ Effects& GetLibrary() {
 }  // namespace
 
 const Effect* Effect::Find(std::string_view name) { return GetLibrary().Find(name); }
-const std::vector<FileError>& Effect::GetErrors() { return GetLibrary().Errors; }
+const std::vector<FileError>& Effect::GetLoadErrors() { return GetLibrary().Errors; }

@@ -9,7 +9,7 @@
 struct Range {
     Range(float both = 0) : From(both), To(both) {}
     Range(float from, float to) : From(from), To(to) {}
-    float GetValueAt(float fraction) const { return Lerp(From, To, fraction); }
+    float Interpolate(float fraction) const { return Lerp(From, To, fraction); }
     float From, To;
 };
 bool FromText(std::string_view text, Range& result);
@@ -17,7 +17,7 @@ std::string ToText(const Range& range);
 
 // A source of particles in an effect. Lengths are in world units of 100 pixels.
 struct Emitter {
-    Picture Pic = Picture::FindOrPlaceholder("Part/Spark");
+    Picture Pic = Picture::FindOrUsePlaceholder("Part/Spark");
     int Burst = 0;   // number of particles at the start
     float Rate = 0;  // particles per second after the start
     float Time = 0;  // seconds for which particles are emitted; 0 = until the effect is stopped
@@ -52,5 +52,5 @@ struct Effect {
     // Returns nullptr if the effect does not exist.
     static const Effect* Find(std::string_view name);
     // Returns the errors in all effect files.
-    static const std::vector<FileError>& GetErrors();
+    static const std::vector<FileError>& GetLoadErrors();
 };

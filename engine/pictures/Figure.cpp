@@ -183,7 +183,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
 };
 
 struct Figures : AssetLibrary<Figure> {
-    std::map<std::string, Move, std::less<>> Moves;
+    std::map<std::string, FigureAnimation, std::less<>> Moves;
     Figures() {
         for (auto& line : LoadMarkup("assets/puppets/moves.txt", Errors)) Moves[line.Name] = ReadMove(line, {});
         for (auto& path : ListFiles("assets/puppets", ".txt"))
@@ -192,8 +192,8 @@ struct Figures : AssetLibrary<Figure> {
         LogErrors();
     }
 
-    Move ReadMove(const MarkupLine& line, const Figure& figure) {
-        Move move;
+    FigureAnimation ReadMove(const MarkupLine& line, const Figure& figure) {
+        FigureAnimation move;
         float timeScale = 1;
         for (auto& word : line.Words) {
             float length = 0;
@@ -205,7 +205,7 @@ struct Figures : AssetLibrary<Figure> {
                 move.Length = length;
             } else if (auto style = styles.find(word.Text); style != styles.end()) {
                 move.Styles.push_back(style->second);
-            } else if (auto ownMove = figure.Moves.find(word.Text); ownMove != figure.Moves.end()) {
+            } else if (auto ownMove = figure.Animations.find(word.Text); ownMove != figure.Animations.end()) {
                 move = ownMove->second;
             } else if (auto commonMove = Moves.find(word.Text); commonMove != Moves.end()) {
                 move = commonMove->second;
@@ -219,7 +219,7 @@ struct Figures : AssetLibrary<Figure> {
         return move;
     }
 
-    Move::Mark ReadMark(const MarkupLine& line, const std::string& word, size_t separator) {
+    FigureAnimation::Mark ReadMark(const MarkupLine& line, const std::string& word, size_t separator) {
         float time = -1;
         ReadValue(Value(word.substr(separator + 1)), time);
         if (time < 0) Errors.push_back(line.MakeError("invalid event time in " + word));
@@ -231,14 +231,14 @@ struct Figures : AssetLibrary<Figure> {
         for (auto& word : line.Words) {
             auto base = Items.find(word.Text);
             if (base != Items.end()) figure = base->second;
-            bool isHandled = FillFields(figure, word, line, "a puppet", Errors);
+            bool isHandled = SetFieldsFromMarkup(figure, word, line, "a puppet", Errors);
             if (!isHandled && base == Items.end() && !FromText(word.Text, figure.Body))
                 Errors.push_back(line.MakeError("there is no picture " + word.Text));
         }
         figure.Name = line.Name;
         for (auto& part : line.Children) {
             bool isSkin = part.Words.size() == 1 && part.Words[0].Text.find('/') != std::string::npos;
-            if (!isSkin) figure.Moves[part.Name] = ReadMove(part, figure);
+            if (!isSkin) figure.Animations[part.Name] = ReadMove(part, figure);
             else if (!FromText(part.Words[0].Text, figure.Skins[part.Name]))
                 Errors.push_back(part.MakeError("there is no picture " + part.Words[0].Text));
         }
@@ -251,14 +251,14 @@ Figures& GetLibrary() {
 }
 }  // namespace
 
-Pose Move::At(float seconds) const {
+Pose FigureAnimation::GetPoseAt(float time) const {
     Pose pose;
-    for (auto style : Styles) style(pose, std::min(seconds / Length, 1.f));
+    for (auto style : Styles) style(pose, std::min(time / Length, 1.f));
     return pose;
 }
 
-const Move* Figure::FindMove(std::string_view name) const {
-    if (auto ownMove = Moves.find(name); ownMove != Moves.end()) return &ownMove->second;
+const FigureAnimation* Figure::FindAnimation(std::string_view name) const {
+    if (auto ownMove = Animations.find(name); ownMove != Animations.end()) return &ownMove->second;
     auto& commonMoves = GetLibrary().Moves;
     auto found = commonMoves.find(name);
     return found == commonMoves.end() ? nullptr : &found->second;
@@ -274,4 +274,4 @@ const Figure* Figure::Find(std::string_view name) {
     return &plain;
 }
 
-const std::vector<FileError>& Figure::GetErrors() { return GetLibrary().Errors; }
+const std::vector<FileError>& Figure::GetLoadErrors() { return GetLibrary().Errors; }

@@ -21,7 +21,7 @@ struct Pose {
 //
 //     Attack       .5 lunge attack@.24        # lasts .5 seconds, with the event "attack" after .24 seconds
 //     Attack_Big   Attack .8                  # a slower copy; the time of each event is scaled too
-struct Move {
+struct FigureAnimation {
     struct Mark {
         float Time;
         std::string Event;
@@ -31,7 +31,7 @@ struct Move {
     std::vector<Mark> Marks;  // sorted by time
     std::vector<void (*)(Pose&, float part)> Styles;
 
-    Pose At(float seconds) const;
+    Pose GetPoseAt(float time) const;
 };
 
 // The pictures and animations of a character.
@@ -49,15 +49,15 @@ struct Figure {
     FIELDS(Flies, Size, Shadow)
 
     std::map<std::string, Picture, std::less<>> Skins;
-    std::map<std::string, Move, std::less<>> Moves;
+    std::map<std::string, FigureAnimation, std::less<>> Animations;
 
     // Returns the figure's own move with this name, or the common move with this name. Returns nullptr if neither
     // exists.
-    const Move* FindMove(std::string_view name) const;
+    const FigureAnimation* FindAnimation(std::string_view name) const;
 
     // Returns the figure with this name, or creates one from the picture with this name. Returns nullptr if neither
     // exists.
     static const Figure* Find(std::string_view name);
     // Returns the errors in all files of figures and moves.
-    static const std::vector<FileError>& GetErrors();
+    static const std::vector<FileError>& GetLoadErrors();
 };

@@ -25,7 +25,7 @@ bool FromText(std::string_view text, Edge& result) {
     result = read;
     return true;
 }
-std::string ToText(const Edge& edge) { return WriteValue(edge.Width).ToText() + "," + ToText(edge.Tint); }
+std::string ToText(const Edge& edge) { return MakeValue(edge.Width).ToText() + "," + ToText(edge.Tint); }
 
 // Returns how much the light rays from the center cover a position, from 0 to 1. The rays fade out towards the distance
 // `reach`.
@@ -143,7 +143,7 @@ const Mask& GetMask(float r, float ring, float soft, int rays = 0) {
 // Draws light rays that rotate slowly around the center.
 void DrawRays(const FrameLayer& layer, Color tint) {
     constexpr double degreesPerSecond = 1.5;
-    float rotation = float(std::fmod(Time::RealNow() * degreesPerSecond, 360));
+    float rotation = float(std::fmod(Time::NowIncludingPauses() * degreesPerSecond, 360));
     Rect to = layer.Area.Inset(layer.R * .25f);  // keeps the rays inside the rounded corners
     auto corner = [&](float x, float y) {
         Vec from{x * to.W, y * to.H};
@@ -188,6 +188,6 @@ void DrawLayer(const FrameLayer& layer, float zoom, Color tint) {
 void FrameStyle::Draw(const Rect& area, Color tint) const {
     if (!IsVisible() || area.IsEmpty() || !Renderer::IsAreaVisible(area.Inset(-Side - 2 * Shadow))) return;
     // Use the zoom of the screen instead of the current transform, which changes while a panel opens.
-    float zoom = Renderer::GetScreenTransform().GetScale();
+    float zoom = Renderer::GetScreenTransform().GetAverageScale();
     for (auto& layer : GetLayers(area)) DrawLayer(layer, zoom, tint);
 }

@@ -2,4 +2,4 @@
 #include "engine/pictures/Picture.h"
 
 // Returns a picture of the figure's outline, filled with one color.
-Picture MakeGhostPicture(const Picture& figure, Color fillColor);
+Picture MakeSilhouettePicture(const Picture& sourcePicture, Color fillColor);

@@ -91,7 +91,7 @@ Bitmap ToBitmap(const SDL_Surface& surface, bool isPremultiplied) {
 }
 }  // namespace
 
-std::vector<std::string_view> Glyphs::Split(std::string_view text) {
+std::vector<std::string_view> Glyphs::SplitIntoGlyphs(std::string_view text) {
     std::vector<std::string_view> glyphs;
     bool isJoined = false, isFirstFlagLetter = false;
     for (size_t position = 0, length; position < text.size(); position += length) {
@@ -117,10 +117,11 @@ bool Glyphs::IsEmoji(std::string_view glyph) {
            TTF_GlyphIsProvided32(GetEmojiFont(), code);
 }
 
-float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view next) {
+float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
     if (IsEmoji(glyph)) return emojiAdvance;
     static std::unordered_map<uint64_t, float> advances;
-    char32_t code = GetFirstCodePoint(glyph), nextCode = next.empty() || IsEmoji(next) ? 0 : GetFirstCodePoint(next);
+    char32_t code = GetFirstCodePoint(glyph),
+             nextCode = nextGlyph.empty() || IsEmoji(nextGlyph) ? 0 : GetFirstCodePoint(nextGlyph);
     uint64_t key = uint64_t(face) << 48 | uint64_t(code) << 24 | nextCode;  // code points have 21 bits
     auto [found, isNew] = advances.try_emplace(key, 0.f);
     if (!isNew) return found->second;
@@ -135,7 +136,7 @@ float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nex
     return found->second;
 }
 
-Bitmap Glyphs::Render(Face face, std::string_view glyph, float px, Vec& offset) {
+Bitmap Glyphs::RenderGlyph(Face face, std::string_view glyph, float px, Vec& bitmapOffset) {
     bool isEmoji = IsEmoji(glyph);
     Face usedFace = isEmoji ? face : FindFaceWith(GetFirstCodePoint(glyph), face);
     int size = std::max(1, int(std::round(px * GetSizeFactor(usedFace))));
@@ -150,13 +151,13 @@ Bitmap Glyphs::Render(Face face, std::string_view glyph, float px, Vec& offset) 
     if (isEmoji) {
         if (px != Glyphs::EmojiSize) {
             float zoom = emojiHeight * px / bitmap.H;
-            bitmap = bitmap.Scaled(std::max(1, int(bitmap.W * zoom)), std::max(1, int(bitmap.H * zoom)));
+            bitmap = bitmap.MakeScaledCopy(std::max(1, int(bitmap.W * zoom)), std::max(1, int(bitmap.H * zoom)));
         }
-        offset = {0, emojiTop * px};
+        bitmapOffset = {0, emojiTop * px};
     } else {
         int left = 0;
         TTF_GlyphMetrics32(font, GetFirstCodePoint(glyph), &left, nullptr, nullptr, nullptr, nullptr);
-        offset = {float(std::min(0, left)), -float(TTF_FontAscent(font))};
+        bitmapOffset = {float(std::min(0, left)), -float(TTF_FontAscent(font))};
     }
-    return bitmap.Trimmed(&offset);
+    return bitmap.MakeTrimmedCopy(&bitmapOffset);
 }

@@ -14,13 +14,13 @@ namespace Glyphs {
 constexpr int EmojiSize = 109;
 
 // Splits a text into glyphs. An emoji can consist of several code points.
-std::vector<std::string_view> Split(std::string_view text);
+std::vector<std::string_view> SplitIntoGlyphs(std::string_view text);
 // Whether the glyph is a color emoji.
 bool IsEmoji(std::string_view glyph);
 
 // Returns the distance from the start of this glyph to the start of the next one.
-float GetAdvance(Face face, std::string_view glyph, std::string_view next = {});
-// Renders a white letter or a color emoji for the font size `size`, in pixels. `offset` returns the position of the
-// bitmap's upper left corner, relative to the start of the glyph on the baseline.
-Bitmap Render(Face face, std::string_view glyph, float size, Vec& offset);
+float GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph = {});
+// Renders a white letter or a color emoji for the font size `fontSize`, in pixels. `bitmapOffset` returns the position
+// of the bitmap's upper left corner, relative to the start of the glyph on the baseline.
+Bitmap RenderGlyph(Face face, std::string_view glyph, float fontSize, Vec& bitmapOffset);
 }  // namespace Glyphs

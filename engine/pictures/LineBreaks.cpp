@@ -73,7 +73,7 @@ private:
 };
 }  // namespace
 
-std::vector<TextLine> BreakLines(const std::vector<StyledGlyph>& glyphs, float maxWidth) {
+std::vector<TextLine> BreakIntoLines(const std::vector<StyledGlyph>& glyphs, float maxWidth) {
     std::vector<TextLine> lines;
     for (size_t first = 0; first < glyphs.size(); first = lines.back().End + 1) {
         TextLine paragraph{first, first};

@@ -11,4 +11,4 @@ struct TextLine {
 
 // Breaks a text at "\n" and at `maxWidth`, where 0 means unlimited. Uses as few lines as possible, makes them about
 // equally long, and prefers breaks between sentences.
-std::vector<TextLine> BreakLines(const std::vector<StyledGlyph>& glyphs, float maxWidth);
+std::vector<TextLine> BreakIntoLines(const std::vector<StyledGlyph>& glyphs, float maxWidth);

@@ -80,11 +80,11 @@ Surface DecodeFile(const std::string& file) {
 }
 }  // namespace
 
-std::optional<Bitmap> Photo::Decode(std::string_view data, int maxSide) {
-    auto [w, h] = IsPng(data) ? GetPngSize(data) : GetJpegSize(data);
-    if (std::min(w, h) == 0 || std::max(w, h) > uint32_t(maxSide)) return {};
-    if (!IsPng(data) && !HasFewScans(data)) return {};
-    Surface surface = DecodeFile(IsPng(data) ? RemoveMetadata(data) : std::string(data));
+std::optional<Bitmap> Photo::DecodeImage(std::string_view encodedImage, int maxSideLength) {
+    auto [w, h] = IsPng(encodedImage) ? GetPngSize(encodedImage) : GetJpegSize(encodedImage);
+    if (std::min(w, h) == 0 || std::max(w, h) > uint32_t(maxSideLength)) return {};
+    if (!IsPng(encodedImage) && !HasFewScans(encodedImage)) return {};
+    Surface surface = DecodeFile(IsPng(encodedImage) ? RemoveMetadata(encodedImage) : std::string(encodedImage));
     if (!surface) return {};
 
     Bitmap bitmap(surface->w, surface->h);

@@ -30,10 +30,10 @@ struct RenderedPicture {
 };
 
 // Returns the margin for shadows and rotated layers, in the picture's own pixels.
-float GetMargin(const Recipe& recipe) { return recipe.GetOverhang(recipe.Size) + 1; }
+float GetMargin(const PictureRecipe& recipe) { return recipe.GetMaxOverhang(recipe.Size) + 1; }
 
 // Returns the highest zoom at which the picture still fits on a texture.
-float GetMaxZoom(const Recipe& recipe) {
+float GetMaxZoom(const PictureRecipe& recipe) {
     constexpr float border = 8;  // margin in the atlas, including rounding
     return (Renderer::MaxTextureSide - border) / (std::max(recipe.Size.X, recipe.Size.Y) + 2 * GetMargin(recipe));
 }
@@ -51,7 +51,7 @@ void TurnIntoGhost(Bitmap& bitmap, float outlineWidth, Color fill) {
 }
 
 // Renders a recipe, with a margin for shadows and rotated layers.
-Bitmap RenderRecipe(const Recipe& recipe, float zoom) {
+Bitmap RenderRecipe(const PictureRecipe& recipe, float zoom) {
     float margin = GetMargin(recipe);
     Vec whole = (recipe.Size + Vec{margin, margin} * 2) * zoom;
     Bitmap canvas(int(whole.X) + 1, int(whole.Y) + 1);
@@ -73,7 +73,7 @@ Color FindMainColor(const Bitmap& bitmap) {
     return brightest > 0 ? Color{sum.r / brightest, sum.g / brightest, sum.b / brightest} : Color();
 }
 
-RenderedPicture Render(const Recipe& recipe, float zoom, Version version) {
+RenderedPicture Render(const PictureRecipe& recipe, float zoom, Version version) {
     float margin = GetMargin(recipe);
     Bitmap canvas = RenderRecipe(recipe, zoom);
 
@@ -83,11 +83,11 @@ RenderedPicture Render(const Recipe& recipe, float zoom, Version version) {
         // Rounds up to a multiple of 4, so that the size can be halved twice.
     };
     Vec corner{-border, -border};
-    Bitmap trimmed = canvas.Trimmed(&corner);
+    Bitmap trimmed = canvas.MakeTrimmedCopy(&corner);
     Bitmap bitmap(getPaddedSize(trimmed.W), getPaddedSize(trimmed.H));
-    bitmap.Overlay(trimmed, border, border);
+    bitmap.DrawBitmap(trimmed, border, border);
     if (recipe.Ghost) TurnIntoGhost(bitmap, GhostOutline * zoom, *recipe.Ghost);
-    if (version == White) bitmap = bitmap.Silhouette(1);
+    if (version == White) bitmap = bitmap.MakeSilhouette(1);
     if (version == Grey)
         for (auto& p : bitmap.Pixels) p.rgb = p.r * .3f + p.g * .55f + p.b * .15f;
 
@@ -95,7 +95,7 @@ RenderedPicture Render(const Recipe& recipe, float zoom, Version version) {
         zoom, {corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom}, {}};
     for (AtlasRegion& region : rendered.Sizes) {
         region = Renderer::AddToAtlas(bitmap);
-        bitmap = bitmap.Halved();
+        bitmap = bitmap.MakeHalfSizeCopy();
     }
     return rendered;
 }
@@ -103,7 +103,7 @@ RenderedPicture Render(const Recipe& recipe, float zoom, Version version) {
 
 struct PictureData {
     std::string Name;
-    ::Recipe Recipe;
+    ::PictureRecipe Recipe;
     RenderedPicture Versions[3];
     std::optional<Color> MainColor;  // computed on first use
 
@@ -111,7 +111,7 @@ struct PictureData {
     // too low.
     const RenderedPicture& GetRendered(float zoom, Version version) {
         constexpr float maxMagnification = 1.5f;
-        float requiredZoom = Renderer::GetScreenTransform().GetScale();
+        float requiredZoom = Renderer::GetScreenTransform().GetAverageScale();
         float maxZoom = MaxPixels / std::max(Recipe.Size.X, Recipe.Size.Y);
         bool needsDetails = version != White && Recipe.Soft < MaxSharpSoftness;
         if (version == White) requiredZoom /= 2;  // a white flash is too short to show details
@@ -132,7 +132,7 @@ const RecipeBook& GetRecipes() {
 
 std::map<std::string, PictureData, std::less<>> pictures;  // all requested pictures
 
-PictureData* AddPicture(std::string name, Recipe recipe) {
+PictureData* AddPicture(std::string name, PictureRecipe recipe) {
     PictureData& data = pictures[name];
     data.Name = std::move(name);
     data.Recipe = std::move(recipe);
@@ -166,7 +166,7 @@ void DrawSector(const AtlasRegion& region, const Rect& target, float amount, Col
 
 Picture Picture::Find(std::string_view name) {
     if (auto known = pictures.find(name); known != pictures.end()) return Picture(&known->second);
-    std::optional<Recipe> recipe = GetRecipes().Find(name);
+    std::optional<PictureRecipe> recipe = GetRecipes().FindRecipe(name);
     return recipe ? Picture(AddPicture(std::string(name), *std::move(recipe))) : Picture();
 }
 
@@ -190,14 +190,16 @@ bool IsSketch(const Picture& picture) {
 
 Picture GetPictureInStance(const Picture& picture, Stance stance) {
     if (stance == Stance::Rests || !IsSketch(picture)) return picture;
-    return GetVariant(picture, std::to_string(int(stance)), [stance](Recipe& recipe) { recipe.Stands = stance; });
+    return GetVariant(picture, std::to_string(int(stance)),
+                      [stance](PictureRecipe& recipe) { recipe.Stands = stance; });
 }
 
-Picture MakeGhostPicture(const Picture& figure, Color fillColor) {
-    return GetVariant(figure, "ghost" + ToText(fillColor), [fillColor](Recipe& recipe) { recipe.Ghost = fillColor; });
+Picture MakeSilhouettePicture(const Picture& sourcePicture, Color fillColor) {
+    return GetVariant(sourcePicture, "ghost" + ToText(fillColor),
+                      [fillColor](PictureRecipe& recipe) { recipe.Ghost = fillColor; });
 }
 
-Picture Picture::FindOrPlaceholder(std::string_view name) {
+Picture Picture::FindOrUsePlaceholder(std::string_view name) {
     if (Picture found = Find(name)) return found;
     static std::map<std::string, PictureData, std::less<>> placeholders;
     auto [entry, isNew] = placeholders.try_emplace(std::string(name));
@@ -219,7 +221,7 @@ const std::string& Picture::Name() const {
 
 Vec Picture::Size() const { return data ? data->Recipe.Size : Vec(); }
 
-Color Picture::MainColor() const {
+Color Picture::GetDominantColor() const {
     if (!data) return {};
     if (!data->MainColor) {
         constexpr float side = 40;  // pixels; enough for an average color
@@ -231,7 +233,7 @@ Color Picture::MainColor() const {
 void Picture::Draw(const Rect& area, const DrawOptions& options) const {
     if (!data || area.IsEmpty() || options.Amount <= 0) return;
     Vec stretch = {area.W / Size().X, area.H / Size().Y};
-    float zoom = Renderer::GetTransform().GetScale() * std::max(stretch.X, stretch.Y);
+    float zoom = Renderer::GetCurrentTransform().GetAverageScale() * std::max(stretch.X, stretch.Y);
     auto drawVersion = [&](Version version, Color tint) {
         const RenderedPicture& rendered = data->GetRendered(zoom, version);
         const AtlasRegion& region = rendered.SelectRegion(zoom);
@@ -252,9 +254,9 @@ void Picture::Draw(const Rect& area, const DrawOptions& options) const {
 }
 
 bool FromText(std::string_view text, Picture& result) {
-    result = Picture::FindOrPlaceholder(text);
+    result = Picture::FindOrUsePlaceholder(text);
     return bool(Picture::Find(text));
 }
 std::string ToText(const Picture& picture) { return picture.Name(); }
 
-std::vector<FileError> GetPictureErrors() { return GetRecipes().GetErrors(); }
+std::vector<FileError> GetPictureErrors() { return GetRecipes().FindRecipeErrors(); }

@@ -29,7 +29,7 @@ public:
     // Returns an empty reference if the picture does not exist.
     static Picture Find(std::string_view name);
     // Returns a visible placeholder if the picture does not exist, and logs each missing name once.
-    static Picture FindOrPlaceholder(std::string_view name);
+    static Picture FindOrUsePlaceholder(std::string_view name);
 
     explicit operator bool() const { return data; }
     bool operator==(const Picture&) const = default;
@@ -38,7 +38,7 @@ public:
     Vec Size() const;
 
     // Returns the average color of the saturated parts at full brightness. Effects use it to match a figure.
-    Color MainColor() const;
+    Color GetDominantColor() const;
 
     // Draws the picture, stretched to `area`.
     void Draw(const Rect& area, const DrawOptions& options = {}) const;

@@ -17,7 +17,8 @@ struct RecipeReader {
 
     // Reads a picture or layer. `outerValues` are the placeholder values of the enclosing line. The line's own values
     // take precedence.
-    void ReadRecipe(const MarkupLine& line, Recipe& recipe, const Placeholders& outerValues = {}, int depth = 0) {
+    void ReadRecipe(const MarkupLine& line, PictureRecipe& recipe, const Placeholders& outerValues = {},
+                    int depth = 0) {
         Placeholders placeholders;
         AddOwnValues(line, placeholders);
         placeholders.insert(placeholders.end(), outerValues.begin(), outerValues.end());
@@ -58,7 +59,7 @@ private:
     }
 
     // Applies all words of a line to the recipe.
-    void ApplyWords(const MarkupLine& line, Recipe& recipe, const Placeholders& placeholders, int depth) {
+    void ApplyWords(const MarkupLine& line, PictureRecipe& recipe, const Placeholders& placeholders, int depth) {
         if (depth > MaxDepth) return Errors.push_back(line.MakeError(line.Name + " refers to itself"));
         for (auto& originalWord : line.Words) {
             MarkupWord word{originalWord.Text, originalWord.Kind, {}};
@@ -68,7 +69,7 @@ private:
             const MarkupLine* base = FindBase(word);
             if (base) ApplyWords(*base, recipe, placeholders, depth + 1);
             if (word.Kind != MarkupWord::Plain) recipe.Sign = word.Text;
-            bool isHandled = FillFields(recipe, word, line, "a picture", Errors);
+            bool isHandled = SetFieldsFromMarkup(recipe, word, line, "a picture", Errors);
             if (!isHandled && !base && word.Kind == MarkupWord::Plain)
                 Errors.push_back(line.MakeError("no picture or style is called " + word.Text));
         }
@@ -86,11 +87,11 @@ RecipeBook::RecipeBook(const std::string& folder) {
     for (auto& error : loadErrors) LogError(error.ToText());
 }
 
-std::optional<Recipe> RecipeBook::Find(std::string_view name) const {
+std::optional<PictureRecipe> RecipeBook::FindRecipe(std::string_view name) const {
     auto line = lines.find(name);
     if (line == lines.end()) return std::nullopt;
     std::vector<FileError> errors;
-    Recipe recipe;
+    PictureRecipe recipe;
     RecipeReader reader{lines, errors};
     reader.ReadRecipe(line->second, recipe);
     for (auto& error : errors) LogError(error.ToText());
@@ -98,10 +99,10 @@ std::optional<Recipe> RecipeBook::Find(std::string_view name) const {
     return recipe;
 }
 
-std::vector<FileError> RecipeBook::GetErrors() const {
+std::vector<FileError> RecipeBook::FindRecipeErrors() const {
     std::vector<FileError> errors = loadErrors;
     for (auto& [name, line] : lines) {
-        Recipe recipe;
+        PictureRecipe recipe;
         RecipeReader{lines, errors}.ReadRecipe(line, recipe);
     }
     return errors;

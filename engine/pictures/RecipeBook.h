@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/base/Markup.h"
-#include "engine/pictures/Recipe.h"
+#include "engine/pictures/PictureRecipe.h"
 
 // The picture recipes in a folder. Recipes are parsed on demand, because a battle needs only a few of them.
 class RecipeBook {
@@ -11,9 +11,9 @@ public:
     explicit RecipeBook(const std::string& folder);
     // Returns nullopt if the recipe does not exist or contains placeholders without a value. Logs errors in the recipe
     // and ignores the invalid parts.
-    std::optional<Recipe> Find(std::string_view name) const;
+    std::optional<PictureRecipe> FindRecipe(std::string_view name) const;
     // Parses all recipes and returns their errors.
-    std::vector<FileError> GetErrors() const;
+    std::vector<FileError> FindRecipeErrors() const;
 
 private:
     std::map<std::string, MarkupLine, std::less<>> lines;

@@ -1,8 +1,8 @@
 #include "engine/pictures/RectPacker.h"
 
 // Whether the rectangle fits into the row without wasting much height.
-bool RectPacker::Fits(const Row& row, int width, int height) const {
-    return height <= row.Height && height > row.Height * 3 / 4 - 4 && row.Used + width <= side;
+bool RectPacker::FitsIntoRow(const Row& row, int width, int height) const {
+    return height <= row.Height && height > row.Height * 3 / 4 - 4 && row.UsedWidth + width <= side;
 }
 
 RectPacker::Place RectPacker::Allocate(int width, int height) {
@@ -10,9 +10,9 @@ RectPacker::Place RectPacker::Allocate(int width, int height) {
         if (page == int(pages.size())) pages.emplace_back();
         Page& rows = pages[page];
         for (Row& row : rows) {
-            if (!Fits(row, width, height)) continue;
-            int x = row.Used;
-            row.Used += width;
+            if (!FitsIntoRow(row, width, height)) continue;
+            int x = row.UsedWidth;
+            row.UsedWidth += width;
             return {page, x, row.Y};
         }
         int y = rows.empty() ? 0 : rows.back().Y + rows.back().Height;

@@ -8,7 +8,7 @@ public:
         int Page, X, Y;
     };
 
-    explicit RectPacker(int side) : side(side) {}
+    explicit RectPacker(int pageSideLength) : side(pageSideLength) {}
 
     // Reserves space for a rectangle, which must not be larger than a page. Adds a page if necessary.
     Place Allocate(int width, int height);
@@ -18,11 +18,11 @@ public:
 
 private:
     struct Row {
-        int Y, Height, Used;
+        int Y, Height, UsedWidth;
     };
     using Page = std::vector<Row>;
 
-    bool Fits(const Row& row, int width, int height) const;
+    bool FitsIntoRow(const Row& row, int width, int height) const;
 
     int side;
     std::vector<Page> pages;

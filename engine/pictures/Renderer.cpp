@@ -59,7 +59,7 @@ SDL_BlendMode MakeBlendMode() {
 enum class WindowType { Visible, Hidden };
 bool CreateRenderer(const char* title, int w, int h, WindowType type) {
     bool isVisible = type == WindowType::Visible;
-    Renderer::Close();
+    Renderer::ShutDown();
     if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
@@ -172,7 +172,7 @@ bool Renderer::HasVisibleWindow() {
     return hasWindow && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
 }
 
-void Renderer::Close() {
+void Renderer::ShutDown() {
     if (renderer) {
         for (int page : packer.GetUsedPages()) ClearPage(page);
         if (offscreenTarget) SDL_DestroyTexture(std::exchange(offscreenTarget, nullptr));
@@ -192,9 +192,9 @@ void Renderer::SetOffscreenSize(int w, int h) {
     }
 }
 
-Vec Renderer::GetPixelSize() { return {float(width), float(height)}; }
+Vec Renderer::GetFramebufferSize() { return {float(width), float(height)}; }
 
-Vec Renderer::GetScreenSize() { return GetPixelSize() / GetScreenTransform().GetScale(); }
+Vec Renderer::GetScreenSize() { return GetFramebufferSize() / GetScreenTransform().GetAverageScale(); }
 
 Transform Renderer::GetScreenTransform() {
     float zoom = std::min(float(width) / ReferenceWidth, float(height) / ReferenceHeight);
@@ -222,7 +222,7 @@ void Renderer::BeginFrame(Color background) {
     SDL_RenderClear(renderer);
 }
 
-bool Renderer::SaveFrame(const std::string& path) {
+bool Renderer::SaveScreenshot(const std::string& path) {
     if (!renderer) return false;
     Flush();
     SDL_Surface* frame = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
@@ -265,11 +265,11 @@ Renderer::ClipScope::~ClipScope() {
     ApplyClip();
 }
 
-const Transform& Renderer::GetTransform() { return states.back().ToPixels; }
+const Transform& Renderer::GetCurrentTransform() { return states.back().ToPixels; }
 
 Rect Renderer::GetVisibleArea() {
     Rect clipArea = GetClipArea();
-    const Transform& transform = GetTransform();
+    const Transform& transform = GetCurrentTransform();
     Point topLeft = transform.ApplyInverse(clipArea.MinCorner()),
           topRight = transform.ApplyInverse(Point{clipArea.MaxX(), clipArea.Y});
     Point bottomLeft = transform.ApplyInverse(Point{clipArea.X, clipArea.MaxY()}),
@@ -284,13 +284,13 @@ bool Renderer::IsAreaVisible(const Rect& area) { return !GetBounds(area).Interse
 
 AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
     if (!renderer || std::max(bitmap.W, bitmap.H) > MaxTextureSide) return {};
-    Bitmap padded = bitmap.Padded(Border);
+    Bitmap padded = bitmap.MakePaddedCopy(Border);
     RectPacker::Place place = packer.Allocate(padded.W, padded.H);
     if (place.Page == int(pages.size())) pages.emplace_back();
     Page& page = pages[place.Page];
     if (!page.Texture && !CreateTexture(page)) return {};
     SDL_Rect area{place.X, place.Y, padded.W, padded.H};
-    SDL_UpdateTexture(page.Texture, &area, padded.ToBytes(true).data(), padded.W * 4);
+    SDL_UpdateTexture(page.Texture, &area, padded.ToRgbaBytes(true).data(), padded.W * 4);
     pixelsAdded += padded.W * padded.H;
     return {place.Page, page.Age, Rect{float(place.X), float(place.Y), float(padded.W), float(padded.H)}.Inset(Border)};
 }
@@ -309,7 +309,7 @@ const AtlasRegion& Renderer::GetWhiteRegion() {
     return whiteRegion;
 }
 
-void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> polygon, bool glow) {
+void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> polygon, bool additiveBlending) {
     if (!IsInAtlas(region)) return;
     if (region.Page != currentPage || vertices.size() > MaxVertices) Flush();
     currentPage = region.Page;
@@ -323,7 +323,7 @@ void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> po
         float alpha = std::clamp(tint.A, 0.f, 1.f) * 255;
         auto toPremultipliedByte = [&](float channel) { return Uint8(std::clamp(channel, 0.f, 1.f) * alpha + .5f); };
         SDL_Color color{toPremultipliedByte(tint.R), toPremultipliedByte(tint.G), toPremultipliedByte(tint.B),
-                        glow ? Uint8(0) : Uint8(alpha + .5f)};
+                        additiveBlending ? Uint8(0) : Uint8(alpha + .5f)};
         SDL_FPoint texturePosition{(region.Area.X + region.Area.W * vertex.TexturePosition.X) / PageSize,
                                    (region.Area.Y + region.Area.H * vertex.TexturePosition.Y) / PageSize};
         vertices.push_back({{position.X, position.Y}, color, texturePosition});

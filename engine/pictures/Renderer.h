@@ -36,10 +36,10 @@ namespace Renderer {
 SDL_Window* OpenWindow(const char* title, int width, int height);
 // Whether there is a window that is neither hidden nor minimised. If not, drawing is only useful to save screenshots.
 bool HasVisibleWindow();
-void Close();
+void ShutDown();
 // Sets the frame size for headless mode. The default is 1080 × 1920.
 void SetOffscreenSize(int width, int height);
-Vec GetPixelSize();
+Vec GetFramebufferSize();
 
 // Returns the size of the screen in reference pixels.
 Vec GetScreenSize();
@@ -49,7 +49,7 @@ Transform GetScreenTransform();
 // Starts a frame.
 void BeginFrame(Color background = {0, 0, 0, 1});
 // Saves the current frame as a PNG file. Returns false on failure.
-bool SaveFrame(const std::string& path);
+bool SaveScreenshot(const std::string& path);
 // Finishes the frame and shows it.
 void EndFrame();
 // Returns the number of vertices in the last frame. Tests use it to measure drawing costs, because it is the same on
@@ -71,7 +71,7 @@ public:
     ClipScope(const ClipScope&) = delete;
 };
 // Returns the current transform, from drawing coordinates to physical pixels.
-const Transform& GetTransform();
+const Transform& GetCurrentTransform();
 // Returns the visible area in the current drawing coordinates.
 Rect GetVisibleArea();
 // Whether any part of the area is visible.
@@ -92,7 +92,7 @@ struct Vertex {
     Color Tint;
 };
 // Draws a convex polygon.
-void DrawPolygon(const AtlasRegion& region, std::span<const Vertex> vertices, bool glow = false);
+void DrawPolygon(const AtlasRegion& region, std::span<const Vertex> vertices, bool additiveBlending = false);
 // Draws a region, stretched to `target`. `source` selects the part of the region, as fractions of its size.
 void DrawImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient = {},
                const Rect& source = {0, 0, 1, 1});

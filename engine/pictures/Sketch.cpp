@@ -79,7 +79,7 @@ private:
 };
 
 // Returns the shape of a layer, or nullptr if it only contains other layers.
-const Path* FindPath(const Recipe& layer) {
+const Path* FindPath(const PictureRecipe& layer) {
     for (const Path* path :
          std::initializer_list<const Path*>{&layer.Oval, &layer.Shape, &layer.Corners, &layer.Stroke})
         if (!path->Points.empty()) return path;
@@ -92,8 +92,8 @@ public:
         : target(target), outlineWidth(outlineWidth), stance(stance) {}
 
     // Draws all layers inside `parent`. If `clipShape` is not null, they are clipped to this shape.
-    void PaintLayers(const Recipe& parent, const Transform& grid, const DistanceField* clipShape) {
-        for (const Recipe& layer : parent.Layers) {
+    void PaintLayers(const PictureRecipe& parent, const Transform& grid, const DistanceField* clipShape) {
+        for (const PictureRecipe& layer : parent.Layers) {
             if (layer.Mirror != 0)
                 PaintLayer(layer, grid * Transform::Create({2 * layer.Mirror, 0}, {-1, 1}) * GetTransform(layer),
                            clipShape);
@@ -102,14 +102,14 @@ public:
     }
 
 private:
-    float GetRotation(const Recipe& layer) const {
+    float GetRotation(const PictureRecipe& layer) const {
         if (stance == Stance::StepsLeft) return layer.Turn + layer.Step;
         if (stance == Stance::StepsRight) return layer.Turn - layer.Step;
         if (stance == Stance::Strikes) return layer.Turn + layer.Strike;
         return layer.Turn;
     }
 
-    Transform GetTransform(const Recipe& layer) const {
+    Transform GetTransform(const PictureRecipe& layer) const {
         Point joint = Point() + layer.Joint;
         Vec mirror{layer.Flip ? -1.f : 1.f, 1};
         return Transform::Create(joint + Vec{layer.X, layer.Y} * Grid, layer.GetRelativeSize().ScaledBy(mirror),
@@ -117,12 +117,12 @@ private:
                Transform::Create(Point() - layer.Joint);
     }
 
-    void PaintLayer(const Recipe& layer, const Transform& grid, const DistanceField* clipShape) {
+    void PaintLayer(const PictureRecipe& layer, const Transform& grid, const DistanceField* clipShape) {
         const Path* path = FindPath(layer);
         if (!path) return PaintLayers(layer, grid, clipShape);
         std::vector<Point> points;
         for (Point point : path->Points) points.push_back(grid.Apply(point));
-        DistanceField shape(points, path != &layer.Stroke, layer.Thick * grid.GetScale(), outlineWidth + 1);
+        DistanceField shape(points, path != &layer.Stroke, layer.Thick * grid.GetAverageScale(), outlineWidth + 1);
         bool isFlat = layer.Flat || clipShape;
         if (!isFlat) Outline(shape, layer.Fill.Bottom);
         Fill(shape, layer.Fill, clipShape);
@@ -176,7 +176,7 @@ private:
 };
 }  // namespace
 
-void PaintSketch(const Recipe& sketch, Bitmap& target, const Rect& area) {
+void PaintSketch(const PictureRecipe& sketch, Bitmap& target, const Rect& area) {
     Transform grid = Transform::Create(area.MinCorner(), area.Size() / Grid);
-    SketchPainter(target, sketch.Sketch * grid.GetScale(), sketch.Stands).PaintLayers(sketch, grid, nullptr);
+    SketchPainter(target, sketch.Sketch * grid.GetAverageScale(), sketch.Stands).PaintLayers(sketch, grid, nullptr);
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/pictures/Recipe.h"
+#include "engine/pictures/PictureRecipe.h"
 
 // Draws the layers of a sketch, which are shapes on a grid of 100 × 100 units. `area` is the position of the grid in
 // pixels. All shapes get the same kind of outline, shading and highlight.
@@ -10,4 +10,4 @@
 //         belly    oval=50;80;24;16 fill=#E0F4B0                 # clipped to its parent, no outline
 //       eye        oval=42;50;4 fill=#201020 flat mirror=52
 //       hat        Hat/Top w=.6 y=-.1                            # a layer without a shape transforms its own layers
-void PaintSketch(const Recipe& sketch, Bitmap& target, const Rect& area);
+void PaintSketch(const PictureRecipe& sketch, Bitmap& target, const Rect& area);

@@ -31,7 +31,7 @@ public:
         Add(text.substr(textStart));
         for (size_t i = 0; i < Result.size(); i++) {
             std::string_view next = i + 1 < Result.size() ? Result[i + 1].Glyph : std::string_view();
-            Result[i].Advance = Result[i].Px * Glyphs::GetAdvance(style.Font, Result[i].Glyph, next);
+            Result[i].Advance = Result[i].FontSize * Glyphs::GetAdvance(style.Font, Result[i].Glyph, next);
         }
     }
     std::vector<StyledGlyph> Result;
@@ -67,11 +67,11 @@ private:
     }
 
     void Add(std::string_view text) {
-        for (auto glyph : Glyphs::Split(text)) Result.push_back({glyph, px, colors});
+        for (auto glyph : Glyphs::SplitIntoGlyphs(text)) Result.push_back({glyph, px, colors});
     }
     void Begin(const Tag& tag) {
         openTags.push_back({tag.Name, px, colors});
-        if (tag.Name == "color") colors = EnsureContrast(tag.Color, outline);
+        if (tag.Name == "color") colors = EnsureTextContrast(tag.Color, outline);
         if (tag.Name == "size") px = tag.Px;
     }
     void End(std::string_view name) {
@@ -90,13 +90,14 @@ private:
 };
 }  // namespace
 
-std::vector<StyledGlyph> ParseTags(std::string_view text, const TextStyle& style, bool isPlain) {
-    return TagReader(text, style, isPlain).Result;
+std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle& baseStyle, bool ignoreTags) {
+    return TagReader(text, baseStyle, ignoreTags).Result;
 }
 
-Color EnsureContrast(const Color& color, const Edge& outline) {
+Color EnsureTextContrast(const Color& textColor, const Edge& outline) {
     constexpr float maxOutlineLuminance = .25f, minLuminance = .58f;
-    float luminance = color.Luminance();
-    if (outline.Width <= 0 || outline.Tint.Luminance() > maxOutlineLuminance || luminance >= minLuminance) return color;
-    return Lerp(color, Color{1, 1, 1, color.A}, (minLuminance - luminance) / (1 - luminance));
+    float luminance = textColor.Luminance();
+    if (outline.Width <= 0 || outline.Tint.Luminance() > maxOutlineLuminance || luminance >= minLuminance)
+        return textColor;
+    return Lerp(textColor, Color{1, 1, 1, textColor.A}, (minLuminance - luminance) / (1 - luminance));
 }

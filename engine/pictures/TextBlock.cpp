@@ -20,11 +20,11 @@ struct RenderedGlyph {
     }
     void Render() {
         BodyOffset = {};
-        Bitmap bitmap = Glyphs::Render(Font, Text, float(Px), BodyOffset);
+        Bitmap bitmap = Glyphs::RenderGlyph(Font, Text, float(Px), BodyOffset);
         BodyRegion = Renderer::AddToAtlas(bitmap);
         if (Outline <= 0) return;
         int padding = int(std::ceil(Outline)) + 2;
-        Bitmap outline = bitmap.Padded(padding);
+        Bitmap outline = bitmap.MakePaddedCopy(padding);
         auto distances = outline.ComputeDistanceField();
         for (size_t i = 0; i < distances.size(); i++)
             outline.Pixels[i] = std::clamp(Outline + .5f - distances[i], 0.f, 1.f);
@@ -72,23 +72,23 @@ void TextBlock::SetText(std::string_view newText, const TextStyle& newStyle, flo
 
 void TextBlock::UpdateLayout() {
     glyphs.clear();
-    zoom = Renderer::GetScreenTransform().GetScale();
+    zoom = Renderer::GetScreenTransform().GetAverageScale();
     size = {};
     lineCount = 0;
     hasBrokenWord = false;
-    const std::vector<StyledGlyph> styledGlyphs = ParseTags(text, style, plain);
+    const std::vector<StyledGlyph> styledGlyphs = ParseTaggedText(text, style, plain);
     std::vector<std::pair<size_t, float>> lineEnds;  // for each line: the number of glyphs up to its end, and its width
-    for (const TextLine& line : BreakLines(styledGlyphs, width)) {
+    for (const TextLine& line : BreakIntoLines(styledGlyphs, width)) {
         hasBrokenWord |= line.BreaksWord;
         float lineFontSize = style.Px;
-        for (size_t i = line.First; i < line.End; i++) lineFontSize = std::max(lineFontSize, styledGlyphs[i].Px);
+        for (size_t i = line.First; i < line.End; i++) lineFontSize = std::max(lineFontSize, styledGlyphs[i].FontSize);
 
         float x = 0;
         for (size_t i = line.First; i < line.End; i++) {
             const StyledGlyph& styled = styledGlyphs[i];
             if (styled.Glyph != " ") {
-                RenderedGlyph* rendered = GetRenderedGlyph(styled.Glyph, style, styled.Px, zoom);
-                glyphs.push_back({rendered, {x, size.Y + lineFontSize * Baseline}, styled.Px, styled.Colors});
+                RenderedGlyph* rendered = GetRenderedGlyph(styled.Glyph, style, styled.FontSize, zoom);
+                glyphs.push_back({rendered, {x, size.Y + lineFontSize * Baseline}, styled.FontSize, styled.Colors});
             }
             x += styled.Advance;
         }
@@ -100,7 +100,7 @@ void TextBlock::UpdateLayout() {
     size_t glyphIndex = 0;
     for (auto& [end, lineWidth] : lineEnds) {
         float lineStart = (size.X - lineWidth) * GetAlignmentFactor(align);
-        for (; glyphIndex < end; glyphIndex++) glyphs[glyphIndex].At.X += lineStart;
+        for (; glyphIndex < end; glyphIndex++) glyphs[glyphIndex].Position.X += lineStart;
     }
 }
 
@@ -108,18 +108,18 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
     if (glyphs.empty() ||
         !Renderer::IsAreaVisible(Rect{corner.X, corner.Y, size.X, size.Y}.Inset(-style.Outline.Width - style.Shade)))
         return;
-    if (float currentZoom = Renderer::GetScreenTransform().GetScale(); currentZoom != zoom) {
+    if (float currentZoom = Renderer::GetScreenTransform().GetAverageScale(); currentZoom != zoom) {
         zoom = currentZoom;
-        for (auto& glyph : glyphs) glyph.Glyph = GetRenderedGlyph(glyph.Glyph->Text, style, glyph.Px, zoom);
+        for (auto& glyph : glyphs) glyph.Glyph = GetRenderedGlyph(glyph.Glyph->Text, style, glyph.FontSize, zoom);
     }
-    tint = EnsureContrast(tint, style.Outline);
-    const Transform& transform = Renderer::GetTransform();
+    tint = EnsureTextContrast(tint, style.Outline);
+    const Transform& transform = Renderer::GetCurrentTransform();
     if (transform.XAxis == Vec{zoom, 0}) {  // align texts to whole pixels, unless they are being scaled or rotated
         Point pixelPosition = transform.Apply(corner);
         corner = transform.ApplyInverse(Point{std::round(pixelPosition.X), std::round(pixelPosition.Y)});
     }
     auto getGlyphArea = [&](const PlacedGlyph& glyph, const AtlasRegion& region, Vec regionOffset) {
-        Vec pixelOffset = glyph.At.ToVec() * zoom;
+        Vec pixelOffset = glyph.Position.ToVec() * zoom;
         Point position = corner + (Vec{std::round(pixelOffset.X), std::round(pixelOffset.Y)} + regionOffset) / zoom;
         return Rect{position.X, position.Y, region.Area.W / zoom, region.Area.H / zoom};
     };
@@ -137,7 +137,8 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
     for (auto& glyph : glyphs) {
         Rect glyphArea = getGlyphArea(glyph, glyph.Glyph->BodyRegion, glyph.Glyph->BodyOffset);
         auto getColorAt = [&](float y) {  // gradient from the top of the capitals to the baseline
-            float fraction = std::clamp((y - corner.Y - glyph.At.Y) / (CapitalHeight * glyph.Px) + 1, 0.f, 1.f);
+            float fraction =
+                std::clamp((y - corner.Y - glyph.Position.Y) / (CapitalHeight * glyph.FontSize) + 1, 0.f, 1.f);
             return Lerp(glyph.Colors.Top, glyph.Colors.Bottom, fraction) * tint;
         };
         Gradient gradient =

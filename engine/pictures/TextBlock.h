@@ -23,10 +23,10 @@ ENUM(Align, Center, Left, Right)
 // can be nested.
 class TextBlock {
 public:
-    // Updates the layout if anything has changed. If `width` is 0, lines break only at "\n". Set `plain` for texts from
-    // other players, so that tags have no effect.
-    void SetText(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Center,
-                 bool plain = false);
+    // Updates the layout if anything has changed. If `maxWidth` is 0, lines break only at "\n". Set `ignoreTags` for
+    // texts from other players, so that tags have no effect.
+    void SetText(std::string_view text, const TextStyle& style, float maxWidth = 0, Align align = Align::Center,
+                 bool ignoreTags = false);
     Vec Size() const { return size; }
     int GetLineCount() const { return lineCount; }
     // Whether a word was longer than a line and had to be broken.
@@ -37,8 +37,8 @@ public:
 private:
     struct PlacedGlyph {
         struct RenderedGlyph* Glyph;
-        Point At;  // start of the glyph on the baseline
-        float Px;
+        Point Position;  // start of the glyph on the baseline
+        float FontSize;
         Gradient Colors;
     };
     void UpdateLayout();

@@ -35,7 +35,7 @@ Span ResolveSpan(float near, float far, float offset, float contentLength, bool 
 }
 
 // Returns the box of an enabled child that takes part in the layout, or nullptr.
-Box* FindActiveBox(const Object& child) { return child.IsSelfActive() ? child.Get<Box>() : nullptr; }
+Box* FindActiveBox(const Object& child) { return child.IsSelfActive() ? child.GetComponent<Box>() : nullptr; }
 }  // namespace
 
 Vec GetAlignmentFractions(Side side) {
@@ -56,18 +56,18 @@ bool FromText(std::string_view text, Padding& result) {
 std::string ToText(const Padding& value) {
     std::string text;
     for (float side : {value.Left, value.Top, value.Right, value.Bottom})
-        text += (text.empty() ? "" : ",") + Value(ToShortestDouble(side)).ToText();
+        text += (text.empty() ? "" : ",") + Value(RoundToShortestDecimal(side)).ToText();
     return text;
 }
 
-Time::ClockReading GetClockFor(const Object& object) {
-    return object.Get<Box>() ? Time::GetRealClock() : Time::GetGameClock();
+Time::ClockReading GetAnimationClock(const Object& object) {
+    return object.GetComponent<Box>() ? Time::GetRealClock() : Time::GetGameClock();
 }
 
 void Box::OnEnable() {
     isLaidOut = false;
-    shownTime = Time::RealNow();
-    ReturnToLayout();
+    shownTime = Time::NowIncludingPauses();
+    ResumeAutomaticLayout();
 }
 
 const std::vector<Visual*>& Box::GetVisuals() {
@@ -94,17 +94,17 @@ void Box::UpdateLayout() {
     layoutPass++;
     Box* root = this;
     for (Object* object = &Owner(); object; object = object->Parent())
-        if (Box* box = object->Get<Box>()) root = box;
-    if (root->Get<Screen>()) {
+        if (Box* box = object->GetComponent<Box>()) root = box;
+    if (root->GetComponent<Screen>()) {
         root->SetSizeAndArrangeChildren(Screen::Size());
-    } else if (root->Owner().FindInParents<Screen>()) {
+    } else if (root->Owner().FindComponentInParents<Screen>()) {
         root->PlaceInParent(Screen::Size());
     } else {
         root->SetSizeAndArrangeChildren(root->MeasureSize(Unlimited));
     }
 }
 
-bool Box::HasOwnPosition() const {
+bool Box::HasExplicitPosition() const {
     if (Fill) return true;
     for (float length : {Left, Right, Top, Bottom, X, Y})
         if (IsSet(length)) return true;
@@ -117,7 +117,7 @@ Vec Box::MeasureSize(float availableWidth) {
     if (measured.LayoutPass == layoutPass && measured.AvailableWidth == availableWidth) return measured.Size;
     Vec padding = Pad.GetTotalSize();
     Vec availableSize{GetOr(W, availableWidth) - padding.X, GetOr(H, Unlimited) - padding.Y};
-    Vec content = SumSizes(MeasureChildren(availableSize));
+    Vec content = GetCombinedSize(MeasureChildren(availableSize));
     for (Visual* visual : GetVisuals()) content = GetMax(content, visual->GetPreferredSize(availableSize.X));
     Vec size{GetOr(W, content.X + padding.X), std::min(GetOr(H, content.Y + padding.Y), MaxH)};
     measured = {layoutPass, availableWidth, size};
@@ -130,7 +130,7 @@ std::vector<Box::Item> Box::MeasureChildren(Vec availableSize) {
     float usedLength = 0, totalGrow = 0;
     for (auto& child : Owner().Children()) {
         Box* box = FindActiveBox(*child);
-        if (!box || box->HasOwnPosition()) continue;
+        if (!box || box->HasExplicitPosition()) continue;
         items.push_back({box, box->MeasureSize(availableSize.X)});
         if (box->Grow > 0 && (Row || Column)) totalGrow += box->Grow;
         else usedLength += Column ? items.back().Size.Y : items.back().Size.X;
@@ -149,7 +149,7 @@ std::vector<Box::Item> Box::MeasureChildren(Vec availableSize) {
 }
 
 // Returns the total size of all items, including gaps.
-Vec Box::SumSizes(const std::vector<Item>& items) const {
+Vec Box::GetCombinedSize(const std::vector<Item>& items) const {
     Vec sum, largest;
     int count = 0;  // number of items that are not empty
     for (auto& item : items) {
@@ -172,11 +172,11 @@ void Box::SetSizeAndArrangeChildren(Vec size) {
     isLaidOut = true;
     Vec availableSize = size - Pad.GetTotalSize();
     auto items = MeasureChildren(availableSize);
-    contentSize = SumSizes(items);
+    contentSize = GetCombinedSize(items);
     ArrangeItems(items, availableSize);
     for (auto& child : Owner().Children()) {
         Box* box = FindActiveBox(*child);
-        if (box && box->HasOwnPosition()) box->PlaceInParent(size);
+        if (box && box->HasExplicitPosition()) box->PlaceInParent(size);
     }
 }
 
@@ -237,8 +237,8 @@ void Box::PlaceInParent(Vec parentSize) {
 
 // Sets the size and position of the box. `corner` is its upper left corner, relative to the upper left corner of the
 // parent.
-void Box::PlaceAt(Point corner, Vec size, Vec parentSize) {
-    Vec centerOffset = corner + size / 2 - Point() - parentSize / 2;
+void Box::PlaceAt(Point topLeft, Vec size, Vec parentSize) {
+    Vec centerOffset = topLeft + size / 2 - Point() - parentSize / 2;
     bool wasMovedByOthers = Owner().Position != layoutPosition;
     if (!wasMovedByOthers) Owner().Position = layoutPosition = {centerOffset.X, -centerOffset.Y};
     SetSizeAndArrangeChildren(size);

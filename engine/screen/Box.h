@@ -8,7 +8,7 @@ class Visual;
 
 // Returns the clock that animates an object. Objects with a Box use real time, so they continue while the game is
 // paused. All others use game time.
-Time::ClockReading GetClockFor(const Object& object);
+Time::ClockReading GetAnimationClock(const Object& object);
 
 // The alignment of content inside a larger area.
 ENUM(Side, Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)
@@ -74,12 +74,12 @@ public:
     void UpdateLayout();
     // Lets the layout position this box again. If something else has moved the box, such as a tween, the layout ignores
     // it until this call or until the object is enabled again.
-    void ReturnToLayout() { layoutPosition = Owner().Position; }
+    void ResumeAutomaticLayout() { layoutPosition = Owner().Position; }
 
     bool IsClosing = false;  // whether the closing animation is running; the box is still drawn but ignores touches
 
-    // Returns the time at which the box was last enabled, by Time::RealNow().
-    double GetShownTime() const { return shownTime; }
+    // Returns the time at which the box was last enabled, by Time::NowIncludingPauses().
+    double GetLastEnabledTime() const { return shownTime; }
 
     // Distance by which the content is scrolled to the left and upwards.
     Vec ScrollOffset;
@@ -95,15 +95,15 @@ private:
         Box* Child;
         Vec Size;
     };
-    bool HasOwnPosition() const;
+    bool HasExplicitPosition() const;
     Vec MeasureSize(float availableWidth);
     std::vector<Item> MeasureChildren(Vec availableSize);
-    Vec SumSizes(const std::vector<Item>& items) const;
+    Vec GetCombinedSize(const std::vector<Item>& items) const;
     void SetSizeAndArrangeChildren(Vec size);
     void ArrangeItems(const std::vector<Item>& items, Vec availableSize);
     void ArrangeGrid(const std::vector<Item>& items, Point start, float alignment);
     void PlaceInParent(Vec parentSize);
-    void PlaceAt(Point corner, Vec size, Vec parentSize);
+    void PlaceAt(Point topLeft, Vec size, Vec parentSize);
 
     Vec layoutSize, contentSize;
     Point layoutPosition;  // position in the last layout; differs if something else has moved the object

@@ -3,13 +3,13 @@
 #include "engine/sound/Sound.h"
 
 COMPONENT(Button)
-static const bool allowsStyles = AllowStyles<Button>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = SetStyleAccess<Button>(ComponentType::StyleAccess::AddsComponent);
 
 void Button::Press() {
     if (IsActive() && Interactable) Click();
 }
 
-void Button::OnDown(const Finger&) {
+void Button::OnFingerDown(const Finger&) {
     if (!Interactable) return;
     pressed = true;
     wasHeld = false;
@@ -18,7 +18,7 @@ void Button::OnDown(const Finger&) {
     Down();
 }
 
-void Button::OnUp(const Finger&, bool isTap) {
+void Button::OnFingerUp(const Finger&, bool isTap) {
     if (!pressed) return;
     pressed = false;
     holdRoutine.Kill();

@@ -16,7 +16,7 @@ public:
     bool Interactable = true;
     float Sinks = .8f;            // scale while pressed
     std::string Sound = "click";  // sound of each click; empty = silent
-    bool Takes = false;           // whether a click is irreversible, see Touchable::IsIrreversible()
+    bool Takes = false;           // whether a click is irreversible, see Touchable::IsClickIrreversible()
     bool Free = false;            // whether an irreversible click costs nothing
     FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes, Free)
 
@@ -24,9 +24,9 @@ public:
     // Calls `Click`, unless the button is disabled.
     void Press();
 
-    void OnDown(const Finger&) override;
-    void OnUp(const Finger&, bool isTap) override;
-    bool IsIrreversible() const override { return Takes; }
+    void OnFingerDown(const Finger&) override;
+    void OnFingerUp(const Finger&, bool isTap) override;
+    bool IsClickIrreversible() const override { return Takes; }
     bool HasPrice() const override { return Takes && !Free; }
 
 protected:

@@ -12,25 +12,25 @@ struct RowComponent<void (F::*)(T&, Row) const> {
 };
 }  // namespace screens
 
-// Shows one object for each element of `rows`. `showRow` fills it in. Existing row objects in `content` are reused,
+// Shows one object for each element of `rows`. `updateRow` fills it in. Existing row objects in `container` are reused,
 // including samples in the screen's template. Missing ones are created from `rowTemplate`, and others are hidden.
 //
 //     FillRows(*content, *prbItem, Base::GemPack, [](UIGemItem& item, const GemPack& pack) { item.Set(pack); });
 template <class Rows, class F>
-void FillRows(Object& content, const Template& rowTemplate, const Rows& rows, const F& showRow) {
+void FillRows(Object& container, const Template& rowTemplate, const Rows& rows, const F& updateRow) {
     using T = typename screens::RowComponent<decltype(&F::operator())>::Type;
     std::vector<Object*> existing;
-    for (auto& child : content.Children())
-        if (child->Get<T>()) existing.push_back(child.get());
+    for (auto& child : container.Children())
+        if (child->GetComponent<T>()) existing.push_back(child.get());
     size_t count = 0;
     for (auto&& row : rows) {
-        Object& object = count < existing.size() ? *existing[count] : Pool::Spawn(rowTemplate, content);
+        Object& object = count < existing.size() ? *existing[count] : Pool::Spawn(rowTemplate, container);
         count++;
         object.SetActive(true);
-        showRow(*object.Get<T>(), row);
+        updateRow(*object.GetComponent<T>(), row);
     }
     for (size_t i = count; i < existing.size(); i++) {
         existing[i]->SetActive(false);
-        if (existing[i]->Source) Pool::Release(*existing[i]);
+        if (existing[i]->SourceTemplate) Pool::Release(*existing[i]);
     }
 }

@@ -1,7 +1,7 @@
 #include "engine/screen/Image.h"
 
 COMPONENT(Image)
-static const bool allowsStyles = AllowStyles<Image>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = SetStyleAccess<Image>(ComponentType::StyleAccess::AddsComponent);
 
 namespace {
 // Returns the largest centered rectangle inside `area` that has the proportions of `size`.
@@ -11,8 +11,8 @@ Rect FitInside(const Rect& area, Vec size) {
 }
 }  // namespace
 
-bool Image::SetPicture(std::string_view name) {
-    Picture found = Picture::Find(name);
+bool Image::SetPicture(std::string_view pictureName) {
+    Picture found = Picture::Find(pictureName);
     if (found) Pic = found;
     return bool(found);
 }
@@ -46,7 +46,7 @@ void Image::Draw(const Rect& area, bool isGrey) {
         options.Grey = isGrey;
         options.Amount = amount;
         options.Filling = DrawOptions::FillDirection(Way);
-        Box* box = Get<Box>();
+        Box* box = GetComponent<Box>();
         Rect innerArea = box ? box->Pad.GetInnerArea(area) : area;
         Pic.Draw(Stretch ? innerArea : FitInside(innerArea, Pic.Size()), options);
     }

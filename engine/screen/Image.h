@@ -23,7 +23,7 @@ public:
     FIELDS_AFTER(FrameStyle, Pic, Tint, Flash, Grey, Amount, Way, Stretch)
 
     // Returns false and keeps the current picture if there is no picture with this name.
-    bool SetPicture(std::string_view name);
+    bool SetPicture(std::string_view pictureName);
 
     Vec GetPreferredSize(float availableWidth) override;
     void Draw(const Rect& area, bool isGrey) override;

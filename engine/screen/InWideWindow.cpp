@@ -15,7 +15,7 @@ private:
     void Update() override {
         bool isWide = Screen::Size().X > Screen::Size().Y;
         if (std::exchange(wasWide, isWide) == isWide) return;
-        Box& box = *Get<Box>();
+        Box& box = *GetComponent<Box>();
         std::swap(box.Left, FromLeft);
         std::swap(box.Right, FromRight);
         std::swap(box.Top, FromTop);

@@ -19,7 +19,7 @@ constexpr float SteerDistance = 40;  // distance in pixels from the start at whi
 struct Touch {
     ::Finger Finger;
     Ref<Touchable> Target;  // receives the events of the finger
-    double StartTime = Time::RealNow();
+    double StartTime = Time::NowIncludingPauses();
     // The target's position when the touch started. Animations that scale it do not end the touch.
     Rect TargetArea;
     Point TargetPosition;
@@ -32,7 +32,7 @@ std::map<int, Touch> touches;  // current touches by finger ID
 std::set<Key> keysDown, keysPressed;
 
 Object& GetOwner(Touchable* touchable) { return dynamic_cast<Component&>(*touchable).Owner(); }
-Touchable* FindParent(Touchable* touchable) { return Screens::FindTouchable(GetOwner(touchable).Parent()); }
+Touchable* FindParent(Touchable* touchable) { return Screens::FindTouchableInParents(GetOwner(touchable).Parent()); }
 
 struct HitResult {
     Box* HitBox;
@@ -40,11 +40,11 @@ struct HitResult {
 };
 
 HitResult FindHit(Point position) {
-    Box* box = Screens::FindBoxAt(position);
-    return {box, Screens::FindTouchable(box ? &box->Owner() : nullptr)};
+    Box* box = Screens::FindTopmostBoxAt(position);
+    return {box, Screens::FindTouchableInParents(box ? &box->Owner() : nullptr)};
 }
 
-bool IsMoving(const Touch& touch) { return Time::RealNow() < touch.LastMoveTime + Reaction::GlanceTime; }
+bool IsMoving(const Touch& touch) { return Time::NowIncludingPauses() < touch.LastMoveTime + Reaction::GlanceTime; }
 
 bool IsTouched(const Touchable* target) {
     return std::ranges::any_of(touches, [target](auto& entry) { return entry.second.Target == target; });
@@ -68,7 +68,7 @@ bool DetachRestingFingers(const Touchable* target) {
 bool IsOnTarget(const Touch& touch) {
     Object& target = GetOwner(touch.Target);
     return touch.TargetArea.Contains(touch.Finger.Position) && !Screens::IsCovered(target) &&
-           Distance(VisibilityTracker::GetRestPosition(target), touch.TargetPosition) <=
+           Distance(VisibilityTracker::GetUnscaledScreenPosition(target), touch.TargetPosition) <=
                VisibilityTracker::MoveTolerance;
 }
 
@@ -88,10 +88,10 @@ void OfferToParents(Touch& touch) {
     Touchable* target = touch.Target;
     if (!target) return;
     for (Touchable* parent = FindParent(target); parent; parent = FindParent(parent))
-        if (parent->TakesOver(touch.Finger)) {
+        if (parent->ShouldTakeOverFinger(touch.Finger)) {
             touch.Target = DetachRestingFingers(parent) ? parent : nullptr;
-            target->OnUp(touch.Finger, false);
-            if (touch.Target) parent->OnDown(touch.Finger);
+            target->OnFingerUp(touch.Finger, false);
+            if (touch.Target) parent->OnFingerDown(touch.Finger);
             return;
         }
 }
@@ -101,42 +101,43 @@ void OfferToParents(Touch& touch) {
 void DetachFromHiddenTarget(Touch& touch) {
     bool isEnabled = dynamic_cast<Component&>(*touch.Target.Get()).IsActive();
     if (!isEnabled) touch.Target = {};
-    if (!touch.Target || touch.Target->AcceptsTouchBeforeSeen() || !Screens::IsCovered(GetOwner(touch.Target))) return;
-    CallSafely([&] { std::exchange(touch.Target, {})->OnUp(touch.Finger, false); });
+    if (!touch.Target || touch.Target->AcceptsTouchImmediately() || !Screens::IsCovered(GetOwner(touch.Target))) return;
+    CallSafely([&] { std::exchange(touch.Target, {})->OnFingerUp(touch.Finger, false); });
 }
 
 // Attaches a detached finger to a joystick or list that has appeared under it. Lists accept only moving fingers.
 void AttachToNewTarget(Touch& touch) {
     Touchable* target = Input::FindTouchableAt(touch.Finger.Position);
-    if (!target || !target->AcceptsTouchBeforeSeen()) return;
+    if (!target || !target->AcceptsTouchImmediately()) return;
     bool isFreeJoystick = target->ReactsToHold() && !IsTouched(target);
     if (!isFreeJoystick && !(IsMoving(touch) && DetachRestingFingers(target))) return;
     touch.Target = target;
-    CallSafely([&] { target->OnDown(touch.Finger); });
+    CallSafely([&] { target->OnFingerDown(touch.Finger); });
 }
 }  // namespace
 
 Touchable* Input::FindTouchableAt(Point position) {
     auto [box, target] = FindHit(position);
     if (target && VisibilityTracker::WasSeenLongEnough(*box, position)) return target;
-    while (target && !target->AcceptsTouchBeforeSeen()) target = FindParent(target);
+    while (target && !target->AcceptsTouchImmediately()) target = FindParent(target);
     return target;
 }
 
 bool Input::IsTooEarlyToTap(Point position) {
     auto [box, target] = FindHit(position);
-    if (!target || !target->IsIrreversible()) return false;
+    if (!target || !target->IsClickIrreversible()) return false;
     if (target->HasPrice() && Screens::HasOverlayAt(position)) return true;
-    bool hasJustOpened = Time::RealNow() < box->GetShownTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
+    bool hasJustOpened =
+        Time::NowIncludingPauses() < box->GetLastEnabledTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
     if (hasJustOpened) return true;
     double visibleSince = VisibilityTracker::GetVisibleSince(GetOwner(target));
     return !TapHistory::IsDeliberateTap(position, visibleSince, target->HasPrice());
 }
 
-void Input::FingerDown(int id, Point position) {
-    FingerUp(id);
+void Input::HandleFingerDown(int id, Point position) {
+    HandleFingerUp(id);
     Touchable* target = FindTouchableAt(position);
-    if (target && target->AcceptsTouchBeforeSeen() && IsTouched(target)) target = nullptr;
+    if (target && target->AcceptsTouchImmediately() && IsTouched(target)) target = nullptr;
     Touch& touch = touches[id] = {.Finger = {id, position, position},
                                   .Target = target,
                                   .LastPosition = position,
@@ -144,30 +145,30 @@ void Input::FingerDown(int id, Point position) {
     if (target) {
         if (auto visibleBox = Screens::FindVisibleBox(GetOwner(target)))
             touch.TargetArea = visibleBox->GetScreenBounds().Inset(-MoveTolerance);
-        touch.TargetPosition = VisibilityTracker::GetRestPosition(GetOwner(target));
+        touch.TargetPosition = VisibilityTracker::GetUnscaledScreenPosition(GetOwner(target));
     }
     CallSafely([&] {
-        if (target) target->OnDown(touch.Finger);
+        if (target) target->OnFingerDown(touch.Finger);
         OfferToParents(touch);
     });
 }
 
-void Input::FingerMove(int id, Point position) {
+void Input::HandleFingerMove(int id, Point position) {
     auto found = touches.find(id);
     if (found == touches.end()) return;
     Touch& touch = found->second;
     touch.Finger.Position = position;
     if (Distance(touch.LastPosition, position) > MoveTolerance) {
         touch.LastPosition = position;
-        touch.LastMoveTime = Time::RealNow();
+        touch.LastMoveTime = Time::NowIncludingPauses();
     }
     CallSafely([&] {
         OfferToParents(touch);
-        if (Touchable* target = touch.Target) target->OnMove(touch.Finger);
+        if (Touchable* target = touch.Target) target->OnFingerMove(touch.Finger);
     });
 }
 
-void Input::FingerUp(int id) {
+void Input::HandleFingerUp(int id) {
     auto found = touches.find(id);
     if (found == touches.end()) return;
     Touch touch = found->second;
@@ -176,18 +177,18 @@ void Input::FingerUp(int id) {
     bool isTap = Distance(touch.Finger.Start, touch.Finger.Position) <= TapHistory::MaxTapDistance;
     bool isClick = target && isTap && !touch.IsTooEarly && IsOnTarget(touch);
     if (isTap) TapHistory::AddTap(touch.Finger.Position, touch.StartTime, isClick, isClick && target->HasPrice());
-    if (target) CallSafely([&] { target->OnUp(touch.Finger, isClick); });
+    if (target) CallSafely([&] { target->OnFingerUp(touch.Finger, isClick); });
 }
 
-void Input::ReleaseAll() {
+void Input::ReleaseFingersAndKeys() {
     for (auto& [id, touch] : std::exchange(touches, {}))
         CallSafely([&] {
-            if (Touchable* target = touch.Target) target->OnUp(touch.Finger, false);
+            if (Touchable* target = touch.Target) target->OnFingerUp(touch.Finger, false);
         });
     keysDown.clear();
 }
 
-void Input::KeyDown(Key key) {
+void Input::HandleKeyDown(Key key) {
     if (TextField* field = TextField::GetFocused()) {
         if (key == Key::Backspace) return CallSafely([&] { field->EraseLastGlyph(); });
         if (key == Key::Enter) return CallSafely([&] { field->Done(); });
@@ -195,13 +196,13 @@ void Input::KeyDown(Key key) {
     bool isRepeat = !keysDown.insert(key).second;
     if (!isRepeat) keysPressed.insert(key);
 }
-void Input::KeyUp(Key key) { keysDown.erase(key); }
-bool Input::WasPressed(Key key) { return keysPressed.contains(key); }
-bool Input::IsDown(Key key) { return keysDown.contains(key); }
+void Input::HandleKeyUp(Key key) { keysDown.erase(key); }
+bool Input::WasKeyPressed(Key key) { return keysPressed.contains(key); }
+bool Input::IsKeyDown(Key key) { return keysDown.contains(key); }
 void Input::TypeText(std::string_view text) {
     if (TextField* field = TextField::GetFocused()) CallSafely([&] { field->TypeText(text); });
 }
-void Input::ClearPresses() {
+void Input::EndStep() {
     keysPressed.clear();
     for (auto& [id, touch] : touches)
         if (touch.Target) DetachFromHiddenTarget(touch);

@@ -8,30 +8,30 @@ COMPONENT(Joystick)
 Vec Joystick::Direction() const {
     if (held && direction != Vec{}) return direction;
     if (!IsActive()) return {};
-    auto isDown = [](Key a, Key b) { return float(Input::IsDown(a) || Input::IsDown(b)); };
+    auto isDown = [](Key a, Key b) { return float(Input::IsKeyDown(a) || Input::IsKeyDown(b)); };
     return ::Direction(
         {isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left), isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down)});
 }
 
-void Joystick::OnDown(const Finger& finger) {
+void Joystick::OnFingerDown(const Finger& finger) {
     held = true;
     if (background) {
         background->SetActive(true);
         background->SetWorldPosition(Screen::ToWorld(finger.Start));
     }
-    OnMove(finger);
+    OnFingerMove(finger);
 }
 
-void Joystick::OnMove(const Finger& finger) {
+void Joystick::OnFingerMove(const Finger& finger) {
     if (!IsActive()) return;
     // The joystick was disabled and enabled again during the touch.
-    if (!held) return OnDown(finger);
+    if (!held) return OnFingerDown(finger);
     Vec movement{finger.GetMovement().X, -finger.GetMovement().Y};
     direction = movement / std::max(Radius, movement.Length());
     if (handle) handle->Position = Point() + direction * Radius;
 }
 
-void Joystick::OnUp(const Finger&, bool) { Release(); }
+void Joystick::OnFingerUp(const Finger&, bool) { Release(); }
 
 void Joystick::Release() {
     held = false;

@@ -17,10 +17,10 @@ public:
     // Returns the steering direction. X points to the right, and Y points up. The length is the speed, from 0 to 1.
     Vec Direction() const;
 
-    void OnDown(const Finger&) override;
-    void OnMove(const Finger&) override;
-    void OnUp(const Finger&, bool isTap) override;
-    bool AcceptsTouchBeforeSeen() const override { return true; }
+    void OnFingerDown(const Finger&) override;
+    void OnFingerMove(const Finger&) override;
+    void OnFingerUp(const Finger&, bool isTap) override;
+    bool AcceptsTouchImmediately() const override { return true; }
     bool ReactsToHold() const override { return true; }
 
 protected:

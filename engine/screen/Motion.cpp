@@ -17,7 +17,7 @@ void PopIn::OnEnable() {
 }
 void PopIn::ApplyProgress(float progress) {
     Owner().Scale = normalScale * Lerp(From, 1, progress);
-    Box* box = Get<Box>();
+    Box* box = GetComponent<Box>();
     if (!box) return;
     bool isWaiting = progress == 0 && Delay > 0;
     box->Alpha = isWaiting ? 0 : std::min(1.f, .2f + 2 * progress);
@@ -29,28 +29,28 @@ void PopIn::OnDisable() {
 
 // Shrinks and fades only visible parts, because the layout of a part that was never shown may not be up to date.
 void PopOut::ApplyProgress(float progress) {
-    for (auto* popIn : Owner().FindAllInChildren<PopIn>()) {
-        Box* box = popIn->Get<Box>();
+    for (auto* popIn : Owner().FindComponentsInChildren<PopIn>()) {
+        Box* box = popIn->GetComponent<Box>();
         bool isVisible = popIn->IsActive() && (!box || box->Alpha > 0);  // false while the part waits for its delay
         if (isVisible) popIn->ApplyProgress(1 - progress);
     }
-    Get<Box>()->Alpha = 1 - progress;
+    GetComponent<Box>()->Alpha = 1 - progress;
 }
 
-void PopOut::HideAnimated() {
+void PopOut::HideWithAnimation() {
     if (!IsActive()) return Owner().SetActive(false);
-    if (std::exchange(Get<Box>()->IsClosing, true)) return;
-    previousOrder = Get<Box>()->Order;
-    if (Order) Get<Box>()->Order = Order;
-    for (auto* popIn : Owner().FindAllInChildren<PopIn>()) popIn->animation.Stop();
+    if (std::exchange(GetComponent<Box>()->IsClosing, true)) return;
+    previousOrder = GetComponent<Box>()->Order;
+    if (Order) GetComponent<Box>()->Order = Order;
+    for (auto* popIn : Owner().FindComponentsInChildren<PopIn>()) popIn->animation.Stop();
     animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
                         [this](float t) { ApplyProgress(t); });
     animation.OnComplete([this] { Owner().SetActive(false); });
 }
 void PopOut::OnDisable() {
     animation.Stop();
-    if (std::exchange(Get<Box>()->IsClosing, false)) Get<Box>()->Order = previousOrder;
-    Get<Box>()->Alpha = 1;
+    if (std::exchange(GetComponent<Box>()->IsClosing, false)) GetComponent<Box>()->Order = previousOrder;
+    GetComponent<Box>()->Alpha = 1;
 }
 
 float GetOffscreenDistance(Box& box) {
@@ -59,12 +59,12 @@ float GetOffscreenDistance(Box& box) {
 }
 
 void SlideIn::OnWake() {
-    float x = Get<Box>()->X;
+    float x = GetComponent<Box>()->X;
     targetX = std::isnan(x) ? 0 : x;
 }
 void SlideIn::OnEnable() {
     auto applyProgress = [this](float progress) {
-        Box& box = *Get<Box>();
+        Box& box = *GetComponent<Box>();
         float startX = From == Side::Left ? -GetOffscreenDistance(box) : GetOffscreenDistance(box);
         box.X = Lerp(startX, targetX, progress);
     };
@@ -85,7 +85,9 @@ void Breathe::OnDisable() {
 }
 
 // Keeps the angle below 360 degrees, because a large float cannot store small changes.
-void Spin::Update() { Owner().Rotation = std::fmod(Owner().Rotation + Speed * GetClockFor(Owner()).Delta, 360.f); }
+void Spin::Update() {
+    Owner().Rotation = std::fmod(Owner().Rotation + Speed * GetAnimationClock(Owner()).Delta, 360.f);
+}
 
 Tween Pulse(Object& object, float growth, float duration) {
     return Animate(object, {.Seconds = duration, .Curve = Ease::Linear, .RealTime = true}, [&object, growth](float t) {

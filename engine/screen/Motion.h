@@ -35,7 +35,7 @@ public:
     FIELDS(Seconds, Order)
 
     // Starts the animation, and disables the object when it ends.
-    void HideAnimated();
+    void HideWithAnimation();
 
 protected:
     void OnDisable() override;

@@ -18,10 +18,10 @@ struct {
 // Returns the innermost vertical view at this position that can scroll. If there is none, returns the innermost
 // horizontal view. Returns nullptr if there is no view at all.
 Scroll* FindViewAt(Point position) {
-    Box* box = Screens::FindBoxAt(position);
+    Box* box = Screens::FindTopmostBoxAt(position);
     Scroll* horizontalView = nullptr;
     for (Object* object = box ? &box->Owner() : nullptr; object; object = object->Parent()) {
-        Scroll* view = object->Get<Scroll>();
+        Scroll* view = object->GetComponent<Scroll>();
         if (!view || !view->IsActive() || view->GetMaxOffset() <= 0) continue;
         if (!view->Across) return view;
         if (!horizontalView) horizontalView = view;
@@ -30,21 +30,21 @@ Scroll* FindViewAt(Point position) {
 }
 
 void TurnPage(MagneticScroll& pages, int direction) {
-    int previousPage = pages.GetPage();
+    int previousPage = pages.GetPageIndex();
     pages.ShowPage(previousPage + direction);
-    if (pages.GetPage() != previousPage) pages.Turned();
+    if (pages.GetPageIndex() != previousPage) pages.Turned();
 }
 }  // namespace
 
 void MouseWheel::ScrollAt(Point position, float notches) {
     Scroll* view = FindViewAt(position);
     if (!view || notches == 0) return;
-    bool isAnimating = animation.View == view && Time::RealNow() < animation.EndTime;
+    bool isAnimating = animation.View == view && Time::NowIncludingPauses() < animation.EndTime;
     auto* pages = dynamic_cast<MagneticScroll*>(view);
     if (pages && isAnimating) return;
     float start = isAnimating ? animation.TargetOffset : view->GetOffset();
     float target = std::clamp(start + notches * PixelsPerNotch, 0.f, view->GetMaxOffset());
-    animation = {view, target, Time::RealNow() + AnimationSeconds};
+    animation = {view, target, Time::NowIncludingPauses() + AnimationSeconds};
     if (pages) TurnPage(*pages, notches > 0 ? 1 : -1);
     else view->ScrollTo(target, AnimationSeconds);
 }

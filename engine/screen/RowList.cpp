@@ -4,26 +4,26 @@
 #include "engine/world/Pool.h"
 
 COMPONENT(RowList)
-static const bool allowsStyles = AllowStyles<RowList>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = SetStyleAccess<RowList>(ComponentType::StyleAccess::AddsComponent);
 
 void RowList::SetCount(int newCount) {
     MeasureRow();
     count = std::max(0, newCount);
-    Get<Box>()->UpdateLayout();
-    UpdateRows(Refresh::All);
+    GetComponent<Box>()->UpdateLayout();
+    UpdateRows(RowFilter::All);
 }
 
-void RowList::RefreshRows() { UpdateRows(Refresh::All); }
+void RowList::RefreshRows() { UpdateRows(RowFilter::All); }
 
-void RowList::ScrollTo(int index) {
-    if (auto* scroll = Owner().FindInParents<Scroll>())
-        scroll->ScrollTo(float(std::clamp(index, 0, count)) * GetRowDistance(), 0);
-    UpdateRows(Refresh::New);
+void RowList::ScrollToRow(int rowIndex) {
+    if (auto* scroll = Owner().FindComponentInParents<Scroll>())
+        scroll->ScrollTo(float(std::clamp(rowIndex, 0, count)) * GetRowHeightWithGap(), 0);
+    UpdateRows(RowFilter::New);
 }
 
-Object* RowList::FindRow(int index) const {
+Object* RowList::FindVisibleRow(int rowIndex) const {
     for (auto& row : rows)
-        if (row.Index == index) return row.Source;
+        if (row.Index == rowIndex) return row.Source;
     return nullptr;
 }
 
@@ -31,21 +31,23 @@ Object* RowList::FindRow(int index) const {
 void RowList::MeasureRow() {
     if (rowSize != Vec{} || !List) return;
     Object& sample = Pool::Spawn(*List, Owner());
-    rowSize = sample.Get<Box>()->GetLayoutSize();
+    rowSize = sample.GetComponent<Box>()->GetLayoutSize();
     Pool::Release(sample);
 }
 
-Vec RowList::GetPreferredSize(float) { return count ? Vec{rowSize.X, GetRowDistance() * float(count) - Gap} : Vec{}; }
+Vec RowList::GetPreferredSize(float) {
+    return count ? Vec{rowSize.X, GetRowHeightWithGap() * float(count) - Gap} : Vec{};
+}
 
-void RowList::Update() { UpdateRows(Refresh::New); }
+void RowList::Update() { UpdateRows(RowFilter::New); }
 
 // Ensures that each visible entry has a row. Reuses or releases the rows of entries that are no longer visible.
-void RowList::UpdateRows(Refresh refresh) {
-    auto* scroll = Owner().FindInParents<Scroll>();
+void RowList::UpdateRows(RowFilter rowsToUpdate) {
+    auto* scroll = Owner().FindComponentInParents<Scroll>();
     if (!scroll || !List) return;
-    float top = scroll->GetOffset(), bottom = top + scroll->Get<Box>()->GetLayoutSize().Y;
-    firstVisible = std::clamp(int(top / GetRowDistance()), 0, std::max(0, count - 1));
-    int end = std::min(count, int(bottom / GetRowDistance()) + 1);
+    float top = scroll->GetOffset(), bottom = top + scroll->GetComponent<Box>()->GetLayoutSize().Y;
+    firstVisible = std::clamp(int(top / GetRowHeightWithGap()), 0, std::max(0, count - 1));
+    int end = std::min(count, int(bottom / GetRowHeightWithGap()) + 1);
     std::vector<Object*> unused;
     std::erase_if(rows, [&](auto& row) {
         bool isVisible = row.Index >= firstVisible && row.Index < end;
@@ -53,15 +55,15 @@ void RowList::UpdateRows(Refresh refresh) {
         return !isVisible;
     });
     auto showEntry = [](const Row& row) {
-        if (auto* listRow = row.Source->FindInChildren<ListRow>()) listRow->onUpdateItem(row.Index);
+        if (auto* listRow = row.Source->FindComponentInChildren<ListRow>()) listRow->onUpdateItem(row.Index);
     };
-    if (refresh == Refresh::All)
+    if (rowsToUpdate == RowFilter::All)
         for (auto row : rows) showEntry(row);
     for (int index = firstVisible; index < end; index++) {
-        if (FindRow(index)) continue;
+        if (FindVisibleRow(index)) continue;
         Object* object = unused.empty() ? &Pool::Spawn(*List, Owner()) : unused.back();
         if (!unused.empty()) unused.pop_back();
-        object->Get<Box>()->Top = float(index) * GetRowDistance();
+        object->GetComponent<Box>()->Top = float(index) * GetRowHeightWithGap();
         rows.push_back({index, object});
         showEntry(rows.back());
     }

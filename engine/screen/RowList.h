@@ -20,15 +20,15 @@ public:
     FIELDS(List, Gap)
 
     // Sets the number of entries and refreshes the visible rows.
-    void SetCount(int count);
+    void SetCount(int rowCount);
     int GetCount() const { return count; }
     // Calls onUpdateItem() for all visible rows.
     void RefreshRows();
-    void ScrollTo(int index);
+    void ScrollToRow(int rowIndex);
     // Returns the index of the first visible entry.
     int GetFirstVisibleIndex() const { return firstVisible; }
     // Returns the row that shows this entry, or nullptr if the entry is not visible.
-    Object* FindRow(int index) const;
+    Object* FindVisibleRow(int rowIndex) const;
 
     Vec GetPreferredSize(float availableWidth) override;
 
@@ -40,11 +40,11 @@ private:
         int Index;  // index of the displayed entry
         Object* Source;
     };
-    enum class Refresh { New, All };  // which rows to update: only new ones, or all
-    void UpdateRows(Refresh refresh);
+    enum class RowFilter { New, All };  // which rows to update: only new ones, or all
+    void UpdateRows(RowFilter rowsToUpdate);
     void MeasureRow();
     // Returns the distance between the tops of two neighboring rows.
-    float GetRowDistance() const { return std::max(1.f, rowSize.Y + Gap); }
+    float GetRowHeightWithGap() const { return std::max(1.f, rowSize.Y + Gap); }
 
     int count = 0, firstVisible = 0;
     Vec rowSize;

@@ -18,15 +18,15 @@ std::vector<Screen*> screens;  // enabled screens
 // inherits.
 void CollectVisibleBoxes(Object& object, const VisibleBox& parent, std::vector<VisibleBox>& result,
                          bool includeClosing) {
-    Box* box = object.Get<Box>();
+    Box* box = object.GetComponent<Box>();
     VisibleBox current = parent;
     if (box) {
-        current.Source = box;
+        current.SourceBox = box;
         current.Tint.A *= box->Alpha;
         current.Grey |= box->Grey;
         if (box->Order) current.Order = box->Order;
         if (box->IsClosing && !includeClosing) return;
-        if (current.Tint.A <= 0 || current.ToScreen.GetScale() == 0) return;
+        if (current.Tint.A <= 0 || current.ToScreen.GetAverageScale() == 0) return;
         result.push_back(current);
         if (box->Mask) current.ClipArea = current.GetScreenBounds().Intersection(current.ClipArea);
     }
@@ -65,7 +65,7 @@ Box* FindTopmostBox(Point pixel, bool (*predicate)(Box&)) {
     auto boxes = Screens::GetVisibleBoxes();
     for (const VisibleBox& box : std::views::reverse(boxes)) {
         bool isHit = box.ClipArea.Contains(pixel) && box.GetLocalArea().Contains(box.ToScreen.ApplyInverse(pixel));
-        if (isHit && predicate(*box.Source)) return box.Source;
+        if (isHit && predicate(*box.SourceBox)) return box.SourceBox;
     }
     return nullptr;
 }
@@ -83,7 +83,7 @@ void DrawBoxes(const std::vector<VisibleBox>& boxes) {
             if (box.ClipArea != Unclipped) clip.emplace(box.ClipArea);
             currentClipArea = box.ClipArea;
         }
-        auto& visuals = box.Source->GetVisuals();
+        auto& visuals = box.SourceBox->GetVisuals();
         if (visuals.empty()) continue;
         Renderer::TransformScope transform(box.ToScreen, box.Tint);
         for (Visual* visual : visuals) {
@@ -108,7 +108,7 @@ Point Screen::ToWorld(Point pixel) {
 }
 
 Rect VisibleBox::GetScreenBounds() const {
-    Vec size = Source->GetLayoutSize(), x = ToScreen.XAxis * size.X, y = ToScreen.YAxis * size.Y;
+    Vec size = SourceBox->GetLayoutSize(), x = ToScreen.XAxis * size.X, y = ToScreen.YAxis * size.Y;
     return Rect::FromCenter(ToScreen.Origin, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
 }
 
@@ -117,18 +117,18 @@ bool VisibleBox::Covers(const VisibleBox& other) const {
     Rect ownArea = GetScreenBounds().Intersection(ClipArea);
     Rect otherArea = other.GetScreenBounds().Intersection(other.ClipArea).Inset(tolerance);
     return ownArea.Contains({otherArea.X, otherArea.Y}) && ownArea.Contains({otherArea.MaxX(), otherArea.MaxY()}) &&
-           !IsInSubtree(&Source->Owner(), other.Source->Owner());
+           !IsInSubtree(&SourceBox->Owner(), other.SourceBox->Owner());
 }
 
 std::vector<VisibleBox> Screens::GetVisibleBoxes(bool includeClosing) {
     std::vector<VisibleBox> boxes;
     for (Screen* screen : screens) {
         Object& root = screen->Owner();
-        if (Box* box = root.Get<Box>()) {
+        if (Box* box = root.GetComponent<Box>()) {
             box->UpdateLayout();
         } else {
             for (auto& child : root.Children())
-                if (Box* childBox = child->Get<Box>()) childBox->UpdateLayout();
+                if (Box* childBox = child->GetComponent<Box>()) childBox->UpdateLayout();
         }
         Transform toScreen = Transform::Create(Point() + Screen::Size() / 2);
         CollectVisibleBoxes(root, MakeRootState(toScreen), boxes, includeClosing);
@@ -139,13 +139,13 @@ std::vector<VisibleBox> Screens::GetVisibleBoxes(bool includeClosing) {
 
 std::optional<VisibleBox> Screens::FindVisibleBox(const Object& object) {
     for (auto& box : GetVisibleBoxes())
-        if (&box.Source->Owner() == &object) return box;
+        if (&box.SourceBox->Owner() == &object) return box;
     return {};
 }
 
 bool Screens::BlocksTouches(Box& box) { return HasTouchableContent(box) && !IsTouchTransparent(&box.Owner()); }
 
-Touchable* Screens::FindTouchable(const Object* object) {
+Touchable* Screens::FindTouchableInParents(const Object* object) {
     for (; object; object = object->Parent())
         for (auto& component : object->Components()) {
             auto* touchable = component->As<Touchable>();
@@ -154,23 +154,25 @@ Touchable* Screens::FindTouchable(const Object* object) {
     return nullptr;
 }
 
-Box* Screens::FindBoxAt(Point pixel) { return FindTopmostBox(pixel, BlocksTouches); }
+Box* Screens::FindTopmostBoxAt(Point pixel) { return FindTopmostBox(pixel, BlocksTouches); }
 
-bool Screens::HasOverlayAt(Point pixel) { return FindTopmostBox(pixel, HasTouchableContent) != FindBoxAt(pixel); }
+bool Screens::HasOverlayAt(Point pixel) {
+    return FindTopmostBox(pixel, HasTouchableContent) != FindTopmostBoxAt(pixel);
+}
 
 bool Screens::IsCovered(const Object& object) { return IsCovered(object, BlocksTouches); }
 
-bool Screens::IsCovered(const Object& object, const std::function<bool(Box&)>& predicate) {
+bool Screens::IsCovered(const Object& object, const std::function<bool(Box&)>& boxFilter) {
     auto boxes = GetVisibleBoxes();
-    auto own = std::ranges::find_if(boxes, [&](const VisibleBox& box) { return &box.Source->Owner() == &object; });
+    auto own = std::ranges::find_if(boxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &object; });
     if (own == boxes.end()) return true;
     return std::any_of(own + 1, boxes.end(),
-                       [&](const VisibleBox& above) { return above.Covers(*own) && predicate(*above.Source); });
+                       [&](const VisibleBox& above) { return above.Covers(*own) && boxFilter(*above.SourceBox); });
 }
 
-void Screens::Draw() { DrawBoxes(GetVisibleBoxes(true)); }
+void Screens::DrawAllScreens() { DrawBoxes(GetVisibleBoxes(true)); }
 
-void Screens::Draw(Box& root) {
+void Screens::DrawWorldBox(Box& root) {
     std::vector<VisibleBox> boxes;
     root.UpdateLayout();
     CollectVisibleBoxes(root.Owner(), MakeRootState({}), boxes, true);

@@ -23,7 +23,7 @@ protected:
 
 // A visible box with its transform, clipping and color in the current frame.
 struct VisibleBox {
-    Box* Source;
+    Box* SourceBox;
     Transform ToScreen;  // transform from the center of the box to pixels
     Rect ClipArea;       // visible area in pixels; the box is clipped to it
     Color Tint;          // white, with the combined opacity of the box and its parents
@@ -31,7 +31,7 @@ struct VisibleBox {
     int Order;
 
     // Returns the area of the box relative to its center.
-    Rect GetLocalArea() const { return Rect::FromCenter({}, Source->GetLayoutSize()); }
+    Rect GetLocalArea() const { return Rect::FromCenter({}, SourceBox->GetLayoutSize()); }
     Rect GetScreenBounds() const;  // the axis-aligned bounding box, in pixels
     // Whether this box covers the whole visible part of `other` and is not a child of it.
     bool Covers(const VisibleBox& other) const;
@@ -46,20 +46,20 @@ std::optional<VisibleBox> FindVisibleBox(const Object& object);
 // Whether the box prevents touches from reaching the boxes behind it.
 bool BlocksTouches(Box& box);
 // Returns the topmost box at this pixel that blocks touches, or nullptr.
-Box* FindBoxAt(Point pixel);
+Box* FindTopmostBoxAt(Point pixel);
 // Whether an object that ignores touches, such as a toast, covers the touchable box at this pixel.
 bool HasOverlayAt(Point pixel);
 // Returns the component that receives touches on this object. It belongs to the object or to its nearest touchable
 // parent. Returns nullptr if there is none.
-Touchable* FindTouchable(const Object* object);
+Touchable* FindTouchableInParents(const Object* object);
 // Whether a single box that blocks touches, such as the background of a dialog, covers the whole object. Also returns
 // true if the object is not visible.
 bool IsCovered(const Object& object);
-// Like IsCovered(object), but considers only boxes for which `predicate` returns true.
-bool IsCovered(const Object& object, const std::function<bool(Box&)>& predicate);
+// Like IsCovered(object), but considers only boxes for which `boxFilter` returns true.
+bool IsCovered(const Object& object, const std::function<bool(Box&)>& boxFilter);
 // Draws all screens.
-void Draw();
+void DrawAllScreens();
 // Draws a box that belongs to the world, such as a health bar, with its children. The current transform defines its
 // position.
-void Draw(Box& top);
+void DrawWorldBox(Box& rootBox);
 }  // namespace Screens

@@ -18,9 +18,9 @@ void Scroll::OnWake() {
     GetView().Align = Across ? Side::Left : Side::Top;
 }
 
-Scroll::Limits Scroll::GetLimits() {
+Scroll::OffsetRange Scroll::GetOffsetRange() {
     Vec viewSize = GetView().GetLayoutSize() - GetView().Pad.GetTotalSize();
-    return {0, std::max(0.f, GetScrollAxis(GetView().GetContentSize() - viewSize))};
+    return {0, std::max(0.f, ProjectOntoScrollAxis(GetView().GetContentSize() - viewSize))};
 }
 
 void Scroll::SetOffset(float newOffset) {
@@ -31,7 +31,7 @@ void Scroll::SetOffset(float newOffset) {
 
 void Scroll::ScrollTo(float target, float duration) {
     GetView().UpdateLayout();  // the caller may have just added content
-    auto [min, max] = GetLimits();
+    auto [min, max] = GetOffsetRange();
     target = std::clamp(target, min, max);
     animation.Stop();
     speed = 0;
@@ -41,19 +41,19 @@ void Scroll::ScrollTo(float target, float duration) {
                         [this, start = offset, target](float t) { SetOffset(Lerp(start, target, t)); });
 }
 
-float Scroll::GetOffsetOf(const Object& child) {
+float Scroll::GetOffsetToCenter(const Object& child) {
     Vec position;
     for (const Object* object = &child; object && object != &Owner(); object = object->Parent())
         position += {object->Position.X, -object->Position.Y};
-    return GetScrollAxis(position) + offset;
+    return ProjectOntoScrollAxis(position) + offset;
 }
 
 void Scroll::ScrollIntoView(const Object& child, float duration) {
     GetView().UpdateLayout();
-    Box* box = child.Get<Box>();
-    float viewLength = GetScrollAxis(GetView().GetLayoutSize());
-    float childLength = box ? GetScrollAxis(box->GetLayoutSize()) : 0;
-    float centeredOffset = GetOffsetOf(child);
+    Box* box = child.GetComponent<Box>();
+    float viewLength = ProjectOntoScrollAxis(GetView().GetLayoutSize());
+    float childLength = box ? ProjectOntoScrollAxis(box->GetLayoutSize()) : 0;
+    float centeredOffset = GetOffsetToCenter(child);
     // The maximum distance of the child from the center of the view.
     float maxDistance = std::max(0.f, (viewLength - childLength) / 2);
     ScrollTo(std::clamp(offset, centeredOffset - maxDistance, centeredOffset + maxDistance), duration);
@@ -61,12 +61,12 @@ void Scroll::ScrollIntoView(const Object& child, float duration) {
 
 void Scroll::ScrollChildToStart(const Object& child, float margin, float duration) {
     GetView().UpdateLayout();
-    float viewLength = GetScrollAxis(GetView().GetLayoutSize());
-    float childLength = GetScrollAxis(child.Get<Box>()->GetLayoutSize());
-    ScrollTo(GetOffsetOf(child) + (viewLength - childLength) / 2 - margin, duration);
+    float viewLength = ProjectOntoScrollAxis(GetView().GetLayoutSize());
+    float childLength = ProjectOntoScrollAxis(child.GetComponent<Box>()->GetLayoutSize());
+    ScrollTo(GetOffsetToCenter(child) + (viewLength - childLength) / 2 - margin, duration);
 }
 
-void Scroll::OnDown(const Finger& finger) {
+void Scroll::OnFingerDown(const Finger& finger) {
     animation.Stop();
     speed = 0;
     isDragged = true;
@@ -74,17 +74,17 @@ void Scroll::OnDown(const Finger& finger) {
     dragStart = finger.Position;
 }
 
-void Scroll::OnMove(const Finger& finger) {
+void Scroll::OnFingerMove(const Finger& finger) {
     if (!animation.IsDone()) return;
-    if (!isDragged) return OnDown(finger);
+    if (!isDragged) return OnFingerDown(finger);
     constexpr float overscrollResistance = 3;  // beyond the limits, the content moves more slowly than the finger
-    auto [min, max] = GetLimits();
-    float target = dragStartOffset - GetScrollAxis(finger.Position - dragStart);
+    auto [min, max] = GetOffsetRange();
+    float target = dragStartOffset - ProjectOntoScrollAxis(finger.Position - dragStart);
     float limitedTarget = std::clamp(target, min, max);
     SetOffset(limitedTarget + (target - limitedTarget) / overscrollResistance);
 }
 
-void Scroll::OnUp(const Finger&, bool) {
+void Scroll::OnFingerUp(const Finger&, bool) {
     bool wasDragged = std::exchange(isDragged, false);  // false if ScrollTo() was called during the touch
     if (!wasDragged) return;
     constexpr float slowFrame = .1f;  // seconds; on a slow device, a whole swipe can happen between two steps
@@ -95,9 +95,9 @@ void Scroll::OnUp(const Finger&, bool) {
 
 // Whether to take over a finger from a child. True if the finger moves along the scroll axis, or has touched a view
 // that is still moving.
-bool Scroll::TakesOver(const Finger& finger) {
+bool Scroll::ShouldTakeOverFinger(const Finger& finger) {
     Vec movement = finger.GetMovement();
-    float along = std::fabs(GetScrollAxis(movement)), across = std::fabs(Across ? movement.Y : movement.X);
+    float along = std::fabs(ProjectOntoScrollAxis(movement)), across = std::fabs(Across ? movement.Y : movement.X);
     return std::fabs(speed) > CatchSpeed || (along > DragThreshold && along > across);
 }
 
@@ -110,7 +110,7 @@ void Scroll::Update() {
     }
     if (!animation.IsDone()) return;
     if (std::fabs(speed) < StopSpeed) speed = 0;
-    auto [min, max] = GetLimits();
+    auto [min, max] = GetOffsetRange();
     float limitedOffset = std::clamp(offset, min, max);
     if (speed == 0 && std::fabs(offset - limitedOffset) < RestTolerance) return;
     // Slow down, and return to the limits if the view has moved beyond them.
@@ -127,52 +127,52 @@ void MagneticScroll::OnWake() {
     GetView().Align = Side::Center;  // keeps the current page in the center when the view gets wider
 }
 
-Object* MagneticScroll::GetRow() const {
+Object* MagneticScroll::GetPageContainer() const {
     for (auto& child : Owner().Children())
-        if (Box* box = child->Get<Box>(); box && box->Row) return child.get();
+        if (Box* box = child->GetComponent<Box>(); box && box->Row) return child.get();
     return &Owner();
 }
 
-int MagneticScroll::GetPageCount() { return int(GetRow()->Children().size()); }
+int MagneticScroll::GetPageCount() { return int(GetPageContainer()->Children().size()); }
 
-Scroll::Limits MagneticScroll::GetLimits() {
-    auto& pages = GetRow()->Children();
+Scroll::OffsetRange MagneticScroll::GetOffsetRange() {
+    auto& pages = GetPageContainer()->Children();
     if (pages.empty()) return {0, 0};
-    return {GetOffsetOf(*pages.front()), GetOffsetOf(*pages.back())};
+    return {GetOffsetToCenter(*pages.front()), GetOffsetToCenter(*pages.back())};
 }
 
 void MagneticScroll::Update() {
     int previousPageCount = std::exchange(pageCount, GetPageCount());
     if (pageCount != previousPageCount) ShowPage(page, 0);
     Scroll::Update();
-    if (Fades) FadePages();
+    if (Fades) UpdatePageOpacity();
 }
 
-void MagneticScroll::FadePages() {
+void MagneticScroll::UpdatePageOpacity() {
     // Distances from the center at which the fading starts and ends, as fractions of the distance between two pages.
     constexpr float fadeStart = .5f, fadeEnd = .95f;
-    auto& pages = GetRow()->Children();
+    auto& pages = GetPageContainer()->Children();
     if (pages.size() < 2) return;
-    float pageDistance = GetOffsetOf(*pages[1]) - GetOffsetOf(*pages[0]);
+    float pageDistance = GetOffsetToCenter(*pages[1]) - GetOffsetToCenter(*pages[0]);
     for (auto& page : pages) {
-        float distance = std::fabs(GetOffsetOf(*page) - GetOffset()) / pageDistance;
-        page->Get<Box>()->Alpha = std::clamp((fadeEnd - distance) / (fadeEnd - fadeStart), 0.f, 1.f);
+        float distance = std::fabs(GetOffsetToCenter(*page) - GetOffset()) / pageDistance;
+        page->GetComponent<Box>()->Alpha = std::clamp((fadeEnd - distance) / (fadeEnd - fadeStart), 0.f, 1.f);
     }
 }
 
-void MagneticScroll::ShowPage(int index, float duration) {
+void MagneticScroll::ShowPage(int pageIndex, float duration) {
     GetView().UpdateLayout();
-    auto& pages = GetRow()->Children();
+    auto& pages = GetPageContainer()->Children();
     if (pages.empty()) return;
-    page = std::clamp(index, 0, int(pages.size()) - 1);
-    ScrollTo(GetOffsetOf(*pages[page]), duration);
+    page = std::clamp(pageIndex, 0, int(pages.size()) - 1);
+    ScrollTo(GetOffsetToCenter(*pages[page]), duration);
 }
 
 // Shows the nearest page. A fast swipe turns the page even if it was short.
 void MagneticScroll::SnapAfterDrag() {
     int nearest = page, previousPage = page;
-    auto& pages = GetRow()->Children();
-    auto getDistance = [&](int index) { return std::fabs(GetOffsetOf(*pages[index]) - GetOffset()); };
+    auto& pages = GetPageContainer()->Children();
+    auto getDistance = [&](int index) { return std::fabs(GetOffsetToCenter(*pages[index]) - GetOffset()); };
     for (int i = 0; i < int(pages.size()); i++)
         if (getDistance(i) < getDistance(nearest)) nearest = i;
     if (nearest == page && std::fabs(speed) > SwipeSpeed) nearest += speed > 0 ? 1 : -1;

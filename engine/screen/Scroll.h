@@ -23,19 +23,19 @@ public:
     // Scrolls until the distance between the start of the view and the child is `margin` pixels, or as far as possible.
     void ScrollChildToStart(const Object& child, float margin = 0, float duration = .3f);
     // Returns the largest possible offset.
-    float GetMaxOffset() { return GetLimits().Max; }
+    float GetMaxOffset() { return GetOffsetRange().Max; }
 
-    void OnDown(const Finger&) override;
-    void OnMove(const Finger&) override;
-    void OnUp(const Finger&, bool isTap) override;
-    bool AcceptsTouchBeforeSeen() const override { return true; }
-    bool TakesOver(const Finger&) override;
+    void OnFingerDown(const Finger&) override;
+    void OnFingerMove(const Finger&) override;
+    void OnFingerUp(const Finger&, bool isTap) override;
+    bool AcceptsTouchImmediately() const override { return true; }
+    bool ShouldTakeOverFinger(const Finger&) override;
 
 protected:
-    struct Limits {
+    struct OffsetRange {
         float Min, Max;
     };
-    virtual Limits GetLimits();
+    virtual OffsetRange GetOffsetRange();
     // Called when the player releases the content. Subclasses can scroll to a final position.
     virtual void SnapAfterDrag() {}
 
@@ -44,14 +44,14 @@ protected:
     void OnDisable() override { isDragged = false; }
     void Update() override;
 
-    Box& GetView() const { return *Get<Box>(); }
+    Box& GetView() const { return *GetComponent<Box>(); }
     // Returns the offset at which the child is in the center of the view.
-    float GetOffsetOf(const Object& child);
+    float GetOffsetToCenter(const Object& child);
 
     float speed = 0;  // pixels per second
 
 private:
-    float GetScrollAxis(Vec vec) const { return Across ? vec.X : vec.Y; }
+    float ProjectOntoScrollAxis(Vec vec) const { return Across ? vec.X : vec.Y; }
 
     float offset = 0;
     float previousOffset = 0;  // offset in the previous step of a drag
@@ -71,20 +71,20 @@ public:
     bool Fades = false;  // fades out pages at the sides, so that a wide view shows only one page
     FIELDS_AFTER(Scroll, Turned, Fades)
 
-    int GetPage() const { return page; }
+    int GetPageIndex() const { return page; }
     int GetPageCount();
-    void ShowPage(int index, float duration = .3f);
+    void ShowPage(int pageIndex, float duration = .3f);
 
 protected:
     void OnWake() override;
     void OnEnable() override { ShowPage(page, 0); }
     void Update() override;
-    Limits GetLimits() override;
+    OffsetRange GetOffsetRange() override;
     void SnapAfterDrag() override;
 
 private:
-    Object* GetRow() const;
-    void FadePages();
+    Object* GetPageContainer() const;
+    void UpdatePageOpacity();
     int page = 0;
     int pageCount = 0;  // number of pages in the previous step
 };

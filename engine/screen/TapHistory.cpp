@@ -23,24 +23,24 @@ std::vector<TappedPosition>::iterator FindNear(Point position) {
 }
 }  // namespace
 
-void TapHistory::AddTap(Point position, double touchTime, bool hasPressed, bool hasPaid) {
-    if (!hasPressed) {
-        bool wasLongTouch = Time::RealNow() >= touchTime + Reaction::TapPause;
+void TapHistory::AddTap(Point position, double touchTime, bool hasClickedButton, bool hasMadePurchase) {
+    if (!hasClickedButton) {
+        bool wasLongTouch = Time::NowIncludingPauses() >= touchTime + Reaction::TapPause;
         if (wasLongTouch) return;
         for (TappedPosition& tapped : tappedPositions) tapped.Taps.AddTapElsewhere(touchTime);
     }
     auto tapped = FindNear(position);
     if (tapped == tappedPositions.end()) tapped = tappedPositions.insert(tapped, TappedPosition());
     tapped->Position = position;
-    tapped->Taps.AddTap(hasPressed, hasPaid);
+    tapped->Taps.AddTap(hasClickedButton, hasMadePurchase);
 }
 
-bool TapHistory::IsDeliberateTap(Point position, double visibleSince, bool isPaid) {
+bool TapHistory::IsDeliberateTap(Point position, double buttonVisibleSince, bool buttonHasPrice) {
     auto tapped = FindNear(position);
-    return tapped == tappedPositions.end() || tapped->Taps.IsDeliberateTap(visibleSince, isPaid);
+    return tapped == tappedPositions.end() || tapped->Taps.IsDeliberateTap(buttonVisibleSince, buttonHasPrice);
 }
 
-bool TapHistory::IsTappingNear(const Rect& area) {
+bool TapHistory::IsPlayerTappingNear(const Rect& area) {
     RemoveEndedSequences();
     Rect extendedArea = area.Inset(-MaxTapDistance);
     return std::ranges::any_of(tappedPositions, [&extendedArea](const TappedPosition& tapped) {

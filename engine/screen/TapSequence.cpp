@@ -3,25 +3,25 @@
 #include "engine/base/Time.h"
 #include "engine/screen/Reaction.h"
 
-void TapSequence::AddTap(bool hasPressed, bool hasTapPaid) {
-    double now = Time::RealNow();
+void TapSequence::AddTap(bool hasClickedButton, bool hasTapPaid) {
+    double now = Time::NowIncludingPauses();
     if (!IsOngoing()) *this = {};
-    if (hasPressed || count == 0) knownUntil = now;
+    if (hasClickedButton || count == 0) knownUntil = now;
     lastTap = now;
     count++;
     hasPaid |= hasTapPaid;
 }
 
 void TapSequence::AddTapElsewhere(double touchTime) {
-    if (touchTime < lastTap + Reaction::TapPause) lastTap = Time::RealNow();
+    if (touchTime < lastTap + Reaction::TapPause) lastTap = Time::NowIncludingPauses();
 }
 
-bool TapSequence::IsDeliberateTap(double visibleSince, bool isPaid) const {
-    if (!IsOngoing() || visibleSince <= knownUntil) return true;
+bool TapSequence::IsDeliberateTap(double buttonVisibleSince, bool buttonHasPrice) const {
+    if (!IsOngoing() || buttonVisibleSince <= knownUntil) return true;
     bool isTappingRapidly = count >= 2;
-    if (isTappingRapidly && (isPaid || hasPaid)) return false;
+    if (isTappingRapidly && (buttonHasPrice || hasPaid)) return false;
     double reactionTime = isTappingRapidly ? Reaction::RapidTapReactionTime : Reaction::TapReactionTime;
-    return Time::RealNow() >= visibleSince + reactionTime;
+    return Time::NowIncludingPauses() >= buttonVisibleSince + reactionTime;
 }
 
-bool TapSequence::IsOngoing() const { return count > 0 && Time::RealNow() < lastTap + Reaction::TapPause; }
+bool TapSequence::IsOngoing() const { return count > 0 && Time::NowIncludingPauses() < lastTap + Reaction::TapPause; }

@@ -14,14 +14,14 @@
 // RapidTapReactionTime.
 class TapSequence {
 public:
-    // Adds a finished tap. `hasPressed` is true if the tap has clicked a button, and `hasPaid` if this click had a
-    // price.
-    void AddTap(bool hasPressed, bool hasPaid);
+    // Adds a finished tap. `hasClickedButton` is true if the tap has clicked a button, and `hasMadePurchase` if this
+    // click had a price.
+    void AddTap(bool hasClickedButton, bool hasMadePurchase);
     // Extends the sequence if the player taps elsewhere without clicking a button. `touchTime` is the start time of
     // that tap.
     void AddTapElsewhere(double touchTime);
-    // Whether the next tap is a deliberate click on a button that has been visible since `visibleSince`.
-    bool IsDeliberateTap(double visibleSince, bool isPaid) const;
+    // Whether the next tap is a deliberate click on a button that has been visible since `buttonVisibleSince`.
+    bool IsDeliberateTap(double buttonVisibleSince, bool buttonHasPrice) const;
     // Whether the last tap was less than TapPause seconds ago.
     bool IsOngoing() const;
 

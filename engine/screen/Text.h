@@ -40,8 +40,8 @@ private:
         float Width = 0;   // width at which lines break; 0 = a single line
         bool IsTruncated = false;
     };
-    void UpdateBlock(TextBlock& block, float factor, float width, bool grey = false);
-    const Fit& FitToSize(Vec size);
+    void UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey = false);
+    const Fit& FitToSize(Vec availableSize);
     Rect GetTextArea(const Rect& area) const;
     ::Align GetAlignment() const;
 

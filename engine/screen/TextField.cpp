@@ -22,8 +22,8 @@ void TextField::SetValue(std::string text) {
     UpdateText();
 }
 
-void TextField::SetComposition(std::string text) {
-    composition = std::move(text);
+void TextField::SetComposition(std::string composingText) {
+    composition = std::move(composingText);
     UpdateText();
 }
 
@@ -34,28 +34,28 @@ void TextField::CommitComposition() {
 
 void TextField::TypeText(std::string_view text) {
     composition.clear();
-    for (auto glyph : Glyphs::Split(text)) {
+    for (auto glyph : Glyphs::SplitIntoGlyphs(text)) {
         bool isControlCharacter = uint8_t(glyph[0]) < ' ';
-        if (int(Glyphs::Split(value).size()) < Longest && !isControlCharacter) value += glyph;
+        if (int(Glyphs::SplitIntoGlyphs(value).size()) < Longest && !isControlCharacter) value += glyph;
     }
     UpdateText();
     Changed();
 }
 
 void TextField::EraseLastGlyph() {
-    auto glyphs = Glyphs::Split(value);
+    auto glyphs = Glyphs::SplitIntoGlyphs(value);
     if (glyphs.empty()) return;
     value.resize(value.size() - glyphs.back().size());
     UpdateText();
     Changed();
 }
 
-void TextField::OnUp(const Finger&, bool isTap) {
+void TextField::OnFingerUp(const Finger&, bool isTap) {
     if (isTap) focusedField = this;
 }
 
 void TextField::UpdateText() {
-    auto* text = Owner().FindInChildren<Text>();
+    auto* text = Owner().FindComponentInChildren<Text>();
     if (!text) return;
     text->Plain = true;
     text->SetText(Value());
@@ -63,10 +63,10 @@ void TextField::UpdateText() {
 
 // Draws a blinking cursor after the last letter.
 void TextField::Draw(const Rect&, bool) {
-    auto* text = Owner().FindInChildren<Text>();
-    bool isBlinkedOff = std::fmod(Time::RealNow(), 1) > .5;
+    auto* text = Owner().FindComponentInChildren<Text>();
+    bool isBlinkedOff = std::fmod(Time::NowIncludingPauses(), 1) > .5;
     if (GetFocused() != this || !text || isBlinkedOff) return;
     constexpr float distance = 4, width = 4;
-    float textEnd = text->Owner().Position.X + text->Get<Box>()->GetLayoutSize().X / 2;
+    float textEnd = text->Owner().Position.X + text->GetComponent<Box>()->GetLayoutSize().X / 2;
     Renderer::FillRect(Rect::FromCenter({textEnd + distance, 0}, {width, text->Px}), text->TextStyle::Color);
 }

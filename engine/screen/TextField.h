@@ -22,11 +22,11 @@ public:
     void TypeText(std::string_view text);
     void EraseLastGlyph();
     // Shows text that an input method is still composing. The next TypeText() replaces this text.
-    void SetComposition(std::string text);
+    void SetComposition(std::string composingText);
     // Accepts the text that an input method is composing.
     static void CommitComposition();
 
-    void OnUp(const Finger&, bool isTap) override;
+    void OnFingerUp(const Finger&, bool isTap) override;
     void Draw(const Rect& area, bool isGrey) override;
     bool IsDrawnInFront() const override { return true; }
 

@@ -13,20 +13,20 @@ struct Finger {
 class Touchable {
 public:
     virtual ~Touchable() = default;
-    virtual void OnDown(const Finger&) {}
-    virtual void OnMove(const Finger&) {}
+    virtual void OnFingerDown(const Finger&) {}
+    virtual void OnFingerMove(const Finger&) {}
     // `isTap` is true for a deliberate tap. It is false if the finger has moved away, another component has taken the
     // finger over, something has covered this component, or the tap came too early (see Input::IsTooEarlyToTap()).
-    virtual void OnUp(const Finger&, bool isTap) {}
+    virtual void OnFingerUp(const Finger&, bool isTap) {}
     // Called while the finger belongs to a child. Returns true to take the finger over, for example to scroll.
-    virtual bool TakesOver(const Finger&) { return false; }
+    virtual bool ShouldTakeOverFinger(const Finger&) { return false; }
     // Whether this component accepts touches as soon as it appears, before the player has had time to notice it. True
     // for joysticks and lists, because players steer and scroll without looking.
-    virtual bool AcceptsTouchBeforeSeen() const { return false; }
+    virtual bool AcceptsTouchImmediately() const { return false; }
     // Whether a finger has an effect while it does not move, for example on a joystick.
     virtual bool ReactsToHold() const { return false; }
     // Whether a click has a permanent effect, such as a purchase, the end of a battle or an answer.
-    virtual bool IsIrreversible() const { return false; }
+    virtual bool IsClickIrreversible() const { return false; }
     // Whether a click costs something. Rapid taps never click a button with a price that has just appeared.
-    virtual bool HasPrice() const { return IsIrreversible(); }
+    virtual bool HasPrice() const { return IsClickIrreversible(); }
 };

@@ -42,7 +42,7 @@ const Touchable* FindTarget(const Snapshot& snapshot, Point pixel) {
 bool WasVisibleAtSamePosition(const Snapshot& snapshot, const Box& box, const Touchable* target, Point localPoint) {
     auto record = std::ranges::find(snapshot.Boxes, &box, &BoxRecord::Source);
     if (record == snapshot.Boxes.end()) return false;
-    float movedDistance = Distance(record->RestPosition, VisibilityTracker::GetRestPosition(box.Owner()));
+    float movedDistance = Distance(record->RestPosition, VisibilityTracker::GetUnscaledScreenPosition(box.Owner()));
     if (movedDistance > VisibilityTracker::MoveTolerance) return false;
     return FindTarget(snapshot, record->ToScreen.Apply(localPoint)) == target;
 }
@@ -53,46 +53,49 @@ void UpdateAppearanceTimes(const Snapshot& snapshot) {
     auto previousTimes = std::exchange(appearanceTimes, {});
     for (const BoxRecord& box : snapshot.Boxes) {
         const Object& object = box.Source->Owner();
-        bool isIrreversibleButton = box.Target && box.Target->IsIrreversible() && object.Get<Touchable>() == box.Target;
+        bool isIrreversibleButton =
+            box.Target && box.Target->IsClickIrreversible() && object.GetComponent<Touchable>() == box.Target;
         if (!isIrreversibleButton || FindTarget(snapshot, box.ToScreen.Origin) != box.Target) continue;
         auto previous = previousTimes.find(&object);
-        appearanceTimes[&object] =
-            previous == previousTimes.end() ? snapshot.Time : std::max(previous->second, box.Source->GetShownTime());
+        appearanceTimes[&object] = previous == previousTimes.end()
+                                       ? snapshot.Time
+                                       : std::max(previous->second, box.Source->GetLastEnabledTime());
     }
 }
 }  // namespace
 
-Point VisibilityTracker::GetRestPosition(const Object& object) {
+Point VisibilityTracker::GetUnscaledScreenPosition(const Object& object) {
     Vec position;
     for (const Object* o = &object; o; o = o->Parent()) position += o->Position - Point();
     return Point() + position;
 }
 
-Hold VisibilityTracker::PauseTracking() { return isPaused.Acquire(); }
+Hold VisibilityTracker::PauseTracking() { return isPaused.SetTemporarily(); }
 
 void VisibilityTracker::Update() {
     if (isPaused || Time::StepCount() % StepsPerSnapshot != 0) return;
-    double oldestTime = Time::RealNow() - Reaction::GlanceTime;
+    double oldestTime = Time::NowIncludingPauses() - Reaction::GlanceTime;
     while (!snapshots.empty() && snapshots.front().Time < oldestTime) snapshots.pop_front();
-    Snapshot& snapshot = snapshots.emplace_back(Time::RealNow());
+    Snapshot& snapshot = snapshots.emplace_back(Time::NowIncludingPauses());
     for (auto& visible : Screens::GetVisibleBoxes()) {
-        if (!Screens::BlocksTouches(*visible.Source)) continue;
-        const Object& object = visible.Source->Owner();
-        snapshot.Boxes.push_back({visible.Source, Screens::FindTouchable(&object), visible.ToScreen, visible.ClipArea,
-                                  visible.Source->GetLayoutSize(), GetRestPosition(object)});
+        if (!Screens::BlocksTouches(*visible.SourceBox)) continue;
+        const Object& object = visible.SourceBox->Owner();
+        snapshot.Boxes.push_back({visible.SourceBox, Screens::FindTouchableInParents(&object), visible.ToScreen,
+                                  visible.ClipArea, visible.SourceBox->GetLayoutSize(),
+                                  GetUnscaledScreenPosition(object)});
     }
     UpdateAppearanceTimes(snapshot);
 }
 
-double VisibilityTracker::GetVisibleSince(const Object& object) {
-    auto found = appearanceTimes.find(&object);
-    return Reaction::GlanceTime + (found == appearanceTimes.end() ? Time::RealNow() : found->second);
+double VisibilityTracker::GetVisibleSince(const Object& button) {
+    auto found = appearanceTimes.find(&button);
+    return Reaction::GlanceTime + (found == appearanceTimes.end() ? Time::NowIncludingPauses() : found->second);
 }
 
 bool VisibilityTracker::WasSeenLongEnough(Box& box, Point position) {
     auto visible = Screens::FindVisibleBox(box.Owner());
-    if (!visible || Time::RealNow() < box.GetShownTime() + Reaction::GlanceTime) return false;
-    const Touchable* target = Screens::FindTouchable(&box.Owner());
+    if (!visible || Time::NowIncludingPauses() < box.GetLastEnabledTime() + Reaction::GlanceTime) return false;
+    const Touchable* target = Screens::FindTouchableInParents(&box.Owner());
     Point localPoint = visible->ToScreen.ApplyInverse(position);
     // The layout may have moved the box under the finger. So it is sufficient if a touch at `position` had the same
     // target.

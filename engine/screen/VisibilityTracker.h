@@ -20,7 +20,7 @@ Hold PauseTracking();
 bool WasSeenLongEnough(Box& box, Point position);
 // Returns the real time at which the player should have noticed this irreversible button. It does not change when the
 // button moves.
-double GetVisibleSince(const Object& object);
+double GetVisibleSince(const Object& button);
 // Returns the position on the screen without the effects of scaling, because animations change the scale.
-Point GetRestPosition(const Object& object);
+Point GetUnscaledScreenPosition(const Object& object);
 }  // namespace VisibilityTracker

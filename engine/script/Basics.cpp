@@ -8,7 +8,7 @@
 namespace {
 // Reads and evaluates a condition. The word `no` before it inverts the result.
 ScriptResult Evaluate(ScriptWords& words) {
-    bool isInverted = words.SkipWord("no");
+    bool isInverted = words.TrySkipWord("no");
     ScriptResult result = Script::ReadCondition(words).Evaluate(words);
     result.IsTrue = result.IsTrue != isInverted;
     return result;
@@ -33,7 +33,7 @@ void Until(ScriptWords& words) {
     constexpr double defaultTimeout = 10;
     const ScriptWords condition = words;
     ScriptResult result = EvaluateWithoutTemporaryErrors(words);
-    double timeout = words.HasMore() ? words.ReadNumber() : defaultTimeout;
+    double timeout = words.HasMoreWords() ? words.ReadNumber() : defaultTimeout;
     auto evaluateAgain = [&] {
         ScriptWords copy = condition;
         return EvaluateWithoutTemporaryErrors(copy);
@@ -45,7 +45,7 @@ const ScriptCommand until("until CONDITION [SECONDS]",
                           "waits until the condition is true; fails after 10 s, or the given time", Until);
 
 const ScriptCommand run(
-    "run SECONDS", "lets simulated time pass", [](ScriptWords& words) { Script::RunFor(words.ReadNumber()); },
+    "run SECONDS", "lets simulated time pass", [](ScriptWords& words) { Script::SimulateGame(words.ReadNumber()); },
     ScriptCommand::Always);
 
 // Parses a duration such as "25h" or "-3m" and returns seconds.
@@ -62,10 +62,10 @@ double ParseDuration(std::string text) {
 void SetClock(ScriptWords& words) {
     std::string text = words.ReadText();
     DateTime time;
-    if (!FromText(text, time)) return Clock::AdvanceSimulation(ParseDuration(text));
+    if (!FromText(text, time)) return Clock::AdvanceSimulatedClocks(ParseDuration(text));
     double difference = (time - Clock::GetDeviceTime()).TotalSeconds();
-    if (difference < 0) Clock::StartSimulation(time);
-    else Clock::AdvanceSimulation(difference);
+    if (difference < 0) Clock::StartSimulatedClocks(time);
+    else Clock::AdvanceSimulatedClocks(difference);
 }
 const ScriptCommand clock_("clock TIME|+DURATION",
                            "sets the time of the simulated world, or lets it pass: clock 2026-03-01T08:00Z, clock +25h",
@@ -86,9 +86,9 @@ const ScriptCommand reboot(
 const ScriptCommand loadScene("scene NAME", "opens a scene", [](ScriptWords& words) {
     std::string name = words.ReadText();
     if (!Scenes::Load(name)) throw ScriptError{"there is no scene " + name};
-    Script::RunFor(Time::Step);
+    Script::SimulateGame(Time::Step);
 });
 const ScriptCondition scene("scene NAME", "this scene is open",
-                            [](ScriptWords& words) { return words.ReadComparison()(Scenes::GetCurrent()); });
+                            [](ScriptWords& words) { return words.ReadComparison()(Scenes::GetCurrentSceneName()); });
 
 }  // namespace

@@ -10,7 +10,7 @@ EventBase& GetEvent(const std::string& name) {
 }
 const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords& words) {
     EventBase& event = GetEvent(words.ReadText());
-    std::string value = words.HasMore() ? words.ReadText() : "";
+    std::string value = words.HasMoreWords() ? words.ReadText() : "";
     if (!event.PostFromText(value)) throw ScriptError{event.Name + " does not accept the value \"" + value + "\""};
 });
 
@@ -20,8 +20,8 @@ std::map<const EventBase*, long> reportedPosts;
 const ScriptCondition event("event NAME", "the event was posted since it was last asked for, or since `start`",
                             [](ScriptWords& words) {
                                 const EventBase& event = GetEvent(words.ReadText());
-                                bool wasPosted = event.Posts > reportedPosts[&event];
-                                if (wasPosted) reportedPosts[&event] = event.Posts;
+                                bool wasPosted = event.PostCount > reportedPosts[&event];
+                                if (wasPosted) reportedPosts[&event] = event.PostCount;
                                 return ScriptResult{wasPosted, "no " + event.Name};
                             });
 
@@ -29,7 +29,7 @@ const ScriptCondition events("events NAME = NUMBER", "how often the event was po
                              [](ScriptWords& words) {
                                  const EventBase& event = GetEvent(words.ReadText());
                                  auto compare = words.ReadComparison();
-                                 return compare(double(event.Posts));
+                                 return compare(double(event.PostCount));
                              });
 
 // The posts of an event during one step or several consecutive steps.
@@ -52,7 +52,7 @@ void PrintHistory(ScriptWords&) {
 const ScriptCommand dump("dump events", "prints when each event was posted", PrintHistory);
 }  // namespace
 
-void Script::RecordEvents() {
+void Script::RecordPostedEvents() {
     constexpr size_t none = SIZE_MAX;
     struct RecordedEvent {
         long Posts = 0;
@@ -61,10 +61,10 @@ void Script::RecordEvents() {
     static std::map<const EventBase*, RecordedEvent> recordedEvents;
     long step = Time::StepCount();
     for (const EventBase* event : EventBase::GetAll()) {
-        if (event->Posts == 0) continue;
+        if (event->PostCount == 0) continue;
         RecordedEvent& recorded = recordedEvents[event];
-        long newPosts = event->Posts - recorded.Posts;
-        recorded.Posts = event->Posts;
+        long newPosts = event->PostCount - recorded.Posts;
+        recorded.Posts = event->PostCount;
         if (newPosts == 0) continue;
         bool continuesSeries = recorded.LastSeries != none && history[recorded.LastSeries].LastStep >= step - 1;
         if (!continuesSeries) {

@@ -17,7 +17,7 @@
 namespace {
 // Returns the text as the player reads it, without color tags.
 std::string GetReadableText(Text& text) {
-    return text.Plain ? text.GetShownText() : Script::WithoutTags(text.GetShownText());
+    return text.Plain ? text.GetShownText() : Script::RemoveTags(text.GetShownText());
 }
 
 std::string Quote(const std::vector<std::string>& texts) {
@@ -36,8 +36,8 @@ void RequireKnownName(const std::string& name) {
 // Whether any of the objects, or a child of them, is visible.
 bool IsAnyVisible(const std::vector<Object*>& objects, const std::vector<VisibleBox>& visibleBoxes) {
     return std::ranges::any_of(visibleBoxes, [&](const VisibleBox& box) {
-        bool hasContent = std::ranges::any_of(box.Source->GetVisuals(), &Visual::IsActive);
-        auto containsBox = [&](Object* object) { return IsInSubtree(&box.Source->Owner(), *object); };
+        bool hasContent = std::ranges::any_of(box.SourceBox->GetVisuals(), &Visual::IsActive);
+        auto containsBox = [&](Object* object) { return IsInSubtree(&box.SourceBox->Owner(), *object); };
         return !box.ClipArea.IsEmpty() && hasContent && std::ranges::any_of(objects, containsBox);
     });
 }
@@ -45,7 +45,8 @@ bool IsAnyVisible(const std::vector<Object*>& objects, const std::vector<Visible
 // Whether the object is a child of a screen, or was opened on one of the screen's layers.
 bool IsPanel(const Object& object) {
     const Object* parent = object.Parent();
-    return parent->Get<Screen>() || (object.Source && parent->Parent() && parent->Parent()->Get<Screen>());
+    return parent->GetComponent<Screen>() ||
+           (object.SourceTemplate && parent->Parent() && parent->Parent()->GetComponent<Screen>());
 }
 
 const ScriptCondition panel("panel NAME", "the panel or control is at least partly visible", [](ScriptWords& words) {
@@ -56,7 +57,7 @@ const ScriptCondition panel("panel NAME", "the panel or control is at least part
     if (IsAnyVisible(Script::FindObjects(name), visibleBoxes)) return ScriptResult{true, name};
     std::string otherPanels;
     for (auto& box : visibleBoxes) {
-        Object& object = box.Source->Owner();
+        Object& object = box.SourceBox->Owner();
         if (IsPanel(object) && IsAnyVisible({&object}, visibleBoxes)) otherPanels += " " + object.Name;
     }
     return ScriptResult{false, "only" + otherPanels};
@@ -72,7 +73,7 @@ const ScriptCondition hidden("hidden NAME", "the object exists, but is not visib
 
 const ScriptCondition disabled("disabled NAME", "the button is visible, but cannot be pressed", [](ScriptWords& words) {
     std::string name = words.ReadText();
-    auto* button = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Button>();
+    auto* button = Script::GetUniqueVisibleBox(name).SourceBox->Owner().FindComponentInChildren<Button>();
     if (!button) throw ScriptError{name + " is not a button"};
     bool isEnabled = button->Interactable && button->IsEnabled();
     return ScriptResult{!isEnabled, isEnabled ? "an enabled button" : "a disabled button"};
@@ -82,7 +83,8 @@ const ScriptCondition text("text NAME \"TEXT\"", "the control shows this text, o
                            [](ScriptWords& words) {
                                std::string name = words.ReadText();
                                auto compare = words.ReadComparison();
-                               Text* text = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Text>();
+                               Text* text =
+                                   Script::GetUniqueVisibleBox(name).SourceBox->Owner().FindComponentInChildren<Text>();
                                if (!text) throw ScriptError{name + " has no text"};
                                ScriptResult result = compare(GetReadableText(*text));
                                return ScriptResult{result.IsTrue, Quote({result.Actual})};
@@ -91,9 +93,10 @@ const ScriptCondition text("text NAME \"TEXT\"", "the control shows this text, o
 ScriptResult CompareTexts(ScriptWords& words) {
     std::vector<std::string> expected, found;
     std::string name = words.ReadText();
-    while (words.IsQuoted()) expected.push_back(words.ReadShownText());
+    while (words.IsNextWordQuoted()) expected.push_back(words.ReadTranslatedText());
     for (auto& box : Script::FindVisibleBoxes(name))
-        if (Text* text = box.Source->Owner().FindInChildren<Text>()) found.push_back(GetReadableText(*text));
+        if (Text* text = box.SourceBox->Owner().FindComponentInChildren<Text>())
+            found.push_back(GetReadableText(*text));
     return {expected == found, Quote(found)};
 }
 const ScriptCondition texts("texts NAME \"TEXT\" ...",
@@ -101,8 +104,8 @@ const ScriptCondition texts("texts NAME \"TEXT\" ...",
 
 void ResizeScreen(int width, int height) {
     Renderer::SetOffscreenSize(width, height);
-    Screens::GetVisibleBoxes();  // updates the layout
-    Script::RunFor(Time::Step);  // lets components such as lists react to the new layout
+    Screens::GetVisibleBoxes();        // updates the layout
+    Script::SimulateGame(Time::Step);  // lets components such as lists react to the new layout
 }
 
 // Calls `callback` for each language on typical screens of phones, tablets and computers. `variant` is the language
@@ -110,14 +113,14 @@ void ResizeScreen(int width, int height) {
 void ForEachLanguageAndScreen(const std::function<void(const std::string& variant)>& callback) {
     constexpr std::pair<int, int> screenSizes[] = {{1080, 1920}, {1080, 2400}, {1440, 1920}, {1366, 768}};
     std::string previousLanguage = Language::GetCurrent();
-    Vec previousSize = Renderer::GetPixelSize();
+    Vec previousSize = Renderer::GetFramebufferSize();
     for (const std::string& language : Translations::GetLanguageCodes())
         for (auto [width, height] : screenSizes) {
-            Language::Set(language);
+            Language::SetCurrent(language);
             ResizeScreen(width, height);
             callback(language + "-" + std::to_string(width) + "x" + std::to_string(height));
         }
-    Language::Set(previousLanguage);
+    Language::SetCurrent(previousLanguage);
     ResizeScreen(int(previousSize.X), int(previousSize.Y));
 }
 
@@ -127,7 +130,7 @@ bool IsLayer(Box& box) { return box.GetLayoutSize().X >= Screen::Size().X; }
 const Object* FindLayer(const Object& object) {
     const Object* parent = object.Parent();
     if (!parent) return nullptr;
-    Box* box = parent->Get<Box>();
+    Box* box = parent->GetComponent<Box>();
     return box && IsLayer(*box) ? parent : FindLayer(*parent);
 }
 
@@ -138,9 +141,10 @@ Button* FindCoveringButton(const Object& button, const Rect& visibleArea) {
     Button* covering = nullptr;
     for (float x : fractions)
         for (float y : fractions) {
-            Box* box = Screens::FindBoxAt({visibleArea.X + visibleArea.W * x, visibleArea.Y + visibleArea.H * y});
-            Button* hit = box ? box->Owner().FindInParents<Button>() : nullptr;
-            if (!hit || IsLayer(*hit->Get<Box>())) continue;
+            Box* box =
+                Screens::FindTopmostBoxAt({visibleArea.X + visibleArea.W * x, visibleArea.Y + visibleArea.H * y});
+            Button* hit = box ? box->Owner().FindComponentInParents<Button>() : nullptr;
+            if (!hit || IsLayer(*hit->GetComponent<Box>())) continue;
             bool isSame = IsInSubtree(&hit->Owner(), button) || IsInSubtree(&button, hit->Owner());
             if (isSame) isReachable = true;
             else covering = hit;
@@ -153,17 +157,17 @@ Button* FindCoveringButton(const Object& button, const Rect& visibleArea) {
 // Returns a description of the box's layout error, or an empty text if there is none.
 std::string FindLayoutError(const VisibleBox& box) {
     constexpr float tolerance = 1;
-    Object& object = box.Source->Owner();
-    Text* text = object.Get<Text>();
+    Object& object = box.SourceBox->Owner();
+    Text* text = object.GetComponent<Text>();
     if (text && !text->GetShownText().empty() && text->IsTruncated())
         return "is truncated: " + Quote({GetReadableText(*text)});
     Rect bounds = box.GetScreenBounds(), visibleArea = bounds.Intersection(box.ClipArea);
-    if ((!text && !object.Get<Button>()) || visibleArea.IsEmpty() || IsLayer(*box.Source)) return "";
+    if ((!text && !object.GetComponent<Button>()) || visibleArea.IsEmpty() || IsLayer(*box.SourceBox)) return "";
     Rect screen = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Inset(-tolerance);
     bool isClipped = visibleArea != bounds;  // scrolled partly out of view
     if (!isClipped && screen.Intersection(bounds) != bounds) return "is partly outside of the screen";
-    Button* covering = object.Get<Button>() ? FindCoveringButton(object, visibleArea) : nullptr;
-    return covering ? "is covered by " + Script::GetPath(covering->Owner()) : "";
+    Button* covering = object.GetComponent<Button>() ? FindCoveringButton(object, visibleArea) : nullptr;
+    return covering ? "is covered by " + Script::GetObjectPath(covering->Owner()) : "";
 }
 
 ScriptResult CheckLayout(ScriptWords& words) {
@@ -171,9 +175,9 @@ ScriptResult CheckLayout(ScriptWords& words) {
     auto addErrors = [&](const std::string& prefix) {
         for (auto& box : Screens::GetVisibleBoxes())
             if (std::string error = FindLayoutError(box); !error.empty())
-                errors += "\n  " + prefix + Script::GetPath(box.Source->Owner()) + " " + error;
+                errors += "\n  " + prefix + Script::GetObjectPath(box.SourceBox->Owner()) + " " + error;
     };
-    if (words.SkipWord("everywhere"))
+    if (words.TrySkipWord("everywhere"))
         ForEachLanguageAndScreen([&](const std::string& variant) { addErrors(variant + " "); });
     else addErrors("");
     return {errors.empty(), errors.empty() ? "no layout errors" : errors};
@@ -191,7 +195,7 @@ void SaveScreenshots(ScriptWords& words) {
     auto save = [](const std::filesystem::path& file) {
         if (!Script::SkipsScreenshots && !App::DrawFrame(file)) throw ScriptError{"cannot write " + file.string()};
     };
-    if (!words.SkipWord("everywhere")) return save(path);
+    if (!words.TrySkipWord("everywhere")) return save(path);
     ForEachLanguageAndScreen([&](const std::string& variant) {
         save(path.parent_path() / (path.stem().string() + "-" + variant + path.extension().string()));
     });
@@ -202,11 +206,12 @@ const ScriptCommand shot("shot FILE.png [everywhere]",
 
 void PrintVisibleBoxes(ScriptWords&) {
     for (auto& box : Screens::GetVisibleBoxes()) {
-        Object& object = box.Source->Owner();
+        Object& object = box.SourceBox->Owner();
         Rect area = box.GetScreenBounds();
-        Text* text = object.Get<Text>();
-        std::printf("%s  %.0f,%.0f %.0fx%.0f%s%s\n", Script::GetPath(object).c_str(), area.X, area.Y, area.W, area.H,
-                    object.Get<Button>() ? " button " : " ", text ? Quote({GetReadableText(*text)}).c_str() : "");
+        Text* text = object.GetComponent<Text>();
+        std::printf("%s  %.0f,%.0f %.0fx%.0f%s%s\n", Script::GetObjectPath(object).c_str(), area.X, area.Y, area.W,
+                    area.H, object.GetComponent<Button>() ? " button " : " ",
+                    text ? Quote({GetReadableText(*text)}).c_str() : "");
     }
 }
 const ScriptCommand dump("dump ui", "prints all visible controls, from back to front", PrintVisibleBoxes);
@@ -220,11 +225,11 @@ void SetScreenSize(ScriptWords& words) {
     Renderer::SetOffscreenSize(width, height);
 }
 const ScriptCommand screen("screen WIDTHxHEIGHT", "sets the screen size in pixels", SetScreenSize,
-                           ScriptCommand::Lasting);
+                           ScriptCommand::RepeatedAfterRestart);
 
 void SetLanguage(ScriptWords& words) {
     std::string code = words.ReadText();
-    if (!Language::Set(code)) throw ScriptError{"there are no texts for the language " + code};
+    if (!Language::SetCurrent(code)) throw ScriptError{"there are no texts for the language " + code};
 }
-const ScriptCommand language("language en|vi", "sets the language", SetLanguage, ScriptCommand::Lasting);
+const ScriptCommand language("language en|vi", "sets the language", SetLanguage, ScriptCommand::RepeatedAfterRestart);
 }  // namespace

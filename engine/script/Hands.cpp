@@ -21,11 +21,11 @@ constexpr double TapDuration = .05;
 // is in a list, also scrolls to it, so that the next call can succeed.
 std::optional<VisibleBox> FindPressable(const std::string& name, std::string& reason) {
     try {
-        VisibleBox target = Script::AimAtVisiblePart(Script::GetOnlyVisibleBox(name));
-        reason = Script::GetReasonNotPressable(target);
+        VisibleBox target = Script::ChooseTapPosition(Script::GetUniqueVisibleBox(name));
+        reason = Script::GetPressError(target);
         if (reason.empty()) return target;
-        if (auto* list = target.Source->Owner().FindInParents<Scroll>())
-            list->ScrollIntoView(target.Source->Owner(), .1f);
+        if (auto* list = target.SourceBox->Owner().FindComponentInParents<Scroll>())
+            list->ScrollIntoView(target.SourceBox->Owner(), .1f);
     } catch (const ScriptError& error) {
         reason = error.Message;
     }
@@ -57,9 +57,9 @@ Point WaitForPressable(const std::string& name) {
 
 void Tap(ScriptWords& words) {
     std::string name = words.ReadText();
-    bool isAtOnce = Script::ReadAtOnce(words);
-    Point position =
-        isAtOnce ? Script::AimAtVisiblePart(Script::GetOnlyVisibleBox(name)).ToScreen.Origin : WaitForPressable(name);
+    bool isAtOnce = Script::SkipAtOnceOption(words);
+    Point position = isAtOnce ? Script::ChooseTapPosition(Script::GetUniqueVisibleBox(name)).ToScreen.Origin
+                              : WaitForPressable(name);
     Script::Swipe(position, {}, TapDuration);
 }
 const ScriptCommand tap(
@@ -68,7 +68,7 @@ const ScriptCommand tap(
 
 void Hammer(ScriptWords& words) {
     std::vector<Point> positions{WaitForPressable(words.ReadText())};
-    if (words.SkipWord("and")) positions.push_back(WaitForPressable(words.ReadText()));
+    if (words.TrySkipWord("and")) positions.push_back(WaitForPressable(words.ReadText()));
     double duration = words.ReadNumber();
     Script::TapRepeatedly(positions, duration, words.ReadNumber());
 }
@@ -77,9 +77,9 @@ const ScriptCommand hammer("hammer NAME [and NAME] SECONDS INTERVAL",
 
 const ScriptCommand press("press NAME", "touches a control with a second finger until `let go`",
                           [](ScriptWords& words) {
-                              Input::FingerDown(HoldFinger, WaitForPressable(words.ReadText()));
+                              Input::HandleFingerDown(HoldFinger, WaitForPressable(words.ReadText()));
                           });
-const ScriptCommand letGo("let go", "lifts the second finger", [](ScriptWords&) { Input::FingerUp(HoldFinger); });
+const ScriptCommand letGo("let go", "lifts the second finger", [](ScriptWords&) { Input::HandleFingerUp(HoldFinger); });
 
 // Returns the center of the visible part of a box.
 Point GetVisibleCenter(const VisibleBox& box) { return box.GetScreenBounds().Intersection(box.ClipArea).Center(); }
@@ -88,7 +88,7 @@ void Swipe(ScriptWords& words) {
     static const std::map<std::string, Vec> directions = {
         {"up", {0, -1}}, {"down", {0, 1}}, {"left", {-1, 0}}, {"right", {1, 0}}};
     constexpr double duration = .3;
-    VisibleBox box = Script::GetOnlyVisibleBox(words.ReadText());
+    VisibleBox box = Script::GetUniqueVisibleBox(words.ReadText());
     std::string direction = words.ReadText();
     if (!directions.contains(direction)) throw ScriptError{"expected up, down, left or right, found " + direction};
     Script::Swipe(GetVisibleCenter(box), directions.at(direction) * float(words.ReadNumber()), duration);
@@ -96,7 +96,7 @@ void Swipe(ScriptWords& words) {
 const ScriptCommand swipe("swipe NAME up|down|left|right PIXELS", "swipes from the middle of a control", Swipe);
 
 void TurnWheel(ScriptWords& words) {
-    VisibleBox box = Script::GetOnlyVisibleBox(words.ReadText());
+    VisibleBox box = Script::GetUniqueVisibleBox(words.ReadText());
     MouseWheel::ScrollAt(GetVisibleCenter(box), float(words.ReadNumber()));
 }
 const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse wheel over a control: positive numbers scroll down",
@@ -105,7 +105,7 @@ const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse wheel over a co
 ScriptResult CompareScrollOffset(ScriptWords& words) {
     std::string name = words.ReadText();
     auto compare = words.ReadComparison();
-    auto* view = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Scroll>();
+    auto* view = Script::GetUniqueVisibleBox(name).SourceBox->Owner().FindComponentInChildren<Scroll>();
     if (!view) throw ScriptError{name + " cannot be scrolled"};
     return compare(double(view->GetOffset()));
 }
@@ -116,57 +116,57 @@ const ScriptCommand type("type TEXT", "types into the input field that was tappe
                          [](ScriptWords& words) { Input::TypeText(words.ReadText()); });
 
 const ScriptCommand enter("enter", "presses the Enter key", [](ScriptWords&) {
-    Input::KeyDown(Key::Enter);
-    Input::KeyUp(Key::Enter);
+    Input::HandleKeyDown(Key::Enter);
+    Input::HandleKeyUp(Key::Enter);
 });
 
 const ScriptCommand stick("stick X Y", "steers the hero until `stick 0 0`; -1 to 1, positive numbers are right and up",
                           [](ScriptWords& words) {
                               float x = float(words.ReadNumber()), y = float(words.ReadNumber());
-                              if (!Script::Steer({x, y})) throw ScriptError{"there is no joystick"};
+                              if (!Script::MoveJoystick({x, y})) throw ScriptError{"there is no joystick"};
                           });
 }  // namespace
 
-std::string Script::GetReasonNotPressable(const VisibleBox& target) {
-    Object& object = target.Source->Owner();
-    Point position = target.ToScreen.Origin;
+std::string Script::GetPressError(const VisibleBox& box) {
+    Object& object = box.SourceBox->Owner();
+    Point position = box.ToScreen.Origin;
     Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
-    if (!target.ClipArea.Contains(position) || !screen.Contains(position)) return "it is outside of the screen";
-    Box* hit = Screens::FindBoxAt(position);
-    if (!hit) return GetReasonNotTouchable(position);
+    if (!box.ClipArea.Contains(position) || !screen.Contains(position)) return "it is outside of the screen";
+    Box* hit = Screens::FindTopmostBoxAt(position);
+    if (!hit) return GetTapError(position);
     bool isSame = IsInSubtree(&hit->Owner(), object) || IsInSubtree(&object, hit->Owner());
-    if (!isSame) return "it is covered by " + Script::GetPath(hit->Owner());
-    auto* button = hit->Owner().FindInParents<Button>();
+    if (!isSame) return "it is covered by " + Script::GetObjectPath(hit->Owner());
+    auto* button = hit->Owner().FindComponentInParents<Button>();
     if (button && !(button->Interactable && button->IsActive())) return "it is disabled";
-    return GetReasonNotTouchable(position);
+    return GetTapError(position);
 }
 
-std::string Script::GetReasonNotTouchable(Point position) {
-    Box* hit = Screens::FindBoxAt(position);
+std::string Script::GetTapError(Point position) {
+    Box* hit = Screens::FindTopmostBoxAt(position);
     if (!hit) return "nothing reacts to a touch there";
-    bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchable(&hit->Owner());
+    bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchableInParents(&hit->Owner());
     if (!wasSeen) return "the player cannot have seen it yet";
     return Input::IsTooEarlyToTap(position) ? "it has just appeared, and ignores the next taps" : "";
 }
 
-VisibleBox Script::AimAtVisiblePart(VisibleBox target) {
+VisibleBox Script::ChooseTapPosition(VisibleBox target) {
     constexpr float cornerDistance = 10;
     Rect bounds = target.GetScreenBounds();
     bool isFullScreen = bounds.W >= Screen::Size().X && bounds.H >= Screen::Size().Y;
-    if (isFullScreen && !GetReasonNotPressable(target).empty())
+    if (isFullScreen && !GetPressError(target).empty())
         target.ToScreen.Origin = {cornerDistance, Screen::Size().Y - cornerDistance};
     return target;
 }
 
 void Script::Swipe(Point start, Vec movement, double duration) {
-    Input::FingerDown(TapFinger, start);
+    Input::HandleFingerDown(TapFinger, start);
     int steps = std::max(1, int(duration * Time::StepsPerSecond));
     for (int i = 1; i <= steps; i++) {
-        Script::RunFor(Time::Step);
-        if (movement != Vec{}) Input::FingerMove(TapFinger, start + movement * (float(i) / float(steps)));
+        Script::SimulateGame(Time::Step);
+        if (movement != Vec{}) Input::HandleFingerMove(TapFinger, start + movement * (float(i) / float(steps)));
     }
-    Input::FingerUp(TapFinger);
-    Script::RunFor(Time::Step);
+    Input::HandleFingerUp(TapFinger);
+    Script::SimulateGame(Time::Step);
 }
 
 void Script::TapRepeatedly(const std::vector<Point>& positions, double duration, double interval) {
@@ -174,36 +174,36 @@ void Script::TapRepeatedly(const std::vector<Point>& positions, double duration,
     for (double elapsed = 0; elapsed < duration; elapsed += interval) {
         Swipe(positions[tapCount % positions.size()], {}, TapDuration);
         tapCount++;
-        RunFor(interval - TapDuration - Time::Step);
+        SimulateGame(interval - TapDuration - Time::Step);
     }
 }
 
-bool Script::ReadAtOnce(ScriptWords& words) { return words.SkipWord("at") && words.SkipWord("once"); }
+bool Script::SkipAtOnceOption(ScriptWords& words) { return words.TrySkipWord("at") && words.TrySkipWord("once"); }
 
-void Script::PressBack() {
-    Input::KeyDown(Key::Escape);
-    Script::RunFor(Time::Step);
-    Input::KeyUp(Key::Escape);
+void Script::PressBackKey() {
+    Input::HandleKeyDown(Key::Escape);
+    Script::SimulateGame(Time::Step);
+    Input::HandleKeyUp(Key::Escape);
 }
 
-bool Script::Steer(Vec direction) {
+bool Script::MoveJoystick(Vec direction) {
     static Ref<Joystick> joystick;  // cached, because a search among hundreds of enemies is slow
     if (!joystick) joystick = World::Find<Joystick>();
     bool isReleased = direction == Vec{};
-    if (isReleased) Input::FingerUp(JoystickFinger);  // also releases the finger if the joystick is hidden
+    if (isReleased) Input::HandleFingerUp(JoystickFinger);  // also releases the finger if the joystick is hidden
     if (!joystick || !joystick->IsActive()) return false;
     if (isReleased) return true;
     Point center{Screen::Size().X * .5f, Screen::Size().Y * .8f};
-    if (!joystick->IsHeld()) Input::FingerDown(JoystickFinger, center);
-    Input::FingerMove(JoystickFinger, center + Vec{direction.X, -direction.Y} * joystick->Radius);
+    if (!joystick->IsHeld()) Input::HandleFingerDown(JoystickFinger, center);
+    Input::HandleFingerMove(JoystickFinger, center + Vec{direction.X, -direction.Y} * joystick->Radius);
     return true;
 }
 
-bool Script::Press(const std::string& name) {
+bool Script::PressObject(const std::string& objectName) {
     std::string reason;
-    auto target = FindPressable(name, reason);
+    auto target = FindPressable(objectName, reason);
     if (!target) return false;
-    Input::FingerDown(TapFinger, target->ToScreen.Origin);
-    Input::FingerUp(TapFinger);
+    Input::HandleFingerDown(TapFinger, target->ToScreen.Origin);
+    Input::HandleFingerUp(TapFinger);
     return true;
 }

@@ -25,11 +25,11 @@ struct Target {
 std::vector<Target> FindTargets() {
     std::vector<Target> targets;
     for (auto& box : Screens::GetVisibleBoxes()) {
-        Object& object = box.Source->Owner();
-        if (!object.Get<Button>()) continue;
-        VisibleBox aimed = Script::AimAtVisiblePart(box);
-        if (Script::GetReasonNotPressable(aimed).empty())
-            targets.push_back({Script::GetPath(object), aimed.ToScreen.Origin});
+        Object& object = box.SourceBox->Owner();
+        if (!object.GetComponent<Button>()) continue;
+        VisibleBox aimed = Script::ChooseTapPosition(box);
+        if (Script::GetPressError(aimed).empty())
+            targets.push_back({Script::GetObjectPath(object), aimed.ToScreen.Origin});
     }
     return targets;
 }
@@ -42,8 +42,8 @@ std::string JoinPaths(const std::vector<Target>& targets) {
 
 // Returns the name of the panel that has this box as its content, or an empty text.
 std::string GetPanelName(const VisibleBox& box) {
-    const Object& object = box.Source->Owner();
-    bool isPanelContent = object.Name == "content" && box.Source->GetLayoutSize().X >= Screen::Size().X;
+    const Object& object = box.SourceBox->Owner();
+    bool isPanelContent = object.Name == "content" && box.SourceBox->GetLayoutSize().X >= Screen::Size().X;
     return isPanelContent ? object.Parent()->Name : "";
 }
 
@@ -61,8 +61,8 @@ public:
         WaitForTargets();
         (this->*ChooseMove())();
         constexpr double shortWait = .2, longWait = 1.5;
-        bool waitsLong = random.NextBelow(4) == 0;
-        Script::RunFor(random.NextFraction() * (waitsLong ? longWait : shortWait));
+        bool waitsLong = random.NextIntBelow(4) == 0;
+        Script::SimulateGame(random.NextFraction() * (waitsLong ? longWait : shortWait));
         CheckScreen();
     }
 
@@ -72,8 +72,8 @@ private:
         static constexpr std::pair<uint32_t, MoveFunction> percentages[] = {
             {62, &Monkey::Tap},  {10, &Monkey::TapTwice}, {6, &Monkey::TapAnywhere},
             {12, &Monkey::Drag}, {8, &Monkey::GoBack},    {2, &Monkey::SwitchToBackground}};
-        if (targets.size() <= FewTargets && random.NextBelow(3) == 0) return &Monkey::Watch;
-        uint32_t number = random.NextBelow(100);
+        if (targets.size() <= FewTargets && random.NextIntBelow(3) == 0) return &Monkey::Watch;
+        uint32_t number = random.NextIntBelow(100);
         for (auto [percentage, move] : percentages) {
             if (number < percentage) return move;
             number -= percentage;
@@ -90,32 +90,32 @@ private:
     void TapAnywhere() { Script::Swipe(ChoosePosition("tap at "), {}, TapDuration); }
     void Drag() {
         Point start = ChoosePosition("drag from ");
-        Vec movement = random.NextPointInCircle() * Screen::Size().X * .6f;
+        Vec movement = random.NextPointInUnitCircle() * Screen::Size().X * .6f;
         Script::Swipe(start, movement, .1 + random.NextFraction() / 2);
     }
     void GoBack() {
         LogMove("back");
-        Script::PressBack();
+        Script::PressBackKey();
     }
     void SwitchToBackground() {
         constexpr double maxDuration = 30;
         LogMove("background, foreground");
-        App::SetBackground(true);
-        Script::RunFor(random.NextFraction() * maxDuration);
-        App::SetBackground(false);
+        App::SetInBackground(true);
+        Script::SimulateGame(random.NextFraction() * maxDuration);
+        App::SetInBackground(false);
     }
     // Waits until other buttons appear, for example at the end of a battle.
     void Watch() {
         constexpr int maxSeconds = 30;
         LogMove("watch");
         for (int i = 0; i < maxSeconds && App::IsRunning() && JoinPaths(FindTargets()) == previousPaths; i++)
-            Script::RunFor(1);
+            Script::SimulateGame(1);
     }
 
     // Returns the position of a random button. Prefers buttons that were pressed less often.
     Point ChooseTarget(const std::string& move) {
-        const Target& first = targets[random.NextBelow(uint32_t(targets.size()))];
-        const Target& second = targets[random.NextBelow(uint32_t(targets.size()))];
+        const Target& first = targets[random.NextIntBelow(uint32_t(targets.size()))];
+        const Target& second = targets[random.NextIntBelow(uint32_t(targets.size()))];
         const Target& target = pressCounts[first.Path] <= pressCounts[second.Path] ? first : second;
         pressCounts[target.Path]++;
         LogMove(move + target.Path);
@@ -133,7 +133,7 @@ private:
         targets = FindTargets();
         for (double waited = 0; targets.empty(); waited += interval) {
             if (waited > MaxWaitTime) Fail("there is no way to continue: no button can be pressed");
-            Script::RunFor(interval);
+            Script::SimulateGame(interval);
             targets = FindTargets();
         }
         std::string paths = JoinPaths(targets);
@@ -144,16 +144,16 @@ private:
 
     // Fails if the log contains an error, a text is truncated or a translation is missing.
     void CheckScreen() {
-        for (auto& error : Script::GetErrors()) Fail("logged error: " + error);
-        AddDiscovery("scene " + Scenes::GetCurrent());
+        for (auto& error : Script::GetLoggedErrors()) Fail("logged error: " + error);
+        AddDiscovery("scene " + Scenes::GetCurrentSceneName());
         for (auto& box : Screens::GetVisibleBoxes()) {
             if (std::string panel = GetPanelName(box); !panel.empty()) AddDiscovery("panel " + panel);
-            Text* text = box.Source->Owner().Get<Text>();
+            Text* text = box.SourceBox->Owner().GetComponent<Text>();
             if (text && !text->GetShownText().empty() && text->IsTruncated())
-                Fail(Script::GetPath(text->Owner()) + " is truncated: \"" + text->GetShownText() + "\"");
+                Fail(Script::GetObjectPath(text->Owner()) + " is truncated: \"" + text->GetShownText() + "\"");
         }
         for (auto& term : std::exchange(requestedTerms, {}))
-            if (std::string languages = Translations::GetLanguagesWithout(term); !languages.empty())
+            if (std::string languages = Translations::GetLanguagesMissingTerm(term); !languages.empty())
                 Fail("the term \"" + term + "\" has no text in " + languages);
     }
 
@@ -166,12 +166,12 @@ private:
         if (lastMoves.size() > LoggedMoves) lastMoves.pop_front();
     }
     [[noreturn]] void Fail(std::string message) const {
-        message += "\n  in the scene " + Scenes::GetCurrent() + ", after these moves:";
+        message += "\n  in the scene " + Scenes::GetCurrentSceneName() + ", after these moves:";
         for (auto& move : lastMoves) message += "\n    " + move;
         throw ScriptError{message};
     }
 
-    RandomStream random{WorldRandom().NextBits() + uint64_t(Script::GetCompletedSteps())};
+    RandomStream random{GetGameplayRandom().Next32Bits() + uint64_t(Script::GetCompletedSteps())};
     std::vector<Target> targets;
     std::string previousPaths;
     int unchangedMoves = 0;
@@ -184,11 +184,11 @@ private:
 void RunMonkey(ScriptWords& words) {
     int moves = int(words.ReadNumber());
     Monkey monkey;
-    monkey.PrintsDiscoveries = words.SkipWord("telling");
+    monkey.PrintsDiscoveries = words.TrySkipWord("telling");
     for (int move = Script::GetCompletedSteps() + 1; move <= moves; move++) {
         monkey.Move();
         bool hasQuitApp = !App::IsRunning();
-        if (hasQuitApp) Script::RestartCommand(move);
+        if (hasQuitApp) Script::RestartAppAndRepeatCommand(move);
     }
 }
 const ScriptCommand monkey("monkey MOVES [telling]",

@@ -52,26 +52,27 @@ std::vector<VisibleBox> FindVisibleBoxes(const std::string& name) {
     auto boxes = Screens::GetVisibleBoxes();
     for (Object* object : objects)
         for (auto& box : boxes)
-            if (&box.Source->Owner() == object && !box.ClipArea.IsEmpty()) found.push_back(box);
+            if (&box.SourceBox->Owner() == object && !box.ClipArea.IsEmpty()) found.push_back(box);
     return found;
 }
 
-VisibleBox GetOnlyVisibleBox(const std::string& name) {
-    auto boxes = FindVisibleBoxes(name);
+VisibleBox GetUniqueVisibleBox(const std::string& objectName) {
+    auto boxes = FindVisibleBoxes(objectName);
     if (boxes.size() == 1) return boxes[0];
     if (boxes.size() > 1) {
         std::string paths;
-        for (auto& box : boxes) paths += " " + GetPath(box.Source->Owner());
+        for (auto& box : boxes) paths += " " + GetObjectPath(box.SourceBox->Owner());
         throw ScriptError{"several objects have this name:" + paths};
     }
-    auto objects = FindObjects(name);
-    std::string message = objects.empty() ? "nothing has the name " + name : GetPath(*objects[0]) + " is not visible";
+    auto objects = FindObjects(objectName);
+    std::string message =
+        objects.empty() ? "nothing has the name " + objectName : GetObjectPath(*objects[0]) + " is not visible";
     throw ScriptError{.Message = message, .IsTemporary = true};
 }
 
-std::string GetPath(const Object& object) {
+std::string GetObjectPath(const Object& object) {
     const Object* parent = object.Parent();
     bool isTopLevel = !parent || parent == &World::GetScene() || parent == &World::GetPersistentRoot();
-    return isTopLevel ? object.Name : GetPath(*parent) + "/" + object.Name;
+    return isTopLevel ? object.Name : GetObjectPath(*parent) + "/" + object.Name;
 }
 }  // namespace Script

@@ -14,7 +14,7 @@ std::vector<Object*> FindObjects(const std::string& name);
 // scrolled out of view.
 std::vector<VisibleBox> FindVisibleBoxes(const std::string& name);
 // Returns the only visible object with this name. Throws a ScriptError if there is none or more than one.
-VisibleBox GetOnlyVisibleBox(const std::string& name);
+VisibleBox GetUniqueVisibleBox(const std::string& objectName);
 // Returns the names of the object and its parents, for use in messages.
-std::string GetPath(const Object& object);
+std::string GetObjectPath(const Object& object);
 }  // namespace Script

@@ -30,7 +30,7 @@ namespace {
 struct DeviceState {
     size_t NextCommand = 0;  // index in `commands`
     int ProcessCount = 0;
-    int CompletedSteps = 0;  // completed steps of a command that RestartCommand() continues
+    int CompletedSteps = 0;  // completed steps of a command that RestartAppAndRepeatCommand() continues
     Clock::Snapshot Clocks;
     struct {
         char Name[20];
@@ -56,8 +56,8 @@ constexpr int ContinueExitCode = 3;  // tells the parent process to continue the
 }
 
 void RunStep() {
-    App::RunStep();
-    Script::RecordEvents();
+    App::RunMainLoopStep();
+    Script::RecordPostedEvents();
 }
 
 // Parses a number, or returns the value of a note such as "$coins". Throws a ScriptError if the note does not exist.
@@ -84,7 +84,7 @@ std::string ReplaceNotes(const std::string& word) {
 int Fail(const ScriptLine& command, const std::string& message) {
     std::string text;
     for (auto& word : command.Words) text += (text.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
-    std::fprintf(stderr, "%s: %s: %s\n", command.Place.c_str(), text.c_str(), message.c_str());
+    std::fprintf(stderr, "%s: %s: %s\n", command.Location.c_str(), text.c_str(), message.c_str());
     if (!command.IncludedFrom.empty()) std::fprintf(stderr, "  included from %s\n", command.IncludedFrom.c_str());
     for (auto& error : loggedErrors) std::fprintf(stderr, "  logged error: %s\n", error.c_str());
     return 1;
@@ -92,7 +92,7 @@ int Fail(const ScriptLine& command, const std::string& message) {
 
 void StartApp(const std::string& scene) {
     if (!App::Start(options.Folder, scene)) throw ScriptError{"there is no scene " + scene};
-    Script::RunFor(2 * Time::Step);  // the first step loads the scene, the second one starts it
+    Script::SimulateGame(2 * Time::Step);  // the first step loads the scene, the second one starts it
 }
 
 // Starts the app for a command that needs the player's records, such as `set` before `start`. The clocks are restored
@@ -103,7 +103,7 @@ void StartTemporaryRun() {
     device->Clocks = Clock::TakeSnapshot();
     StartApp(options.FirstScene);
     const EventBase* loaded = EventBase::Find(options.LoadedEvent);
-    Script::WaitUntil([&] { return ScriptResult{loaded->Posts > 0, ""}; }, timeout);
+    Script::WaitUntil([&] { return ScriptResult{loaded->PostCount > 0, ""}; }, timeout);
 }
 
 // Quits the app. The next process repeats the current command.
@@ -118,13 +118,13 @@ void RunCommand(const ScriptLine& line) {
     for (auto& word : line.Words) text.push_back(ReplaceNotes(word));
     ScriptWords words(text);
     const ScriptCommand& command = Script::ReadCommand(words);
-    bool needsRecords = command.AvailableWhen == ScriptCommand::Owned;
-    bool needsApp = command.AvailableWhen == ScriptCommand::InApp;
+    bool needsRecords = command.AvailableWhen == ScriptCommand::NeedsRecords;
+    bool needsApp = command.AvailableWhen == ScriptCommand::WhileRunning;
     if (needsRecords && !App::IsRunning()) StartTemporaryRun();
     if (!needsRecords && isTemporaryRun && text[0] != "use") EndTemporaryRun();
     if (needsApp && !App::IsRunning()) throw ScriptError{"the app is not running"};
     command.Run(words);
-    if (words.HasMore())
+    if (words.HasMoreWords())
         throw ScriptError{"too many words; usage: " + command.Usage + " (separate commands with two spaces)"};
 }
 
@@ -134,15 +134,15 @@ int RunProcess() {
         if (IsError(kind)) loggedErrors.push_back(line);
         logLines.push_back(line);
     });
-    SetLogPrinting(false);
+    SetStderrLogging(false);
     if (!options.WindowTitle.empty() && !Window::Open(options.WindowTitle.c_str())) return 1;
-    SeedRandom(options.Seed + uint64_t(device->ProcessCount));
+    SeedRandomGenerators(options.Seed + uint64_t(device->ProcessCount));
     Clock::RestoreSnapshot(device->Clocks);
     device->ProcessCount++;
     if (options.OnAppStarted) options.OnAppStarted(options.Folder);
     // Repeat the previous commands whose effect has to outlast the app, such as `language`.
     for (size_t i = 0; i < device->NextCommand; i++)
-        if (commands[i].FindCommand().AvailableWhen == ScriptCommand::Lasting) RunCommand(commands[i]);
+        if (commands[i].GetCommand().AvailableWhen == ScriptCommand::RepeatedAfterRestart) RunCommand(commands[i]);
     if (device->CompletedSteps > 0) StartApp(options.FirstScene);
     while (device->NextCommand < commands.size()) {
         const ScriptLine& command = commands[device->NextCommand++];
@@ -162,7 +162,7 @@ int RunProcess() {
 int RunAllProcesses() {
     void* sharedMemory = mmap(nullptr, sizeof(DeviceState), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     device = new (sharedMemory) DeviceState;
-    Clock::StartSimulation(DateTime(2026, 1, 5, 8));
+    Clock::StartSimulatedClocks(DateTime(2026, 1, 5, 8));
     device->Clocks = Clock::TakeSnapshot();
     for (;;) {
         pid_t child = fork();
@@ -182,7 +182,7 @@ int RunAllProcesses() {
 int PlayScript(const ScriptOptions& scriptOptions) {
     options = scriptOptions;
     try {
-        commands = ReadScript(options.File);
+        commands = ReadScriptFile(options.File);
     } catch (const ScriptError& error) {
         std::fprintf(stderr, "%s\n", error.Message.c_str());
         return 1;
@@ -190,7 +190,7 @@ int PlayScript(const ScriptOptions& scriptOptions) {
     // Find unknown commands before running any.
     for (auto& command : commands) {
         try {
-            command.FindCommand();
+            command.GetCommand();
         } catch (const ScriptError& error) {
             return Fail(command, error.Message);
         }
@@ -206,7 +206,7 @@ int PlayScript(const ScriptOptions& scriptOptions) {
 }
 
 namespace Script {
-void RunFor(double seconds) {
+void SimulateGame(double seconds) {
     for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) RunStep();
 }
 
@@ -219,9 +219,9 @@ ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double ti
     return result;
 }
 
-const std::vector<std::string>& GetErrors() { return loggedErrors; }
+const std::vector<std::string>& GetLoggedErrors() { return loggedErrors; }
 
-void RestartCommand(int completedSteps) {
+void RestartAppAndRepeatCommand(int completedSteps) {
     device->CompletedSteps = completedSteps;
     device->NextCommand--;
     ContinueInNewProcess();
@@ -234,7 +234,7 @@ namespace {
 void AddNote(ScriptWords& words) {
     std::string name = words.ReadText();
     std::vector<std::string> conditionWords;
-    while (words.HasMore()) conditionWords.push_back(words.ReadText());
+    while (words.HasMoreWords()) conditionWords.push_back(words.ReadText());
     conditionWords.push_back("\"");  // an empty expected value, because only the actual value matters
     ScriptWords condition(conditionWords);
     std::string actual = Script::ReadCondition(condition).Evaluate(condition).Actual;
@@ -252,13 +252,13 @@ const ScriptCommand note(
 
 const ScriptCommand use(
     "use NAME", "runs tests/profiles/NAME.play, which prepares a player or contains frequent steps",
-    [](ScriptWords& words) { words.ReadText(); },  // ReadScript() has already inserted the commands of the file
+    [](ScriptWords& words) { words.ReadText(); },  // ReadScriptFile() has already inserted the commands of the file
     ScriptCommand::Always);
 
 const ScriptCommand seed(
     "seed NUMBER", "sets the seed of all random numbers",
-    [](ScriptWords& words) { SeedRandom(uint64_t(words.ReadNumber()) + uint64_t(device->ProcessCount)); },
-    ScriptCommand::Lasting);
+    [](ScriptWords& words) { SeedRandomGenerators(uint64_t(words.ReadNumber()) + uint64_t(device->ProcessCount)); },
+    ScriptCommand::RepeatedAfterRestart);
 
 const ScriptCommand otherDevice(
     "device NAME", "continues on another device, which has its own profile",
@@ -266,7 +266,7 @@ const ScriptCommand otherDevice(
         if (App::IsRunning()) throw ScriptError{"the app is still running"};
         options.Folder = Script::Folder + "/devices/" + words.ReadText();
     },
-    ScriptCommand::Lasting);
+    ScriptCommand::RepeatedAfterRestart);
 
 const ScriptCommand profile(
     "profile FOLDER", "copies a profile, as made by --profile, to this device and the simulated servers",
@@ -280,7 +280,7 @@ const ScriptCommand start(
     "start [SCENE]", "starts the app",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptError{"the app is already running"};
-        std::string scene = words.HasMore() ? words.ReadText() : options.FirstScene;
+        std::string scene = words.HasMoreWords() ? words.ReadText() : options.FirstScene;
         if (scene != options.FirstScene && std::ranges::count(options.IndependentScenes, scene) == 0)
             throw ScriptError{"the app cannot start with this scene; use `start`, and then `scene " + scene + "`"};
         StartApp(scene);

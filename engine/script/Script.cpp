@@ -29,7 +29,7 @@ const T& ReadRegistered(const char* kind, ScriptWords& words) {
     std::string firstWord = words.ReadText();
     ScriptWords afterSecondWord = words;
     auto found =
-        afterSecondWord.HasMore() ? registry.find(firstWord + " " + afterSecondWord.ReadText()) : registry.end();
+        afterSecondWord.HasMoreWords() ? registry.find(firstWord + " " + afterSecondWord.ReadText()) : registry.end();
     if (found != registry.end()) words = afterSecondWord;
     else found = registry.find(firstWord);
     bool isRecordField = found == registry.end() && firstWord.find('.') != firstWord.npos;
@@ -53,21 +53,21 @@ void AppendHelp(const char* title, std::string& text) {
 }  // namespace
 
 std::string ScriptWords::ReadText() {
-    if (!HasMore()) throw ScriptError{"a word is missing at the end of the command"};
+    if (!HasMoreWords()) throw ScriptError{"a word is missing at the end of the command"};
     const std::string& word = words[index++];
     return word.substr(word.starts_with('"'));
 }
 
-std::string ScriptWords::ReadShownText() {
+std::string ScriptWords::ReadTranslatedText() {
     std::string text = ReadText();
     if (!text.starts_with('@')) return text;
     std::istringstream parts(text.substr(1));
     std::string key, argument;
     std::getline(parts, key, ';');
-    if (!Translations::GetLanguagesWithout(key).empty()) throw ScriptError{"there is no text with the key " + key};
+    if (!Translations::GetLanguagesMissingTerm(key).empty()) throw ScriptError{"there is no text with the key " + key};
     Value::List arguments;
     while (std::getline(parts, argument, ';')) arguments.emplace_back(argument);
-    std::string shownText = Script::WithoutTags(FormatText(Tr(key), arguments));
+    std::string shownText = Script::RemoveTags(FormatText(Tr(key), arguments));
     std::ranges::replace(shownText, '\n', ' ');
     return shownText;
 }
@@ -79,16 +79,16 @@ double ScriptWords::ReadNumber() {
     return number;
 }
 
-bool ScriptWords::SkipWord(std::string_view word) {
-    bool isNext = HasMore() && words[index] == word;
+bool ScriptWords::TrySkipWord(std::string_view word) {
+    bool isNext = HasMoreWords() && words[index] == word;
     if (isNext) index++;
     return isNext;
 }
 
 ScriptWords::Comparison ScriptWords::ReadComparison() {
     for (const char* symbol : {">=", "<=", ">", "<", "!=", "="})
-        if (SkipWord(symbol)) return {symbol, ReadShownText()};
-    return {"=", ReadShownText()};
+        if (TrySkipWord(symbol)) return {symbol, ReadTranslatedText()};
+    return {"=", ReadTranslatedText()};
 }
 
 ScriptResult ScriptWords::Comparison::operator()(const std::string& actual) const {
@@ -110,8 +110,9 @@ ScriptResult ScriptWords::Comparison::operator()(double actual) const {
     return (*this)(FormatNumber(actual, "0.####"));
 }
 
-ScriptCommand::ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when)
-    : Usage(std::move(usage)), Help(std::move(help)), Run(std::move(run)), AvailableWhen(when) {
+ScriptCommand::ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run,
+                             Availability availability)
+    : Usage(std::move(usage)), Help(std::move(help)), Run(std::move(run)), AvailableWhen(availability) {
     GetRegistry<ScriptCommand>()[GetName(Usage)] = this;
 }
 ScriptCondition::ScriptCondition(std::string usage, std::string help,
@@ -124,7 +125,7 @@ namespace Script {
 const ScriptCommand& ReadCommand(ScriptWords& words) { return ReadRegistered<ScriptCommand>("command", words); }
 const ScriptCondition& ReadCondition(ScriptWords& words) { return ReadRegistered<ScriptCondition>("condition", words); }
 
-std::string WithoutTags(std::string text) {
+std::string RemoveTags(std::string text) {
     size_t start = text.find('<');
     while (start != std::string::npos) {
         size_t end = text.find('>', start);
@@ -135,7 +136,7 @@ std::string WithoutTags(std::string text) {
     return text;
 }
 
-std::string GetHelp() {
+std::string GetCommandHelp() {
     std::string text;
     AppendHelp<ScriptCommand>("Commands of play scripts, separated by two or more spaces:\n", text);
     AppendHelp<ScriptCondition>(

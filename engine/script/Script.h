@@ -34,15 +34,15 @@ public:
     // Quoted words must start with a quotation mark.
     explicit ScriptWords(std::vector<std::string> words) : words(std::move(words)) {}
 
-    bool HasMore() const { return index < words.size(); }
+    bool HasMoreWords() const { return index < words.size(); }
     std::string ReadText();
     // Reads a text that the player sees. "@KEY;ARGUMENT;..." returns the translation of KEY in the current language.
-    std::string ReadShownText();
+    std::string ReadTranslatedText();
     double ReadNumber();
     // Skips the next word if it is `word`. Returns false if it is not.
-    bool SkipWord(std::string_view word);
+    bool TrySkipWord(std::string_view word);
     // Whether the next word is in quotes.
-    bool IsQuoted() const { return HasMore() && words[index].starts_with('"'); }
+    bool IsNextWordQuoted() const { return HasMoreWords() && words[index].starts_with('"'); }
 
     // An operator and an expected value, such as `>= 100` or `!= Silver`. Call it with the actual value.
     struct Comparison {
@@ -62,17 +62,19 @@ private:
 // A command of play scripts. Its name consists of the lower-case words at the start of `usage`: "dump record NAME"
 // defines `dump record`.
 struct ScriptCommand {
-    enum When {
-        InApp,   // only while the app is running
-        Owned,   // needs the player's records; starts the app temporarily if it is not running
-        Always,  // at any time, also before `start` and after `quit`
-        Lasting  // like Always; repeated when the app restarts, because the command changes the world around the app
+    enum Availability {
+        WhileRunning,         // only while the app is running
+        NeedsRecords,         // needs the player's records; starts the app temporarily if it is not running
+        Always,               // at any time, also before `start` and after `quit`
+        RepeatedAfterRestart  // like Always; repeated when the app restarts, because the command changes the world
+                              // around the app
     };
-    ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when = InApp);
+    ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run,
+                  Availability availability = WhileRunning);
 
     const std::string Usage, Help;
     const std::function<void(ScriptWords&)> Run;
-    const When AvailableWhen;
+    const Availability AvailableWhen;
 };
 
 // A condition for `expect` and `until`. The word `no` before it inverts the result.
@@ -93,29 +95,29 @@ inline std::string Folder;
 const ScriptCommand& ReadCommand(ScriptWords& words);
 const ScriptCondition& ReadCondition(ScriptWords& words);
 // Returns the usage of all commands and conditions.
-std::string GetHelp();
+std::string GetCommandHelp();
 
 // Removes tags such as <color=#FFF115> from a text.
-std::string WithoutTags(std::string text);
+std::string RemoveTags(std::string text);
 
 // Simulates the game for this duration.
-void RunFor(double seconds);
+void SimulateGame(double seconds);
 // Simulates time until the condition is true, or for `timeout` seconds. Returns the last result of the condition.
 ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double timeout);
 
 // Returns the errors that were logged since the app started.
-const std::vector<std::string>& GetErrors();
+const std::vector<std::string>& GetLoggedErrors();
 // Restarts the app and then repeats the current command. For long commands that continue after the app has ended. The
 // repeated command gets `completedSteps`, which must be at least 1, from GetCompletedSteps().
-[[noreturn]] void RestartCommand(int completedSteps);
+[[noreturn]] void RestartAppAndRepeatCommand(int completedSteps);
 int GetCompletedSteps();
 
 // Records which events were posted in this step, for `dump events`.
-void RecordEvents();
+void RecordPostedEvents();
 
 // Steers with the joystick until the next call. `direction` points to the right and up, and {0, 0} releases the
 // joystick. Returns false if there is no joystick.
-bool Steer(Vec direction);
+bool MoveJoystick(Vec direction);
 // Taps the object with this name immediately. Returns false if it cannot be pressed.
-bool Press(const std::string& name);
+bool PressObject(const std::string& objectName);
 }  // namespace Script

@@ -25,24 +25,24 @@ std::vector<ScriptLine> ParseLine(const std::string& line, const std::string& pl
 }
 }  // namespace
 
-const ScriptCommand& ScriptLine::FindCommand() const {
+const ScriptCommand& ScriptLine::GetCommand() const {
     ScriptWords words(Words);
     return Script::ReadCommand(words);
 }
 
-std::vector<ScriptLine> ReadScript(const std::string& file, const std::string& includedFrom) {
-    auto text = ReadFile(file);
-    if (!text) throw ScriptError{"cannot read " + file};
+std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::string& includedFrom) {
+    auto text = ReadFile(path);
+    if (!text) throw ScriptError{"cannot read " + path};
     std::vector<ScriptLine> commands;
     std::istringstream lines(*text);
     std::string line;
     for (int number = 1; std::getline(lines, line); number++) {
-        for (ScriptLine& command : ParseLine(line, file + ":" + std::to_string(number))) {
+        for (ScriptLine& command : ParseLine(line, path + ":" + std::to_string(number))) {
             command.IncludedFrom = includedFrom;
             bool isInclude = command.Words.size() >= 2 && command.Words[0] == "use";
             if (isInclude) {
                 std::string profile = "tests/profiles/" + command.Words[1] + ".play";
-                std::ranges::move(ReadScript(profile, includedFrom.empty() ? command.Place : includedFrom),
+                std::ranges::move(ReadScriptFile(profile, includedFrom.empty() ? command.Location : includedFrom),
                                   std::back_inserter(commands));
             }
             commands.push_back(command);

@@ -3,14 +3,14 @@
 
 // A command in a script file.
 struct ScriptLine {
-    std::string Place;  // FILE:LINE
+    std::string Location;  // FILE:LINE
     std::vector<std::string> Words;
     std::string IncludedFrom;  // position of the `use` command that inserts this command; empty = none
 
     // Throws a ScriptError if the command is unknown.
-    const ScriptCommand& FindCommand() const;
+    const ScriptCommand& GetCommand() const;
 };
 
 // Returns the commands of a script. Inserts the commands of an included file before its `use` command. Throws a
 // ScriptError if a file cannot be read.
-std::vector<ScriptLine> ReadScript(const std::string& file, const std::string& includedFrom = "");
+std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::string& includedFrom = "");

@@ -7,12 +7,12 @@
 
 namespace {
 const ScriptCommand background("background", "sends the app to the background",
-                               [](ScriptWords&) { App::SetBackground(true); });
+                               [](ScriptWords&) { App::SetInBackground(true); });
 const ScriptCommand minimise("minimise", "minimises the game's window", [](ScriptWords&) { App::Minimise(); });
 const ScriptCommand wakeUp("wake up", "wakes the device after sleep, as a laptop that is opened",
                            [](ScriptWords&) { App::HandleDeviceWakeUp(); });
 const ScriptCommand foreground("foreground", "brings the app back from the background or a minimised window",
-                               [](ScriptWords&) { App::SetBackground(false); });
+                               [](ScriptWords&) { App::SetInBackground(false); });
 
 const ScriptCommand unfocus("unfocus", "gives the focus to another window", [](ScriptWords&) { App::SetFocus(false); });
 const ScriptCommand focus("focus", "gives the focus back to the game's window",
@@ -29,8 +29,8 @@ void SimulateDiskFailure(ScriptWords& words) {
 const ScriptCommand disk(
     "disk locked|full|works",
     "simulates a profile locked by another program at the next start, or a full disk; works: ends both",
-    SimulateDiskFailure, ScriptCommand::Lasting);
+    SimulateDiskFailure, ScriptCommand::RepeatedAfterRestart);
 
 const ScriptCommand diskDeleted("disk deleted", "deletes the profile's folder",
-                                [](ScriptWords&) { std::filesystem::remove_all(Preferences::GetFolder()); });
+                                [](ScriptWords&) { std::filesystem::remove_all(Preferences::GetProfileFolder()); });
 }  // namespace

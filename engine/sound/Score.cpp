@@ -27,7 +27,7 @@ std::optional<float> ParsePitch(const std::string& text) {
 
 double GetNumber(const MarkupLine& line, std::string_view name, double defaultValue) {
     double number = defaultValue;
-    if (auto* text = line.Find(name)) Value(*text).ToNumber(number);
+    if (auto* text = line.FindArgument(name)) Value(*text).ToNumber(number);
     return number;
 }
 
@@ -54,8 +54,8 @@ public:
     void ReadTune(const MarkupLine& tune) {
         double barLength = 4 * 60 / GetNumber(tune, "bpm", 120);  // seconds of four beats
         key = GetFrequencyRatio(int(GetNumber(tune, "key", 0)));
-        if (tune.Find("sharp")) sharp = *tune.Find("sharp");
-        std::string order = tune.Find("order") ? *tune.Find("order") : "A";
+        if (tune.FindArgument("sharp")) sharp = *tune.FindArgument("sharp");
+        std::string order = tune.FindArgument("order") ? *tune.FindArgument("order") : "A";
 
         std::map<char, size_t> lengths;  // bars of each part in its longest voice
         for (auto& voice : tune.Children)
@@ -74,7 +74,7 @@ public:
                     time += barLength;
                 }
             }
-            score.Loop = time;
+            score.LoopLength = time;
         }
     }
 
@@ -96,7 +96,7 @@ private:
             for (auto& [name, value] : word.Arguments) {
                 if (name == "loud" || name == "key" || name == "pitches") continue;  // arguments of the whole sound
                 auto field = FindField(tone, name);
-                if (!field || !field->Read(Value(value)))
+                if (!field || !field->SetValue(Value(value)))
                     errors.push_back(line.MakeError("no tone has " + name + "=" + value));
             }
             if (word.Kind != MarkupWord::Plain || word.Text.empty()) continue;
@@ -202,9 +202,9 @@ MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
 
 Score Score::Parse(const MarkupLine& recipe, std::vector<FileError>& errors) {
     Score score;
-    score.Loud = float(GetNumber(recipe, "loud", 1));
-    score.IsInKeyOfTune = recipe.Find("key") && *recipe.Find("key") == "tune";
-    if (auto* pitches = recipe.Find("pitches")) score.Pitches = ParsePitches(*pitches);
+    score.Loudness = float(GetNumber(recipe, "loud", 1));
+    score.IsInKeyOfTune = recipe.FindArgument("key") && *recipe.FindArgument("key") == "tune";
+    if (auto* pitches = recipe.FindArgument("pitches")) score.Transpositions = ParsePitches(*pitches);
     RecipeReader reader(score, errors);
     if (std::ranges::any_of(recipe.Words, [](auto& word) { return word.Text == "tune"; })) {
         reader.ReadTune(recipe);
@@ -215,7 +215,7 @@ Score Score::Parse(const MarkupLine& recipe, std::vector<FileError>& errors) {
     return score;
 }
 
-int Score::FindKey() const {
+int Score::EstimateMusicalKey() const {
     constexpr float c4 = 261.63f;
     constexpr int octave = 12, third = 4, fifth = 7;
     float durations[octave] = {};  // total duration of C, C sharp and so on, in seconds
@@ -232,11 +232,11 @@ int Score::FindKey() const {
     return bestRoot > octave / 2 ? bestRoot - octave : bestRoot;
 }
 
-Samples Score::Render(int semitones) const {
-    const float transposition = GetFrequencyRatio(semitones);
+Samples Score::Render(int transposeSemitones) const {
+    const float transposition = GetFrequencyRatio(transposeSemitones);
     constexpr float minEchoLoudness = .05f;
     Samples mix;
-    mix.Left.resize(size_t(Loop * Samples::Rate));
+    mix.Left.resize(size_t(LoopLength * Samples::Rate));
     mix.Right = mix.Left;
     // Tunes repeat many notes, so each different note is rendered only once.
     std::map<std::tuple<size_t, float, float>, Samples> rendered;
@@ -244,18 +244,18 @@ Samples Score::Render(int semitones) const {
         const Tone& tone = Voices[note.Voice];
         Samples& sound = rendered[{note.Voice, note.Pitch, note.Length}];
         if (sound.Left.empty()) sound = ::RenderTone(tone, note.Pitch * transposition, note.Length);
-        double time = note.At;
+        double time = note.StartTime;
         float loudness = 1;
         while (loudness > minEchoLoudness) {
-            AddToMix(mix.Left, sound.Left, time, loudness * std::min(1.f, 1 - tone.pan), Loop > 0);
-            AddToMix(mix.Right, sound.Right, time, loudness * std::min(1.f, 1 + tone.pan), Loop > 0);
+            AddToMix(mix.Left, sound.Left, time, loudness * std::min(1.f, 1 - tone.pan), LoopLength > 0);
+            AddToMix(mix.Right, sound.Right, time, loudness * std::min(1.f, 1 + tone.pan), LoopLength > 0);
             bool hasEcho = tone.echo.size() == 2;
             if (!hasEcho) break;
             loudness *= tone.echo[1];
             time += tone.echo[0];
         }
     }
-    float gain = Loud * TargetLoudness / std::max(MeasureLoudness(mix), 1e-4f);
+    float gain = Loudness * TargetLoudness / std::max(MeasureLoudness(mix), 1e-4f);
     for (auto* channel : {&mix.Left, &mix.Right})
         for (float& sample : *channel) sample = std::tanh(sample * gain);  // limits peaks without hard clipping
     return mix;

@@ -30,21 +30,21 @@
 struct Score {
     struct Note {
         size_t Voice;         // index in `Voices`
-        double At;            // seconds from the start
+        double StartTime;     // seconds from the start
         float Pitch, Length;  // hertz, seconds
     };
     std::vector<Tone> Voices;
     std::vector<Note> Notes;
-    double Loop = 0;  // the length of a tune in seconds; 0 for an effect
-    float Loud = 1;
+    double LoopLength = 0;  // the length of a tune in seconds; 0 for an effect
+    float Loudness = 1;
     bool IsInKeyOfTune = false;
-    std::vector<int> Pitches = {0};  // semitones; never empty
+    std::vector<int> Transpositions = {0};  // semitones; never empty
 
     // Parses a recipe and adds an error for each invalid part.
     static Score Parse(const MarkupLine& recipe, std::vector<FileError>& errors);
-    Samples Render(int semitones = 0) const;
+    Samples Render(int transposeSemitones = 0) const;
     // Returns the root of the major chord that fits the notes best, in semitones from C, between -5 and 6.
-    int FindKey() const;
+    int EstimateMusicalKey() const;
 };
 
 // Returns a copy of `recipe` with the changes in `variation`, a line that contains `like=`.

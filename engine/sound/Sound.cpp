@@ -34,7 +34,7 @@ using PcmData = std::vector<int16_t>;  // left and right samples alternate
 struct Clip {
     std::vector<PcmData> Variants;  // one for each pitch of the recipe
     size_t NextVariant = 0;
-    double LastPlayed = -PitchResetInterval;  // time of the last playback by Time::RealNow()
+    double LastPlayed = -PitchResetInterval;  // time of the last playback by Time::NowIncludingPauses()
     float LastVolume = 0;
 };
 // Worker threads read the score, so it never changes. Only the main thread uses the rendered clip.
@@ -95,7 +95,7 @@ PcmData ToPcm(const Samples& samples) {
 
 std::shared_ptr<Clip> RenderClip(const Score& notes, int semitones = 0) {
     auto clip = std::make_shared<Clip>();
-    for (int pitch : notes.Pitches) clip->Variants.push_back(ToPcm(notes.Render(semitones + pitch)));
+    for (int pitch : notes.Transpositions) clip->Variants.push_back(ToPcm(notes.Render(semitones + pitch)));
     return clip;
 }
 
@@ -143,14 +143,14 @@ int FindFreeChannel(int first, int end) {
 
 namespace Sound {
 
-void Load(const std::string& folder, std::vector<FileError>& errors) {
+void LoadRecipes(const std::string& folder, std::vector<FileError>& errors) {
     recipesByName.clear();
     cachedTunes.clear();
     recipes.clear();
     std::map<std::string, MarkupLine> lines;
     for (auto& file : ListFiles(folder, ".txt")) {
         for (auto& line : LoadMarkup(file, errors)) {
-            const std::string* baseName = line.Find("like");
+            const std::string* baseName = line.FindArgument("like");
             if (baseName && !lines.contains(*baseName))
                 errors.push_back(line.MakeError("no recipe above has the name " + *baseName));
             MarkupLine& recipeLine = lines[line.Name];
@@ -158,14 +158,14 @@ void Load(const std::string& folder, std::vector<FileError>& errors) {
             recipes.push_back(std::make_shared<Recipe>(Score::Parse(recipeLine, errors)));
             recipesByName[line.Name] = recipes.back();
             for (auto& word : line.Words)
-                if (word.Kind == MarkupWord::Sample) recipesByName[word.Text] = recipes.back();
+                if (word.Kind == MarkupWord::PlaceholderText) recipesByName[word.Text] = recipes.back();
         }
     }
 }
 
 bool HasSound(const std::string& name) { return recipesByName.contains(name); }
 
-void Open() {
+void OpenDevice() {
     if (isDeviceOpen) return;
     constexpr int noChanges = 0;  // SDL converts the samples if the device needs another format
     isDeviceOpen = Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, 2, 1024, nullptr, noChanges) == 0;
@@ -175,7 +175,7 @@ void Open() {
     auto clips = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
     auto renderEffects = [clips, all = recipes] {
         for (auto& recipe : all)
-            if (recipe->Notes.Loop == 0) (*clips)[recipe] = RenderClip(recipe->Notes);
+            if (recipe->Notes.LoopLength == 0) (*clips)[recipe] = RenderClip(recipe->Notes);
     };
     Tasks::RunOnWorkerThread(renderEffects, [clips] {
         for (auto& [recipe, clip] : *clips)
@@ -183,7 +183,7 @@ void Open() {
     });
 }
 
-void Close() {
+void CloseDevice() {
     if (isDeviceOpen) Mix_CloseAudio();
     isDeviceOpen = false;
     currentTune.clear();
@@ -208,28 +208,28 @@ void SetPaused(bool paused) {
     else Mix_Resume(all);
 }
 
-void Play(const std::string& name, float volume) {
-    auto recipe = Find(name);
+void Play(const std::string& effectName, float volume) {
+    auto recipe = Find(effectName);
     if (!recipe || !isDeviceOpen || volume <= 0) return;
     auto clip = GetClip(*recipe);
-    double interval = Time::RealNow() - clip->LastPlayed;
+    double interval = Time::NowIncludingPauses() - clip->LastPlayed;
     int channel = FindFreeChannel(FirstEffectChannel, ChannelCount);
     // Play louder repeats immediately, because they can come from a nearer object.
     bool isTooSoon = interval < MinRepeatInterval && volume <= clip->LastVolume;
     if (channel < 0 || isTooSoon) return;
     if (interval >= PitchResetInterval) clip->NextVariant = 0;
-    clip->LastPlayed = Time::RealNow();
+    clip->LastPlayed = Time::NowIncludingPauses();
     clip->LastVolume = volume;
     constexpr float minRepeatVolume = .4f;
     float repeatVolume = std::clamp(float(interval / FullVolumeInterval), minRepeatVolume, 1.f);
     Start(channel, std::move(clip), false, volume * repeatVolume);
 }
 
-void Play(const std::string& name, const Object& from, float volume) {
-    Play(name, volume * GetLoudnessAt(from.WorldPosition()));
+void Play(const std::string& effectName, const Object& source, float volume) {
+    Play(effectName, volume * GetLoudnessAt(source.WorldPosition()));
 }
 
-void SetListenerArea(Rect visible) { listenerArea = visible; }
+void SetListenerArea(Rect visibleArea) { listenerArea = visibleArea; }
 
 float GetLoudnessAt(Point position) {
     if (listenerArea.IsEmpty()) return 1;
@@ -238,10 +238,10 @@ float GetLoudnessAt(Point position) {
     return nearness * nearness;
 }
 
-void PlayMusic(const std::string& name) {
-    auto recipe = name.empty() ? nullptr : Find(name);
-    if (!isDeviceOpen || currentTune == name) return;
-    currentTune = name;
+void PlayMusic(const std::string& tuneName) {
+    auto recipe = tuneName.empty() ? nullptr : Find(tuneName);
+    if (!isDeviceOpen || currentTune == tuneName) return;
+    currentTune = tuneName;
     int request = ++tuneRequests;
     FadeOut(musicChannel, MusicFadeTime);
     if (!recipe) return;
@@ -253,7 +253,8 @@ void PlayMusic(const std::string& name) {
     auto render = [result, recipe, all = recipes] {
         if (!result->Tune) result->Tune = RenderClip(recipe->Notes);
         for (auto& effect : all)
-            if (effect->Notes.IsInKeyOfTune) result->InKey[effect] = RenderClip(effect->Notes, recipe->Notes.FindKey());
+            if (effect->Notes.IsInKeyOfTune)
+                result->InKey[effect] = RenderClip(effect->Notes, recipe->Notes.EstimateMusicalKey());
     };
     Tasks::RunOnWorkerThread(render, [result, recipe, request] {
         recipe->Rendered = result->Tune;
@@ -273,19 +274,19 @@ void SetVolume(Group group, float volume) {
 
 }  // namespace Sound
 
-void AudioSource::Play(std::string name, bool loop, float volume, float delay) {
+void AudioSource::Play(std::string effectName, bool loop, float volume, float delay) {
     Stop();
-    if (delay > 0) Run(delayed, PlayDelayed(std::move(name), loop, volume, delay));
-    else Start(name, loop, volume);
+    if (delay > 0) Run(delayed, PlayDelayed(std::move(effectName), loop, volume, delay));
+    else StartEffect(effectName, loop, volume);
 }
 
-Routine AudioSource::PlayDelayed(std::string name, bool loop, float volume, float delay) {
+Routine AudioSource::PlayDelayed(std::string effectName, bool loop, float volume, float delay) {
     co_await Seconds(delay);
-    Start(name, loop, volume);
+    StartEffect(effectName, loop, volume);
 }
 
-void AudioSource::Start(const std::string& name, bool loop, float volume) {
-    auto recipe = Find(name);
+void AudioSource::StartEffect(const std::string& effectName, bool loop, float volume) {
+    auto recipe = Find(effectName);
     channel = recipe && isDeviceOpen ? FindFreeChannel(FirstSourceChannel, FirstEffectChannel) : -1;
     if (channel < 0) return;
     ::Start(channel, GetClip(*recipe), loop, volume);

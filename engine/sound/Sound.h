@@ -7,10 +7,10 @@
 namespace Sound {
 
 // Reads all recipes in a folder. A sound can be played by its own name and by each quoted name in its line.
-void Load(const std::string& folder, std::vector<FileError>& errors);
+void LoadRecipes(const std::string& folder, std::vector<FileError>& errors);
 // Opens the sound device. Until then, all functions that play sounds do nothing.
-void Open();
-void Close();
+void OpenDevice();
+void CloseDevice();
 // Pauses or resumes all sounds. Used while the game is in the background.
 void SetPaused(bool paused);
 
@@ -19,16 +19,16 @@ void Update();
 
 // Plays an effect once. Frequent repeats of the same effect are quieter. Repeats within 40 ms are skipped, unless they
 // are louder.
-void Play(const std::string& name, float volume = 1);
+void Play(const std::string& effectName, float volume = 1);
 // Plays an effect at the position of an object, with the volume that GetLoudnessAt() returns for it.
-void Play(const std::string& name, const Object& from, float volume = 1);
+void Play(const std::string& effectName, const Object& source, float volume = 1);
 // Sets the visible part of the world for GetLoudnessAt(). If it is empty, all positions have the full volume.
-void SetListenerArea(Rect visible);
+void SetListenerArea(Rect visibleArea);
 // Returns the volume factor of a sound: 1 at a visible position, decreasing to 0 with the distance from the visible
 // area.
 float GetLoudnessAt(Point position);
 // Fades from the current tune to this one, and repeats it until the next call. An empty name stops the music.
-void PlayMusic(const std::string& name);
+void PlayMusic(const std::string& tuneName);
 
 enum class Group { Effects, Music };
 // Sets the volume of a group from 0 to 1, also for sounds that are already playing.
@@ -44,7 +44,7 @@ bool HasSound(const std::string& name);
 class AudioSource : public Component {
 public:
     // Stops the current effect, then starts this one after `delay` game seconds.
-    void Play(std::string name, bool loop = false, float volume = 1, float delay = 0);
+    void Play(std::string effectName, bool loop = false, float volume = 1, float delay = 0);
     void Stop();
     bool IsPlaying() const;
     // Changes the volume of the current effect, from 0 to 1.
@@ -55,8 +55,8 @@ protected:
     void OnDisable() override { Stop(); }
 
 private:
-    Routine PlayDelayed(std::string name, bool loop, float volume, float delay);
-    void Start(const std::string& name, bool loop, float volume);
+    Routine PlayDelayed(std::string effectName, bool loop, float volume, float delay);
+    void StartEffect(const std::string& effectName, bool loop, float volume);
 
     int channel = -1;
     int playCount = 0;  // `PlayCount` of the channel when the effect started

@@ -7,7 +7,7 @@ struct Samples {
     std::vector<float> Left, Right;
 
     // Returns the duration in seconds.
-    double Length() const { return double(Left.size()) / Rate; }
+    double GetDurationSeconds() const { return double(Left.size()) / Rate; }
 };
 
 ENUM(Wave, sine, triangle, square, saw, noise)

@@ -10,16 +10,16 @@ namespace {
 Ref<Camera> current;
 }
 
-Camera* Camera::S() { return current; }
+Camera* Camera::GetCurrent() { return current; }
 void Camera::OnEnable() { current = this; }
 void Camera::OnDisable() { Sound::SetListenerArea({}); }
 
 void Camera::Follow(Object& target) {
     mainTarget = &target;
-    Owner().SetWorldPosition(GetPositionFor(target.WorldPosition()));
+    Owner().SetWorldPosition(GetCameraPositionFor(target.WorldPosition()));
 }
 
-Hold Camera::LookAt(Object& target) {
+Hold Camera::FollowTemporarily(Object& target) {
     temporaryTarget = &target;
     return Hold([camera = Ref<Camera>(this), target = &target] {
         if (camera && camera->temporaryTarget.Get() == target) camera->temporaryTarget = nullptr;
@@ -31,47 +31,48 @@ void Camera::LateUpdate() {
     Object* target = temporaryTarget ? temporaryTarget.Get() : mainTarget.Get();
     if (target && !isFlying) {
         float fraction = 1 - std::exp(-followRate * Time::Delta());
-        Owner().SetWorldPosition(Lerp(Owner().WorldPosition(), GetPositionFor(target->WorldPosition()), fraction));
+        Owner().SetWorldPosition(
+            Lerp(Owner().WorldPosition(), GetCameraPositionFor(target->WorldPosition()), fraction));
     }
     Sound::SetListenerArea(GetVisibleArea());
 }
 
 Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration) {
-    Hold flight = isFlying.Acquire();
-    co_await MoveToWorld(Owner(), GetPositionFor(position), {.Seconds = flyDuration, .Curve = Ease::Linear});
+    Hold flight = isFlying.SetTemporarily();
+    co_await MoveToWorld(Owner(), GetCameraPositionFor(position), {.Seconds = flyDuration, .Curve = Ease::Linear});
     co_await Seconds(stayDuration);
     if (!mainTarget) co_return;
-    co_await MoveToWorld(Owner(), GetPositionFor(mainTarget->WorldPosition()),
+    co_await MoveToWorld(Owner(), GetCameraPositionFor(mainTarget->WorldPosition()),
                          {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
 // Returns the camera position that shows the target in the center of the uncovered area, or as close to it as the edges
 // of the battlefield allow.
-Point Camera::GetPositionFor(Point target) const {
+Point Camera::GetCameraPositionFor(Point targetPosition) const {
     constexpr float fieldMargin = 3;      // world units that are visible beyond the edges of the battlefield
     constexpr float maxTargetArea = .8f;  // the target stays inside this fraction of the visible area
-    Rect uncovered = GetUncoveredArea();
-    Point center = target;  // center of the uncovered area
+    Rect uncovered = GetUnobstructedArea();
+    Point center = targetPosition;  // center of the uncovered area
     if (!FieldBounds.IsEmpty()) {
         // Returns the length of the range in which the center can move along one axis. A small field does not scroll.
         auto getRange = [](float fieldLength, float uncoveredLength) {
             return fieldLength <= uncoveredLength ? 0 : fieldLength + 2 * fieldMargin - uncoveredLength;
         };
         Vec range{getRange(FieldBounds.W, uncovered.W), getRange(FieldBounds.H, uncovered.H)};
-        center = Rect::FromCenter(FieldBounds.Center(), range).ClosestPoint(target);
+        center = Rect::FromCenter(FieldBounds.Center(), range).ClosestPoint(targetPosition);
     }
     Point position = center + (GetVisibleArea().Center() - uncovered.Center());
-    return Rect::FromCenter(target, GetVisibleArea().Size() * maxTargetArea).ClosestPoint(position);
+    return Rect::FromCenter(targetPosition, GetVisibleArea().Size() * maxTargetArea).ClosestPoint(position);
 }
 
 Tween Camera::AnimateSize(float size, Motion motion) {
     return Animate(Owner(), motion, [this, from = Size, size](float t) { Size = Lerp(from, size, t); });
 }
 
-void Camera::Shake(float distance, float duration) {
+void Camera::Shake(float amplitude, float duration) {
     constexpr float frequencyX = 40, frequencyY = 55;  // two different frequencies, so that the path looks random
-    Animate(Owner(), {.Seconds = duration, .Curve = Ease::Linear}, [this, distance](float t) {
-        shakeOffset = Vec{std::sin(t * frequencyX), std::sin(t * frequencyY + 1)} * (distance * (1 - t));
+    Animate(Owner(), {.Seconds = duration, .Curve = Ease::Linear}, [this, amplitude](float t) {
+        shakeOffset = Vec{std::sin(t * frequencyX), std::sin(t * frequencyY + 1)} * (amplitude * (1 - t));
     });
 }
 
@@ -91,14 +92,14 @@ Rect Camera::GetVisibleArea() const {
     return Rect::FromCenter(Owner().WorldPosition() + shakeOffset, GetViewport().Size() / GetPixelsPerUnit());
 }
 
-Rect Camera::GetUncoveredArea() const {
+Rect Camera::GetUnobstructedArea() const {
     Rect visible = GetVisibleArea();
     Vec minMargin = Vec{CoveredMargins.Left, CoveredMargins.Bottom} / GetPixelsPerUnit();
     Vec totalMargin = CoveredMargins.GetTotalSize() / GetPixelsPerUnit();
     return {visible.X + minMargin.X, visible.Y + minMargin.Y, visible.W - totalMargin.X, visible.H - totalMargin.Y};
 }
 
-Transform Camera::GetWorldToScreen() const {
+Transform Camera::GetWorldToScreenTransform() const {
     float zoom = GetPixelsPerUnit();
     Vec position = Owner().WorldPosition().ToVec() + shakeOffset;
     return Transform::Create(GetViewport().Center() - position.ScaledBy({zoom, -zoom}), {zoom, -zoom});

@@ -18,26 +18,26 @@ public:
     // Moves to the target immediately and follows it.
     void Follow(Object& target);
     // Follows another target until the hold is released. The camera moves smoothly to the target.
-    Hold LookAt(Object& target);
+    Hold FollowTemporarily(Object& target);
     // Moves to a position, stays there for `stayDuration` seconds, and returns to the target.
     void FlyToAndBack(Point position, float flyDuration, float returnDuration, float stayDuration) {
         Run(FlyToAndBackRoutine(position, flyDuration, returnDuration, stayDuration));
     }
 
     Tween AnimateSize(float size, Motion motion = {});
-    // Shakes the view. `distance` is the initial amplitude in world units.
-    void Shake(float distance, float duration = .3f);
+    // Shakes the view. `amplitude` is the initial amplitude in world units.
+    void Shake(float amplitude, float duration = .3f);
 
-    // Returns the visible part of the world. GetUncoveredArea() excludes the parts that panels cover.
+    // Returns the visible part of the world. GetUnobstructedArea() excludes the parts that panels cover.
     Rect GetVisibleArea() const;
-    Rect GetUncoveredArea() const;
+    Rect GetUnobstructedArea() const;
     // Returns the part of the reference screen that shows the world. The sides of a very wide window stay dark.
     Rect GetViewport() const;
     // Returns the transform from world positions to pixels of the reference screen.
-    Transform GetWorldToScreen() const;
+    Transform GetWorldToScreenTransform() const;
 
     // Returns the current camera, or nullptr if there is none.
-    static Camera* S();
+    static Camera* GetCurrent();
 
 protected:
     void OnEnable() override;
@@ -47,7 +47,7 @@ protected:
 private:
     Routine FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration);
     float GetPixelsPerUnit() const;
-    Point GetPositionFor(Point target) const;
+    Point GetCameraPositionFor(Point targetPosition) const;
 
     Ref<Object> mainTarget, temporaryTarget;
     HeldFlag isFlying;

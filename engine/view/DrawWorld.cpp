@@ -44,19 +44,19 @@ public:
     // Adds everything that an object and its children show. `parentGroup` is null if the parent does not belong to a
     // group.
     void Collect(Object& object, const Transform& parentToScreen, const GroupKey* parentGroup = nullptr) {
-        if (object.Get<Screen>()) return;
+        if (object.GetComponent<Screen>()) return;
         Point localPosition{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};
         Transform toScreen = parentToScreen * Transform::Create(localPosition, object.Scale, -object.Rotation);
         GroupKey group =
             parentGroup ? *parentGroup : GroupKey{.Order = 0, .Y = toScreen.Origin.Y, .Index = ++groupCount};
         bool isGrouped = parentGroup;
-        auto* sorting = object.Get<SortingGroup>();
+        auto* sorting = object.GetComponent<SortingGroup>();
         if (sorting && (!isGrouped || sorting->Order != 0)) {
             group.Order = sorting->Order;
-            group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetScale();
+            group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
             isGrouped = true;
         }
-        if (Box* box = object.Get<Box>())
+        if (Box* box = object.GetComponent<Box>())
             return Add({.Group = group, .Index = 0, .Content = nullptr, .RootBox = box, .ToScreen = toScreen});
 
         Transform childToScreen = toScreen;
@@ -83,9 +83,9 @@ private:
 
 // Returns everything that the scene shows, from back to front.
 std::vector<DrawItem> GetDrawItems() {
-    Camera* camera = Camera::S();
+    Camera* camera = Camera::GetCurrent();
     Transform worldToScreen =
-        camera ? camera->GetWorldToScreen()
+        camera ? camera->GetWorldToScreenTransform()
                : Transform::Create(Point() + Renderer::GetScreenSize() / 2, {PixelsPerUnit, -PixelsPerUnit});
     Vec scale = Vec{worldToScreen.XAxis.X, worldToScreen.XAxis.X} / PixelsPerUnit;
     ItemCollector collector;
@@ -119,10 +119,10 @@ void DrawWorld() {
         if (item.Content) item.Content->DrawShadow(item.GetLocalArea());
     });
     drawAll([](const DrawItem& item) {
-        if (item.RootBox) Screens::Draw(*item.RootBox);
+        if (item.RootBox) Screens::DrawWorldBox(*item.RootBox);
         else if (!item.IsGround()) item.Content->Draw(item.GetLocalArea(), false);
     });
-    if (const Camera* camera = Camera::S()) DarkenSides(camera->GetViewport());
+    if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 
 std::vector<Object*> FindObjectsDrawnOver(const Box& box) {

@@ -20,7 +20,7 @@ struct ThemeLibrary : AssetLibrary<GroundTheme> {
                     theme.Name = line.Name;
                     word.Text.clear();
                 }
-                if (!FillFields(theme, word, line, "a ground", Errors))
+                if (!SetFieldsFromMarkup(theme, word, line, "a ground", Errors))
                     Errors.push_back(line.MakeError("there is no ground " + word.Text));
             }
             for (auto& layer : line.Children) {
@@ -35,7 +35,7 @@ struct ThemeLibrary : AssetLibrary<GroundTheme> {
     GroundTheme::Decoration ReadDecoration(const MarkupLine& line) {
         GroundTheme::Decoration decoration;
         for (auto& word : line.Words) {
-            if (!FillFields(decoration, word, line, "a ground decoration", Errors) &&
+            if (!SetFieldsFromMarkup(decoration, word, line, "a ground decoration", Errors) &&
                 !FromText(word.Text, decoration.Pic))
                 Errors.push_back(line.MakeError("there is no picture " + word.Text));
         }
@@ -44,7 +44,7 @@ struct ThemeLibrary : AssetLibrary<GroundTheme> {
 
     GroundTheme::Band ReadBand(const MarkupLine& line) {
         GroundTheme::Band band;
-        for (auto& word : line.Words) FillFields(band, word, line, "a band", Errors);
+        for (auto& word : line.Words) SetFieldsFromMarkup(band, word, line, "a band", Errors);
         return band;
     }
 };
@@ -194,7 +194,7 @@ private:
 }  // namespace
 
 const GroundTheme* GroundTheme::Find(std::string_view name) { return GetThemes().Find(name); }
-const std::vector<FileError>& GroundTheme::GetErrors() { return GetThemes().Errors; }
+const std::vector<FileError>& GroundTheme::GetLoadErrors() { return GetThemes().Errors; }
 
 void Ground::Draw(const Rect& area, bool) {
     Rect visibleArea = Renderer::GetVisibleArea().Intersection(area);

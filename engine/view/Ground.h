@@ -49,7 +49,7 @@ struct GroundTheme {
 
     // Returns nullptr if there is no theme with this name.
     static const GroundTheme* Find(std::string_view name);
-    static const std::vector<FileError>& GetErrors();
+    static const std::vector<FileError>& GetLoadErrors();
 };
 
 // Draws the ground in a rectangle around its object. Neighboring rectangles with the same theme form a continuous

@@ -25,14 +25,14 @@ Illumination::Illumination(const Rect& area, Color shade) : shade(shade) {
     }
 }
 
-Color Illumination::GetLitColor(Color surface, Point position) const {
+Color Illumination::GetLitColor(Color surfaceColor, Point position) const {
     float brightest = lamps.empty() ? 1 : 0;
     for (const Lamp& lamp : lamps) {
         float distance = (position - lamp.Center).Length();
         if (distance >= lamp.Radius) continue;
         float light = SmoothStep(1 - distance / lamp.Radius);
         brightest = std::max(brightest, light);
-        surface = Mix(surface, lamp.Color, lamp.Color.A * light * light);
+        surfaceColor = Mix(surfaceColor, lamp.Color, lamp.Color.A * light * light);
     }
-    return Mix(surface, shade, shade.A * (1 - brightest));
+    return Mix(surfaceColor, shade, shade.A * (1 - brightest));
 }

@@ -27,7 +27,7 @@ public:
     Illumination(const Rect& area, Color shade);
 
     // Returns the color of a surface at this world position.
-    Color GetLitColor(Color surface, Point position) const;
+    Color GetLitColor(Color surfaceColor, Point position) const;
 
 private:
     struct Lamp {

@@ -3,7 +3,7 @@
 #include <cmath>
 
 COMPONENT(Particles)
-static const bool allowsStyles = AllowStyles<Particles>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = SetStyleAccess<Particles>(ComponentType::StyleAccess::AddsComponent);
 
 namespace {
 enum class RandomValue : unsigned { Life, Size, Direction, StartDistance, Speed, Spin, StartRotation };
@@ -25,7 +25,7 @@ void Particles::OnEnable() {
 void Particles::Play() {
     if (!particles) return;
     isEmitting = true;
-    startTime = GetClockFor(Owner()).Now;
+    startTime = GetAnimationClock(Owner()).Now;
     pendingCounts.assign(particles->Emitters.size(), 0);
     hasPendingBursts = true;
     ResumeUpdates();
@@ -41,7 +41,7 @@ void Particles::SpawnParticle(const Emitter& emitter, double birthTime) {
 }
 
 void Particles::EmitBursts() {
-    if (Box* box = Get<Box>()) box->GetLayoutSize();  // updates the position of the object if necessary
+    if (Box* box = GetComponent<Box>()) box->GetLayoutSize();  // updates the position of the object if necessary
     for (auto& emitter : particles->Emitters) {
         long count = emitter.Burst > 1 ? std::lround(float(emitter.Burst) * CountFactor) : emitter.Burst;
         for (long i = 0; i < count; i++) SpawnParticle(emitter, startTime + emitter.Delay);
@@ -50,7 +50,7 @@ void Particles::EmitBursts() {
 
 void Particles::Update() {
     if (!isEmitting && !hasPendingBursts && liveParticles.empty()) return StopUpdates();
-    auto [now, delta] = GetClockFor(Owner());
+    auto [now, delta] = GetAnimationClock(Owner());
     std::erase_if(liveParticles,
                   [&](const Particle& particle) { return now > particle.BirthTime + particle.Source->Life.To; });
     if (std::exchange(hasPendingBursts, false)) EmitBursts();
@@ -71,36 +71,36 @@ void Particles::Update() {
 }
 
 void Particles::Draw(const Rect& area, bool isGrey) {
-    double now = GetClockFor(Owner()).Now;
-    float pixelsPerLocalUnit = Get<Box>() ? 1 : PixelsPerUnit;
+    double now = GetAnimationClock(Owner()).Now;
+    float pixelsPerLocalUnit = GetComponent<Box>() ? 1 : PixelsPerUnit;
     for (auto& particle : liveParticles) {
         const Emitter& emitter = *particle.Source;
         auto getRandom = [&](RandomValue value) { return GetRandom(particle.Seed, value); };
-        float age = float(now - particle.BirthTime), life = emitter.Life.GetValueAt(getRandom(RandomValue::Life));
+        float age = float(now - particle.BirthTime), life = emitter.Life.Interpolate(getRandom(RandomValue::Life));
         if (age < 0 || age >= life) continue;
 
         Vec direction = Vec{1, 0}.Rotated(emitter.Angle + (getRandom(RandomValue::Direction) - .5f) * emitter.Spread);
-        float startDistance = emitter.Around.GetValueAt(std::sqrt(getRandom(RandomValue::StartDistance)));
+        float startDistance = emitter.Around.Interpolate(std::sqrt(getRandom(RandomValue::StartDistance)));
         // Drag slows the particle down exponentially.
         float effectiveAge = emitter.Drag > 0 ? (1 - std::exp(-emitter.Drag * age)) / emitter.Drag : age;
         Vec offset =
-            direction * (startDistance + emitter.Speed.GetValueAt(getRandom(RandomValue::Speed)) * effectiveAge);
+            direction * (startDistance + emitter.Speed.Interpolate(getRandom(RandomValue::Speed)) * effectiveAge);
         offset.Y -= emitter.Gravity * age * age / 2;
 
         float startRotation = emitter.Spin.To != 0 ? 360 * getRandom(RandomValue::StartRotation) : 0;
-        float rotation = emitter.Spin.GetValueAt(getRandom(RandomValue::Spin)) * age + startRotation;
+        float rotation = emitter.Spin.Interpolate(getRandom(RandomValue::Spin)) * age + startRotation;
         if (emitter.Along) rotation = (direction * emitter.Speed.To - Vec{0, emitter.Gravity * age}).AngleDegrees();
 
         Vec origin = emitter.Stay ? Owner().ToLocal(particle.BirthPosition).ToVec() * pixelsPerLocalUnit : Vec();
         Point center = area.Center() + Vec{origin.X, -origin.Y} + Vec{offset.X, -offset.Y} * PixelsPerUnit;
         float progress = age / life;
         float size =
-            emitter.Size.GetValueAt(progress) * emitter.Vary.GetValueAt(getRandom(RandomValue::Size)) * PixelsPerUnit;
+            emitter.Size.Interpolate(progress) * emitter.Vary.Interpolate(getRandom(RandomValue::Size)) * PixelsPerUnit;
         Vec pictureSize = emitter.Pic.Size();
         Vec proportions = pictureSize / std::max(1.f, std::max(pictureSize.X, pictureSize.Y));
 
         DrawOptions options(Lerp(emitter.Color.Top, emitter.Color.Bottom, progress));
-        if (emitter.Tinted) options.Tint = options.Tint * ColorOf.MainColor();
+        if (emitter.Tinted) options.Tint = options.Tint * ColorOf.GetDominantColor();
         options.Glow = emitter.Glow;
         options.Grey = isGrey;
         Renderer::TransformScope transform(Transform::Create(center, {1, 1}, -rotation));

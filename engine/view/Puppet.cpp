@@ -8,7 +8,7 @@
 #include "engine/pictures/Ghost.h"
 
 COMPONENT(Puppet)
-static const bool allowsStyles = AllowStyles<Puppet>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
 COMPONENT(Aim)
 
 namespace {
@@ -19,21 +19,21 @@ constexpr float SquashFadeTime = .13f;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace
 
-bool MovePlayback::IsDone() const {
+bool AnimationPlayback::IsDone() const {
     Puppet* p = puppet;
     return !p || p->currentPlayId != playId || p->hasCompleted;
 }
-bool MovePlayback::Event::IsDone() const {
-    if (MovePlayback(Source, PlayId).IsDone()) return true;
-    const Move* move = Source->move;
+bool AnimationPlayback::EventAwaiter::IsDone() const {
+    if (AnimationPlayback(Source, PlayId).IsDone()) return true;
+    const FigureAnimation* move = Source->move;
     return move && std::any_of(move->Marks.begin(), move->Marks.begin() + long(Source->nextMark),
-                               [this](const Move::Mark& mark) { return mark.Event == Name; });
+                               [this](const FigureAnimation::Mark& mark) { return mark.Event == Name; });
 }
 
-MovePlayback Puppet::Play(std::string_view newMove, bool loop) {
+AnimationPlayback Puppet::Play(std::string_view newMove, bool shouldLoop) {
     moveName = newMove;
-    move = puppet && !moveName.empty() ? puppet->FindMove(moveName) : nullptr;
-    isLooping = loop;
+    move = puppet && !moveName.empty() ? puppet->FindAnimation(moveName) : nullptr;
+    isLooping = shouldLoop;
     moveTime = 0;
     nextMark = 0;
     hasCompleted = false;
@@ -44,18 +44,18 @@ MovePlayback Puppet::Play(std::string_view newMove, bool loop) {
     if (!move && reportedMoves.insert(moveName).second)
         LogAssert("A puppet has no move " + moveName + ": " + (puppet ? puppet->Name : Owner().Name));
     if (runningCallbacks) pendingStarts.push_back(moveName);
-    else Notify(Started, moveName);
+    else InvokeCallback(Started, moveName);
     return {*this, currentPlayId};
 }
 
-void Puppet::Notify(const Callback<const std::string&>& callback, const std::string& name) {
+void Puppet::InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName) {
     runningCallbacks++;
-    callback(std::string(name));  // a copy, because the callback can play another move
+    callback(std::string(animationOrEventName));  // a copy, because the callback can play another move
     runningCallbacks--;
     if (runningCallbacks || pendingStarts.empty()) return;
     std::string startedMove = pendingStarts.front();
     pendingStarts.erase(pendingStarts.begin());
-    Notify(Started, startedMove);
+    InvokeCallback(Started, startedMove);
 }
 
 void Puppet::OnEnable() {
@@ -63,7 +63,7 @@ void Puppet::OnEnable() {
 }
 
 void Puppet::Update() {
-    float clockDelta = RealTime ? Time::Step : GetClockFor(Owner()).Delta;
+    float clockDelta = RealTime ? Time::Step : GetAnimationClock(Owner()).Delta;
     float delta = clockDelta * (isFrozen ? 0 : TimeScale);
     bool isPlaying = !moveName.empty() && (!hasCompleted || isLooping);
     if (!isPlaying || delta <= 0 || startStep == Time::StepCount()) return;
@@ -71,7 +71,7 @@ void Puppet::Update() {
     moveTime += delta;
     long playId = currentPlayId;
     while (move && nextMark < move->Marks.size() && move->Marks[nextMark].Time <= moveTime + tolerance) {
-        Notify(EventReached, move->Marks[nextMark++].Event);
+        InvokeCallback(EventReached, move->Marks[nextMark++].Event);
         bool wasReplaced = currentPlayId != playId;
         if (wasReplaced) return;
     }
@@ -83,7 +83,7 @@ void Puppet::Update() {
     } else {
         isLooping = false;
     }
-    Notify(Completed, moveName);
+    InvokeCallback(Completed, moveName);
 }
 
 void Puppet::SetSkin(std::string_view newSkin) { skin = newSkin; }
@@ -109,12 +109,12 @@ void Puppet::PlayStrikePose() {
 }
 
 Pose Puppet::GetPose() const {
-    const ::Move* shownMove = move ? move : puppet->FindMove("Idle");
+    const ::FigureAnimation* shownMove = move ? move : puppet->FindAnimation("Idle");
     if (!shownMove) return {};
     bool isIdle = !move;
     float time = isIdle ? float(std::fmod(GetClockTime(), shownMove->Length)) : moveTime;
     if (isIdle || isLooping) time = std::fmod(time + phase * shownMove->Length, shownMove->Length);
-    Pose pose = shownMove->At(time);
+    Pose pose = shownMove->GetPoseAt(time);
 
     float strikeProgress = float(GetClockTime() - strikeTime) / StrikeDuration;
     if (strikeProgress >= 0 && strikeProgress < 1) {
@@ -126,12 +126,12 @@ Pose Puppet::GetPose() const {
     return pose;
 }
 
-const Picture& Puppet::GetPicture() const {
+const Picture& Puppet::GetSkinPicture() const {
     auto found = puppet->Skins.find(skin);
     return found == puppet->Skins.end() ? puppet->Body : found->second;
 }
 
-Vec Puppet::GetPreferredSize(float) { return puppet ? GetPicture().Size() * puppet->Size * Zoom : Vec(); }
+Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * puppet->Size * Zoom : Vec(); }
 
 std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     if (!puppet) return {};
@@ -145,7 +145,7 @@ std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
 
 void Puppet::DrawShadow(const Rect& area) {
     if (!puppet) return;
-    static const Picture shadow = Picture::FindOrPlaceholder("Part/Shadow");
+    static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
     Pose pose = GetPose();
     float height = puppet->Flies + std::max(0.f, pose.Offset.Y);
     float width = area.W * puppet->Shadow * 2 / (1 + height);
@@ -163,10 +163,11 @@ void Puppet::Draw(const Rect& area, bool isGrey) {
     options.Flash = flashEnd > GetClockTime() ? flashColor : pose.Flash;
 
     Renderer::TransformScope transform(*GetChildTransform(area));
-    Picture body = GetPictureInStance(GetPicture(), pose.Limbs);
+    Picture body = GetPictureInStance(GetSkinPicture(), pose.Limbs);
     ::Color tint = tints->empty() ? ::Color() : tints->back().second;
     bool isTransparent = tint.A < 1;
-    if (isTransparent) MakeGhostPicture(body, tint.WithAlpha(1)).Draw(area, options);  // keeps the outlines visible
+    if (isTransparent)
+        MakeSilhouettePicture(body, tint.WithAlpha(1)).Draw(area, options);  // keeps the outlines visible
     options.Tint.A *= tint.A;
     bool isTinted = !isTransparent && tint != ::Color();
     if (isTinted && options.Flash.A == 0)

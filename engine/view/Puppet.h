@@ -11,21 +11,21 @@ class Puppet;
 //     co_await jump.WaitForEvent("attack");
 //     Strike();
 //     co_await jump;
-class MovePlayback {
+class AnimationPlayback {
 public:
-    MovePlayback() = default;
-    MovePlayback(Ref<Puppet> puppet, long playId) : puppet(puppet), playId(playId) {}
+    AnimationPlayback() = default;
+    AnimationPlayback(Ref<Puppet> puppet, long playId) : puppet(puppet), playId(playId) {}
     // Whether the move has ended, completed its first loop or been replaced. Also returns true if the puppet no longer
     // exists.
     bool IsDone() const;
-    struct Event {
+    struct EventAwaiter {
         bool IsDone() const;
         Ref<Puppet> Source;
         long PlayId;
         std::string Name;
     };
     // Returns an awaitable that is done when the move reaches this event or ends without it.
-    Event WaitForEvent(std::string event) const { return {puppet, playId, std::move(event)}; }
+    EventAwaiter WaitForEvent(std::string eventName) const { return {puppet, playId, std::move(eventName)}; }
 
 private:
     Ref<Puppet> puppet;
@@ -56,17 +56,17 @@ public:
 
     // Starts a move from its beginning. An empty name only stops the current move. An unknown move is logged once and
     // ends in the next step.
-    MovePlayback Play(std::string_view move, bool loop = false);
+    AnimationPlayback Play(std::string_view animationName, bool shouldLoop = false);
     // Returns the name of the current move, or an empty text.
-    const std::string& GetMove() const { return moveName; }
+    const std::string& GetAnimationName() const { return moveName; }
     void Stop() { Play(""); }
 
     // Changes the skin. An unknown name selects the default picture.
-    void SetSkin(std::string_view skin);
+    void SetSkin(std::string_view skinName);
     // Returns the picture of the current skin.
-    const Picture& GetPicture() const;
+    const Picture& GetSkinPicture() const;
     // Pauses the moves until the hold is released.
-    Hold Freeze() { return isFrozen.Acquire(); }
+    Hold PauseAnimation() { return isFrozen.SetTemporarily(); }
     // Colors the figure until the hold is released. If there are several tints, the latest one is visible. A color with
     // an alpha below 1 fades the colors of the figure, but keeps its outlines.
     Hold ApplyTint(::Color color);
@@ -85,9 +85,9 @@ protected:
     void Update() override;
 
 private:
-    friend class MovePlayback;
-    void Notify(const Callback<const std::string&>& callback, const std::string& name);
-    double GetClockTime() const { return GetClockFor(Owner()).Now; }
+    friend class AnimationPlayback;
+    void InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName);
+    double GetClockTime() const { return GetAnimationClock(Owner()).Now; }
     Pose GetPose() const;
 
     // Start offset of looped animations, as a fraction of their length, so that the puppets of a crowd do not move in
@@ -96,7 +96,7 @@ private:
     inline static int createdCount = 0;
 
     std::string moveName, skin;
-    const ::Move* move = nullptr;  // null if there is no move, or if the figure does not have it
+    const ::FigureAnimation* move = nullptr;  // null if there is no move, or if the figure does not have it
     bool isLooping = false;
     float moveTime = 0;         // seconds since the start of the move or loop
     size_t nextMark = 0;        // index of the next event

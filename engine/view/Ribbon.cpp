@@ -60,7 +60,7 @@ void DrawRibbon(std::span<const Point> points, Range width, const Gradient& grad
     // Returns the vector from the center line to the edge of the band.
     auto getEdgeOffset = [&](size_t i) {
         Vec along = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
-        return Direction(Vec{-along.Y, along.X}) * (width.GetValueAt(float(i) / (points.size() - 1)) / 2);
+        return Direction(Vec{-along.Y, along.X}) * (width.Interpolate(float(i) / (points.size() - 1)) / 2);
     };
     Vec startOffset = getEdgeOffset(0);
     for (size_t i = 1; i < points.size(); i++) {
@@ -88,10 +88,10 @@ std::vector<Point> Line::GetPoints() const {
     return points;
 }
 
-void Line::OnEnable() { startTime = GetClockFor(Owner()).Now; }
+void Line::OnEnable() { startTime = GetAnimationClock(Owner()).Now; }
 
 void Line::Draw(const Rect&, bool) {
-    float remaining = Life > 0 ? 1 - float(GetClockFor(Owner()).Now - startTime) / Life : 1;
+    float remaining = Life > 0 ? 1 - float(GetAnimationClock(Owner()).Now - startTime) / Life : 1;
     if (remaining <= 0) return;
     std::vector<Point> points = GetPoints();
     if (Jitter > 0) points = AddJitter(points, Jitter);
@@ -109,7 +109,7 @@ void Line::Draw(const Rect&, bool) {
 
 void Trail::LateUpdate() {
     constexpr float minSquaredDistance = .01f;  // minimum squared distance between two points
-    double now = GetClockFor(Owner()).Now;
+    double now = GetAnimationClock(Owner()).Now;
     Point position = Owner().WorldPosition();
     if (points.empty() || SquaredDistance(points.front().Position, position) > minSquaredDistance)
         points.push_front({now, position});

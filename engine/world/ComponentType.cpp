@@ -54,6 +54,6 @@ std::optional<Action> ComponentType::FindAction(std::string_view name) const {
 std::unique_ptr<Component> ComponentType::CreateWithPresets() const {
     auto component = Create();
     for (auto& [name, text] : Presets)
-        if (auto field = FindField(*component, name)) field->Read(Value(text));
+        if (auto field = FindField(*component, name)) field->SetValue(Value(text));
     return component;
 }

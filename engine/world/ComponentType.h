@@ -57,7 +57,7 @@ struct ComponentType {
 };
 
 template <class T>
-ComponentType& ComponentTypeOf();
+ComponentType& GetComponentType();
 
 // Registers a component class, so that templates can use its name, such as COMPONENT(Flame). COMPONENT(EnemyBullBoss,
 // Enemy) also inherits the fields and actions of the base class Enemy.
@@ -99,7 +99,7 @@ Action MakeAction(const char* name, void (T::*method)(P)) {
                 }};
     } else {
         using Plain = std::remove_cvref_t<P>;
-        return {name, nullptr, &TypeOf<Plain>(), [method](Component& c, void*, const Value& text) {
+        return {name, nullptr, &GetValueType<Plain>(), [method](Component& c, void*, const Value& text) {
                     Plain argument{};
                     ReadValue(text, argument);
                     (static_cast<T&>(c).*method)(argument);
@@ -116,7 +116,7 @@ struct IsOwnMethod<T, R (T::*)(A...) const> : std::true_type {};
 }  // namespace components
 
 template <class T>
-ComponentType& ComponentTypeOf() {
+ComponentType& GetComponentType() {
     static ComponentType type = [] {
         ComponentType t;
         t.Create = [] { return std::unique_ptr<Component>(new T); };
@@ -135,16 +135,16 @@ ComponentType& ComponentTypeOf() {
 
 template <class T, class Base = void>
 bool RegisterComponent(const char* name) {
-    ComponentType& type = ComponentTypeOf<T>();
+    ComponentType& type = GetComponentType<T>();
     type.Name = name;
-    if constexpr (!std::is_void_v<Base>) type.Base = &ComponentTypeOf<Base>();
+    if constexpr (!std::is_void_v<Base>) type.Base = &GetComponentType<Base>();
     ComponentType::Register(type);
     return true;
 }
 
 template <class T>
-bool AllowStyles(ComponentType::StyleAccess access) {
-    ComponentTypeOf<T>().Styles = access;
+bool SetStyleAccess(ComponentType::StyleAccess access) {
+    GetComponentType<T>().Styles = access;
     return true;
 }
 
@@ -154,8 +154,8 @@ bool RegisterAlias(const char* name, std::vector<std::pair<std::string, std::str
     named.push_back(std::make_unique<ComponentType>());
     ComponentType& type = *named.back();
     type.Name = name;
-    type.Base = &ComponentTypeOf<T>();
-    type.Create = ComponentTypeOf<T>().Create;
+    type.Base = &GetComponentType<T>();
+    type.Create = GetComponentType<T>().Create;
     type.Presets = std::move(presets);
     ComponentType::Register(type);
     return true;

@@ -20,19 +20,19 @@ Life Life::Create() {
     return {slot, currentLives[slot]};
 }
 void Life::End() { Number = ++currentLives[Slot]; }
-void Life::EndAndRelease() {
+void Life::EndAndFreeSlot() {
     ++currentLives[Slot];
     freeSlots.push_back(Slot);
 }
 bool Life::IsAlive() const { return currentLives[Slot] == Number; }
 
-Component::~Component() { Scheduler::StopAll(*this); }
+Component::~Component() { Scheduler::StopAllRoutines(*this); }
 
 void Component::SetEnabled(bool value) {
     enabled = value;
     if (!owner->active || enabled == active) return;
-    if (enabled) owner->Enable();
-    else owner->Disable();
+    if (enabled) owner->EnableComponents();
+    else owner->DisableComponents();
 }
 
 void Component::Run(Routine routine, Tag tag, Segment segment) {
@@ -55,14 +55,14 @@ void Component::RunWhileActive(RoutineHandle& handle, Routine routine, Segment s
 
 void Component::StopListening(const EventBase& event) {
     for (size_t i = subscriptions.size(); i-- > 0;)
-        if (subscriptions[i].IsFor(event)) {
+        if (subscriptions[i].IsForEvent(event)) {
             subscriptions.erase(subscriptions.begin() + long(i));
             return;
         }
 }
 
 void Component::ResumeUpdates() {
-    if (active) World::Register(*this);  // an inactive component is registered when it becomes active
+    if (active) World::RegisterForUpdates(*this);  // an inactive component is registered when it becomes active
 }
 
 // Only called if the class does not override this method.
@@ -71,7 +71,7 @@ void Component::LateUpdate() { type->HasLateUpdate = false; }
 
 Object::Object(std::string name) : Name(std::move(name)) {}
 
-Object::~Object() { life.EndAndRelease(); }
+Object::~Object() { life.EndAndFreeSlot(); }
 
 Point Object::ToWorld(Point local) const {
     Point p = local;
@@ -117,8 +117,8 @@ void Object::SetSiblingIndex(int index) {
     else std::rotate(to, from, from + 1);
 }
 
-void Object::SetParent(Object& to, Keep keep) {
-    if (keep == Keep::World) {
+void Object::SetParent(Object& to, KeepTransform transformToKeep) {
+    if (transformToKeep == KeepTransform::World) {
         Point position = to.ToLocal(WorldPosition());
         Vec above = to.WorldScale(), scale = WorldScale();
         Rotation = WorldRotation() - to.WorldRotation();
@@ -129,39 +129,39 @@ void Object::SetParent(Object& to, Keep keep) {
     auto position = parent->children.begin() + SiblingIndex();
     std::unique_ptr<Object> self = std::move(*position);
     parent->children.erase(position);
-    to.Adopt(std::move(self));
+    to.AttachChild(std::move(self));
 }
 
-Object& Object::Adopt(std::unique_ptr<Object> child) {
+Object& Object::AttachChild(std::unique_ptr<Object> child) {
     Object& object = *child;
     children.push_back(std::move(child));
     object.parent = this;
     object.transformParent = isFixed ? nullptr : this;
-    object.RefreshActive();
+    object.UpdateActiveState();
     return object;
 }
 
-Object& Object::AddChild(std::string name) { return Adopt(std::make_unique<Object>(std::move(name))); }
+Object& Object::AddChild(std::string name) { return AttachChild(std::make_unique<Object>(std::move(name))); }
 
-Component& Object::Add(const ComponentType& type) {
+Component& Object::AddComponent(const ComponentType& type) {
     components.push_back(type.CreateWithPresets());
     Component& component = *components.back();
     component.owner = this;
     component.type = &type;
     if (active) {
-        Wake();
-        Enable();
+        WakeComponents();
+        EnableComponents();
     }
     return component;
 }
 
 void Object::SetActive(bool value) {
     selfActive = value;
-    RefreshActive();
+    UpdateActiveState();
 }
 
 // Updates the active state of this object and its children, and calls their OnWake, OnEnable and OnDisable.
-void Object::RefreshActive() {
+void Object::UpdateActiveState() {
     bool isNowActive = selfActive && parent && parent->active;
     if (isNowActive == active) return;
     std::function<void(Object&)> update = [&](Object& object) {
@@ -170,14 +170,14 @@ void Object::RefreshActive() {
     };
     update(*this);
     if (isNowActive) {
-        ForEach([](Object& object) { object.Wake(); });
-        ForEach([](Object& object) { object.Enable(); });
+        ForEachInSubtree([](Object& object) { object.WakeComponents(); });
+        ForEachInSubtree([](Object& object) { object.EnableComponents(); });
     } else {
-        ForEach([](Object& object) { object.Disable(); });
+        ForEachInSubtree([](Object& object) { object.DisableComponents(); });
     }
 }
 
-void Object::Wake() {
+void Object::WakeComponents() {
     for (size_t i = 0; active && i < components.size(); i++) {
         Component& component = *components[i];
         if (component.awake) continue;
@@ -186,27 +186,27 @@ void Object::Wake() {
     }
 }
 
-void Object::Enable() {
+void Object::EnableComponents() {
     for (size_t i = 0; active && i < components.size(); i++) {
         Component& component = *components[i];
         if (component.active || !component.enabled || !component.awake) continue;
         component.active = true;
-        World::Register(component);
+        World::RegisterForUpdates(component);
         World::CallSafely(component, &Component::OnEnable);
     }
 }
 
-void Object::Disable() {
+void Object::DisableComponents() {
     for (size_t i = 0; i < components.size(); i++) {
         Component& component = *components[i];
         if (!component.active || (active && component.enabled)) continue;
         component.active = false;
         World::CallSafely(component, &Component::OnDisable);
-        Scheduler::StopWhileEnabledRoutines(component);
+        Scheduler::StopRoutinesOnDisable(component);
     }
 }
 
-void Object::Destroy() { World::DestroyLater(*this); }
+void Object::Destroy() { World::DestroyAtEndOfStep(*this); }
 
 Object* Object::Find(std::string_view name) const {
     std::vector<const Object*> level{this};

@@ -31,7 +31,7 @@ public:
     T* As();
     // Returns the object's first component of this class or interface, or nullptr.
     template <class T>
-    T* Get() const;
+    T* GetComponent() const;
 
     // Starts a routine and runs it up to its first wait. The routine ends when the object is destroyed or returned to
     // the pool.
@@ -104,10 +104,10 @@ public:
 
     Object* Parent() const { return parent; }
     const std::vector<std::unique_ptr<Object>>& Children() const { return children; }
-    enum class Keep { Local, World };
+    enum class KeepTransform { Local, World };
     // Moves this object to another parent, as its last child. Keep::World preserves its position, rotation and scale in
     // the world.
-    void SetParent(Object& parent, Keep keep = Keep::Local);
+    void SetParent(Object& parent, KeepTransform transformToKeep = KeepTransform::Local);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     // Creates an empty child object.
@@ -124,37 +124,37 @@ public:
 
     // Returns the first component of this class or interface, or nullptr.
     template <class T>
-    T* Get() const;
+    T* GetComponent() const;
     // Returns the nearest matching component on this object or its parents, or nullptr.
     template <class T>
-    T* FindInParents() const;
+    T* FindComponentInParents() const;
     // Returns the first matching component on this object or its children, or nullptr. Includes inactive objects.
     template <class T>
-    T* FindInChildren() const;
+    T* FindComponentInChildren() const;
     // Returns all matching components on this object and its children. Includes inactive objects.
     template <class T>
-    std::vector<T*> FindAllInChildren() const;
+    std::vector<T*> FindComponentsInChildren() const;
     template <class T>
-    T& Add() {
-        return static_cast<T&>(Add(ComponentTypeOf<T>()));
+    T& AddComponent() {
+        return static_cast<T&>(AddComponent(GetComponentType<T>()));
     }
-    Component& Add(const ComponentType& type);
+    Component& AddComponent(const ComponentType& type);
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
     // Returns the nearest descendant with this name, or nullptr.
     Object* Find(std::string_view name) const;
     // Calls `visit` for this object, then for all its descendants.
     template <class F>
-    void ForEach(const F& visit) {
+    void ForEachInSubtree(const F& visit) {
         visit(*this);
-        for (size_t i = 0; i < children.size(); i++) children[i]->ForEach(visit);
+        for (size_t i = 0; i < children.size(); i++) children[i]->ForEachInSubtree(visit);
     }
 
     // Whether this object or any of its descendants was ever active.
     bool WasEverActive() const;
 
     // The template of this object, or null if it was created by code.
-    const Template* Source = nullptr;
+    const Template* SourceTemplate = nullptr;
 
 private:
     friend class World;
@@ -163,12 +163,12 @@ private:
     friend class Template;
     friend Life GetLife(const Object&);
     template <class T>
-    void Collect(std::vector<T*>& found) const;
-    Object& Adopt(std::unique_ptr<Object> child);
-    void RefreshActive();
-    void Wake();
-    void Enable();
-    void Disable();
+    void CollectComponents(std::vector<T*>& found) const;
+    Object& AttachChild(std::unique_ptr<Object> child);
+    void UpdateActiveState();
+    void WakeComponents();
+    void EnableComponents();
+    void DisableComponents();
 
     Object* parent = nullptr;
     // The parent, or null if the parent is a scene, because scenes have no transform.
@@ -199,45 +199,45 @@ T* Component::As() {
 }
 
 template <class T>
-T* Object::Get() const {
+T* Object::GetComponent() const {
     for (auto& c : components)
         if (T* found = c->As<T>()) return found;
     return nullptr;
 }
 template <class T>
-T* Object::FindInParents() const {
+T* Object::FindComponentInParents() const {
     for (const Object* o = this; o; o = o->parent)
-        if (T* found = o->Get<T>()) return found;
+        if (T* found = o->GetComponent<T>()) return found;
     return nullptr;
 }
 template <class T>
-T* Object::FindInChildren() const {
-    if (T* found = Get<T>()) return found;
+T* Object::FindComponentInChildren() const {
+    if (T* found = GetComponent<T>()) return found;
     for (auto& child : children)
-        if (T* found = child->FindInChildren<T>()) return found;
+        if (T* found = child->FindComponentInChildren<T>()) return found;
     return nullptr;
 }
 template <class T>
-void Object::Collect(std::vector<T*>& found) const {
+void Object::CollectComponents(std::vector<T*>& found) const {
     for (auto& c : components)
         if (T* match = c->As<T>()) found.push_back(match);
-    for (auto& child : children) child->Collect(found);
+    for (auto& child : children) child->CollectComponents(found);
 }
 template <class T>
-std::vector<T*> Object::FindAllInChildren() const {
+std::vector<T*> Object::FindComponentsInChildren() const {
     std::vector<T*> found;
-    Collect(found);
+    CollectComponents(found);
     return found;
 }
 template <class T>
-T* Component::Get() const {
-    return owner->Get<T>();
+T* Component::GetComponent() const {
+    return owner->GetComponent<T>();
 }
 
 template <class T>
-bool fields::SetReference(Object& found, T*& to) {
-    if constexpr (std::same_as<T, Object>) to = &found;
-    else if (T* component = found.Get<T>()) to = component;
+bool fields::SetReference(Object& object, T*& reference) {
+    if constexpr (std::same_as<T, Object>) reference = &object;
+    else if (T* component = object.GetComponent<T>()) reference = component;
     else return false;
     return true;
 }

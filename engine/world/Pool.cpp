@@ -46,30 +46,30 @@ void ReleaseAll() {
 }
 }  // namespace
 
-const Object& Pool::GetSample(const Template& source) { return *GetAvailable(source).back(); }
+const Object& Pool::GetSampleObject(const Template& objectTemplate) { return *GetAvailable(objectTemplate).back(); }
 
-Object& Pool::Spawn(const Template& source, Object& parent) {
-    auto& objects = GetAvailable(source);
+Object& Pool::Spawn(const Template& objectTemplate, Object& parent) {
+    auto& objects = GetAvailable(objectTemplate);
     Object& object = *objects.back();
     objects.pop_back();
     spawned[&object] = spawnCount++;
-    source.ResetTransform(object);
+    objectTemplate.ResetTransform(object);
     object.SetParent(parent);
     object.SetActive(true);
     return object;
 }
 
-Hold Pool::ReleaseWithHold(Object& object) {
+Hold Pool::KeepSpawned(Object& object) {
     return Hold([o = Ref(&object)] {
         if (o) Release(*o);
     });
 }
 
-void Pool::Preload(const Template& source, int count) {
+void Pool::Preload(const Template& objectTemplate, int count) {
     for (int i = 0; i < count; i++) {
-        Object& object = source.Instantiate(GetPoolRoot());
+        Object& object = objectTemplate.Instantiate(GetPoolRoot());
         object.SetActive(false);
-        available[&source].push_back(&object);
+        available[&objectTemplate].push_back(&object);
     }
 }
 
@@ -80,13 +80,13 @@ void Pool::Release(Object& object, float delay) {
         return;
     }
     object.SetActive(false);
-    object.ForEach([](Object& child) {
-        child.Disable();  // necessary if Release() was called while the object was being deactivated
+    object.ForEachInSubtree([](Object& child) {
+        child.DisableComponents();  // necessary if Release() was called while the object was being deactivated
         child.life.End();
-        for (auto& component : child.components) Scheduler::StopAll(*component);
+        for (auto& component : child.components) Scheduler::StopAllRoutines(*component);
     });
     object.SetParent(GetPoolRoot());
-    available[object.Source].push_back(&object);
+    available[object.SourceTemplate].push_back(&object);
 }
 
 void Pool::Update() {
@@ -106,6 +106,6 @@ void Pool::Clear() {
         });
 }
 
-void Pool::Remove(Object& object) {
-    if (!spawned.empty()) object.ForEach([](Object& child) { spawned.erase(&child); });
+void Pool::OnObjectDestroyed(Object& object) {
+    if (!spawned.empty()) object.ForEachInSubtree([](Object& child) { spawned.erase(&child); });
 }

@@ -8,23 +8,23 @@ class Pool {
 public:
     // Activates a pooled or new object. OnEnable() is called before this function returns, so the caller cannot set any
     // values before it.
-    static Object& Spawn(const Template& source, Object& parent);
+    static Object& Spawn(const Template& objectTemplate, Object& parent);
     template <class T>
-    static T* Spawn(const Template& source, Object& parent) {
-        return Spawn(source, parent).template FindInChildren<T>();
+    static T* Spawn(const Template& objectTemplate, Object& parent) {
+        return Spawn(objectTemplate, parent).template FindComponentInChildren<T>();
     }
     // Returns the object to the pool, immediately or after `delay` seconds of game time. Does nothing if the object is
     // already in the pool. Destroys the object if it does not come from the pool.
     static void Release(Object& object, float delay = 0);
     // Returns a hold on the object. The object returns to the pool when the hold is released.
-    static Hold ReleaseWithHold(Object& object);
+    static Hold KeepSpawned(Object& object);
     // Returns an inactive object of this template, to read its initial values.
-    static const Object& GetSample(const Template& source);
+    static const Object& GetSampleObject(const Template& objectTemplate);
     // Creates inactive objects in advance.
-    static void Preload(const Template& source, int count);
+    static void Preload(const Template& objectTemplate, int count);
     // Releases all objects and destroys those that were ever active. Preloaded objects remain.
     static void Clear();
     static void Update();
     // Removes a destroyed object and its children from the list of spawned objects.
-    static void Remove(Object& object);
+    static void OnObjectDestroyed(Object& object);
 };

@@ -12,8 +12,8 @@ struct Life {
     uint32_t Number = 0;
 
     static Life Create();
-    void End();            // invalidates all references; the object itself can be reused
-    void EndAndRelease();  // invalidates all references and frees the slot
+    void End();             // invalidates all references; the object itself can be reused
+    void EndAndFreeSlot();  // invalidates all references and frees the slot
     bool IsAlive() const;
 };
 Life GetLife(const Object& object);

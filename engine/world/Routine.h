@@ -25,7 +25,7 @@ struct Tag {
     Tag(const char* text) : Text(text) {}
     Tag(std::string text) : Text(std::move(text)) {}
     template <NamedEnum E>
-    Tag(E member) : Text(NameOf(member)) {}
+    Tag(E member) : Text(GetEnumName(member)) {}
     std::string Text;
 };
 
@@ -38,8 +38,8 @@ struct Seconds {
 struct NextStep {};
 // Waits until the condition is true. The condition is checked in every step.
 struct Until {
-    explicit Until(std::function<bool()> condition) : Done(std::move(condition)) {}
-    std::function<bool()> Done;
+    explicit Until(std::function<bool()> condition) : Condition(std::move(condition)) {}
+    std::function<bool()> Condition;
 };
 
 // A coroutine that is a method of a component. Its parameters must be values, because references could become invalid
@@ -47,7 +47,7 @@ struct Until {
 class Routine {
 public:
     struct Promise {
-        struct Sleep {
+        struct Awaiter {
             bool Ready;
             bool await_ready() const { return Ready; }
             void await_suspend(std::coroutine_handle<>) const {}
@@ -60,30 +60,30 @@ public:
         void return_void() {}
         void unhandled_exception() { throw; }
 
-        Sleep await_transform(Seconds s) {
-            Wait = s.Length;
-            return Sleep{false};
+        Awaiter await_transform(Seconds duration) {
+            WaitDuration = duration.Length;
+            return Awaiter{false};
         }
-        Sleep await_transform(NextStep) {
-            Wait = 0;
-            return Sleep{false};
+        Awaiter await_transform(NextStep) {
+            WaitDuration = 0;
+            return Awaiter{false};
         }
-        Sleep await_transform(Until u) {
-            bool done = u.Done();
-            if (!done) Done = std::move(u.Done);
+        Awaiter await_transform(Until until) {
+            bool done = until.Condition();
+            if (!done) WaitCondition = std::move(until.Condition);
             return {done};
         }
-        Sleep await_transform(Routine child);
+        Awaiter await_transform(Routine child);
         template <class T>
             requires requires(const T& t) {
                 { t.IsDone() } -> std::same_as<bool>;
             }
-        Sleep await_transform(T thing) {
-            return await_transform(Until([thing = std::move(thing)] { return thing.IsDone(); }));
+        Awaiter await_transform(T awaitable) {
+            return await_transform(Until([thing = std::move(awaitable)] { return thing.IsDone(); }));
         }
 
-        double Wait = 0;
-        std::function<bool()> Done;
+        double WaitDuration = 0;
+        std::function<bool()> WaitCondition;
         std::coroutine_handle<Promise> Child;
     };
 
@@ -102,7 +102,7 @@ private:
     std::coroutine_handle<Promise> frame;
 };
 
-inline Routine::Promise::Sleep Routine::Promise::await_transform(Routine child) {
+inline Routine::Promise::Awaiter Routine::Promise::await_transform(Routine child) {
     Child = std::exchange(child.frame, nullptr);
     return {false};
 }
@@ -139,5 +139,5 @@ Hold Pause(const Tag& tag);
 bool IsPaused(const Tag& tag);
 void Kill(const Tag& tag);
 // Returns the number of active routines.
-int GetCount();
+int GetActiveCount();
 }  // namespace Routines

@@ -21,31 +21,33 @@ const Template* FindScene(const std::string& name) {
 }  // namespace
 
 namespace Scenes {
-const std::string& GetCurrent() { return current; }
-bool HasPreloaded() { return !requested.empty(); }
-float GetProgress() { return HasPreloaded() ? std::min(.9f, float(Time::RealNow() - requestTime) * 5) : 1; }
+const std::string& GetCurrentSceneName() { return current; }
+bool HasPreloadedScene() { return !requested.empty(); }
+float GetLoadingProgress() {
+    return HasPreloadedScene() ? std::min(.9f, float(Time::NowIncludingPauses() - requestTime) * 5) : 1;
+}
 
-bool Preload(const std::string& name) {
-    if (HasPreloaded()) return requested == name;
-    if (name == current) return true;
-    if (!FindScene(name)) return false;
-    requested = name;
-    requestTime = Time::RealNow();
+bool PreloadScene(const std::string& sceneName) {
+    if (HasPreloadedScene()) return requested == sceneName;
+    if (sceneName == current) return true;
+    if (!FindScene(sceneName)) return false;
+    requested = sceneName;
+    requestTime = Time::NowIncludingPauses();
     return true;
 }
 
-void ActivatePreloaded(float delay) {
-    if (HasPreloaded()) startTime = Time::Now() + delay;
+void ActivatePreloadedScene(float delay) {
+    if (HasPreloadedScene()) startTime = Time::Now() + delay;
 }
 
-bool Load(const std::string& name) {
-    if (!FindScene(name)) return false;
-    requested = name;
+bool Load(const std::string& sceneName) {
+    if (!FindScene(sceneName)) return false;
+    requested = sceneName;
     startTime = Time::Now();
     return true;
 }
 
-bool HasJustStarted() { return hasJustStarted; }
+bool HasSceneJustStarted() { return hasJustStarted; }
 
 void Update() {
     hasJustStarted = false;

@@ -4,19 +4,19 @@
 // The current scene and the next one. A scene is a template with the name "Scene/NAME".
 namespace Scenes {
 // Returns the name of the current scene, or an empty text before the first scene.
-const std::string& GetCurrent();
-// Requests the next scene, which starts after ActivatePreloaded(). Does nothing if it is the current scene. Returns
-// false if the scene does not exist or another one was already requested.
-bool Preload(const std::string& name);
-bool HasPreloaded();
+const std::string& GetCurrentSceneName();
+// Requests the next scene, which starts after ActivatePreloadedScene(). Does nothing if it is the current scene.
+// Returns false if the scene does not exist or another one was already requested.
+bool PreloadScene(const std::string& sceneName);
+bool HasPreloadedScene();
 // Returns the progress for loading bars: at most .9 while a requested scene is waiting, otherwise 1.
-float GetProgress();
+float GetLoadingProgress();
 // Starts the requested scene at the end of the step, or after `delay` seconds of game time.
-void ActivatePreloaded(float delay = 0);
+void ActivatePreloadedScene(float delay = 0);
 // Replaces the current scene at the end of the step and cancels any requested scene. Returns false if the scene does
 // not exist.
-bool Load(const std::string& name);
+bool Load(const std::string& sceneName);
 // Whether the current scene was created in this step. Its layout is incomplete, so it must not be drawn yet.
-bool HasJustStarted();
+bool HasSceneJustStarted();
 void Update();
 }  // namespace Scenes

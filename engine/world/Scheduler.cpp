@@ -115,19 +115,19 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
     Resume(running);
 }
 
-void Scheduler::Update(Segment segment, double seconds) {
+void Scheduler::Update(Segment segment, double deltaTime) {
     auto& list = segments[size_t(segment)];
     size_t count = list.size();  // skips new routines, which have already run their first step
     for (size_t i = 0; i < count; i++) {
         RunningRoutine& running = *list[i];
         if (IsOver(running) || IsPaused(running)) continue;
         auto& promise = running.Frames.back().promise();
-        if (promise.Done) {
-            if (!promise.Done()) continue;
-            promise.Done = nullptr;
+        if (promise.WaitCondition) {
+            if (!promise.WaitCondition()) continue;
+            promise.WaitCondition = nullptr;
         } else {
-            promise.Wait -= seconds;
-            if (promise.Wait > WaitTolerance) continue;
+            promise.WaitDuration -= deltaTime;
+            if (promise.WaitDuration > WaitTolerance) continue;
         }
         Resume(running);
     }
@@ -138,13 +138,13 @@ void Scheduler::Update(Segment segment, double seconds) {
     });
 }
 
-void Scheduler::StopAll(Component& owner) {
+void Scheduler::StopAllRoutines(Component& owner) {
     ForEachRoutine([&](RunningRoutine& running) {
         if (running.Owner == &owner) Kill(running);
     });
 }
 
-void Scheduler::StopWhileEnabledRoutines(Component& owner) {
+void Scheduler::StopRoutinesOnDisable(Component& owner) {
     ForEachRoutine([&](RunningRoutine& running) {
         if (running.Owner == &owner && running.Lifetime == Lifetime::WhileEnabled) Kill(running);
     });
@@ -185,7 +185,7 @@ void Kill(const Tag& tag) {
     });
 }
 
-int GetCount() {
+int GetActiveCount() {
     int count = 0;
     ForEachRoutine([&](RunningRoutine&) { count++; });
     return count;

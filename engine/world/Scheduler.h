@@ -10,9 +10,9 @@ public:
     static void Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment,
                       Lifetime lifetime);
     // Runs one step of all routines in the segment, except those that start during this step.
-    static void Update(Segment segment, double seconds);
+    static void Update(Segment segment, double deltaTime);
     // Stops all routines of a component.
-    static void StopAll(Component& owner);
+    static void StopAllRoutines(Component& owner);
     // Stops the routines that a component runs only while it is enabled.
-    static void StopWhileEnabledRoutines(Component& owner);
+    static void StopRoutinesOnDisable(Component& owner);
 };

@@ -2,7 +2,7 @@
 
 #include "engine/world/Object.h"
 
-Hold ShowWhileHeld(Object& object) {
+Hold ShowTemporarily(Object& object) {
     object.SetActive(true);
     return Hold([reference = Ref<Object>(object)] {
         if (reference) reference->SetActive(false);

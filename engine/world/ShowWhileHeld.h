@@ -4,4 +4,4 @@
 class Object;
 
 // Activates an object, and deactivates it when the hold is released.
-Hold ShowWhileHeld(Object& object);
+Hold ShowTemporarily(Object& object);

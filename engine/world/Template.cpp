@@ -35,7 +35,7 @@ public:
             Component& component = *object.Components()[i];
             auto& setup = node.Components[i];
             component.Type().ForEachField(component, [&](const Field& field) {
-                auto* setting = setup.Find(field.Name);
+                auto* setting = setup.FindSetting(field.Name);
                 if (field.Type->SetReference) SetReference(component, field, setting);
                 else if (field.Type->GetCallback && setting) Bind(component, field, *setting);
             });
@@ -99,9 +99,9 @@ std::unique_ptr<Object> BuildNode(const Template::Node& node) {
     object->Scale = node.Scale;
     if (node.Hidden) object->SetActive(false);
     for (auto& setup : node.Components) {
-        Component& component = object->Add(*setup.Type);
+        Component& component = object->AddComponent(*setup.Type);
         for (auto& setting : setup.Settings)
-            if (auto field = setup.Type->FindField(component, setting.Field)) field->Read(Value(setting.Text));
+            if (auto field = setup.Type->FindField(component, setting.Field)) field->SetValue(Value(setting.Text));
     }
     return object;
 }
@@ -110,7 +110,7 @@ std::unique_ptr<Object> BuildNode(const Template::Node& node) {
 Template::Template(MarkupLine line, bool isScreen) : Name(line.Name), line(std::move(line)), isScreen(isScreen) {}
 Template::~Template() = default;
 
-void Template::Load(std::vector<MarkupLine> lines, bool areScreens, std::vector<FileError>& errors) {
+void Template::Load(std::vector<MarkupLine> lines, bool areScreenTemplates, std::vector<FileError>& errors) {
     for (auto& line : lines) {
         if (islower(line.Name[0])) {
             TemplateCompiler::AddStyle(std::move(line), errors);
@@ -118,7 +118,7 @@ void Template::Load(std::vector<MarkupLine> lines, bool areScreens, std::vector<
         }
         auto& entry = GetRegistry()[line.Name];
         if (entry) errors.push_back(line.MakeError(line.Name + " is already defined in " + entry->line.File));
-        else entry.reset(new Template(std::move(line), areScreens));
+        else entry.reset(new Template(std::move(line), areScreenTemplates));
     }
 }
 
@@ -142,34 +142,34 @@ std::vector<FileError> Template::FindErrors() {
     std::vector<FileError> errors;
     for (auto* t : GetAll()) {
         t->node.reset();
-        t->Build(errors);
+        t->BuildObject(errors);
     }
     return errors;
 }
 
-const Template::Node& Template::GetCompiled(std::vector<FileError>& errors) const {
+const Template::Node& Template::GetCompiledRootNode(std::vector<FileError>& errors) const {
     if (!node) node = TemplateCompiler(isScreen, errors).Compile(*this);
     return *node;
 }
 
-std::unique_ptr<Object> Template::Build(std::vector<FileError>& errors) const {
-    const Node& root = GetCompiled(errors);
+std::unique_ptr<Object> Template::BuildObject(std::vector<FileError>& errors) const {
+    const Node& root = GetCompiledRootNode(errors);
     std::function<std::unique_ptr<Object>(const Node&)> build = [&](const Node& n) {
         auto object = BuildNode(n);
-        for (auto& child : n.Children) object->Adopt(build(*child));
+        for (auto& child : n.Children) object->AttachChild(build(*child));
         return object;
     };
     auto object = build(root);
     TreeConnector(*object, errors).Connect(*object, root);
-    object->Source = this;
+    object->SourceTemplate = this;
     return object;
 }
 
 Object& Template::Instantiate(Object& parent) const {
     std::vector<FileError> errors;
-    auto object = Build(errors);
+    auto object = BuildObject(errors);
     for (auto& error : errors) LogError(error.ToText());
-    return parent.Adopt(std::move(object));
+    return parent.AttachChild(std::move(object));
 }
 
 void Template::ResetTransform(Object& object) const {

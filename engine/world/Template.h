@@ -33,7 +33,7 @@ public:
     void ResetTransform(Object& object) const;
 
     // Applies the field values of a style to the components of the object. Returns false if the style does not exist.
-    static bool ApplyStyle(Object& object, std::string_view style);
+    static bool ApplyStyle(Object& object, std::string_view styleName);
 
     // Returns nullptr if the template does not exist.
     static const Template* Find(std::string_view name);
@@ -42,15 +42,15 @@ public:
     // Loads all templates and styles in a folder. Files named *.ui contain templates for the screen, in which every
     // object has a Box. All other templates are in files named *.txt.
     static void Load(const std::string& folder, std::vector<FileError>& errors);
-    static void Load(std::vector<MarkupLine> lines, bool areScreens, std::vector<FileError>& errors);
+    static void Load(std::vector<MarkupLine> lines, bool areScreenTemplates, std::vector<FileError>& errors);
     // Checks all loaded templates. Returns an error for each unknown word, field, action or object, and for each
     // invalid value.
     static std::vector<FileError> FindErrors();
 
 private:
     Template(MarkupLine line, bool isScreen);
-    const Node& GetCompiled(std::vector<FileError>& errors) const;
-    std::unique_ptr<Object> Build(std::vector<FileError>& errors) const;
+    const Node& GetCompiledRootNode(std::vector<FileError>& errors) const;
+    std::unique_ptr<Object> BuildObject(std::vector<FileError>& errors) const;
 
     MarkupLine line;
     bool isScreen;

@@ -31,7 +31,7 @@ const std::vector<const ComponentType*>& GetStyleableTypes() {
 
 bool Fits(const ComponentType& type, const Setting& setting) {
     auto field = type.FindField(GetSample(type), setting.Field);
-    return field && (!field->Type->Read || field->Read(Value(setting.Text)));
+    return field && (!field->Type->Read || field->SetValue(Value(setting.Text)));
 }
 
 std::string GetValueError(const Field& field, const Setting& setting) {
@@ -65,9 +65,9 @@ bool UsesPlaceholder(const MarkupLine& line, const std::string& parameter) {
 }
 }  // namespace
 
-const Setting* ComponentSetup::Find(std::string_view field) const {
+const Setting* ComponentSetup::FindSetting(std::string_view fieldName) const {
     for (size_t i = Settings.size(); i-- > 0;)
-        if (Settings[i].Field == field) return &Settings[i];
+        if (Settings[i].Field == fieldName) return &Settings[i];
     return nullptr;
 }
 
@@ -83,7 +83,7 @@ bool Template::ApplyStyle(Object& object, std::string_view name) {
     if (style == GetStyles().end()) return false;
     auto setField = [&](const std::string& field, const std::string& value) {
         for (auto& c : object.Components())
-            if (auto found = c->Type().FindField(*c, field); found && found->Read(Value(value))) return;
+            if (auto found = c->Type().FindField(*c, field); found && found->SetValue(Value(value))) return;
     };
     for (auto& word : style->second.Words) {
         if (!word.Text.empty()) ApplyStyle(object, word.Text);
@@ -95,23 +95,24 @@ bool Template::ApplyStyle(Object& object, std::string_view name) {
 std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& source) {
     auto root = std::make_unique<Node>();
     root->Name = source.Name.substr(source.Name.rfind('/') + 1);
-    Expand(*root, source, {});
-    FinishNode(*root);
+    ExpandTemplate(*root, source, {});
+    AssignSettings(*root);
     return root;
 }
 
-Template::Node* TemplateCompiler::Expand(Node& node, const Template& source, const Arguments& arguments) {
+Template::Node* TemplateCompiler::ExpandTemplate(Node& node, const Template& source, const Arguments& arguments) {
     node.IsBoxed |= isScreen;
-    if (auto* component = ComponentType::Find(source.Name)) AddComponent(node, *component);
+    if (auto* component = ComponentType::Find(source.Name)) GetOrAddComponent(node, *component);
     Node* slot = nullptr;
-    Node* inner = AddWords(node, source.line, arguments, &slot, false);
-    Parts includedParts = CollectParts(node);
-    for (auto& part : source.line.Children) AddPart(inner ? *inner : node, includedParts, part, arguments, &slot);
+    Node* inner = ApplyWords(node, source.line, arguments, &slot, false);
+    NamedNodes includedParts = CollectNamedNodes(node);
+    for (auto& part : source.line.Children)
+        AddOrChangeChild(inner ? *inner : node, includedParts, part, arguments, &slot);
     return slot ? slot : inner;
 }
 
-TemplateCompiler::Parts TemplateCompiler::CollectParts(Node& node) {
-    Parts parts;
+TemplateCompiler::NamedNodes TemplateCompiler::CollectNamedNodes(Node& node) {
+    NamedNodes parts;
     std::vector<Node*> level{&node};
     while (!level.empty()) {  // breadth-first search, to find the nearest object with each name
         std::vector<Node*> nextLevel;
@@ -123,8 +124,8 @@ TemplateCompiler::Parts TemplateCompiler::CollectParts(Node& node) {
     return parts;
 }
 
-void TemplateCompiler::AddPart(Node& parent, const Parts& existingParts, const MarkupLine& line,
-                               const Arguments& arguments, Node** slot) {
+void TemplateCompiler::AddOrChangeChild(Node& parent, const NamedNodes& existingParts, const MarkupLine& line,
+                                        const Arguments& arguments, Node** slot) {
     if (line.Count > 1 && existingParts.contains(line.Name))
         errors.push_back(line.MakeError(line.Name + "*" + std::to_string(line.Count) +
                                         " already exists, because its template was included before"));
@@ -137,9 +138,9 @@ void TemplateCompiler::AddPart(Node& parent, const Parts& existingParts, const M
             node->Name = line.Name;
             node->IsBoxed = isScreen;
         }
-        Node* inner = AddWords(*node, line, arguments, slot, false);
-        Parts includedParts = CollectParts(*node);
-        for (auto& part : line.Children) AddPart(inner ? *inner : *node, includedParts, part, arguments, slot);
+        Node* inner = ApplyWords(*node, line, arguments, slot, false);
+        NamedNodes includedParts = CollectNamedNodes(*node);
+        for (auto& part : line.Children) AddOrChangeChild(inner ? *inner : *node, includedParts, part, arguments, slot);
     }
 }
 
@@ -148,7 +149,7 @@ MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Argument
     if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
         auto found = arguments.find(word.Text.substr(1));
         word.Text = found == arguments.end() ? "" : found->second.Text;
-        word.Kind = found == arguments.end() ? MarkupWord::Sample : found->second.Kind;
+        word.Kind = found == arguments.end() ? MarkupWord::PlaceholderText : found->second.Kind;
     }
     std::erase_if(word.Arguments, [&](auto& argument) {
         if (!argument.second.starts_with('$')) return false;
@@ -159,8 +160,8 @@ MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Argument
     return word;
 }
 
-Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot,
-                                           bool isStyle) {
+Template::Node* TemplateCompiler::ApplyWords(Node& node, const MarkupLine& line, const Arguments& arguments,
+                                             Node** slot, bool isStyle) {
     Node* inner = nullptr;
     ComponentSetup* currentComponent = nullptr;  // component that receives the following numbers and arguments
     bool isTextUsed = false;                     // whether a template has used the text in quotes
@@ -170,16 +171,17 @@ Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, c
         const Template* included = word.Text == line.Name ? nullptr : Template::Find(word.Text);
         if (word.Kind != MarkupWord::Plain) {
             if (!isTextUsed)
-                node.Unassigned.push_back({word.Kind == MarkupWord::Term ? "Term" : "Sample", word.Text, &line});
+                node.Unassigned.push_back(
+                    {word.Kind == MarkupWord::TranslatableText ? "Term" : "Sample", word.Text, &line});
         } else if (word.Text.empty()) {
             currentComponent = nullptr;
         } else if (included) {
-            if (Node* child = UseTemplate(node, *included, word, line, arguments)) inner = child;
+            if (Node* child = ApplyTemplate(node, *included, word, line, arguments)) inner = child;
             isTextUsed |= UsesPlaceholder(included->line, "$text");
             currentComponent = nullptr;
-            continue;  // UseTemplate() has also processed the arguments
+            continue;  // ApplyTemplate() has also processed the arguments
         } else if (auto* type = ComponentType::Find(word.Text)) {
-            currentComponent = &AddComponent(node, *type);
+            currentComponent = &GetOrAddComponent(node, *type);
         } else if (IsNumber(word.Text)) {
             SetFirstField(currentComponent, {"", word.Text, &line, isStyle});
         } else if (word.Text == "hidden") {
@@ -187,7 +189,7 @@ Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, c
         } else if (word.Text == "slot") {
             if (slot) *slot = &node;
         } else if (style != GetStyles().end()) {
-            if (Node* child = UseStyle(node, style->second, line, arguments)) inner = child;
+            if (Node* child = ApplyStyle(node, style->second, line, arguments)) inner = child;
             currentComponent = nullptr;
         } else {
             node.Unassigned.push_back({word.Text, "true", &line, isStyle});
@@ -204,14 +206,14 @@ Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, c
     return inner;
 }
 
-Template::Node* TemplateCompiler::UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line,
-                                           const Arguments& arguments) {
+Template::Node* TemplateCompiler::ApplyStyle(Node& node, const MarkupLine& style, const MarkupLine& line,
+                                             const Arguments& arguments) {
     if (depth > MaxDepth) {
         errors.push_back(line.MakeError("the style " + style.Name + " refers to itself"));
         return nullptr;
     }
     depth++;
-    Node* inner = AddWords(node, style, arguments, nullptr, true);
+    Node* inner = ApplyWords(node, style, arguments, nullptr, true);
     depth--;
     return inner;
 }
@@ -221,7 +223,7 @@ TemplateCompiler::Arguments TemplateCompiler::ResolveArguments(const Template& s
                                                                const Arguments& outerArguments) {
     Arguments arguments;
     for (auto& [key, value] : word.Arguments)
-        if (UsesPlaceholder(source.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
+        if (UsesPlaceholder(source.line, "$" + key)) arguments[key] = {value, MarkupWord::PlaceholderText, {}};
     if (!UsesPlaceholder(source.line, "$text")) return arguments;
     for (auto& other : line.Words) {  // a text in quotes, or a $text from the outer template
         if (other.Kind != MarkupWord::Plain) arguments["text"] = other;
@@ -231,8 +233,8 @@ TemplateCompiler::Arguments TemplateCompiler::ResolveArguments(const Template& s
     return arguments;
 }
 
-Template::Node* TemplateCompiler::UseTemplate(Node& node, const Template& source, const MarkupWord& word,
-                                              const MarkupLine& line, const Arguments& outerArguments) {
+Template::Node* TemplateCompiler::ApplyTemplate(Node& node, const Template& source, const MarkupWord& word,
+                                                const MarkupLine& line, const Arguments& outerArguments) {
     if (depth > MaxDepth) {
         errors.push_back(line.MakeError("the template " + source.Name + " refers to itself"));
         return nullptr;
@@ -243,20 +245,20 @@ Template::Node* TemplateCompiler::UseTemplate(Node& node, const Template& source
     std::vector<Setting> otherSettings;
     for (auto& [key, value] : word.Arguments) {
         Setting setting{key, value, &line};
-        if (arguments.contains(key) || (isScreenInWorld && SetNodeTransform(node, setting))) continue;
+        if (arguments.contains(key) || (isScreenInWorld && TrySetNodeTransform(node, setting))) continue;
         otherSettings.push_back(setting);
     }
 
     depth++;
     bool outerIsScreen = std::exchange(isScreen, source.isScreen);
-    Node* inner = Expand(node, source, arguments);
+    Node* inner = ExpandTemplate(node, source, arguments);
     isScreen = outerIsScreen;
     depth--;
     node.Unassigned.insert(node.Unassigned.end(), otherSettings.begin(), otherSettings.end());
     return inner;
 }
 
-ComponentSetup& TemplateCompiler::AddComponent(Node& node, const ComponentType& type) {
+ComponentSetup& TemplateCompiler::GetOrAddComponent(Node& node, const ComponentType& type) {
     for (auto& setup : node.Components)
         if (setup.Type == &type) return setup;
     node.Components.push_back({&type, {}});
@@ -284,39 +286,39 @@ void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
 }
 
 // Assigns the remaining settings to the components that accept them.
-void TemplateCompiler::FinishNode(Node& node) {
+void TemplateCompiler::AssignSettings(Node& node) {
     if (node.IsBoxed)
-        if (auto* box = ComponentType::Find("Box")) AddComponent(node, *box);
+        if (auto* box = ComponentType::Find("Box")) GetOrAddComponent(node, *box);
     // The first loop adds the components that the line itself needs. The second one sets all fields in the order
     // of the words, so that later words override earlier ones.
     for (auto& setting : node.Unassigned)
-        if (!setting.FromStyle) FindReceiver(node, setting);
+        if (!setting.FromStyle) FindSettingTarget(node, setting);
     for (auto& setting : node.Unassigned) {
-        Receiver receiver = FindReceiver(node, setting);
+        SettingTarget receiver = FindSettingTarget(node, setting);
         if (receiver.Setup) SetField(*receiver.Setup, setting);
         if (!receiver.IsKnown) errors.push_back(setting.Line->MakeError(GetUnusedSettingError(node, setting)));
     }
-    for (auto& part : node.Children) FinishNode(*part);
+    for (auto& part : node.Children) AssignSettings(*part);
 }
 
 // Finds the component that accepts a setting, and adds it if necessary. `Setup` is null if there is no component to
 // change. `IsKnown` is false if nothing accepts the setting.
-TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Setting& setting) {
+TemplateCompiler::SettingTarget TemplateCompiler::FindSettingTarget(Node& node, const Setting& setting) {
     for (auto& setup : node.Components)
         if (Fits(*setup.Type, setting)) return {.Setup = &setup, .IsKnown = true};
-    if (SetNodeTransform(node, setting)) return {.Setup = nullptr, .IsKnown = true};
+    if (TrySetNodeTransform(node, setting)) return {.Setup = nullptr, .IsKnown = true};
     bool isKnown = false;
     for (auto* type : GetStyleableTypes()) {
         if (!Fits(*type, setting)) continue;
         if (type->Styles == ComponentType::StyleAccess::AddsComponent || !setting.FromStyle)
-            return {.Setup = &AddComponent(node, *type), .IsKnown = true};
+            return {.Setup = &GetOrAddComponent(node, *type), .IsKnown = true};
         isKnown = true;
     }
     return {.Setup = nullptr, .IsKnown = isKnown};
 }
 
 // Sets the position, rotation or scale of the object itself. Returns false if the setting is none of them.
-bool TemplateCompiler::SetNodeTransform(Node& node, const Setting& setting) {
+bool TemplateCompiler::TrySetNodeTransform(Node& node, const Setting& setting) {
     Value value(setting.Text);
     if (setting.Field == "x") return ReadValue(value, node.Position.X);
     if (setting.Field == "y") return ReadValue(value, node.Position.Y);

@@ -17,7 +17,7 @@ struct ComponentSetup {
     std::vector<Setting> Settings;
 
     // Returns the last value of the field, or nullptr.
-    const Setting* Find(std::string_view field) const;
+    const Setting* FindSetting(std::string_view fieldName) const;
 };
 
 // An object of a template, after all styles and other templates have been applied.
@@ -48,36 +48,37 @@ private:
     // Values for the $names in a template.
     using Arguments = std::map<std::string, MarkupWord>;
     // Named objects of an included template, which the including template can change.
-    using Parts = std::map<std::string, Node*>;
+    using NamedNodes = std::map<std::string, Node*>;
 
     static Arguments ResolveArguments(const Template& source, const MarkupWord& word, const MarkupLine& line,
                                       const Arguments& outerArguments);
     static MarkupWord SubstituteArguments(MarkupWord word, const Arguments& arguments);
-    static Parts CollectParts(Node& node);
+    static NamedNodes CollectNamedNodes(Node& node);
 
     // The following functions apply a template, a line or a style to a node. They return the node that receives further
     // children, or nullptr if it is the same node. `slot` returns the node that is marked as the slot.
-    Node* Expand(Node& node, const Template& source, const Arguments& arguments);
-    Node* UseTemplate(Node& node, const Template& source, const MarkupWord& word, const MarkupLine& line,
-                      const Arguments& outerArguments);
-    Node* UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& arguments);
-    Node* AddWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot, bool isStyle);
+    Node* ExpandTemplate(Node& node, const Template& source, const Arguments& arguments);
+    Node* ApplyTemplate(Node& node, const Template& source, const MarkupWord& word, const MarkupLine& line,
+                        const Arguments& outerArguments);
+    Node* ApplyStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& arguments);
+    Node* ApplyWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot, bool isStyle);
     // Adds a child node, or changes an existing node of an included template.
-    void AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& arguments, Node** slot);
+    void AddOrChangeChild(Node& parent, const NamedNodes& existingNodes, const MarkupLine& line,
+                          const Arguments& arguments, Node** slot);
 
     // Returns the component of this class, and adds it if it is missing.
-    ComponentSetup& AddComponent(Node& node, const ComponentType& type);
+    ComponentSetup& GetOrAddComponent(Node& node, const ComponentType& type);
     // Sets a field. Reports an error if the value is invalid.
     void SetField(ComponentSetup& setup, const Setting& setting);
     void SetFirstField(ComponentSetup* setup, Setting setting);
 
-    void FinishNode(Node& node);
-    struct Receiver {
+    void AssignSettings(Node& node);
+    struct SettingTarget {
         ComponentSetup* Setup;
         bool IsKnown;
     };
-    Receiver FindReceiver(Node& node, const Setting& setting);
-    static bool SetNodeTransform(Node& node, const Setting& setting);
+    SettingTarget FindSettingTarget(Node& node, const Setting& setting);
+    static bool TrySetNodeTransform(Node& node, const Setting& setting);
 
     bool isScreen;
     std::vector<FileError>& errors;

@@ -102,11 +102,11 @@ Tween Tween::OnComplete(std::function<void()> callback) const {
     return *this;
 }
 
-Tween Animate(Object& object, Motion motion, std::function<void(float)> apply) {
+Tween Animate(Object& object, Motion motion, std::function<void(float)> applyProgress) {
     auto tween = std::make_unique<RunningTween>(RunningTween{.Id = ++lastId,
                                                              .Target = &object,
                                                              .Params = motion,
-                                                             .Apply = std::move(apply),
+                                                             .Apply = std::move(applyProgress),
                                                              .Elapsed = -double(motion.Delay)});
     if (motion.Delay <= 0) tween->Apply(0);
     tweens.push_back(std::move(tween));
@@ -142,11 +142,12 @@ Tween JumpTo(Object& object, Point to, float height, int jumps, Motion motion) {
         object.Position = Lerp(from, to, t) + Vec{0, 4 * height * arc * (1 - arc)};
     });
 }
-Tween Shake(Object& object, float degrees, Motion motion) {
+Tween Shake(Object& object, float maxDegrees, Motion motion) {
     motion.Curve = Ease::Linear;
-    return Animate(object, motion, [&object, from = object.Rotation, degrees, swings = motion.Seconds * 10](float t) {
-        object.Rotation = from + degrees * (1 - t) * std::sin(t * swings * 2 * std::numbers::pi_v<float>);
-    });
+    return Animate(
+        object, motion, [&object, from = object.Rotation, maxDegrees, swings = motion.Seconds * 10](float t) {
+            object.Rotation = from + maxDegrees * (1 - t) * std::sin(t * swings * 2 * std::numbers::pi_v<float>);
+        });
 }
 
 void StopTweens(Object& object) {

@@ -35,20 +35,21 @@ private:
     uint64_t id = 0;
 };
 
-// Calls `apply` in every step with the eased progress from 0 to 1. Without a delay, the first call happens immediately.
-Tween Animate(Object& object, Motion motion, std::function<void(float)> apply);
+// Calls `applyProgress` in every step with the eased progress from 0 to 1. Without a delay, the first call happens
+// immediately.
+Tween Animate(Object& object, Motion motion, std::function<void(float)> applyProgress);
 
 // Calls `step` in every step of game time until it returns true.
 Tween RunEveryStep(Object& object, std::function<bool()> step);
 
-Tween MoveTo(Object& object, Point local, Motion motion = {});
-Tween MoveToWorld(Object& object, Point world, Motion motion = {});
+Tween MoveTo(Object& object, Point localPosition, Motion motion = {});
+Tween MoveToWorld(Object& object, Point worldPosition, Motion motion = {});
 Tween ScaleTo(Object& object, Vec scale, Motion motion = {});
 Tween RotateBy(Object& object, float degrees, Motion motion = {});
 // Moves the object in one or several jumps.
-Tween JumpTo(Object& object, Point local, float height, int jumps, Motion motion = {});
+Tween JumpTo(Object& object, Point localPosition, float height, int jumps, Motion motion = {});
 // Rotates the object back and forth with decreasing amplitude.
-Tween Shake(Object& object, float degrees, Motion motion = {});
+Tween Shake(Object& object, float maxDegrees, Motion motion = {});
 // Stops all animations of this object.
 void StopTweens(Object& object);
 

@@ -20,8 +20,8 @@ Object& World::GetRoot() {
     return *root;
 }
 
-Object& World::AddScene(std::string name) {
-    Object& object = GetRoot().AddChild(std::move(name));
+Object& World::AddScene(std::string sceneName) {
+    Object& object = GetRoot().AddChild(std::move(sceneName));
     object.isFixed = true;
     return object;
 }
@@ -36,15 +36,15 @@ Object& World::GetScene() {
     return *scene;
 }
 
-void World::ReplaceScene(std::string name) {
+void World::ReplaceScene(std::string sceneName) {
     Pool::Clear();
     Object& old = GetScene();
     old.SetActive(false);
     DestroyNow(old);
-    scene = &AddScene(std::move(name));
+    scene = &AddScene(std::move(sceneName));
 }
 
-void World::Register(Component& component) {
+void World::RegisterForUpdates(Component& component) {
     component.updatesStopped = false;
     if (!component.started) componentsToStart.push_back(&component);
     if (component.registered) return;
@@ -61,7 +61,7 @@ void World::CallSafely(Component& component, void (Component::*method)()) {
     }
 }
 
-void World::Start() {
+void World::StartNewComponents() {
     // Use an index, because OnStart() can create further components.
     for (size_t i = 0; i < componentsToStart.size(); i++) {
         Component& component = *componentsToStart[i];
@@ -72,29 +72,29 @@ void World::Start() {
     componentsToStart.clear();
 }
 
-void World::Update() {
+void World::UpdateComponents() {
     for (size_t i = 0, count = updatedComponents.size(); i < count; i++)
         if (updatedComponents[i]->active) CallSafely(*updatedComponents[i], &Component::Update);
 }
 
-void World::LateUpdate() {
+void World::LateUpdateComponents() {
     for (size_t i = 0, count = updatedComponents.size(); i < count; i++)
         if (updatedComponents[i]->active && updatedComponents[i]->type->HasLateUpdate)
             CallSafely(*updatedComponents[i], &Component::LateUpdate);
 }
 
-void World::RemoveDestroyed() {
+void World::DeleteDestroyedObjects() {
     for (size_t i = 0; i < objectsToDestroy.size(); i++)
         if (Object* object = objectsToDestroy[i]) DestroyNow(*object);
     objectsToDestroy.clear();
 }
 
-void World::RemoveIdle() {
-    Unregister(
+void World::RemoveIdleComponents() {
+    UnregisterMatching(
         [](Component& c) { return !c.active || c.updatesStopped || (!c.type->HasUpdate && !c.type->HasLateUpdate); });
 }
 
-void World::Unregister(bool (*predicate)(Component&)) {
+void World::UnregisterMatching(bool (*predicate)(Component&)) {
     std::erase_if(updatedComponents, [&](Component* component) {
         if (!predicate(*component)) return false;
         component->registered = false;
@@ -103,13 +103,13 @@ void World::Unregister(bool (*predicate)(Component&)) {
     std::erase_if(componentsToStart, [](Component* component) { return !component->active; });
 }
 
-void World::DestroyLater(Object& object) { objectsToDestroy.push_back(&object); }
+void World::DestroyAtEndOfStep(Object& object) { objectsToDestroy.push_back(&object); }
 
 void World::DestroyNow(Object& object) {
-    Pool::Remove(object);
+    Pool::OnObjectDestroyed(object);
     object.SetActive(false);
-    Unregister([](Component& component) { return !component.active; });
-    object.ForEach([](Object& child) {
+    UnregisterMatching([](Component& component) { return !component.active; });
+    object.ForEachInSubtree([](Object& child) {
         for (auto& component : child.components)
             if (component->awake) CallSafely(*component, &Component::OnDestroy);
     });

@@ -13,12 +13,12 @@ public:
     // objects, including inactive ones.
     template <class T>
     static T* Find() {
-        T* found = GetScene().FindInChildren<T>();
-        return found ? found : GetPersistentRoot().FindInChildren<T>();
+        T* found = GetScene().FindComponentInChildren<T>();
+        return found ? found : GetPersistentRoot().FindComponentInChildren<T>();
     }
 
     // Destroys the current scene and creates an empty one.
-    static void ReplaceScene(std::string name);
+    static void ReplaceScene(std::string sceneName);
 
 private:
     friend class Component;
@@ -27,17 +27,17 @@ private:
     friend void StepWorld();
 
     // The phases of a step, called by StepWorld().
-    static void Start();
-    static void Update();
-    static void LateUpdate();
-    static void RemoveDestroyed();  // deletes the objects that were destroyed in this step
-    static void RemoveIdle();       // removes components without updates from the update list
+    static void StartNewComponents();
+    static void UpdateComponents();
+    static void LateUpdateComponents();
+    static void DeleteDestroyedObjects();  // deletes the objects that were destroyed in this step
+    static void RemoveIdleComponents();    // removes components without updates from the update list
 
     static Object& GetRoot();
-    static Object& AddScene(std::string name);
-    static void Register(Component& component);
-    static void Unregister(bool (*predicate)(Component&));
+    static Object& AddScene(std::string sceneName);
+    static void RegisterForUpdates(Component& component);
+    static void UnregisterMatching(bool (*predicate)(Component&));
     static void DestroyNow(Object& object);
-    static void DestroyLater(Object& object);
+    static void DestroyAtEndOfStep(Object& object);
     static void CallSafely(Component& component, void (Component::*method)());
 };

@@ -25,8 +25,8 @@ class IEncoder {
 public:
     virtual ~IEncoder() = default;
     virtual std::string Encode(const std::string& text) = 0;
-    // Returns the original text. Throws if `stored` was not created by Encode().
-    virtual std::string Decode(const std::string& stored) = 0;
+    // Returns the original text. Throws if `encodedText` was not created by Encode().
+    virtual std::string Decode(const std::string& encodedText) = 0;
 };
 
 class ISerializer {
@@ -49,16 +49,16 @@ public:
     std::shared_ptr<ISerializer> Serializer;
 
     // Stores a record. If this fails, returns false and keeps the previously stored record.
-    bool Save(const std::string& id, const Value& record) {
+    bool Save(const std::string& recordName, const Value& record) {
         std::string text = Serializer->Serialize(record);
-        return !text.empty() && Saver->Save(GetKey(id), encoder->Encode(text));
+        return !text.empty() && Saver->Save(GetKey(recordName), encoder->Encode(text));
     }
     // Loads a record. Returns nullopt if the stored text is invalid. Throws if the text cannot be decoded.
-    std::optional<Value> Load(const std::string& id) {
-        return Serializer->Deserialize(encoder->Decode(Saver->Load(GetKey(id))));
+    std::optional<Value> Load(const std::string& recordName) {
+        return Serializer->Deserialize(encoder->Decode(Saver->Load(GetKey(recordName))));
     }
-    bool Exists(const std::string& id) { return Saver->Exists(GetKey(id)); }
-    std::string GetKey(const std::string& id) const { return Saver->Path + "/Save/" + id; }
+    bool Exists(const std::string& recordName) { return Saver->Exists(GetKey(recordName)); }
+    std::string GetKey(const std::string& recordName) const { return Saver->Path + "/Save/" + recordName; }
 
 private:
     std::shared_ptr<IEncoder> encoder;

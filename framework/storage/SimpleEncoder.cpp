@@ -50,7 +50,7 @@ struct SaltedKey {
 };
 
 SaltedKey CreateSaltedKey(const std::string& password) {
-    std::string salt = MakeSecretBytes(Block);
+    std::string salt = GenerateSecureRandomBytes(Block);
     return {salt, DeriveKey(password, salt)};
 }
 
@@ -70,7 +70,7 @@ struct SimpleEncoder::Keys {
 SimpleEncoder::SimpleEncoder(std::string password)
     : password(std::move(password)), keys(std::make_shared<SimpleEncoder::Keys>()) {}
 
-void SimpleEncoder::RefillKeys() {
+void SimpleEncoder::DeriveKeysInBackground() {
     constexpr size_t minimum = 30, batchSize = 60;
     if (keys->IsRefilling || keys->Available.size() >= minimum) return;
     keys->IsRefilling = true;
@@ -92,16 +92,17 @@ std::string SimpleEncoder::Encode(const std::string& text) {
         key = std::move(keys->Available.back());
         keys->Available.pop_back();
     }
-    RefillKeys();
-    return EncryptToBase64(text, key, MakeSecretBytes(Block));
+    DeriveKeysInBackground();
+    return EncryptToBase64(text, key, GenerateSecureRandomBytes(Block));
 }
 
-std::string SimpleEncoder::Encode(const std::string& text, const std::string& salt, const std::string& vector) const {
-    return EncryptToBase64(text, {salt, DeriveKey(password, salt)}, vector);
+std::string SimpleEncoder::Encode(const std::string& text, const std::string& salt,
+                                  const std::string& initializationVector) const {
+    return EncryptToBase64(text, {salt, DeriveKey(password, salt)}, initializationVector);
 }
 
-std::string SimpleEncoder::Decode(const std::string& stored) {
-    std::string bytes = FromBase64(stored).value_or("");
+std::string SimpleEncoder::Decode(const std::string& encodedText) {
+    std::string bytes = FromBase64(encodedText).value_or("");
     constexpr size_t MinSize = 3 * Block;  // salt, initialization vector and one block of text
     if (bytes.size() < MinSize || bytes.size() % Block != 0)
         throw std::runtime_error("the stored text is truncated or not a record");

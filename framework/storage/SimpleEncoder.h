@@ -8,15 +8,15 @@ public:
     explicit SimpleEncoder(std::string password);
 
     std::string Encode(const std::string& text) override;
-    std::string Decode(const std::string& stored) override;
+    std::string Decode(const std::string& encodedText) override;
     // Encrypts with the given salt and initialization vector.
-    std::string Encode(const std::string& text, const std::string& salt, const std::string& vector) const;
+    std::string Encode(const std::string& text, const std::string& salt, const std::string& initializationVector) const;
 
 private:
     // Keys that a worker thread derives in advance. Each key is used for one write. Deriving a key takes 0.5 ms, and
     // the end of a level writes a dozen records in one step.
     struct Keys;
-    void RefillKeys();
+    void DeriveKeysInBackground();
 
     std::string password;
     std::shared_ptr<Keys> keys;

@@ -38,13 +38,13 @@ public:
         On::ListDamaged.Post({key, text});
         return entries;
     }
-    // Whether the list is empty. Faster than Read().
+    // Whether the list is empty. Faster than reading it.
     bool IsEmpty() const { return !Preferences::HasKey(key); }
     // Replaces all entries.
     void Write(const std::vector<Entry>& entries) const {
         if (entries.empty()) return Preferences::Delete(key);
         Value::List written;
-        for (const Entry& entry : entries) written.push_back(WriteValue(entry));
+        for (const Entry& entry : entries) written.push_back(MakeValue(entry));
         Preferences::Set(key, ListText::Format(written));
     }
     void Add(const Entry& entry) const {
@@ -53,9 +53,9 @@ public:
         Write(entries);
     }
     template <class Test>
-    void EraseIf(Test test) const {
+    void EraseIf(Test shouldErase) const {
         std::vector<Entry> entries = Read();
-        if (std::erase_if(entries, test) > 0) Write(entries);
+        if (std::erase_if(entries, shouldErase) > 0) Write(entries);
     }
 
 private:

@@ -7,7 +7,7 @@ struct ArenaReward {
     uint64_t MedalsLost = 0;      // medals lost, if the player is not among the first three
 
     // Calculates the rewards. `rank` counts from 0.
-    static ArenaReward Calculate(int rank, std::map<CurrencyType, uint64_t> collected);
+    static ArenaReward Calculate(int rank, std::map<CurrencyType, uint64_t> collectedCurrencies);
     // Adds the gains to the player's currencies, deducts the losses, and saves the result.
     void Grant() const;
 };

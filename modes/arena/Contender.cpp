@@ -32,15 +32,17 @@ void Contender::DecreasePoint(int points) {
     UpdateGiantPvp();
 }
 
-void Contender::StartLearning(UIAbilityHud& roulette) { Run(Learn(&roulette), TimingTag::Update); }
+void Contender::StartLearningAbilities(UIAbilityHud& abilityHud) {
+    Run(LearnAbilitiesOnLevelUp(&abilityHud), TimingTag::Update);
+}
 
-Routine Contender::Learn(UIAbilityHud* roulette) {
+Routine Contender::LearnAbilitiesOnLevelUp(UIAbilityHud* abilityHud) {
     for (int learntCount = 0;; learntCount++) {
         co_await Until([this, learntCount] { return highestLevel > learntCount; });
-        co_await roulette->Roll();
+        co_await abilityHud->SpinRoulette();
         int ability = MathExtension::Random(Base::LevelUp[GetHero().Level].Ability);
         GetHero().Picks.AcceptAbility(ability);
-        co_await roulette->ShowResult(ability);
+        co_await abilityHud->ShowLearntAbility(ability);
         On::LevelUpComplete.Post();
     }
 }
@@ -50,16 +52,16 @@ void Contender::UpdateGiantPvp() {
     Hero& hero = GetHero();
     auto level = float(hero.Level);
     sizeBoost = hero.IncreaseSize(Tuning().ScaleGiantPvp * level);
-    rotationBoost = hero.RotateSpeed.Add(hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level);
+    rotationBoost = hero.RotateSpeed.AddTemporarily(hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level);
 }
 
-const TopPvPEntity& Contender::GetBonus() const {
+const TopPvPEntity& Contender::GetRankBonus() const {
     static const TopPvPEntity none;
     const TopPvPEntity* bonus = Base::TopPvP.Find(GetHero().Top);
     return bonus ? *bonus : none;
 }
 
-void Contender::UpdateSpeed() {
+void Contender::UpdateSpeedBonus() {
     MoveSpeed& speed = GetHero().SpeedMove;
-    speedBoost = speed.Boost(speed.Base * GetBonus().BonusSpeed);
+    speedBoost = speed.AddBoost(speed.Base * GetRankBonus().BonusSpeed);
 }

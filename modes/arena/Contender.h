@@ -14,18 +14,18 @@ public:
     void IncreasePoint(int points);
     void DecreasePoint(int points);
     // Starts a routine that teaches the hero a random ability each time the hero reaches a new highest level.
-    // `roulette` shows the ability.
-    void StartLearning(UIAbilityHud& roulette);
+    // `abilityHud` shows the ability.
+    void StartLearningAbilities(UIAbilityHud& abilityHud);
 
     // Returns the bonuses for the hero's rank. All are 0 before the first ranking.
-    const TopPvPEntity& GetBonus() const;
+    const TopPvPEntity& GetRankBonus() const;
     // Updates the speed bonus. Called when the hero's rank changes.
-    void UpdateSpeed();
+    void UpdateSpeedBonus();
 
 private:
-    Hero& GetHero() const { return *Get<Hero>(); }
+    Hero& GetHero() const { return *GetComponent<Hero>(); }
     void UpdateGiantPvp();
-    Routine Learn(UIAbilityHud* roulette);
+    Routine LearnAbilitiesOnLevelUp(UIAbilityHud* abilityHud);
 
     int highestLevel = 0;
     Hold sizeBoost, rotationBoost, speedBoost;

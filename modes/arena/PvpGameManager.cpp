@@ -23,12 +23,12 @@ COMPONENT(PvpGameManager, SideBattle)
 using MathExtension::Random;
 
 namespace {
-const TopPvPEntity& GetBonus(const Hero& hero) { return hero.Get<Contender>()->GetBonus(); }
+const TopPvPEntity& GetBonus(const Hero& hero) { return hero.GetComponent<Contender>()->GetRankBonus(); }
 
-LostPoints::Fight GetFightType(const Hero& killer, const HeroDieData& death) {
-    if (death.Auto) return LostPoints::Fight::Unseen;
-    if (killer.IsPlayer) return LostPoints::Fight::PlayerWins;
-    return death.Victim->IsPlayer ? LostPoints::Fight::PlayerLoses : LostPoints::Fight::AmongBots;
+LostPoints::FightType GetFightType(const Hero& killer, const HeroDieData& death) {
+    if (death.Auto) return LostPoints::FightType::Simulated;
+    if (killer.IsPlayer) return LostPoints::FightType::PlayerWins;
+    return death.Victim->IsPlayer ? LostPoints::FightType::PlayerLoses : LostPoints::FightType::AmongBots;
 }
 
 bool IsFarFromPlayer(const Hero& bot) {
@@ -38,24 +38,24 @@ bool IsFarFromPlayer(const Hero& bot) {
 }
 }  // namespace
 
-PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::S()); }
+PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::GetCurrent()); }
 
 void PvpGameManager::OnWake() {
     Init(GameMode::Pvp, Base::AbilityPvp);
     KnivesAlwaysSpin = EnemiesTargetNearestHero = GrantsMoney = true;
     LeaveWarningTerm = "Arena/Des Confirm Home";
     GetClock().OnEnd.Connect(*this, &PvpGameManager::EndCDTime);
-    Listen(On::KillEnemy, &PvpGameManager::OnKillEnemy);
+    Listen(On::KillEnemy, &PvpGameManager::OnEnemyKilled);
 }
 
 float PvpGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     return FreeForAll::GetDamageTaken(hero, damage) * (1 + GetBonus(hero).BonusHit);
 }
 
-void PvpGameManager::OnRankChanged(Hero& hero) { hero.Get<Contender>()->UpdateSpeed(); }
+void PvpGameManager::OnRankChanged(Hero& hero) { hero.GetComponent<Contender>()->UpdateSpeedBonus(); }
 
 void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
-    if (auto* money = loot.Currency()) Live::ZonePvp.IncreaseCurrency(player.ApplyLuck(*money));
+    if (auto* money = loot.AsCurrency()) Live::ZonePvp.IncreaseCurrency(player.AddLuckBonus(*money));
 }
 
 // Drops loot. Health pickups disappear after some time.
@@ -65,7 +65,7 @@ void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMoti
     SideBattle::DropLoot(loot, origin, limitedMotion);
 }
 
-int PvpGameManager::GetRespawnTime() const { return Tuning().RespawnTime; }
+int PvpGameManager::GetRespawnDelay() const { return Tuning().RespawnTime; }
 
 // Bots respawn at a random start position. The player respawns at the start position that is farthest from the place of
 // death.
@@ -79,25 +79,25 @@ Point PvpGameManager::GetRespawnPosition(const Hero& hero) const {
 }
 
 void PvpGameManager::OnHeroReviving(Hero& hero) {
-    if (hero.IsPlayer) Get<ZonePvp>()->Clear();
+    if (hero.IsPlayer) GetComponent<ZonePvp>()->Clear();
     FreeForAll::OnHeroReviving(hero);
 }
 
 Routine PvpGameManager::PlayBattle() {
     Save::General.IsPlayedPvp = true;
     Save::General.IsQuitWhilePlayingPvP = true;  // reset when the time is up
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     SpawnHeroes();
-    GetClock().Set(Tuning().CooldownTime);
+    GetClock().SetSecondsLeft(Tuning().CooldownTime);
 
     On::PvpShowSelectAbility.Post();
-    co_await OfferCards(Tuning().PvpAbility_AmountAbility, Tuning().PvpAbility_TimeChooseAbility);
+    co_await OfferAbilityCards(Tuning().PvpAbility_AmountAbility, Tuning().PvpAbility_TimeChooseAbility);
     On::PvpEndChooseSelectAbility.Post(GetPanel<UIPickBatch>().IsTimeUp());
 
     On::RunGame.Post();
-    Player::S()->Get<Contender>()->StartLearning(*World::Find<UIAbilityHud>());
+    Player::S()->GetComponent<Contender>()->StartLearningAbilities(*World::Find<UIAbilityHud>());
     for (Bot* bot : GetBots()) bot->StartEarningPoints();
-    Run(AutoKillBots(), TimingTag::Update);
+    Run(SimulateBotFights(), TimingTag::Update);
     GetClock().Start(Tuning().CooldownTime);
     FirebaseManager::OnStartPvp();
 
@@ -111,26 +111,26 @@ void PvpGameManager::SpawnHeroes() {
     std::iota(startPositions.begin(), startPositions.end(), 0);
     MathExtension::Shuffle(startPositions);
     auto startIndex = startPositions.begin();
-    AddHero(SpawnPlayer(GetStartPosition(*startIndex), *startIndex));
-    AddHeadStart();  // SpawnBot() adds the head start of bots
-    for (const HeroPvpData& opponent : CompleteOpponents(Live::ZonePvp.HeroPvpDatas)) {
+    AddHeroToRanking(SpawnPlayer(GetStartPosition(*startIndex), *startIndex));
+    AddBonusAbilityLevels();  // SpawnBot() adds the head start of bots
+    for (const HeroPvpData& opponent : FillMissingOpponents(Live::ZonePvp.HeroPvpDatas)) {
         startIndex++;
-        AddHero(SpawnBot(opponent, GetStartPosition(*startIndex), *startIndex));
+        AddHeroToRanking(SpawnBot(opponent, GetStartPosition(*startIndex), *startIndex));
     }
 }
 
-void PvpGameManager::OnCardPicked() { PickForBots(Tuning().ListIdAbility); }
+void PvpGameManager::OnCardPicked() { PickAbilityForEachBot(Tuning().ListIdAbility); }
 
-Routine PvpGameManager::AutoKillBots() {
+Routine PvpGameManager::SimulateBotFights() {
     for (;;) {
         co_await Seconds(Random(Tuning().TimeAutoKillBot));
-        DecideUnseenFight();
+        SimulateOffScreenBotFight();
     }
 }
 
 // Selects two random bots that are far from the player, and lets one kill the other. The bot with more points usually
 // wins.
-void PvpGameManager::DecideUnseenFight() {
+void PvpGameManager::SimulateOffScreenBotFight() {
     std::vector<Bot*> hiddenBots = GetBots();
     std::erase_if(hiddenBots, [](const Bot* bot) { return bot->IsDead() || !IsFarFromPlayer(*bot); });
     if (hiddenBots.size() < 2) return;
@@ -143,15 +143,15 @@ void PvpGameManager::DecideUnseenFight() {
 
 void PvpGameManager::AddPoints(Hero& hero, int points, std::optional<Point> position) {
     if (IsOver()) return;
-    hero.Get<Contender>()->IncreasePoint(points);
+    hero.GetComponent<Contender>()->IncreasePoint(points);
     CalculateRank();
     if (!position || !hero.IsPlayer) return;
     Object& number = Pool::Spawn(*txtExp, World::GetScene());
     number.SetWorldPosition(*position);
-    number.FindInChildren<Text>()->SetText("+" + std::to_string(points));
+    number.FindComponentInChildren<Text>()->SetText("+" + std::to_string(points));
 }
 
-void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
+void PvpGameManager::OnEnemyKilled(const EnemyDieData& death) {
     auto* killer = dynamic_cast<Hero*>(death.Agent.Get());
     if (!killer) return;
     const TopPvPEntity& bonus = GetBonus(*killer);
@@ -165,29 +165,29 @@ void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
 void PvpGameManager::OnHeroKilled(Hero& killer, const HeroDieData& death) {
     if (IsOver()) return;
     LostPoints lostPoints = LostPoints::Calculate(death.Victim->Points, GetFightType(killer, death));
-    death.Victim->Get<Contender>()->DecreasePoint(lostPoints.Total);
+    death.Victim->GetComponent<Contender>()->DecreasePoint(lostPoints.Total);
     AddPoints(killer, Tuning().ExpKillHero, death.Position);
     if (lostPoints.ToKiller > 0) AddPoints(killer, lostPoints.ToKiller);
     DropStars(death.Position, lostPoints.AsStars);
 }
 
-void PvpGameManager::DropStars(Point position, int points) {
+void PvpGameManager::DropStars(Point position, int totalPoints) {
     int count = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
-    for (int starPoints : LostPoints::SplitIntoStars(points, count))
+    for (int starPoints : LostPoints::SplitIntoStars(totalPoints, count))
         DropLoot({LootType::Star, starPoints}, position, {.Lifetime = Tuning().ExitTimeStar});
 }
 
 // Ends the match when the time is up. Saves the rewards before the ranking is shown.
 void PvpGameManager::EndCDTime() {
-    Pickups::S()->CollectFlying(*Player::S());
+    Pickups::S()->CollectFlyingPickups(*Player::S());
     if (!TryEndBattle()) return;
-    GameManager::EndedWell = true;
-    Get<ZonePvp>()->Clear();
+    GameManager::WasLastBattleSuccessful = true;
+    GetComponent<ZonePvp>()->Clear();
     int place = Player::S()->Top;
     reward = ArenaReward::Calculate(place, Live::ZonePvp.Currency);
     reward.Grant();
     Save::General.IsQuitWhilePlayingPvP = false;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     if (place < PlaceMedal::MedalCount) On::TournamentVictory.Post();
     else On::TournamentDefeat.Post();
     On::EndCDTime.Post();

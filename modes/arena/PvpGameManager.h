@@ -31,17 +31,17 @@ protected:
     Routine PlayBattle() override;
     void OnCardPicked() override;
     void OnRankChanged(Hero& hero) override;
-    int GetRespawnTime() const override;
+    int GetRespawnDelay() const override;
     Point GetRespawnPosition(const Hero& hero) const override;
 
 private:
     void SpawnHeroes();
-    Routine AutoKillBots();
-    void DecideUnseenFight();
-    void OnKillEnemy(const EnemyDieData& death);
+    Routine SimulateBotFights();
+    void SimulateOffScreenBotFight();
+    void OnEnemyKilled(const EnemyDieData& death);
     // Adds points to a hero. If the hero is the player, shows the number of points at `position`.
     void AddPoints(Hero& hero, int points, std::optional<Point> position = {});
-    void DropStars(Point position, int points);
+    void DropStars(Point position, int totalPoints);
     void EndCDTime();
     Routine ShowTimeUp();
 

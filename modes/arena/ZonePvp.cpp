@@ -27,7 +27,7 @@ Routine ZonePvp::SpawnWave(WavePvpEntity wave) {
     co_await Seconds(wave.Delay);
     Live::ZonePvp.MaxAmount = std::max(Live::ZonePvp.MaxAmount, wave.MaxAmount);
     for (;;) {
-        while (GetUsedCapacity() >= Live::ZonePvp.MaxAmount) co_await NextStep();
+        while (GetUsedSpawnCapacity() >= Live::ZonePvp.MaxAmount) co_await NextStep();
         SpawnEnemy(MathExtension::Random(wave.IdEnemy));
         co_await Seconds(wave.IntervalSpawn);
     }
@@ -43,10 +43,10 @@ void ZonePvp::SpawnEnemy(int enemyId) {
 // Updates the draw order of monsters in each step, because it depends on the player's size.
 void ZonePvp::LateUpdate() {
     for (Enemy* monster : Factory::S()->GetLivingEnemies())
-        monster->Get<SortingGroup>()->Order = GetFighterDrawOrder(1);
+        monster->GetComponent<SortingGroup>()->Order = GetFighterDrawOrder(1);
 }
 
-int ZonePvp::GetUsedCapacity() {
+int ZonePvp::GetUsedSpawnCapacity() {
     int capacity = 0;
     for (const Enemy* enemy : Factory::S()->GetLivingEnemies()) capacity += enemy->Entity->Capacity;
     return capacity;

@@ -17,5 +17,5 @@ private:
     Routine SpawnWave(WavePvpEntity wave);
     void SpawnEnemy(int enemyId);
     // Returns the sum of the capacities of all living monsters. No monsters spawn while it reaches the limit.
-    static int GetUsedCapacity();
+    static int GetUsedSpawnCapacity();
 };

@@ -10,8 +10,8 @@ ENUM(HuntEnd, TimeUp, Fallen, AllBeaten)
 struct DailyBossBattleData {
     std::vector<int> ListBossKilled;  // enemy IDs in the order in which the bosses died
     // These members are valid only after the end of the hunt.
-    HuntEnd End = HuntEnd::TimeUp;
-    int KilledBefore = 0;           // bosses killed in all previous hunts
+    HuntEnd EndReason = HuntEnd::TimeUp;
+    int PreviousKillCount = 0;      // bosses killed in all previous hunts
     std::vector<LootData> Rewards;  // already granted when the hunt ends
 
     int BossKilled() const { return int(ListBossKilled.size()); }

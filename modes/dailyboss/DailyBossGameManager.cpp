@@ -25,38 +25,40 @@ const DailyBossEnemyEntity& RandomDailyBoss() {
 }
 }  // namespace
 
-DailyBossGameManager* DailyBossGameManager::S() { return dynamic_cast<DailyBossGameManager*>(SideBattle::S()); }
+DailyBossGameManager* DailyBossGameManager::S() {
+    return dynamic_cast<DailyBossGameManager*>(SideBattle::GetCurrent());
+}
 
 int DailyBossGameManager::GetRoundCount() { return int(Base::DailyBossConfig.size()); }
 
 void DailyBossGameManager::OnWake() {
     Init(GameMode::DailyBoss, Base::AbilityDailyBoss);
-    OffersMergedAgain = false;
+    OffersMergedAbilitiesAgain = false;
     ShowsNames = ShowsLearntAbilities = true;
-    GetClock().OnTick.Connect(*this, &DailyBossGameManager::OnTick);
-    GetClock().OnEnd.Connect(*this, &DailyBossGameManager::OnTimeOut);
-    Listen(On::DieEnemy, &DailyBossGameManager::OnDieEnemy);
-    Listen(On::DieHero, &DailyBossGameManager::OnDieHero);
+    GetClock().OnTick.Connect(*this, &DailyBossGameManager::OnClockTick);
+    GetClock().OnEnd.Connect(*this, &DailyBossGameManager::OnTimeUp);
+    Listen(On::DieEnemy, &DailyBossGameManager::OnEnemyDied);
+    Listen(On::DieHero, &DailyBossGameManager::OnHeroDied);
 }
 
-void DailyBossGameManager::ApplyNuclearHit(DamageData damage) {
+void DailyBossGameManager::ApplyNuclearExplosion(DamageData damage) {
     for (Enemy* enemy : Factory::S()->GetLivingEnemies()) enemy->Hit(damage);
 }
 
 Routine DailyBossGameManager::PlayBattle() {
     SpawnPlayer(GetStartPosition(0));
-    AddHeadStart();
-    GetClock().Set(BattleTime());
+    AddBonusAbilityLevels();
+    GetClock().SetSecondsLeft(BattleTime());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();
     co_await PlayRound(Base::DailyBossConfig[currentRound]);
     while (currentRound < GetRoundCount()) {
-        co_await ProtectPlayer(pauseBetweenRounds);
+        co_await MakePlayerImmune(pauseBetweenRounds);
         currentRound++;
         On::DailyBossEnterNewRoundBattle.Post();
         co_await PlayRound(Base::DailyBossConfig[currentRound]);
     }
-    co_await ProtectPlayer(pauseAfterLastRound);
+    co_await MakePlayerImmune(pauseAfterLastRound);
     EndHunt(HuntEnd::AllBeaten);
 }
 
@@ -64,11 +66,11 @@ Routine DailyBossGameManager::PlayBattle() {
 Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
     bool isFirst = round.Time == 1;
     On::DailyBossShowAbilityBattle.Post(round.Abilities);
-    co_await OfferCards(round.Abilities);
+    co_await OfferAbilityCards(round.Abilities);
     On::DailyBossEndChooseAbilityBattle.Post();
 
     SpawnBoss(round);
-    if (isFirst) co_await IntroduceBoss();
+    if (isFirst) co_await PlayBossIntro();
     else On::WarningEnemy.Post(&boss->Owner());
 
     On::DailyBossStartBattle.Post();
@@ -78,8 +80,8 @@ Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
 }
 
 // Makes the player immune for `duration` seconds, which also blocks attacks that a dead boss has left behind.
-Routine DailyBossGameManager::ProtectPlayer(float duration) {
-    Hold immunity = Player::S()->Immune.Acquire();
+Routine DailyBossGameManager::MakePlayerImmune(float duration) {
+    Hold immunity = Player::S()->Immune.SetTemporarily();
     co_await Seconds(duration);
 }
 
@@ -88,17 +90,17 @@ void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
     boss = Factory::S()->SpawnEnemy(bossRow.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
     float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a share of the boss's strength
     for (int i = 0; i < round.Elite; i++)
-        Run(SpawnEliteLater(bossRow.Elite, boss->MaxHp * eliteStrength, boss->Dmg * eliteStrength));
+        Run(SpawnEliteAfterDelay(bossRow.Elite, boss->MaxHp * eliteStrength, boss->Dmg * eliteStrength));
     On::DailyBossNewBossSpawn.Post();
 }
 
-Routine DailyBossGameManager::IntroduceBoss() {
+Routine DailyBossGameManager::PlayBossIntro() {
     On::SpawnBoss.Post(*boss);
     co_await Until([this] { return !FindLivingBoss() || boss->IsFighting(); });
 }
 
 // Spawns an elite enemy after a delay. If the boss is dead by then, waits for the next boss.
-Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) {
+Routine DailyBossGameManager::SpawnEliteAfterDelay(int enemyId, float hp, float damage) {
     Vec delay = Tuning().DailyBoss_TimeDelaySpawnElite;
     co_await Seconds(MathExtension::Random(delay.X, delay.Y));
     co_await Until([this] { return FindLivingBoss() || IsOver(); });
@@ -107,11 +109,11 @@ Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) 
     Enemy& elite = *Factory::S()->SpawnEnemy(enemyId, position);
     elite.MaxHp = hp;
     elite.SetHp(hp);
-    elite.Dmg.Base = dmg;
+    elite.Dmg.Base = damage;
 }
 
 // If the boss has died, counts the kill and removes all other enemies.
-void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
+void DailyBossGameManager::OnEnemyDied(const EnemyDieData& death) {
     if (IsOver() || death.Victim != boss.Get()) return;
     bossBattleData.ListBossKilled.push_back(death.Id);
     // Prevents the player from leaving after the last boss, because the hunt is already won.
@@ -123,8 +125,8 @@ void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
 void DailyBossGameManager::EndHunt(HuntEnd reason) {
     bool isWon = bossBattleData.BossKilled() == GetRoundCount();
     if (!TryEndBattle()) return;
-    PauseForGood();
-    bossBattleData.End = isWon ? HuntEnd::AllBeaten : reason;
+    PausePermanently();
+    bossBattleData.EndReason = isWon ? HuntEnd::AllBeaten : reason;
     GrantRewards();
     On::DailyBossEndGame.Post();
 }
@@ -132,9 +134,9 @@ void DailyBossGameManager::EndHunt(HuntEnd reason) {
 // Grants the rewards before the end screen appears, so that they are not lost if the game closes.
 void DailyBossGameManager::GrantRewards() {
     int killed = bossBattleData.BossKilled();
-    bossBattleData.KilledBefore = Save::DailyBoss.NumberBossKilled;
+    bossBattleData.PreviousKillCount = Save::DailyBoss.NumberBossKilled;
     Save::DailyBoss.AddBossKilled(killed);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 
     int row = std::min(killed, int(Base::DailyBossBattleReward.size()) - 1);
     bossBattleData.Rewards = Utils::MergeLootIntoOne(Base::DailyBossBattleReward[row].Reward);

@@ -21,21 +21,21 @@ public:
     const DailyBossBattleData& BossBattleData() const { return bossBattleData; }
 
     // Damages all enemies, including bosses.
-    void ApplyNuclearHit(DamageData damage) override;
+    void ApplyNuclearExplosion(DamageData damage) override;
 
 private:
     void OnWake() override;
     Routine PlayBattle() override;
     Routine PlayRound(DailyBossConfigEntity round);
-    Routine ProtectPlayer(float duration);
+    Routine MakePlayerImmune(float duration);
     void SpawnBoss(const DailyBossConfigEntity& round);
-    Routine IntroduceBoss();
-    Routine SpawnEliteLater(int enemyId, float hp, float dmg);
+    Routine PlayBossIntro();
+    Routine SpawnEliteAfterDelay(int enemyId, float hp, float damage);
 
-    void OnTick(int secondsLeft) { On::DailyBossUpdateTimer.Post(secondsLeft); }
-    void OnDieEnemy(const EnemyDieData& death);
-    void OnDieHero() { EndHunt(HuntEnd::Fallen); }
-    void OnTimeOut() { EndHunt(HuntEnd::TimeUp); }
+    void OnClockTick(int secondsLeft) { On::DailyBossUpdateTimer.Post(secondsLeft); }
+    void OnEnemyDied(const EnemyDieData& death);
+    void OnHeroDied() { EndHunt(HuntEnd::Fallen); }
+    void OnTimeUp() { EndHunt(HuntEnd::TimeUp); }
     void EndHunt(HuntEnd reason);
     void GrantRewards();
 

@@ -4,7 +4,9 @@
 namespace {
 // Shows the medal of the hero that is featured this week.
 class HeroModeObject : public Component {
-    void OnEnable() override { Get<Image>()->SetPicture("HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek())); }
+    void OnEnable() override {
+        GetComponent<Image>()->SetPicture("HeroModeMedal/" + GetEnumName(Utils::GetBannerHeroWeek()));
+    }
 };
 COMPONENT(HeroModeObject)
 }  // namespace

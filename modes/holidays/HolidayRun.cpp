@@ -23,10 +23,10 @@ private:
         MainGameManager::OnWake();
         SavesRun = false;
         CanReplay = false;
-        UltimateNeedsSupporter = false;
+        UltimateNeedsSupportAbility = false;
     }
 
-    std::optional<HeroType> FindLentHero() const override {
+    std::optional<HeroType> FindTrialHero() const override {
         if (auto lentHero = GetLentHero()) return lentHero->Type;
         return {};
     }
@@ -52,7 +52,7 @@ class ChristmasRun : public HolidayRun {
     }
     void OnRunWon() override {
         Save::Christmas.TrySantaClaus = 0;
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     }
 };
 COMPONENT(ChristmasRun, HolidayRun)
@@ -68,7 +68,7 @@ class NewHeroRun : public HolidayRun {
         bool isCurrentBannerHero = player->Skin == int(Utils::GetBannerHeroWeek());
         if (!isCurrentBannerHero) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     }
 };
 COMPONENT(NewHeroRun, HolidayRun)

@@ -4,12 +4,12 @@
 #include "framework/TimingTag.h"
 
 void LevelSpawner::OnWake() {
-    Listen(On::RunGame, &LevelSpawner::OnRunGame);
+    Listen(On::RunGame, &LevelSpawner::StartSpawning);
     Listen(On::ClearWave, &LevelSpawner::StopSpawning);
     Listen(On::WinGame, &LevelSpawner::StopSpawning);
 }
 
-void LevelSpawner::OnRunGame() {
+void LevelSpawner::StartSpawning() {
     StopSpawning();
     Run(spawning, SpawnDuringLevel(), TimingTag::Enemy, Segment::Slow);
 }

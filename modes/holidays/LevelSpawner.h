@@ -10,7 +10,7 @@ protected:
     virtual Routine SpawnDuringLevel() = 0;
 
 private:
-    void OnRunGame();
+    void StartSpawning();
     void StopSpawning() { spawning.Kill(); }
 
     RoutineHandle spawning;

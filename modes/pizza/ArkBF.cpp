@@ -17,14 +17,14 @@ public:
     }
 
 private:
-    void SetLanded(bool landed) override {
-        objHit->SetActive(landed);
+    void SetLanded(bool isLanded) override {
+        objHit->SetActive(isLanded);
         life = Tuning().LifeArkSupport;
     }
 
     void DropContent(Point position) override {
         for (const PowerUp& powerUp : PowerUp::GetAll())
-            if (powerUp.Loot.Type == HiddenLoot.Type) powerUp.DropAt(position);
+            if (powerUp.Loot.Type == HiddenLoot.Type) powerUp.DropNear(position);
     }
 
     int life = 0;  // remaining hits

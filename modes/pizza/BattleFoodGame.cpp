@@ -32,28 +32,28 @@ void BattleFoodGame::OnWake() {
     Init(GameMode::BattleFood, Base::AbilityBattleFood);
     KnivesAlwaysSpin = true;
     Live::ZoneBF.Clear();
-    Listen(On::LootPizza, &BattleFoodGame::OnLootPizza);
-    Listen(On::WarningEnemy, &BattleFoodGame::OnWarningEnemy);
+    Listen(On::LootPizza, &BattleFoodGame::OnPizzasCollected);
+    Listen(On::WarningEnemy, &BattleFoodGame::ShowApproachingEnemy);
 }
 
 float BattleFoodGame::GetDamageTaken(const Hero&, const DamageData& damage) {
     return damage.Value * Tuning().BattleFoodBonusKnifeDamageMul;
 }
 
-void BattleFoodGame::ApplyNuclearHit(DamageData damage) { Factory::S()->ApplyNuclearHit(damage); }
+void BattleFoodGame::ApplyNuclearExplosion(DamageData damage) { Factory::S()->DamageNormalEnemies(damage); }
 
 // Drops loot inside the map. Enemies can die beyond the edges of the map.
 void BattleFoodGame::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     constexpr float edgeMargin = 1;
-    SideBattle::DropLoot(loot, MapEdges::ClampInside(origin, edgeMargin), motion);
+    SideBattle::DropLoot(loot, MapEdges::ClampToMap(origin, edgeMargin), motion);
 }
 
 Routine BattleFoodGame::PlayBattle() {
     SpawnPlayer(GetStartPosition(0));
-    GetClock().Set(Tuning().CountdownTimeBF);
+    GetClock().SetSecondsLeft(Tuning().CountdownTimeBF);
 
     On::BattleFoodShowAbilityBattle.Post(Tuning().BattleFood_NumberAbilitySelect);
-    co_await OfferCards(Tuning().BattleFood_NumberAbilitySelect);
+    co_await OfferAbilityCards(Tuning().BattleFood_NumberAbilitySelect);
     On::BattleFoodEndChooseAbilityBattle.Post();
 
     On::RunGame.Post();
@@ -61,10 +61,10 @@ Routine BattleFoodGame::PlayBattle() {
     co_await CountDownToStart();
     GetClock().Start(GetClock().GetSecondsLeft());
 
-    co_await PlayUntilTimeUp();
+    co_await WaitForTimeUpOrDeath();
     if (Player::S()->IsDead()) {
         co_await OfferRevival();
-        co_await PlayUntilTimeUp();
+        co_await WaitForTimeUpOrDeath();
     }
     if (Player::S()->IsDead()) co_return EndGame();
     co_await ShowTimeUp();
@@ -81,26 +81,27 @@ Routine BattleFoodGame::CountDownToStart() {
     co_await Seconds(1);
 }
 
-void BattleFoodGame::OnLootPizza(int count) {
-    if (!IsOver()) Live::ZoneBF.Pizza += count;
+void BattleFoodGame::OnPizzasCollected(int pizzaCount) {
+    if (!IsOver()) Live::ZoneBF.Pizza += pizzaCount;
 }
 
-void BattleFoodGame::OnWarningEnemy(Object* enemy) {
+void BattleFoodGame::ShowApproachingEnemy(Object* enemy) {
     if (!enemy) return;
-    Point entryPosition = MapEdges::ClampInside(enemy->WorldPosition(), 0);
-    Camera::S()->FlyToAndBack(entryPosition, cameraFlightDuration, cameraFlightDuration, Tuning().TimeStayCamera);
-    Run(ShowWarning());
+    Point entryPosition = MapEdges::ClampToMap(enemy->WorldPosition(), 0);
+    Camera::GetCurrent()->FlyToAndBack(entryPosition, cameraFlightDuration, cameraFlightDuration,
+                                       Tuning().TimeStayCamera);
+    Run(ProtectPlayerDuringWarning());
 }
 
 // Protects the player and pauses spawning while the camera shows an enemy.
-Routine BattleFoodGame::ShowWarning() {
-    Hold immunity = Player::S()->Immune.Acquire();
+Routine BattleFoodGame::ProtectPlayerDuringWarning() {
+    Hold immunity = Player::S()->Immune.SetTemporarily();
     Hold spawnPause = Routines::Pause(TimingTag::BattleFood);
     co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlightDuration);
     On::EndWarningEnemy.Post();
 }
 
-Routine BattleFoodGame::PlayUntilTimeUp() {
+Routine BattleFoodGame::WaitForTimeUpOrDeath() {
     co_await Until([this] { return GetClock().HasEnded() || Player::S()->IsDead(); });
 }
 
@@ -108,7 +109,7 @@ Routine BattleFoodGame::PlayUntilTimeUp() {
 Routine BattleFoodGame::OfferRevival() {
     Hold pause = PauseGameTime();
     co_await GetPanel<UIRevive>().OfferRevival();
-    if (!GetPanel<UIRevive>().HasAccepted()) co_return EndGame();
+    if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return EndGame();
     pause.Release();
     Player::S()->Revive(0, 1);
     GetClock().Start(GetClock().GetSecondsLeft() + Tuning().TimeIncreaseReviveBF);
@@ -119,9 +120,9 @@ Routine BattleFoodGame::OfferRevival() {
 Routine BattleFoodGame::ShowTimeUp() {
     constexpr float messageDuration = 2;
     CanPause = false;
-    SideScene::S()->CloseOpenDialogs();  // the player may have just opened a dialog
+    SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // the player may have just opened a dialog
     Hold protection = Player::S()->Protect();
-    Get<ZoneBattleFood>()->EndGame();
+    GetComponent<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();
     co_await Seconds(messageDuration);
     EndGame();
@@ -129,14 +130,14 @@ Routine BattleFoodGame::ShowTimeUp() {
 
 // Ends the battle. Saves the collected pizzas and the rewards before the result is shown.
 void BattleFoodGame::EndGame() {
-    Pickups::S()->CollectFlying(*Player::S());
+    Pickups::S()->CollectFlyingPickups(*Player::S());
     if (!TryEndBattle()) return;
-    PauseForGood();
-    bool isWon = !Player::S()->IsDead() && Live::ZoneBF.GetStarCount() > 0;
-    GameManager::EndedWell = isWon;
+    PausePermanently();
+    bool isWon = !Player::S()->IsDead() && Live::ZoneBF.GetEarnedStarCount() > 0;
+    GameManager::WasLastBattleSuccessful = isWon;
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.GetReward(), "Win Battle Food");
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     MissionManager::SaveDefeatEnemyMission();
     if (isWon) On::WinGame.Post();
     else On::LoseGame.Post({});

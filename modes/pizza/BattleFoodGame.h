@@ -6,7 +6,7 @@
 class BattleFoodGame : public SideBattle {
 public:
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
-    void ApplyNuclearHit(DamageData damage) override;
+    void ApplyNuclearExplosion(DamageData damage) override;
     void DropLoot(const LootData& loot, Point origin, const DropMotion& motion) override;
 
 protected:
@@ -16,12 +16,12 @@ protected:
 private:
     Routine CountDownToStart();
     // Waits until the time is up or the player is dead.
-    Routine PlayUntilTimeUp();
+    Routine WaitForTimeUpOrDeath();
     Routine OfferRevival();
     Routine ShowTimeUp();
     void EndGame();
 
-    void OnLootPizza(int count);
-    void OnWarningEnemy(Object* enemy);
-    Routine ShowWarning();
+    void OnPizzasCollected(int pizzaCount);
+    void ShowApproachingEnemy(Object* enemy);
+    Routine ProtectPlayerDuringWarning();
 };

@@ -8,13 +8,13 @@
 #include "panels/dialogs/UIWarning.h"
 
 // Skips the spawn animation, because the enemy spawns outside of the screen.
-Routine EnemyBattleFood::Appear() {
+Routine EnemyBattleFood::PlaySpawnAnimation() {
     direction = 0;
     StartFighting();
     co_return;
 }
 
-void EnemyBattleFood::SetMove(float fromX, float toX) {
+void EnemyBattleFood::SetWalkRange(float fromX, float toX) {
     startX = fromX;
     endX = toX;
     direction = toX > Position().X ? 1 : -1;
@@ -28,14 +28,14 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
 }
 
 // Moves the enemy along its lane, and faster outside of the lane. Slowing effects have no effect on this enemy.
-void EnemyBattleFood::ChooseAction() {
+void EnemyBattleFood::StartNextAction() {
     constexpr float outerSpeedFactor = 10;  // speed factor outside of the lane
     SetStatus(direction == 0 ? HumanStatus::Idle : HumanStatus::Move);
     bool isBeforeLane = (Position().X - startX) * direction < 0;
     bool isBehindLane = (Position().X - endX) * direction > 0;
     float speedFactor = isBeforeLane || isBehindLane ? outerSpeedFactor : 1;
     Owner().Position.X += direction * Entity->SpeedMove * speedFactor * Time::Delta();
-    if (isBehindLane && !Camera::S()->GetVisibleArea().Inset(-HalfWidth).Contains(Position())) Disappear();
+    if (isBehindLane && !Camera::GetCurrent()->GetVisibleArea().Inset(-HalfWidth).Contains(Position())) Disappear();
 }
 
 void EnemyBattleFood::Disappear() {
@@ -43,10 +43,10 @@ void EnemyBattleFood::Disappear() {
     On::DisappearEnemyBF.Post({.Victim = this, .Id = Entity->Id, .Position = Position()});
 }
 
-void EnemyBattleFood::DropLoot(bool isKilled) {
-    Enemy::DropLoot(isKilled);
+void EnemyBattleFood::DropLoot(bool wasKilled) {
+    Enemy::DropLoot(wasKilled);
     auto level = size_t(Live::ZoneBF.Level);
-    if (isKilled && level < GetPizzaCounts().size())
+    if (wasKilled && level < GetPizzaCounts().size())
         BattleRules::S().DropLoot({LootType::Pizza, GetPizzaCounts()[level]}, Position());
 }
 

@@ -9,7 +9,7 @@ public:
 
     // Makes the enemy walk from `fromX` to `toX`. It moves faster outside of this range, and disappears when it has
     // left the screen.
-    void SetMove(float fromX, float toX);
+    void SetWalkRange(float fromX, float toX);
     // Pushes the enemy only horizontally, so that it stays in its lane.
     void ExplosionForce(const ExplosionForceData& force) override;
 
@@ -18,10 +18,10 @@ protected:
     virtual const std::vector<int>& GetPizzaCounts() const = 0;
 
 private:
-    Routine Appear() override;
-    void ChooseAction() override;
-    bool ShouldStepBack() const override { return false; }
-    void DropLoot(bool isKilled) override;
+    Routine PlaySpawnAnimation() override;
+    void StartNextAction() override;
+    bool ShouldStepBackFromHero() const override { return false; }
+    void DropLoot(bool wasKilled) override;
     void Disappear();
 
     float startX = 0, endX = 0;

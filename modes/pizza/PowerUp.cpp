@@ -12,4 +12,4 @@ std::vector<PowerUp> PowerUp::GetAll() {
             {{LootType::Shield, t.PerHpShieldBF}, t.RatioShieldBF, t.LifeTimeShieldBF}};
 }
 
-void PowerUp::DropAt(Point position) const { BattleRules::S().DropLoot(Loot, position, {.Lifetime = LifeTime}); }
+void PowerUp::DropNear(Point position) const { BattleRules::S().DropLoot(Loot, position, {.Lifetime = LifeTime}); }

@@ -13,5 +13,5 @@ struct PowerUp {
     static std::vector<PowerUp> GetAll();
 
     // Drops the power-up near `position`.
-    void DropAt(Point position) const;
+    void DropNear(Point position) const;
 };

@@ -4,19 +4,19 @@
 
 #include "save/Tuning.h"
 
-int ZoneBFData::GetPizzasForStar(int starIndex) const {
+int ZoneBFData::GetPizzasRequiredForStar(int starIndex) const {
     constexpr float tolerance = .001f;  // prevents rounding errors from adding a pizza
     return int(std::ceil(Tuning().Milestones[size_t(starIndex)] * float(GetEntity().Pizza) - tolerance));
 }
 
-int ZoneBFData::GetStarCount() const {
+int ZoneBFData::GetEarnedStarCount() const {
     int stars = 0;
-    while (stars < int(Tuning().Milestones.size()) && Pizza >= GetPizzasForStar(stars)) stars++;
+    while (stars < int(Tuning().Milestones.size()) && Pizza >= GetPizzasRequiredForStar(stars)) stars++;
     return stars;
 }
 
 std::vector<LootData> ZoneBFData::GetReward() const {
-    switch (GetStarCount()) {
+    switch (GetEarnedStarCount()) {
         case 0:
             return {};
         case 1:

@@ -9,9 +9,9 @@ struct ZoneBFData {
     // Returns the configuration of the difficulty.
     const LevelBFEntity& GetEntity() const { return Base::LevelBattleFood[Level]; }
     // Returns the number of pizzas that a star requires. `starIndex` counts from 0.
-    int GetPizzasForStar(int starIndex) const;
+    int GetPizzasRequiredForStar(int starIndex) const;
     // Returns how many stars the player has earned.
-    int GetStarCount() const;
+    int GetEarnedStarCount() const;
     // Returns the reward for the earned stars, or an empty list if there are no stars.
     std::vector<LootData> GetReward() const;
     // Resets the result and keeps the difficulty.

@@ -19,33 +19,33 @@ COMPONENT(ZoneBattleFood)
 using MathExtension::Random;
 
 void ZoneBattleFood::OnWake() {
-    Listen(On::SpawnEnemyBattleFood, &ZoneBattleFood::StartGame);
-    Listen(On::DieEnemy, &ZoneBattleFood::OnDieEnemy);
+    Listen(On::SpawnEnemyBattleFood, &ZoneBattleFood::StartSpawning);
+    Listen(On::DieEnemy, &ZoneBattleFood::OnEnemyDied);
 }
 
-void ZoneBattleFood::StartGame() {
+void ZoneBattleFood::StartSpawning() {
     for (const ZoneBattleFoodEntity& row : Base::ZoneBattleFood) Run(SpawnEnemies(row), TimingTag::BattleFood);
-    Run(SendPlanes(), TimingTag::BattleFood);
+    Run(SpawnSupplyPlanes(), TimingTag::BattleFood);
 }
 
 void ZoneBattleFood::EndGame() {
     Routines::Kill(TimingTag::BattleFood);
-    Factory::S()->StopFreeze();
+    Factory::S()->UnfreezeEnemies();
     Factory::S()->Clear();
 }
 
-Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity row) {
-    co_await Seconds(row.Delay);
+Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity spawnConfig) {
+    co_await Seconds(spawnConfig.Delay);
     for (;;) {
-        SpawnEnemy(row.IdEnemy);
-        co_await Seconds(row.IntervalSpawn);
+        SpawnEnemy(spawnConfig.IdEnemy);
+        co_await Seconds(spawnConfig.IntervalSpawn);
     }
 }
 
 // Spawns an enemy outside of the screen, at about the player's height. One third of the enemies come from the left, and
 // all others from the right.
 void ZoneBattleFood::SpawnEnemy(int enemyId) {
-    Rect visibleArea = Camera::S()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
+    Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     float startX = posRight->WorldPosition().X, endX = posLeft->WorldPosition().X;
     float spawnX = std::max(startX, visibleArea.MaxX());
     if (MathExtension::RandomBool()) {
@@ -57,18 +57,18 @@ void ZoneBattleFood::SpawnEnemy(int enemyId) {
                               posTop->WorldPosition().Y);
     const LevelBFEntity& level = Live::ZoneBF.GetEntity();
     Enemy* enemy = Factory::S()->SpawnEnemy(enemyId, {spawnX, spawnY}, level.HpBonus, level.DmgBonus);
-    if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetMove(startX, endX);
+    if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetWalkRange(startX, endX);
 }
 
-Routine ZoneBattleFood::SendPlanes() {
+Routine ZoneBattleFood::SpawnSupplyPlanes() {
     co_await Seconds(Tuning().TimeDelaySupport);
     for (;;) {
-        SendPlane();
+        SpawnSupplyPlane();
         co_await Seconds(Tuning().TimeDurationSupport);
     }
 }
 
-void ZoneBattleFood::SendPlane() {
+void ZoneBattleFood::SpawnSupplyPlane() {
     std::vector<PowerUp> powerUps = PowerUp::GetAll();
     Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())
         ->Set({.FinalDrops = {Random(powerUps).Loot},
@@ -76,9 +76,9 @@ void ZoneBattleFood::SendPlane() {
                .Speed = Tuning().SpeedArkSupport});
 }
 
-void ZoneBattleFood::OnDieEnemy(const EnemyDieData& death) {
-    EventPeriods::CountActionFor(GameEvent::BattleFood, PlayerAction::DefeatEnemy);
+void ZoneBattleFood::OnEnemyDied(const EnemyDieData& death) {
+    EventPeriods::RecordPlayerActionForEvent(GameEvent::BattleFood, PlayerAction::DefeatEnemy);
     for (const PowerUp& powerUp : PowerUp::GetAll())
         if (MathExtension::RandomInRange(Live::ZoneBF.GetEntity().DropItem + powerUp.Chance))
-            powerUp.DropAt(death.Position);
+            powerUp.DropNear(death.Position);
 }

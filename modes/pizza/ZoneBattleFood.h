@@ -19,10 +19,10 @@ protected:
     void OnWake() override;
 
 private:
-    void StartGame();
-    Routine SpawnEnemies(ZoneBattleFoodEntity row);
+    void StartSpawning();
+    Routine SpawnEnemies(ZoneBattleFoodEntity spawnConfig);
     void SpawnEnemy(int enemyId);
-    Routine SendPlanes();
-    void SendPlane();
-    void OnDieEnemy(const EnemyDieData& death);
+    Routine SpawnSupplyPlanes();
+    void SpawnSupplyPlane();
+    void OnEnemyDied(const EnemyDieData& death);
 };

@@ -5,14 +5,14 @@
 
 COMPONENT(BattleClock)
 
-void BattleClock::Set(int seconds) {
+void BattleClock::SetSecondsLeft(int seconds) {
     secondsLeft = std::max(0, seconds);
     stepsInSecond = 0;
     running = ended = false;
 }
 
 void BattleClock::Start(int seconds) {
-    Set(seconds);
+    SetSecondsLeft(seconds);
     running = true;
     Tick();
 }

@@ -9,7 +9,7 @@ public:
     Callback<> OnEnd;
 
     // Sets the remaining seconds without starting the clock.
-    void Set(int seconds);
+    void SetSecondsLeft(int seconds);
     // Starts the countdown. Calls OnEnd at once if `seconds` is 0.
     void Start(int seconds);
     // Stops the clock without calling OnEnd.

@@ -9,9 +9,9 @@ namespace {
 float GetCriticalFactor(float rate, float damage) { return 1 + std::clamp(rate / 100, 0.f, 1.f) * (damage / 100 - 1); }
 }  // namespace
 
-Strength GetBotStrength(int heroId) {
+BotStats GetBotStatsMatchingPlayer(int heroId) {
     const HeroEntity& botHero = Base::Hero[heroId];
-    DamageUtils::HeroStats playerStats = DamageUtils::GetStats(Base::Hero[Save::Hero.Skin]);
+    DamageUtils::HeroStats playerStats = DamageUtils::GetHeroStats(Base::Hero[Save::Hero.Skin]);
     float damageAfterArmor = 1 - std::clamp(playerStats.DmgNegate / 100, 0.f, .5f);
     float damageAfterArtifact = 1 - Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
     float criticalFactor = GetCriticalFactor(playerStats.RateCrit, playerStats.DmgCrit) /

@@ -13,8 +13,8 @@ float GetSize(const Hero& hero) { return hero.giantation->Scale.Y; }
 class Stature : public Component {
     void LateUpdate() override {
         constexpr float normalHeight = 2;  // height of a hero of normal size
-        const Hero& hero = *Get<Hero>();
-        SortingGroup& group = *Get<SortingGroup>();
+        const Hero& hero = *GetComponent<Hero>();
+        SortingGroup& group = *GetComponent<SortingGroup>();
         group.Order = hero.IsPlayer ? OfPlayer : GetFighterDrawOrder(GetSize(hero));
         group.Depth = normalHeight * (GetSize(hero) - 1);
     }
@@ -22,7 +22,7 @@ class Stature : public Component {
 COMPONENT(Stature)
 }  // namespace
 
-int GetFighterDrawOrder(float size) {
+int GetFighterDrawOrder(float fighterSize) {
     constexpr float minSizeRatio = 1.3f;
-    return GetSize(*Player::S()) > minSizeRatio * size ? OverPlayer : BelowPlayer;
+    return GetSize(*Player::S()) > minSizeRatio * fighterSize ? OverPlayer : BelowPlayer;
 }

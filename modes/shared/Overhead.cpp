@@ -11,8 +11,8 @@ public:
 
 private:
     void OnWake() override {
-        hero = Owner().FindInParents<Hero>();
-        medal = Owner().FindInChildren<PlaceMedal>();
+        hero = Owner().FindComponentInParents<Hero>();
+        medal = Owner().FindComponentInChildren<PlaceMedal>();
         initialY = Owner().Position.Y;
     }
 
@@ -22,7 +22,7 @@ private:
         float growth = hero->giantation->Scale.Y - 1;
         float crownOffset = hero->IsTitan && isAbove ? crownHeight : 0;
         Owner().Position.Y = initialY + (isAbove ? Head : Feet) * growth + crownOffset;
-        if (medal) medal->SetTop(hero->IsDead() ? -1 : hero->Top);
+        if (medal) medal->SetRank(hero->IsDead() ? -1 : hero->Top);
     }
 
     Hero* hero = nullptr;

@@ -3,7 +3,7 @@
 #include "save/MissionManager.h"
 #include "save/run/Zone.h"
 
-void StartRankedBattle() {
+void PrepareRankedBattle() {
     constexpr int zoneOfRankedBattles = 20;
     Live::Zone.Clear();
     Live::Zone.SetZone(zoneOfRankedBattles);

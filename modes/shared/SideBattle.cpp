@@ -16,35 +16,35 @@ namespace {
 Ref<SideBattle> current;
 
 // Returns a random bot type. The probabilities depend on the player's tournament points.
-BotType DrawBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Point).TypeChance.DrawIndex()); }
+BotType DrawBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Point).TypeChance.PickRandomIndex()); }
 }  // namespace
 
-SideBattle* SideBattle::S() { return current; }
+SideBattle* SideBattle::GetCurrent() { return current; }
 
-void SideBattle::Init(GameMode mode, AbilityTable& abilities) {
+void SideBattle::Init(GameMode mode, AbilityTable& abilityTable) {
     BattleRules::OnWake();
     current = this;
     GameManager::LastBattle = mode;
-    Abilities = &abilities;
-    HasSmallField = true;
-    OffersMergedAgain = true;
+    Abilities = &abilityTable;
+    HasSmallBattlefield = true;
+    OffersMergedAbilitiesAgain = true;
     SavesRun = false;
     CanReplay = false;
     DropsLoot = false;
     GrantsMoney = false;
     HasLevelUps = false;
     ShowsLearntAbilities = false;
-    UltimateNeedsSupporter = false;
-    Listen(On::Surrender, &SideBattle::LeaveToMenu);
-    Listen(On::DieEnemy, &SideBattle::ForwardKill);
+    UltimateNeedsSupportAbility = false;
+    Listen(On::Surrender, &SideBattle::ReturnToMenu);
+    Listen(On::DieEnemy, &SideBattle::PostKillEvent);
 }
 
 // Posts KillEnemy for abilities that react to kills. The campaign posts this event itself.
-void SideBattle::ForwardKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
+void SideBattle::PostKillEvent(const EnemyDieData& death) { On::KillEnemy.Post(death); }
 
 void SideBattle::OnStart() {
     Sound::PlayMusic(Music);
-    Camera::S()->Size = Constant::DefaultCameraSize;
+    Camera::GetCurrent()->Size = Constant::DefaultCameraSize;
     GetPanel<UIPickBatch>().OnPicked.Connect(*this, &SideBattle::OnCardPicked);
     Run(course, PlayBattle());
 }
@@ -56,43 +56,43 @@ Point SideBattle::GetStartPosition(int heroIndex) const {
     return positions[size_t(heroIndex) % positions.size()]->WorldPosition();
 }
 
-Player& SideBattle::SpawnPlayer(Point position, int color, bool withWeapon) {
-    Player& player = *playerPrb->Instantiate(World::GetScene()).Get<Player>();
+Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, bool withWeaponAbility) {
+    Player& player = *playerPrb->Instantiate(World::GetScene()).GetComponent<Player>();
     player.Owner().SetWorldPosition(position);
     player.Name = GetPlayerName();
-    player.NameColor = color;
+    player.NameColor = nameColorIndex;
     player.Set();
-    player.PickStartAbilities(withWeapon);
-    Camera::S()->Follow(player.Owner());
+    player.LearnStartAbilities(withWeaponAbility);
+    Camera::GetCurrent()->Follow(player.Owner());
     return player;
 }
 
-Bot& SideBattle::SpawnBot(const HeroPvpData& data, Point position, int color, bool withWeapon) {
-    Bot& bot = *botPrb->Instantiate(World::GetScene()).Get<Bot>();
+Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex, bool withWeaponAbility) {
+    Bot& bot = *botPrb->Instantiate(World::GetScene()).GetComponent<Bot>();
     bot.Owner().SetWorldPosition(position);
-    bot.PvpInfo = data;
+    bot.PvpInfo = heroData;
     bot.Type = DrawBotType();
     bot.Tactics = this;
-    bot.NameColor = color;
+    bot.NameColor = nameColorIndex;
     bot.Set();
-    bot.Get<ApplyAbility>()->ApplySkill(withWeapon ? data.MainWeaponId : -1);
-    bot.Picks.AddHeadStart();
+    bot.GetComponent<ApplyAbility>()->ApplySkill(withWeaponAbility ? heroData.MainWeaponId : -1);
+    bot.Picks.AddBonusLevels();
     bots.push_back(&bot);
     return bot;
 }
 
-void SideBattle::AddHeadStart() {
-    for (Hero* hero : Hero::GetAll()) hero->Picks.AddHeadStart();
+void SideBattle::AddBonusAbilityLevels() {
+    for (Hero* hero : Hero::GetAll()) hero->Picks.AddBonusLevels();
 }
 
-void SideBattle::PickForBots(const std::vector<int>& abilityIndices) {
-    for (Bot* bot : bots) bot->PickRandomAbility(abilityIndices);
+void SideBattle::PickAbilityForEachBot(const std::vector<int>& abilityIndices) {
+    for (Bot* bot : bots) bot->LearnRandomAbility(abilityIndices);
 }
 
-Routine SideBattle::OfferCards(int count, int timeLimit) {
+Routine SideBattle::OfferAbilityCards(int choiceCount, int timeLimit) {
     Hold pause = PauseRoutinesAndHeroes();
-    SideScene::S()->CloseOpenDialogs();  // open dialogs would cover the cards
-    co_await GetPanel<UIPickBatch>().OfferCards(count, timeLimit);
+    SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // open dialogs would cover the cards
+    co_await GetPanel<UIPickBatch>().OfferAbilityCards(choiceCount, timeLimit);
 }
 
 bool SideBattle::TryEndBattle() {
@@ -100,11 +100,11 @@ bool SideBattle::TryEndBattle() {
     endPause = PauseRoutinesAndHeroes();
     course.Kill();
     GetClock().Stop();
-    SideScene::S()->CloseOpenDialogs();
+    SideScene::GetCurrentSideScene()->CloseOpenDialogs();
     return true;
 }
 
-void SideBattle::LeaveToMenu() {
+void SideBattle::ReturnToMenu() {
     if (std::exchange(hasLeft, true)) return;
     std::ignore = TryEndBattle();
     GetPanel<UILoading>().LoadingSceneAsync("Menu", true);

@@ -18,17 +18,17 @@ public:
     FIELDS(playerPrb, botPrb, posHeroes, Music)
 
     // Returns nullptr in the campaign and outside of battles.
-    static SideBattle* S();
+    static SideBattle* GetCurrent();
 
-    BattleClock& GetClock() const { return *Get<BattleClock>(); }
+    BattleClock& GetClock() const { return *GetComponent<BattleClock>(); }
     // Whether the battle has been decided or the player has left.
     bool IsOver() const { return bool(endPause); }
     // Returns to the menu. If the battle is not over, it ends without a result.
-    void LeaveToMenu();
+    void ReturnToMenu();
 
 protected:
     // Sets the mode and its ability table. Must be called first in OnWake().
-    void Init(GameMode mode, AbilityTable& abilities);
+    void Init(GameMode mode, AbilityTable& abilityTable);
     void OnStart() override;
     void OnDestroy() override;
     // Runs the battle. The routine is stopped when the battle is over.
@@ -36,21 +36,21 @@ protected:
 
     // Returns the start position of a hero. The positions repeat if there are more heroes.
     Point GetStartPosition(int heroIndex) const;
-    // Creates the player's hero with its first abilities, and makes the camera follow the hero. `withWeapon` adds the
-    // ability of the main weapon.
-    Player& SpawnPlayer(Point position, int color = 0, bool withWeapon = true);
-    // Creates a bot that uses the tactics of this battle. Doubles the effective level of its abilities. `withWeapon`
-    // adds the ability of its main weapon.
-    Bot& SpawnBot(const HeroPvpData& data, Point position, int color, bool withWeapon = false);
+    // Creates the player's hero with its first abilities, and makes the camera follow the hero. `withWeaponAbility`
+    // adds the ability of the main weapon.
+    Player& SpawnPlayer(Point position, int nameColorIndex = 0, bool withWeaponAbility = true);
+    // Creates a bot that uses the tactics of this battle. Doubles the effective level of its abilities.
+    // `withWeaponAbility` adds the ability of its main weapon.
+    Bot& SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex, bool withWeaponAbility = false);
     const std::vector<Bot*>& GetBots() const { return bots; }
     // Adds the current level of each ability to its effective level, for all heroes. Cards ignore these additional
     // levels.
-    void AddHeadStart();
+    void AddBonusAbilityLevels();
     // Lets each bot pick a random ability from this list or the special ability of its hero.
-    void PickForBots(const std::vector<int>& abilityIndices);
+    void PickAbilityForEachBot(const std::vector<int>& abilityIndices);
 
-    // Offers cards `count` times while the battle is paused. `timeLimit` is in seconds; 0 = no limit.
-    Routine OfferCards(int count, int timeLimit = 0);
+    // Offers cards `choiceCount` times while the battle is paused. `timeLimit` is in seconds; 0 = no limit.
+    Routine OfferAbilityCards(int choiceCount, int timeLimit = 0);
     // Called each time the player has picked a card.
     virtual void OnCardPicked() {}
 
@@ -59,7 +59,7 @@ protected:
     [[nodiscard]] bool TryEndBattle();
 
 private:
-    void ForwardKill(const EnemyDieData& death);
+    void PostKillEvent(const EnemyDieData& death);
 
     std::vector<Bot*> bots;
     RoutineHandle course;

@@ -6,10 +6,10 @@
 
 COMPONENT(SideScene, BattleScene)
 
-SideScene* SideScene::S() { return dynamic_cast<SideScene*>(GetCurrent()); }
+SideScene* SideScene::GetCurrentSideScene() { return dynamic_cast<SideScene*>(GetCurrent()); }
 
-bool SideScene::IsUnobstructed() const {
-    return BattleScene::IsUnobstructed() && !SideBattle::S()->IsOver() && !GetPanel<UIPickBatch>().IsActive();
+bool SideScene::IsTopmostScreen() const {
+    return BattleScene::IsTopmostScreen() && !SideBattle::GetCurrent()->IsOver() && !GetPanel<UIPickBatch>().IsActive();
 }
 
 void SideScene::CloseOpenDialogs() {

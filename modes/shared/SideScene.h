@@ -5,9 +5,9 @@
 class SideScene : public BattleScene {
 public:
     // Returns nullptr in the campaign and outside of battles.
-    static SideScene* S();
+    static SideScene* GetCurrentSideScene();
 
     // Closes the ability cards, the confirmation dialog and the pause panel. The player's choice is skipped.
     void CloseOpenDialogs();
-    bool IsUnobstructed() const override;
+    bool IsTopmostScreen() const override;
 };

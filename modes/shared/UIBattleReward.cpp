@@ -17,14 +17,16 @@ void GrantRemaining(int factor, const std::vector<LootData>& rewards, const std:
 }
 }  // namespace
 
-std::string UIBattleReward::GetClaimText(int factor) { return Format("{0} X{1}", Tr("Claim"), factor); }
+std::string UIBattleReward::GetClaimButtonText(int rewardMultiplier) {
+    return Format("{0} X{1}", Tr("Claim"), rewardMultiplier);
+}
 
-void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int adFactor) {
+void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int adMultiplier) {
     lootRewards = std::move(rewards);
-    xValueAds = adFactor;
+    xValueAds = adMultiplier;
     Show();
-    txtXvalueAds->SetText(GetClaimText(xValueAds));
-    UIRewardItem::ShowAll(lootRewards, *contentReward);
+    txtXvalueAds->SetText(GetClaimButtonText(xValueAds));
+    UIRewardItem::ReplaceIcons(lootRewards, *contentReward);
     UIRewardItem::AnimateIcons(*contentReward);
     Run(ShowExitButton(), {}, Segment::Real);
 }
@@ -37,7 +39,7 @@ Routine UIBattleReward::ShowExitButton() {
 
 // Shows an ad and then multiplies the rewards. The player receives them even if the panel was closed during the ad.
 void UIBattleReward::OnClaimAds() {
-    if (!IsOpen()) return;
+    if (!AcceptsInput()) return;
     busy = true;
     auto onAdFinished = [me = Ref<UIBattleReward>(this), rewards = lootRewards, factor = xValueAds,
                          source = Source](bool isEarned) {
@@ -50,14 +52,14 @@ void UIBattleReward::OnClaimAds() {
     AdsManager::ShowRewardedAd(onAdFinished, Placement);
 }
 
-void UIBattleReward::MultiplyAndLeave(int factor) {
+void UIBattleReward::MultiplyRewardsAndLeave(int factor) {
     GrantRemaining(factor, lootRewards, Source);
     OnClickNoThank();
 }
 
 void UIBattleReward::OnClickNoThank() {
     busy = true;
-    SideBattle::S()->LeaveToMenu();
+    SideBattle::GetCurrent()->ReturnToMenu();
 }
 
 bool UIBattleReward::AndroidBackClick() {

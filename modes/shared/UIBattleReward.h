@@ -17,17 +17,17 @@ public:
     void OnClaimAds();
     void OnClickNoThank();
     bool AndroidBackClick() override;
-    bool IsIrreversible() const override { return true; }  // closing the panel forfeits the reward of the ad
+    bool IsBackActionIrreversible() const override { return true; }  // closing the panel forfeits the reward of the ad
 
 protected:
-    // Opens the panel. Watching an ad multiplies the rewards by `adFactor`.
-    void ShowRewards(std::vector<LootData> rewards, int adFactor);
+    // Opens the panel. Watching an ad multiplies the rewards by `adMultiplier`.
+    void ShowRewards(std::vector<LootData> rewards, int adMultiplier);
     // Returns a text such as "Claim X2".
-    static std::string GetClaimText(int factor);
+    static std::string GetClaimButtonText(int rewardMultiplier);
     // Whether the player can use the buttons. Returns false during an ad and after the player has left.
-    bool IsOpen() const { return IsActive() && !busy; }
+    bool AcceptsInput() const { return IsActive() && !busy; }
     // Multiplies the rewards by `factor` and returns to the menu.
-    void MultiplyAndLeave(int factor);
+    void MultiplyRewardsAndLeave(int factor);
 
 private:
     Routine ShowExitButton();

@@ -6,26 +6,26 @@
 
 COMPONENT(UIPickBatch, UISelectAbilityBase)
 
-Routine UIPickBatch::OfferCards(int count, int timeLimit) {
+Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
     constexpr float autoPickInterval = .5f;  // seconds between two random picks
-    numberShowAbility = count;
+    numberShowAbility = choiceCount;
     pickCount = 0;
     timeSelectAbility = float(timeLimit);
     timeLeft = timeLimit > 0 ? std::optional(timeSelectAbility) : std::nullopt;
     objCountdown->SetActive(bool(timeLeft));
     bool mayCollect = bool(timeLeft);
     while (pickCount < numberShowAbility) {
-        DealCards();
-        objBtnCollect->SetActive(mayCollect && CanCollectAll());
-        co_await Until([this] { return HasTaken(); });
-        if (HasCollectedAll()) {  // collecting all cards does not count as a pick
+        ShowNextCards();
+        objBtnCollect->SetActive(mayCollect && CanCollectAllCards());
+        co_await Until([this] { return HasTakenCard(); });
+        if (HasCollectedAllCards()) {  // collecting all cards does not count as a pick
             mayCollect = false;
             continue;
         }
         pickCount++;
-        ShowPickCount();
+        UpdatePickCountText();
         OnPicked();
-        if (!timeLeft) co_await WaitForContinue();
+        if (!timeLeft) co_await WaitUntilPanelCloses();
         if (IsTimeUp()) {
             objButtons->SetActive(false);
             co_await Seconds(autoPickInterval);
@@ -34,14 +34,14 @@ Routine UIPickBatch::OfferCards(int count, int timeLimit) {
     if (IsActive()) Hide();
 }
 
-void UIPickBatch::DealCards() {
+void UIPickBatch::ShowNextCards() {
     objAbility->SetActive(false);  // restarts the animation of the cards without restarting the background
     Show();
     for (UIAbilityItem* card : offered) card->supportSupremeAbilityHUD->Show({});
-    ShowPickCount();
+    UpdatePickCountText();
 }
 
-void UIPickBatch::ShowPickCount() {
+void UIPickBatch::UpdatePickCountText() {
     countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
 }
 
@@ -51,7 +51,7 @@ void UIPickBatch::Update() {
     int seconds = int(std::ceil(*timeLeft));
     timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(seconds)));
     filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
-    if (IsTimeUp() && !HasTaken())
+    if (IsTimeUp() && !HasTakenCard())
         OnGet(*MathExtension::Random(offered));  // has no effect while the player takes a card
 }
 

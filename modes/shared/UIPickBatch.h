@@ -16,9 +16,9 @@ public:
 
     Callback<> OnPicked;  // called after each pick
 
-    // Offers cards `count` times. `timeLimit` is the total time for all picks in seconds; 0 = no limit.
-    Routine OfferCards(int count, int timeLimit);
-    // Returns the remaining time in seconds. Valid only after OfferCards() with a time limit.
+    // Offers cards `choiceCount` times. `timeLimit` is the total time for all picks in seconds; 0 = no limit.
+    Routine OfferAbilityCards(int choiceCount, int timeLimit);
+    // Returns the remaining time in seconds. Valid only after OfferAbilityCards() with a time limit.
     float GetTimeLeft() const { return *timeLeft; }
 
 protected:
@@ -26,8 +26,8 @@ protected:
     void LateUpdate() override;
 
 private:
-    void DealCards();
-    void ShowPickCount();
+    void ShowNextCards();
+    void UpdatePickCountText();
 
     int numberShowAbility = 0, pickCount = 0;
     float timeSelectAbility = 0;

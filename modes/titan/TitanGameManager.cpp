@@ -25,7 +25,7 @@ const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
 // Replaces the bot's health and damage with values close to the player's strength.
 HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
-    Strength playerStrength = GetBotStrength(bot.IdHero);
+    BotStats playerStrength = GetBotStatsMatchingPlayer(bot.IdHero);
     float healthDifference = playerStrength.Hp * Config().BattleHpBotDiffMain / 100;
     float maxDamageDifference = playerStrength.Damage * Config().BattleDmgBotDiffMain / 100;
     bool isTougher = MathExtension::RandomBool();  // true with a probability of 1/3
@@ -35,14 +35,14 @@ HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
 }
 }  // namespace
 
-TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::S()); }
+TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::GetCurrent()); }
 
 void TitanGameManager::OnWake() {
     Init(GameMode::Titan, Base::AbilityTitan);
     DisablesFriendlyFire = true;
-    GetClock().OnTick.Connect(*this, &TitanGameManager::OnTick);
-    GetClock().OnEnd.Connect(*this, &TitanGameManager::OnTimeOut);
-    Listen(On::TitanReviveSuccess, &TitanGameManager::OnRevived);
+    GetClock().OnTick.Connect(*this, &TitanGameManager::OnClockTick);
+    GetClock().OnEnd.Connect(*this, &TitanGameManager::OnTimeUp);
+    Listen(On::TitanReviveSuccess, &TitanGameManager::OnHeroRevived);
 }
 
 Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? green : white; }
@@ -58,14 +58,14 @@ float TitanGameManager::GetDamageTaken(const Hero& hero, const DamageData& damag
     return value * (1 - Config().GreedDecreaseDmgMul / 100);
 }
 
-void TitanGameManager::ApplyNuclearHit(DamageData damage) {
+void TitanGameManager::ApplyNuclearExplosion(DamageData damage) {
     if (Hero* titan = GetTitan()) titan->Hit(damage);
 }
 
 Point TitanGameManager::GetRespawnPosition(const Hero& hero) const {
     const Hero* titan = GetTitan();
     if (!titan) return hero.Position();
-    return MapEdges::ClampInside(GetFreePositionAround(titan->Position(), Config().ReviveDistanceFromTitan), 1);
+    return MapEdges::ClampToMap(GetFreePositionAround(titan->Position(), Config().ReviveDistanceFromTitan), 1);
 }
 
 bool TitanGameManager::CanSeeTarget(const Bot& bot) {
@@ -89,9 +89,9 @@ Point TitanGameManager::GetAttackPosition(const Bot& bot) {
 Routine TitanGameManager::PlayBattle() {
     SpawnHeroes();
     Hold pause = PauseRoutinesAndHeroes();
-    GetClock().Set(Config().BattleTime);
+    GetClock().SetSecondsLeft(Config().BattleTime);
     On::RunGame.Post();
-    co_await PickAbilities();
+    co_await OfferAbilitiesToPlayer();
 
     Hero* firstTitan = Random(GetHeroes());
     On::TitanShowPickBoss.Post();
@@ -99,52 +99,52 @@ Routine TitanGameManager::PlayBattle() {
 
     On::TitanStartBattle.Post(*firstTitan);
     SetTitan(*firstTitan);
-    co_await ShowFirstTitan(firstTitan);
+    co_await FocusCameraOnTitan(firstTitan);
     pause.Release();
-    ProtectAll();  // renews the protection, which began before the introduction of the titan
+    ProtectAllHeroes();  // renews the protection, which began before the introduction of the titan
     GetClock().Start(Config().BattleTime);
 }
 
 // Shows the first titan to the player before the battle starts.
-Routine TitanGameManager::ShowFirstTitan(Ref<Hero> titan) {
+Routine TitanGameManager::FocusCameraOnTitan(Ref<Hero> titan) {
     constexpr float seconds = 1.2f;
-    Hold cameraHold = Camera::S()->LookAt(titan->Owner());
+    Hold cameraHold = Camera::GetCurrent()->FollowTemporarily(titan->Owner());
     co_await Seconds(seconds);
 }
 
 void TitanGameManager::SpawnHeroes() {
     constexpr bool withWeapon = false;  // heroes start without the ability of their main weapon
-    AddHero(SpawnPlayer(GetStartPosition(0), 0, withWeapon));
-    for (const HeroPvpData& opponent : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
+    AddHeroToRanking(SpawnPlayer(GetStartPosition(0), 0, withWeapon));
+    for (const HeroPvpData& opponent : FillMissingOpponents(Live::ZoneTitan.HeroPvpDatas)) {
         int index = int(GetHeroes().size());
         Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(index), index);
         bot.nameHero->Tint = white;  // the names of enemies turn red when the first titan is chosen
-        AddHero(bot);
+        AddHeroToRanking(bot);
     }
     for (const Hero* hero : GetHeroes()) records[hero] = {};
-    for (Bot* bot : GetBots()) PickAbilitiesFor(*bot);
-    AddHeadStart();
+    for (Bot* bot : GetBots()) PickRandomAbilities(*bot);
+    AddBonusAbilityLevels();
 }
 
 // Lets a bot pick random abilities. Each pick also raises the effective level of the ability.
-void TitanGameManager::PickAbilitiesFor(Bot& bot) {
+void TitanGameManager::PickRandomAbilities(Bot& bot) {
     for (int i = 0; i < Config().BotAmountAbilities; i++)
-        if (auto* picked = bot.PickRandomAbility(Tuning().ListIdAbilityTournament))
-            bot.Picks.HeadStart[picked->Index]++;
+        if (auto* picked = bot.LearnRandomAbility(Tuning().ListIdAbilityTournament))
+            bot.Picks.BonusLevels[picked->Index]++;
 }
 
 // Offers abilities to the player. If the player picks quickly, sometimes shows that the other players are still
 // choosing.
-Routine TitanGameManager::PickAbilities() {
+Routine TitanGameManager::OfferAbilitiesToPlayer() {
     constexpr int timeLimit = 30;          // seconds
     constexpr float quickPickShare = .4f;  // minimum share of the time limit that is left after a quick choice
     On::TitanShowAbility.Post(Config().AmountAbilities);
-    co_await OfferCards(Config().AmountAbilities, timeLimit);
+    co_await OfferAbilityCards(Config().AmountAbilities, timeLimit);
     bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickShare * timeLimit;
     bool isWaiting = hasPickedQuickly && MathExtension::RandomBool();
     On::TitanEndChooseAbility.Post(isWaiting);
     On::TitanWaitOppotunity.Post(isWaiting);
-    if (isWaiting) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingForOthers();
+    if (isWaiting) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
 }
 
 Hero* TitanGameManager::GetTitan() const {
@@ -162,13 +162,13 @@ void TitanGameManager::SetTitan(Hero& hero) {
     hero.BecomeTitan();
     records[&hero].Streak = 0;
     if (hero.IsPlayer) MissionManager::AddBecomeTitan();
-    ProtectAll();
+    ProtectAllHeroes();
     UpdateNameColors();
     On::TitanShowTextBecomeTitan.Post(hero);
     On::TitanSetNewTitan.Post(hero);
 }
 
-void TitanGameManager::ProtectAll() {
+void TitanGameManager::ProtectAllHeroes() {
     constexpr float shieldFactor = 10000;  // multiple of the hero's health
     auto seconds = float(Config().ImmuneTime);
     for (Hero* hero : GetHeroes()) {
@@ -192,7 +192,7 @@ void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
     if (IsOver()) return;
     auto* killer = dynamic_cast<Hero*>(source);
     if (hero.IsTitan) OnTitanKilled(hero, killer);
-    else OnHunterKilled(killer);
+    else OnNonTitanKilled(killer);
 }
 
 void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
@@ -208,11 +208,11 @@ void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
 }
 
 // If all heroes were dead, the first revived hero becomes the titan.
-void TitanGameManager::OnRevived(Hero& hero) {
+void TitanGameManager::OnHeroRevived(Hero& hero) {
     if (!GetTitan() && !IsOver()) SetTitan(hero);
 }
 
-void TitanGameManager::OnHunterKilled(Hero* killer) {
+void TitanGameManager::OnNonTitanKilled(Hero* killer) {
     if (killer && killer->IsTitan) {
         TitanDataHeroBattle& record = records[killer];
         bool earnsHealing = record.GetKillsUntilHeal() == 1;
@@ -237,7 +237,7 @@ void TitanGameManager::UpdatePoints(Hero& hero) {
     CalculateRank();
 }
 
-void TitanGameManager::OnTimeOut() {
+void TitanGameManager::OnTimeUp() {
     int rank = Player::S()->Top;
     if (!TryEndBattle()) return;
     GrantRewards(rank);

@@ -13,16 +13,16 @@ public:
     Hero* GetTitan() const;
     const TitanDataHeroBattle& GetDataTitan(const Hero& hero) const { return records.at(&hero); }
     // Returns the rank for which the player was rewarded, counted from 0. Valid only after the battle.
-    int GetPaidRank() const { return paidRank; }
+    int GetRewardedRank() const { return paidRank; }
     // Ends a running battle. The player gets the last rank.
     void Surrender();
 
     // Whether the player sees a marker for this bot. If the player is the titan, all bots have a marker. Otherwise,
     // only the titan has a marker.
-    bool HasMarker(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
+    bool ShouldShowMarker(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
     Color GetNameColor(const Hero& hero) const override;
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
-    void ApplyNuclearHit(DamageData damage) override;
+    void ApplyNuclearExplosion(DamageData damage) override;
     void OnHeroDying(Hero& hero, Human* source) override;
     void OnHeroKilled(Hero& killer, const HeroDieData& death) override;
 
@@ -33,24 +33,24 @@ public:
 protected:
     void OnWake() override;
     Routine PlayBattle() override;
-    int GetRespawnTime() const override { return Base::TitanConfig().ReviveTime; }
+    int GetRespawnDelay() const override { return Base::TitanConfig().ReviveTime; }
     Point GetRespawnPosition(const Hero& hero) const override;
 
 private:
     void SpawnHeroes();
-    void PickAbilitiesFor(Bot& bot);
-    Routine ShowFirstTitan(Ref<Hero> titan);
-    Routine PickAbilities();
+    void PickRandomAbilities(Bot& bot);
+    Routine FocusCameraOnTitan(Ref<Hero> titan);
+    Routine OfferAbilitiesToPlayer();
     void SetTitan(Hero& hero);
-    void ProtectAll();
+    void ProtectAllHeroes();
     void UpdateNameColors();
     Hero* GetHeroIsAlive() const;
     void OnTitanKilled(Hero& titan, Hero* killer);
-    void OnHunterKilled(Hero* killer);
+    void OnNonTitanKilled(Hero* killer);
     void UpdatePoints(Hero& hero);
-    void OnRevived(Hero& hero);
-    void OnTick(int seconds) { On::TitanUpdateTimerBattle.Post(seconds); }
-    void OnTimeOut();
+    void OnHeroRevived(Hero& hero);
+    void OnClockTick(int secondsLeft) { On::TitanUpdateTimerBattle.Post(secondsLeft); }
+    void OnTimeUp();
     void GrantRewards(int rank);
 
     std::map<const Hero*, TitanDataHeroBattle> records;

@@ -6,5 +6,7 @@
 // Whether the player has a ticket that can be spent instead of watching an ad.
 inline bool HasFreeAdTicket() { return Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1); }
 
-// Marks the button that contains `label` as irreversible, because a tap spends a ticket.
-inline void MarkButtonAsIrreversible(Object& label) { label.FindInParents<Button>()->Takes = true; }
+// Marks the button that contains `buttonLabel` as irreversible, because a tap spends a ticket.
+inline void MarkButtonAsIrreversible(Object& buttonLabel) {
+    buttonLabel.FindComponentInParents<Button>()->Takes = true;
+}

@@ -4,6 +4,6 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIToast.h"
 
-void ShowToast(const std::string& term) {
-    if (auto* toast = FindPanel<UIToast>()) toast->Show(Tr(term));
+void ShowToast(const std::string& translationKey) {
+    if (auto* toast = FindPanel<UIToast>()) toast->Show(Tr(translationKey));
 }

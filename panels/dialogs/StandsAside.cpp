@@ -9,7 +9,7 @@ namespace {
 class StandsAside : public Component {
 protected:
     void OnWake() override {
-        if (float y = Get<Box>()->Y; !std::isnan(y)) defaultY = y;
+        if (float y = GetComponent<Box>()->Y; !std::isnan(y)) defaultY = y;
     }
     void OnEnable() override { RunWhileActive(PositionDialog(), Segment::Real); }
 
@@ -22,15 +22,15 @@ private:
     }
 
     void ChoosePosition() {
-        Get<Box>()->Y = defaultY;
+        GetComponent<Box>()->Y = defaultY;
         Vec animatedScale = std::exchange(Owner().Scale, Vec{1, 1});
         std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
-        std::erase_if(boxes, [this](const VisibleBox& box) { return !IsInSubtree(&box.Source->Owner(), Owner()); });
+        std::erase_if(boxes, [this](const VisibleBox& box) { return !IsInSubtree(&box.SourceBox->Owner(), Owner()); });
         Owner().Scale = animatedScale;
         constexpr float step = 270;
         for (float offset : {0.f, -step, step})
             if (std::ranges::all_of(boxes, [offset](const VisibleBox& box) { return IsSafe(box, offset); })) {
-                Get<Box>()->Y = defaultY + offset;
+                GetComponent<Box>()->Y = defaultY + offset;
                 return;
             }
     }
@@ -41,8 +41,8 @@ private:
         Rect area = box.GetScreenBounds().Intersection(box.ClipArea);
         if (area.IsEmpty()) return true;  // completely clipped by a scroll view
         area.Y += offset;
-        auto* button = box.Source->Owner().Get<Touchable>();
-        if (button && button->IsIrreversible() && TapHistory::IsTappingNear(area)) return false;
+        auto* button = box.SourceBox->Owner().GetComponent<Touchable>();
+        if (button && button->IsClickIrreversible() && TapHistory::IsPlayerTappingNear(area)) return false;
         return offset == 0 || (area.Y >= margin && area.MaxY() <= Screen::Size().Y - margin);
     }
 

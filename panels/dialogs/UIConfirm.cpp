@@ -4,17 +4,18 @@
 
 COMPONENT(UIConfirm, UIBackableView)
 
-void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std::string& description, bool showsMask,
-                       std::function<void()> yes, std::function<void()> no, bool isTranslated) {
+void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std::string& description,
+                       bool darkensBackground, std::function<void()> yes, std::function<void()> no,
+                       bool isDescriptionTranslated) {
     if (IsActive()) Hide();  // a new question replaces the current question
     callBackYes = std::move(yes);
     callBackNo = std::move(no);
     buttonNo->Takes = bool(callBackNo);
     buttonNo->Free = true;
     txtTittle->SetTerm(title);
-    if (isTranslated) txtDescription->SetText(description);
+    if (isDescriptionTranslated) txtDescription->SetText(description);
     else txtDescription->SetTerm(description);
-    objMask->SetActive(showsMask);
+    objMask->SetActive(darkensBackground);
     if (type != newType) {
         type = newType;
         Template::ApplyStyle(buttonYes->Owner(), type == ConfirmType::NoYes ? spGreen : spRed);

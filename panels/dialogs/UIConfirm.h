@@ -17,14 +17,14 @@ public:
     ACTIONS(OnClickYes, OnClickNo)
 
     // Asks a question. Each callback runs at most once, after the dialog has closed. `title` and `description` are
-    // translation keys. If `isTranslated` is true, `description` is already translated. If the answer "no" costs the
-    // player something, set `buttonNo->Free` to false after the call.
-    void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool showsMask,
-                std::function<void()> onYes, std::function<void()> onNo, bool isTranslated = false);
+    // translation keys. If `isDescriptionTranslated` is true, `description` is already translated. If the answer "no"
+    // costs the player something, set `buttonNo->Free` to false after the call.
+    void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
+                std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
     void OnClickYes() { CloseAndCall(callBackYes); }
     void OnClickNo() { CloseAndCall(callBackNo); }
     bool AndroidBackClick() override;
-    bool IsIrreversible() const override { return buttonNo->HasPrice(); }
+    bool IsBackActionIrreversible() const override { return buttonNo->HasPrice(); }
 
 private:
     void CloseAndCall(std::function<void()>& callback);

@@ -25,7 +25,7 @@ void UILoading::OnStart() {
 }
 
 void UILoading::OnDisable() {
-    if (content->IsSelfActive() && !content->Get<Box>()->IsClosing) previousSceneState = state;
+    if (content->IsSelfActive() && !content->GetComponent<Box>()->IsClosing) previousSceneState = state;
 }
 
 void UILoading::ShowVersion() { txtVersion->SetText(Tr("Version") + ": " + GetSetting("Version")); }
@@ -47,10 +47,10 @@ void UILoading::Loading(float seconds, std::function<void()> callback, bool from
     if (fromStart) elapsed = 0;
     txtHint->SetActive(showHint);
     ShowState(State::Bar);
-    Run(barRoutine, FillBar(), {}, Segment::Real);
+    Run(barRoutine, FillLoadingBar(), {}, Segment::Real);
 }
 
-Routine UILoading::FillBar() {
+Routine UILoading::FillLoadingBar() {
     for (elapsed += Time::Step; elapsed < barDuration; elapsed += Time::Step) {
         loadingImg->Amount = elapsed / barDuration;
         co_await NextStep();
@@ -59,29 +59,30 @@ Routine UILoading::FillBar() {
     if (auto complete = loadComplete) complete();
 }
 
-void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activate, std::function<void()> callback) {
+void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activateWhenLoaded,
+                                  std::function<void()> callback) {
     barRoutine.Kill();
     ShowState(State::Bar);
-    if (Scenes::Preload(sceneName)) Run(LoadScene(activate, std::move(callback)), {}, Segment::Real);
-    else ShowProblem("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });
+    if (Scenes::PreloadScene(sceneName)) Run(LoadScene(activateWhenLoaded, std::move(callback)), {}, Segment::Real);
+    else ShowError("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });
 }
 
-Routine UILoading::LoadScene(bool activate, std::function<void()> callback) {
+Routine UILoading::LoadScene(bool activateWhenLoaded, std::function<void()> callback) {
     // The loading progress ranges from 0 to 1. The scene can be activated when the progress has reached
     // `readyProgress`.
     constexpr float progressPerStep = .01f, readyProgress = .9f;
     float shownProgress = 0;
     while (shownProgress < 1) {
-        bool isReady = Scenes::GetProgress() >= readyProgress;
-        if (isReady || shownProgress < Scenes::GetProgress()) shownProgress += progressPerStep;
+        bool isReady = Scenes::GetLoadingProgress() >= readyProgress;
+        if (isReady || shownProgress < Scenes::GetLoadingProgress()) shownProgress += progressPerStep;
         loadingImg->Amount = std::min(shownProgress, 1.f);
         co_await NextStep();
     }
-    if (activate) ActiveSceneAsync();
+    if (activateWhenLoaded) ActiveSceneAsync();
     if (callback) callback();
 }
 
-void UILoading::ActiveSceneAsync() { Scenes::ActivatePreloaded(); }
+void UILoading::ActiveSceneAsync() { Scenes::ActivatePreloadedScene(); }
 
 void UILoading::Tap2Continue(std::function<void()> callback) {
     tap2Continue = std::move(callback);
@@ -92,7 +93,7 @@ void UILoading::Tap() {
     if (auto tapped = std::exchange(tap2Continue, nullptr)) tapped();
 }
 
-void UILoading::ShowProblem(const std::string& message, std::function<void()> retry, const std::string& details) {
+void UILoading::ShowError(const std::string& message, std::function<void()> retry, const std::string& details) {
     LogError("[UILoading] " + message + " " + details);
     barRoutine.Kill();
     txtProblem->SetTerm(message);
@@ -111,7 +112,7 @@ void UILoading::TryAgain() {
     if (auto retry = std::exchange(tryAgain, nullptr)) retry();
 }
 
-void UILoading::OnClickVersion() { SetLogPrinting(true); }
-void UILoading::Hide() { content->Get<PopOut>()->HideAnimated(); }
+void UILoading::OnClickVersion() { SetStderrLogging(true); }
+void UILoading::Hide() { content->GetComponent<PopOut>()->HideWithAnimation(); }
 
 COMPONENT(UILoading)

@@ -28,15 +28,15 @@ public:
     // Fills the bar within `duration` real seconds, then calls `callback`. If `fromStart` is false, the bar continues
     // from its current position. A second call replaces the first.
     void Loading(float duration, std::function<void()> callback = {}, bool fromStart = true, bool showHint = false);
-    // Loads a scene while the bar fills. Then activates the scene if `activate` is true, and calls `callback`. If the
-    // scene does not exist, shows an error with a button that loads the menu.
-    void LoadingSceneAsync(const std::string& sceneName, bool activate, std::function<void()> callback = {});
+    // Loads a scene while the bar fills. Then activates the scene if `activateWhenLoaded` is true, and calls
+    // `callback`. If the scene does not exist, shows an error with a button that loads the menu.
+    void LoadingSceneAsync(const std::string& sceneName, bool activateWhenLoaded, std::function<void()> callback = {});
     // Activates the preloaded scene.
     void ActiveSceneAsync();
     // Replaces the bar with a prompt to tap, and calls `callback` after the tap.
     void Tap2Continue(std::function<void()> callback);
     // Shows an error, with a button that calls `onRetry`. `details` is technical information for support.
-    void ShowProblem(const std::string& message, std::function<void()> onRetry, const std::string& details = "");
+    void ShowError(const std::string& message, std::function<void()> onRetry, const std::string& details = "");
     // Shows or hides the Christmas decorations in this scene and all later scenes.
     void SetChristmasDecoration(bool visible);
     void Hide();
@@ -51,8 +51,8 @@ protected:
     void OnDisable() override;
 
 private:
-    Routine FillBar();
-    Routine LoadScene(bool activate, std::function<void()> callback);
+    Routine FillLoadingBar();
+    Routine LoadScene(bool activateWhenLoaded, std::function<void()> callback);
     enum class State { Bar, Tap, Problem };
     // State at the end of the previous scene; empty if the panel was hidden.
     static std::optional<State> previousSceneState;

@@ -5,7 +5,7 @@
 
 COMPONENT(UIPower)
 
-void UIPower::ShowValues(int newPower, int newChange) {
+void UIPower::ShowPowerAndChange(int newPower, int newChange) {
     std::string text = "<color=#FFFFFF>" + Tr("Power") + ": " + MathExtension::Show(newPower) + "</color>";
     if (newChange > 0) text += " <color=#40FF85>(+" + std::to_string(newChange) + ")</color>";
     if (newChange < 0) text += " <color=#FF0000>(" + std::to_string(newChange) + ")</color>";
@@ -17,23 +17,23 @@ void UIPower::ShowValues(int newPower, int newChange) {
 void UIPower::Set(int newPower, int newChange, bool animated, float delay, std::function<void()> callback) {
     animation.Kill();
     if (animated) {
-        Run(animation, AnimateTo(newPower, newChange, delay, std::move(callback)));
+        Run(animation, AnimatePowerTo(newPower, newChange, delay, std::move(callback)));
         return;
     }
     power = newPower;
     change = newChange;
-    ShowValues(power, change);
+    ShowPowerAndChange(power, change);
     if (callback) callback();
 }
 
-Routine UIPower::AnimateTo(int targetPower, int targetChange, float delay, std::function<void()> callback) {
+Routine UIPower::AnimatePowerTo(int targetPower, int targetChange, float delay, std::function<void()> callback) {
     constexpr int steps = 15;
     int powerStep = (targetPower - power) / steps, changeStep = (targetChange - change) / steps;
     for (int i = 1; i <= steps; i++) {
-        ShowValues(power + i * powerStep, change + i * changeStep);
+        ShowPowerAndChange(power + i * powerStep, change + i * changeStep);
         co_await Seconds(.05);
     }
-    ShowValues(targetPower, targetChange);
+    ShowPowerAndChange(targetPower, targetChange);
     co_await Seconds(delay);
     power = targetPower;
     change = targetChange;

@@ -13,8 +13,8 @@ public:
     void Set(int power, int change, bool animated = false, float delay = 0, std::function<void()> callback = {});
 
 private:
-    void ShowValues(int newPower, int newChange);
-    Routine AnimateTo(int targetPower, int targetChange, float delay, std::function<void()> callback);
+    void ShowPowerAndChange(int newPower, int newChange);
+    Routine AnimatePowerTo(int targetPower, int targetChange, float delay, std::function<void()> callback);
 
     int power = 0, change = 0;  // start values of the next animation
     RoutineHandle animation;

@@ -15,27 +15,27 @@ void UIToast::Show(const std::string& text, float duration) {
         Segment::Real);  // real time, so that the toast also disappears while the game is paused
 }
 
-void UIToast::Hide(const std::string& text) {
+void UIToast::HideIfShowing(const std::string& text) {
     if (m_TxtContent->GetShownText() == text) m_ObjContent->SetActive(false);
 }
 
 Routine UIToast::HideAfter(float delay) {
     constexpr float fadeDuration = .2f;
     co_await Seconds(delay - fadeDuration);
-    Box& box = *m_ObjContent->Get<Box>();
+    Box& box = *m_ObjContent->GetComponent<Box>();
     co_await Animate(*m_ObjContent, {.Seconds = fadeDuration, .RealTime = true},
                      [&box](float t) { box.Alpha = 1 - t; });
     m_ObjContent->SetActive(false);
 }
 
-void UIToast::Set(int power) { objPower->Set(power, 0); }
+void UIToast::Set(int initialPower) { objPower->Set(initialPower, 0); }
 
-void UIToast::Power(int power, int gain, bool visible) {
-    if (gain <= 0) return objPower->Owner().SetActive(false);
-    if (!visible) return objPower->Set(power, gain);
+void UIToast::Power(int newPower, int powerGain, bool visible) {
+    if (powerGain <= 0) return objPower->Owner().SetActive(false);
+    if (!visible) return objPower->Set(newPower, powerGain);
     constexpr float readingTime = 1;
     objPower->Owner().SetActive(true);
-    objPower->Set(power, gain, true, readingTime, [this] { objPower->Owner().SetActive(false); });
+    objPower->Set(newPower, powerGain, true, readingTime, [this] { objPower->Owner().SetActive(false); });
 }
 
 void UIToast::ShowPowerGainSince(uint64_t previousPower) {

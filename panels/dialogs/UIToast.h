@@ -14,12 +14,12 @@ public:
     // Shows a translated text for `duration` seconds. Long texts stay visible for longer. Replaces the previous text.
     void Show(const std::string& text, float duration = 1);
     // Hides the toast if it still shows `text`.
-    void Hide(const std::string& text);
+    void HideIfShowing(const std::string& text);
     // Sets the hero's power at which the next animation of Power() starts.
-    void Set(int power);
-    // Animates the display of the hero's power to `power`, then hides the display. If `gain` is not positive, only
-    // hides the display. If `visible` is false, only stores the values for the next animation.
-    void Power(int power, int gain, bool visible);
+    void Set(int initialPower);
+    // Animates the display of the hero's power to `newPower`, then hides the display. If `powerGain` is not positive,
+    // only hides the display. If `visible` is false, only stores the values for the next animation.
+    void Power(int newPower, int powerGain, bool visible);
     // Shows how much the hero's power has grown from `previousPower`. Shows nothing if it has not grown.
     void ShowPowerGainSince(uint64_t previousPower);
     bool IsTouchTransparent() const override { return true; }

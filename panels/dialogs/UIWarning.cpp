@@ -3,7 +3,7 @@
 COMPONENT(UIWarning)
 
 void UIWarning::OnWake() {
-    Listen(On::WarningEnemy, &UIWarning::OnWarningEnemy);
+    Listen(On::WarningEnemy, &UIWarning::OnEnemyWarning);
     Listen(On::EndWarningEnemy, &UIWarning::Hide);
 }
 

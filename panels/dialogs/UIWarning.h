@@ -19,7 +19,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnWarningEnemy() { Show(); }
+    void OnEnemyWarning() { Show(); }
     Routine HideAfterDelay();
     RoutineHandle hiding;
 };

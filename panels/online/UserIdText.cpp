@@ -8,7 +8,7 @@ class UserIdText : public Component {
     void Update() override {
         if (shown == Account::GetId()) return;
         shown = Account::GetId();
-        Owner().Get<Text>()->SetText(shown);
+        Owner().GetComponent<Text>()->SetText(shown);
     }
 
     std::string shown;

@@ -21,9 +21,9 @@ constexpr int MaxPhotoSide = 1024, PortraitSide = 96;
 constexpr double DownloadTimeout = 10, FadeDuration = .1;
 
 std::shared_ptr<WebImage::Portrait> DecodeRoundPortrait(const std::string& file) {
-    auto photo = Photo::Decode(file, MaxPhotoSide);
+    auto photo = Photo::DecodeImage(file, MaxPhotoSide);
     if (!photo) return nullptr;
-    Bitmap round = photo->Scaled(PortraitSide, PortraitSide), mask(PortraitSide, PortraitSide);
+    Bitmap round = photo->MakeScaledCopy(PortraitSide, PortraitSide), mask(PortraitSide, PortraitSide);
     PaintLayer(mask, {{0, 0, PortraitSide, PortraitSide}, PortraitSide / 2.f, Color{}}, 1, {});
     for (size_t i = 0; i < round.Pixels.size(); i++) round.Pixels[i] *= mask.Pixels[i].a;
     return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(round)});
@@ -49,9 +49,9 @@ Download GetCachedDownload(const std::string& url) {
 }
 }  // namespace
 
-void WebImage::Load(const std::string& url) { LoadFromAnyHost(IsPortraitUrl(url) ? url : ""); }
+void WebImage::Load(const std::string& url) { LoadWithoutHostCheck(IsProfilePictureUrl(url) ? url : ""); }
 
-void WebImage::LoadFromAnyHost(const std::string& url) {
+void WebImage::LoadWithoutHostCheck(const std::string& url) {
     loading.Kill();
     portrait = nullptr;
     hasFailed = false;
@@ -63,11 +63,11 @@ Routine WebImage::LoadPortrait(std::string url) {
     co_await download;
     portrait = download.Get();
     hasFailed = !portrait;
-    loadedAt = Time::RealNow();
+    loadedAt = Time::NowIncludingPauses();
 }
 
 void WebImage::Draw(const Rect& area, bool) {
-    float alpha = portrait ? float(std::min(1., (Time::RealNow() - loadedAt) / FadeDuration)) : 0;
+    float alpha = portrait ? float(std::min(1., (Time::NowIncludingPauses() - loadedAt) / FadeDuration)) : 0;
     if (alpha < 1) (hasFailed ? Error : Default).Draw(area);
     if (!portrait) return;
     if (!Renderer::IsInAtlas(portrait->Region)) portrait->Region = Renderer::AddToAtlas(portrait->Pixels);

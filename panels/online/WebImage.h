@@ -12,7 +12,7 @@ public:
     // Downloads and shows the portrait at `url`. Cancels the previous request. Shows the default picture if the URL
     // does not belong to one of the sign-in providers.
     void Load(const std::string& url);
-    void LoadFromAnyHost(const std::string& url);
+    void LoadWithoutHostCheck(const std::string& url);
     bool IsLoading() const { return loading.IsRunning(); }
     // Whether the portrait has been downloaded.
     bool IsLoaded() const { return portrait != nullptr; }

@@ -22,7 +22,7 @@ std::list<std::vector<LootData>> hiddenGains;  // rewards that the counters do n
 uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
     uint64_t sum = 0;
     for (const LootData& reward : rewards)
-        if (auto* currency = reward.Currency(); currency && currency->Type == type) sum += currency->Value;
+        if (auto* currency = reward.AsCurrency(); currency && currency->Type == type) sum += currency->Value;
     return sum;
 }
 
@@ -35,33 +35,33 @@ uint64_t GetHiddenAmount(CurrencyType type) {
 
 void UpdateCounters(const std::vector<LootData>& rewards) {
     for (const LootData& reward : rewards)
-        if (auto* currency = reward.Currency()) On::ChangeCurrency.Post(currency->Type);
+        if (auto* currency = reward.AsCurrency()) On::ChangeCurrency.Post(currency->Type);
 }
 }  // namespace
 
-CurrencyBar* CurrencyBar::FindOnScreen(CurrencyType type) {
+CurrencyBar* CurrencyBar::FindVisibleCounter(CurrencyType type) {
     CurrencyBar* uppermost = nullptr;
-    for (auto* bar : World::GetScene().FindAllInChildren<CurrencyBar>())
+    for (auto* bar : World::GetScene().FindComponentsInChildren<CurrencyBar>())
         if (bar->type == type && bar->IsActive()) uppermost = bar;
     return uppermost;
 }
 
 void CurrencyBar::OnWake() {
-    icon->SetPicture("Icon/" + NameOf(type));
+    icon->SetPicture("Icon/" + GetEnumName(type));
     Listen(On::ChangeCurrency, &CurrencyBar::OnChangeCurrency);
 }
 
-void CurrencyBar::OnEnable() { CountToCurrentAmount(0); }
+void CurrencyBar::OnEnable() { AnimateToCurrentAmount(0); }
 
 void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
-    if (changed == type && IsActive()) CountToCurrentAmount();
+    if (changed == type && IsActive()) AnimateToCurrentAmount();
 }
 
 uint64_t CurrencyBar::GetAmount() const { return Save::User.Currency[type]; }
 
 std::string CurrencyBar::FormatAmount(uint64_t amount) const { return MathExtension::Show(double(amount)); }
 
-void CurrencyBar::CountToCurrentAmount(float duration) {
+void CurrencyBar::AnimateToCurrentAmount(float duration) {
     uint64_t owned = GetAmount();
     auto showAmount = [this](double amount) {
         shownAmount = amount;
@@ -78,37 +78,38 @@ void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
     constexpr float firstArrival = 1, arrivalInterval = .15f;
     const uint64_t iconCount = std::min<uint64_t>(amount, asStream ? 20 : 10);
     flyingAmount += amount;
-    CountToCurrentAmount(0);
+    AnimateToCurrentAmount(0);
     for (uint64_t i = 0; i < iconCount; i++) {
         const uint64_t share = amount * (i + 1) / iconCount - amount * i / iconCount;
         auto onArrival = [this, i, share] {
             Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % soundCount));
-            AddArrivedAmount(share);
+            OnIconArrived(share);
         };
         // The icon is not a child of the counter, because the counter may move.
         auto* flyingIcon = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());
         flyingIcon->Set(type);
-        if (asStream) flyingIcon->FlyInHop(origin, icon->Owner(), firstArrival + arrivalInterval * float(i), onArrival);
+        if (asStream)
+            flyingIcon->HopAndFly(origin, icon->Owner(), firstArrival + arrivalInterval * float(i), onArrival);
         else flyingIcon->Loot(origin, icon->Owner(), onArrival);
     }
 }
 
-void CurrencyBar::AddArrivedAmount(uint64_t amount) {
+void CurrencyBar::OnIconArrived(uint64_t amount) {
     flyingAmount -= amount;
-    lastArrivalTime = Time::RealNow();
-    CountToCurrentAmount(.15f);
+    lastArrivalTime = Time::NowIncludingPauses();
+    AnimateToCurrentAmount(.15f);
     popping.Stop();
     popping = Pulse(icon->Owner());
 }
 
-bool CurrencyBar::IsAbovePanels() const {
+bool CurrencyBar::IsDrawnAbovePanels() const {
     constexpr double readingTime = .6;
-    return flyingAmount > 0 || Time::RealNow() < lastArrivalTime + readingTime;
+    return flyingAmount > 0 || Time::NowIncludingPauses() < lastArrivalTime + readingTime;
 }
 
-void CurrencyBar::Update() { Get<Box>()->Order = IsAbovePanels() ? Wallet::TopOrder : 0; }
+void CurrencyBar::Update() { GetComponent<Box>()->Order = IsDrawnAbovePanels() ? Wallet::TopOrder : 0; }
 
-Hold CurrencyBar::HideGains(const std::vector<LootData>& rewards) {
+Hold CurrencyBar::ExcludeFromCounters(const std::vector<LootData>& rewards) {
     auto entry = hiddenGains.insert(hiddenGains.end(), rewards);
     UpdateCounters(rewards);
     return Hold([entry] {

@@ -17,29 +17,29 @@ public:
     FIELDS(type, valueText, icon)
 
     // Returns the topmost visible counter for a currency, or nullptr.
-    static CurrencyBar* FindOnScreen(CurrencyType type);
+    static CurrencyBar* FindVisibleCounter(CurrencyType type);
     // Animates an amount that the player has already received. Icons fly from `origin` into the counter, either all at
     // once or as a long stream.
     void AnimateGain(uint64_t amount, Point origin, bool asStream = false);
     bool IsAnimatingGain() const { return flyingAmount > 0; }
     // Whether the counter is drawn above panels: during the animation and for a moment afterwards, so that the player
     // can read the total.
-    bool IsAbovePanels() const;
+    bool IsDrawnAbovePanels() const;
     // Excludes the currencies in `rewards` from all counters until the returned hold is released.
-    static Hold HideGains(const std::vector<LootData>& rewards);
+    static Hold ExcludeFromCounters(const std::vector<LootData>& rewards);
 
 protected:
     virtual uint64_t GetAmount() const;
     virtual std::string FormatAmount(uint64_t amount) const;
     // Animates the counter to the current amount within `duration` seconds.
-    void CountToCurrentAmount(float duration = .4f);
+    void AnimateToCurrentAmount(float duration = .4f);
     void OnWake() override;
     void OnEnable() override;
     void Update() override;
 
 private:
     void OnChangeCurrency(CurrencyType type);
-    void AddArrivedAmount(uint64_t amount);
+    void OnIconArrived(uint64_t amount);
 
     uint64_t flyingAmount = 0;
     double lastArrivalTime = -1;  // real time at which the last icon arrived

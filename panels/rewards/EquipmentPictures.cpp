@@ -1,12 +1,12 @@
 #include "panels/rewards/EquipmentPictures.h"
 
-std::string EquipmentPictures::GetFrame(RarityEquipment rarity) {
-    std::string name = NameOf(rarity);
+std::string EquipmentPictures::GetFramePictureName(RarityEquipment rarity) {
+    std::string name = GetEnumName(rarity);
     if (std::isdigit(name.back())) name.pop_back();
     return "FrameEquipment/" + name;
 }
 
-std::string EquipmentPictures::GetRarityStepIcon(RarityEquipment rarity) {
-    std::string name = NameOf(rarity);
+std::string EquipmentPictures::GetRarityStepIconName(RarityEquipment rarity) {
+    std::string name = GetEnumName(rarity);
     return std::isdigit(name.back()) ? "FrameEquipment/" + name : "";
 }

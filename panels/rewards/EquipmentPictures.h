@@ -7,11 +7,11 @@
 namespace EquipmentPictures {
 
 // Returns the name of the frame for a rarity. The steps of a rarity, such as Epic1 and Epic2, share one frame.
-std::string GetFrame(RarityEquipment rarity);
+std::string GetFramePictureName(RarityEquipment rarity);
 // Returns the name of the round frame for a rarity. Event screens and battle passes use round frames.
-inline std::string GetRoundFrame(RarityEquipment rarity) { return "New" + GetFrame(rarity); }
+inline std::string GetRoundFramePictureName(RarityEquipment rarity) { return "New" + GetFramePictureName(rarity); }
 // Returns the name of the icon for a step within a rarity, such as Epic1. Returns an empty text for all other rarities.
-std::string GetRarityStepIcon(RarityEquipment rarity);
-inline std::string GetIcon(int equipmentRow) { return "IconEquipment/" + std::to_string(equipmentRow); }
+std::string GetRarityStepIconName(RarityEquipment rarity);
+inline std::string GetEquipmentIconName(int equipmentRow) { return "IconEquipment/" + std::to_string(equipmentRow); }
 
 }  // namespace EquipmentPictures

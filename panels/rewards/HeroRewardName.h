@@ -5,6 +5,6 @@
 // Returns the translated name of a hero. If the player already has enough copies of the hero, returns the name of the
 // super key that they receive instead.
 inline std::string GetHeroRewardName(int heroId) {
-    return Utils::IsAlreadyOwned({LootType::Hero, heroId}) ? Tr("Super key")
-                                                           : Tr("Hero_Name/" + std::to_string(heroId));
+    return Utils::IsDuplicateReward({LootType::Hero, heroId}) ? Tr("Super key")
+                                                              : Tr("Hero_Name/" + std::to_string(heroId));
 }

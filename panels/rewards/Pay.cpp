@@ -10,7 +10,7 @@ namespace {
 double lastDiamondPaymentAt = -Reaction::GlanceTime;  // real time of the last payment in diamonds
 
 // Whether the player has just paid diamonds and cannot have seen the result yet.
-bool HasJustPaidDiamonds() { return Time::RealNow() < lastDiamondPaymentAt + Reaction::GlanceTime; }
+bool HasJustPaidDiamonds() { return Time::NowIncludingPauses() < lastDiamondPaymentAt + Reaction::GlanceTime; }
 }  // namespace
 
 bool CanPay(const CurrencyData& price) {
@@ -24,9 +24,9 @@ bool CanPay(const CurrencyData& price) {
 
 bool Pay(const CurrencyData& price) {
     if (!CanPay(price)) return false;
-    if (price.Type == CurrencyType::Diamond) lastDiamondPaymentAt = Time::RealNow();
+    if (price.Type == CurrencyType::Diamond) lastDiamondPaymentAt = Time::NowIncludingPauses();
     Save::User.SubtractCurrency(price);
-    Save::General.Spend(NameOf(price.Type), price.Value);
-    Save::MarkChanged();
+    Save::General.Spend(GetEnumName(price.Type), price.Value);
+    Save::MarkRecordsChanged();
     return true;
 }

@@ -5,5 +5,5 @@
 
 // Returns the translated name of a rarity, in the color of the rarity.
 inline std::string GetColoredRarityName(RarityEquipment rarity) {
-    return TextMeshUtility::ChangeColor(Tr(NameOf(rarity)), Constant::RarityToHexColor.at(rarity));
+    return TextMeshUtility::ChangeColor(Tr(GetEnumName(rarity)), Constant::RarityToHexColor.at(rarity));
 }

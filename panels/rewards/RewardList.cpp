@@ -25,7 +25,7 @@ std::vector<Stack> StackRewards(const std::vector<LootData>& rewards) {
     std::vector<Stack> stacks;
     std::map<std::string, size_t> stackByIcon;
     for (const LootData& reward : rewards) {
-        if (!isLong || !reward.Equipment()) {
+        if (!isLong || !reward.AsEquipment()) {
             stacks.push_back({reward});
             continue;
         }
@@ -38,13 +38,13 @@ std::vector<Stack> StackRewards(const std::vector<LootData>& rewards) {
 
 // If the reward is a currency whose counter is on the screen, animates it from its icon into the counter.
 void SendToCounter(const LootData& reward, const UIRewardItem& from) {
-    const CurrencyData* currency = reward.Currency();
-    if (auto* counter = currency ? CurrencyBar::FindOnScreen(currency->Type) : nullptr)
+    const CurrencyData* currency = reward.AsCurrency();
+    if (auto* counter = currency ? CurrencyBar::FindVisibleCounter(currency->Type) : nullptr)
         counter->AnimateGain(currency->Value, from.Owner().WorldPosition());
 }
 }  // namespace
 
-RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
+RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
     for (const Stack& stack : StackRewards(rewards)) {
         auto* icon = UIRewardItem::Spawn(stack.Reward, Owner());
         if (!icon) continue;
@@ -56,13 +56,13 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
     return revealing;
 }
 
-void RewardList::SendMoneyToCounters() {
+void RewardList::AnimateCurrenciesToCounters() {
     for (const Item& item : items) SendToCounter(item.Reward, *item.Icon);
 }
 
 void RewardList::Clear() {
     revealing.Kill();
-    SendMoneyToCounters();
+    AnimateCurrenciesToCounters();
     for (auto& item : items) {
         item.Icon->Owner().Scale = {1, 1};
         Pool::Release(item.Icon->Owner());
@@ -70,26 +70,26 @@ void RewardList::Clear() {
     items.clear();
 }
 
-void RewardList::Multiply(int factor) {
+void RewardList::MultiplyRewards(int factor) {
     for (auto& [icon, reward, count] : items) {
         LootData additional = reward;
         additional.Pow(factor - 1);
         SendToCounter(additional, *icon);
         reward.Pow(factor);
-        if (reward.Currency() || reward.Fragment()) {
+        if (reward.AsCurrency() || reward.AsFragment()) {
             icon->Set(reward);
-        } else if (reward.Equipment()) {
+        } else if (reward.AsEquipment()) {
             count *= factor;
             icon->txtAmount->SetText("X" + std::to_string(count));
         } else {
-            icon->SetAmount(reward.Number() * factor);
+            icon->SetAmount(reward.GetIdOrAmount() * factor);
         }
     }
 }
 
 Routine RewardList::RevealIcons() {
     constexpr double interval = .1, maxDuration = 2;  // seconds
-    auto* scroll = Owner().FindInParents<Scroll>();
+    auto* scroll = Owner().FindComponentInParents<Scroll>();
     for (auto& item : items) item.Icon->Owner().Scale = {0, 0};
     for (size_t i = 0; i < items.size(); i++) {
         Object& icon = items[i].Icon->Owner();

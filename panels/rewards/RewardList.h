@@ -9,14 +9,14 @@ public:
 
     // Adds icons for the rewards and reveals them one after the other. Use `co_await list->Show(…)` to wait for the end
     // of the animation.
-    RoutineHandle Show(const std::vector<LootData>& rewards);
+    RoutineHandle ShowRewards(const std::vector<LootData>& rewards);
     size_t GetCount() const { return items.size(); }
     // Animates the currencies from their icons into their counters. Skips currencies without a counter on the screen.
-    void SendMoneyToCounters();
+    void AnimateCurrenciesToCounters();
     // Sends the currencies to their counters and removes all icons.
     void Clear();
     // Multiplies the shown rewards by `factor` and sends the additional currencies to their counters.
-    void Multiply(int factor);
+    void MultiplyRewards(int factor);
 
 private:
     Routine RevealIcons();

@@ -6,23 +6,23 @@
 #include "save/Loot.h"
 #include "services/ads/AdsManager.h"
 
-void Rewards::Grant(const std::vector<LootData>& rewards, const std::string& source) {
+void Rewards::GrantAndShow(const std::vector<LootData>& rewards, const std::string& source) {
     if (auto* popup = FindPanel<UIReward>()) popup->ShowReward(rewards, true, source);
     else Utils::Loot(rewards, source);
 }
 
-void Rewards::Show(const std::vector<LootData>& rewards, const std::string& reason) {
+void Rewards::Show(const std::vector<LootData>& rewards, const std::string& reasonKey) {
     auto* popup = FindPanel<UIReward>();
     if (!popup) return;
     popup->ShowReward(rewards, false, "");
-    if (reason.empty()) return;
-    popup->txtReason->SetTerm(reason);
+    if (reasonKey.empty()) return;
+    popup->txtReason->SetTerm(reasonKey);
     popup->txtReason->Owner().SetActive(true);
 }
 
-void Rewards::ShowRewardedAd(std::function<void()> callback, const std::string& placement) {
-    auto onClosed = [callback](bool isEarned) {
-        if (isEarned) callback();
+void Rewards::ShowRewardedAd(std::function<void()> onRewardEarned, const std::string& placement) {
+    auto onClosed = [onRewardEarned](bool isEarned) {
+        if (isEarned) onRewardEarned();
         else ShowToast("Ads unavailable");
     };
     AdsManager::ShowRewardedAd(onClosed, placement);

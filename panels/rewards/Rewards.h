@@ -10,10 +10,10 @@
 namespace Rewards {
 
 // Grants rewards to the player and shows them. `source` names the feature that grants them, see Utils::Loot().
-void Grant(const std::vector<LootData>& rewards, const std::string& source);
-// Shows rewards that the player has already received. `reason` is the translation key of an optional explanation.
-void Show(const std::vector<LootData>& rewards, const std::string& reason = "");
-// Shows a rewarded ad. Then calls `callback` if the player has earned the reward, and shows a toast otherwise.
-void ShowRewardedAd(std::function<void()> callback, const std::string& placement = "");
+void GrantAndShow(const std::vector<LootData>& rewards, const std::string& source);
+// Shows rewards that the player has already received. `reasonKey` is the translation key of an optional explanation.
+void Show(const std::vector<LootData>& rewards, const std::string& reasonKey = "");
+// Shows a rewarded ad. Then calls `onRewardEarned` if the player has earned the reward, and shows a toast otherwise.
+void ShowRewardedAd(std::function<void()> onRewardEarned, const std::string& placement = "");
 
 }  // namespace Rewards

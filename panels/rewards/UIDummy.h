@@ -8,15 +8,15 @@ public:
     Image* visual = nullptr;
     FIELDS(visual)
 
-    void Set(CurrencyType type) { visual->SetPicture("Icon/" + NameOf(type)); }
-    // Jumps away from `origin` and back, and then flies to `target`. At the end, calls `callback` and releases the
+    void Set(CurrencyType type) { visual->SetPicture("Icon/" + GetEnumName(type)); }
+    // Jumps away from `origin` and back, and then flies to `target`. At the end, calls `onArrival` and releases the
     // icon.
-    void Loot(Point origin, Object& target, std::function<void()> callback);
+    void Loot(Point origin, Object& target, std::function<void()> onArrival);
     // Jumps from `origin` to a random position nearby, and then flies to `target`. The animation takes `duration`
-    // seconds. At the end, calls `callback` and releases the icon.
-    void FlyInHop(Point origin, Object& target, float duration, std::function<void()> callback);
+    // seconds. At the end, calls `onArrival` and releases the icon.
+    void HopAndFly(Point origin, Object& target, float duration, std::function<void()> onArrival);
 
 private:
-    Routine FlyTo(Ref<Object> target, std::function<void()> callback);
-    Routine FlyInHopTo(Ref<Object> target, float duration, std::function<void()> callback);
+    Routine FlyTo(Ref<Object> target, std::function<void()> onArrival);
+    Routine HopAndFlyTo(Ref<Object> target, float duration, std::function<void()> onArrival);
 };

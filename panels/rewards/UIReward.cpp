@@ -14,8 +14,8 @@ float GetIconScale(size_t iconCount) {
 
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
                           bool isGain, std::function<void()> callback) {
-    auto resolvedRewards = grantRewards ? Utils::ResolveRewards(rewards) : rewards;
-    hiddenGains.push_back(CurrencyBar::HideGains(resolvedRewards));
+    auto resolvedRewards = grantRewards ? Utils::DetermineFinalRewards(rewards) : rewards;
+    hiddenGains.push_back(CurrencyBar::ExcludeFromCounters(resolvedRewards));
     if (grantRewards) Utils::Loot(resolvedRewards, source);
     txtReward->SetActive(isGain);
     txtRevert->SetActive(!isGain);
@@ -27,7 +27,7 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool grantReward
 }
 
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
-    RoutineHandle iconAnimation = lootContent->Show(rewards);
+    RoutineHandle iconAnimation = lootContent->ShowRewards(rewards);
     // Counts all visible icons, including icons of a previous reward.
     sr->Owner().Scale = Vec{1, 1} * GetIconScale(lootContent->GetCount());
     co_await iconAnimation;
@@ -36,7 +36,7 @@ Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     // window size can change.
     while (true) {
         bool canScroll = sr->GetMaxOffset() > 0;
-        tap2ContinueBtn->Get<Box>()->Top =
+        tap2ContinueBtn->GetComponent<Box>()->Top =
             canScroll ? Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY() : 0;
         co_await NextStep();
     }

@@ -10,8 +10,8 @@
 #include "panels/rewards/EquipmentPictures.h"
 
 UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, RewardLook look) {
-    std::string path = "UIItems/UIRewardItem" + NameOf(reward.Type);
-    const Template* iconTemplate = Template::Find(path + NameOf(look));
+    std::string path = "UIItems/UIRewardItem" + GetEnumName(reward.Type);
+    const Template* iconTemplate = Template::Find(path + GetEnumName(look));
     if (!iconTemplate) iconTemplate = Template::Find(path);
     if (!iconTemplate) return nullptr;
     auto* icon = Pool::Spawn<UIRewardItem>(*iconTemplate, parent);
@@ -19,14 +19,14 @@ UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, Reward
     return icon;
 }
 
-void UIRewardItem::ShowAll(const std::vector<LootData>& rewards, Object& parent, RewardLook look) {
-    for (auto* icon : parent.FindAllInChildren<UIRewardItem>()) Pool::Release(icon->Owner());
+void UIRewardItem::ReplaceIcons(const std::vector<LootData>& rewards, Object& parent, RewardLook look) {
+    for (auto* icon : parent.FindComponentsInChildren<UIRewardItem>()) Pool::Release(icon->Owner());
     for (const LootData& reward : rewards) Spawn(reward, parent, look);
 }
 
 void UIRewardItem::AnimateIcons(Object& parent) {
     float delay = 0;
-    for (auto* icon : parent.FindAllInChildren<UIRewardItem>()) {
+    for (auto* icon : parent.FindComponentsInChildren<UIRewardItem>()) {
         icon->Owner().Scale = {0, 0};
         icon->popAnimation =
             ScaleTo(icon->Owner(), {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .Delay = delay, .RealTime = true});
@@ -35,19 +35,19 @@ void UIRewardItem::AnimateIcons(Object& parent) {
 }
 
 void UIRewardItem::Set(const LootData& reward) {
-    imgIcon->SetPicture("Icon/" + NameOf(reward.Type));
-    SetAmount(reward.Number());
+    imgIcon->SetPicture("Icon/" + GetEnumName(reward.Type));
+    SetAmount(reward.GetIdOrAmount());
     Normal();
 }
 
 void UIRewardItem::SetIconCurrency(const CurrencyData& currency) {
-    imgIcon->SetPicture("Icon/" + NameOf(currency.Type));
+    imgIcon->SetPicture("Icon/" + GetEnumName(currency.Type));
     txtAmount->SetText(MathExtension::Show(double(currency.Value)));
     Normal();
 }
 
 void UIRewardItem::SetCurrency(const CurrencyData& currency) {
-    std::string name = NameOf(currency.Type);
+    std::string name = GetEnumName(currency.Type);
     SetFrame("FrameCurrency/" + (isNewFrame ? Format("new_frame_{0}_currency", name) : name));
     SetIconCurrency(currency);
 }
@@ -76,49 +76,51 @@ void UIRewardItem::OnDisable() {
 }
 
 void UIRewardItemCurrency::Set(const LootData& reward) {
-    SetCurrency(*reward.Currency());
-    txtAmount->SetText("X" + MathExtension::Show(double(reward.Currency()->Value)));
+    SetCurrency(*reward.AsCurrency());
+    txtAmount->SetText("X" + MathExtension::Show(double(reward.AsCurrency()->Value)));
 }
 
 void UIRewardItemHero::Set(const LootData& reward) {
-    std::string id = std::to_string(reward.Number());
+    std::string id = std::to_string(reward.GetIdOrAmount());
     imgFrame->Owner().SetActive(isSprite);
     imgIcon->Owner().SetActive(isSprite);
     imgIcon->SetPicture("Skin/" + id);
     txtAmount->SetText("");
     Normal();
     if (isSprite) return;
-    Puppet& figure = *graphicContent->Get<Puppet>();
+    Puppet& figure = *graphicContent->GetComponent<Puppet>();
     figure.puppet = Figure::Find("Hero/" + id);
     figure.Play("Idle", true);
 }
 
 void UIRewardItemPet::Set(const LootData& reward) {
-    imgIcon->SetPicture("PetReward/" + std::to_string(reward.Number()));
+    imgIcon->SetPicture("PetReward/" + std::to_string(reward.GetIdOrAmount()));
     txtAmount->SetText("");
     Normal();
 }
 
 void UIRewardItemExp::Set(const LootData& reward) {
-    txtAmount->SetText(Tr("+{0}% XP", reward.Number()));
+    txtAmount->SetText(Tr("+{0}% XP", reward.GetIdOrAmount()));
     Normal();
 }
 
 void UIRewardFragment::Set(const LootData& reward) {
-    const FragmentData& fragment = *reward.Fragment();
-    imgIcon->SetPicture("Fragment/Icon" + (fragment.Random ? "Random" : NameOf(fragment.Type)));
+    const FragmentData& fragment = *reward.AsFragment();
+    imgIcon->SetPicture("Fragment/Icon" + (fragment.Random ? "Random" : GetEnumName(fragment.Type)));
     txtAmount->SetText(std::to_string(fragment.Amount));
     Normal();
 }
 
 void UIRewardItemEquipment::Set(const LootData& reward) {
-    const EquipmentData& item = *reward.Equipment();
+    const EquipmentData& item = *reward.AsEquipment();
     bool isSpecificPiece = item.Id != AnyPiece;
-    std::string stepIcon = EquipmentPictures::GetRarityStepIcon(item.Rarity);
-    SetFrame(isNewFrame ? EquipmentPictures::GetRoundFrame(item.Rarity) : EquipmentPictures::GetFrame(item.Rarity));
+    std::string stepIcon = EquipmentPictures::GetRarityStepIconName(item.Rarity);
+    SetFrame(isNewFrame ? EquipmentPictures::GetRoundFramePictureName(item.Rarity)
+                        : EquipmentPictures::GetFramePictureName(item.Rarity));
     imgSeed->Owner().SetActive(!stepIcon.empty());
     if (!stepIcon.empty()) imgSeed->SetPicture(stepIcon);
-    imgIcon->SetPicture(isSpecificPiece ? EquipmentPictures::GetIcon(item.Id) : "IconQuestion/" + NameOf(item.Rarity));
+    imgIcon->SetPicture(isSpecificPiece ? EquipmentPictures::GetEquipmentIconName(item.Id)
+                                        : "IconQuestion/" + GetEnumName(item.Rarity));
     txtAmount->SetText("");
     objBorder->SetActive(item.Rarity == RarityEquipment::Legendary);
     auto* special = std::get_if<EquipmentDataSuper>(&reward.Data);

@@ -24,7 +24,7 @@ public:
     // reward has no icon.
     static UIRewardItem* Spawn(const LootData& reward, Object& parent, RewardLook look = RewardLook::Plain);
     // Replaces all icons in `parent` with icons for `rewards`.
-    static void ShowAll(const std::vector<LootData>& rewards, Object& parent, RewardLook look = RewardLook::Plain);
+    static void ReplaceIcons(const std::vector<LootData>& rewards, Object& parent, RewardLook look = RewardLook::Plain);
 
     // Lets the icons in `parent` pop up one after the other.
     static void AnimateIcons(Object& parent);
@@ -61,7 +61,7 @@ struct UIRewardItemCurrency : UIRewardItem {
 };
 // Shows a currency without "X" before the amount.
 struct UIRewardCurrencyReward : UIRewardItem {
-    void Set(const LootData& reward) override { SetCurrency(*reward.Currency()); }
+    void Set(const LootData& reward) override { SetCurrency(*reward.AsCurrency()); }
 };
 struct UIRewardItemHero : UIRewardItem {
     bool isSprite = true;  // true = picture in a frame, false = animated figure

@@ -24,8 +24,8 @@ protected:
     void Update() override;
 
 private:
-    void ArrangeInRow();
-    void ArrangeAtSides(float y);
+    void ArrangeCountersInRow();
+    void ArrangeCountersAtSides(float y);
 
     bool isCovered = false;  // whether the row is drawn above a panel, which then receives the touches
 };

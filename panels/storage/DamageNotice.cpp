@@ -10,12 +10,12 @@ class DamageNotice : public Component {
     static constexpr float DisplayDuration = 6;
 
     void OnStart() override {
-        if (!DamagedRecords::TakeNotification()) return;
-        bool isEverythingLost = DamagedRecords::GetNames().size() == GetAllRecords().size();
+        if (!DamagedRecords::ConsumeDamageNotification()) return;
+        bool isEverythingLost = DamagedRecords::GetRecordNames().size() == GetAllRecords().size();
         std::string message = isEverythingLost
                                   ? Tr("Your progress could not be read and begins anew.")
                                   : Tr("Part of your progress could not be read and begins anew. All else is safe.");
-        Get<UIToast>()->Show(message, DisplayDuration);
+        GetComponent<UIToast>()->Show(message, DisplayDuration);
     }
 };
 COMPONENT(DamageNotice)

@@ -30,7 +30,7 @@ private:
     // Hides the panel and tries to save again. If that fails, Update() opens the panel again.
     void TryAgain() {
         UIView::Hide();
-        if (DatasaveManager::WriteNow()) gamePause.Release();
+        if (DatasaveManager::FlushPendingWrites()) gamePause.Release();
     }
 
     Hold gamePause, backButtonHold;

@@ -10,11 +10,11 @@ void PlayVideo::OnEnable() {
     if (!clip.empty()) Play(clip, true);
 }
 
-void PlayVideo::Play(const std::string& videoFile, bool isLoop) {
+void PlayVideo::Play(const std::string& clipName, bool shouldLoop) {
     UnloadClip();
-    SetLooping(isLoop);
+    SetLooping(shouldLoop);
     Resume();
-    Run(preparing, Prepare(videoFile), {}, Segment::Real);
+    Run(preparing, Prepare(clipName), {}, Segment::Real);
 }
 
 void PlayVideo::UnloadClip() {
@@ -24,25 +24,25 @@ void PlayVideo::UnloadClip() {
     if (scene) Pool::Release(*scene);
 }
 
-Routine PlayVideo::Prepare(std::string videoFile) {
-    auto loading = AddressableLoader().LoadAsync<VideoClip>(videoFile);
+Routine PlayVideo::Prepare(std::string clipName) {
+    auto loading = AddressableLoader().LoadAsync<VideoClip>(clipName);
     co_await loading;
     std::optional<VideoClip> loaded = loading.Get();
     if (!loaded) co_return;
     scene = &Pool::Spawn(*loaded->Scene, Owner());
-    if (!scene->Get<IClipScene>()) {
-        Log("Error Prepare Video: no IClipScene in " + videoFile);
+    if (!scene->GetComponent<IClipScene>()) {
+        Log("Error Prepare Video: no IClipScene in " + clipName);
         UnloadClip();
         co_return;
     }
-    scene->Get<IClipScene>()->Advance(0, 0);
+    scene->GetComponent<IClipScene>()->Advance(0, 0);
     if (!isPlaying) Pause();
 }
 
 void PlayVideo::Pause() {
     isPlaying = false;
     if (!scene || !frozenFigures.empty()) return;
-    for (Puppet* figure : scene->FindAllInChildren<Puppet>()) frozenFigures.push_back(figure->Freeze());
+    for (Puppet* figure : scene->FindComponentsInChildren<Puppet>()) frozenFigures.push_back(figure->PauseAnimation());
 }
 
 void PlayVideo::Resume() {
@@ -52,13 +52,13 @@ void PlayVideo::Resume() {
 
 void PlayVideo::Stop() {
     time = 0;
-    if (scene) scene->Get<IClipScene>()->Advance(0, 0);
+    if (scene) scene->GetComponent<IClipScene>()->Advance(0, 0);
     Pause();
 }
 
 void PlayVideo::Update() {
     if (!IsPlaying()) return;
-    IClipScene& clipScene = *scene->Get<IClipScene>();
+    IClipScene& clipScene = *scene->GetComponent<IClipScene>();
     float previousTime = time;
     time += float(Time::Step);
     clipScene.Advance(previousTime, time);

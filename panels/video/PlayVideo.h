@@ -13,9 +13,9 @@ public:
     ACTIONS(Pause, Resume, Stop)
 
     // Loads a clip and plays it from the beginning. The box stays empty if the clip does not exist.
-    void Play(const std::string& videoFile, bool isLoop);
+    void Play(const std::string& clipName, bool shouldLoop);
     // Sets whether the clip repeats. If it does not, it stops at the end.
-    void SetLooping(bool isLoop) { isLooping = isLoop; }
+    void SetLooping(bool shouldLoop) { isLooping = shouldLoop; }
     void Pause();
     // Continues from the current position.
     void Resume();
@@ -32,7 +32,7 @@ protected:
     void Update() override;
 
 private:
-    Routine Prepare(std::string videoFile);
+    Routine Prepare(std::string clipName);
     void UnloadClip();
 
     Ref<Object> scene;

@@ -19,7 +19,7 @@ constexpr Vec Muzzle{80, 10}, Sky{-220, -380};
 constexpr float Volume = .4f;
 
 Point GetPosition(const Component& component) {
-    const Box& box = *component.Get<Box>();
+    const Box& box = *component.GetComponent<Box>();
     return {box.X, box.Y};
 }
 
@@ -37,7 +37,7 @@ public:
 
     void Advance(float startTime, float endTime) override {
         size_t index = std::min(size_t(endTime / AttackDuration), dummies->Children().size() - 1);
-        Puppet& dummy = *dummies->Children()[index]->Get<Puppet>();
+        Puppet& dummy = *dummies->Children()[index]->GetComponent<Puppet>();
         float attackStart = AttackDuration * float(index);
         auto isDue = [&](float moment) { return startTime <= attackStart + moment && attackStart + moment < endTime; };
         if (isDue(ShootTime)) actor->Play("Shoot");
@@ -51,7 +51,7 @@ private:
     static void Hit(Puppet& dummy) {
         dummy.Flash();
         dummy.Play("Hit");
-        for (Particles* burst : dummy.Owner().FindAllInChildren<Particles>()) burst->Play();
+        for (Particles* burst : dummy.Owner().FindComponentsInChildren<Particles>()) burst->Play();
     }
 
     void ShowMissile(Point target, float moment) {
@@ -65,7 +65,7 @@ private:
 
     void ShowBeam(Point start, Vec offset) {
         missile->Stretch = true;
-        missile->Get<Box>()->Size = {offset.Length(), BeamWidth};
+        missile->GetComponent<Box>()->Size = {offset.Length(), BeamWidth};
         PlaceMissile(start + offset * .5f, -offset.AngleDegrees());
     }
 
@@ -76,8 +76,8 @@ private:
     }
 
     void PlaceMissile(Point position, float degrees) {
-        missile->Get<Box>()->X = position.X;
-        missile->Get<Box>()->Y = position.Y;
+        missile->GetComponent<Box>()->X = position.X;
+        missile->GetComponent<Box>()->Y = position.Y;
         missile->Owner().Rotation = degrees;
     }
 };

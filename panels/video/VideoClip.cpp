@@ -6,9 +6,9 @@ namespace {
 const Template* FindScene(const std::string& name) { return Template::Find("Clip/" + name); }
 }  // namespace
 
-bool VideoClip::Exists(const std::string& name) { return FindScene(name); }
+bool VideoClip::Exists(const std::string& clipName) { return FindScene(clipName); }
 
-Task<VideoClip> VideoClip::Load(std::string name) {
-    if (!Exists(name)) throw std::runtime_error("There is no clip " + name);
-    co_return VideoClip{FindScene(name)};
+Task<VideoClip> VideoClip::Load(std::string clipName) {
+    if (!Exists(clipName)) throw std::runtime_error("There is no clip " + clipName);
+    co_return VideoClip{FindScene(clipName)};
 }

@@ -6,9 +6,9 @@
 struct VideoClip {
     const Template* Scene = nullptr;
 
-    static bool Exists(const std::string& name);
+    static bool Exists(const std::string& clipName);
     // Loads the clip with this name. Throws an exception if the clip does not exist.
-    static Task<VideoClip> Load(std::string name);
+    static Task<VideoClip> Load(std::string clipName);
 };
 
 // Interface for the component at the root of a clip's scene.

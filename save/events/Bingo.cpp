@@ -17,7 +17,7 @@ void BingoSave::ClearCard() {
     rowClaimed.clear();
     columnClaimed.clear();
     IsClaimedUpRightToDownLeftDiagonal = IsClaimedUpLeftToDownRightDiagonal = false;
-    ResetAll(Milestones);
+    ResetEntries(Milestones);
 }
 
 void BingoSave::Reset() {
@@ -44,11 +44,11 @@ void BingoSave::InitializeBingoData() {
     for (int number = 1; number <= MaxNumberValue; number++)
         if (!existing.contains(number)) numbers.push_back(number);
     if (numbers.empty()) return;
-    MathExtension::Shuffle(numbers, PaidRandom());
+    MathExtension::Shuffle(numbers, GetPurchaseRandom());
     for (int number : numbers) BingoItems.push_back({number});
 }
 
-std::vector<int> BingoSave::GetOpenCells() const {
+std::vector<int> BingoSave::GetUndrawnCellIndices() const {
     std::vector<int> open;
     for (int cell = 0; cell < int(BingoItems.size()); cell++)
         if (!BingoItems[cell].ISClaimed) open.push_back(cell);
@@ -59,55 +59,55 @@ bool BingoSave::HaveRewardNeedToClaim() const {
     return !std::ranges::all_of(Milestones, &BingoMilestoneRewardSave::IsClaimed);
 }
 
-void BingoSave::GetBingoItem(int number) {
-    if (auto* cell = GetBingo(number)) {
+void BingoSave::GetBingoItem(int drawnNumber) {
+    if (auto* cell = GetBingo(drawnNumber)) {
         cell->ISClaimed = true;
-        cell->Maked = number;
+        cell->Maked = drawnNumber;
     }
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-void BingoSave::PlusMilestone(int draws) {
+void BingoSave::PlusMilestone(int drawCount) {
     uint64_t& tickets = Save::User.Currency[CurrencyType::BingoTicket];
-    NumberMilestone += draws;
-    tickets -= std::min(tickets, uint64_t(draws));
+    NumberMilestone += drawCount;
+    tickets -= std::min(tickets, uint64_t(drawCount));
     On::ChangeCurrency.Post(CurrencyType::BingoTicket);
     On::PlusMilestone.Post();
 }
 
-void BingoSave::ADDRowClaimed(int id) {
-    rowClaimed.push_back(id);
-    Save::MarkChanged();
+void BingoSave::ADDRowClaimed(int rowIndex) {
+    rowClaimed.push_back(rowIndex);
+    Save::MarkRecordsChanged();
 }
 
-void BingoSave::ADDColumnClaimed(int id) {
-    columnClaimed.push_back(id);
-    Save::MarkChanged();
+void BingoSave::ADDColumnClaimed(int columnIndex) {
+    columnClaimed.push_back(columnIndex);
+    Save::MarkRecordsChanged();
 }
 
 void BingoSave::ClaimUpLeftToDownRightDiagonal() {
     IsClaimedUpLeftToDownRightDiagonal = true;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void BingoSave::ClaimUpRightToDownLeftDiagonal() {
     IsClaimedUpRightToDownLeftDiagonal = true;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-std::vector<LootData> BingoSave::ClaimMilestone(int id) {
-    auto* milestone = GetMilestone(id);
+std::vector<LootData> BingoSave::ClaimMilestone(int milestoneId) {
+    auto* milestone = GetMilestone(milestoneId);
     if (!milestone || milestone->IsClaimed) return {};
     milestone->IsClaimed = true;
     std::vector<LootData> rewards;
     for (auto& row : Base::BingoMilestoneRewardTable)
-        if (row.Id == id) rewards = Utils::ResolveRewards(row.Reward);
+        if (row.Id == milestoneId) rewards = Utils::DetermineFinalRewards(row.Reward);
     Utils::Loot(rewards, "Bingo Milestone");
     On::ClaimMilestone.Post();
     return rewards;
 }
 
-void BingoSave::GrantUnclaimed() {
+void BingoSave::GrantUnclaimedMilestoneRewards() {
     std::vector<LootData> rewards;
     for (auto& row : Base::BingoMilestoneRewardTable) {
         auto* milestone = GetMilestone(row.Id);
@@ -115,7 +115,7 @@ void BingoSave::GrantUnclaimed() {
         milestone->IsClaimed = true;
         rewards.insert(rewards.end(), row.Reward.begin(), row.Reward.end());
     }
-    Utils::GrantUnclaimed(rewards);
+    Utils::GrantUnclaimedRewards(rewards);
 }
 
 void BingoSave::Fix() {

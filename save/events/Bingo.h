@@ -44,26 +44,26 @@ public:
     // Adds all missing numbers from 1 to 25 to the card in random order. Removes invalid and duplicate numbers first.
     void InitializeBingoData();
     // Returns the indices of all cells that have not been drawn.
-    std::vector<int> GetOpenCells() const;
-    bool IsFull() const { return NumberMilestone >= MaxNumberValue; }
+    std::vector<int> GetUndrawnCellIndices() const;
+    bool HasDrawnAllNumbers() const { return NumberMilestone >= MaxNumberValue; }
     // Whether any milestone is unclaimed. Includes milestones that the player has not reached yet.
     bool HaveRewardNeedToClaim() const;
-    BingoItemSave* GetBingo(int number) { return FindEntry(BingoItems, number); }
-    void GetBingoItem(int number);
+    BingoItemSave* GetBingo(int cellNumber) { return FindEntry(BingoItems, cellNumber); }
+    void GetBingoItem(int drawnNumber);
     // Adds to the number of draws, and deducts a ticket for each draw.
-    void PlusMilestone(int draws);
-    bool CheckClaimedRow(int id) const { return Contains(rowClaimed, id); }
-    bool CheckClaimedColumn(int id) const { return Contains(columnClaimed, id); }
-    void ADDRowClaimed(int id);
-    void ADDColumnClaimed(int id);
+    void PlusMilestone(int drawCount);
+    bool CheckClaimedRow(int rowIndex) const { return Contains(rowClaimed, rowIndex); }
+    bool CheckClaimedColumn(int columnIndex) const { return Contains(columnClaimed, columnIndex); }
+    void ADDRowClaimed(int rowIndex);
+    void ADDColumnClaimed(int columnIndex);
     void ClaimUpLeftToDownRightDiagonal();
     void ClaimUpRightToDownLeftDiagonal();
-    BingoMilestoneRewardSave* GetMilestone(int id) { return FindEntry(Milestones, id); }
+    BingoMilestoneRewardSave* GetMilestone(int milestoneId) { return FindEntry(Milestones, milestoneId); }
     // Marks a milestone as claimed, grants its rewards and returns them. Returns an empty list if the milestone was
     // already claimed or does not exist.
-    std::vector<LootData> ClaimMilestone(int id);
+    std::vector<LootData> ClaimMilestone(int milestoneId);
     // Grants the rewards of all milestones that the player has reached but not claimed.
-    void GrantUnclaimed();
+    void GrantUnclaimedMilestoneRewards();
     void Fix() override;
 
 private:

@@ -35,43 +35,43 @@ void ClaimLines(BingoDraw& draw) {
         if (!AreCellsDrawn(row * CardSize, right) || card.CheckClaimedRow(row)) continue;
         card.ADDRowClaimed(row);
         AddReward(draw, Up, row);
-        draw.Lines++;
+        draw.CompletedLineCount++;
     }
     for (int column = 0; column < CardSize; column++) {
         if (!AreCellsDrawn(column, down) || card.CheckClaimedColumn(column)) continue;
         card.ADDColumnClaimed(column);
         AddReward(draw, Left, column);
         AddReward(draw, Right, column);
-        draw.Lines++;
+        draw.CompletedLineCount++;
     }
     if (AreCellsDrawn(topLeft, downRight) && !card.IsClaimedUpLeftToDownRightDiagonal) {
         card.ClaimUpLeftToDownRightDiagonal();
         AddReward(draw, LeftToDownRightDiagonalUP, 0);
-        draw.Lines++;
+        draw.CompletedLineCount++;
     }
     if (AreCellsDrawn(topRight, downLeft) && !card.IsClaimedUpRightToDownLeftDiagonal) {
         card.ClaimUpRightToDownLeftDiagonal();
         AddReward(draw, RightToDownLeftDiagonalUP, 0);
-        draw.Lines++;
+        draw.CompletedLineCount++;
     }
 }
 }  // namespace
 
 BingoDraw BingoDraw::DrawNumber() {
-    BingoDraw draw{.Cell = MathExtension::Random(card.GetOpenCells(), PaidRandom())};
-    int number = card.BingoItems[draw.Cell].Id;
+    BingoDraw draw{.CellIndex = MathExtension::Random(card.GetUndrawnCellIndices(), GetPurchaseRandom())};
+    int number = card.BingoItems[draw.CellIndex].Id;
     card.PlusMilestone(1);
     card.GetBingoItem(number);
     ClaimLines(draw);
     draw.Rewards.push_back(Base::ContainerBingoTable[number].Reward);
-    draw.Rewards = Utils::ResolveRewards(draw.Rewards);
-    Utils::Loot(draw.Rewards, draw.Lines > 0 ? "Bingo Reward" : "Bingo Gift");
+    draw.Rewards = Utils::DetermineFinalRewards(draw.Rewards);
+    Utils::Loot(draw.Rewards, draw.CompletedLineCount > 0 ? "Bingo Reward" : "Bingo Gift");
     return draw;
 }
 
-bool IsBingoLinePaid(BingoType type, int index) {
-    if (type == Up) return card.CheckClaimedRow(index);
-    if (type == Left || type == Right) return card.CheckClaimedColumn(index);
-    if (type == LeftToDownRightDiagonalUP) return card.IsClaimedUpLeftToDownRightDiagonal;
-    return type == RightToDownLeftDiagonalUP && card.IsClaimedUpRightToDownLeftDiagonal;
+bool IsBingoLineRewardClaimed(BingoType lineType, int lineIndex) {
+    if (lineType == Up) return card.CheckClaimedRow(lineIndex);
+    if (lineType == Left || lineType == Right) return card.CheckClaimedColumn(lineIndex);
+    if (lineType == LeftToDownRightDiagonalUP) return card.IsClaimedUpLeftToDownRightDiagonal;
+    return lineType == RightToDownLeftDiagonalUP && card.IsClaimedUpRightToDownLeftDiagonal;
 }

@@ -3,8 +3,8 @@
 
 // The result of a draw on the bingo card.
 struct BingoDraw {
-    int Cell = 0;                   // index of the drawn cell
-    int Lines = 0;                  // number of lines that the draw has completed
+    int CellIndex = 0;              // index of the drawn cell
+    int CompletedLineCount = 0;     // number of lines that the draw has completed
     std::vector<LootData> Rewards;  // rewards of the completed lines, followed by the reward of the drawn number
 
     // Draws a random number that is still open on the card, deducts a ticket and grants all rewards. All changes are
@@ -13,6 +13,6 @@ struct BingoDraw {
     static BingoDraw DrawNumber();
 };
 
-// Whether the player has received the reward of a line. `index` is the row or column of the line. It is ignored for
+// Whether the player has received the reward of a line. `lineIndex` is the row or column of the line. It is ignored for
 // diagonals.
-bool IsBingoLinePaid(BingoType type, int index);
+bool IsBingoLineRewardClaimed(BingoType lineType, int lineIndex);

@@ -4,36 +4,36 @@
 
 ChristmasSave Save::Christmas;
 
-void ChristmasSave::CheckCanGet(int milestone) {
-    CanGet = GetReachedStep(GiftBox, milestone, Base::ChristmasPass.size());
+void ChristmasSave::CheckCanGet(int giftsPerStep) {
+    CanGet = GetReachedStep(GiftBox, giftsPerStep, Base::ChristmasPass.size());
 }
 
-int ChristmasSave::TrackingChristmasPassLevelUp(int milestone) {
+int ChristmasSave::TrackingChristmasPassLevelUp(int giftsPerStep) {
     int before = CanGet;
-    CheckCanGet(milestone);
+    CheckCanGet(giftsPerStep);
     return std::max(CanGet - before, 0);
 }
 
-void ChristmasSave::AddGiftBox(int value) {
-    GiftBox += value;
+void ChristmasSave::AddGiftBox(int count) {
+    GiftBox += count;
     On::ChangeChristmasGiftbox.Post(GiftBox);
 }
 
 void ChristmasSave::Reset() {
-    ClearPass();
+    ResetPassProgress();
     GiftBox = 0;
     Heart = Constant::MaxHeart;
     TrySantaClaus = 1;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void ChristmasSave::NextDay() {
     Heart = Constant::MaxHeart;
     TrySantaClaus = 1;
-    StartDay();
+    ResetDailyProgress();
 }
 
 void ChristmasSave::Fix() {
-    GetTodaysMissions().Fix();
-    ChristmasEnable = EventSchedule::GetChristmas().IsActive();
+    GetDailyMissions().RepairProgress();
+    ChristmasEnable = EventSchedule::GetChristmasSchedule().IsActive();
 }

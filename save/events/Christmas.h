@@ -15,11 +15,11 @@ public:
     FIELDS(GiftBox, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart, TrySantaClaus,
            ExchangeCount, Mission, State, EndTime, ChristmasEnable)
 
-    // Updates the reached step of the pass. Each step requires `milestone` presents.
-    void CheckCanGet(int milestone);
+    // Updates the reached step of the pass. Each step requires `giftsPerStep` presents.
+    void CheckCanGet(int giftsPerStep);
     // Updates the reached step of the pass. Returns the number of new steps.
-    int TrackingChristmasPassLevelUp(int milestone);
-    void AddGiftBox(int value);
+    int TrackingChristmasPassLevelUp(int giftsPerStep);
+    void AddGiftBox(int count);
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
     // Resets the record for a new event period.
     void Reset();

@@ -20,27 +20,27 @@ void DailyBossSave::PlusStamina() {
     On::ChangeStamina.Post();
 }
 
-void DailyBossSave::AddBossKilled(int value) {
-    NumberBossKilled += value;
+void DailyBossSave::AddBossKilled(int count) {
+    NumberBossKilled += count;
     CheckCanGet(Tuning().DailyBoss_BossKilledPass);
     On::DailyBossChangeBossKilled.Post(NumberBossKilled);
 }
 
-int DailyBossSave::GetCurrentPass(int killed, int milestone) {
-    return GetReachedStep(killed, milestone, Base::DailyBossPass.size());
+int DailyBossSave::GetCurrentPass(int killedBossCount, int bossesPerStep) {
+    return GetReachedStep(killedBossCount, bossesPerStep, Base::DailyBossPass.size());
 }
 
 void DailyBossSave::NextDay() {
     Stamina = Constant::MaxStamina;
-    StartDay();
+    ResetDailyProgress();
 }
 
 void DailyBossSave::Fix() {
-    GetTodaysMissions().Fix();
+    GetDailyMissions().RepairProgress();
     DailyBossEnable = true;
 }
 
 int DailyBossUtils::GetCooldownTimeToEndDay() {
     DateTime now = UnbiasedTime::UtcNow();
-    return int(std::lround((GetNextMidnight(now) - now).TotalSeconds()));
+    return int(std::lround((GetNextLocalMidnight(now) - now).TotalSeconds()));
 }

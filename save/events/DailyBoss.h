@@ -17,10 +17,10 @@ public:
 
     void SubtractStamina();
     void PlusStamina();
-    void AddBossKilled(int value);
-    // Updates the reached step of the pass. `milestone` is the number of bosses per step.
-    void CheckCanGet(int milestone) { CanGet = GetCurrentPass(NumberBossKilled, milestone); }
-    static int GetCurrentPass(int killed, int milestone);
+    void AddBossKilled(int count);
+    // Updates the reached step of the pass. `bossesPerStep` is the number of bosses per step.
+    void CheckCanGet(int bossesPerStep) { CanGet = GetCurrentPass(NumberBossKilled, bossesPerStep); }
+    static int GetCurrentPass(int killedBossCount, int bossesPerStep);
     void NextDay() override;
     void Fix() override;
 };

@@ -25,12 +25,12 @@ uint64_t& GetBingoTickets() { return Save::User.Currency[CurrencyType::BingoTick
 BattlePassCharacterSave& GetHeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
 
 RecordPart GetHeroPassPart() {
-    return {.Write = [] { return WriteValue(GetHeroPass()); },
+    return {.Write = [] { return MakeValue(GetHeroPass()); },
             .Read =
                 [](const Value& stored) {
                     BattlePassCharacterSave pass;
                     ReadValue(stored, pass);
-                    SanitizeStored(pass);
+                    SanitizeLoadedData(pass);
                     GetHeroPass() = pass;
                 }};
 }
@@ -38,12 +38,12 @@ RecordPart GetHeroPassPart() {
 // Returns the part of the player's offers that belongs to the battle pass: the number of its purchases.
 RecordPart GetBattlePassPurchasesPart() {
     auto findOffer = [] { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); };
-    return {.Write = [findOffer] { return findOffer() ? WriteValue(findOffer()->Buy) : Value(); },
+    return {.Write = [findOffer] { return findOffer() ? MakeValue(findOffer()->Buy) : Value(); },
             .Read =
                 [findOffer](const Value& stored) {
                     if (!findOffer()) return;
                     ReadValue(stored, findOffer()->Buy);
-                    SanitizeStored(findOffer()->Buy);
+                    SanitizeLoadedData(findOffer()->Buy);
                 }};
 }
 
@@ -83,11 +83,11 @@ void GrantPassRewards(Pass& pass, const Steps& steps, int reached, bool hasPremi
     };
     addRewards(pass.ReceivedFree, &PassStepEntity::Free);
     if (hasPremium) addRewards(pass.ReceivedPremium, &PassStepEntity::Premium);
-    Utils::GrantUnclaimed(rewards);
+    Utils::GrantUnclaimedRewards(rewards);
 }
 
-void GrantPassRewards(KillPass& pass, const CountedPassTable& steps) {
-    GrantPassRewards(pass, steps, GetReachedStep(steps, pass.Enemy), pass.BoughtPremium);
+void GrantPassRewards(BattlePassProgress& pass, const CountedPassTable& steps) {
+    GrantPassRewards(pass, steps, FindLastReachedStep(steps, pass.Enemy), pass.BoughtPremium);
 }
 
 // Grants the unclaimed rewards of all reached mission targets.
@@ -99,48 +99,49 @@ void GrantMissionRewards(Record& record, const Rows& rows) {
         while (mission && mission->Claim < int(row.Targets.size()) && row.Targets[mission->Claim] <= mission->Value)
             rewards.push_back(row.Rewards[mission->Claim++]);
     }
-    Utils::GrantUnclaimed(rewards);
+    Utils::GrantUnclaimedRewards(rewards);
 }
 
 EventDefinition DefineBattleFood() {
     BattleFoodSave& save = Save::BattleFood;
-    return {.Id = GameEvent::BattleFood,
-            .Announcement = {{.Start = {"Time_start_pizza_mode", "2023-09-15 00:00"},
-                              .End = {"Time_end_pizza_mode", "2023-10-25 06:00"},
-                              .GraceDays = 1}},
-            .ActionCounters = GetCommonActionCounters(save, &BattleFoodSave::StackMission),
-            .Token = LootData(LootType::Pizza),
-            .AddToken = [](int amount) { save.IncreasePizza(amount); },
-            .GetTokenCount = [] { return save.NewPizzaAmount; },
-            .Packages = {.Rows = &Base::PizzaPackageTable,
-                         .Source = "Pizza Package",
-                         .Count =
-                             [](int id) {
-                                 save.BuyPackage(id);
-                                 PostPackageBought(id);
-                             }},
-            .Records = {RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood")},
-            .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
-            .GrantReachedRewards =
-                [] {
-                    if (EventPeriods::IsOpenToPlayer(GameEvent::BattleFood))
-                        GrantMissionRewards(save, Base::PizzaMissonTable);
-                    save.CheckCanGet();
-                    // Members who play without ads receive the premium rewards. Other players have to watch an ad for
-                    // each premium reward.
-                    const bool hasPremium = WasAdFreeMemberAt(save.EndTime);
-                    GrantPassRewards(save, Base::MissionBattleFood, save.CanGet, hasPremium);
-                },
-            .Reset = [] { save.Reset(); },
-            .Fix = [] { save.Fix(); },
-            .GetEndTime = []() -> DateTime& { return save.EndTime; }};
+    return {
+        .Id = GameEvent::BattleFood,
+        .Announcement = {{.Start = {"Time_start_pizza_mode", "2023-09-15 00:00"},
+                          .End = {"Time_end_pizza_mode", "2023-10-25 06:00"},
+                          .GraceDays = 1}},
+        .ActionCounters = GetCommonActionCounters(save, &BattleFoodSave::StackMission),
+        .Token = LootData(LootType::Pizza),
+        .AddToken = [](int amount) { save.IncreasePizza(amount); },
+        .GetTokenCount = [] { return save.NewPizzaAmount; },
+        .Packages = {.Rows = &Base::PizzaPackageTable,
+                     .Source = "Pizza Package",
+                     .RecordPurchase =
+                         [](int id) {
+                             save.BuyPackage(id);
+                             PostPackageBought(id);
+                         }},
+        .PeriodRecords = {RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood")},
+        .PersistentRecords = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
+        .GrantReachedRewards =
+            [] {
+                if (EventPeriods::IsEventOpenToPlayer(GameEvent::BattleFood))
+                    GrantMissionRewards(save, Base::PizzaMissonTable);
+                save.CheckCanGet();
+                // Members who play without ads receive the premium rewards. Other players have to watch an ad for
+                // each premium reward.
+                const bool hasPremium = WasAdFreeMemberAt(save.EndTime);
+                GrantPassRewards(save, Base::MissionBattleFood, save.CanGet, hasPremium);
+            },
+        .ResetPeriodData = [] { save.Reset(); },
+        .RepairEventRecords = [] { save.Fix(); },
+        .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
 EventDefinition DefineChristmas() {
     ChristmasSave& save = Save::Christmas;
     auto countMission = &ChristmasSave::StackMission;
     return {.Id = GameEvent::Christmas,
-            .GetCalendarSchedule = EventSchedule::GetChristmas,
+            .GetCalendarSchedule = EventSchedule::GetChristmasSchedule,
             .ActionCounters = {{PlayerAction::OpenChest,
                                 CreateMissionCounter(save, countMission, ChristmasMissionType::OpenChest)},
                                {PlayerAction::UpgradeEquipment,
@@ -152,23 +153,23 @@ EventDefinition DefineChristmas() {
             .GetTokenCount = [] { return save.GiftBox; },
             .Packages = {.Rows = &Base::ChristmasExchange,
                          .Source = "Christmas Exchange",
-                         .Count =
+                         .RecordPurchase =
                              [](int id) {
                                  save.BuyExchange(id);
                                  On::BuyChristmasExchangeSuccess.Post(id);
                              },
-                         .IsCounted = false},
+                         .CountsForPurchaseEvent = false},
             .PassName = "EventMode/event_1",
             .UnlockPass = [] { return save.BuyPremium(); },
-            .GrantUnclaimed = [] { save.GrantUnclaimed(); },
-            .Records = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
+            .GrantUnclaimedMissionRewards = [] { save.GrantUnclaimedMissionRewards(); },
+            .PeriodRecords = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
             .GrantReachedRewards =
                 [] {
                     save.CheckCanGet(Tuning().Christmas_GiftBoxPass);
                     GrantPassRewards(save, Base::ChristmasPass, save.CanGet, save.BoughtPremium);
                 },
-            .Reset = [] { save.Reset(); },
-            .Fix = [] { save.Fix(); },
+            .ResetPeriodData = [] { save.Reset(); },
+            .RepairEventRecords = [] { save.Fix(); },
             .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
@@ -192,24 +193,24 @@ EventDefinition DefineHalloween() {
         .GetTokenCount = [] { return save.NewPumpkin; },
         .Packages = {.Rows = &Base::HalloweenPackageTable,
                      .Source = "Halloween Exchange",
-                     .Count =
+                     .RecordPurchase =
                          [](int id) {
                              save.BuyExchange(id);
                              On::BuyHalloweenExchangeSuccess.Post(id);
                          }},
         .PassName = "EventMode/event_2",
         .UnlockPass = [] { return save.BuyPremium(); },
-        .GrantUnclaimed = [] { save.GrantUnclaimed(); },
-        .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
-        .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
-                           "BonusHalloweenTicket")},
+        .GrantUnclaimedMissionRewards = [] { save.GrantUnclaimedMissionRewards(); },
+        .PeriodRecords = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
+        .PersistentRecords = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
+                                     "BonusHalloweenTicket")},
         .GrantReachedRewards =
             [] {
                 save.CheckCanGet(Tuning().PumpkinHaloweenPass);
                 GrantPassRewards(save, Base::HalloweenPass, save.CanGet, save.BoughtPremium);
             },
-        .Reset = [] { save.Reset(); },
-        .Fix = [] { save.Fix(); },
+        .ResetPeriodData = [] { save.Reset(); },
+        .RepairEventRecords = [] { save.Fix(); },
         .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
@@ -232,17 +233,17 @@ EventDefinition DefineDailyBoss() {
         .GetTokenCount = [] { return save.NumberBossKilled; },
         .Packages = {.Rows = &Base::DailyBossExchange,
                      .Source = "DailyBoss Exchange",
-                     .Count =
+                     .RecordPurchase =
                          [](int id) {
                              save.BuyExchange(id);
                              On::DailyBossBuyExchangeSuccess.Post(id);
                          }},
         .PassName = "EventMode/event_3",
         .UnlockPass = [] { return save.BuyPremium(); },
-        .GrantUnclaimed = [] { save.GrantUnclaimed(); },
-        .Records = {RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss")},
-        .Lasting = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket",
-                           "BossTicketBonus")},
+        .GrantUnclaimedMissionRewards = [] { save.GrantUnclaimedMissionRewards(); },
+        .PeriodRecords = {RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss")},
+        .PersistentRecords = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket",
+                                     "BossTicketBonus")},
     };
 }
 
@@ -258,18 +259,18 @@ EventDefinition DefineTitan() {
              {PlayerAction::BecomeTitan, CreateMissionCounter(save, countMission, TitanMissionType::BecomeTitan)},
              {PlayerAction::WinTitanBattle, CreateMissionCounter(save, countMission, TitanMissionType::TopOne)}},
         .Token = LootData(LootType::MedalTitan),
-        .AddToken = [](int amount) { save.AddMedal(amount); },
+        .AddToken = [](int amount) { save.AddMedals(amount); },
         .GetTokenCount = [] { return save.Medal; },
         .Packages = {.Rows = &Base::TitanExchange,
                      .Source = "Titan Exchange",
-                     .Count =
+                     .RecordPurchase =
                          [](int id) {
                              save.BuyExchange(id);
                              On::TitanBuyExchangeSuccess.Post(id);
                              On::TitanChangeMedal.Post();
                          }},
-        .Records = {RECORD(TitanSave, Titan, "Titan", "Titan")},
-        .Lasting = {RECORD(TicketTitanCollectionSave, TicketTitan, "BonusTitanTicket", "TitanTicketBonus")},
+        .PeriodRecords = {RECORD(TitanSave, Titan, "Titan", "Titan")},
+        .PersistentRecords = {RECORD(TicketTitanCollectionSave, TicketTitan, "BonusTitanTicket", "TitanTicketBonus")},
     };
 }
 
@@ -278,7 +279,7 @@ EventDefinition DefineNewHero() {
     auto countMission = &NewHeroModeSave::AddMission;
     return {
         .Id = GameEvent::NewHero,
-        .GetCalendarSchedule = EventSchedule::GetNewHero,
+        .GetCalendarSchedule = EventSchedule::GetNewHeroSchedule,
         .ActionCounters =
             {{PlayerAction::OpenChest, CreateMissionCounter(save, countMission, NewHeroModeMissionType::OpenChest)},
              {PlayerAction::OpenBanner, CreateMissionCounter(save, countMission, NewHeroModeMissionType::OpenSChest)},
@@ -295,32 +296,33 @@ EventDefinition DefineNewHero() {
         .GetTokenCount = [] { return save.heroModeSave.Medal; },
         .Packages = {.Rows = &Base::NewHeroModeExchange,
                      .Source = "New Hero Exchange",
-                     .Count =
+                     .RecordPurchase =
                          [](int id) {
                              save.heroModeSave.BuyExchangeItem(id);
                              On::NewHeroModeBuyExchangeSuccess.Post(id);
                              On::NewHeroModeChangeMedal.Post();
                          }},
         // Includes the record of the banner, because it counts the draws in the event period.
-        .Records = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
-                    RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
-        .Lasting = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket", "NewHeroTicketBonus")},
+        .PeriodRecords = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
+                          RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
+        .PersistentRecords = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket",
+                                     "NewHeroTicketBonus")},
         .GrantReachedRewards =
             [] {
-                if (!EventPeriods::IsOpenToPlayer(GameEvent::NewHero)) return;
+                if (!EventPeriods::IsEventOpenToPlayer(GameEvent::NewHero)) return;
                 // Grants the hero with the most draws. This can differ from the hero in the current dates if the remote
                 // configuration has changed since the draws.
-                const DateTime periodStart = EventPeriods::GetOpen(GameEvent::NewHero).Start;
-                const std::optional<int> drawnHero = Save::SBanner.MostDrawnHero(periodStart);
-                Base::SetBannerHero(drawnHero.value_or(Save::RemoteConfig.HeroBannerS(periodStart)));
-                Utils::GrantUnclaimed(save.heroModeSave.ClaimFinishedMissions());
+                const DateTime periodStart = EventPeriods::GetOpenPeriod(GameEvent::NewHero).Start;
+                const std::optional<int> drawnHero = Save::SBanner.FindMostDrawnHero(periodStart);
+                Base::SetBannerHero(drawnHero.value_or(Save::RemoteConfig.GetBannerHeroAt(periodStart)));
+                Utils::GrantUnclaimedRewards(save.heroModeSave.ClaimReachedMissionTargets());
             },
-        .Reset =
+        .ResetPeriodData =
             [] {
                 save.Reset();
-                Save::SBanner.ResetDraws();
+                Save::SBanner.ResetDrawCounts();
             },
-        .Fix = [] { save.Fix(); },
+        .RepairEventRecords = [] { save.Fix(); },
         .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
@@ -334,21 +336,21 @@ EventDefinition DefineBingo() {
             .GetTokenCount = [] { return int(GetBingoTickets()); },
             .Packages = {.Rows = &Base::BingoPackageTable,
                          .Source = "Bingo Package",
-                         .Count =
+                         .RecordPurchase =
                              [](int id) {
                                  Save::PackageBingoSave.BuyPackage(id);
                                  PostPackageBought(id);
                              }},
-            .Records = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
-                        RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
-                        RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
+            .PeriodRecords = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
+                              RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
+                              RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
             .GrantReachedRewards =
                 [] {
                     GrantMissionRewards(Save::MissionBingoSave, Base::BingoMissionTable);
-                    Save::Bingo.GrantUnclaimed();
+                    Save::Bingo.GrantUnclaimedMilestoneRewards();
                 },
-            .Reset = [] { Save::Bingo.Reset(); },
-            .Fix = [] { Save::Bingo.Fix(); }};
+            .ResetPeriodData = [] { Save::Bingo.Reset(); },
+            .RepairEventRecords = [] { Save::Bingo.Fix(); }};
 }
 
 EventDefinition DefineWheel() {
@@ -362,22 +364,22 @@ EventDefinition DefineWheel() {
             .GetTokenCount = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
             .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
                          .Source = "Wheel Package",
-                         .Count =
+                         .RecordPurchase =
                              [](int id) {
                                  Save::WheelOfFortunePackageSave.BuyPackage(id);
                                  PostPackageBought(id);
                                  On::OnChangeCoinFortune.Post();
                              }},
-            .Records = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, "WheelOfFortuneEvent", "WheelOfFortune"),
-                        RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave, "WheelOfFortuneMission",
-                               "WheelOfFortuneMission"),
-                        RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, "PackageWheel",
-                               "WheelOfFortunePackage")},
-            .Lasting = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
-                               "BonusCoinWheel", "WheelOfFortuneBonusCoinCollection")},
+            .PeriodRecords = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, "WheelOfFortuneEvent", "WheelOfFortune"),
+                              RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave, "WheelOfFortuneMission",
+                                     "WheelOfFortuneMission"),
+                              RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, "PackageWheel",
+                                     "WheelOfFortunePackage")},
+            .PersistentRecords = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
+                                         "BonusCoinWheel", "WheelOfFortuneBonusCoinCollection")},
             .GrantReachedRewards = [] { GrantMissionRewards(missions, Base::WheelOfFortuneMissionTable); },
-            .Reset = [] { Save::WheelOfFortuneSave.ResetEvent(); },
-            .Fix = [] { Save::WheelOfFortuneSave.Fix(); }};
+            .ResetPeriodData = [] { Save::WheelOfFortuneSave.ResetEvent(); },
+            .RepairEventRecords = [] { Save::WheelOfFortuneSave.Fix(); }};
 }
 
 EventDefinition DefineBattlePass() {
@@ -390,16 +392,16 @@ EventDefinition DefineBattlePass() {
             .UnlockPass =
                 [] {
                     if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass))
-                        Save::Offer.CountPurchase(OfferType::BattlePass);
+                        Save::Offer.RecordPurchase(OfferType::BattlePass);
                     const bool isNew = Save::BattlePassVaruziv.BuyPremium();
                     On::BuyOffer.Post(OfferType::BattlePass);
                     return isNew;
                 },
-            .Records = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
-            .Parts = {GetBattlePassPurchasesPart()},
+            .PeriodRecords = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
+            .PeriodRecordParts = {GetBattlePassPurchasesPart()},
             .GrantReachedRewards = [] { GrantPassRewards(Save::BattlePassVaruziv, Base::BattlePass); },
-            .Reset = [] { Save::BattlePassVaruziv.Reset(); },
-            .Fix = [] {}};
+            .ResetPeriodData = [] { Save::BattlePassVaruziv.Reset(); },
+            .RepairEventRecords = [] {}};
 }
 
 EventDefinition DefineHeroPass() {
@@ -414,21 +416,21 @@ EventDefinition DefineHeroPass() {
                     On::BuyBattlePassCharacter.Post(HeroType::Gojo);
                     return isNew;
                 },
-            .Parts = {GetHeroPassPart()},
-            .Lasting = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
-                               "BattlePassCharacter", "BattlePassCharacterCollection")},
+            .PeriodRecordParts = {GetHeroPassPart()},
+            .PersistentRecords = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
+                                         "BattlePassCharacter", "BattlePassCharacterCollection")},
             .GrantReachedRewards = [] { GrantPassRewards(GetHeroPass(), Base::BattlePassRovaza); },
-            .Reset = [] { GetHeroPass().Reset(); },
-            .Fix = [] {}};
+            .ResetPeriodData = [] { GetHeroPass().Reset(); },
+            .RepairEventRecords = [] {}};
 }
 }  // namespace
 
 int EventDefinition::CountTokens(const std::vector<LootData>& rewards) const {
     int tokens = 0;
     for (const LootData& reward : rewards) {
-        const CurrencyData *currency = reward.Currency(), *ownCurrency = Token.Currency();
+        const CurrencyData *currency = reward.AsCurrency(), *ownCurrency = Token.AsCurrency();
         bool isToken = AddToken && reward.Type == Token.Type && (!ownCurrency || ownCurrency->Type == currency->Type);
-        if (isToken) tokens += int(currency ? currency->Value : reward.Number());
+        if (isToken) tokens += int(currency ? currency->Value : reward.GetIdOrAmount());
     }
     return tokens;
 }
@@ -443,14 +445,14 @@ int EventDefinition::RemoveAllTokens() const {
     return tokens;
 }
 
-void EventDefinition::AddTokens(int tokens) const {
-    if (tokens != 0) AddToken(tokens);
+void EventDefinition::AddTokens(int count) const {
+    if (count != 0) AddToken(count);
 }
 
-Value EventDefinition::WriteRecords() const {
+Value EventDefinition::SerializePeriodRecords() const {
     Value::List contents;
-    for (const StoredRecord& record : Records) contents.push_back(record.Write());
-    for (const RecordPart& part : Parts) contents.push_back(part.Write());
+    for (const StoredRecord& record : PeriodRecords) contents.push_back(record.Write());
+    for (const RecordPart& part : PeriodRecordParts) contents.push_back(part.Write());
     return contents;
 }
 
@@ -470,8 +472,9 @@ const EventDefinition& EventDefinition::Get(GameEvent event) {
     return *std::ranges::find(GetAll(), event, &EventDefinition::Id);
 }
 
-const EventDefinition* EventDefinition::FindByToken(LootType type) {
-    auto found = std::ranges::find_if(
-        GetAll(), [type](const EventDefinition& event) { return event.AddToken && event.Token.Type == type; });
+const EventDefinition* EventDefinition::FindByToken(LootType tokenType) {
+    auto found = std::ranges::find_if(GetAll(), [tokenType](const EventDefinition& event) {
+        return event.AddToken && event.Token.Type == tokenType;
+    });
     return found == GetAll().end() ? nullptr : &*found;
 }

@@ -48,9 +48,9 @@ struct Announcement {
 // Packages that an event sells or gives away.
 struct EventPackages {
     const PackageTable* Rows = nullptr;
-    std::string Source;              // origin of the rewards, see Utils::Loot()
-    std::function<void(int)> Count;  // counts a purchase of the package with this ID and notifies listeners
-    bool IsCounted = true;           // whether the price counts for the purchase event
+    std::string Source;                       // origin of the rewards, see Utils::Loot()
+    std::function<void(int)> RecordPurchase;  // counts a purchase of the package with this ID and notifies listeners
+    bool CountsForPurchaseEvent = true;       // whether the price counts for the purchase event
 };
 
 // Describes an event, so that other code can treat all events alike. A new pass must also be added to
@@ -74,25 +74,25 @@ struct EventDefinition {
     // Unlocks the premium rewards of the pass; returns false if they were already unlocked.
     std::function<bool()> UnlockPass;
     // Grants unclaimed rewards of daily missions. Called before the daily reset.
-    std::function<void()> GrantUnclaimed = [] {};
+    std::function<void()> GrantUnclaimedMissionRewards = [] {};
 
-    std::vector<StoredRecord> Records;  // records that belong to a single event period
-    std::vector<RecordPart> Parts;      // parts of other records that also belong to a single event period
-    std::vector<StoredRecord> Lasting;  // records that are kept from one event period to the next
+    std::vector<StoredRecord> PeriodRecords;      // records that belong to a single event period
+    std::vector<RecordPart> PeriodRecordParts;    // parts of other records that also belong to a single event period
+    std::vector<StoredRecord> PersistentRecords;  // records that are kept from one event period to the next
 
     // The following members are only used for events with periods.
     std::function<void()> GrantReachedRewards = [] {};  // grants all unclaimed rewards at the end of a period
-    std::function<void()> Reset;                        // resets everything that belongs to a period
-    std::function<void()> Fix;                          // adapts the event's records to the current tables
+    std::function<void()> ResetPeriodData;              // resets everything that belongs to a period
+    std::function<void()> RepairEventRecords;           // adapts the event's records to the current tables
     // Returns the member that stores the end of the open period. Null if the event has no such member.
     DateTime& (*GetEndTime)() = nullptr;
 
-    bool HasPeriods() const { return Announcement || GetCalendarSchedule; }
+    bool HasSchedule() const { return Announcement || GetCalendarSchedule; }
     // Returns the content of all records that belong to the open event period.
-    Value WriteRecords() const;
+    Value SerializePeriodRecords() const;
     // Removes all tokens of this event from the player. Returns the number of removed tokens.
     int RemoveAllTokens() const;
-    void AddTokens(int tokens) const;
+    void AddTokens(int count) const;
     // Returns how many tokens of this event the rewards contain.
     int CountTokens(const std::vector<LootData>& rewards) const;
     // Removes the tokens of this event from the rewards.
@@ -103,5 +103,5 @@ struct EventDefinition {
     static const std::vector<EventDefinition>& GetAll();
     static const EventDefinition& Get(GameEvent event);
     // Returns the event that uses this type of token, or nullptr.
-    static const EventDefinition* FindByToken(LootType type);
+    static const EventDefinition* FindByToken(LootType tokenType);
 };

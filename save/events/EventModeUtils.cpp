@@ -22,58 +22,60 @@ namespace EventModeUtils {
 
 DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
-Holiday GetCurrentHoliday(DateTime active, DateTime expired, DateTime today) {
+Holiday GetCurrentHoliday(DateTime firstDay, DateTime lastDay, DateTime today) {
     int year = today.Year();
-    Holiday holiday{GetDayInYear(active, year), GetDayInYear(expired, year)};
-    if (expired.Month() >= active.Month()) return holiday;
-    if (today >= holiday.Start) return {holiday.Start, GetDayInYear(expired, year + 1)};
-    return {GetDayInYear(active, year - 1), holiday.End};
+    Holiday holiday{GetDayInYear(firstDay, year), GetDayInYear(lastDay, year)};
+    if (lastDay.Month() >= firstDay.Month()) return holiday;
+    if (today >= holiday.Start) return {holiday.Start, GetDayInYear(lastDay, year + 1)};
+    return {GetDayInYear(firstDay, year - 1), holiday.End};
 }
 
-bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate, DateTime today) {
-    return today > activeDate.Date() && today < expiredDate.Date();
+bool CheckNotExpiredDate(DateTime startDate, DateTime endDate, DateTime today) {
+    return today > startDate.Date() && today < endDate.Date();
 }
 
-bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate, DateTime today) {
-    Holiday holiday = GetCurrentHoliday(activeDate, expiredDate, today);
+bool CheckNotExpiredHolidayDate(DateTime firstDay, DateTime lastDay, DateTime today) {
+    Holiday holiday = GetCurrentHoliday(firstDay, lastDay, today);
     return today >= holiday.Start && today <= holiday.End;
 }
 
-bool IsUnlocked(EventModeID event) { return Save::User.HasCompleted(Base::EventMode[event].ZoneUnlockRequire); }
+bool IsEventUnlocked(EventModeID event) {
+    return Save::User.HasCompletedZone(Base::EventMode[event].ZoneUnlockRequire);
+}
 
-std::optional<Window> CheckAvailable(const std::vector<int>& daysOfGame, float duration, DateTime firstDayOpenGame,
-                                     std::optional<DateTime> latest, DateTime today) {
+std::optional<TimeWindow> CheckAvailable(const std::vector<int>& daysOfGame, float durationInDays,
+                                         DateTime firstDayOpenGame, std::optional<DateTime> latestEnd, DateTime today) {
     for (int day : daysOfGame) {
         DateTime start = firstDayOpenGame.Date().AddDays(day - 1);
-        DateTime end = firstDayOpenGame.Date().AddDays(float(day - 1) + duration);
-        if (latest) end = std::min(end, *latest);
-        if (start <= today && today < end) return Window{start, end};
+        DateTime end = firstDayOpenGame.Date().AddDays(float(day - 1) + durationInDays);
+        if (latestEnd) end = std::min(end, *latestEnd);
+        if (start <= today && today < end) return TimeWindow{start, end};
     }
     return {};
 }
 
-std::optional<Window> FindWindow(EventModeID event, DateTime today) {
+std::optional<TimeWindow> FindOpenWindow(EventModeID event, DateTime date) {
     auto* row = Base::EventMode.Find(event);
     if (!row) return {};
     if (!row->IsHoliday) {
-        if (!CheckNotExpiredDate(row->ActiveDate, row->ExpiredDate, today)) return {};
-        return CheckAvailable(row->DaysOfGame, row->Duration, GetFirstDay(), {}, today);
+        if (!CheckNotExpiredDate(row->ActiveDate, row->ExpiredDate, date)) return {};
+        return CheckAvailable(row->DaysOfGame, row->Duration, GetFirstDay(), {}, date);
     }
-    if (!CheckNotExpiredHolidayDate(row->ActiveDate, row->ExpiredDate, today)) return {};
-    const Holiday holiday = GetCurrentHoliday(row->ActiveDate, row->ExpiredDate, today);
-    auto window = CheckAvailable(row->DaysOfGame, row->Duration, GetFirstDay(), holiday.End, today);
+    if (!CheckNotExpiredHolidayDate(row->ActiveDate, row->ExpiredDate, date)) return {};
+    const Holiday holiday = GetCurrentHoliday(row->ActiveDate, row->ExpiredDate, date);
+    auto window = CheckAvailable(row->DaysOfGame, row->Duration, GetFirstDay(), holiday.End, date);
     if (window) window->Start = std::max(window->Start, holiday.Start);
     return window;
 }
 
 std::optional<DateTime> CalculateEventTime(EventModeID event) {
-    const auto window = FindWindow(event, GetToday());
+    const auto window = FindOpenWindow(event, GetToday());
     return window ? std::optional(window->End) : std::nullopt;
 }
 
-std::optional<Window> FindCurrentOrNextWindow(EventModeID event) {
+std::optional<TimeWindow> FindCurrentOrNextWindow(EventModeID event) {
     for (DateTime day = GetToday(), end = day.AddDays(366); day < end; day = day.AddDays(1))
-        if (const auto window = FindWindow(event, day)) return window;
+        if (const auto window = FindOpenWindow(event, day)) return window;
     return {};
 }
 

@@ -22,33 +22,33 @@ public:
 
     // Unlocks the premium rewards. Returns false if they were already unlocked.
     bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
-    void BuyExchange(int id) { ExchangeCount[id]++; }
-    int GetExchange(int id) const { return GetAmount(ExchangeCount, id); }
-    void StackMission(Kind type, int value) { Mission[type] += value; }
-    void AcceptMission(int mission) { State.at(mission) = true; }
+    void BuyExchange(int packageId) { ExchangeCount[packageId]++; }
+    int GetExchange(int packageId) const { return GetValueOrDefault(ExchangeCount, packageId); }
+    void StackMission(Kind missionType, int progress) { Mission[missionType] += progress; }
+    void AcceptMission(int missionIndex) { State.at(missionIndex) = true; }
     // Grants the unclaimed rewards of today's missions, if the event is open to the player.
-    void GrantUnclaimed() {
-        if (EventPeriods::IsOpenToPlayer(Event)) GetTodaysMissions().GrantUnclaimed();
+    void GrantUnclaimedMissionRewards() {
+        if (EventPeriods::IsEventOpenToPlayer(Event)) GetDailyMissions().GrantUnclaimedRewards();
     }
 
 protected:
-    // Returns the index of the last reached step, or -1 if none is reached. `milestone` is the count that each step
+    // Returns the index of the last reached step, or -1 if none is reached. `countPerStep` is the count that each step
     // requires.
-    static int GetReachedStep(int counted, int milestone, int steps) {
-        return milestone > 0 ? std::min(counted / milestone, steps) - 1 : -1;
+    static int GetReachedStep(int collectedCount, int countPerStep, int stepCount) {
+        return countPerStep > 0 ? std::min(collectedCount / countPerStep, stepCount) - 1 : -1;
     }
-    DailyMissions<Kind> GetTodaysMissions() { return {Missions, Mission, State}; }
+    DailyMissions<Kind> GetDailyMissions() { return {Missions, Mission, State}; }
     // Resets the daily missions and the daily free package, which has the ID 0.
-    void StartDay() {
+    void ResetDailyProgress() {
         if (ExchangeCount.contains(0)) ExchangeCount[0] = 0;
-        GetTodaysMissions().Clear();
+        GetDailyMissions().Clear();
     }
-    void ClearPass() {
+    void ResetPassProgress() {
         CanGet = ReceivedFree = ReceivedPremium = -1;
         Progress = 0;
         Level = 0;
         BoughtPremium = false;
         ExchangeCount.clear();
-        GetTodaysMissions().Clear();
+        GetDailyMissions().Clear();
     }
 };

@@ -26,7 +26,7 @@ std::vector<Payment> TurnsSave::GetPayments() const {
 std::vector<StoredTime> TurnsSave::GetStoredTimes() {
     std::vector<StoredTime> times;
     auto addTimes = [&times](EventPeriodRecord& record) {
-        for (Payment& payment : record.Paid) times.push_back({payment.At, StoredTime::Running});
+        for (Payment& payment : record.Paid) times.push_back({payment.At, StoredTime::PeriodTime});
     };
     for (auto& [event, records] : Of) {
         addTimes(records.Open);
@@ -38,44 +38,46 @@ std::vector<StoredTime> TurnsSave::GetStoredTimes() {
 void TurnsSave::Fix() {
     const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        if (!event.HasPeriods() || Of.contains(event.Id)) continue;
+        if (!event.HasSchedule() || Of.contains(event.Id)) continue;
         EventPeriodRecord& open = Of[event.Id].Open;
         const EventSchedule schedule = event.GetSchedule();
         const EventPeriod period = schedule.GetNearestPeriod();
-        if (schedule.IsOpen(period) && lastPlayed >= period.Start) open.Of = period;
-        else event.Reset();
+        if (schedule.IsPeriodOpen(period) && lastPlayed >= period.Start) open.Of = period;
+        else event.ResetPeriodData();
     }
 }
 
 namespace {
 EventPeriodRecords& GetRecords(const EventDefinition& event) { return Save::Turns.Of[event.Id]; }
-bool IsActive(const EventDefinition& event) { return !event.HasPeriods() || !EventPeriods::GetOpen(event.Id).IsNone(); }
+bool IsActive(const EventDefinition& event) {
+    return !event.HasSchedule() || !EventPeriods::GetOpenPeriod(event.Id).IsEmpty();
+}
 }  // namespace
 
-EventPeriod EventPeriods::GetOpen(GameEvent event) {
+EventPeriod EventPeriods::GetOpenPeriod(GameEvent event) {
     const EventDefinition& definition = EventDefinition::Get(event);
-    return definition.HasPeriods() ? GetRecords(definition).Open.Of : EventPeriod();
+    return definition.HasSchedule() ? GetRecords(definition).Open.Of : EventPeriod();
 }
 
-bool EventPeriods::IsOpenToPlayer(GameEvent event) {
-    return IsActive(EventDefinition::Get(event)) && EventModeUtils::IsUnlocked(EventModeID(event));
+bool EventPeriods::IsEventOpenToPlayer(GameEvent event) {
+    return IsActive(EventDefinition::Get(event)) && EventModeUtils::IsEventUnlocked(EventModeID(event));
 }
 
-void EventPeriods::CountAction(PlayerAction action, int64_t amount) {
-    for (const EventDefinition& event : EventDefinition::GetAll()) CountActionFor(event.Id, action, amount);
+void EventPeriods::RecordPlayerAction(PlayerAction action, int64_t amount) {
+    for (const EventDefinition& event : EventDefinition::GetAll()) RecordPlayerActionForEvent(event.Id, action, amount);
 }
 
-void EventPeriods::CountActionFor(GameEvent event, PlayerAction action, int64_t amount) {
+void EventPeriods::RecordPlayerActionForEvent(GameEvent event, PlayerAction action, int64_t amount) {
     const EventDefinition& definition = EventDefinition::Get(event);
     auto* count = FindValue(definition.ActionCounters, action);
     if (count && IsActive(definition)) (*count)(amount);
     // Defeated enemies are not saved until the battle ends.
-    if (action != PlayerAction::DefeatEnemy) Save::MarkChanged();
+    if (action != PlayerAction::DefeatEnemy) Save::MarkRecordsChanged();
 }
 
 bool EventPeriods::AddPayment(GameEvent event, const Payment& payment) {
     const EventDefinition& definition = EventDefinition::Get(event);
-    if (!definition.HasPeriods()) return false;
+    if (!definition.HasSchedule()) return false;
     std::vector<Payment>& paid = GetRecords(definition).Open.Paid;
     if (std::ranges::count(paid, payment.Transaction, &Payment::Transaction)) return false;
     paid.push_back({.Transaction = payment.Transaction,
@@ -88,6 +90,6 @@ bool EventPeriods::AddPayment(GameEvent event, const Payment& payment) {
     return true;
 }
 
-bool EventPeriods::IsOpen(GameEvent event, const EventPeriod& period) {
-    return !EventDefinition::Get(event).HasPeriods() || GetOpen(event).IsSameAs(period);
+bool EventPeriods::IsPeriodOpen(GameEvent event, const EventPeriod& period) {
+    return !EventDefinition::Get(event).HasSchedule() || GetOpenPeriod(event).IsSamePeriod(period);
 }

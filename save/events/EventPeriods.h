@@ -16,9 +16,9 @@ struct EventPeriodEnd {
 EVENT(EventPeriodEnding, 1407, EventPeriodEnd&)
 
 // Allow records to contain a `Value` as a member. It is stored unchanged.
-inline Value ToValue(const Value& kept) { return kept; }
-inline bool FromValue(const Value& value, Value& kept) {
-    kept = value;
+inline Value ToValue(const Value& value) { return value; }
+inline bool FromValue(const Value& value, Value& result) {
+    result = value;
     return true;
 }
 
@@ -62,18 +62,18 @@ namespace EventPeriods {
 
 // Returns the open event period. A period stays open during the grace days after its end. Returns an empty period if
 // none is open, or if the event is always active.
-EventPeriod GetOpen(GameEvent event);
+EventPeriod GetOpenPeriod(GameEvent event);
 // Whether the event is active and the player has completed the zone that unlocks it. Only for events with an
 // EventModeID.
-bool IsOpenToPlayer(GameEvent event);
+bool IsEventOpenToPlayer(GameEvent event);
 // Counts a player action for all active events.
-void CountAction(PlayerAction action, int64_t amount = 1);
+void RecordPlayerAction(PlayerAction action, int64_t amount = 1);
 // Counts a player action for a single event if the event is active.
-void CountActionFor(GameEvent event, PlayerAction action, int64_t amount = 1);
+void RecordPlayerActionForEvent(GameEvent event, PlayerAction action, int64_t amount = 1);
 // Adds a payment to the event's open record. Returns false if the record already contains it, or if the event is always
 // active.
 bool AddPayment(GameEvent event, const Payment& payment);
 // Whether `period` is the open event period. Always true for events without periods.
-bool IsOpen(GameEvent event, const EventPeriod& period);
+bool IsPeriodOpen(GameEvent event, const EventPeriod& period);
 
 }  // namespace EventPeriods

@@ -10,10 +10,10 @@ struct EventPeriod {
     FIELDS(Start, End, FirstEnd)
 
     // Whether this value is empty, which means that no period is open.
-    bool IsNone() const { return Start == DateTime(); }
+    bool IsEmpty() const { return Start == DateTime(); }
     // Whether both values describe the same period, even if its dates have changed. This is the case if the starts are
     // equal, or if the periods overlap by more than half of the shorter one.
-    bool IsSameAs(const EventPeriod& other) const;
+    bool IsSamePeriod(const EventPeriod& other) const;
     bool operator==(const EventPeriod&) const = default;
 };
 
@@ -22,21 +22,21 @@ struct EventSchedule {
     DateTime Start, End;
     int GraceDays = 0;  // days after the end in which the player can still claim rewards and spend tokens
     // If true, `End` is exclusive. Otherwise, the event lasts until the end of that day.
-    bool EndsAtMidnight = false;
+    bool IsEndExclusive = false;
 
-    // Reads the dates from the remote configuration. `start` and `end` are the names of the values. The event is never
-    // active while its end has the default value.
-    static EventSchedule FromRemoteConfig(const std::string& start, const std::string& end, int graceDays);
+    // Reads the dates from the remote configuration. `startKey` and `endKey` are the names of the values. The event is
+    // never active while its end has the default value.
+    static EventSchedule FromRemoteConfig(const std::string& startKey, const std::string& endKey, int graceDays);
     // Calculate the dates of an event. Christmas follows the player's event calendar, and the new-hero event follows
     // the hero banner.
-    static EventSchedule GetChristmas();
-    static EventSchedule GetNewHero();
+    static EventSchedule GetChristmasSchedule();
+    static EventSchedule GetNewHeroSchedule();
 
     bool IsActive() const;
     // Returns the current period. Returns the previous or next period if none is active.
     EventPeriod GetNearestPeriod() const;
-    // Returns when a period that ends at `end` closes. A period stays open during the grace days after its end.
-    DateTime GetClosingTime(DateTime end) const;
+    // Returns when a period that ends at `periodEnd` closes. A period stays open during the grace days after its end.
+    DateTime GetClosingTime(DateTime periodEnd) const;
     // Whether the period has begun and its grace days have not passed yet.
-    bool IsOpen(const EventPeriod& period) const;
+    bool IsPeriodOpen(const EventPeriod& period) const;
 };

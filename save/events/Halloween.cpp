@@ -5,24 +5,24 @@
 HalloweenSave Save::Halloween;
 BonusTicketHalloweenCollectionSave Save::BonusTicketHalloween;
 
-void HalloweenSave::CheckCanGet(int milestone) {
-    CanGet = GetReachedStep(Pumpkin, milestone, Base::HalloweenPass.size());
+void HalloweenSave::CheckCanGet(int pumpkinsPerStep) {
+    CanGet = GetReachedStep(Pumpkin, pumpkinsPerStep, Base::HalloweenPass.size());
 }
 
-int HalloweenSave::TrackingHalloweenPassLevelUp(int milestone) {
+int HalloweenSave::TrackingHalloweenPassLevelUp(int pumpkinsPerStep) {
     int before = CanGet;
-    CheckCanGet(milestone);
+    CheckCanGet(pumpkinsPerStep);
     return std::max(CanGet - before, 0);
 }
 
-void HalloweenSave::AddPumpkin(int value) {
-    Pumpkin += value;
-    NewPumpkin += value;
+void HalloweenSave::AddPumpkin(int count) {
+    Pumpkin += count;
+    NewPumpkin += count;
     On::ChangePumpkin.Post(Pumpkin);
 }
 
-void HalloweenSave::SubtractPumpkin(int value) {
-    NewPumpkin -= value;
+void HalloweenSave::SubtractPumpkin(int count) {
+    NewPumpkin -= count;
     On::ChangePumpkin.Post(Pumpkin);
 }
 
@@ -31,33 +31,33 @@ void HalloweenSave::PlusHeart() {
     On::ChangeHeartHalloween.Post();
 }
 
-void HalloweenSave::StackMission(HalloweenMissionType type, int value) {
-    Mission[type] += value;
+void HalloweenSave::StackMission(HalloweenMissionType missionType, int progress) {
+    Mission[missionType] += progress;
     // Defeated enemies are not saved until the battle ends.
-    if (type != HalloweenMissionType::DefeatEnemy) Save::MarkChanged();
+    if (missionType != HalloweenMissionType::DefeatEnemy) Save::MarkRecordsChanged();
     On::CompleteMissionHalloween.Post();
 }
 
-void HalloweenSave::ClaimExchangeItem(int id) {
-    if (CountClaim(Exchanges, id)) On::ClaimExchangeHalloween.Post();
+void HalloweenSave::ClaimExchangeItem(int itemId) {
+    if (IncrementClaimCount(Exchanges, itemId)) On::ClaimExchangeHalloween.Post();
 }
 
 void HalloweenSave::Reset() {
-    ClearPass();
+    ResetPassProgress();
     Pumpkin = NewPumpkin = 0;
     Heart = Constant::MaxHeart;
-    ResetAll(Exchanges);
-    Save::MarkChanged();
+    ResetEntries(Exchanges);
+    Save::MarkRecordsChanged();
 }
 
 void HalloweenSave::NextDay() {
     Heart = Constant::MaxHeart;
-    StartDay();
+    ResetDailyProgress();
 }
 
 void HalloweenSave::Fix() {
     // The event is inactive on the day after its end, although its period is still open.
-    HalloweenEnable = UnbiasedTime::UtcNow().Date() <= EventPeriods::GetOpen(GameEvent::Halloween).End;
+    HalloweenEnable = UnbiasedTime::UtcNow().Date() <= EventPeriods::GetOpenPeriod(GameEvent::Halloween).End;
     AddMissingEntries(Exchanges, Base::HalloweenExchangeTable);
-    GetTodaysMissions().Fix();
+    GetDailyMissions().RepairProgress();
 }

@@ -21,16 +21,16 @@ public:
     FIELDS(Pumpkin, NewPumpkin, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart,
            ExchangeCount, Mission, State, Exchanges, EndTime, HalloweenEnable)
 
-    // Updates the reached step of the pass. Each step requires `milestone` pumpkins.
-    void CheckCanGet(int milestone);
+    // Updates the reached step of the pass. Each step requires `pumpkinsPerStep` pumpkins.
+    void CheckCanGet(int pumpkinsPerStep);
     // Updates the reached step of the pass. Returns the number of new steps.
-    int TrackingHalloweenPassLevelUp(int milestone);
-    void AddPumpkin(int value);
-    void SubtractPumpkin(int value);
+    int TrackingHalloweenPassLevelUp(int pumpkinsPerStep);
+    void AddPumpkin(int count);
+    void SubtractPumpkin(int count);
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
     void PlusHeart();
-    void StackMission(HalloweenMissionType type, int value);
-    void ClaimExchangeItem(int id);
+    void StackMission(HalloweenMissionType missionType, int progress);
+    void ClaimExchangeItem(int itemId);
     // Resets the record for a new event period.
     void Reset();
     void NextDay() override;

@@ -35,8 +35,8 @@ struct ExchangeSave {
 
 // Adds an entry for each table row that does not have one.
 template <class Entry, class Rows>
-void AddMissingEntries(std::vector<Entry>& entries, const Rows& rows) {
-    for (auto& row : rows) {
+void AddMissingEntries(std::vector<Entry>& entries, const Rows& tableRows) {
+    for (auto& row : tableRows) {
         if (FindEntry(entries, row.Id)) continue;
         Entry& entry = entries.emplace_back();
         entry.Id = row.Id;
@@ -45,33 +45,33 @@ void AddMissingEntries(std::vector<Entry>& entries, const Rows& rows) {
 }
 // Increases the claim count of an entry. Returns false if the entry does not exist.
 template <class Entry>
-bool CountClaim(std::vector<Entry>& entries, int id) {
-    Entry* entry = FindEntry(entries, id);
+bool IncrementClaimCount(std::vector<Entry>& entries, int entryId) {
+    Entry* entry = FindEntry(entries, entryId);
     if (entry) entry->Claim++;
     return entry != nullptr;
 }
 template <class Entry>
-void ResetAll(std::vector<Entry>& entries) {
+void ResetEntries(std::vector<Entry>& entries) {
     for (Entry& entry : entries) entry.Reset();
 }
-// Adds `value` to the progress of all missions of this kind.
+// Adds `progress` to the progress of all missions of this kind.
 template <NamedEnum Kind>
-void AddMissionProgress(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
+void AddMissionProgress(std::vector<MissionSave<Kind>>& missions, Kind missionType, int progress) {
     for (auto& mission : missions)
-        if (mission.Type == type) mission.Value += value;
+        if (mission.Type == missionType) mission.Value += progress;
 }
 
 // Counts the login on the first day of an event period. The daily reset counts all other logins.
 template <NamedEnum Kind>
-void CountFirstLogin(std::vector<MissionSave<Kind>>& missions) {
+void AddFirstLoginProgress(std::vector<MissionSave<Kind>>& missions) {
     for (auto& mission : missions)
         if (mission.Type == Kind::Login) mission.Value = std::max(mission.Value, 1);
 }
 // Resets the missions for a new event period.
 template <NamedEnum Kind>
 void RestartMissions(std::vector<MissionSave<Kind>>& missions) {
-    ResetAll(missions);
-    CountFirstLogin(missions);
+    ResetEntries(missions);
+    AddFirstLoginProgress(missions);
 }
 
 // Base class for events that store their missions in a separate record.
@@ -81,27 +81,27 @@ public:
     std::vector<MissionSave<Kind>> Missions;
     FIELDS(Missions)
 
-    void StackMission(Kind type, int value) {
-        AddMissionProgress(Missions, type, value);
+    void StackMission(Kind missionType, int progress) {
+        AddMissionProgress(Missions, missionType, progress);
         // Defeated enemies are not saved until the battle ends.
-        if (type != Kind::KillEnemy) Save::MarkChanged();
+        if (missionType != Kind::KillEnemy) Save::MarkRecordsChanged();
         Completed.Post();
     }
     void SetValueMissionLoginFirstDay() {
-        CountFirstLogin(Missions);
+        AddFirstLoginProgress(Missions);
         Completed.Post();
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     }
     // Adds new missions from the table. Used by all events, despite its name.
     void GetDataBingoMission() { AddMissingEntries(Missions, Rows); }
-    MissionSave<Kind>* GetMission(int id) { return FindEntry(Missions, id); }
-    void ClaimMission(int id) {
-        CountClaim(Missions, id);
-        Save::MarkChanged();
+    MissionSave<Kind>* GetMission(int missionId) { return FindEntry(Missions, missionId); }
+    void ClaimMission(int missionId) {
+        IncrementClaimCount(Missions, missionId);
+        Save::MarkRecordsChanged();
     }
     void ResetMission() {
         RestartMissions(Missions);
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     }
     void Fix() override { SetValueMissionLoginFirstDay(); }
 };
@@ -115,12 +115,12 @@ public:
 
     // Adds new packages from the table. Used by all events, despite its name.
     void GetDataPizzaPackage() { AddMissingEntries(Packages, Rows); }
-    PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
-    void BuyPackage(int id) {
-        if (CountClaim(Packages, id)) Bought.Post();
+    PackageSave* GetPackage(int packageId) { return FindEntry(Packages, packageId); }
+    void BuyPackage(int packageId) {
+        if (IncrementClaimCount(Packages, packageId)) Bought.Post();
     }
     void ResetPackage() {
-        ResetAll(Packages);
-        Save::MarkChanged();
+        ResetEntries(Packages);
+        Save::MarkRecordsChanged();
     }
 };

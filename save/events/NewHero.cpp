@@ -37,11 +37,11 @@ void NewHeroModeMissionEntitySave::ClaimAchievement() {
     if (reached != List.end()) reached->Claimed = true;
 }
 
-void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType type) {
-    if (auto* mission = FindValue(Mission.Dictionary, type)) mission->ClaimAchievement();
+void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType missionType) {
+    if (auto* mission = FindValue(Mission.Dictionary, missionType)) mission->ClaimAchievement();
 }
 
-std::vector<LootData> NewHeroModeEntitySave::ClaimFinishedMissions() {
+std::vector<LootData> NewHeroModeEntitySave::ClaimReachedMissionTargets() {
     std::vector<LootData> rewards;
     for (auto& row : Base::NewHeroModeMission) {
         auto& mission = Mission.Dictionary[row.Type];
@@ -55,14 +55,16 @@ std::vector<LootData> NewHeroModeEntitySave::ClaimFinishedMissions() {
     return rewards;
 }
 
-bool NewHeroModeEntitySave::BuyExchangeItem(int id) {
-    return CountPurchase(Exchange.List, id, "Bought Exchange {0} - number: {1}");
+bool NewHeroModeEntitySave::BuyExchangeItem(int packageId) {
+    return CountPurchase(Exchange.List, packageId, "Bought Exchange {0} - number: {1}");
 }
-bool NewHeroModeEntitySave::BuyShopItem(int id) {
-    return CountPurchase(Shop.ShopBought, id, "Bought successfull id - {0} - number: {1}");
+bool NewHeroModeEntitySave::BuyShopItem(int itemId) {
+    return CountPurchase(Shop.ShopBought, itemId, "Bought successfull id - {0} - number: {1}");
 }
-NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int id) { return FindEntry(Exchange.List, id); }
-NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int id) { return FindEntry(Shop.ShopBought, id); }
+NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int packageId) {
+    return FindEntry(Exchange.List, packageId);
+}
+NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int itemId) { return FindEntry(Shop.ShopBought, itemId); }
 
 void NewHeroModeEntitySave::Fix() {
     for (auto& row : Base::NewHeroModeMission) {
@@ -86,10 +88,10 @@ void NewHeroModeEntitySave::Reset() {
         for (auto& purchase : *purchases) purchase.Bought = 0;
 }
 
-void NewHeroModeSave::AddMission(NewHeroModeMissionType type, int64_t value) {
-    auto* mission = FindValue(heroModeSave.Mission.Dictionary, type);
+void NewHeroModeSave::AddMission(NewHeroModeMissionType missionType, int64_t progress) {
+    auto* mission = FindValue(heroModeSave.Mission.Dictionary, missionType);
     // `value` is negative for a refund.
-    if (mission) mission->Progress = std::max<int64_t>(mission->Progress + value, 0);
+    if (mission) mission->Progress = std::max<int64_t>(mission->Progress + progress, 0);
 }
 
 void NewHeroModeSave::SubtractEnergy() {

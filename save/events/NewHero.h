@@ -61,14 +61,14 @@ public:
     NewHeroModeShopSave Shop;          // items that cost medals
     FIELDS(Medal, Mission, Exchange, Shop)
 
-    void ClaimMissionAchievement(NewHeroModeMissionType type);
+    void ClaimMissionAchievement(NewHeroModeMissionType missionType);
     // Marks all reached targets as claimed. Returns the rewards of all targets that were unclaimed before.
-    std::vector<LootData> ClaimFinishedMissions();
+    std::vector<LootData> ClaimReachedMissionTargets();
     // Counts a purchase. Returns false if the item is sold out or does not exist.
-    bool BuyExchangeItem(int id);
-    bool BuyShopItem(int id);
-    NewHeroModeShopEntitySave* GetExchangeItem(int id);
-    NewHeroModeShopEntitySave* GetShopItem(int id);
+    bool BuyExchangeItem(int packageId);
+    bool BuyShopItem(int itemId);
+    NewHeroModeShopEntitySave* GetExchangeItem(int packageId);
+    NewHeroModeShopEntitySave* GetShopItem(int itemId);
     void Fix();
     void Reset();
 };
@@ -84,8 +84,8 @@ public:
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
 
     // Adds medals, or deducts them if the value is negative.
-    void IncreaseMedal(int value) { heroModeSave.Medal += value; }
-    void AddMission(NewHeroModeMissionType type, int64_t value);
+    void IncreaseMedal(int amount) { heroModeSave.Medal += amount; }
+    void AddMission(NewHeroModeMissionType missionType, int64_t progress);
     void SubtractEnergy();
     void PlustEnergy();
     void Reset();

@@ -2,7 +2,7 @@
 
 #include "server/Keys.h"
 
-std::string Payment::GetMark() const {
+std::string Payment::GetHash() const {
     constexpr size_t length = 12;
-    return Keys::Hash(Order.empty() ? Transaction : Order).substr(0, length);
+    return Keys::HashSecret(Order.empty() ? Transaction : Order).substr(0, length);
 }

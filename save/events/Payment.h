@@ -40,13 +40,14 @@ struct Payment {
     FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, Progress, Players)
 
     // Creates a payment for a redeemed gift code. The code contains either a product or a list of rewards.
-    static Payment MakeGift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {
-        return {.Transaction = GiftMark + claim, .Product = product, .Promised = std::move(rewards)};
+    static Payment CreateForGiftCode(const std::string& giftCodeId, const std::string& product,
+                                     std::vector<LootData> rewards = {}) {
+        return {.Transaction = GiftCodePrefix + giftCodeId, .Product = product, .Promised = std::move(rewards)};
     }
-    bool IsGift() const { return Transaction.starts_with(GiftMark); }
+    bool IsFromGiftCode() const { return Transaction.starts_with(GiftCodePrefix); }
     // Returns a short hash that identifies the payment in saved games. An order and its payment have the same hash.
-    std::string GetMark() const;
+    std::string GetHash() const;
 
 private:
-    static constexpr const char* GiftMark = "gift-";
+    static constexpr const char* GiftCodePrefix = "gift-";
 };

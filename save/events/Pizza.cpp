@@ -3,21 +3,21 @@
 BattleFoodSave Save::BattleFood;
 TicketPizzaCollectionSave Save::TicketPizza;
 
-void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
-    AddMissionProgress(Missions, type, value);
+void BattleFoodSave::StackMission(PizzaMissionType missionType, int progress) {
+    AddMissionProgress(Missions, missionType, progress);
     On::CompleteMissionPizza.Post();
     // Defeated enemies are not saved until the battle ends.
-    if (type != PizzaMissionType::KillEnemy) Save::MarkChanged();
+    if (missionType != PizzaMissionType::KillEnemy) Save::MarkRecordsChanged();
 }
 
-void BattleFoodSave::IncreasePizza(int value) {
-    Pizza += value;
-    NewPizzaAmount += value;
+void BattleFoodSave::IncreasePizza(int count) {
+    Pizza += count;
+    NewPizzaAmount += count;
     On::OnChangePizza.Post();
 }
 
-void BattleFoodSave::SubtractPizza(int value) {
-    NewPizzaAmount = std::max(NewPizzaAmount - value, 0);
+void BattleFoodSave::SubtractPizza(int count) {
+    NewPizzaAmount = std::max(NewPizzaAmount - count, 0);
     On::OnChangePizza.Post();
 }
 
@@ -39,14 +39,14 @@ void BattleFoodSave::Reset() {
     Progress = 0;
     Heart = Constant::MaxHeart;
     RestartMissions(Missions);
-    ResetAll(Packages);
-    ResetAll(Exchanges);
-    Save::MarkChanged();
+    ResetEntries(Packages);
+    ResetEntries(Exchanges);
+    Save::MarkRecordsChanged();
 }
 
 void BattleFoodSave::Fix() {
     AddMissingEntries(Missions, Base::PizzaMissonTable);
-    CountFirstLogin(Missions);
+    AddFirstLoginProgress(Missions);
     AddMissingEntries(Packages, Base::PizzaPackageTable);
     AddMissingEntries(Exchanges, Base::PizzaExchangeTable);
 }

@@ -28,18 +28,18 @@ public:
     FIELDS(Heart, Pizza, NewPizzaAmount, ReceivedFree, ReceivedPremium, CanGet, Level, Progress, Missions, Packages,
            Exchanges, EndTime)
 
-    void StackMission(PizzaMissionType type, int value);
-    void IncreasePizza(int value);
-    void SubtractPizza(int value);
+    void StackMission(PizzaMissionType missionType, int progress);
+    void IncreasePizza(int count);
+    void SubtractPizza(int count);
     // Deducts an attempt and counts it for the missions.
     void SubtractHeart();
     void PlusHeart();
-    MissionSave<PizzaMissionType>* GetMission(int id) { return FindEntry(Missions, id); }
-    PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
-    void ClaimMission(int id) { CountClaim(Missions, id); }
-    void ClaimExchangeItem(int id) { CountClaim(Exchanges, id); }
-    void BuyPackage(int id) { CountClaim(Packages, id); }
-    void CheckCanGet() { CanGet = GetReachedStep(Base::MissionBattleFood, Pizza); }
+    MissionSave<PizzaMissionType>* GetMission(int missionId) { return FindEntry(Missions, missionId); }
+    PackageSave* GetPackage(int packageId) { return FindEntry(Packages, packageId); }
+    void ClaimMission(int missionId) { IncrementClaimCount(Missions, missionId); }
+    void ClaimExchangeItem(int itemId) { IncrementClaimCount(Exchanges, itemId); }
+    void BuyPackage(int packageId) { IncrementClaimCount(Packages, packageId); }
+    void CheckCanGet() { CanGet = FindLastReachedStep(Base::MissionBattleFood, Pizza); }
     // Resets the record for a new event period.
     void Reset();
     void NextDay() override { Heart = Constant::MaxHeart; }

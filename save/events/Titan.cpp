@@ -13,17 +13,17 @@ void TitanSave::SubtractEnergy() {
 void TitanSave::PlusEnergy() {
     Energy = std::min(Energy + 1, Constant::MaxHeart);
     On::ChangeStamina.Post();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-void TitanSave::SubstractMedal(int cost) {
-    Medal = std::max(Medal - cost, 0);
+void TitanSave::SubstractMedal(int count) {
+    Medal = std::max(Medal - count, 0);
     On::TitanChangeMedal.Post();
 }
 
-void TitanSave::CompleteMission(TitanMissionType type, int value) {
-    if (auto* mission = GetMission(int(type))) mission->Value += value;
-    Save::MarkChanged();
+void TitanSave::CompleteMission(TitanMissionType missionType, int progress) {
+    if (auto* mission = GetMission(int(missionType))) mission->Value += progress;
+    Save::MarkRecordsChanged();
 }
 
 void TitanSave::NextDay() { Energy = Base::TitanConfig().MaxEnergy; }

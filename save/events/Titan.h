@@ -29,15 +29,15 @@ public:
 
     void SubtractEnergy();
     void PlusEnergy();
-    void AddMedal(int value) { Medal += value; }
-    void SubstractMedal(int cost);
-    TitanMissionSave* GetMission(int id) { return FindEntry(Missions, id); }
-    PackageSave* GetExchangeItem(int id) { return FindEntry(Exchanges, id); }
-    void ClaimMission(int id) { CountClaim(Missions, id); }
-    void ClaimShopItem(int id) { CountClaim(Shops, id); }
-    void BuyExchange(int id) { CountClaim(Exchanges, id); }
-    // Adds `value` to the progress of a mission.
-    void CompleteMission(TitanMissionType type, int value);
+    void AddMedals(int count) { Medal += count; }
+    void SubstractMedal(int count);
+    TitanMissionSave* GetMission(int missionId) { return FindEntry(Missions, missionId); }
+    PackageSave* GetExchangeItem(int packageId) { return FindEntry(Exchanges, packageId); }
+    void ClaimMission(int missionId) { IncrementClaimCount(Missions, missionId); }
+    void ClaimShopItem(int itemId) { IncrementClaimCount(Shops, itemId); }
+    void BuyExchange(int packageId) { IncrementClaimCount(Exchanges, packageId); }
+    // Adds `progress` to the progress of a mission.
+    void CompleteMission(TitanMissionType missionType, int progress);
     void NextDay() override;
     void Fix() override;
 };

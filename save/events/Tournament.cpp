@@ -9,34 +9,34 @@ namespace {
 constexpr int BattleLost = 0, BattleWon = 1;
 }
 
-void TournamentSave::AddPoint(int point, float playerPower) {
+void TournamentSave::AddPoint(int points, float playerPower) {
     if (IsNoRank()) return AddBattle(BattleWon, playerPower);
-    Point += point;
+    Point += points;
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;
     Star = star;
     // Announce only a new highest rank, or a new highest star within the highest rank.
-    if (GetStanding() > RankStarPair{NewRank, NewStar}) {
+    if (GetRankAndStar() > RankStarPair{NewRank, NewStar}) {
         if (Rank > NewRank) NewRankAmount = Rank - NewRank;
         if (Star > NewStar) NewStarAmount = Star - NewStar;
         NewRank = Rank;
         NewStar = Star;
     }
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-void TournamentSave::SubtractPoint(int point, float playerPower) {
+void TournamentSave::SubtractPoint(int points, float playerPower) {
     if (IsNoRank()) return AddBattle(BattleLost, playerPower);
-    Point -= std::abs(point);
+    Point -= std::abs(points);
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;
     Star = star;
     Point = std::max(Point, 0);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-void TournamentSave::AddBattle(int result, float playerPower) {
-    Battles.push_back(result);
+void TournamentSave::AddBattle(int battleResult, float playerPower) {
+    Battles.push_back(battleResult);
     if (Rank == 0 && int(Battles.size()) >= Tuning().Tournament_BattleNoRank) {
         auto [rank, star] = Base::FindRankByPower(playerPower);
         Point = 0;
@@ -48,31 +48,31 @@ void TournamentSave::AddBattle(int result, float playerPower) {
         float progress = MathExtension::Random(MinProgressToNextStar, MaxProgressToNextStar);
         Point = currentStarPoints + int(progress * float(nextStarPoints - currentStarPoints));
     }
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-void TournamentSave::RankUp(int amount) {
+void TournamentSave::RankUp(int rankCount) {
     auto& ranks = Base::TournamentRank;
     if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return;  // the player already has the highest rank
-    Rank += amount;
+    Rank += rankCount;
     if (NewRank < Rank) {
-        NewRankAmount = amount;
-        NewRank += amount;
+        NewRankAmount = rankCount;
+        NewRank += rankCount;
         NewStar = 0;
     }
 }
 
-void TournamentSave::StarUp(int amount) {
-    Star += amount;
+void TournamentSave::StarUp(int starCount) {
+    Star += starCount;
     if (NewStar < Star) {
-        NewStarAmount = amount;
-        NewStar += amount;
+        NewStarAmount = starCount;
+        NewStar += starCount;
     }
 }
 
-TournamentSave::PointRange TournamentSave::GetPointRange(RankStarPair standing) {
+TournamentSave::RequiredPoints TournamentSave::GetRequiredPoints(RankStarPair rankAndStar) {
     auto getFirstPoints = [](int rankId) { return Base::Tournament[rankId].Points.at(0); };
-    auto [rank, star] = standing;
+    auto [rank, star] = rankAndStar;
     if (rank == 0) return {0, getFirstPoints(1)};
     auto& row = Base::Tournament[rank];
     int last = row.Points.at(std::min(star, row.MaxStar));

@@ -18,29 +18,29 @@ public:
     FIELDS(Battles, Rank, Star, Point, NewRank, NewStar, NewRankAmount, NewStarAmount, RecalculateRankOldUser)
 
     bool IsNoRank() const { return Rank < 1; }
-    RankStarPair GetStanding() const { return {Rank, Star}; }
+    RankStarPair GetRankAndStar() const { return {Rank, Star}; }
     // Whether the player has a new highest rank or star that was not announced yet.
-    bool HasUnseenPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }
+    bool HasUnannouncedPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }
     // Updates the points and the rank after a won or lost duel. Players without a rank have to play placement battles
     // first. Their first rank depends on `playerPower`.
-    void AddPoint(int point, float playerPower);
-    void SubtractPoint(int point, float playerPower);
-    struct PointRange {
-        int Last, Next;
+    void AddPoint(int points, float playerPower);
+    void SubtractPoint(int points, float playerPower);
+    struct RequiredPoints {
+        int Current, Next;
     };
     // Returns the points required for the current star and for the next one.
-    PointRange GetLastAndNextPointRequire() const { return GetPointRange(GetStanding()); }
+    RequiredPoints GetLastAndNextPointRequire() const { return GetRequiredPoints(GetRankAndStar()); }
     // Returns the points required for a star and for the next one.
-    static PointRange GetPointRange(RankStarPair standing);
+    static RequiredPoints GetRequiredPoints(RankStarPair rankAndStar);
     // Resets the record for a new season.
     void Clear() override;
     // Calculates the rank from the points if the table does not contain the stored rank.
     void Fix() override;
 
 private:
-    void AddBattle(int result, float playerPower);
-    void RankUp(int amount);
-    void StarUp(int amount);
+    void AddBattle(int battleResult, float playerPower);
+    void RankUp(int rankCount);
+    void StarUp(int starCount);
 };
 
 namespace Save {

@@ -8,13 +8,13 @@ WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
 WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
-void WheelOfFortuneItemSave::UpdateFromTable(const WheelOfFortuneEntity& row) {
+void WheelOfFortuneItemSave::UpdateWeightAndLimit(const WheelOfFortuneEntity& tableRow) {
     auto applyChange = [](int& current, int& previousTableValue, int tableValue) {
         if (previousTableValue >= 0) current = std::max(current + tableValue - previousTableValue, 0);
         previousTableValue = tableValue;
     };
-    applyChange(Change, FirstChange, row.Change);
-    applyChange(Limit, FullLimit, row.Limit);
+    applyChange(Change, FirstChange, tableRow.Change);
+    applyChange(Limit, FullLimit, tableRow.Limit);
 }
 
 void WheelOfFortuneSave::ResetEvent() {
@@ -23,23 +23,23 @@ void WheelOfFortuneSave::ResetEvent() {
     Save::WheelOfFortuneMissionSave.ResetMission();
     Save::WheelOfFortunePackageSave.ResetPackage();
     Dictionary.clear();
-    AddMissingPlaces();
-    Save::MarkChanged();
+    AddMissingPrizes();
+    Save::MarkRecordsChanged();
 }
 
-void WheelOfFortuneSave::PlusCoinWheel(int value) {
-    CoinWheelOfFortune += value;
+void WheelOfFortuneSave::PlusCoinWheel(int count) {
+    CoinWheelOfFortune += count;
     On::OnChangeCoinFortune.Post();
 }
 
-void WheelOfFortuneSave::SubtractCoin(int place) {
-    if (auto* row = Base::WheelOfFortuneTable.Find(place); row && row->Limit > 0) Dictionary[place].Limit--;
+void WheelOfFortuneSave::SubtractCoin(int prizeId) {
+    if (auto* row = Base::WheelOfFortuneTable.Find(prizeId); row && row->Limit > 0) Dictionary[prizeId].Limit--;
     WheelTime++;
     PlusCoinWheel(-1);
 }
 
-void WheelOfFortuneSave::ResetChangeItem(int place) {
-    Dictionary[place].ResetBonusChange(Base::WheelOfFortuneTable[place].Change);
+void WheelOfFortuneSave::ResetChangeItem(int prizeId) {
+    Dictionary[prizeId].ResetBonusChange(Base::WheelOfFortuneTable[prizeId].Change);
 }
 
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
@@ -47,8 +47,8 @@ bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
     return special && special->Limit > 0;
 }
 
-bool WheelOfFortuneSave::CanWin(int place) const {
-    return Base::WheelOfFortuneTable[place].Limit <= 0 || Dictionary.at(place).Limit > 0;
+bool WheelOfFortuneSave::CanWinPrize(int prizeId) const {
+    return Base::WheelOfFortuneTable[prizeId].Limit <= 0 || Dictionary.at(prizeId).Limit > 0;
 }
 
 std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
@@ -56,22 +56,22 @@ std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
     std::vector<int> weights;
     for (auto& row : Base::WheelOfFortuneTable) {
         int bonus = row.Id == RewardSpecialID ? 1 : 0;  // the weight of the grand prize is one higher than in the table
-        weights.push_back(CanWin(row.Id) ? Dictionary.at(row.Id).Change + bonus : 0);
+        weights.push_back(CanWinPrize(row.Id) ? Dictionary.at(row.Id).Change + bonus : 0);
     }
     if (std::ranges::none_of(weights, [](int weight) { return weight > 0; })) return {};
     return MathHelper::RandomWeightedIndex(weights);
 }
 
-void WheelOfFortuneSave::UpdateOdds(int place) {
-    if (Base::WheelOfFortuneTable[place].BonusChange != 0) ResetChangeItem(place);
+void WheelOfFortuneSave::UpdatePrizeWeights(int wonPrizeId) {
+    if (Base::WheelOfFortuneTable[wonPrizeId].BonusChange != 0) ResetChangeItem(wonPrizeId);
     else PlusChangeOfItem();
 }
 
-void WheelOfFortuneSave::CountSpin(int place) {
-    UpdateOdds(place);
-    if (place == RewardSpecialID) WheelTime = 0;
-    SubtractCoin(place);
-    Save::MarkChanged();
+void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
+    UpdatePrizeWeights(wonPrizeId);
+    if (wonPrizeId == RewardSpecialID) WheelTime = 0;
+    SubtractCoin(wonPrizeId);
+    Save::MarkRecordsChanged();
 }
 
 // Updates all prizes with a growing weight after a spin that has won none of them. A weight increases after a certain
@@ -85,27 +85,27 @@ void WheelOfFortuneSave::PlusChangeOfItem() {
     }
 }
 
-bool WheelOfFortuneSave::CanRefill() const {
+bool WheelOfFortuneSave::CanRefillPrizes() const {
     return std::ranges::any_of(Base::WheelOfFortuneTable,
                                [this](auto& row) { return Dictionary.at(row.Id).Limit < row.Limit; });
 }
 
-int WheelOfFortuneSave::GetRefillPrice() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
+int WheelOfFortuneSave::GetPrizeRefillCost() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
 
-void WheelOfFortuneSave::Refill() {
+void WheelOfFortuneSave::RefillPrizes() {
     for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].ResetLimit(row.Limit);
     ResetLimitTime++;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-void WheelOfFortuneSave::AddMissingPlaces() {
+void WheelOfFortuneSave::AddMissingPrizes() {
     for (auto& row : Base::WheelOfFortuneTable)
         Dictionary.try_emplace(row.Id, WheelOfFortuneItemSave{0, row.Change, row.Limit, row.Change, row.Limit});
 }
 
 void WheelOfFortuneSave::Fix() {
-    AddMissingPlaces();
-    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].UpdateFromTable(row);
+    AddMissingPrizes();
+    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].UpdateWeightAndLimit(row);
     Save::WheelOfFortuneMissionSave.GetDataBingoMission();
     Save::WheelOfFortunePackageSave.GetDataPizzaPackage();
 }

@@ -17,13 +17,13 @@ struct WheelOfFortuneItemSave {
     int FullLimit = -1;
     FIELDS(TimeNoSpinned, Change, Limit, FirstChange, FullLimit)
 
-    void ResetBonusChange(int value) {
+    void ResetBonusChange(int weight) {
         TimeNoSpinned = 0;
-        Change = value;
+        Change = weight;
     }
-    void ResetLimit(int value) { Limit = value; }
+    void ResetLimit(int winLimit) { Limit = winLimit; }
     // Updates the values after the table has changed. Keeps the increase in weight and the number of wins.
-    void UpdateFromTable(const WheelOfFortuneEntity& row);
+    void UpdateWeightAndLimit(const WheelOfFortuneEntity& tableRow);
 };
 
 // The wheel of fortune and the coins that the player needs to spin it.
@@ -39,33 +39,33 @@ public:
     FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
 
     void ResetEvent();
-    void PlusCoinWheel(int value);
-    // Deducts a coin for a spin. If the prize at `place` is limited, reduces its remaining number of wins.
-    void SubtractCoin(int place);
+    void PlusCoinWheel(int count);
+    // Deducts a coin for a spin. If the prize at `prizeId` is limited, reduces its remaining number of wins.
+    void SubtractCoin(int prizeId);
     // Whether the grand prize can still be won.
     bool IsHasTimeLimitSpecialReward() const;
-    // Whether the prize at `place` is unlimited or has wins left.
-    bool CanWin(int place) const;
+    // Whether the prize at `prizeId` is unlimited or has wins left.
+    bool CanWinPrize(int prizeId) const;
     // Draws the place where the next spin ends. Returns the grand prize if it is guaranteed, or nullopt if no prize can
     // be won.
     std::optional<int> GetIndexReward() const;
-    // Updates the growing weights after a spin. If the prize at `place` has a growing weight, resets this weight.
+    // Updates the growing weights after a spin. If the prize at `wonPrizeId` has a growing weight, resets this weight.
     // Otherwise, counts a spin without a win for all growing weights.
-    void UpdateOdds(int place);
+    void UpdatePrizeWeights(int wonPrizeId);
     // Updates weights, limits and coins after a spin. The caller grants the prize.
-    void CountSpin(int place);
+    void ApplySpinResult(int wonPrizeId);
     // Whether any limited prize has been won since the last refill.
-    bool CanRefill() const;
+    bool CanRefillPrizes() const;
     // Returns the price of a refill in diamonds. The first refill is free.
-    int GetRefillPrice() const;
+    int GetPrizeRefillCost() const;
     // Resets the limits of all prizes. The caller deducts the price.
-    void Refill();
+    void RefillPrizes();
     void Fix() override;
 
 private:
-    void ResetChangeItem(int place);
+    void ResetChangeItem(int prizeId);
     void PlusChangeOfItem();
-    void AddMissingPlaces();
+    void AddMissingPrizes();
 };
 
 class WheelOfFortuneMissionSave

@@ -10,45 +10,49 @@
 
 ArtifactSave Save::Artifact;
 
-int ArtifactSave::GetLevel(int id) const { return GetAmount(LevelArtifactDic, id); }
+int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(LevelArtifactDic, artifactId); }
 
-bool ArtifactSave::CheckUpLevel(int id) const {
-    auto* row = Base::Artifact.Find(id);
+bool ArtifactSave::CheckUpLevel(int artifactId) const {
+    auto* row = Base::Artifact.Find(artifactId);
     // In variant A, special items replace experience.
-    bool earnsExp = DataliveManager::GetVariant() != ContentVariant::A;
+    bool earnsExp = DataliveManager::GetActiveContentVariant() != ContentVariant::A;
     if (!row || (row->BuffType == ArtifactBuffType::Exp && !earnsExp)) return false;
-    return GetLevel(id) < row->MaxLevel;
+    return GetLevel(artifactId) < row->MaxLevel;
 }
 
-void ArtifactSave::LevelUp(int id) {
-    if (CheckUpLevel(id)) LevelArtifactDic[id]++;
+void ArtifactSave::LevelUp(int artifactId) {
+    if (CheckUpLevel(artifactId)) LevelArtifactDic[artifactId]++;
 }
 
-CurrencyData ArtifactSave::GetCoinPrice() const {
+CurrencyData ArtifactSave::GetRollCoinPrice() const {
     auto& prices = Tuning().CostCoinArtifact;
     return prices[std::min(size_t(CountCost), prices.size() - 1)];
 }
 
-CurrencyData ArtifactSave::GetRunePrice() const {
+CurrencyData ArtifactSave::GetRollRunePrice() const {
     auto& prices = Tuning().CostRuneArtifact;
     return {CurrencyType::Rune, uint64_t(prices[std::min(size_t(CountCost), prices.size() - 1)])};
 }
 
-bool ArtifactSave::CanUpgradeAny() const {
+bool ArtifactSave::CanUpgradeAnyArtifact() const {
     return std::ranges::any_of(Base::Artifact, [this](const ArtifactEntity& row) { return CheckUpLevel(row.Id); });
 }
 
-bool ArtifactSave::CanRoll() const {
-    return CanUpgradeAny() && Save::User.HasCurrency(GetCoinPrice()) && Save::User.HasCurrency(GetRunePrice());
+bool ArtifactSave::CanRollArtifact() const {
+    return CanUpgradeAnyArtifact() && Save::User.HasCurrency(GetRollCoinPrice()) &&
+           Save::User.HasCurrency(GetRollRunePrice());
 }
 
-int ArtifactSave::GetRollsUntilEpic() const { return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll); }
+int ArtifactSave::GetRollsUntilGuaranteedEpic() const {
+    return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll);
+}
 
 static constexpr int NoArtifact = -1;
 
 int ArtifactSave::ChooseArtifact() const {
-    auto drawnRarity = RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, PaidRandom()));
-    bool isEpicGuaranteed = GetRollsUntilEpic() == 1;
+    auto drawnRarity =
+        RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, GetPurchaseRandom()));
+    bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
     RarityEquipment preferredRarity = isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity;
     std::vector<int> upgradable, preferred, ofDrawnRarity;
     for (auto& row : Base::Artifact) {
@@ -58,18 +62,18 @@ int ArtifactSave::ChooseArtifact() const {
         if (row.Rarity == preferredRarity) preferred.push_back(row.Id);
     }
     for (auto* list : {&preferred, &ofDrawnRarity, &upgradable})
-        if (!list->empty()) return MathExtension::Random(*list, PaidRandom());
+        if (!list->empty()) return MathExtension::Random(*list, GetPurchaseRandom());
     return NoArtifact;
 }
 
-int ArtifactSave::Roll() {
+int ArtifactSave::RollArtifact() {
     int chosen = ChooseArtifact();
     if (chosen == NoArtifact) return NoArtifact;
     LevelUp(chosen);
-    CountRoll = GetRollsUntilEpic() == 1 ? 0 : CountRoll + 1;
+    CountRoll = GetRollsUntilGuaranteedEpic() == 1 ? 0 : CountRoll + 1;
     CountCost = std::min(CountCost + 1, int(Tuning().CostCoinArtifact.size()) - 1);
-    MissionManager::AddArtifactLevel();
-    Save::MarkChanged();
+    MissionManager::ReportArtifactUpgraded();
+    Save::MarkRecordsChanged();
     return chosen;
 }
 

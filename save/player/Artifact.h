@@ -11,21 +11,21 @@ public:
     FIELDS(CountRoll, CountCost, LevelArtifactDic)
 
     // Returns the level of an artifact, or 0 if the player does not have it yet.
-    int GetLevel(int id) const;
-    bool CheckUpLevel(int id) const;
+    int GetLevel(int artifactId) const;
+    bool CheckUpLevel(int artifactId) const;
     // Raises the level of an artifact by one, up to its maximum.
-    void LevelUp(int id);
+    void LevelUp(int artifactId);
     // Return the price of the next roll, which increases with each roll up to a maximum.
-    CurrencyData GetCoinPrice() const;
-    CurrencyData GetRunePrice() const;
-    bool CanUpgradeAny() const;
+    CurrencyData GetRollCoinPrice() const;
+    CurrencyData GetRollRunePrice() const;
+    bool CanUpgradeAnyArtifact() const;
     // Whether an artifact can be upgraded and the player can pay for the roll.
-    bool CanRoll() const;
+    bool CanRollArtifact() const;
     // Returns the number of rolls until an epic artifact is guaranteed. 1 = the next roll.
-    int GetRollsUntilEpic() const;
+    int GetRollsUntilGuaranteedEpic() const;
     // Raises the level of a random artifact and returns its ID. Returns -1 if all artifacts have their maximum level.
     // The caller must then not deduct the price.
-    int Roll();
+    int RollArtifact();
     void Fix() override;
 
 private:

@@ -16,43 +16,43 @@ void Grant(LootData& result) {
     auto* equipment = std::get_if<EquipmentDataSuper>(&result.Data);
     if (equipment) {
         equipment->IdInSave = Save::Equipment.Open(*equipment).Id;
-        MissionManager::AddFoundEquipment();
+        MissionManager::ReportEquipmentFound();
     } else {
         Utils::Loot({result}, "Banner S");
     }
 }
 }  // namespace
 
-CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int times) {
-    CurrencyData keys{CurrencyType::SuperKey, uint64_t(times)};
+CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
+    CurrencyData keys{CurrencyType::SuperKey, uint64_t(drawCount)};
     if (Save::User.HasCurrency(keys)) return keys;
-    return {CurrencyType::Diamond, uint64_t(times == 1 ? banner.Cost1 : banner.Cost10)};
+    return {CurrencyType::Diamond, uint64_t(drawCount == 1 ? banner.Cost1 : banner.Cost10)};
 }
 
-std::vector<LootData> BannerDraw::Open(const SBannerEntity& banner, int times) {
-    MissionManager::AddOpenChestMission(times);
+std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
+    MissionManager::AddOpenChestMission(drawCount);
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> results;
-    for (int i = 0; i < times; i++) {
-        results.push_back(Utils::ReplaceIfOwned(batch.OpenChest()));
+    for (int i = 0; i < drawCount; i++) {
+        results.push_back(Utils::ConvertDuplicateReward(batch.OpenChest()));
         Grant(results.back());
         MissionManager::AddMissionOpenSChest();
     }
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     return results;
 }
 
-int BannerDraw::GetRemainingLuckyHeroes(const SBannerSave& counters) {
+int BannerDraw::GetRemainingRandomHeroCount(const SBannerSave& counters) {
     return std::max(0, Tuning().GachaHero_StockOneDay - counters.GachaStock);
 }
 
-int BannerDraw::GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave& counters) {
+int BannerDraw::GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const SBannerSave& counters) {
     return std::max(1, banner.MaxSpecialSuper - counters.CountSpecial);
 }
 
-int BannerDraw::GetDrawsUntilEpic(const SBannerEntity& banner, const SBannerSave& counters) {
+int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters) {
     int draws = std::max(1, MaxDrawsUntilEpic - counters.Count);
-    return draws == GetDrawsUntilHero(banner, counters) ? draws + 1 : draws;
+    return draws == GetDrawsUntilGuaranteedHero(banner, counters) ? draws + 1 : draws;
 }
 
 LootData BannerDraw::OpenChest() {
@@ -68,35 +68,36 @@ LootData BannerDraw::OpenChest() {
 
 // Guaranteed results take precedence over random ones.
 LootData BannerDraw::GetItemOpenChest() {
-    if (save.CountSpecial >= entity.MaxSpecialSuper) return GetHero(save.idHero);
+    if (save.CountSpecial >= entity.MaxSpecialSuper) return CreateHeroReward(save.idHero);
     if (save.Count >= MaxDrawsUntilEpic) return GetEquipmentData(true);
-    bool isLucky = MathExtension::RandomInRange(entity.HeroRate, PaidRandom());
-    bool canBeHero = GetRemainingLuckyHeroes(save) > 0 && !ClaimHero;
-    return isLucky && canBeHero ? GetHero(DrawLuckyHero()) : GetEquipmentData(false);
+    bool isLucky = MathExtension::RandomInRange(entity.HeroRate, GetPurchaseRandom());
+    bool canBeHero = GetRemainingRandomHeroCount(save) > 0 && !ClaimHero;
+    return isLucky && canBeHero ? CreateHeroReward(DrawRandomHero()) : GetEquipmentData(false);
 }
 
-LootData BannerDraw::GetHero(int hero) {
+LootData BannerDraw::CreateHeroReward(int heroId) {
     ClaimHero = true;
     save.IncreaseGachaStock();
-    return {LootType::Hero, hero};
+    return {LootType::Hero, heroId};
 }
 
-int BannerDraw::DrawLuckyHero() const {
-    if (MathExtension::RandomInRange(entity.SHeroRate, PaidRandom())) return save.idHero;
+int BannerDraw::DrawRandomHero() const {
+    if (MathExtension::RandomInRange(entity.SHeroRate, GetPurchaseRandom())) return save.idHero;
     std::vector<int> others = Save::RemoteConfig.HeroNotInBannerS();
     std::erase(others, save.idHero);
-    return MathExtension::Random(others, PaidRandom());
+    return MathExtension::Random(others, GetPurchaseRandom());
 }
 
-LootData BannerDraw::GetEquipmentData(bool isEpicDue) {
+LootData BannerDraw::GetEquipmentData(bool isEpicGuaranteed) {
     RarityEquipment rarity = DrawRarity();
-    if (isEpicDue) rarity = RarityEquipment::Epic;
+    if (isEpicGuaranteed) rarity = RarityEquipment::Epic;
     bool isEpic = rarity >= RarityEquipment::Epic;
     if (isEpic) save.SetCount(0);
-    bool isSuper = isEpic && DrawGrowingChance(Base::RandomSCollection, save.LastCountRandomSOpen);
-    auto slot = EquipmentType(entity.EquipmentType.DrawIndex(PaidRandom()));
-    auto pool = Base::GetEquipmentForSlot(slot, isSuper ? Base::Pieces::Special : Base::Pieces::Random);
-    return EquipmentDataSuper{{MathExtension::Random(pool, PaidRandom())->Id, rarity}, 0, isSuper};
+    bool isSuper = isEpic && RollGrowingChance(Base::RandomSCollection, save.LastCountRandomSOpen);
+    auto slot = EquipmentType(entity.EquipmentType.PickRandomIndex(GetPurchaseRandom()));
+    auto pool =
+        Base::GetEquipmentForSlot(slot, isSuper ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable);
+    return EquipmentDataSuper{{MathExtension::Random(pool, GetPurchaseRandom())->Id, rarity}, 0, isSuper};
 }
 
 // Draws a rarity. An epic or better rarity needs a second successful draw, whose chance increases with each failure.
@@ -107,7 +108,7 @@ RarityEquipment BannerDraw::DrawRarity() {
     for (;;) {
         auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
         if (rarity < RarityEquipment::Epic) return rarity;
-        if (DrawGrowingChance(Base::RandomCollection, save.LastCountRandomOpen)) return rarity;
+        if (RollGrowingChance(Base::RandomCollection, save.LastCountRandomOpen)) return rarity;
         weights[epic] = 0;
     }
 }

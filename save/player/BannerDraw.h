@@ -8,16 +8,16 @@
 class BannerDraw {
 public:
     // Returns the price of a batch: super keys if the player has enough for all draws, otherwise diamonds.
-    static CurrencyData GetPrice(const SBannerEntity& banner, int times);
-    // Draws `times` results and grants them to the player. The caller deducts the price.
-    static std::vector<LootData> Open(const SBannerEntity& banner, int times);
+    static CurrencyData GetPrice(const SBannerEntity& banner, int drawCount);
+    // Draws `drawCount` results and grants them to the player. The caller deducts the price.
+    static std::vector<LootData> DrawAndGrantRewards(const SBannerEntity& banner, int drawCount);
     // Returns how many more heroes the player can draw by chance in the current round of draws.
-    static int GetRemainingLuckyHeroes(const SBannerSave& counters);
+    static int GetRemainingRandomHeroCount(const SBannerSave& counters);
     // Returns the number of draws until the banner's hero is guaranteed.
-    static int GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave& counters);
+    static int GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const SBannerSave& counters);
     // Returns the number of draws until an epic piece is guaranteed. If a hero is guaranteed for the same draw, the
     // epic piece follows one draw later.
-    static int GetDrawsUntilEpic(const SBannerEntity& banner, const SBannerSave& counters);
+    static int GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters);
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
     // Draws a hero or an EquipmentDataSuper and updates the counters. Does not grant the result.
@@ -25,9 +25,9 @@ public:
 
 private:
     LootData GetItemOpenChest();
-    LootData GetHero(int hero);
-    int DrawLuckyHero() const;
-    LootData GetEquipmentData(bool isEpicDue);
+    LootData CreateHeroReward(int heroId);
+    int DrawRandomHero() const;
+    LootData GetEquipmentData(bool isEpicGuaranteed);
     RarityEquipment DrawRarity();
 
     const SBannerEntity& entity;

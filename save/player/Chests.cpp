@@ -18,13 +18,15 @@ ChestsSave Save::Chest;
 SBannersSave Save::SBanner;
 HeroChestSave Save::HeroChest;
 
-void ChestSave::SetLastOpenTime(int64_t seconds) { LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(seconds)); }
+void ChestSave::SetLastOpenTime(int64_t secondsUntilFree) {
+    LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(secondsUntilFree));
+}
 
-ChestSave& ChestsSave::Get(ChestType type) {
-    auto [chest, isNew] = Dictionary.try_emplace(type);
+ChestSave& ChestsSave::Get(ChestType chestType) {
+    auto [chest, isNew] = Dictionary.try_emplace(chestType);
     if (isNew) {
-        chest->second.Type = type;
-        auto* row = Base::Chest.Find(type);
+        chest->second.Type = chestType;
+        auto* row = Base::Chest.Find(chestType);
         chest->second.SetLastOpenTime(row ? row->TimeFree : 0);
     }
     return chest->second;
@@ -34,7 +36,7 @@ std::vector<StoredTime> ChestsSave::GetStoredTimes() {
     std::vector<StoredTime> times;
     for (auto& [type, chest] : Dictionary)
         if (auto* row = Base::Chest.Find(type))
-            times.push_back({chest.LastOpenTime, StoredTime::Given, TimeSpan::FromSeconds(double(row->TimeFree))});
+            times.push_back({chest.LastOpenTime, StoredTime::GiftTime, TimeSpan::FromSeconds(double(row->TimeFree))});
     return times;
 }
 
@@ -42,7 +44,7 @@ int ChestsSave::GetFreeOpeningsPerDay(ChestType type) {
     return type == ChestType::Silver ? Tuning().GachaSilver_AdsOneDay : Tuning().GachaRoyal_AdsOneDay;
 }
 
-int ChestsSave::GetFreeOpeningsLeft(ChestType type) {
+int ChestsSave::GetRemainingFreeOpenings(ChestType type) {
     ChestSave& chest = Get(type);
     int limit = GetFreeOpeningsPerDay(type);
     if (chest.CountAds >= limit && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
@@ -63,14 +65,14 @@ EquipmentSave& DrawAndGrantPiece(const ChestEntity& chances) {
         Save::Tutorial.FinishLesson(Lesson::Chest);
         return Save::Equipment.Open(Tuning().IdOpenChest, Tuning().RarityOpenChest, 0);
     }
-    auto rarity = RarityEquipment(chances.Rarity.DrawIndex(PaidRandom()));
-    auto slot = EquipmentType(chances.Equipment.DrawIndex(PaidRandom()));
-    auto candidates = Base::GetEquipmentForSlot(slot, Base::Pieces::Random);
-    return Save::Equipment.Open(MathExtension::Random(candidates, PaidRandom())->Id, rarity, 0);
+    auto rarity = RarityEquipment(chances.Rarity.PickRandomIndex(GetPurchaseRandom()));
+    auto slot = EquipmentType(chances.Equipment.PickRandomIndex(GetPurchaseRandom()));
+    auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
+    return Save::Equipment.Open(MathExtension::Random(candidates, GetPurchaseRandom())->Id, rarity, 0);
 }
 }  // namespace
 
-EquipmentSave& ChestsSave::Open(ChestType type) {
+EquipmentSave& ChestsSave::OpenChest(ChestType type) {
     ChestSave& chest = Get(type);
     chest.Open();
     ChestType drawnType = type;
@@ -83,8 +85,8 @@ EquipmentSave& ChestsSave::Open(ChestType type) {
     if (piece.Rarity >= RarityEquipment::Epic) chest.ResetChest();
 
     Save::General.OpenChest(type);
-    MissionManager::AddOpenedChest(type);
-    Save::MarkChanged();
+    MissionManager::ReportChestOpened(type);
+    Save::MarkRecordsChanged();
     return piece;
 }
 
@@ -92,9 +94,9 @@ void SBannerSave::SetLastOpenTime() { LastOpenTime = Save::RemoteConfig.NextDate
 
 bool FromValue(const Value& value, SBannerSave& result) {
     result.ForEachField([&](const Field& field) {
-        if (auto* member = value.Find(field.Name)) field.Read(*member);
+        if (auto* member = value.FindMember(field.Name)) field.SetValue(*member);
     });
-    const bool isOldFormat = !value.Find("Draws");  // stored by a version without the counter `Draws`
+    const bool isOldFormat = !value.FindMember("Draws");  // stored by a version without the counter `Draws`
     if (isOldFormat) result.Draws = result.GachaNumber;
     return value.AsMap() || value.IsNull();
 }
@@ -102,12 +104,12 @@ bool FromValue(const Value& value, SBannerSave& result) {
 Value ToValue(const SBannerSave& banner) {
     Value members;
     if (banner.Type != ChestType::None)
-        banner.ForEachField([&](const Field& field) { members.Set(field.Name, field.Write()); });
+        banner.ForEachField([&](const Field& field) { members.SetMember(field.Name, field.GetValue()); });
     return members;
 }
 
-SBannerSave& SBannersSave::GetSBanner(int idHero) {
-    const bool showsOtherHero = Banner.Type != ChestType::None && Banner.idHero != idHero;
+SBannerSave& SBannersSave::GetSBanner(int heroId) {
+    const bool showsOtherHero = Banner.Type != ChestType::None && Banner.idHero != heroId;
     if (showsOtherHero) {
         Others.push_back(Banner);
         Banner = {};
@@ -116,22 +118,22 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
     std::erase_if(Others, [](const SBannerSave& other) {
         return UnbiasedTime::HasCertainlyPassed(other.LastOpenTime) && other.Draws == 0;
     });
-    auto returning = std::ranges::find(Others, idHero, &SBannerSave::idHero);
+    auto returning = std::ranges::find(Others, heroId, &SBannerSave::idHero);
     if (returning != Others.end()) {
         Banner = *returning;
         Others.erase(returning);
     }
     Banner.Type = ChestType::BannerS;
-    Banner.idHero = idHero;
+    Banner.idHero = heroId;
     const DateTime end = Banner.LastOpenTime;
     // If false, the remote configuration has only moved the end of the current period.
-    bool isNewPeriod = end <= Save::RemoteConfig.LastDateTimeHeroBannerS();
+    bool isNewPeriod = end <= Save::RemoteConfig.GetBannerPeriodStart();
     if (isNewPeriod && UnbiasedTime::HasCertainlyPassed(end)) Banner.SetCount(0);
     Banner.SetLastOpenTime();
     return Banner;
 }
 
-std::optional<int> SBannersSave::MostDrawnHero(DateTime periodStart) const {
+std::optional<int> SBannersSave::FindMostDrawnHero(DateTime periodStart) const {
     std::vector<SBannerSave> banners = Others;
     banners.push_back(Banner);
     std::erase_if(banners, [periodStart](const SBannerSave& banner) {
@@ -142,7 +144,7 @@ std::optional<int> SBannersSave::MostDrawnHero(DateTime periodStart) const {
     return std::ranges::max_element(banners, {}, &SBannerSave::Draws)->idHero;
 }
 
-void SBannersSave::ResetDraws() {
+void SBannersSave::ResetDrawCounts() {
     Banner.Draws = 0;
     for (SBannerSave& other : Others) other.Draws = 0;
 }
@@ -160,36 +162,36 @@ constexpr int OpeningsBeforeEpic = 10, OpeningsBeforeHero = 50;
 TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
 }  // namespace
 
-int HeroChestSave::GetOpeningsUntilEpic() const {
+int HeroChestSave::GetOpeningsUntilGuaranteedEpic() const {
     int guaranteed = std::max(1, (Count + OpeningsBeforeEpic - 1) / OpeningsBeforeEpic) * OpeningsBeforeEpic;
     return guaranteed - Count + 1;
 }
 
-int HeroChestSave::GetOpeningsUntilHero() const { return OpeningsBeforeHero - Count + 1; }
+int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return OpeningsBeforeHero - Count + 1; }
 
 LootData HeroChestSave::DrawReward() const {
     const HeroChestEntity& chances = Base::GetHeroChestOdds(Count);
-    RandomStream& random = PaidRandom();
+    RandomStream& random = GetPurchaseRandom();
     bool isHero = MathExtension::RandomInRange(chances.HeroRarity, random);
     if (isHero) return {LootType::Hero, DrawHero(chances)};
 
     const ChestEntity& chest = Base::Chest[ChestType::HeroChest];
-    auto rarity = RarityEquipment(chest.Rarity.DrawIndex(random));
-    auto slot = EquipmentType(chest.Equipment.DrawIndex(random));
-    bool isEpicGuaranteed = GetOpeningsUntilEpic() == 1;
-    auto* piece = MathExtension::Random(Base::GetEquipmentForSlot(slot, Base::Pieces::Random), random);
+    auto rarity = RarityEquipment(chest.Rarity.PickRandomIndex(random));
+    auto slot = EquipmentType(chest.Equipment.PickRandomIndex(random));
+    bool isEpicGuaranteed = GetOpeningsUntilGuaranteedEpic() == 1;
+    auto* piece = MathExtension::Random(Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable), random);
     return EquipmentData{piece->Id, isEpicGuaranteed ? RarityEquipment::Epic : rarity};
 }
 
 std::vector<int> HeroChestSave::GetObtainableHeroes() {
     std::vector<int> heroes;
     auto add = [&heroes](int hero) {
-        if (!Utils::IsAlreadyOwned({LootType::Hero, hero})) AddIfMissing(heroes, hero);
+        if (!Utils::IsDuplicateReward({LootType::Hero, hero})) AddIfMissing(heroes, hero);
     };
     add(Save::RemoteConfig.HeroBannerS());
     for (auto& hero : Base::Hero)
-        if (!Save::Skin.Find(hero.Id)) add(hero.Id);
-    for (int hero : Save::Skin.GetOwnedIds()) add(hero);
+        if (!Save::Skin.FindHero(hero.Id)) add(hero.Id);
+    for (int hero : Save::Skin.GetOwnedHeroIds()) add(hero);
     return heroes;
 }
 
@@ -198,20 +200,20 @@ int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
     std::vector<int> heroes = GetObtainableHeroes();
     // If the player needs none of the heroes, returns the hero on the banner. The caller replaces it by a key.
     if (heroes.empty()) return featured;
-    RandomStream& random = PaidRandom();
+    RandomStream& random = GetPurchaseRandom();
     bool isFeatured = MathExtension::RandomInRange(chances.HeroBannerRarity, random);
     if (isFeatured && heroes.front() == featured) return featured;
     bool isNew = MathExtension::RandomInRange(chances.NotOwnHeroRarity, random);
-    auto isUnwanted = [isNew](int hero) { return isNew == bool(Save::Skin.Find(hero)); };
+    auto isUnwanted = [isNew](int hero) { return isNew == bool(Save::Skin.FindHero(hero)); };
     if (!std::ranges::all_of(heroes, isUnwanted)) std::erase_if(heroes, isUnwanted);
     return MathExtension::Random(heroes, random);
 }
 
-std::vector<LootData> HeroChestSave::Open(int times) {
+std::vector<LootData> HeroChestSave::Open(int chestCount) {
     std::vector<LootData> drawn;
-    for (int i = 0; i < times; i++) {
-        LootData result = Utils::ReplaceIfOwned(DrawReward());
-        if (auto* item = result.Equipment()) {
+    for (int i = 0; i < chestCount; i++) {
+        LootData result = Utils::ConvertDuplicateReward(DrawReward());
+        if (auto* item = result.AsEquipment()) {
             EquipmentSave& piece = Save::Equipment.Open(*item);
             result = EquipmentDataSuper{{piece.Index, piece.Rarity}, piece.Id};
         } else {
@@ -220,19 +222,19 @@ std::vector<LootData> HeroChestSave::Open(int times) {
         drawn.push_back(result);
         Count = Count >= OpeningsBeforeHero ? 0 : Count + 1;
     }
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     return drawn;
 }
 
 std::vector<StoredTime> HeroChestSave::GetStoredTimes() {
-    return {{LastOpenTime, StoredTime::Running, GetRoundDuration()}};
+    return {{LastOpenTime, StoredTime::PeriodTime, GetRoundDuration()}};
 }
 
-DateTime HeroChestSave::CheckReset() {
+DateTime HeroChestSave::UpdateRoundEndTime() {
     if (LastOpenTime == DateTime() || UnbiasedTime::HasCertainlyPassed(LastOpenTime)) {
         LastOpenTime = UnbiasedTime::UtcNow() + GetRoundDuration();
         Count = 0;
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     }
     return LastOpenTime;
 }

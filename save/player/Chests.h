@@ -16,10 +16,10 @@ public:
     int CountAds = 0;  // number of used free openings
     FIELDS(Type, LastOpenTime, Count, CountAds)
 
-    // Makes the free openings available again after `seconds`.
-    void SetLastOpenTime(int64_t seconds);
+    // Makes the free openings available again after `secondsUntilFree`.
+    void SetLastOpenTime(int64_t secondsUntilFree);
     void Open() { Count++; }
-    void SetCount(int value) { Count = value; }
+    void SetCount(int openingCount) { Count = openingCount; }
     void ResetChest() { Count = 0; }
     void IncreaseCountAds() { CountAds++; }
     void ResetCountAds() { CountAds = 0; }
@@ -31,16 +31,16 @@ public:
     FIELDS(Dictionary)
 
     // Returns the state of a type of chest. Creates the entry if necessary.
-    ChestSave& Get(ChestType type);
+    ChestSave& Get(ChestType chestType);
     // Returns the number of openings until the next special chest, which contains better items.
-    int GetOpeningsUntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
+    int GetOpeningsUntilSpecialChest(ChestType chestType) { return int(Constant::SpecialChest) - Get(chestType).Count; }
     // Returns how many chests the player can still open for free or by watching an ad. When all of these openings are
     // used, they become available again together after some time.
-    int GetFreeOpeningsLeft(ChestType type);
+    int GetRemainingFreeOpenings(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);
     // Opens a chest and grants its content. The caller deducts the price.
-    EquipmentSave& Open(ChestType type);
+    EquipmentSave& OpenChest(ChestType type);
     std::vector<StoredTime> GetStoredTimes() override;
 };
 
@@ -67,7 +67,7 @@ public:
         GachaNumber++;
         Draws++;
     }
-    void SetSpecialCount(int value) { CountSpecial = value; }
+    void SetSpecialCount(int drawCount) { CountSpecial = drawCount; }
     void ResetGachaNumber() { GachaNumber = 0; }
     void IncreaseGachaStock() { GachaStock++; }
     void ResetGachaStock() { GachaStock = 0; }
@@ -87,12 +87,12 @@ public:
 
     // Returns the counters for the hero on the banner. If the same hero starts another period, the count towards a
     // guaranteed epic piece is reset.
-    SBannerSave& GetSBanner(int idHero);
+    SBannerSave& GetSBanner(int heroId);
     // Returns the hero with the most draws in the event period that began at `periodStart`. Returns nullopt if the
     // player has not seen a banner in this period.
-    std::optional<int> MostDrawnHero(DateTime periodStart) const;
+    std::optional<int> FindMostDrawnHero(DateTime periodStart) const;
     // Resets the number of draws for a new event period.
-    void ResetDraws();
+    void ResetDrawCounts();
     void Fix() override;
 };
 
@@ -104,16 +104,16 @@ public:
     DateTime LastOpenTime;  // end of the current round, despite its name
     FIELDS(IdHero, Count, LastOpenTime)
 
-    // Opens `times` chests and grants their content. The caller deducts the price.
-    std::vector<LootData> Open(int times);
+    // Opens `chestCount` chests and grants their content. The caller deducts the price.
+    std::vector<LootData> Open(int chestCount);
     // Return the number of openings until an epic piece or a hero is guaranteed. 1 = the next opening.
-    int GetOpeningsUntilEpic() const;
-    int GetOpeningsUntilHero() const;
+    int GetOpeningsUntilGuaranteedEpic() const;
+    int GetOpeningsUntilGuaranteedHero() const;
     // Returns the heroes that the chest can contain: first the banner's hero, then new heroes, then owned heroes that
     // need more copies.
     static std::vector<int> GetObtainableHeroes();
     // Returns the end of the current round. Starts a new round if the last one has ended.
-    DateTime CheckReset();
+    DateTime UpdateRoundEndTime();
     std::vector<StoredTime> GetStoredTimes() override;
 
 private:

@@ -14,14 +14,14 @@ int DailyGemCollectionSave::GetDailyLimit(BuyEnergyType) const { return Tuning()
 int DailyCoinCollectionSave::GetDailyLimit(BuyEnergyType) const { return Tuning().ADS_CoinOneDay; }
 int QuickClaimDoubleCollectionSave::GetDailyLimit(BuyEnergyType) const { return Tuning().ADS_DOUBLEIDLEREWARD; }
 
-int DailyLimitSave::GetRemaining(BuyEnergyType type) const {
-    return std::max(GetAmount(Dictionary, type).DailyLeft, 0);
+int DailyLimitSave::GetRemainingClaims(BuyEnergyType paymentMethod) const {
+    return std::max(GetValueOrDefault(Dictionary, paymentMethod).DailyLeft, 0);
 }
 
-bool DailyLimitSave::UseOne(BuyEnergyType type) {
-    if (GetRemaining(type) < 1) return false;
-    Dictionary[type].DailyLeft--;
-    Save::MarkChanged();
+bool DailyLimitSave::UseDailyClaim(BuyEnergyType paymentMethod) {
+    if (GetRemainingClaims(paymentMethod) < 1) return false;
+    Dictionary[paymentMethod].DailyLeft--;
+    Save::MarkRecordsChanged();
     return true;
 }
 

@@ -14,34 +14,34 @@ public:
     std::map<BuyEnergyType, DailyLeftSave> Dictionary;
     FIELDS(Dictionary)
 
-    int GetRemaining(BuyEnergyType type) const;
+    int GetRemainingClaims(BuyEnergyType paymentMethod) const;
     // Uses one of today's claims. Returns false if none is left.
-    bool UseOne(BuyEnergyType type);
+    bool UseDailyClaim(BuyEnergyType paymentMethod);
     void Fix() override;
     void NextDay() override;
 
 protected:
     // Returns the number of claims per day.
-    virtual int GetDailyLimit(BuyEnergyType type) const = 0;
+    virtual int GetDailyLimit(BuyEnergyType paymentMethod) const = 0;
 };
 
 // Daily limits for diamonds and coins that the player receives for watching ads.
 struct DailyGemCollectionSave : DailyLimitSave {
-    int GetDailyLimit(BuyEnergyType type) const override;
+    int GetDailyLimit(BuyEnergyType paymentMethod) const override;
 };
 struct DailyCoinCollectionSave : DailyLimitSave {
-    int GetDailyLimit(BuyEnergyType type) const override;
+    int GetDailyLimit(BuyEnergyType paymentMethod) const override;
 };
 // Daily limit for doubling the idle reward.
 struct QuickClaimDoubleCollectionSave : DailyLimitSave {
-    int GetDailyLimit(BuyEnergyType type) const override;
+    int GetDailyLimit(BuyEnergyType paymentMethod) const override;
 };
 
 // Daily limit that is defined by a price table.
 template <auto& Prices>
 struct PricedLimitSave : DailyLimitSave {
-    int GetDailyLimit(BuyEnergyType type) const override {
-        auto* price = Prices.Find(type);
+    int GetDailyLimit(BuyEnergyType paymentMethod) const override {
+        auto* price = Prices.Find(paymentMethod);
         return price ? price->DailyLeft : 0;
     }
 };

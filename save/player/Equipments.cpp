@@ -30,12 +30,13 @@ bool EquipmentSave::IsEvolve3() const {
 }
 
 bool EquipmentSave::NeedsIdenticalMaterials() const { return IsEvolve3() || Rarity == Epic2; }
-RarityEquipment EquipmentSave::GetMaterialRarity() const { return std::min(Rarity, Ancient); }
+RarityEquipment EquipmentSave::GetRequiredMaterialRarity() const { return std::min(Rarity, Ancient); }
 
-bool EquipmentSave::IsReadyEvolve(const EquipmentSave& source) const {
-    if (!FindRow() || !source.FindRow()) return false;
-    return source.Rarity != Legendary && IsSameType(source.Type()) && Rarity == source.GetMaterialRarity() &&
-           (!source.NeedsIdenticalMaterials() || IsSameIndex(source.Index));
+bool EquipmentSave::IsReadyEvolve(const EquipmentSave& fusionTarget) const {
+    if (!FindTableRow() || !fusionTarget.FindTableRow()) return false;
+    return fusionTarget.Rarity != Legendary && IsSameType(fusionTarget.Type()) &&
+           Rarity == fusionTarget.GetRequiredMaterialRarity() &&
+           (!fusionTarget.NeedsIdenticalMaterials() || IsSameIndex(fusionTarget.Index));
 }
 
 int EquipmentSave::MaxLevel() const {
@@ -49,7 +50,7 @@ EquipmentSave::Price EquipmentSave::GetUpgradePrice() const {
     return {uint64_t(row.Upgrade[Level]), row.Fragment[Level]};
 }
 
-EquipmentSave::Price EquipmentSave::GetTotalSpent() const {
+EquipmentSave::Price EquipmentSave::GetTotalUpgradeCost() const {
     Price total;
     for (EquipmentSave piece = *this; piece.Level-- > 0;) {
         Price price = piece.GetUpgradePrice();
@@ -62,7 +63,7 @@ EquipmentSave::Price EquipmentSave::GetTotalSpent() const {
 bool EquipmentSave::CanUpgrade() const {
     Price price = GetUpgradePrice();
     return Level < MaxLevel() && Save::User.HasCurrency(CurrencyType::Coin, price.Coins) &&
-           GetAmount(Save::User.Fragment, Type()) >= price.Fragments;
+           GetValueOrDefault(Save::User.Fragment, Type()) >= price.Fragments;
 }
 
 void EquipmentSave::Upgrade() {
@@ -71,78 +72,78 @@ void EquipmentSave::Upgrade() {
 }
 
 void EquipmentSave::Calculator() {
-    float coefficient = FindRow() ? FindRow()->Coefficient : 0;
+    float coefficient = FindTableRow() ? FindTableRow()->Coefficient : 0;
     float strength = Constant::CofLevelEquipment * float(Level + 1) + Constant::CofRatiryEquipment * float(int(Rarity));
     Power = int(std::nearbyint(coefficient * strength));
 }
 
-const StatEntity* EquipmentSave::FindBonusRow(int line) const {
-    if (!FindRow() || line >= std::min(int(Bonus.size()), EquipmentEntity::Tiers)) return nullptr;
-    auto& tier = FindRow()->Bonus(line);
-    int i = Bonus[line].IndexStat;
+const StatEntity* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
+    if (!FindTableRow() || bonusIndex >= std::min(int(Bonus.size()), EquipmentEntity::Tiers)) return nullptr;
+    auto& tier = FindTableRow()->Bonus(bonusIndex);
+    int i = Bonus[bonusIndex].IndexStat;
     return i >= 0 && i < int(tier.size()) ? &tier[i] : nullptr;
 }
 
 StatData EquipmentSave::GetMainStat() const {
-    if (!FindRow()) return {};
-    StatData main = FindRow()->Main;
+    if (!FindTableRow()) return {};
+    StatData main = FindTableRow()->Main;
     auto* rarity = Base::Rarity.Find(Rarity);
     main.Bonus(rarity ? rarity->Bonus : 0);
     main.Calculator(Level, Constant::CofLevelStat);
     return main;
 }
 
-std::optional<StatData> EquipmentSave::GetBonusStat(int line) const {
-    const StatEntity* stat = FindBonusRow(line);
-    int value = stat ? Bonus[line].IndexValue : -1;
+std::optional<StatData> EquipmentSave::GetBonusStat(int bonusIndex) const {
+    const StatEntity* stat = FindBonusStatRow(bonusIndex);
+    int value = stat ? Bonus[bonusIndex].IndexValue : -1;
     if (value < 0 || value >= int(stat->Value.size())) return {};
     return StatData{stat->Type, float(stat->Value[value])};
 }
 
-void EquipmentSave::SetBonus(int line, const StatData& wanted) {
-    if (!FindBonusRow(line)) return;
-    auto& tier = FindRow()->Bonus(line);
+void EquipmentSave::SetBonusStat(int bonusIndex, const StatData& wanted) {
+    if (!FindBonusStatRow(bonusIndex)) return;
+    auto& tier = FindTableRow()->Bonus(bonusIndex);
     for (int stat = 0; stat < int(tier.size()); stat++) {
         auto value = std::ranges::find(tier[stat].Value, int(wanted.Value));
         if (tier[stat].Type == wanted.Type && value != tier[stat].Value.end())
-            Bonus[line] = {stat, int(value - tier[stat].Value.begin())};
+            Bonus[bonusIndex] = {stat, int(value - tier[stat].Value.begin())};
     }
 }
 
 void EquipmentSave::Fix() {
     Level = std::min(Level, MaxLevel());
-    if (!FindRow()) return;
+    if (!FindTableRow()) return;
     for (int i = 0; i < std::min(int(Bonus.size()), EquipmentEntity::Tiers); i++) {
-        Bonus[i].IndexStat = std::min(Bonus[i].IndexStat, int(FindRow()->Bonus(i).size()) - 1);
-        if (auto* stat = FindBonusRow(i))
+        Bonus[i].IndexStat = std::min(Bonus[i].IndexStat, int(FindTableRow()->Bonus(i).size()) - 1);
+        if (auto* stat = FindBonusStatRow(i))
             Bonus[i].IndexValue = std::min(Bonus[i].IndexValue, int(stat->Value.size()) - 1);
     }
 }
 
-EquipmentSave& EquipmentsSave::Open(int index, RarityEquipment rarity, int level, bool super) {
-    EquipmentSave& added = Create(index, rarity, level, super);
-    Save::MarkChanged();
+EquipmentSave& EquipmentsSave::Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper) {
+    EquipmentSave& added = CreateEquipment(tableRowId, rarity, level, isSuper);
+    Save::MarkRecordsChanged();
     On::OpenEquip.Post(added.Id);
     return added;
 }
 
-EquipmentSave& EquipmentsSave::Create(int index, RarityEquipment rarity, int level, bool super) {
-    const EquipmentEntity& row = Base::Equipment[index];
-    EquipmentSave item{.Id = lastId, .Index = index, .Level = level, .Rarity = rarity, .Super = super};
+EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper) {
+    const EquipmentEntity& row = Base::Equipment[tableRowId];
+    EquipmentSave item{.Id = lastId, .Index = tableRowId, .Level = level, .Rarity = rarity, .Super = isSuper};
     for (int i = 0; i < Base::Rarity[rarity].Amount; i++) {
-        int stat = MathExtension::RandomIndex(row.Bonus(i), PaidRandom());
-        item.Bonus.push_back({stat, MathExtension::RandomIndex(row.Bonus(i).at(stat).Value, PaidRandom())});
+        int stat = MathExtension::RandomIndex(row.Bonus(i), GetPurchaseRandom());
+        item.Bonus.push_back({stat, MathExtension::RandomIndex(row.Bonus(i).at(stat).Value, GetPurchaseRandom())});
     }
     item.Fix();
     item.Calculator();
     lastId++;
     EquipmentSave& added = Dictionary[item.Id];
     added = item;
-    MissionManager::AddNewEquipment(rarity);
+    MissionManager::ReportEquipmentObtained(rarity);
     return added;
 }
 
-EquipmentSave* EquipmentsSave::Find(int id) { return FindValue(Dictionary, id); }
+EquipmentSave* EquipmentsSave::FindEquipment(int equipmentId) { return FindValue(Dictionary, equipmentId); }
 
 void EquipmentsSave::Calculator() {
     for (auto& [id, item] : Dictionary) item.Calculator();

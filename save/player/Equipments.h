@@ -26,18 +26,18 @@ struct EquipmentSave {
     std::vector<StatSave> Bonus;
     FIELDS(Id, Index, Count, Level, Rarity, Equiped, Power, Super, Bonus)
 
-    const EquipmentEntity* FindRow() const { return Base::Equipment.Find(Index); }
-    EquipmentType Type() const { return FindRow() ? FindRow()->Type : EquipmentType::MainWeapon; }
+    const EquipmentEntity* FindTableRow() const { return Base::Equipment.Find(Index); }
+    EquipmentType Type() const { return FindTableRow() ? FindTableRow()->Type : EquipmentType::MainWeapon; }
     bool IsSuper() const { return Super; }
     // Whether the next fusion of this piece needs two materials instead of one.
     bool IsEvolve3() const;
     // Whether fusing this piece requires copies of the same item. Otherwise, any piece for the same slot can be used.
     bool NeedsIdenticalMaterials() const;
-    RarityEquipment GetMaterialRarity() const;
-    bool IsSameIndex(int index) const { return Index == index; }
+    RarityEquipment GetRequiredMaterialRarity() const;
+    bool IsSameIndex(int tableRowId) const { return Index == tableRowId; }
     bool IsSameType(EquipmentType type) const { return Type() == type; }
-    // Whether this piece can be used as material for fusing `source`.
-    bool IsReadyEvolve(const EquipmentSave& source) const;
+    // Whether this piece can be used as material for fusing `fusionTarget`.
+    bool IsReadyEvolve(const EquipmentSave& fusionTarget) const;
 
     // The price of upgrades.
     struct Price {
@@ -47,23 +47,23 @@ struct EquipmentSave {
     int MaxLevel() const;
     Price GetUpgradePrice() const;
     // Returns the total price that was paid for all levels of this piece.
-    Price GetTotalSpent() const;
+    Price GetTotalUpgradeCost() const;
     // Whether the piece is below its maximum level and the player can pay for the next level.
     bool CanUpgrade() const;
 
-    void SetEquip(bool equiped) { Equiped = equiped; }
+    void SetEquip(bool isEquipped) { Equiped = isEquipped; }
     void Upgrade();
     // Updates `Power`.
     void Calculator();
 
     // Returns the main stat, which depends on level and rarity.
     StatData GetMainStat() const;
-    // Return the table row and the stat of a bonus. `line` is the index of the bonus. Return nullptr or nullopt if the
-    // table does not contain it.
-    const StatEntity* FindBonusRow(int line) const;
-    std::optional<StatData> GetBonusStat(int line) const;
-    // Sets the bonus with index `line`. Does nothing if the table does not allow this stat.
-    void SetBonus(int line, const StatData& stat);
+    // Return the table row and the stat of a bonus. `bonusIndex` is the index of the bonus. Return nullptr or nullopt
+    // if the table does not contain it.
+    const StatEntity* FindBonusStatRow(int bonusIndex) const;
+    std::optional<StatData> GetBonusStat(int bonusIndex) const;
+    // Sets the bonus with index `bonusIndex`. Does nothing if the table does not allow this stat.
+    void SetBonusStat(int bonusIndex, const StatData& stat);
     void Fix();
 };
 
@@ -74,13 +74,17 @@ public:
     FIELDS(Dictionary, lastId)
 
     // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats.
-    EquipmentSave& Open(int index, RarityEquipment rarity, int level, bool super = false);
-    EquipmentSave& Open(const EquipmentData& data) { return Open(data.Id, data.Rarity, data.Level); }
-    EquipmentSave& Open(const EquipmentDataSuper& data) { return Open(data.Id, data.Rarity, data.Level, data.IsSuper); }
+    EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
+    EquipmentSave& Open(const EquipmentData& equipment) {
+        return Open(equipment.Id, equipment.Rarity, equipment.Level);
+    }
+    EquipmentSave& Open(const EquipmentDataSuper& equipment) {
+        return Open(equipment.Id, equipment.Rarity, equipment.Level, equipment.IsSuper);
+    }
     // Creates a piece without saving it or posting On::OpenEquip. The caller does both, once for all new pieces.
-    EquipmentSave& Create(int index, RarityEquipment rarity, int level, bool super);
+    EquipmentSave& CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper);
     // Returns the piece with this ID, or nullptr if it does not exist.
-    EquipmentSave* Find(int id);
+    EquipmentSave* FindEquipment(int equipmentId);
     int GetLastIdInSave() const { return lastId; }
     void Calculator();
     void Fix() override;

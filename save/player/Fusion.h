@@ -5,7 +5,7 @@
 namespace Fusion {
 
 // Returns the number of other pieces that a fusion needs, or 0 if the piece has the highest rarity.
-int GetMaterialCount(const EquipmentSave& source);
+int GetRequiredMaterialCount(const EquipmentSave& equipment);
 
 // Determines which pieces can be fused. The constructor counts the player's gear, including worn pieces, so that many
 // pieces can be checked quickly.
@@ -13,7 +13,7 @@ class FusionCandidates {
 public:
     FusionCandidates();
     // Whether the player has enough other pieces to fuse this one.
-    bool CanFuse(const EquipmentSave& source) const;
+    bool CanFuse(const EquipmentSave& equipment) const;
 
 private:
     std::map<std::pair<int, RarityEquipment>, int> countByItem;
@@ -22,12 +22,12 @@ private:
 
 // Fuses pieces into a new one with the level of the first piece. Keeps the ability bonus of the first piece if
 // possible, and draws all other bonus stats again.
-EquipmentSave& Fuse(const std::vector<int>& pieces);
+EquipmentSave& FuseEquipment(const std::vector<int>& equipmentIds);
 
 // Returns all groups of three identical pieces that can be fused at once. Excludes worn pieces and rarities above Rare.
 // Each group starts with the piece of the highest level.
-std::vector<std::vector<int>> FindAllFusions();
-// Fuses all groups that FindAllFusions() returns. Returns the new pieces.
-std::vector<EquipmentSave> FuseAll();
+std::vector<std::vector<int>> FindFusableEquipment();
+// Fuses all groups that FindFusableEquipment() returns. Returns the new pieces.
+std::vector<EquipmentSave> FuseAllEquipment();
 
 }  // namespace Fusion

@@ -20,7 +20,7 @@ const StoredList<std::string> storedPaymentMarks("Progress/Paid");
 
 std::string CreateId() {
     constexpr size_t IdBytes = 12;
-    return ToBase64(MakeSecretBytes(IdBytes));
+    return ToBase64(GenerateSecureRandomBytes(IdBytes));
 }
 
 TimeSpan GetTimeSince(DateTime time) { return std::max(UtcNow() - time, TimeSpan()); }
@@ -37,39 +37,39 @@ TimeSpan GeneralSave::TimePlayLevel() const { return GetTimeSince(LastTimePlay);
 TimeSpan GeneralSave::TimePlayBonus() const { return GetTimeSince(LastTimePlayBonus); }
 TimeSpan GeneralSave::TimeSinceWatchRewardAds() const { return GetTimeSince(LastTimeWatchReward); }
 
-void GeneralSave::SetAds(bool enabled) {
-    Ads = enabled;
-    On::ChangeAds.Post(enabled);
+void GeneralSave::SetAds(bool showAds) {
+    Ads = showAds;
+    On::ChangeAds.Post(showAds);
 }
 
-void GeneralSave::StartNewProgress() {
+void GeneralSave::CreateSavedGameIds() {
     Progress = CreateId();
     Player = Guest = CreateId();
     LeftBy.clear();
     Paid.clear();
 }
 
-void GeneralSave::SetPlayer(const std::string& player, const std::string& guest) {
-    if (Progress.empty()) StartNewProgress();  // saved games of the first versions have no ID
-    Player = player;
+void GeneralSave::SetPlayer(const std::string& playerId, const std::string& guestId) {
+    if (Progress.empty()) CreateSavedGameIds();  // saved games of the first versions have no ID
+    Player = playerId;
     LeftBy.clear();
-    Guest = guest;
+    Guest = guestId;
     SaveProgressId();
 }
 
-void GeneralSave::LeaveAccount() {
+void GeneralSave::DetachFromAccount() {
     if (Player == Guest) return;
     LeftBy = Player;
     Player = Guest = CreateId();
     SaveProgressId();
 }
 
-bool GeneralSave::HasBelongedTo(const std::string& player) const {
-    return !player.empty() && (player == Player || player == LeftBy);
+bool GeneralSave::HasBelongedToPlayer(const std::string& playerId) const {
+    return !playerId.empty() && (playerId == Player || playerId == LeftBy);
 }
 
-bool GeneralSave::AddPaymentMark(const std::string& mark) {
-    const bool isNew = AddIfMissing(Paid, mark);
+bool GeneralSave::AddPaymentHash(const std::string& paymentHash) {
+    const bool isNew = AddIfMissing(Paid, paymentHash);
     if (isNew) SaveProgressId();
     return isNew;
 }
@@ -87,8 +87,8 @@ void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime
 
 uint64_t GeneralSave::AdsReward() {
     NumAdsReward++;
-    MissionManager::AddWatchedAd();
-    Save::MarkChanged();
+    MissionManager::ReportAdWatched();
+    Save::MarkRecordsChanged();
     On::OnADSPremium.Post();
     return NumAdsReward;
 }
@@ -107,7 +107,7 @@ void GeneralSave::Fix() {
         Paid = storedPaymentMarks.Read();
         HasBoughtGems |= Preferences::GetNumber(HasBoughtGemsKey) > 0;
     }
-    if (Progress.empty()) StartNewProgress();
+    if (Progress.empty()) CreateSavedGameIds();
     SaveProgressId();
     for (const StoredTime& stored : GetStoredTimes()) {
         DateTime& time = stored.Time;
@@ -115,7 +115,7 @@ void GeneralSave::Fix() {
     }
 }
 
-void GeneralSave::RestartCalendarIfDue() {
+void GeneralSave::RestartEventCalendarIfExpired() {
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
     bool isInFuture = first.Date() > UtcNow();
     if (isInFuture || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();

@@ -42,7 +42,7 @@ public:
     std::string LeftBy;  // ID of the account that owned the saved game before the current guest; otherwise empty
     // ID of the guest who owns the saved game, or who has transferred it to an account. Otherwise empty.
     std::string Guest;
-    // Hashes of all payments whose goods the saved game contains, see Payment::GetMark().
+    // Hashes of all payments whose goods the saved game contains, see Payment::GetHash().
     std::vector<std::string> Paid;
     // Granted rewards that the player has not seen yet, for example from the end of an event.
     std::vector<LootData> Unseen;
@@ -63,30 +63,30 @@ public:
     TimeSpan TimePlayBonus() const;
     TimeSpan TimeSinceWatchRewardAds() const;
 
-    void SetAds(bool enabled);
-    // Makes `player` the owner of the saved game. `guest` is the guest who has transferred it to this account, or
+    void SetAds(bool showAds);
+    // Makes `playerId` the owner of the saved game. `guestId` is the guest who has transferred it to this account, or
     // empty.
-    void SetPlayer(const std::string& player, const std::string& guest = "");
+    void SetPlayer(const std::string& playerId, const std::string& guestId = "");
     // If the saved game belongs to an account, makes a new guest its owner.
-    void LeaveAccount();
+    void DetachFromAccount();
     // Whether the player owns the saved game, or owned it before signing out.
-    bool HasBelongedTo(const std::string& player) const;
+    bool HasBelongedToPlayer(const std::string& playerId) const;
     // Records that the saved game contains the goods of a payment. Must be saved together with the goods. Returns false
     // if the payment was already recorded.
-    bool AddPaymentMark(const std::string& mark);
+    bool AddPaymentHash(const std::string& paymentHash);
     void SetFirstDayOpenGame();
     // Restarts the event calendar after the 28th of its first month. Also restarts it if a wrong clock has put its
     // start into the future.
-    void RestartCalendarIfDue();
+    void RestartEventCalendarIfExpired();
     // Counts a rewarded ad. Returns the new total.
     uint64_t AdsReward();
 
     // Update the statistics since the start of the game process, which are not saved. Each function returns the new
     // total.
-    uint64_t Spend(const std::string& what, uint64_t amount) { return spend[what] += amount; }
-    uint64_t Gain(const std::string& what, uint64_t amount) { return gain[what] += amount; }
-    uint64_t OpenChest(ChestType type) { return ++openChest[type]; }
-    uint64_t Package(OfferType type) { return ++package[type]; }
+    uint64_t Spend(const std::string& itemName, uint64_t amount) { return spend[itemName] += amount; }
+    uint64_t Gain(const std::string& itemName, uint64_t amount) { return gain[itemName] += amount; }
+    uint64_t OpenChest(ChestType chestType) { return ++openChest[chestType]; }
+    uint64_t Package(OfferType offerType) { return ++package[offerType]; }
     uint64_t UpEquip() { return ++upEquip; }
     uint64_t UpHero() { return ++upHero; }
     uint64_t UpPet() { return ++upPet; }
@@ -97,7 +97,7 @@ public:
     void NextDay() override { SetLastTimeOut(); }
 
 private:
-    void StartNewProgress();
+    void CreateSavedGameIds();
     void SaveProgressId() const;
 
     std::map<std::string, uint64_t> spend, gain;

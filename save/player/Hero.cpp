@@ -12,30 +12,30 @@
 
 HeroSave Save::Hero;
 
-void HeroSave::Equip(EquipmentType slot, int id) {
+void HeroSave::Equip(EquipmentType slot, int equipmentId) {
     UnEquip(slot);
-    Equipments[slot] = id;
-    if (auto* item = Save::Equipment.Find(id)) item->SetEquip(true);
+    Equipments[slot] = equipmentId;
+    if (auto* item = Save::Equipment.FindEquipment(equipmentId)) item->SetEquip(true);
 }
 
 std::map<EquipmentType, int> HeroSave::FindBetterEquipment() const {
     std::map<EquipmentType, int> better;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (piece.Equiped || !piece.FindRow()) continue;
+        if (piece.Equiped || !piece.FindTableRow()) continue;
         const int* bestId = FindValue(better, piece.Type());
         if (!bestId) bestId = FindValue(Equipments, piece.Type());
-        auto* best = bestId ? Save::Equipment.Find(*bestId) : nullptr;
+        auto* best = bestId ? Save::Equipment.FindEquipment(*bestId) : nullptr;
         if (!best || piece.Power > best->Power) better[piece.Type()] = id;
     }
     return better;
 }
 
-bool HeroSave::HasRarerAfterReset() const {
+bool HeroSave::HasBetterEquipmentAfterLevelReset() const {
     HeroSave heroWithoutGear = *this;
     heroWithoutGear.Equipments.clear();
     for (auto [slot, id] : heroWithoutGear.FindBetterEquipment()) {
-        const EquipmentSave* best = Save::Equipment.Find(id);
-        const EquipmentSave* worn = FindWorn(slot);
+        const EquipmentSave* best = Save::Equipment.FindEquipment(id);
+        const EquipmentSave* worn = FindEquippedItem(slot);
         if (!worn || worn->Level == 0 || best->Rarity <= worn->Rarity) continue;
         EquipmentSave resetPiece = *worn;
         resetPiece.Level = 0;
@@ -48,35 +48,35 @@ bool HeroSave::HasRarerAfterReset() const {
 void HeroSave::UnEquip(EquipmentType slot) {
     auto worn = Equipments.find(slot);
     if (worn == Equipments.end()) return;
-    if (auto* item = Save::Equipment.Find(worn->second)) item->SetEquip(false);
+    if (auto* item = Save::Equipment.FindEquipment(worn->second)) item->SetEquip(false);
     Equipments.erase(worn);
 }
 
-const EquipmentSave* HeroSave::FindWorn(EquipmentType slot) const {
+const EquipmentSave* HeroSave::FindEquippedItem(EquipmentType slot) const {
     const int* worn = FindValue(Equipments, slot);
-    return worn ? Save::Equipment.Find(*worn) : nullptr;
+    return worn ? Save::Equipment.FindEquipment(*worn) : nullptr;
 }
 
-void HeroSave::SetSkin(int hero) {
-    Skin = hero;
+void HeroSave::SetSkin(int heroId) {
+    Skin = heroId;
     Calculator();
-    On::SetSkin.Post(hero);
+    On::SetSkin.Post(heroId);
 }
 
-void HeroSave::SetPet(int pet) {
-    Pet = pet;
+void HeroSave::SetPet(int petId) {
+    Pet = petId;
     Calculator();
-    On::SetPet.Post(pet);
+    On::SetPet.Post(petId);
 }
 
 void HeroSave::Calculator() {
-    auto* pet = Save::Pet.Find(Pet);
-    auto* skin = Save::Skin.Find(Skin);
+    auto* pet = Save::Pet.FindPet(Pet);
+    auto* skin = Save::Skin.FindHero(Skin);
     auto* row = Base::Hero.Find(Skin);
     int levels = (pet ? pet->Level + 1 : 0) + (skin ? skin->Level + 1 : 0);
     Power = uint64_t(std::nearbyint(Constant::CofLevelHero * float(levels) + float(row ? row->Power : 0)));
     for (auto [slot, id] : Equipments)
-        if (auto* item = Save::Equipment.Find(id)) Power += item->Power;
+        if (auto* item = Save::Equipment.FindEquipment(id)) Power += item->Power;
 }
 
 void HeroSave::Clear() {
@@ -88,11 +88,11 @@ void HeroSave::Clear() {
 // Synchronizes the equipment slots with the `Equiped` flags of the pieces, because either record may have been lost.
 static void SynchronizeSlots(std::map<EquipmentType, int>& slots) {
     std::erase_if(slots, [](auto& worn) {
-        auto* piece = Save::Equipment.Find(worn.second);
-        return !piece || !piece->FindRow() || piece->Type() != worn.first;
+        auto* piece = Save::Equipment.FindEquipment(worn.second);
+        return !piece || !piece->FindTableRow() || piece->Type() != worn.first;
     });
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (!piece.Equiped || !piece.FindRow()) continue;
+        if (!piece.Equiped || !piece.FindTableRow()) continue;
         slots.try_emplace(piece.Type(), id);
     }
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
@@ -102,11 +102,11 @@ static void SynchronizeSlots(std::map<EquipmentType, int>& slots) {
 }
 
 void HeroSave::Fix() {
-    Value previous = WriteValue(*this);
-    if (!Save::Skin.Find(Skin) || !Base::Hero.Find(Skin)) Skin = 0;
-    if (!Save::Pet.Find(Pet) || !Base::Pet.Find(Pet)) Pet = -1;
+    Value previous = MakeValue(*this);
+    if (!Save::Skin.FindHero(Skin) || !Base::Hero.Find(Skin)) Skin = 0;
+    if (!Save::Pet.FindPet(Pet) || !Base::Pet.Find(Pet)) Pet = -1;
     SynchronizeSlots(Equipments);
-    if (WriteValue(*this) == previous) return;
+    if (MakeValue(*this) == previous) return;
     Calculator();
     Save();
 }

@@ -21,20 +21,20 @@ public:
     float LearntHp = 0;  // increase in maximum health from cards
     FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level, LearntHp)
 
-    void Equip(EquipmentType slot, int id);
+    void Equip(EquipmentType slot, int equipmentId);
     // Returns the strongest piece for each slot in which the player owns a better piece than the worn one.
     std::map<EquipmentType, int> FindBetterEquipment() const;
     // Whether the player owns a rarer piece that would be stronger than a worn piece if the level of the worn piece
     // were reset.
-    bool HasRarerAfterReset() const;
+    bool HasBetterEquipmentAfterLevelReset() const;
     void UnEquip(EquipmentType slot);
     // Returns the worn piece in this slot, or nullptr if the slot is empty.
-    const EquipmentSave* FindWorn(EquipmentType slot) const;
-    void SetSkin(int hero);
-    void SetPet(int pet);
-    void SetPerHp(float value) { PerHp = value; }
-    void SetLevel(float per, int level) {
-        PerLevel = per;
+    const EquipmentSave* FindEquippedItem(EquipmentType slot) const;
+    void SetSkin(int heroId);
+    void SetPet(int petId);
+    void SetPerHp(float healthFraction) { PerHp = healthFraction; }
+    void SetLevel(float levelProgress, int level) {
+        PerLevel = levelProgress;
         Level = level;
     }
     // Updates `Power`.
@@ -43,7 +43,7 @@ public:
     // Resets the state of the hero in the run. Gear, hero and pet stay selected.
     void Clear() override;
     void Fix() override;
-    bool IsRunState() const override { return true; }
+    bool ContainsRunState() const override { return true; }
 };
 
 namespace Save {

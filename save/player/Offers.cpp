@@ -41,7 +41,7 @@ OfferSave& OffersSave::Open(OfferType type) {
 
 void OffersSave::CheckOpen() {
     for (auto& row : Base::Offer)
-        if (row.Type != OfferType::Ultimate && (row.Unlock == -1 || Save::User.HasCompleted(row.Unlock)))
+        if (row.Type != OfferType::Ultimate && (row.Unlock == -1 || Save::User.HasCompletedZone(row.Unlock)))
             Open(row.Type);
     if (CheckOfferIsOwn(OfferType::Starter)) Open(OfferType::Supreme);
 }
@@ -55,10 +55,10 @@ bool OffersSave::IsSoldOut(OfferType type) const {
     const OfferEntity& row = Base::Offer[type];
     auto* offer = FindValue(Dictionary, type);
     if (offer && offer->Buy >= row.Limit) return true;
-    return std::ranges::any_of(row.Reward, [](auto& part) { return Utils::IsAlreadyOwned(part); });
+    return std::ranges::any_of(row.Reward, [](auto& part) { return Utils::IsDuplicateReward(part); });
 }
 
-void OffersSave::CountPurchase(OfferType type) {
+void OffersSave::RecordPurchase(OfferType type) {
     // A purchase of Starter or Vip counts as this number of Supreme purchases.
     constexpr int SupremeOfStarter = 1, SupremeOfVip = 2;
     Open(type).BuySuccess();
@@ -69,7 +69,7 @@ void OffersSave::CountPurchase(OfferType type) {
 std::vector<StoredTime> OffersSave::GetStoredTimes() {
     std::vector<StoredTime> times;
     for (auto& [type, offer] : Dictionary)
-        times.push_back({offer.LastOpenTime, StoredTime::Running, offer.GetSaleDuration()});
+        times.push_back({offer.LastOpenTime, StoredTime::PeriodTime, offer.GetSaleDuration()});
     return times;
 }
 

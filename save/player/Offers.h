@@ -43,7 +43,7 @@ public:
     bool IsSoldOut(OfferType type) const;
     // Counts a purchase, and unlocks the offer if necessary. Purchases of Starter and Vip also count towards the limit
     // of Supreme.
-    void CountPurchase(OfferType type);
+    void RecordPurchase(OfferType type);
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 };

@@ -12,21 +12,21 @@ void PetSave::Old() {
     On::OldPet.Post(Id);
 }
 
-PetSave& PetsSave::Open(int id, bool active) {
-    if (PetSave* owned = Find(id)) return *owned;
-    PetSave& pet = Dictionary[id];
-    pet.Id = id;
-    On::OpenPet.Post(id);
-    if (Save::Hero.Pet == -1 && !active) {
-        Save::Hero.SetPet(id);
+PetSave& PetsSave::Open(int petId, bool keepSelection) {
+    if (PetSave* owned = FindPet(petId)) return *owned;
+    PetSave& pet = Dictionary[petId];
+    pet.Id = petId;
+    On::OpenPet.Post(petId);
+    if (Save::Hero.Pet == -1 && !keepSelection) {
+        Save::Hero.SetPet(petId);
         Save::Hero.Save();
     }
     return pet;
 }
 
-PetSave* PetsSave::Find(int id) { return FindValue(Dictionary, id); }
+PetSave* PetsSave::FindPet(int petId) { return FindValue(Dictionary, petId); }
 
-std::vector<int> PetsSave::GetOwnedIds() const { return KnownKeys(Dictionary, Base::Pet); }
+std::vector<int> PetsSave::GetOwnedPetIds() const { return GetKnownKeys(Dictionary, Base::Pet); }
 
 void PetsSave::Fix() {
     for (auto& [id, pet] : Dictionary) pet.Level = std::clamp(pet.Level, 0, Base::UpgradePet.size());

@@ -22,13 +22,13 @@ public:
     std::map<int, PetSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Adds a pet to the player's collection, unless the player already owns it. If `active` is false and no pet is
-    // selected, the new pet is selected.
-    PetSave& Open(int id, bool active);
+    // Adds a pet to the player's collection, unless the player already owns it. If `keepSelection` is false and no pet
+    // is selected, the new pet is selected.
+    PetSave& Open(int petId, bool keepSelection);
     // Returns the pet with this ID, or nullptr if the player does not own it.
-    PetSave* Find(int id);
+    PetSave* FindPet(int petId);
     // Returns the IDs of all owned pets, except for pets that this version of the game does not know.
-    std::vector<int> GetOwnedIds() const;
+    std::vector<int> GetOwnedPetIds() const;
     void Fix() override;
 };
 

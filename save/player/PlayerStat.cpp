@@ -7,7 +7,7 @@
 
 namespace {
 int CalculateStat(float base, float perLevel, ArtifactBuffType artifact, Stat gearStat) {
-    const SkinSave* skin = Save::Skin.Find(Save::Hero.Skin);
+    const SkinSave* skin = Save::Skin.FindHero(Save::Hero.Skin);
     float sum = base + float(skin ? skin->Level : 0) * perLevel * base + base * Utils::GetArtifactBuff(artifact);
     for (auto& worn : Utils::WearEquipment())
         if (worn.Type == gearStat) sum += worn.Value;

@@ -9,30 +9,32 @@
 
 SkinsSave Save::Skin;
 
-bool SkinSave::NeedsStar() const { return CountLevelUp >= LevelsPerStar && Star < Base::UpgradeHero.size(); }
+bool SkinSave::NeedsStarForNextLevel() const {
+    return CountLevelUp >= LevelsPerStar && Star < Base::UpgradeHero.size();
+}
 bool SkinSave::IsMaxLevel() const { return Level >= Base::HeroUpgradeCurrency.size(); }
 
-CurrencyData SkinSave::GetLevelPrice() const {
+CurrencyData SkinSave::GetLevelUpPrice() const {
     return {CurrencyType::Coin, uint64_t(Base::HeroUpgradeCurrency[Level].Value)};
 }
-CurrencyData SkinSave::GetStarPrice() const { return Base::UpgradeHero[Star].Currency; }
+CurrencyData SkinSave::GetStarUpgradePrice() const { return Base::UpgradeHero[Star].Currency; }
 int SkinSave::GetCopiesForNextStar() const {
     return Star < Base::UpgradeHero.size() ? Base::UpgradeHero[Star].Fragment : 0;
 }
 
-bool SkinSave::NeedsCopies(int pendingCopies) const {
+bool SkinSave::NeedsMoreCopies(int pendingCopies) const {
     int needed = 0;
     for (int star = Star; star < Base::UpgradeHero.size(); star++) needed += Base::UpgradeHero[star].Fragment;
     return Current + pendingCopies < needed;
 }
 
 bool SkinSave::CanUpgradeLevel() const {
-    return !NeedsStar() && !IsMaxLevel() && Save::User.HasCurrency(GetLevelPrice());
+    return !NeedsStarForNextLevel() && !IsMaxLevel() && Save::User.HasCurrency(GetLevelUpPrice());
 }
 
 bool SkinSave::CanUpgradeStar() const {
     return Star < Base::UpgradeHero.size() && Current >= GetCopiesForNextStar() &&
-           Save::User.HasCurrency(GetStarPrice());
+           Save::User.HasCurrency(GetStarUpgradePrice());
 }
 
 void SkinSave::Upgrade() {
@@ -52,18 +54,18 @@ void SkinSave::Fix() {
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }
 
-SkinSave& SkinsSave::Open(int id, bool active) {
-    bool isNew = !Find(id);
-    SkinSave& skin = Dictionary[id];
-    skin.Id = id;
+SkinSave& SkinsSave::Open(int heroId, bool keepSelection) {
+    bool isNew = !FindHero(heroId);
+    SkinSave& skin = Dictionary[heroId];
+    skin.Id = heroId;
     skin.Open();
-    MissionManager::UpdateOwnedHeroes();
-    if (isNew && !active) Newcomer = id;
-    On::OpenSkin.Post(id);
+    MissionManager::UpdateHeroCollectionMissions();
+    if (isNew && !keepSelection) Newcomer = heroId;
+    On::OpenSkin.Post(heroId);
     return skin;
 }
 
-void SkinsSave::ReplaceFirstHero() {
+void SkinsSave::ReplaceUnupgradedStarterHero() {
     if (Newcomer == -1) return;
     int hero = std::exchange(Newcomer, -1);
     bool isFirstHeroWithoutUpgrades = Save::Hero.Skin == 0 && Dictionary[0].Level == 0;
@@ -72,9 +74,9 @@ void SkinsSave::ReplaceFirstHero() {
     Save::Hero.Save();
 }
 
-SkinSave* SkinsSave::Find(int id) { return FindValue(Dictionary, id); }
+SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Dictionary, heroId); }
 
-std::vector<int> SkinsSave::GetOwnedIds() const { return KnownKeys(Dictionary, Base::Hero); }
+std::vector<int> SkinsSave::GetOwnedHeroIds() const { return GetKnownKeys(Dictionary, Base::Hero); }
 
 void SkinsSave::Fix() {
     for (auto& [id, skin] : Dictionary) skin.Fix();

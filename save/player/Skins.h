@@ -25,16 +25,16 @@ public:
     }
     // Whether the hero needs a star before the next level. This is the case after every ten levels, until the hero has
     // all stars.
-    bool NeedsStar() const;
+    bool NeedsStarForNextLevel() const;
     bool IsMaxLevel() const;
     // Return the currency price of the next level and of the next star. The hero must be below the maximum.
-    CurrencyData GetLevelPrice() const;
-    CurrencyData GetStarPrice() const;
+    CurrencyData GetLevelUpPrice() const;
+    CurrencyData GetStarUpgradePrice() const;
     // Returns the number of copies for the next star, or 0 if the hero has all stars.
     int GetCopiesForNextStar() const;
     // Whether the player needs more copies for the hero's remaining stars. `pendingCopies` is the number of copies that
     // the player is about to receive.
-    bool NeedsCopies(int pendingCopies = 0) const;
+    bool NeedsMoreCopies(int pendingCopies = 0) const;
     // Whether the player can pay for the next level or star.
     bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;
@@ -51,20 +51,20 @@ public:
 class SkinsSave : public BaseDataSave {
 public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
-    // New hero that ReplaceFirstHero() may select; -1 = none.
+    // New hero that ReplaceUnupgradedStarterHero() may select; -1 = none.
     int Newcomer = -1;
     FIELDS(Dictionary, Newcomer)
 
-    // Adds a hero to the player's collection, or a copy if the player already owns the hero. If `active` is false,
-    // ReplaceFirstHero() can select the new hero later.
-    SkinSave& Open(int id, bool active);
+    // Adds a hero to the player's collection, or a copy if the player already owns the hero. If `keepSelection` is
+    // false, ReplaceUnupgradedStarterHero() can select the new hero later.
+    SkinSave& Open(int heroId, bool keepSelection);
     // Selects the newest hero if the player still uses the first hero without upgrades. Must not be called during a
     // run.
-    void ReplaceFirstHero();
+    void ReplaceUnupgradedStarterHero();
     // Returns the hero with this ID, or nullptr if the player does not own it.
-    SkinSave* Find(int id);
+    SkinSave* FindHero(int heroId);
     // Returns the IDs of all owned heroes, except for heroes that this version of the game does not know.
-    std::vector<int> GetOwnedIds() const;
+    std::vector<int> GetOwnedHeroIds() const;
     void Fix() override;
 };
 

@@ -19,8 +19,8 @@ namespace Utils {
 std::vector<StatData> WearEquipment() {
     std::vector<StatData> stats;
     for (auto [slot, id] : Save::Hero.Equipments) {
-        auto* item = Save::Equipment.Find(id);
-        if (!item || !item->FindRow()) continue;
+        auto* item = Save::Equipment.FindEquipment(id);
+        if (!item || !item->FindTableRow()) continue;
         StatData main = item->GetMainStat();
         AddStat(stats, main.Type, main.Value);
         for (int i = 0; i < int(item->Bonus.size()); i++)
@@ -31,7 +31,7 @@ std::vector<StatData> WearEquipment() {
 
 std::map<StarType, StarData> StarStat(int heroId) {
     std::map<StarType, StarData> stats;
-    auto* skin = Save::Skin.Find(heroId);
+    auto* skin = Save::Skin.FindHero(heroId);
     auto* row = Base::Hero.Find(heroId);
     if (!skin || !row) return stats;
     const int starCount = std::min(skin->Star, int(row->Stars.size()));
@@ -43,20 +43,20 @@ std::map<StarType, StarData> StarStat(int heroId) {
     return stats;
 }
 
-int EquipmentCompare(const EquipmentSave& piece) {
-    const EquipmentSave* worn = Save::Hero.FindWorn(piece.Type());
-    return piece.Power - (worn ? worn->Power : 0);
+int EquipmentCompare(const EquipmentSave& equipment) {
+    const EquipmentSave* worn = Save::Hero.FindEquippedItem(equipment.Type());
+    return equipment.Power - (worn ? worn->Power : 0);
 }
 
-int GetIdArtifact(ArtifactBuffType type) { return Base::GetArtifact(type).Id; }
+int GetIdArtifact(ArtifactBuffType buffType) { return Base::GetArtifact(buffType).Id; }
 
-float GetPercentBuffArtifact(int id, int level) {
-    auto* row = Base::Artifact.Find(id);
-    return row ? row->GetStrength(level) : 0;
+float GetPercentBuffArtifact(int artifactId, int level) {
+    auto* row = Base::Artifact.Find(artifactId);
+    return row ? row->GetBonus(level) : 0;
 }
 
-float GetArtifactBuff(ArtifactBuffType type) {
-    int id = GetIdArtifact(type);
+float GetArtifactBuff(ArtifactBuffType buffType) {
+    int id = GetIdArtifact(buffType);
     return GetPercentBuffArtifact(id, Save::Artifact.GetLevel(id));
 }
 

@@ -12,12 +12,12 @@ std::vector<StatData> WearEquipment();
 // Returns the total bonuses of a hero's stars.
 std::map<StarType, StarData> StarStat(int heroId);
 // Returns how much the player's power would increase by wearing this piece.
-int EquipmentCompare(const EquipmentSave& piece);
+int EquipmentCompare(const EquipmentSave& equipment);
 
-int GetIdArtifact(ArtifactBuffType type);
+int GetIdArtifact(ArtifactBuffType buffType);
 // Returns the bonus of an artifact at the given level, as a fraction.
-float GetPercentBuffArtifact(int id, int level);
+float GetPercentBuffArtifact(int artifactId, int level);
 // Returns the bonus of the player's artifact of this type, as a fraction.
-float GetArtifactBuff(ArtifactBuffType type);
+float GetArtifactBuff(ArtifactBuffType buffType);
 
 }  // namespace Utils

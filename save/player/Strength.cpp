@@ -19,14 +19,14 @@ float GetGearStat(Stat stat) {
 
 // Returns the hero's damage or health, including level, gear and all percentage bonuses.
 float CalculateHeroStat(float base, float perLevel, Stat gearStat, Stat percentStat) {
-    SkinSave* skin = Save::Skin.Find(Save::Hero.Skin);
+    SkinSave* skin = Save::Skin.FindHero(Save::Hero.Skin);
     int level = skin ? skin->Level : 0;
     float heroValue = base * (1 + float(level) * perLevel);
     return (heroValue + GetGearStat(gearStat)) * DamageUtils::GetBonusStat(percentStat);
 }
 }  // namespace
 
-DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
+DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
     using enum ArtifactBuffType;
     auto stars = Utils::StarStat(Save::Hero.Skin);
     bool isBorrowed = hero.Id != Save::Hero.Skin;  // a borrowed hero has the base damage from the table
@@ -41,13 +41,13 @@ DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
     return stats;
 }
 
-DamageUtils::HeroStats DamageUtils::GetStatsInBattle(const HeroEntity& hero) {
+DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
     using enum SetEquipmentType;
     auto getSetBonus = [](SetEquipmentType set, float percent) {
         return SetEquipmentUtils::GetAmountTypeAbility(set) >= PiecesForSetBonus ? percent : 0;
     };
     const GameConfig& tuning = Tuning();
-    HeroStats stats = GetStats(hero);
+    HeroStats stats = GetHeroStats(hero);
     stats.Dmg *= 1 + getSetBonus(Super, tuning.Super4_IncreaseDmg) / 100;
     stats.MaxHp *= 1 + getSetBonus(Swat, tuning.Swat4_IncreaseHP) / 100;
     stats.DmgCrit *= 1 + getSetBonus(Iron, tuning.Iron4_IncreaseCritDmg) / 100;
@@ -71,7 +71,7 @@ float DamageUtils::GetMaxHpHero() {
 
 float DamageUtils::GetBonusStat(Stat stat) {
     bool isHealth = stat == Stat::PerHp;
-    PetSave* pet = Save::Pet.Find(Save::Hero.Pet);
+    PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
     auto stars = Utils::StarStat(Save::Hero.Skin);
     auto star = stars.find(isHealth ? StarType::Hp : StarType::Dmg);
 
@@ -86,8 +86,8 @@ float DamageUtils::GetBonusStat(Stat stat) {
 int SetEquipmentUtils::GetAmountTypeAbility(SetEquipmentType set) {
     int count = 0;
     for (auto [slot, id] : Save::Hero.Equipments) {
-        const EquipmentSave* piece = Save::Equipment.Find(id);
-        const EquipmentEntity* row = piece ? piece->FindRow() : nullptr;
+        const EquipmentSave* piece = Save::Equipment.FindEquipment(id);
+        const EquipmentEntity* row = piece ? piece->FindTableRow() : nullptr;
         if (row && row->SetEquipment == set && piece->Rarity >= RarityEquipment::Epic) count++;
     }
     return count;
@@ -102,7 +102,7 @@ float SetEquipmentUtils::GetBonusStat(Stat stat) {
     return percent / 100;
 }
 
-std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, int pieces) {
+std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, int pieceCount) {
     const GameConfig& tuning = Tuning();
     std::map<std::string, Value::List> numbers = {
         {"Iron_4", {tuning.Iron4_IncreaseCritDmg}},
@@ -121,11 +121,11 @@ std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, 
         {"Bat_4", {tuning.Bat4_IncreaseRateCrit}},
         {"Bat_6", {tuning.Bat6_AmountEnemyDefeat, tuning.Bat6_AmountHeal}},
     };
-    std::string term = Format("{0}_{1}", NameOf(set), pieces);
+    std::string term = Format("{0}_{1}", GetEnumName(set), pieceCount);
     return FormatText(Tr("SetEquipment/" + term), numbers[term]);
 }
 
-float PetUtils::GetStatMul(int pet, int level, Stat stat) {
-    auto* row = Base::Pet.Find(pet);
-    return row ? (row->BaseStat(stat) + float(level) * row->PerLevelUpStat(stat)) / 100 : 0;
+float PetUtils::GetStatMul(int petId, int petLevel, Stat stat) {
+    auto* row = Base::Pet.Find(petId);
+    return row ? (row->BaseStat(stat) + float(petLevel) * row->PerLevelUpStat(stat)) / 100 : 0;
 }

@@ -10,9 +10,9 @@ namespace DamageUtils {
 struct HeroStats {
     float Dmg = 0, MaxHp = 0, RateCrit = 0, DmgCrit = 0, SpeedMove = 0, RotateSpeed = 0, DmgNegate = 0, Luck = 0;
 };
-HeroStats GetStats(const HeroEntity& hero);
+HeroStats GetHeroStats(const HeroEntity& hero);
 // Returns the stats in a battle. They include bonuses for four pieces of a set, and the artifact that reduces damage.
-HeroStats GetStatsInBattle(const HeroEntity& hero);
+HeroStats GetHeroBattleStats(const HeroEntity& hero);
 float GetDamageHero();
 float GetMaxHpHero();
 // Returns the factor by which all bonuses increase the damage (PerDmg) or health (PerHp).
@@ -26,10 +26,10 @@ int GetAmountTypeAbility(SetEquipmentType set);
 // Returns the bonus to damage or health for wearing at least four pieces of a set, as a fraction.
 float GetBonusStat(Stat stat);
 // Returns the translated description of the bonus for wearing this number of pieces.
-std::string GetDescriptionSetEquipment(SetEquipmentType set, int pieces);
+std::string GetDescriptionSetEquipment(SetEquipmentType set, int pieceCount);
 }  // namespace SetEquipmentUtils
 
 namespace PetUtils {
 // Returns the bonus of a pet to a stat, as a fraction. Returns 0 if the pet does not exist.
-float GetStatMul(int pet, int level, Stat stat);
+float GetStatMul(int petId, int petLevel, Stat stat);
 }  // namespace PetUtils

@@ -8,13 +8,13 @@
 
 TutorialSave Save::Tutorial;
 
-bool TutorialSave::IsComplete(Lesson lesson) const { return Contains(Complete, int(lesson)); }
+bool TutorialSave::IsLessonComplete(Lesson lesson) const { return Contains(Complete, int(lesson)); }
 
 bool TutorialSave::IsAtStep(Lesson lesson, int step) const {
-    return CurTut == int(lesson) && CurStep == step && !IsComplete(Lesson(CurTut));
+    return CurTut == int(lesson) && CurStep == step && !IsLessonComplete(Lesson(CurTut));
 }
 
-void TutorialSave::Start(Lesson lesson) {
+void TutorialSave::StartLesson(Lesson lesson) {
     CurTut = int(lesson);
     CurStep = 0;
 }
@@ -24,16 +24,16 @@ void TutorialSave::IncreaseStep() {
     On::NextStepTutorial.Post();
 }
 
-bool TutorialSave::MarkAsSupplied(Lesson lesson) {
+bool TutorialSave::MarkLessonItemsGranted(Lesson lesson) {
     bool isFirst = AddIfMissing(Supplied, int(lesson));
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     return isFirst;
 }
 
 void TutorialSave::FinishLesson(Lesson lesson) {
     if (!AddIfMissing(Complete, int(lesson))) return;
     On::CompleteTutorial.Post(int(lesson));
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void TutorialSave::Fix() {

@@ -13,14 +13,14 @@ public:
     std::vector<int> Supplied;  // lessons whose required items the player has received
     FIELDS(CurTut, CurStep, Complete, Supplied)
 
-    bool IsComplete(Lesson lesson) const;
+    bool IsLessonComplete(Lesson lesson) const;
     // Whether the tutorial currently shows this step.
     bool IsAtStep(Lesson lesson, int step) const;
     // Starts a lesson before its first step.
-    void Start(Lesson lesson);
+    void StartLesson(Lesson lesson);
     void IncreaseStep();
     // Records that the player has received the required items of a lesson. Returns false if this was already recorded.
-    bool MarkAsSupplied(Lesson lesson);
+    bool MarkLessonItemsGranted(Lesson lesson);
     // Marks a lesson as finished and posts CompleteTutorial. Does nothing if the lesson was already finished.
     void FinishLesson(Lesson lesson);
     // Skips lessons about features that the player has already used.

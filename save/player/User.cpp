@@ -28,7 +28,9 @@ UserSave::UserSave() : Stamina(Constant::MaxStamina) {
     for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem[type] = Constant::MaxItemStack;
 }
 
-bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const { return GetAmount(Currency, type) >= amount; }
+bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const {
+    return GetValueOrDefault(Currency, type) >= amount;
+}
 
 void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& amountOwned = Currency[type];
@@ -39,9 +41,9 @@ void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
     On::ChangeCurrency.Post(type);
 }
 
-bool UserSave::CanReceiveAll(const CurrencyData& gain) const {
+bool UserSave::CanReceiveFullAmount(const CurrencyData& gain) const {
     return gain.Type != CurrencyType::Energy ||
-           GetAmount(Currency, gain.Type) + gain.Value <= Tuning().EnergySystem_MaxEnergyAdd;
+           GetValueOrDefault(Currency, gain.Type) + gain.Value <= Tuning().EnergySystem_MaxEnergyAdd;
 }
 
 void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
@@ -53,13 +55,13 @@ void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& amountOwned = Currency[type];
     amountOwned -= std::min(amount, amountOwned);
     On::ChangeCurrency.Post(type);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     MissionManager::ConsumeCurrencyMission(type, amount);
 }
 
 void UserSave::RefundCurrency(CurrencyType type, uint64_t amount) {
     IncreaseCurrency(type, amount);
-    MissionManager::RefundCurrencyMission(type, amount);
+    MissionManager::ReportCurrencyRefunded(type, amount);
 }
 
 void UserSave::SubtractFreeADSTicket() {
@@ -98,7 +100,7 @@ void UserSave::CalculateEnergyOffline() {
 void UserSave::IncreaseFragment(const FragmentData& gain) {
     if (!gain.Random) return IncreaseFragment(gain.Type, int(gain.Amount));
     std::map<EquipmentType, int> drawn;
-    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(PaidRandom().NextBelow(GearSlotCount))]++;
+    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(GetPurchaseRandom().NextIntBelow(GearSlotCount))]++;
     for (auto [type, amount] : drawn) IncreaseFragment(type, amount);
 }
 
@@ -120,17 +122,17 @@ void UserSave::IncreaseStamina(int amount) {
 void UserSave::CompleteZone(int zone) {
     if (Constant::IsEventZone(zone)) return;
     AddIfMissing(CompletedZone, zone);
-    MissionManager::UpdateWonZones();
+    MissionManager::UpdateZoneMissions();
 }
 
-bool UserSave::HasCompleted(int zone) const { return Contains(CompletedZone, zone); }
+bool UserSave::HasCompletedZone(int zone) const { return Contains(CompletedZone, zone); }
 bool UserSave::CheckZoneUnlock(int zone) const { return Contains(UnlockZone, zone); }
 
 void UserSave::UnlockedZone(int zone) { AddIfMissing(UnlockZone, zone); }
 
-bool UserSave::CheckUnlockZoneAbility(int unlock) const {
-    if (unlock > HighestUnlock) return false;
-    return UnlockZone.empty() || std::ranges::max(UnlockZone) >= unlock;
+bool UserSave::CheckUnlockZoneAbility(int requiredZone) const {
+    if (requiredZone > HighestRequiredZone) return false;
+    return UnlockZone.empty() || std::ranges::max(UnlockZone) >= requiredZone;
 }
 
 void UserSave::Fix() {

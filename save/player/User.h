@@ -34,11 +34,11 @@ public:
 
     bool HasCurrency(CurrencyType type, uint64_t amount) const;
     bool HasCurrency(const CurrencyData& price) const { return HasCurrency(price.Type, price.Value); }
-    // Adds an amount. Energy is limited to its maximum. The caller must save the change with MarkChanged().
+    // Adds an amount. Energy is limited to its maximum. The caller must save the change with MarkRecordsChanged().
     void IncreaseCurrency(CurrencyType type, uint64_t amount);
     void IncreaseCurrency(const CurrencyData& gain) { IncreaseCurrency(gain.Type, gain.Value); }
     // Whether the player can receive the full amount. Only energy has a limit.
-    bool CanReceiveAll(const CurrencyData& gain) const;
+    bool CanReceiveFullAmount(const CurrencyData& gain) const;
     void SetCurrency(CurrencyType type, uint64_t amount);
     // Deducts a price, or the whole amount if the player has less. Missions and achievements count the full price.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
@@ -66,13 +66,13 @@ public:
     // Returns the last completed zone, or 0 if there is none.
     int LastComplete() const { return CompletedZone.empty() ? 0 : CompletedZone.back(); }
     int GetNextZone() const { return CompletedZone.empty() ? 0 : LastComplete() + 1; }
-    bool HasCompleted(int zone) const;
+    bool HasCompletedZone(int zone) const;
     void UnlockedZone(int zone);
     bool CheckZoneUnlock(int zone) const;
     // Abilities with a higher `Unlock` value are never offered.
-    static constexpr int HighestUnlock = 9000;
-    // Whether cards can offer an ability that requires the zone `unlock`.
-    bool CheckUnlockZoneAbility(int unlock) const;
+    static constexpr int HighestRequiredZone = 9000;
+    // Whether cards can offer an ability that requires the zone `requiredZone`.
+    bool CheckUnlockZoneAbility(int requiredZone) const;
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }
 

@@ -14,12 +14,12 @@ NewVipMemberSave Save::NewVipMember;
 
 std::vector<LootData> VipMemberSave::GetPurchaseReward() {
     std::vector<LootData> reward = Base::Offer[OfferType::MemberVIP].Reward;
-    if (DataliveManager::GetVariant() == ContentVariant::A)
+    if (DataliveManager::GetActiveContentVariant() == ContentVariant::A)
         std::erase_if(reward, [](const LootData& part) { return part.Type == LootType::ExpBonusVIP; });
     return reward;
 }
 
-bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
+bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasDayPassedSince(LastDailyRewardTime); }
 
 namespace {
 // A series of paid terms without a gap.
@@ -27,21 +27,21 @@ struct TermSeries {
     DateTime Start, End;
     std::string FirstTransaction;  // transaction of the first term
 };
-TermSeries GetLastSeries(const std::vector<PaidTerm>& terms) {
+TermSeries GetLastSeries(const std::vector<MembershipPurchase>& terms) {
     TermSeries series;
-    for (const PaidTerm& term : terms) {
+    for (const MembershipPurchase& term : terms) {
         if (term.GetRemainingTime() <= TimeSpan()) continue;
-        if (term.GetStart() > series.End) series = {term.GetStart(), term.GetStart(), term.Transaction};
+        if (term.GetStartTime() > series.End) series = {term.GetStartTime(), term.GetStartTime(), term.Transaction};
         series.End = series.End + term.GetRemainingTime();
     }
     return series;
 }
-DateTime GetEnd(const std::vector<PaidTerm>& terms) { return GetLastSeries(terms).End; }
+DateTime GetEnd(const std::vector<MembershipPurchase>& terms) { return GetLastSeries(terms).End; }
 
 // Adds a term in order of its start. Returns false if the list already contains it.
-bool AddTerm(std::vector<PaidTerm>& terms, const PaidTerm& term) {
-    if (std::ranges::count(terms, term.Transaction, &PaidTerm::Transaction) > 0) return false;
-    terms.insert(std::ranges::upper_bound(terms, term.GetStart(), {}, &PaidTerm::GetStart), term);
+bool AddTerm(std::vector<MembershipPurchase>& terms, const MembershipPurchase& term) {
+    if (std::ranges::count(terms, term.Transaction, &MembershipPurchase::Transaction) > 0) return false;
+    terms.insert(std::ranges::upper_bound(terms, term.GetStartTime(), {}, &MembershipPurchase::GetStartTime), term);
     return true;
 }
 }  // namespace
@@ -52,7 +52,7 @@ void VipMemberSave::SetRemainingRewardCount(int count) {
 }
 
 // Adds one daily reward for each day by which the purchase extends the subscription.
-bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
+bool VipMemberSave::AddPurchase(const MembershipPurchase& purchase) {
     auto countPaidDays = [this] {
         return std::max(0, int(std::ceil((GetEnd(Purchases) - UtcNow()).TotalHours() / 24)));
     };
@@ -60,7 +60,7 @@ bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
     bool isNew = AddTerm(Purchases, purchase);
     if (int addedDays = countPaidDays() - daysBefore; addedDays > 0) {
         SetRemainingRewardCount(GetRemainingRewardCount() + addedDays);
-        LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.GetStart());
+        LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.GetStartTime());
     }
     return isNew;
 }
@@ -68,13 +68,13 @@ bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
 void VipMemberSave::ClaimSuccess() {
     DailyRewardCount++;
     LastDailyRewardTime = UtcNow();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 std::vector<StoredTime> VipMemberSave::GetStoredTimes() {
     std::vector<StoredTime> times{{LastDailyRewardTime}};
-    for (PaidTerm& purchase : Purchases)
-        for (DateTime* moment : {&purchase.Paid, &purchase.Moved}) times.push_back({*moment, StoredTime::Running});
+    for (MembershipPurchase& purchase : Purchases)
+        for (DateTime* moment : {&purchase.Paid, &purchase.Moved}) times.push_back({*moment, StoredTime::PeriodTime});
     return times;
 }
 
@@ -85,7 +85,7 @@ void VipMemberSave::Fix() {
 namespace {
 // Calculates the end of the last card, and whether the card is active. A card that has ended only because of a wrong
 // clock becomes active again.
-void UpdateCardState(std::vector<PaidTerm>& cards, DateTime& end, bool& isActive) {
+void UpdateCardState(std::vector<MembershipPurchase>& cards, DateTime& end, bool& isActive) {
     end = GetEnd(cards);
     isActive = end != DateTime() && !UnbiasedTime::HasCertainlyPassed(end.AddMinutes(1));
 }
@@ -93,88 +93,92 @@ void UpdateCardState(std::vector<PaidTerm>& cards, DateTime& end, bool& isActive
 double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
 // Returns when the next gift is available: at the next midnight, or after 20 hours if that is earlier. Players who play
 // around midnight could otherwise miss a gift.
-DateTime NextDayAfter(DateTime moment) { return std::min(GetNextMidnight(moment), moment.AddHours(20)); }
+DateTime NextDayAfter(DateTime moment) { return std::min(GetNextLocalMidnight(moment), moment.AddHours(20)); }
 
 // Converts the data of the first versions, which stored only the end of the card and whether the last gift was claimed.
-void ConvertOldCard(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool isClaimed) {
+void ConvertOldCard(std::vector<MembershipPurchase>& cards, NextGift& next, DateTime end, bool isClaimed) {
     if (!cards.empty() || end == DateTime()) return;
-    cards.push_back({.Paid = end - PaidTerm::Length});
-    if (isClaimed) next.Day = DaysBetween(cards[0].Paid, GetNextMidnight(Save::General.LastTimeOut));
+    cards.push_back({.Paid = end - MembershipPurchase::Length});
+    if (isClaimed) next.Day = DaysBetween(cards[0].Paid, GetNextLocalMidnight(Save::General.LastTimeOut));
 }
 
 NextGift GetNextGift(const TermSeries& series, const NextGift& stored) {
     return stored.Card == series.FirstTransaction ? stored : NextGift{.Card = series.FirstTransaction};
 }
 
-bool IsGiftAvailable(const NextGift& stored, const std::vector<PaidTerm>& cards) {
+bool IsGiftAvailable(const NextGift& stored, const std::vector<MembershipPurchase>& cards) {
     TermSeries series = GetLastSeries(cards);
     NextGift next = GetNextGift(series, stored);
     DateTime now = UtcNow();
-    double startedDays = DaysBetween(series.Start, std::min(GetNextMidnight(now), series.End));
+    double startedDays = DaysBetween(series.Start, std::min(GetNextLocalMidnight(now), series.End));
     return series.Start.AddDays(next.Day) <= now && now < series.End && next.Taken < startedDays;
 }
 
-void ClaimGift(NextGift& next, const std::vector<PaidTerm>& cards) {
+void ClaimGift(NextGift& next, const std::vector<MembershipPurchase>& cards) {
     TermSeries series = GetLastSeries(cards);
     next = {series.FirstTransaction, DaysBetween(series.Start, NextDayAfter(UtcNow())),
             GetNextGift(series, next).Taken + 1};
 }
 }  // namespace
 
-bool NewVipMemberSave::HasNormalGift() const { return IsBoughtNormal && IsGiftAvailable(NextNormalGift, Normal); }
-bool NewVipMemberSave::HasPremiumGift() const { return IsBoughtPremium && IsGiftAvailable(NextPremiumGift, Premium); }
+bool NewVipMemberSave::CanClaimNormalGift() const { return IsBoughtNormal && IsGiftAvailable(NextNormalGift, Normal); }
+bool NewVipMemberSave::CanClaimPremiumGift() const {
+    return IsBoughtPremium && IsGiftAvailable(NextPremiumGift, Premium);
+}
 
-bool NewVipMemberSave::BuyNormal(const PaidTerm& card) {
-    bool isNew = AddTerm(Normal, card);
+bool NewVipMemberSave::BuyNormal(const MembershipPurchase& purchase) {
+    bool isNew = AddTerm(Normal, purchase);
     Fix();
     On::OnBuyVipMember.Post();
     return isNew;
 }
 
-bool NewVipMemberSave::BuyPremium(const PaidTerm& card) {
-    bool isNew = AddTerm(Premium, card);
+bool NewVipMemberSave::BuyPremium(const MembershipPurchase& purchase) {
+    bool isNew = AddTerm(Premium, purchase);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();
     return isNew;
 }
 
-bool NewVipMemberSave::WasActiveAt(DateTime end, DateTime time) {
-    return time < end || (end != DateTime() && !UnbiasedTime::HasCertainlyPassed(end));
+bool NewVipMemberSave::WasCardActiveAt(DateTime cardEnd, DateTime time) {
+    return time < cardEnd || (cardEnd != DateTime() && !UnbiasedTime::HasCertainlyPassed(cardEnd));
 }
 
 bool WasAdFreeMemberAt(DateTime time) {
     const NewVipMemberSave& cards = Save::NewVipMember;
     return Save::VipMember.IsSubscribed() || cards.IsBoughtPremium ||
-           cards.WasActiveAt(cards.Time_Of_Existence_Premium, time);
+           cards.WasCardActiveAt(cards.Time_Of_Existence_Premium, time);
 }
 
-DateTime NewVipMemberSave::GetEndTime(VipMemberType card) const {
-    return card == VipMemberType::Premium ? Time_Of_Existence_Premium : Time_Of_Existence_Normal;
+DateTime NewVipMemberSave::GetCardEndTime(VipMemberType cardType) const {
+    return cardType == VipMemberType::Premium ? Time_Of_Existence_Premium : Time_Of_Existence_Normal;
 }
 
-bool NewVipMemberSave::IsForSale(VipMemberType card) const { return GetEndTime(card) <= UnbiasedTime::UtcNow(); }
+bool NewVipMemberSave::CanBuyCard(VipMemberType cardType) const {
+    return GetCardEndTime(cardType) <= UnbiasedTime::UtcNow();
+}
 
 void NewVipMemberSave::GetDailyRewardNormal() {
     ReceivedFreeDaily = 1;
     ClaimGift(NextNormalGift, Normal);
     On::OnGetRewardVipMember.Post();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void NewVipMemberSave::GetDailyRewardPremium() {
     ReceivedPremiumDaily = 1;
     ClaimGift(NextPremiumGift, Premium);
     On::OnGetRewardVipMember.Post();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 std::vector<StoredTime> NewVipMemberSave::GetStoredTimes() {
-    std::vector<StoredTime> times{{Time_Of_Existence_Normal, StoredTime::Running, PaidTerm::Length},
-                                  {Time_Of_Existence_Premium, StoredTime::Running, PaidTerm::Length}};
+    std::vector<StoredTime> times{{Time_Of_Existence_Normal, StoredTime::PeriodTime, MembershipPurchase::Length},
+                                  {Time_Of_Existence_Premium, StoredTime::PeriodTime, MembershipPurchase::Length}};
     for (auto* cards : {&Normal, &Premium})
-        for (PaidTerm& card : *cards)
-            for (DateTime* moment : {&card.Paid, &card.Moved}) times.push_back({*moment, StoredTime::Running});
+        for (MembershipPurchase& card : *cards)
+            for (DateTime* moment : {&card.Paid, &card.Moved}) times.push_back({*moment, StoredTime::PeriodTime});
     return times;
 }
 
@@ -183,7 +187,7 @@ void NewVipMemberSave::Fix() {
     ConvertOldCard(Premium, NextPremiumGift, Time_Of_Existence_Premium, ReceivedPremiumDaily == 1);
     UpdateCardState(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
     UpdateCardState(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
-    if (HasNormalGift()) ReceivedFreeDaily = -1;
-    if (HasPremiumGift()) ReceivedPremiumDaily = -1;
-    Save::MarkChanged();
+    if (CanClaimNormalGift()) ReceivedFreeDaily = -1;
+    if (CanClaimPremiumGift()) ReceivedPremiumDaily = -1;
+    Save::MarkRecordsChanged();
 }

@@ -10,7 +10,7 @@ EVENT(OnBuyVipMember, 220)
 EVENT(OnGetRewardVipMember, 221)
 
 // A paid membership of 30 days.
-struct PaidTerm {
+struct MembershipPurchase {
     static constexpr TimeSpan Length = TimeSpan::FromDays(30);
 
     std::string Transaction;
@@ -19,8 +19,8 @@ struct PaidTerm {
     DateTime Moved;
     FIELDS(Transaction, Paid, Moved)
 
-    DateTime GetStart() const { return std::max(Paid, Moved); }
-    TimeSpan GetRemainingTime() const { return std::max(TimeSpan(), Paid + Length - GetStart()); }
+    DateTime GetStartTime() const { return std::max(Paid, Moved); }
+    TimeSpan GetRemainingTime() const { return std::max(TimeSpan(), Paid + Length - GetStartTime()); }
 };
 
 // The VIP subscription. Each purchase grants an immediate reward and 30 daily rewards.
@@ -31,7 +31,7 @@ public:
     int Buy = 0;
     int DailyRewardCount = 0;  // number of claimed rewards, including immediate rewards
     DateTime LastDailyRewardTime;
-    std::vector<PaidTerm> Purchases;  // sorted by start time
+    std::vector<MembershipPurchase> Purchases;  // sorted by start time
     FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Purchases)
 
     // Returns the immediate reward of a purchase. Variant A contains no experience bonus, because items replace
@@ -49,7 +49,7 @@ public:
     // Whether a daily reward is available now.
     bool HasReward() const;
     // Adds a purchase and its daily rewards. Returns false if the list already contains the purchase.
-    bool Subscribe(const PaidTerm& purchase);
+    bool AddPurchase(const MembershipPurchase& purchase);
     void ClaimSuccess();
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
@@ -80,23 +80,23 @@ public:
     DateTime Time_Of_Existence_Normal;
     DateTime Time_Of_Existence_Premium;
     // All purchased cards, sorted by start time.
-    std::vector<PaidTerm> Normal, Premium;
+    std::vector<MembershipPurchase> Normal, Premium;
     NextGift NextNormalGift, NextPremiumGift;
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
            Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium, NextNormalGift, NextPremiumGift)
 
     // Adds a card. It starts immediately, or at the end of the previous card. Returns false if the card was already
     // added.
-    bool BuyNormal(const PaidTerm& card);
-    bool BuyPremium(const PaidTerm& card);
-    // Whether a card that ends at `end` was active at `time`. If the clock is uncertain, the card counts as active.
-    static bool WasActiveAt(DateTime end, DateTime time);
-    DateTime GetEndTime(VipMemberType card) const;
+    bool BuyNormal(const MembershipPurchase& purchase);
+    bool BuyPremium(const MembershipPurchase& purchase);
+    // Whether a card that ends at `cardEnd` was active at `time`. If the clock is uncertain, the card counts as active.
+    static bool WasCardActiveAt(DateTime cardEnd, DateTime time);
+    DateTime GetCardEndTime(VipMemberType cardType) const;
     // Whether the player can buy a card of this type. Returns false until the previous one has ended.
-    bool IsForSale(VipMemberType card) const;
+    bool CanBuyCard(VipMemberType cardType) const;
     // Whether the player can claim today's gift of the card.
-    bool HasNormalGift() const;
-    bool HasPremiumGift() const;
+    bool CanClaimNormalGift() const;
+    bool CanClaimPremiumGift() const;
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
     std::vector<StoredTime> GetStoredTimes() override;

@@ -6,27 +6,27 @@
 
 AchievementSave Save::Achievement;
 
-void AchievementSave::Accept(AchievementType type) {
-    DicDataAchievement[type].Index++;
-    DicDataAchievement[type].IsLoot = false;
+void AchievementSave::Accept(AchievementType claimedAchievement) {
+    DicDataAchievement[claimedAchievement].Index++;
+    DicDataAchievement[claimedAchievement].IsLoot = false;
 }
 
-void AchievementSave::UseCurrency(CurrencyType type, int64_t amount) {
+void AchievementSave::UseCurrency(CurrencyType currency, int64_t spentAmount) {
     auto count = [&](AchievementType achievement) {
         uint64_t& spent = DicDataAchievement[achievement].Current;
-        spent = uint64_t(std::max<int64_t>(int64_t(spent) + amount, 0));
+        spent = uint64_t(std::max<int64_t>(int64_t(spent) + spentAmount, 0));
     };
-    if (type == CurrencyType::Coin) count(AchievementType::UseCoin);
-    if (type == CurrencyType::Diamond) count(AchievementType::UseDiamond);
+    if (currency == CurrencyType::Coin) count(AchievementType::UseCoin);
+    if (currency == CurrencyType::Diamond) count(AchievementType::UseDiamond);
 }
 
-void AchievementSave::UpdateOwnedHeroes() {
+void AchievementSave::UpdateOwnedHeroCount() {
     DicDataAchievement[AchievementType::OwnHero].Current = Save::Skin.Dictionary.size();
 }
 
 void AchievementSave::Fix() {
     for (AchievementType type : GetEnumValues<AchievementType>()) DicDataAchievement.try_emplace(type);
-    UpdateOwnedHeroes();
+    UpdateOwnedHeroCount();
     // Achievements never lose progress, even if the player owns fewer items now.
     auto setMinimum = [this](AchievementType type, uint64_t amount) {
         uint64_t& counted = DicDataAchievement[type].Current;

@@ -15,13 +15,15 @@ public:
     std::map<AchievementType, AchievementData> DicDataAchievement;
     FIELDS(DicDataAchievement)
 
-    void Accept(AchievementType type);
-    void Add(AchievementType type, uint64_t amount = 1) { DicDataAchievement[type].Current += amount; }
+    void Accept(AchievementType claimedAchievement);
+    void AddProgress(AchievementType achievement, uint64_t amount = 1) {
+        DicDataAchievement[achievement].Current += amount;
+    }
     // Updates the number of owned heroes. Copies do not count.
-    void UpdateOwnedHeroes();
+    void UpdateOwnedHeroCount();
     // Counts spent coins and diamonds. The amount of a refund is negative.
-    void UseCurrency(CurrencyType type, int64_t amount);
-    void NextDay() override { Add(AchievementType::Login); }
+    void UseCurrency(CurrencyType currency, int64_t spentAmount);
+    void NextDay() override { AddProgress(AchievementType::Login); }
     void Fix() override;
 };
 

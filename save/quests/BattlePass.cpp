@@ -12,28 +12,28 @@ bool BattlePassSave::CheckLife() {
     if (offer.Forever || !UnbiasedTime::HasCertainlyPassed(offer.LastOpenTime)) return true;
     offer.Reset();
     Reset();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     return false;
 }
 
 void BattlePassSave::Reset() {
-    ResetPass();
+    ResetProgress();
     if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.Open(OfferType::BattlePass).Reset();
 }
 
 void BattlePassCharacterSave::Reset() {
-    ResetPass();
+    ResetProgress();
     On::ResetBattlePassCharacter.Post(Type);
 }
 
-BattlePassCharacterSave& BattlePassCharacterCollectionSave::Open(HeroType type) {
-    BattlePassCharacterSave& pass = Dictionary[type];
-    pass.Type = type;
+BattlePassCharacterSave& BattlePassCharacterCollectionSave::Open(HeroType heroType) {
+    BattlePassCharacterSave& pass = Dictionary[heroType];
+    pass.Type = heroType;
     return pass;
 }
 
-bool BattlePassCharacterCollectionSave::CheckOfferIsOwn(HeroType type) const {
-    auto* pass = FindValue(Dictionary, type);
+bool BattlePassCharacterCollectionSave::CheckOfferIsOwn(HeroType heroType) const {
+    auto* pass = FindValue(Dictionary, heroType);
     return pass && pass->BoughtPremium;
 }
 

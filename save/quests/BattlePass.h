@@ -6,7 +6,7 @@
 EVENT(ResetBattlePassCharacter, 250, HeroType)
 
 // A pass whose levels require a number of defeated enemies.
-class KillPass {
+class BattlePassProgress {
 public:
     int Enemy = 0;    // enemies defeated since the pass began
     int CanGet = -1;  // index of the last reached level; -1 = none
@@ -18,16 +18,16 @@ public:
     bool BoughtPremium = false;
     int OldCur = 0;
 
-    void AddEnemy(int value) { Enemy += value; }
+    void AddEnemy(int defeatedEnemies) { Enemy += defeatedEnemies; }
     // Unlocks the premium rewards. Returns false if they were already unlocked.
     bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
 
 protected:
-    void ResetPass() { *this = {}; }
+    void ResetProgress() { *this = {}; }
 };
 
 // The main battle pass. It ends when its season or its offer ends, whichever comes first.
-class BattlePassSave : public BaseDataSave, public KillPass {
+class BattlePassSave : public BaseDataSave, public BattlePassProgress {
 public:
     FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
 
@@ -38,7 +38,7 @@ public:
 };
 
 // A battle pass that belongs to a hero.
-class BattlePassCharacterSave : public KillPass {
+class BattlePassCharacterSave : public BattlePassProgress {
 public:
     HeroType Type = HeroType::Max;
     FIELDS(Type, Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
@@ -53,8 +53,8 @@ public:
     FIELDS(Dictionary)
 
     // Returns the pass of a hero, and creates it if necessary.
-    BattlePassCharacterSave& Open(HeroType type);
-    bool CheckOfferIsOwn(HeroType type) const;
+    BattlePassCharacterSave& Open(HeroType heroType);
+    bool CheckOfferIsOwn(HeroType heroType) const;
     void Fix() override;
 };
 

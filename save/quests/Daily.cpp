@@ -24,27 +24,27 @@ void DailyGiftSave::Reset() {
     LastRefreshTime = UtcNow().ToUnixTime();
 }
 
-DailyGiftItemSave* DailyGiftSave::GetDailyGiftItem(int id) { return FindEntry(DailyGiftItems, id); }
+DailyGiftItemSave* DailyGiftSave::GetDailyGiftItem(int giftId) { return FindEntry(DailyGiftItems, giftId); }
 
-void DailyGiftSave::ClaimItem(int id) {
-    auto* item = GetDailyGiftItem(id);
+void DailyGiftSave::ClaimItem(int giftId) {
+    auto* item = GetDailyGiftItem(giftId);
     if (!item) return;
     item->CountClaim++;
     On::GetDailyReward.Post();
 }
 
-int DailyGiftSave::GetRemaining(int id) {
-    auto* item = GetDailyGiftItem(id);
-    auto* row = Base::DailyGift.Find(id);
+int DailyGiftSave::GetRemainingClaims(int giftId) {
+    auto* item = GetDailyGiftItem(giftId);
+    auto* row = Base::DailyGift.Find(giftId);
     return item && row ? std::max(row->Limit - item->CountClaim, 0) : 0;
 }
 
-TimeSpan DailyGiftSave::GetTimeLeft() const {
+TimeSpan DailyGiftSave::GetTimeUntilReset() const {
     return DateTime::FromUnixTime(LastRefreshTime).Date().AddDays(1) - UtcNow();
 }
 
-bool DailyGiftSave::CheckPrevItemReceived(int id) {
-    return id == 0 || (Base::DailyGift.Find(id - 1) && GetRemaining(id - 1) == 0);
+bool DailyGiftSave::CheckPrevItemReceived(int giftId) {
+    return giftId == 0 || (Base::DailyGift.Find(giftId - 1) && GetRemainingClaims(giftId - 1) == 0);
 }
 
 void DailyGiftSave::Fix() {
@@ -52,7 +52,7 @@ void DailyGiftSave::Fix() {
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
     DateTime last = DateTime::FromUnixTime(LastRefreshTime);
-    UnbiasedTime::LimitToPossible({last});
+    UnbiasedTime::ClampFutureTime({last});
     LastRefreshTime = last.ToUnixTime();
-    if (UnbiasedTime::HasNewDay(last.Date())) Reset();
+    if (UnbiasedTime::HasDayPassedSince(last.Date())) Reset();
 }

@@ -13,7 +13,7 @@ public:
     FIELDS(Select, CheckIn)
 
     bool CanReward() const { return Select < int(CheckIn.size()) && !CheckIn[Select]; }
-    void Accept(int day) { CheckIn.at(day) = true; }
+    void Accept(int claimedDay) { CheckIn.at(claimedDay) = true; }
     void NextDay() override;
     void Fix() override;
 };
@@ -32,15 +32,15 @@ public:
     FIELDS(DailyGiftItems, LastRefreshTime)
 
     void Reset();
-    DailyGiftItemSave* GetDailyGiftItem(int id);
-    void ClaimItem(int id);
+    DailyGiftItemSave* GetDailyGiftItem(int giftId);
+    void ClaimItem(int giftId);
     // Returns how often the gift can still be claimed today.
-    int GetRemaining(int id);
+    int GetRemainingClaims(int giftId);
     // Returns the time until all gifts are reset.
-    TimeSpan GetTimeLeft() const;
+    TimeSpan GetTimeUntilReset() const;
     // Whether the gift is unlocked. Each gift requires that the player has used all of today's claims of the previous
     // gift. The first gift is always unlocked.
-    bool CheckPrevItemReceived(int id);
+    bool CheckPrevItemReceived(int giftId);
     void Fix() override;
 };
 

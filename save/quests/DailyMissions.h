@@ -8,32 +8,33 @@
 template <NamedEnum Kind>
 struct DailyMissions {
     const Table<int, MissionRow<Kind>>& Rows;
-    std::map<Kind, int>& Counted;
+    std::map<Kind, int>& Progress;
     std::vector<bool>& Claimed;
 
-    void Fix() const {
-        for (Kind kind : GetEnumValues<Kind>()) Counted.try_emplace(kind, 0);
+    void RepairProgress() const {
+        for (Kind kind : GetEnumValues<Kind>()) Progress.try_emplace(kind, 0);
         Claimed.resize(Rows.size());
-        CountLogin();
+        CountTodaysLogin();
     }
     void Clear() const {
-        for (auto& [kind, count] : Counted) count = 0;
+        for (auto& [kind, count] : Progress) count = 0;
         Claimed.assign(Claimed.size(), false);
-        CountLogin();
+        CountTodaysLogin();
     }
     // Grants the unclaimed rewards of finished missions, except for the login mission.
-    void GrantUnclaimed() const {
+    void GrantUnclaimedRewards() const {
         std::vector<LootData> rewards;
         for (auto& mission : Rows) {
-            bool isFinished = mission.Type != Kind::Login && GetAmount(Counted, mission.Type) >= mission.Target;
+            bool isFinished =
+                mission.Type != Kind::Login && GetValueOrDefault(Progress, mission.Type) >= mission.Target;
             if (!isFinished || Claimed.at(mission.Id)) continue;
             Claimed[mission.Id] = true;
             rewards.push_back(mission.Rewards.front());
         }
-        Utils::GrantUnclaimed(rewards);
+        Utils::GrantUnclaimedRewards(rewards);
     }
 
 private:
     // Counts today's login, because the game is already running.
-    void CountLogin() const { Counted[Kind::Login] = 1; }
+    void CountTodaysLogin() const { Progress[Kind::Login] = 1; }
 };

@@ -19,7 +19,7 @@ void QuestSave::NextQuest() {
     while (IsSkipped(id) && id < last);
 }
 
-std::optional<int> QuestSave::CountQuestsUntil(const LootData& reward) const {
+std::optional<int> QuestSave::CountQuestsUntilReward(const LootData& reward) const {
     int quests = 0;
     for (int next = id; next < Base::Quest.size() && !isTakeAll; next++) {
         if (IsSkipped(next)) continue;
@@ -29,12 +29,14 @@ std::optional<int> QuestSave::CountQuestsUntil(const LootData& reward) const {
     return {};
 }
 
-void QuestSave::UpdatePassLevel(int zone, int level) {
+void QuestSave::UpdatePassLevel(int completedZone, int completedLevel) {
     int& passed = DicQuestValue[QuestType::PassLevel];
-    passed = std::max(passed, zone * QuestZone + level);
+    passed = std::max(passed, completedZone * QuestZone + completedLevel);
 }
 
-bool QuestSave::CheckPassLevel(int value) const { return GetAmount(DicQuestValue, QuestType::PassLevel) >= value; }
+bool QuestSave::CheckPassLevel(int requiredProgress) const {
+    return GetValueOrDefault(DicQuestValue, QuestType::PassLevel) >= requiredProgress;
+}
 
 void QuestSave::Fix() {
     for (QuestType type : GetEnumValues<QuestType>()) DicQuestValue.try_emplace(type, 0);

@@ -15,10 +15,10 @@ public:
     void NextQuest();
     // Returns the number of quests that the player has to complete to receive this reward. Returns nullopt if no
     // remaining quest grants it.
-    std::optional<int> CountQuestsUntil(const LootData& reward) const;
+    std::optional<int> CountQuestsUntilReward(const LootData& reward) const;
     // Records a completed level if it is the highest one so far.
-    void UpdatePassLevel(int zone, int level);
-    bool CheckPassLevel(int value) const;
+    void UpdatePassLevel(int completedZone, int completedLevel);
+    bool CheckPassLevel(int requiredProgress) const;
     void Fix() override;
 };
 
@@ -28,13 +28,13 @@ public:
     std::vector<bool> StateReward;  // whether each quest was claimed
     FIELDS(DicQuestDailyValue, StateReward)
 
-    void Accept(int quest) { StateReward.at(quest) = true; }
-    void GrantUnclaimed() { GetMissions().GrantUnclaimed(); }
-    void NextDay() override { GetMissions().Clear(); }
-    void Fix() override { GetMissions().Fix(); }
+    void Accept(int claimedQuest) { StateReward.at(claimedQuest) = true; }
+    void GrantUnclaimedRewards() { GetDailyMissions().GrantUnclaimedRewards(); }
+    void NextDay() override { GetDailyMissions().Clear(); }
+    void Fix() override { GetDailyMissions().RepairProgress(); }
 
 private:
-    DailyMissions<DailyQuestType> GetMissions() { return {Base::QuestDaily, DicQuestDailyValue, StateReward}; }
+    DailyMissions<DailyQuestType> GetDailyMissions() { return {Base::QuestDaily, DicQuestDailyValue, StateReward}; }
 };
 
 namespace Save {

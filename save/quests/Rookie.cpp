@@ -19,31 +19,31 @@ constexpr int64_t NoMissionToday = -1;
 
 bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasCertainlyPassed(lastTime); }
 
-std::string RookieSave::GetTimeLeft() const {
+std::string RookieSave::FormatTimeLeft() const {
     TimeSpan left = lastTime - UtcNow();
     return left > TimeSpan() ? MathExtension::Show(left) : "";
 }
 
-void RookieSave::Tracking(RookieMissionType type, int64_t value) {
+void RookieSave::Tracking(RookieMissionType missionType, int64_t progress) {
     if (!IsActive()) return;
-    if (type == UpgradeEquipment) {
-        int* reached = FindValue(Equipment, value);
+    if (missionType == UpgradeEquipment) {
+        int* reached = FindValue(Equipment, progress);
         if (!reached) return;
         ++*reached;
-    } else if (type == CompleteZone) {
-        Mission[type] = Save::User.LastComplete();
-    } else if (type == Checkin) {
-        if (!isCheckin) Mission[type]++;
+    } else if (missionType == CompleteZone) {
+        Mission[missionType] = Save::User.LastComplete();
+    } else if (missionType == Checkin) {
+        if (!isCheckin) Mission[missionType]++;
         isCheckin = true;
     } else {
-        int64_t& counted = Mission[type];
-        counted = std::max<int64_t>(counted + value, 0);  // `value` is negative for a refund
+        int64_t& counted = Mission[missionType];
+        counted = std::max<int64_t>(counted + progress, 0);  // `value` is negative for a refund
     }
     On::TrackingRookie.Post();
 }
 
 void RookieSave::CheckOpen() {
-    if (!IsOpen && Save::User.HasCompleted(Constant::OpenRookie)) Open();
+    if (!IsOpen && Save::User.HasCompletedZone(Constant::OpenRookie)) Open();
 }
 
 // Starts the event. Gear, artifacts and zones from before the event count for its missions.
@@ -53,7 +53,7 @@ void RookieSave::Open() {
     lastTime = openTime + Constant::TimeRookie;
     for (auto& row : Base::RookieMission)
         if (row.Type != UpgradeEquipment) Mission.try_emplace(row.Type, 0);
-    CountEquipmentLevels();
+    CountUpgradedEquipment();
     Mission[CompleteZone] = Save::User.LastComplete();
     Mission[CountArtifact] = 0;
     for (auto [id, level] : Save::Artifact.LevelArtifactDic) Mission[CountArtifact] += level;
@@ -63,7 +63,7 @@ void RookieSave::Open() {
     }
 }
 
-void RookieSave::CountEquipmentLevels() {
+void RookieSave::CountUpgradedEquipment() {
     auto* mission = Base::RookieMission.Find(UpgradeEquipment);
     if (!mission) return;
     for (int64_t target : mission->Target) {
@@ -79,49 +79,49 @@ bool RookieSave::CheckDay() {
     return std::exchange(Day, today) != today;
 }
 
-void RookieSave::CountVisit() {
+void RookieSave::OnMenuOpened() {
     CheckOpen();
     Tracking(Checkin, 1);
     Tracking(CompleteZone, 1);
     CheckDay();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-std::vector<RookieStep> RookieSave::GetMissionsOfDay(int day) const {
-    std::vector<RookieStep> steps;
+std::vector<RookieMissionProgress> RookieSave::GetMissionsOfDay(int day) const {
+    std::vector<RookieMissionProgress> steps;
     for (auto& row : Base::RookieMission) {
         if (day >= int(row.Target.size()) || row.Target[day] == NoMissionToday) continue;
         int64_t target = row.Target[day];
-        RookieStep step{&row, GetAmount(Mission, row.Type), target};
-        step.IsReceived = Contains(GetAmount(Received, row.Type), day);
+        RookieMissionProgress step{&row, GetValueOrDefault(Mission, row.Type), target};
+        step.IsReceived = Contains(GetValueOrDefault(Received, row.Type), day);
         // Zone IDs start at 0, but the player sees numbers from 1.
         if (row.Type == CompleteZone) {
             step.Value++;
             step.Target++;
         } else if (row.Type == UpgradeEquipment) {
             const int64_t storedLevel = target % RookiePieces;
-            step.Value = GetAmount(Equipment, storedLevel);
+            step.Value = GetValueOrDefault(Equipment, storedLevel);
             step.Target = target / RookiePieces;
-            step.Level = int(storedLevel) + 1;
+            step.RequiredLevel = int(storedLevel) + 1;
         }
         steps.push_back(step);
     }
     return steps;
 }
 
-bool RookieSave::HasReward(int day) const {
-    return IsActive() && day <= Day && std::ranges::any_of(GetMissionsOfDay(day), &RookieStep::CanClaim);
+bool RookieSave::HasClaimableMission(int day) const {
+    return IsActive() && day <= Day && std::ranges::any_of(GetMissionsOfDay(day), &RookieMissionProgress::CanClaim);
 }
 
 bool RookieSave::CanClaimMilestone(const RookieRewardEntity& milestone) const {
     return Point >= milestone.Point && !Contains(Rewarded, milestone.Id);
 }
 
-void RookieSave::Receive(const RookieMissionEntity& mission, int day) {
-    if (AddIfMissing(Received[mission.Type], day)) Point += mission.Point.at(day);
+void RookieSave::Receive(const RookieMissionEntity& claimedMission, int day) {
+    if (AddIfMissing(Received[claimedMission.Type], day)) Point += claimedMission.Point.at(day);
 }
 
-void RookieSave::Reward(int id) { AddIfMissing(Rewarded, id); }
+void RookieSave::Reward(int milestoneId) { AddIfMissing(Rewarded, milestoneId); }
 
 void RookieSave::NextDay() {
     isCheckin = false;
@@ -129,11 +129,11 @@ void RookieSave::NextDay() {
 }
 
 std::vector<StoredTime> RookieSave::GetStoredTimes() {
-    return {{openTime, StoredTime::Running}, {lastTime, StoredTime::Running, Constant::TimeRookie}};
+    return {{openTime, StoredTime::PeriodTime}, {lastTime, StoredTime::PeriodTime, Constant::TimeRookie}};
 }
 
 void RookieSave::Fix() {
     CheckOpen();
-    if (IsActive()) CountEquipmentLevels();
+    if (IsActive()) CountUpgradedEquipment();
     CheckDay();
 }

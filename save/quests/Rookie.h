@@ -7,10 +7,10 @@
 EVENT(TrackingRookie, 111)
 
 // The progress of a mission on a given day, with the numbers that the player sees.
-struct RookieStep {
+struct RookieMissionProgress {
     const RookieMissionEntity* Mission = nullptr;
     int64_t Value = 0, Target = 1;
-    int Level = 0;  // level that the pieces of gear must reach, for upgrade missions
+    int RequiredLevel = 0;  // level that the pieces of gear must reach, for upgrade missions
     bool IsReceived = false;
 
     bool CanClaim() const { return !IsReceived && Value >= Target; }
@@ -34,34 +34,34 @@ public:
 
     bool IsActive() const;
     // Returns the time left as text, or an empty text if the event has ended.
-    std::string GetTimeLeft() const;
-    // Counts a player action. For UpgradeEquipment, `value` is the new level of a piece of gear.
-    void Tracking(RookieMissionType type, int64_t value);
+    std::string FormatTimeLeft() const;
+    // Counts a player action. For UpgradeEquipment, `progress` is the new level of a piece of gear.
+    void Tracking(RookieMissionType missionType, int64_t progress);
     // Starts the event if the first zone is completed and the event has not started before.
     void CheckOpen();
     // Starts the event.
     void Open();
     // Called when the menu opens. Starts the event if it is due, and updates the missions for logins and completed
     // zones.
-    void CountVisit();
+    void OnMenuOpened();
     // Updates the current day. Returns whether the day has changed.
     bool CheckDay();
     // Returns the missions of a day in the order of the table.
-    std::vector<RookieStep> GetMissionsOfDay(int day) const;
+    std::vector<RookieMissionProgress> GetMissionsOfDay(int day) const;
     // Whether the player can claim the reward of a mission on this day.
-    bool HasReward(int day) const;
+    bool HasClaimableMission(int day) const;
     // Whether the player has enough points for a milestone and has not claimed it yet.
     bool CanClaimMilestone(const RookieRewardEntity& milestone) const;
     // Marks a mission as claimed and adds its points.
-    void Receive(const RookieMissionEntity& mission, int day);
-    void Reward(int id);
+    void Receive(const RookieMissionEntity& claimedMission, int day);
+    void Reward(int milestoneId);
     void NextDay() override;
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 
 private:
     // Counts the pieces of gear that have reached the levels of the upgrade missions. Keeps existing counts.
-    void CountEquipmentLevels();
+    void CountUpgradedEquipment();
 };
 
 namespace Save {

@@ -6,43 +6,47 @@
 
 AbilitySave Save::Ability;
 
-int AbilityModel::GetLevelAbility(int index) const { return GetAmount(Ability, index) + GetLevelEvolution(index); }
+int AbilityModel::GetLevelAbility(int abilityId) const {
+    return GetValueOrDefault(Ability, abilityId) + GetLevelEvolution(abilityId);
+}
 
-int AbilityModel::GetEffectiveLevel(int index) const { return GetAmount(Ability, index) + GetAmount(HeadStart, index); }
+int AbilityModel::GetLevelWithBonus(int abilityId) const {
+    return GetValueOrDefault(Ability, abilityId) + GetValueOrDefault(BonusLevels, abilityId);
+}
 
-int AbilityModel::GetLevelEvolution(int index) const {
-    auto* evolutions = FindValue(Evolution, index);
+int AbilityModel::GetLevelEvolution(int abilityId) const {
+    auto* evolutions = FindValue(Evolution, abilityId);
     return evolutions ? int(evolutions->size()) : 0;
 }
 
-bool AbilityModel::HasEvolution(int index, int evolution) const {
-    auto* evolutions = FindValue(Evolution, index);
+bool AbilityModel::HasEvolution(int abilityId, int evolution) const {
+    auto* evolutions = FindValue(Evolution, abilityId);
     return evolutions && Contains(*evolutions, evolution);
 }
 
-void AbilityModel::AddHeadStart() {
-    for (auto [index, level] : Ability) HeadStart[index] += level;
+void AbilityModel::AddBonusLevels() {
+    for (auto [index, level] : Ability) BonusLevels[index] += level;
 }
 
-void AbilityModel::AcceptEvolution(int index, int evolution) { AddIfMissing(Evolution[index], evolution); }
+void AbilityModel::AcceptEvolution(int abilityId, int evolution) { AddIfMissing(Evolution[abilityId], evolution); }
 
-void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged) {
-    if (CheckAbilityIsAbilityUtilmate(index)) return;
-    UnlockUtilmateAbility(index);
-    AbilityMerged.emplace(merged.Index, merged);
-    HeadStart.erase(merged.Index);
-    if (int* level = FindValue(Ability, merged.Index)) {
+void AbilityModel::MergeSkillAbilityUtilmateAbility(int abilityId, const AbilityEntity& mergedAbility) {
+    if (CheckAbilityIsAbilityUtilmate(abilityId)) return;
+    UnlockUtilmateAbility(abilityId);
+    AbilityMerged.emplace(mergedAbility.Index, mergedAbility);
+    BonusLevels.erase(mergedAbility.Index);
+    if (int* level = FindValue(Ability, mergedAbility.Index)) {
         *level = 0;
         Log("Set 0");
     }
-    if (Evolution.erase(merged.Index) > 0) Log("Remove entity");
+    if (Evolution.erase(mergedAbility.Index) > 0) Log("Remove entity");
 }
 
 // Removes abilities that the game no longer offers, and limits levels to their maximum.
 void AbilitySave::Fix() {
     std::erase_if(Ability, [](auto& entry) {
         auto* row = Base::Ability.Find(entry.first);
-        return !row || row->Unlock > UserSave::HighestUnlock;
+        return !row || row->Unlock > UserSave::HighestRequiredZone;
     });
     for (auto& [index, level] : Ability) level = std::min(level, Base::Ability[index].Max);
     for (auto& [index, merged] : AbilityMerged)

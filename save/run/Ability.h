@@ -11,26 +11,27 @@ public:
     std::map<int, std::vector<int>> Evolution;  // evolutions by ability
     // Bonus levels by ability. They make the ability stronger, but do not count for the choice of cards. They are not
     // saved.
-    std::map<int, int> HeadStart;
+    std::map<int, int> BonusLevels;
     std::map<int, AbilityEntity> AbilityMerged;  // abilities that were merged into an ultimate
 
     // Returns the level of an ability plus its number of evolutions. Returns 0 if the hero does not have the ability.
-    int GetLevelAbility(int index) const;
-    // Returns the level that determines the strength of an ability: its own level plus the bonus levels in `HeadStart`.
-    int GetEffectiveLevel(int index) const;
-    int GetLevelEvolution(int index) const;
-    bool HasEvolution(int index, int evolution) const;
-    bool CheckAbilityIsAbilityUtilmate(int index) const { return HasEvolution(index, Ultimate); }
+    int GetLevelAbility(int abilityId) const;
+    // Returns the level that determines the strength of an ability: its own level plus the bonus levels in
+    // `BonusLevels`.
+    int GetLevelWithBonus(int abilityId) const;
+    int GetLevelEvolution(int abilityId) const;
+    bool HasEvolution(int abilityId, int evolution) const;
+    bool CheckAbilityIsAbilityUtilmate(int abilityId) const { return HasEvolution(abilityId, Ultimate); }
 
-    void SetAbility(int index, int level) { Ability[index] = level; }
-    void AcceptAbility(int index) { Ability[index]++; }
-    // Adds the current level of each ability to its bonus levels in `HeadStart`.
-    void AddHeadStart();
+    void SetAbility(int abilityId, int level) { Ability[abilityId] = level; }
+    void AcceptAbility(int abilityId) { Ability[abilityId]++; }
+    // Adds the current level of each ability to its bonus levels in `BonusLevels`.
+    void AddBonusLevels();
     // Adds an evolution. Does nothing if the ability already has it.
-    void AcceptEvolution(int index, int evolution);
-    void UnlockUtilmateAbility(int index) { AcceptEvolution(index, Ultimate); }
-    // Turns an ability into its ultimate. Removes the ability `merged`, which becomes a part of it.
-    void MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged);
+    void AcceptEvolution(int abilityId, int evolution);
+    void UnlockUtilmateAbility(int abilityId) { AcceptEvolution(abilityId, Ultimate); }
+    // Turns an ability into its ultimate. Removes the ability `mergedAbility`, which becomes a part of it.
+    void MergeSkillAbilityUtilmateAbility(int abilityId, const AbilityEntity& mergedAbility);
 };
 
 // The abilities of the current campaign run, which the player can continue after a restart.
@@ -40,9 +41,9 @@ public:
 
     void Fix() override;
     void Clear() override { SetData({}); }
-    bool IsRunState() const override { return true; }
-    // Copies all abilities from `other`.
-    void SetData(const AbilityModel& other) { AbilityModel::operator=(other); }
+    bool ContainsRunState() const override { return true; }
+    // Copies all abilities from `abilities`.
+    void SetData(const AbilityModel& abilities) { AbilityModel::operator=(abilities); }
 };
 
 namespace Save {

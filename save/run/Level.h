@@ -6,7 +6,7 @@ struct LevelData {
     int Kill = 0;
 
     void Clear() { *this = {}; }
-    void IncreaseKill(int value) { Kill += value; }
+    void IncreaseKill(int killCount) { Kill += killCount; }
 };
 
 // An opponent as shown in the lobby.

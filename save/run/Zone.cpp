@@ -14,23 +14,23 @@
 ZoneSave Save::Zone;
 ZoneData Live::Zone;
 
-void ZoneModel::SetData(const ZoneModel& other) {
-    for (auto [type, amount] : other.Currency) SetCurrency(type, amount);
-    if (Constant::IsEventZone(other.Zone)) return;
-    Zone = other.Zone;
-    Level = other.Level;
-    CanRevive = other.CanRevive;
-    PlayerRevive = other.PlayerRevive;
-    IsWon = other.IsWon;
-    DropHp = other.DropHp;
-    Equipment = other.Equipment;
-    Pumpkin = other.Pumpkin;
-    ChristmasBox = other.ChristmasBox;
-    HeroMedal = other.HeroMedal;
+void ZoneModel::SetData(const ZoneModel& otherRun) {
+    for (auto [type, amount] : otherRun.Currency) SetCurrency(type, amount);
+    if (Constant::IsEventZone(otherRun.Zone)) return;
+    Zone = otherRun.Zone;
+    Level = otherRun.Level;
+    CanRevive = otherRun.CanRevive;
+    PlayerRevive = otherRun.PlayerRevive;
+    IsWon = otherRun.IsWon;
+    DropHp = otherRun.DropHp;
+    Equipment = otherRun.Equipment;
+    Pumpkin = otherRun.Pumpkin;
+    ChristmasBox = otherRun.ChristmasBox;
+    HeroMedal = otherRun.HeroMedal;
 }
 
 bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
-    return Currency.contains(type) && GetAmount(Currency, type) >= amount;
+    return Currency.contains(type) && GetValueOrDefault(Currency, type) >= amount;
 }
 
 void ZoneModel::SubtractCurrency(CurrencyType type, uint64_t amount) {
@@ -48,9 +48,9 @@ void ZoneModel::Clear() {
     Pumpkin = ChristmasBox = HeroMedal = 0;
 }
 
-void ZoneSave::CancelRun() {
+void ZoneSave::CancelRunAndRefundEnergy() {
     Save::User.IncreaseCurrency(CurrencyType::Energy, Energy);
-    Utils::EndRun();
+    Utils::EndCampaignRun();
 }
 
 void ZoneSave::Clear() {
@@ -59,16 +59,16 @@ void ZoneSave::Clear() {
     CardDiamonds = 0;
 }
 
-void ZoneSave::AddCardPrice(uint64_t diamonds) {
+void ZoneSave::AddDiamondsSpentOnCards(uint64_t diamonds) {
     CardDiamonds += int(diamonds);
     Save();
 }
 
-void ZoneSave::KeepCards() {
+void ZoneSave::DisableCardRefund() {
     if (std::exchange(CardDiamonds, 0) > 0) Save();
 }
 
-void ZoneSave::RefundCards() {
+void ZoneSave::RefundBoughtCards() {
     const int diamonds = std::exchange(CardDiamonds, 0);
     if (diamonds == 0) return;
     Save::User.RefundCurrency(CurrencyType::Diamond, uint64_t(diamonds));
@@ -77,25 +77,25 @@ void ZoneSave::RefundCards() {
 
 void ZoneSave::MoveToNextZone() {
     Zone = std::clamp(Save::User.GetNextZone(), 0, Constant::MaxZone - 1);
-    Utils::EndRun();
+    Utils::EndCampaignRun();
 }
 
 void ZoneSave::Fix() {
-    RefundCards();
+    RefundBoughtCards();
     if (Zone < 0 || Zone >= Constant::MaxZone) MoveToNextZone();
     Level = std::max(Level, 0);
     if (Level < Base::Zone[Zone].Level.size()) return;
     Save::User.CompleteZone(Zone);
     if (Zone < Constant::MaxZone - 1) NextZone();
-    Utils::EndRun();
+    Utils::EndCampaignRun();
 }
 
-void Utils::EndRun() {
+void Utils::EndCampaignRun() {
     for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{&Save::Zone, &Save::Hero, &Save::Ability}) {
         record->Clear();
         record->Save();
     }
-    Save::Skin.ReplaceFirstHero();
+    Save::Skin.ReplaceUnupgradedStarterHero();
 }
 
 bool Utils::CompleteZoneIfBossIsDead() {
@@ -117,7 +117,7 @@ void ZoneData::Clear() {
     Difficulty = ::Difficulty::None;
 }
 
-const DifficultyEntity* ZoneData::FindDifficulty() const {
+const DifficultyEntity* ZoneData::FindDifficultyRow() const {
     switch (Zone) {
         case Constant::HalloweenZoneId:
             return Base::HalloweenMode.Find(Difficulty);

@@ -20,10 +20,10 @@ public:
 
     // Whether enemies drop the tokens of an event. In the event's own zone, they always do. In other zones, they do
     // while the event is active.
-    bool DropsTokensOf(int eventZone, bool isEventActive) const { return Zone == eventZone || isEventActive; }
+    bool ShouldDropEventTokens(int eventZone, bool isEventActive) const { return Zone == eventZone || isEventActive; }
 
-    // Copies the state of another run. If `other` is a run of an event, copies only the currencies.
-    void SetData(const ZoneModel& other);
+    // Copies the state of another run. If `otherRun` is a run of an event, copies only the currencies.
+    void SetData(const ZoneModel& otherRun);
     void SetZone(int zone) { Zone = zone; }
     void NextZone() { Zone++; }
     void SetLevel(int level) { Level = level; }
@@ -38,7 +38,7 @@ public:
     // Deducts an amount, or everything if the run has less.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
     void SubtractCurrency(const CurrencyData& currency) { SubtractCurrency(currency.Type, currency.Value); }
-    void AddEquipment(const LootData& loot) { Equipment.push_back(loot); }
+    void AddEquipment(const LootData& equipment) { Equipment.push_back(equipment); }
 
     void AcceptRevive() { CanRevive = false; }
     void AcceptPlayerRevive() { PlayerRevive = false; }
@@ -46,7 +46,7 @@ public:
 
     // Restarts the run in the first level of the same zone, without anything collected.
     void Clear() override;
-    bool IsRunState() const override { return true; }
+    bool ContainsRunState() const override { return true; }
 };
 
 // The current campaign run, which the player can continue after a restart.
@@ -58,15 +58,15 @@ public:
     FIELDS_AFTER(ZoneModel, Energy, CardDiamonds)
 
     // Adds the price of a bought card. Must be called together with the payment, so that both are saved at once.
-    void AddCardPrice(uint64_t diamonds);
+    void AddDiamondsSpentOnCards(uint64_t diamonds);
     // Called when the abilities of the run are saved. The cards that the player has bought can no longer be refunded
     // after this call.
-    void KeepCards();
+    void DisableCardRefund();
 
     // Whether the player has completed at least one level of the run.
-    bool IsUnfinished() const { return Level > 0; }
+    bool HasCompletedLevel() const { return Level > 0; }
     // Cancels a run that has crashed in its first level, and refunds its energy.
-    void CancelRun();
+    void CancelRunAndRefundEnergy();
     void Clear() override;
     // Ends the run and selects the zone after the last completed one.
     void MoveToNextZone();
@@ -76,19 +76,19 @@ public:
     void Fix() override;
 
 private:
-    void RefundCards();
+    void RefundBoughtCards();
 };
 
 // The run that is currently being played. It is never saved.
 struct ZoneData : ZoneModel {
     ::Difficulty Difficulty = ::Difficulty::None;  // `None` in campaign runs
 
-    void AddPumpkin(int value) { Pumpkin += value; }
-    void AddChristmasBox(int value) { ChristmasBox += value; }
-    void AddHeroMedal(int value) { HeroMedal += value; }
-    void SetDifficulty(::Difficulty value) { Difficulty = value; }
+    void AddPumpkin(int count) { Pumpkin += count; }
+    void AddChristmasBox(int count) { ChristmasBox += count; }
+    void AddHeroMedal(int count) { HeroMedal += count; }
+    void SetDifficulty(::Difficulty difficulty) { Difficulty = difficulty; }
     // Returns the table row for the difficulty of an event, or nullptr for a campaign run.
-    const DifficultyEntity* FindDifficulty() const;
+    const DifficultyEntity* FindDifficultyRow() const;
     void Clear() override;
     // Returns a copy for the result screens.
     ZoneData Clone() const;
@@ -99,7 +99,7 @@ extern ZoneSave Zone;
 }
 namespace Utils {
 // Ends the campaign run. Resets the level, the hero's state and the learned abilities, and saves them.
-void EndRun();
+void EndCampaignRun();
 // Called when the player gives up a run. Completes the zone if its boss is already dead. Returns whether the zone was
 // completed.
 bool CompleteZoneIfBossIsDead();

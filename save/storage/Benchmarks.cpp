@@ -10,20 +10,20 @@
 namespace {
 void OpenProfile() {
     LoadContent("assets/tables");
-    Preferences::Open(GetSessionFolder() + "/records.db");
+    Preferences::Open(GetSessionTemporaryFolder() + "/records.db");
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
 }
 
 void WriteAll() {
-    DatasaveManager::SaveAll();
-    DatasaveManager::WriteNow();
+    DatasaveManager::SaveAllRecords();
+    DatasaveManager::FlushPendingWrites();
 }
 const Benchmark writingAll("writing all 55 records", 50, WriteAll, OpenProfile);
 
 void WriteOne() {
     Save::General.CountLevel++;
-    DatasaveManager::WriteNow();
+    DatasaveManager::FlushPendingWrites();
 }
 const Benchmark writingOne("detecting and writing a single changed record", 16, WriteOne, OpenProfile);
 }  // namespace

@@ -24,9 +24,11 @@ void ResetEventPeriods(const Records& loadedRecords) {
     };
     Records unchangedRecords;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        if (std::ranges::none_of(event.Records, wasLoaded) && std::ranges::none_of(event.Lasting, wasLoaded)) continue;
+        if (std::ranges::none_of(event.PeriodRecords, wasLoaded) &&
+            std::ranges::none_of(event.PersistentRecords, wasLoaded))
+            continue;
         Save::Turns.Of.erase(event.Id);
-        for (const StoredRecord& record : event.Records)
+        for (const StoredRecord& record : event.PeriodRecords)
             if (!wasLoaded(record)) unchangedRecords.emplace_back(&record, record.Write());
     }
     Save::Turns.Fix();
@@ -38,18 +40,18 @@ namespace DatasaveManager {
 
 UserDataCloud NewUserDataCloud() {
     // The dates of events may have changed since the last check.
-    EventPeriods::OpenDuePeriods();
+    EventPeriods::OpenCurrentPeriods();
     UserDataCloud copy;
     for (auto& record : GetAllRecords())
-        if (!record.Cloud.empty()) copy[record.Cloud] = JsonSerializer().Serialize(record.Write());
+        if (!record.CloudName.empty()) copy[record.CloudName] = JsonSerializer().Serialize(record.Write());
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string& player) {
+bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string& newOwnerId) {
     Records loadedRecords;
     for (auto& record : GetAllRecords()) {
-        auto member = cloudSave.find(record.Cloud);
-        if (record.Cloud.empty() || member == cloudSave.end() || member->second.empty()) continue;
+        auto member = cloudSave.find(record.CloudName);
+        if (record.CloudName.empty() || member == cloudSave.end() || member->second.empty()) continue;
         auto members = JsonSerializer().Deserialize(member->second);
         if (!members || !record.CanRead(*members)) return false;
         loadedRecords.emplace_back(&record, std::move(*members));
@@ -60,13 +62,13 @@ bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string&
         record->Read(members);
     }
     if (!ContainsRecord(loadedRecords, "Turns")) ResetEventPeriods(loadedRecords);
-    if (!player.empty()) Save::General.SetPlayer(player);
+    if (!newOwnerId.empty()) Save::General.SetPlayer(newOwnerId);
     DamagedRecords::Clear();
-    RepairRecords();
+    RepairAllRecords();
     // The new owner of the saved game also owns the payments of the guest. If the guest had signed out of an account,
     // that account owns them instead.
-    Purchases::TransferPayments(guest, leftBy.empty() ? Save::General.Player : leftBy);
-    Purchases::RestoreMissing();
+    Purchases::AddPaymentOwner(guest, leftBy.empty() ? Save::General.Player : leftBy);
+    Purchases::RestoreMissingPurchases();
     // Also save the state of the run, which belongs to the loaded saved game.
     Save();
     return true;

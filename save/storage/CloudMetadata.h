@@ -4,9 +4,9 @@
 #include "save/storage/CloudCopy.h"
 
 // Formats a cloud save as a single text for the server: JSON with one member for each record.
-std::string ToMetadata(const UserDataCloud& cloudSave);
+std::string SerializeCloudSave(const UserDataCloud& cloudSave);
 // Parses the text of a cloud save. Returns nullopt if the text is invalid, too large, or lacks the User record.
-std::optional<UserDataCloud> FromMetadata(const std::string& metadata);
+std::optional<UserDataCloud> ParseCloudSave(const std::string& serializedSave);
 
 // Returns the last completed zone in a cloud save.
 int GetLastCompletedZone(const UserDataCloud& cloudSave);

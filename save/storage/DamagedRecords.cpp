@@ -33,22 +33,22 @@ const Subscription listDamageSubscription = On::ListDamaged.Listen([](const Dama
 }  // namespace
 
 namespace DamagedRecords {
-void Add(const StoredRecord& record, const std::string& storedText) {
-    StoreDamagedText(record.Key, storedText);
+void Add(const StoredRecord& record, const std::string& originalText) {
+    StoreDamagedText(record.StorageKey, originalText);
     AddTo(storedNames, record.Name);
     if (record.BelongsToPlayer()) Preferences::Set(NotificationKey, 1);
 }
 
-void AddUnknownItem(const std::string& name) {
-    if (!AddTo(unknownItems, name)) return;
-    Log("[DatasaveManager] The saved game contains an unknown item: " + name);
+void AddUnknownItem(const std::string& itemName) {
+    if (!AddTo(unknownItems, itemName)) return;
+    Log("[DatasaveManager] The saved game contains an unknown item: " + itemName);
     Preferences::Set(NotificationKey, 1);
 }
 
-std::vector<std::string> GetNames() { return storedNames.Read(); }
+std::vector<std::string> GetRecordNames() { return storedNames.Read(); }
 
-bool HasPlayerRecords() {
-    return Preferences::WasDamaged() || std::ranges::any_of(GetNames(), [](const std::string& name) {
+bool HasLostPlayerRecords() {
+    return Preferences::WasDamaged() || std::ranges::any_of(GetRecordNames(), [](const std::string& name) {
                const StoredRecord* record = FindRecord(name);
                return record && record->BelongsToPlayer();
            });
@@ -59,7 +59,7 @@ void Clear() {
     Preferences::ClearDamageFlag();
 }
 
-bool TakeNotification() {
+bool ConsumeDamageNotification() {
     bool isPending = Preferences::HasKey(NotificationKey);
     Preferences::Delete(NotificationKey);
     Preferences::Flush();

@@ -18,32 +18,32 @@ std::unique_ptr<SaveService> CreateEncryptedStorage(std::shared_ptr<ISaver> save
 }  // namespace
 
 namespace Layouts {
-bool HasRecords(SaveService& service) {
-    return std::ranges::any_of(GetAllRecords(), [&](auto& record) { return service.Exists(record.Key); });
+bool HasRecords(SaveService& storage) {
+    return std::ranges::any_of(GetAllRecords(), [&](auto& record) { return storage.Exists(record.StorageKey); });
 }
 
-std::unique_ptr<SaveService> GetStorageAt(const std::string& path) {
-    return CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(path), std::make_shared<JsonSerializer>());
+std::unique_ptr<SaveService> OpenStorage(const std::string& keyPrefix) {
+    return CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(keyPrefix), std::make_shared<JsonSerializer>());
 }
 
-std::unique_ptr<SaveService> GetCurrentStorage() {
-    auto configured = GetStorageAt(Preferences::GetText(PathKey, DefaultPath)), standard = GetStorageAt(DefaultPath);
+std::unique_ptr<SaveService> OpenCurrentStorage() {
+    auto configured = OpenStorage(Preferences::GetText(PathKey, DefaultPath)), standard = OpenStorage(DefaultPath);
     bool isPathDamaged = !HasRecords(*configured) && HasRecords(*standard);
     return isPathDamaged ? std::move(standard) : std::move(configured);
 }
 
-std::unique_ptr<SaveService> FindOlderStorage(const std::string& folder) {
+std::unique_ptr<SaveService> FindLegacyStorage(const std::string& legacyFolder) {
     if (Preferences::GetNumber(FolderKeysMark) != 0) return nullptr;
     auto serializer = std::make_shared<JsonSerializer2>();
-    auto files = CreateEncryptedStorage(std::make_shared<IOSaver>(folder), serializer);
+    auto files = CreateEncryptedStorage(std::make_shared<IOSaver>(legacyFolder), serializer);
     bool areFilesObsolete = Preferences::GetNumber(FilesMark) != 0;
     if (!areFilesObsolete && HasRecords(*files)) return files;
-    auto keys = CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(folder), serializer);
+    auto keys = CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(legacyFolder), serializer);
     return HasRecords(*keys) ? std::move(keys) : nullptr;
 }
 
-void MarkAsCurrent(const SaveService& current) {
-    Preferences::Set(PathKey, current.Saver->Path);
+void MarkAsCurrentStorage(const SaveService& storage) {
+    Preferences::Set(PathKey, storage.Saver->Path);
     Preferences::Set(FolderKeysMark, 1);
     Preferences::Set(FilesMark, 1);
 }

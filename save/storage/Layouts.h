@@ -7,13 +7,13 @@ namespace Layouts {
 constexpr const char* DefaultPath = "com.brevix.quarlo.plenth";
 
 // Return a storage in the device's preferences, which contains encrypted JSON. `path` is the prefix of its keys.
-std::unique_ptr<SaveService> GetCurrentStorage();
-std::unique_ptr<SaveService> GetStorageAt(const std::string& path);
+std::unique_ptr<SaveService> OpenCurrentStorage();
+std::unique_ptr<SaveService> OpenStorage(const std::string& keyPrefix);
 // Whether the storage contains any record.
-bool HasRecords(SaveService& service);
+bool HasRecords(SaveService& storage);
 // Returns the storage of an earlier version, or nullptr if this device has none. The first versions stored records as
-// files in `folder`. Later versions stored them in the preferences, with `folder` as the key prefix.
-std::unique_ptr<SaveService> FindOlderStorage(const std::string& folder);
+// files in `legacyFolder`. Later versions stored them in the preferences, with `legacyFolder` as the key prefix.
+std::unique_ptr<SaveService> FindLegacyStorage(const std::string& legacyFolder);
 // Records that this storage contains all records. Must be saved together with them.
-void MarkAsCurrent(const SaveService& current);
+void MarkAsCurrentStorage(const SaveService& storage);
 }  // namespace Layouts

@@ -18,7 +18,7 @@ namespace {
 // requires all zones before it.
 void RecoverCompletedZones() {
     int selected = Save::Zone.Zone < Constant::MaxZone ? Save::Zone.Zone : 0;
-    int counted = int(GetAmount(Save::Quest.DicQuestValue, QuestType::PassChapter));
+    int counted = int(GetValueOrDefault(Save::Quest.DicQuestValue, QuestType::PassChapter));
     int completed = std::min(std::max(selected, counted), Constant::MaxZone);
     for (int zone = 0; zone < completed; zone++) Save::User.CompleteZone(zone);
     for (int zone = 0; completed > 0 && zone <= completed; zone++) Save::User.UnlockedZone(zone);
@@ -26,7 +26,7 @@ void RecoverCompletedZones() {
 
 // Adds the selected hero to the player's collection if it is missing.
 void RecoverChosenHero() {
-    if (!Save::Skin.Find(Save::Hero.Skin)) Save::Skin.Open(Save::Hero.Skin, true);
+    if (!Save::Skin.FindHero(Save::Hero.Skin)) Save::Skin.Open(Save::Hero.Skin, true);
 }
 void RecoverChosenPet() {
     if (Save::Hero.Pet != -1) Save::Pet.Open(Save::Hero.Pet, true);
@@ -40,11 +40,11 @@ const std::map<BaseDataSave*, void (*)()> recoveries = {
 };
 }  // namespace
 
-void Recovery::RestoreFromOtherRecords(BaseDataSave& record) {
-    if (auto* recover = FindValue(recoveries, &record)) (*recover)();
+void Recovery::RestoreRecordFromOthers(BaseDataSave& damagedRecord) {
+    if (auto* recover = FindValue(recoveries, &damagedRecord)) (*recover)();
 }
 
-std::vector<std::string> Recovery::FindUnknownItems() {
+std::vector<std::string> Recovery::FindUnknownItemNames() {
     std::vector<std::string> unknownItems;
     auto addIfUnknown = [&](const char* kind, const auto& table, int id) {
         if (!table.Find(id)) unknownItems.push_back(kind + (" " + std::to_string(id)));

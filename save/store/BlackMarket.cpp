@@ -21,7 +21,7 @@ std::vector<int> DrawRows() {
 
     std::vector<int> drawn;
     for (int attempt = 0; drawn.size() < DrawnItemCount && attempt < MaxAttempts; attempt++) {
-        auto& row = *std::next(rows.begin(), MathExtension::RandomIndexRate(weights, PaidRandom()));
+        auto& row = *std::next(rows.begin(), MathExtension::RandomIndexRate(weights, GetPurchaseRandom()));
         bool canAdd = drawn.empty() ? row.ISADS : std::ranges::count(drawn, row.ID) < MaxCopiesOfItem;
         if (canAdd) drawn.push_back(row.ID);
     }
@@ -29,13 +29,13 @@ std::vector<int> DrawRows() {
 }
 }  // namespace
 
-LootData BlackMarketItemSave::Reward() const {
+LootData BlackMarketItemSave::GetReward() const {
     LootData reward;
     FromText(Data, reward);
     return reward;
 }
 
-bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::HasNewDay(LastRefreshTime); }
+bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::HasDayPassedSince(LastRefreshTime); }
 
 void BlackMarketSave::RefreshNewDay() {
     RefreshCount = 0;
@@ -50,21 +50,21 @@ void BlackMarketSave::RefreshItems() {
     for (int id : duplicate) {
         auto& row = Base::NewBlackMarket[id];
         int itemId = int(BlackMarketItems.size());
-        auto* price = row.Price.Currency();
+        auto* price = row.Price.AsCurrency();
         bool isFirstDrawn = itemId == 1;
         BlackMarketItems.push_back(
             {.Id = itemId, .Data = ToText(row.Item), .IsAds = isFirstDrawn, .Price = price ? *price : CurrencyData()});
     }
 }
 
-bool BlackMarketSave::CanRefresh() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
+bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
 
-bool BlackMarketSave::MarkAsSold(const BlackMarketItemSave& item, DateTime stockDate) {
+bool BlackMarketSave::MarkItemAsSold(const BlackMarketItemSave& item, DateTime stockDate) {
     BlackMarketItemSave* entry = FindEntry(BlackMarketItems, item.Id);
     if (stockDate != LastRefreshTime || !entry || entry->Data != item.Data) return true;
     if (entry->IsSoldOut) return false;
     entry->IsSoldOut = true;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     return true;
 }
 

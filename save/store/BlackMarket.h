@@ -11,7 +11,7 @@ struct BlackMarketItemSave {
     bool IsSoldOut = false;
     FIELDS(Id, Data, IsAds, Price, IsSoldOut)
 
-    LootData Reward() const;
+    LootData GetReward() const;
 };
 
 // The stock of the black market, which changes every day. It contains free diamonds for watching an ad, and five random
@@ -28,10 +28,10 @@ public:
     void RefreshItems();
     void AddRefreshCount() { RefreshCount++; }
     // Whether the player can refresh the stock again today.
-    bool CanRefresh() const;
+    bool CanRefreshItems() const;
     // Marks an item as sold out. Returns false if it was already sold out. If the stock has changed since `stockDate`,
     // returns true without marking anything.
-    bool MarkAsSold(const BlackMarketItemSave& item, DateTime stockDate);
+    bool MarkItemAsSold(const BlackMarketItemSave& item, DateTime stockDate);
     std::vector<StoredTime> GetStoredTimes() override { return {{LastRefreshTime}}; }
     // Replaces the stock if a new day has begun.
     void Fix() override;

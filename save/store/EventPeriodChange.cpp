@@ -10,7 +10,7 @@ namespace {
 // Updates a known event period with newly announced dates, but ignores a new start in the future. Returns false if the
 // dates are unchanged or belong to another period.
 bool UpdateDates(EventPeriod& known, EventPeriod& announced) {
-    if (!announced.IsSameAs(known)) return false;
+    if (!announced.IsSamePeriod(known)) return false;
     if (UnbiasedTime::UtcNow() < announced.Start) announced.Start = known.Start;
     announced.FirstEnd = std::min(announced.FirstEnd, known.FirstEnd);
     return std::exchange(known, announced) != announced;
@@ -21,8 +21,8 @@ bool UpdateDates(EventPeriod& known, EventPeriod& announced) {
 EventPeriod GetDuePeriod(const EventPeriod& open, const EventPeriod& announced, const EventSchedule& schedule) {
     const bool canBeReplaced =
         announced.End <= open.End || open.End.AddDays(schedule.GraceDays) <= UnbiasedTime::UtcNow();
-    if (schedule.IsOpen(announced) && (canBeReplaced || !schedule.IsOpen(open))) return announced;
-    return schedule.IsOpen(open) ? open : EventPeriod();
+    if (schedule.IsPeriodOpen(announced) && (canBeReplaced || !schedule.IsPeriodOpen(open))) return announced;
+    return schedule.IsPeriodOpen(open) ? open : EventPeriod();
 }
 
 // Whether the event has a mission for spent diamonds while the player may still get a refund for cards. The event
@@ -42,8 +42,8 @@ bool IsInUse(GameEvent event) {
 // event period.
 EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& open, const EventPeriod& next) {
     // Grant the rewards of the last day, because its daily reset may not have happened yet.
-    event.GrantUnclaimed();
-    if (!open.Of.IsNone()) event.GrantReachedRewards();
+    event.GrantUnclaimedMissionRewards();
+    if (!open.Of.IsEmpty()) event.GrantReachedRewards();
     // Event tokens expire with the period, so the menu must not show them as new rewards.
     event.RemoveTokens(Save::General.Unseen);
     EventPeriodRecord closed = std::exchange(open, {next});
@@ -52,28 +52,28 @@ EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& o
     const bool reachesNext = closed.Of.Start < next.Start && next.Start < closed.Of.End;
     if (reachesNext) closed.Of.End = closed.Of.FirstEnd;
     closed.Tokens = event.RemoveAllTokens();
-    closed.Kept = event.WriteRecords();
+    closed.Kept = event.SerializePeriodRecords();
     return closed;
 }
 
 // Restores the event's records from an archived period. Resets them if `archived` is empty.
 void RestoreRecords(const EventDefinition& event, const Value& archived) {
-    event.Reset();
+    event.ResetPeriodData();
     const Value::List emptyList;
     const Value::List& stored = archived.AsList() ? *archived.AsList() : emptyList;
     auto nextValue = stored.begin();
-    for (const StoredRecord& record : event.Records) {
+    for (const StoredRecord& record : event.PeriodRecords) {
         if (nextValue == stored.end()) break;
         record.Reset();
         record.Read(*nextValue);
         ++nextValue;
     }
-    for (const RecordPart& part : event.Parts) {
+    for (const RecordPart& part : event.PeriodRecordParts) {
         if (nextValue == stored.end()) break;
         part.Read(*nextValue);
         ++nextValue;
     }
-    event.Fix();
+    event.RepairEventRecords();
 }
 
 // Returns the payments that belong to the next event period: payments after the grace days, and any further payment for
@@ -85,7 +85,7 @@ std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPe
     std::vector<Payment> latePayments;
     bool hasPass = false;
     for (const Payment& payment : payments) {
-        std::optional<PurchaseProcess> process = Purchases::GetProcess(payment);
+        std::optional<PurchaseProcess> process = Purchases::FindPurchaseProcess(payment);
         const bool isPass = process && process->IsPass;
         if (payment.At >= end || (isPass && hasPass)) latePayments.push_back(payment);
         hasPass |= isPass;
@@ -99,11 +99,11 @@ bool MoveLatePayments(const EventDefinition& event, EventPeriodRecord& closed, E
     const std::vector<Payment> latePayments = GetLatePayments(event, closed);
     int boughtTokens = 0;
     for (const Payment& payment : latePayments) {
-        if (auto process = Purchases::GetProcess(payment)) boughtTokens += event.CountTokens(process->Reward);
+        if (auto process = Purchases::FindPurchaseProcess(payment)) boughtTokens += event.CountTokens(process->Reward);
         std::erase_if(closed.Paid, [&](const Payment& other) { return other.Transaction == payment.Transaction; });
         open.Paid.push_back(payment);
     }
-    const int movedTokens = closed.Of.IsNone() ? closed.Tokens : std::min(boughtTokens, closed.Tokens);
+    const int movedTokens = closed.Of.IsEmpty() ? closed.Tokens : std::min(boughtTokens, closed.Tokens);
     closed.Tokens -= movedTokens;
     event.AddTokens(movedTokens);
     return movedTokens > 0 || !latePayments.empty();
@@ -111,12 +111,12 @@ bool MoveLatePayments(const EventDefinition& event, EventPeriodRecord& closed, E
 
 // Archives the open record and opens the record of the period that is due.
 void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, EventPeriod due) {
-    auto isDue = [&due](const EventPeriodRecord& record) { return record.Of.IsSameAs(due); };
+    auto isDue = [&due](const EventPeriodRecord& record) { return record.Of.IsSamePeriod(due); };
     const auto archived = std::ranges::find_if(records.Aside, isDue);
     const bool isArchived = archived != records.Aside.end();
-    if (records.Open.Of.IsNone() && !isArchived) {
+    if (records.Open.Of.IsEmpty() && !isArchived) {
         records.Open.Of = due;  // the open record was created before this period was known
-        event.Fix();
+        event.RepairEventRecords();
         return;
     }
     EventPeriodRecord next{due};
@@ -130,7 +130,7 @@ void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, Eve
     RestoreRecords(event, next.Kept);
     event.AddTokens(next.Tokens);
     // If no period was open, everything in the closed record belongs to the next period.
-    if (closed.Of.IsNone()) MoveLatePayments(event, closed, records.Open);
+    if (closed.Of.IsEmpty()) MoveLatePayments(event, closed, records.Open);
     else records.Aside.push_back(std::move(closed));
 }
 
@@ -149,16 +149,16 @@ void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
 // record.
 void UnlockOpenPasses() {
     for (const Payment& payment : Purchases::GetGrantedPayments())
-        if (std::optional<PurchaseProcess> process = Purchases::GetProcess(payment))
+        if (std::optional<PurchaseProcess> process = Purchases::FindPurchaseProcess(payment))
             process->UnlockEventPasses(payment);
 }
 }  // namespace
 
-bool EventPeriods::OpenDuePeriods() {
+bool EventPeriods::OpenCurrentPeriods() {
     bool isChanged = false;
     std::vector<GameEvent> endedEvents;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        if (!event.HasPeriods()) continue;
+        if (!event.HasSchedule()) continue;
         EventPeriodRecords& records = Save::Turns.Of[event.Id];
         const EventSchedule schedule = event.GetSchedule();
         EventPeriod announced = schedule.GetNearestPeriod();
@@ -169,7 +169,7 @@ bool EventPeriods::OpenDuePeriods() {
             // Unlock the passes first, so that the closing period contains all of its payments.
             UnlockOpenPasses();
             SwitchRecord(event, records, due);
-            if (!before.IsNone()) endedEvents.push_back(event.Id);
+            if (!before.IsEmpty()) endedEvents.push_back(event.Id);
             isChanged = true;
         }
         for (EventPeriodRecord& closed : records.Aside) isChanged |= MoveLatePayments(event, closed, records.Open);
@@ -178,8 +178,8 @@ bool EventPeriods::OpenDuePeriods() {
     }
     if (isChanged) {
         UnlockOpenPasses();
-        Purchases::UpdateEventPeriods();
-        Save::MarkChanged();
+        Purchases::CopyEventPeriodsToPayments();
+        Save::MarkRecordsChanged();
     }
     for (GameEvent event : endedEvents) On::EventPeriodChanged.Post(event);
     return isChanged;

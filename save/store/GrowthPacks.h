@@ -21,18 +21,18 @@ public:
     FIELDS(Dictionary, IsUnlockPremium5Dollars, IsUnlockPremium10Dollars)
 
     // Unlocks a track that the player has bought. Returns false if it was already unlocked.
-    bool UnlockPremium(GrowthPackType track);
+    bool UnlockPremium(GrowthPackType premiumTrack);
     // Whether the player can claim rewards of the track. The free track is always unlocked.
-    bool IsUnlocked(GrowthPackType track) const;
-    bool IsClaimed(int id, GrowthPackType track) const;
+    bool IsTrackUnlocked(GrowthPackType track) const;
+    bool IsRewardClaimed(int packId, GrowthPackType track) const;
     // Whether the player can claim the pack's reward on this track. The rewards of a track are claimed in order.
-    bool CanClaim(const GrowthPackEntity& pack, GrowthPackType track) const;
+    bool CanClaimReward(const GrowthPackEntity& pack, GrowthPackType track) const;
     // Whether the player has completed enough zones for the pack.
-    static bool IsOpen(const GrowthPackEntity& pack);
+    static bool HasCompletedRequiredZones(const GrowthPackEntity& pack);
     // Whether the player can claim any reward.
-    bool HasReward() const;
+    bool HasClaimableReward() const;
     // Marks the reward of a pack as claimed, unless its track is locked.
-    void ClaimItemsPack(int id, GrowthPackType track);
+    void ClaimItemsPack(int packId, GrowthPackType track);
 };
 
 namespace Save {

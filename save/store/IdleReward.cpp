@@ -9,7 +9,7 @@
 
 IdleRewardCollectionSave Save::IdleReward;
 
-TimeSpan IdleRewardCollectionSave::GetAge() const {
+TimeSpan IdleRewardCollectionSave::GetTimeSinceLastClaim() const {
     return std::max(UnbiasedTime::UtcNow() - LastTimeGetIdleReward, TimeSpan());
 }
 
@@ -22,8 +22,8 @@ struct Rate {
 Rate GetRateAt(DateTime moment) {
     constexpr float factorsByCards[] = {1, 1.2f, 1.25f};  // index = number of active monthly cards
     auto& cards = Save::NewVipMember;
-    bool hasNormal = cards.WasActiveAt(cards.Time_Of_Existence_Normal, moment);
-    bool hasPremium = cards.WasActiveAt(cards.Time_Of_Existence_Premium, moment);
+    bool hasNormal = cards.WasCardActiveAt(cards.Time_Of_Existence_Normal, moment);
+    bool hasPremium = cards.WasCardActiveAt(cards.Time_Of_Existence_Premium, moment);
     int maxMinutes = Base::IdleReward[Save::User.LastComplete()].MaxTime;
     if (hasNormal) maxMinutes = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
     if (hasPremium) maxMinutes = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
@@ -33,9 +33,9 @@ Rate GetRateAt(DateTime moment) {
 }  // namespace
 
 // Calculates each minute separately, because a monthly card may have ended in between.
-IdleRewardCollectionSave::Growth IdleRewardCollectionSave::GetGrowth() const {
-    Growth growth;
-    for (int age = int(GetAge().TotalMinutes()); growth.Minutes < age; growth.Minutes++) {
+IdleRewardCollectionSave::Accumulation IdleRewardCollectionSave::CalculateAccumulation() const {
+    Accumulation growth;
+    for (int age = int(GetTimeSinceLastClaim().TotalMinutes()); growth.Minutes < age; growth.Minutes++) {
         Rate rate = GetRateAt(LastTimeGetIdleReward.AddMinutes(growth.Minutes));
         if (growth.Minutes >= rate.MaxMinutes) break;
         growth.Amount += rate.Factor;
@@ -43,22 +43,22 @@ IdleRewardCollectionSave::Growth IdleRewardCollectionSave::GetGrowth() const {
     return growth;
 }
 
-int IdleRewardCollectionSave::GetMaxMinutes() const {
-    return std::max(GetRateAt(UnbiasedTime::UtcNow()).MaxMinutes, GetRewardedMinutes());
+int IdleRewardCollectionSave::GetMaxRewardMinutes() const {
+    return std::max(GetRateAt(UnbiasedTime::UtcNow()).MaxMinutes, GetAccumulatedMinutes());
 }
 
-std::vector<LootData> IdleRewardCollectionSave::GetReward() const {
-    return Base::IdleReward[Save::User.LastComplete()].GetRewardAfter(float(GetGrowth().Amount));
+std::vector<LootData> IdleRewardCollectionSave::GetAccumulatedReward() const {
+    return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(CalculateAccumulation().Amount));
 }
 
-std::vector<LootData> IdleRewardCollectionSave::GetRewardFor(int minutes) const {
-    return Base::IdleReward[Save::User.LastComplete()].GetRewardAfter(float(minutes) *
-                                                                      GetRateAt(UnbiasedTime::UtcNow()).Factor);
+std::vector<LootData> IdleRewardCollectionSave::GetRewardForMinutes(int minutes) const {
+    return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(minutes) *
+                                                                             GetRateAt(UnbiasedTime::UtcNow()).Factor);
 }
 
 std::vector<LootData> IdleRewardCollectionSave::ClaimReward() {
-    if (GetRewardedMinutes() < MinMinutes) return {};
-    auto reward = GetReward();
+    if (GetAccumulatedMinutes() < MinMinutes) return {};
+    auto reward = GetAccumulatedReward();
     if (!reward.empty()) SetLastTimeIdleReward();
     return reward;
 }
@@ -66,10 +66,10 @@ std::vector<LootData> IdleRewardCollectionSave::ClaimReward() {
 void IdleRewardCollectionSave::SetLastTimeIdleReward() {
     LastTimeGetIdleReward = UnbiasedTime::UtcNow();
     Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.ToString());
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-void IdleRewardCollectionSave::UnlockIfDue() {
+void IdleRewardCollectionSave::UnlockIfFirstZoneCompleted() {
     if (IsUnlockIdleReward || Save::User.CompletedZone.empty()) return;
     IsUnlockIdleReward = true;
     SetLastTimeIdleReward();
@@ -77,10 +77,10 @@ void IdleRewardCollectionSave::UnlockIfDue() {
 
 void IdleRewardCollectionSave::Fix() {
     DailyLimitSave::Fix();
-    UnlockIfDue();
+    UnlockIfFirstZoneCompleted();
 }
 
-int IdleRewardCollectionSave::GetDailyLimit(BuyEnergyType type) const {
-    auto* row = Base::IdleRewardQuick.Find(type);
+int IdleRewardCollectionSave::GetDailyLimit(BuyEnergyType paymentMethod) const {
+    auto* row = Base::IdleRewardQuick.Find(paymentMethod);
     return row ? row->DailyLeft : 0;
 }

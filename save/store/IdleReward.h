@@ -14,17 +14,17 @@ public:
     FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
 
     // Returns the time since the last claim.
-    TimeSpan GetAge() const;
+    TimeSpan GetTimeSinceLastClaim() const;
     // Returns the number of minutes after which the reward stops growing. Monthly cards raise this limit.
-    int GetMaxMinutes() const;
-    bool IsFull() const { return GetAge().TotalMinutes() >= GetMaxMinutes(); }
+    int GetMaxRewardMinutes() const;
+    bool HasReachedMaxReward() const { return GetTimeSinceLastClaim().TotalMinutes() >= GetMaxRewardMinutes(); }
     // Returns the number of minutes that the accumulated reward covers.
-    int GetRewardedMinutes() const { return GetGrowth().Minutes; }
+    int GetAccumulatedMinutes() const { return CalculateAccumulation().Minutes; }
     // Returns the accumulated reward. It depends on the last completed zone, and increases while a monthly card is
     // active.
-    std::vector<LootData> GetReward() const;
+    std::vector<LootData> GetAccumulatedReward() const;
     // Returns the reward for a number of minutes.
-    std::vector<LootData> GetRewardFor(int minutes) const;
+    std::vector<LootData> GetRewardForMinutes(int minutes) const;
     // Returns the accumulated reward and starts again from zero. Returns an empty list before `MinMinutes` have passed.
     // The caller grants the reward.
     std::vector<LootData> ClaimReward();
@@ -32,19 +32,19 @@ public:
     // Restarts the accumulation now.
     void SetLastTimeIdleReward();
     // Starts the accumulation once the first zone is completed.
-    void UnlockIfDue();
+    void UnlockIfFirstZoneCompleted();
     std::vector<StoredTime> GetStoredTimes() override { return {{LastTimeGetIdleReward}}; }
     void Fix() override;
 
 protected:
-    int GetDailyLimit(BuyEnergyType type) const override;
+    int GetDailyLimit(BuyEnergyType paymentMethod) const override;
 
 private:
-    struct Growth {
+    struct Accumulation {
         int Minutes = 0;
         double Amount = 0;  // accumulated reward, in minutes of a player without monthly cards
     };
-    Growth GetGrowth() const;
+    Accumulation CalculateAccumulation() const;
 };
 
 namespace Save {

@@ -4,36 +4,38 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 
-const OfflineRewardEntity* OfflineReward::FindStep(float hours) {
+const OfflineRewardEntity* OfflineReward::FindRewardTier(float absenceHours) {
     const OfflineRewardEntity* reached = nullptr;
     for (auto& step : Base::OfflineReward)
-        if (step.Time <= hours) reached = &step;
+        if (step.Time <= absenceHours) reached = &step;
     return reached;
 }
 
-const OfflineRewardEntity* OfflineReward::FindDueStep() {
-    return FindStep(float((Save::General.LastTimeOpenApp - Save::General.LastTimeOfflineReward).TotalHours()));
+const OfflineRewardEntity* OfflineReward::FindClaimableTier() {
+    return FindRewardTier(float((Save::General.LastTimeOpenApp - Save::General.LastTimeOfflineReward).TotalHours()));
 }
 
-std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& step) {
-    return GetRewards(step, Save::User.LastComplete(), !Save::User.CompletedZone.empty());
+std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier) {
+    return GetRewards(tier, Save::User.LastComplete(), !Save::User.CompletedZone.empty());
 }
 
-std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& step, int zone, bool hasWon) {
-    int coins = int(Tuning().RatioRewardOfflineCoinBonus * float(zone + 1) + 1);
-    int fragments = hasWon ? int(Tuning().RatioRewardOfflineFragmentBonus * float(zone) + 1) : 1;
+std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier, int lastCompletedZone,
+                                                bool hasCompletedZone) {
+    int coins = int(Tuning().RatioRewardOfflineCoinBonus * float(lastCompletedZone + 1) + 1);
+    int fragments = hasCompletedZone ? int(Tuning().RatioRewardOfflineFragmentBonus * float(lastCompletedZone) + 1) : 1;
 
-    std::vector<LootData> rewards = step.Reward;
-    if (hasWon && zone >= step.ZoneUnlock) rewards.insert(rewards.end(), step.ZoneItem.begin(), step.ZoneItem.end());
+    std::vector<LootData> rewards = tier.Reward;
+    if (hasCompletedZone && lastCompletedZone >= tier.ZoneUnlock)
+        rewards.insert(rewards.end(), tier.ZoneItem.begin(), tier.ZoneItem.end());
     for (LootData& reward : rewards) {
-        auto* currency = reward.Currency();
+        auto* currency = reward.AsCurrency();
         if (currency && currency->Type == CurrencyType::Coin) reward.Pow(coins);
-        if (reward.Fragment()) reward.Pow(fragments);
+        if (reward.AsFragment()) reward.Pow(fragments);
     }
     return rewards;
 }
 
-void OfflineReward::MarkAsClaimed() {
+void OfflineReward::RestartAbsenceTimer() {
     Save::General.SetLastTimeOfflineReward();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }

@@ -9,7 +9,7 @@ struct OrderText {
     std::string Id;  // unique ID of the order
     // Hero ID or amount of the first reward, as the player saw it when ordering. 0 if the reward cannot change before
     // the payment.
-    int Shown = 0;
+    int ShownReward = 0;
     std::vector<std::string> Identities;  // sign-in identities of the buyer's account; empty for a guest
 };
 // Parses an order text. Returns false if the game has not created it.

@@ -19,30 +19,30 @@ void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
     Time_Start_Collect = UnbiasedTime::UtcNow() + GetCycleDuration();
     isUnlockPiggyBank = true;
     CurrentDiamond = GetRow().Diamond_Min;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-void PiggyBankCollectionSave::UnlockIfDue() {
+void PiggyBankCollectionSave::UnlockIfEnoughZonesCompleted() {
     if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartLoopTimePiggyBank();
 }
 
-void PiggyBankCollectionSave::PlusDiamond(int value) {
+void PiggyBankCollectionSave::PlusDiamond(int diamonds) {
     if (Save::User.CompletedZone.size() < ZonesToCollect) return;
-    CurrentDiamond = std::min(CurrentDiamond + value, GetRow().Diamond_Max);
+    CurrentDiamond = std::min(CurrentDiamond + diamonds, GetRow().Diamond_Max);
     On::SetValueDiamondPiggyBank.Post();
 }
 
 void PiggyBankCollectionSave::PlusDiamondWin() {
     PlusDiamond(GetRow().Diamond_Win);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void PiggyBankCollectionSave::PlusDiamondLose() {
     PlusDiamond(GetRow().Diamond_Lose);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-LootData PiggyBankCollectionSave::GetContent() const {
+LootData PiggyBankCollectionSave::GetDiamondReward() const {
     // A gift code can contain the piggy bank before it is unlocked. It then grants the minimum number of diamonds.
     int amount = std::max(CurrentDiamond, GetRow().Diamond_Min);
     return {CurrencyType::Diamond, uint64_t(amount)};
@@ -50,7 +50,7 @@ LootData PiggyBankCollectionSave::GetContent() const {
 
 void PiggyBankCollectionSave::ClaimDiamond() {
     Log("Claim");
-    LootData amount = GetContent();
+    LootData amount = GetDiamondReward();
     StartLoopTimePiggyBank();
     On::ClaimDiamondPiggyBank.Post(amount);
     On::ClosePiggyBank.Post();
@@ -58,12 +58,12 @@ void PiggyBankCollectionSave::ClaimDiamond() {
 
 bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= GetRow().Diamond_Max; }
 
-std::string PiggyBankCollectionSave::GetTimeLeft() const {
-    return MathExtension::ShowWithoutSeconds(Time_Start_Collect - UnbiasedTime::UtcNow());
+std::string PiggyBankCollectionSave::FormatTimeLeft() const {
+    return MathExtension::FormatDurationWithoutSeconds(Time_Start_Collect - UnbiasedTime::UtcNow());
 }
 
 std::vector<StoredTime> PiggyBankCollectionSave::GetStoredTimes() {
-    return {{Time_Start_Collect, StoredTime::Running, GetCycleDuration()}};
+    return {{Time_Start_Collect, StoredTime::PeriodTime, GetCycleDuration()}};
 }
 
 void PiggyBankCollectionSave::CheckReset() {
@@ -72,6 +72,6 @@ void PiggyBankCollectionSave::CheckReset() {
 }
 
 void PiggyBankCollectionSave::Fix() {
-    UnlockIfDue();
+    UnlockIfEnoughZonesCompleted();
     CheckReset();
 }

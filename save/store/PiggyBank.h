@@ -19,25 +19,25 @@ public:
     // Resets the diamonds to the minimum and starts a new cycle.
     void StartLoopTimePiggyBank();
     // Starts the first cycle once the player has completed four zones.
-    void UnlockIfDue();
+    void UnlockIfEnoughZonesCompleted();
     // Adds diamonds after a battle, once the player has completed five zones.
     void PlusDiamondWin();
     void PlusDiamondLose();
     // Returns the diamonds that a purchase would currently grant.
-    LootData GetContent() const;
+    LootData GetDiamondReward() const;
     // Called when the player has bought the piggy bank. Starts a new cycle. The purchase grants the diamonds.
     void ClaimDiamond();
     // Whether the piggy bank contains its maximum number of diamonds.
     bool IsFull() const;
     // Returns the time left in this cycle as text, for example "06d 23h 59m".
-    std::string GetTimeLeft() const;
+    std::string FormatTimeLeft() const;
     // Starts a new cycle if the current one has ended. Pending orders still grant the amount that the player saw.
     void CheckReset();
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 
 private:
-    void PlusDiamond(int value);
+    void PlusDiamond(int diamonds);
 };
 
 namespace Save {

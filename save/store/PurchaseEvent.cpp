@@ -18,26 +18,26 @@ TimeSpan GetPeriodDuration() { return TimeSpan::FromMinutes(Tuning().LootTimePur
 void PurchaseEventSave::StartLoopTimePurchase() {
     std::vector<LootData> unclaimed;
     for (auto& tier : Base::PurchaseEventTable)
-        if (CanClaim(tier)) unclaimed.insert(unclaimed.end(), tier.Rewards.begin(), tier.Rewards.end());
+        if (CanClaimReward(tier)) unclaimed.insert(unclaimed.end(), tier.Rewards.begin(), tier.Rewards.end());
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
     Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     isLooped = true;
-    Utils::GrantUnclaimed(unclaimed);
-    Save::MarkChanged();
+    Utils::GrantUnclaimedRewards(unclaimed);
+    Save::MarkRecordsChanged();
 }
 
-PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) { return FindEntry(PurchaseItemSaves, id); }
+PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int tierId) { return FindEntry(PurchaseItemSaves, tierId); }
 
 bool PurchaseEventSave::HasSpent(float dollars) const { return std::lround(MoneyPurchased) >= std::lround(dollars); }
 
-bool PurchaseEventSave::IsClaimed(const PurchaseEventEntity& tier) const {
+bool PurchaseEventSave::IsRewardClaimed(const PurchaseEventEntity& tier) const {
     return std::ranges::any_of(PurchaseItemSaves, [&tier](auto& item) { return item.Id == tier.Id && item.ISClaimed; });
 }
 
-void PurchaseEventSave::ClaimPurchaseReward(int id) {
-    if (auto* item = GetPurchaseItemSave(id)) item->ISClaimed = true;
-    Save::MarkChanged();
+void PurchaseEventSave::ClaimPurchaseReward(int tierId) {
+    if (auto* item = GetPurchaseItemSave(tierId)) item->ISClaimed = true;
+    Save::MarkRecordsChanged();
     On::ClaimPurchaseReward.Post();
 }
 
@@ -45,9 +45,9 @@ bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
     return paymentTime + GetPeriodDuration() >= UnbiasedTime::UtcNow();
 }
 
-void PurchaseEventSave::SetDataPurchase(const std::string& product) {
-    auto* row = Base::Product.Find(product);
-    if (!row) return LogError("[PurchaseEventSave] Unknown product: " + product);
+void PurchaseEventSave::SetDataPurchase(const std::string& purchasedProductId) {
+    auto* row = Base::Product.Find(purchasedProductId);
+    if (!row) return LogError("[PurchaseEventSave] Unknown product: " + purchasedProductId);
     // Start a new period first if the last one has ended.
     Fix();
     // While the clock is uncertain, restart the period. Otherwise, it could end too early, and the purchase would not
@@ -55,7 +55,7 @@ void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void PurchaseEventSave::CheckReset() {
@@ -63,7 +63,7 @@ void PurchaseEventSave::CheckReset() {
 }
 
 std::vector<StoredTime> PurchaseEventSave::GetStoredTimes() {
-    return {{Time_Start_Loop, StoredTime::Running, GetPeriodDuration()}};
+    return {{Time_Start_Loop, StoredTime::PeriodTime, GetPeriodDuration()}};
 }
 
 void PurchaseEventSave::Fix() {

@@ -22,18 +22,20 @@ public:
     std::vector<PurchaseItemSave> PurchaseItemSaves;
     FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
 
-    PurchaseItemSave* GetPurchaseItemSave(int id);
+    PurchaseItemSave* GetPurchaseItemSave(int tierId);
     // Whether the player has spent this amount in the current period. Rounds to whole dollars, so that 99.99 counts as
     // 100.
     bool HasSpent(float dollars) const;
-    bool IsClaimed(const PurchaseEventEntity& tier) const;
+    bool IsRewardClaimed(const PurchaseEventEntity& tier) const;
     // Whether the player has reached the tier and not yet claimed its reward.
-    bool CanClaim(const PurchaseEventEntity& tier) const { return !IsClaimed(tier) && HasSpent(tier.PurchaseAmount); }
-    void ClaimPurchaseReward(int id);
+    bool CanClaimReward(const PurchaseEventEntity& tier) const {
+        return !IsRewardClaimed(tier) && HasSpent(tier.PurchaseAmount);
+    }
+    void ClaimPurchaseReward(int tierId);
     // Whether a payment at this time can belong to the current period.
     static bool IsInCurrentPeriod(DateTime paymentTime);
     // Adds the price of a purchased product to the spent money.
-    void SetDataPurchase(const std::string& product);
+    void SetDataPurchase(const std::string& purchasedProductId);
     // Starts a new period if the current one has ended.
     void CheckReset();
     std::vector<StoredTime> GetStoredTimes() override;

@@ -35,14 +35,14 @@ Process GemPurchaseProcess(Id id) {
     if (!pack) return {};
     return {{.Reward = {{CurrencyType::Diamond, uint64_t(pack->Quantity)}},
              .Source = "Gem Shop",
-             .Arrival = RewardAnimation::Flight}};
+             .Animation = RewardAnimation::Flight}};
 }
 
 Process OfferPurchaseProcess(Id id) {
     auto* offer = FindProductRow(Base::Offer, id);
     if (!offer) return {};
     auto countPurchase = [type = offer->Type] {
-        Save::Offer.CountPurchase(type);
+        Save::Offer.RecordPurchase(type);
         On::BuyOffer.Post(type);
     };
     return {{.Reward = offer->Reward,
@@ -53,23 +53,23 @@ Process OfferPurchaseProcess(Id id) {
 
 Process StarterPurchaseProcess(Id id) {
     Process process = OfferPurchaseProcess(id);
-    if (process) process->IsCounted = false;
+    if (process) process->CountsForPurchaseEvent = false;
     return process;
 }
 
-PaidTerm GetPaidTerm(const Payment& payment) {
+MembershipPurchase GetPaidTerm(const Payment& payment) {
     bool isFromOtherSavedGame = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
     return {payment.Transaction, payment.At, isFromOtherSavedGame ? UnbiasedTime::UtcNow() : DateTime()};
 }
 
 Process VipMemberPurchaseProcess(Id id) {
     if (!FindProductRow(Base::Offer, id)) return {};
-    auto subscribe = [](const Payment& payment) { return Save::VipMember.Subscribe(GetPaidTerm(payment)); };
+    auto subscribe = [](const Payment& payment) { return Save::VipMember.AddPurchase(GetPaidTerm(payment)); };
     return {{.Reward = VipMemberSave::GetPurchaseReward(),
              .Source = "VipMember Package",
              .RemovesAds = false,
              .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
-             .ActivateRight = subscribe}};
+             .ActivateEntitlement = subscribe}};
 }
 
 Process NewVipMemberPurchaseProcess(Id id) {
@@ -83,8 +83,8 @@ Process NewVipMemberPurchaseProcess(Id id) {
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
              .RemovesAds = false,
-             .IsSoldOut = !cards.IsForSale(card->Type),
-             .ActivateRight = activateCard}};
+             .IsSoldOut = !cards.CanBuyCard(card->Type),
+             .ActivateEntitlement = activateCard}};
 }
 
 // Returns diamonds that are worth as much as the product. The player receives them after paying twice for the same
@@ -104,13 +104,13 @@ Process OfferGrowthPackPurchaseProcess(Id id) {
         On::UpdateGrowthItem.Post();
         return isNew;
     };
-    bool isOwned = Save::GrowthPack.IsUnlocked(track);
+    bool isOwned = Save::GrowthPack.IsTrackUnlocked(track);
     return {{.Reward = isOwned ? GetCompensation(id) : std::vector<LootData>(),
              .Source = "Growth pack",
              .RemovesAds = false,
              .IsSoldOut = isOwned,
-             .Unlocked = isOwned ? "" : "Growth pack",
-             .ActivateRight = unlock}};
+             .UnlockedPassTextKey = isOwned ? "" : "Growth pack",
+             .ActivateEntitlement = unlock}};
 }
 
 Process ZonePackPurchaseProcess(Id id) {
@@ -125,9 +125,9 @@ Process ZonePackPurchaseProcess(Id id) {
 
 Process PiggyBankExchangePurchaseProcess(Id id) {
     if (!FindProductRow(Base::PiggyBank, id)) return {};
-    return {{.Reward = {Save::PiggyBank.GetContent()},
+    return {{.Reward = {Save::PiggyBank.GetDiamondReward()},
              .Source = "Piggy Bank",
-             .Arrival = RewardAnimation::Stream,
+             .Animation = RewardAnimation::Stream,
              .CanGrowUntilPaid = true,
              .RemovesAds = false,
              .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }}};
@@ -155,17 +155,17 @@ Process HeroPurchaseProcess(Id id) {
     std::optional<int> hero = FindHeroOfProduct(id);
     if (!hero) return {};
     LootData goods(LootType::Hero, *hero);
-    if (Utils::IsAlreadyOwned(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
+    if (Utils::IsDuplicateReward(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
     auto unlockHero = [hero] { Save::Skin.Open(*hero, true); };
-    return {{.RemovesAds = false, .OnReward = unlockHero, .Extras = {goods}}};
+    return {{.RemovesAds = false, .OnReward = unlockHero, .ExtraRewards = {goods}}};
 }
 
 Process PetPurchaseProcess(Id id) {
     std::optional<int> pet = FindSoldId(Base::Pet, id);
     if (!pet) return {};
     LootData goods(LootType::Pet, *pet);
-    if (Utils::IsAlreadyOwned(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    return {{.RemovesAds = false, .Extras = {goods}}};
+    if (Utils::IsDuplicateReward(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
+    return {{.RemovesAds = false, .ExtraRewards = {goods}}};
 }
 
 // Event passes. A pass is valid for the event period in which the player pays, or for the next period if none is open.
@@ -176,7 +176,7 @@ PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut, const std::v
     return {.Reward = reward,
             .Source = source,
             .IsSoldOut = isSoldOut,
-            .Unlocked = EventDefinition::Get(event).PassName,
+            .UnlockedPassTextKey = EventDefinition::Get(event).PassName,
             .Event = event,
             .IsPass = true};
 }
@@ -189,7 +189,7 @@ Process BattlePassPurchaseProcess(Id id) {
     bool isSoldOut = Save::BattlePassVaruziv.BoughtPremium || Save::Offer.IsSoldOut(offer->Type);
     PurchaseProcess pass = CreatePassPurchase(GameEvent::BattlePass, isSoldOut, offer->Reward, "Package Shop");
     bool ownsHeroPass = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    bool isHeroPassRunning = UnbiasedTime::UtcNow() < EventPeriods::GetOpen(GameEvent::HeroPass).End;
+    bool isHeroPassRunning = UnbiasedTime::UtcNow() < EventPeriods::GetOpenPeriod(GameEvent::HeroPass).End;
     if (isHeroPassRunning && !ownsHeroPass) pass.IncludedPass = GameEvent::HeroPass;
     return pass;
 }
@@ -219,10 +219,10 @@ Process EventPackagePurchaseProcess(Id id) {
         const EventPackages& packages = event.Packages;
         auto* package = packages.Rows ? FindProductRow(*packages.Rows, id) : nullptr;
         if (!package) continue;
-        auto countPackage = [&packages, packageId = package->Id] { packages.Count(packageId); };
+        auto countPackage = [&packages, packageId = package->Id] { packages.RecordPurchase(packageId); };
         return {{.Reward = package->Reward,
                  .Source = packages.Source,
-                 .IsCounted = packages.IsCounted,
+                 .CountsForPurchaseEvent = packages.CountsForPurchaseEvent,
                  .OnReward = countPackage,
                  .Event = event.Id}};
     }
@@ -258,21 +258,21 @@ const ProductHandler productHandlers[] = {
 // Adds a hero or pet to the player's collection. Returns false if the player already owns it, or if the reward is
 // neither a hero nor a pet.
 bool AddToCollection(const LootData& goods) {
-    int id = int(goods.Number());
-    bool isNewHero = goods.Type == LootType::Hero && !Save::Skin.Find(id);
-    bool isNewPet = goods.Type == LootType::Pet && !Save::Pet.Find(id);
+    int id = int(goods.GetIdOrAmount());
+    bool isNewHero = goods.Type == LootType::Hero && !Save::Skin.FindHero(id);
+    bool isNewPet = goods.Type == LootType::Pet && !Save::Pet.FindPet(id);
     if (isNewHero) Save::Skin.Open(id, true);
     if (isNewPet) Save::Pet.Open(id, true);
     return isNewHero || isNewPet;
 }
 }  // namespace
 
-void PurchaseProcess::Unlock(const Payment& payment) const {
+void PurchaseProcess::RestorePermanentGoods(const Payment& payment) const {
     bool isNew = RemovesAds && Save::General.Ads;
     if (RemovesAds) Save::General.SetAds(false);
-    for (auto* goods : {&Reward, &Extras})
+    for (auto* goods : {&Reward, &ExtraRewards})
         for (const LootData& reward : *goods) isNew |= AddToCollection(reward);
-    isNew |= ActivateRight(payment);
+    isNew |= ActivateEntitlement(payment);
     if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
     UnlockEventPasses(payment);
 }
@@ -280,12 +280,12 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
 void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
     bool isNew = false;
     for (auto& [event, period] : payment.Of) {
-        if (!EventPeriods::IsOpen(event, period)) continue;
+        if (!EventPeriods::IsPeriodOpen(event, period)) continue;
         const EventDefinition& definition = EventDefinition::Get(event);
         const bool isPaymentNew = EventPeriods::AddPayment(event, payment);
         const bool isPassNew = IsPass && definition.UnlockPass();
         // A pass is unlocked each time its event period opens, so only a new payment makes the purchase new.
-        isNew |= definition.HasPeriods() ? isPaymentNew : isPassNew;
+        isNew |= definition.HasSchedule() ? isPaymentNew : isPassNew;
     }
     if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
 }

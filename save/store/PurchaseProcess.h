@@ -28,22 +28,22 @@ struct PurchaseProcess {
     std::string Product;
     std::vector<LootData> Reward;
     std::string Source;  // origin of the reward, see Utils::Loot()
-    RewardAnimation Arrival = RewardAnimation::PopUp;
+    RewardAnimation Animation = RewardAnimation::PopUp;
     // Whether the amount in `Reward` can increase until the payment, as in the piggy bank.
     bool CanGrowUntilPaid = false;
     bool RemovesAds = true;
-    bool IsCounted = true;  // whether the price counts for the purchase event
+    bool CountsForPurchaseEvent = true;  // whether the price counts for the purchase event
     // Whether the shop should not offer the product, because its limit is reached or the player already owns a part of
     // it. A payment for the product is granted anyway.
     bool IsSoldOut = false;
     // Called once when the reward is granted. Counts the purchase.
     std::function<void()> OnReward = [] {};
     // Goods that are granted in addition to `Reward`.
-    std::vector<LootData> Extras;
-    std::string Unlocked;  // text key for the name of the unlocked pass; empty = none
+    std::vector<LootData> ExtraRewards;
+    std::string UnlockedPassTextKey;  // text key for the name of the unlocked pass; empty = none
     // Activates a membership or reward track. Returns false if this payment has already activated it, so that it is
     // safe to call this again.
-    std::function<bool(const Payment&)> ActivateRight = [](const Payment&) { return false; };
+    std::function<bool(const Payment&)> ActivateEntitlement = [](const Payment&) { return false; };
 
     std::optional<GameEvent> Event;         // event that sells the product
     bool IsPass = false;                    // whether the product is the pass of `Event`
@@ -51,7 +51,7 @@ struct PurchaseProcess {
 
     // Restores all permanent goods of a payment: heroes, pets, the removal of ads, memberships and passes. Can be
     // called repeatedly.
-    void Unlock(const Payment& payment) const;
+    void RestorePermanentGoods(const Payment& payment) const;
     // Unlocks the passes of a payment and adds the payment to the event records. Skips event periods that are not open.
     // Their passes are unlocked when the periods open.
     void UnlockEventPasses(const Payment& payment) const;

@@ -24,7 +24,9 @@ namespace {
 const StoredList<Payment> storedPayments("Purchases");
 
 // Returns the ID of a hero, or the amount of any other reward.
-int GetNumber(const LootData& reward) { return int(reward.Currency() ? reward.Currency()->Value : reward.Number()); }
+int GetNumber(const LootData& reward) {
+    return int(reward.AsCurrency() ? reward.AsCurrency()->Value : reward.GetIdOrAmount());
+}
 
 void SetNumber(LootData& reward, int number) {
     if (auto* money = std::get_if<CurrencyData>(&reward.Data)) money->Value = number;
@@ -48,9 +50,10 @@ void SetPromisedRewards(Payment& payment) {
     payment.Promised = process->Reward;
     OrderText order;
     const bool hasOrderText = FromText(payment.Order, order);
-    if (hasOrderText && order.Shown > 0 && !payment.Promised.empty()) SetNumber(payment.Promised[0], order.Shown);
+    if (hasOrderText && order.ShownReward > 0 && !payment.Promised.empty())
+        SetNumber(payment.Promised[0], order.ShownReward);
     const bool isFirstGemPurchase =
-        !hasOrderText && !payment.IsGift() && Purchases::IsFirstGemPurchase(payment.Product);
+        !hasOrderText && !payment.IsFromGiftCode() && Purchases::IsFirstGemPurchase(payment.Product);
     constexpr int FirstPurchaseFactor = 2;
     if (isFirstGemPurchase) payment.Promised[0].Pow(FirstPurchaseFactor);
     payment.IsDoubled = FindProductRow(Base::Gem, payment.Product) && payment.Promised != process->Reward;
@@ -98,7 +101,7 @@ void CallAndLogErrors(const std::string& product, const std::function<void()>& f
 }
 
 bool BelongsToOtherPlayer(const Payment& payment) {
-    auto isCurrentPlayer = [](const std::string& player) { return Save::General.HasBelongedTo(player); };
+    auto isCurrentPlayer = [](const std::string& player) { return Save::General.HasBelongedToPlayer(player); };
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isCurrentPlayer);
 }
 
@@ -109,7 +112,7 @@ bool IsBuyerPlaying(const Payment& payment) {
 }
 
 bool IsPeriodOpen(const std::pair<const GameEvent, EventPeriod>& entry) {
-    return EventPeriods::IsOpen(entry.first, entry.second);
+    return EventPeriods::IsPeriodOpen(entry.first, entry.second);
 }
 
 void GrantGoods(const Payment& payment, const PurchaseProcess& process) {
@@ -118,16 +121,17 @@ void GrantGoods(const Payment& payment, const PurchaseProcess& process) {
     // Do not count the purchase again for an event period that has ended.
     const bool areAllPeriodsOpen = std::ranges::all_of(payment.Of, IsPeriodOpen);
     if (areAllPeriodsOpen) CallAndLogErrors(product, process.OnReward);
-    CallAndLogErrors(product, [&] { process.Unlock(payment); });
-    if (process.IsCounted) CallAndLogErrors(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
+    CallAndLogErrors(product, [&] { process.RestorePermanentGoods(payment); });
+    if (process.CountsForPurchaseEvent)
+        CallAndLogErrors(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
     if (payment.IsDoubled) {
         Preferences::Set(FirstGemShop, 0);
         Save::General.HasBoughtGems = true;
     }
-    Save::General.AddPaymentMark(payment.GetMark());
+    Save::General.AddPaymentHash(payment.GetHash());
 }
 
-bool IsInSavedGame(const Payment& payment) { return Contains(Save::General.Paid, payment.GetMark()); }
+bool IsInSavedGame(const Payment& payment) { return Contains(Save::General.Paid, payment.GetHash()); }
 
 // Whether this is an open order of the current player. An order is complete if the saved game already contains its
 // goods, even if the store has not reported the payment to this device.
@@ -147,14 +151,14 @@ bool CopyFromEventRecord(Payment& payment, const std::vector<Payment>& eventPaym
 
 // Whether the piggy bank holds more diamonds now than when the player placed the order.
 bool HasGrownSinceOrder(const PurchaseProcess& process, const Payment& payment) {
-    const CurrencyData* promised = payment.Promised[0].Currency();
-    return process.CanGrowUntilPaid && promised && process.Reward[0].Currency()->Value > promised->Value;
+    const CurrencyData* promised = payment.Promised[0].AsCurrency();
+    return process.CanGrowUntilPaid && promised && process.Reward[0].AsCurrency()->Value > promised->Value;
 }
 
 // Describes the granted goods for the log, for example "Pet;2 | Currency;Diamond;300".
 std::string DescribeGoods(const PurchaseProcess& process) {
-    std::string description = process.Unlocked;
-    for (auto* goods : {&process.Reward, &process.Extras})
+    std::string description = process.UnlockedPassTextKey;
+    for (auto* goods : {&process.Reward, &process.ExtraRewards})
         for (const LootData& reward : *goods) description += (description.empty() ? "" : " | ") + ToText(reward);
     return description;
 }
@@ -162,39 +166,39 @@ std::string DescribeGoods(const PurchaseProcess& process) {
 
 namespace Purchases {
 
-GrantResult Grant(const Payment& paid) {
+GrantResult GrantPurchase(const Payment& paid) {
     // Also writes the payments that have moved to another event period.
-    if (EventPeriods::OpenDuePeriods()) DatasaveManager::WriteNow();
+    if (EventPeriods::OpenCurrentPeriods()) DatasaveManager::FlushPendingWrites();
     Payment payment = GetStoredPayment(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
     if (!IsBuyerPlaying(payment)) return GrantResult::BelongsToAnotherPlayer;
     payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;
-    std::optional<PurchaseProcess> process = GetProcess(payment);
+    std::optional<PurchaseProcess> process = FindPurchaseProcess(payment);
     if (!process) {
         LogError("[Purchases] Invalid product ID " + product);
         return GrantResult::Impossible;
     }
     // Store the drawn rewards, so that restoring the purchase does not draw other ones.
-    payment.Promised = Utils::DrawRandomRewards(process->Reward);
-    process->Reward = Utils::ResolveRewards(payment.Promised);
+    payment.Promised = Utils::RollRandomRewards(process->Reward);
+    process->Reward = Utils::DetermineFinalRewards(payment.Promised);
 
     for (std::optional<GameEvent> event : {process->Event, process->IncludedPass})
-        if (event) payment.Of[*event] = EventPeriods::GetOpen(*event);
+        if (event) payment.Of[*event] = EventPeriods::GetOpenPeriod(*event);
     // Whether an event record contains the payment, even if the saved game lacks its other goods.
     const bool isInEventRecord = CopyFromEventRecord(payment, Save::Turns.GetPayments());
     // Whether another device has granted the payment, and its cloud save was loaded.
     const bool isInSavedGame = IsInSavedGame(payment);
     if (isInSavedGame || isInEventRecord) {
-        process->Unlocked.clear();
+        process->UnlockedPassTextKey.clear();
         process->IncludedPass.reset();
     }
 
     Hold transaction = Preferences::BeginTransaction();
     if (!isInSavedGame) GrantGoods(payment, *process);
     StoreAsGranted(payment);
-    DatasaveManager::WriteNow();
+    DatasaveManager::FlushPendingWrites();
     if (isInSavedGame) return GrantResult::GrantedBefore;
     // Post this before the transaction ends, because listeners may store rewards that the player has not seen yet.
     CallAndLogErrors(product, [&] { On::PurchaseGranted.Post(*process); });
@@ -210,53 +214,54 @@ bool IsGrantPending(const Payment& paid) {
     return payment.State == PaymentState::Ordered && IsBuyerPlaying(payment) && !IsInSavedGame(payment);
 }
 
-bool IsUnreported(const std::string& transaction) {
-    return std::ranges::any_of(storedPayments.Read(), [&transaction](const Payment& payment) {
-        return payment.Transaction == transaction && !payment.IsReported;
+bool NeedsAnalyticsReport(const std::string& transactionId) {
+    return std::ranges::any_of(storedPayments.Read(), [&transactionId](const Payment& payment) {
+        return payment.Transaction == transactionId && !payment.IsReported;
     });
 }
 
-void MarkAsReported(const std::string& transaction) {
+void MarkAsReportedToAnalytics(const std::string& transactionId) {
     std::vector<Payment> payments = storedPayments.Read();
-    std::ranges::find(payments, transaction, &Payment::Transaction)->IsReported = true;
+    std::ranges::find(payments, transactionId, &Payment::Transaction)->IsReported = true;
     storedPayments.Write(payments);
 }
 
-void TransferPayments(const std::string& fromPlayer, const std::string& toPlayer) {
+void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOwnerId) {
     std::vector<Payment> payments = storedPayments.Read();
     for (Payment& payment : payments)
-        if (Contains(payment.Players, fromPlayer)) AddIfMissing(payment.Players, toPlayer);
+        if (Contains(payment.Players, currentOwnerId)) AddIfMissing(payment.Players, newOwnerId);
     storedPayments.Write(payments);
 }
 
-void RestoreMissing() {
+void RestoreMissingPurchases() {
     Hold transaction = Preferences::BeginTransaction();
     for (const Payment& payment : GetGrantedPayments()) {
-        std::optional<PurchaseProcess> process = GetProcess(payment);
+        std::optional<PurchaseProcess> process = FindPurchaseProcess(payment);
         if (!process) continue;
         if (IsInSavedGame(payment) || payment.Progress != Save::General.Progress) {
-            process->Unlock(payment);
+            process->RestorePermanentGoods(payment);
             // A payment without rewards is complete at this point. Mark it, so that other devices do not restore it
             // again.
-            if (payment.Promised.empty() && Save::General.AddPaymentMark(payment.GetMark()))
+            if (payment.Promised.empty() && Save::General.AddPaymentHash(payment.GetHash()))
                 On::PurchaseNotInCloudSave.Post();
             continue;
         }
-        process->Reward = Utils::ResolveRewards(process->Reward);
+        process->Reward = Utils::DetermineFinalRewards(process->Reward);
         for (auto& [event, period] : payment.Of)
-            if (!EventPeriods::IsOpen(event, period) && UnbiasedTime::HasCertainlyPassed(period.End))
+            if (!EventPeriods::IsPeriodOpen(event, period) && UnbiasedTime::HasCertainlyPassed(period.End))
                 EventDefinition::Get(event).RemoveTokens(process->Reward);
-        process->IsCounted &= PurchaseEventSave::IsInCurrentPeriod(payment.At);
+        process->CountsForPurchaseEvent &= PurchaseEventSave::IsInCurrentPeriod(payment.At);
         GrantGoods(payment, *process);
         Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(*process)));
         On::PurchaseNotInCloudSave.Post();
     }
-    DatasaveManager::WriteNow();
+    DatasaveManager::FlushPendingWrites();
 }
 
-void RestoreAll() {
+void RestorePermanentPurchases() {
     for (const Payment& payment : GetGrantedPayments())
-        if (std::optional<PurchaseProcess> process = GetProcess(payment)) process->Unlock(payment);
+        if (std::optional<PurchaseProcess> process = FindPurchaseProcess(payment))
+            process->RestorePermanentGoods(payment);
 }
 
 std::vector<Payment> GetGrantedPayments() {
@@ -269,16 +274,16 @@ std::vector<Payment> GetGrantedPayments() {
         // The goods of a gift code stay in the saved game that redeemed it. Payments from event records have no
         // `Progress`.
         bool isGiftElsewhere =
-            payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+            payment.IsFromGiftCode() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
         return payment.State != PaymentState::Granted || BelongsToOtherPlayer(payment) || isGiftElsewhere;
     });
     return payments;
 }
 
-std::optional<PurchaseProcess> GetProcess(const Payment& payment) {
+std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment) {
     if (payment.Product.empty()) {
         PurchaseProcess gift{
-            .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .IsCounted = false};
+            .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .CountsForPurchaseEvent = false};
         for (const EventDefinition& event : EventDefinition::GetAll())
             if (event.CountTokens(gift.Reward) > 0) gift.Event = event.Id;
         return gift;
@@ -292,25 +297,25 @@ std::optional<PurchaseProcess> GetProcess(const Payment& payment) {
     return process;
 }
 
-void UpdateEventPeriods() {
+void CopyEventPeriodsToPayments() {
     std::vector<Payment> payments = storedPayments.Read();
     const std::vector<Payment> eventPayments = Save::Turns.GetPayments();
     for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
     storedPayments.Write(payments);
 }
 
-std::string MakeOrderText(const std::string& product, const std::vector<std::string>& identities) {
+std::string CreateOrderText(const std::string& productId, const std::vector<std::string>& buyerIdentities) {
     constexpr size_t IdBytes = 9;
-    Payment payment{.Product = product};
+    Payment payment{.Product = productId};
     SetPromisedRewards(payment);
-    OrderText order{.Id = ToBase64(MakeSecretBytes(IdBytes)), .Identities = identities};
-    if (CanRewardChange(payment)) order.Shown = GetNumber(payment.Promised[0]);
+    OrderText order{.Id = ToBase64(GenerateSecureRandomBytes(IdBytes)), .Identities = buyerIdentities};
+    if (CanRewardChange(payment)) order.ShownReward = GetNumber(payment.Promised[0]);
     return ToText(order);
 }
 
-void BeginOrder(const std::string& product, const std::string& order) {
-    Payment ordered{.Product = product,
-                    .Order = order,
+void SaveNewOrder(const std::string& productId, const std::string& orderText) {
+    Payment ordered{.Product = productId,
+                    .Order = orderText,
                     .At = UnbiasedTime::UtcNow(),
                     .State = PaymentState::Ordered,
                     .Players = {Save::General.Player}};
@@ -319,48 +324,51 @@ void BeginOrder(const std::string& product, const std::string& order) {
     Preferences::Flush();
 }
 
-void EndOrder(const std::string& order) {
-    storedPayments.EraseIf(
-        [&order](const Payment& other) { return other.State == PaymentState::Ordered && other.Order == order; });
+void RemoveFailedOrder(const std::string& orderText) {
+    storedPayments.EraseIf([&orderText](const Payment& other) {
+        return other.State == PaymentState::Ordered && other.Order == orderText;
+    });
     Preferences::Flush();
 }
 
-void KeepOnlyOrders(const std::vector<std::string>& orders) {
-    storedPayments.EraseIf([&orders](const Payment& other) {
-        return other.State == PaymentState::Ordered && !Contains(orders, other.Order);
+void RemoveOrdersExcept(const std::vector<std::string>& openOrders) {
+    storedPayments.EraseIf([&openOrders](const Payment& other) {
+        return other.State == PaymentState::Ordered && !Contains(openOrders, other.Order);
     });
 }
 
-bool IsOrderPending(const std::string& product) {
-    return std::ranges::any_of(storedPayments.Read(), [&product](const Payment& payment) {
-        return IsPendingOrder(payment) && payment.Product == product;
+bool IsOrderPending(const std::string& productId) {
+    return std::ranges::any_of(storedPayments.Read(), [&productId](const Payment& payment) {
+        return IsPendingOrder(payment) && payment.Product == productId;
     });
 }
 
-bool IsIncludedInPendingOrder(const PurchaseProcess& process) {
-    return std::ranges::any_of(storedPayments.Read(), [&process](const Payment& payment) {
-        if (!IsPendingOrder(payment) || payment.Product == process.Product) return false;
-        std::optional<PurchaseProcess> other = GetProcess(payment);
+bool IsIncludedInPendingOrder(const PurchaseProcess& purchase) {
+    return std::ranges::any_of(storedPayments.Read(), [&purchase](const Payment& payment) {
+        if (!IsPendingOrder(payment) || payment.Product == purchase.Product) return false;
+        std::optional<PurchaseProcess> other = FindPurchaseProcess(payment);
         if (!other) return false;
-        if (process.IsPass && other->IncludedPass == process.Event) return true;
+        if (purchase.IsPass && other->IncludedPass == purchase.Event) return true;
         auto isPetOfOther = [&other](const LootData& reward) {
-            return reward.Type == LootType::Pet && (Contains(other->Reward, reward) || Contains(other->Extras, reward));
+            return reward.Type == LootType::Pet &&
+                   (Contains(other->Reward, reward) || Contains(other->ExtraRewards, reward));
         };
-        return std::ranges::any_of(process.Reward, isPetOfOther) || std::ranges::any_of(process.Extras, isPetOfOther);
+        return std::ranges::any_of(purchase.Reward, isPetOfOther) ||
+               std::ranges::any_of(purchase.ExtraRewards, isPetOfOther);
     });
 }
 
-void CorrectTimes(const UncertainPeriod& period) {
+void CorrectPaymentTimes(const UncertainPeriod& period) {
     std::vector<Payment> payments = storedPayments.Read();
-    for (Payment& payment : payments) period.CorrectTime({payment.At, StoredTime::Running});
+    for (Payment& payment : payments) period.CorrectTime({payment.At, StoredTime::PeriodTime});
     storedPayments.Write(payments);
 }
 
-bool IsFirstGemPurchase(const std::string& product) {
+bool IsFirstGemPurchase(const std::string& productId) {
     bool hadFirst = Preferences::GetNumber(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
-    if (hadFirst || !FindProductRow(Base::Gem, product)) return false;
-    return std::ranges::none_of(storedPayments.Read(), [&product](const Payment& payment) {
-        return payment.IsDoubled && payment.Product != product && IsPendingOrder(payment);
+    if (hadFirst || !FindProductRow(Base::Gem, productId)) return false;
+    return std::ranges::none_of(storedPayments.Read(), [&productId](const Payment& payment) {
+        return payment.IsDoubled && payment.Product != productId && IsPendingOrder(payment);
     });
 }
 

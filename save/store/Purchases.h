@@ -29,47 +29,47 @@ namespace Purchases {
 
 // Grants the goods of a payment and marks it as granted in a single write, so that a crash can neither lose nor
 // duplicate them.
-GrantResult Grant(const Payment& payment);
+GrantResult GrantPurchase(const Payment& payment);
 // Whether the payment still has to be granted to the current player.
 bool IsGrantPending(const Payment& payment);
 // Whether analytics has yet to receive this purchase, for example because the game crashed right after it.
-bool IsUnreported(const std::string& transaction);
+bool NeedsAnalyticsReport(const std::string& transactionId);
 // Marks the purchase as reported to analytics. The mark is saved with the next write.
-void MarkAsReported(const std::string& transaction);
+void MarkAsReportedToAnalytics(const std::string& transactionId);
 // Restores purchased goods that are missing, for example after a cloud save was loaded. Rewards are restored only in
 // the saved game in which they were bought, and without tokens of past event periods.
-void RestoreMissing();
-// Makes `toPlayer` an additional owner of all payments of `fromPlayer`.
-void TransferPayments(const std::string& fromPlayer, const std::string& toPlayer);
+void RestoreMissingPurchases();
+// Makes `newOwnerId` an additional owner of all payments of `currentOwnerId`.
+void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOwnerId);
 // Restores all permanent goods that the player has bought on this device, and all active memberships.
-void RestoreAll();
+void RestorePermanentPurchases();
 // Returns all payments that were granted to the player on this device, and event payments from other devices. Excludes
 // gift codes that were redeemed in another saved game.
 std::vector<Payment> GetGrantedPayments();
 // Returns what a payment grants, including the promised rewards. Returns nullopt if no table contains the product.
-std::optional<PurchaseProcess> GetProcess(const Payment& payment);
+std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment);
 // Copies the event periods from the event records to all stored payments.
-void UpdateEventPeriods();
+void CopyEventPeriodsToPayments();
 
-// Creates the text for a new order. It contains the reward that the shop currently shows. `identities` are the sign-in
-// identities of the buyer's account.
-std::string MakeOrderText(const std::string& product, const std::vector<std::string>& identities);
-// Stores an order before the game contacts the store. If the payment fails, call EndOrder() to remove the order.
-// `order` must be unique.
-void BeginOrder(const std::string& product, const std::string& order);
-void EndOrder(const std::string& order);
+// Creates the text for a new order. It contains the reward that the shop currently shows. `buyerIdentities` are the
+// sign-in identities of the buyer's account.
+std::string CreateOrderText(const std::string& productId, const std::vector<std::string>& buyerIdentities);
+// Stores an order before the game contacts the store. If the payment fails, call RemoveFailedOrder() to remove the
+// order. `orderText` must be unique.
+void SaveNewOrder(const std::string& productId, const std::string& orderText);
+void RemoveFailedOrder(const std::string& orderText);
 // Removes all orders that are not in the list. Called after a restart with the orders that the store still knows.
-void KeepOnlyOrders(const std::vector<std::string>& orders);
+void RemoveOrdersExcept(const std::vector<std::string>& openOrders);
 // Whether the product was ordered but not yet granted.
-bool IsOrderPending(const std::string& product);
+bool IsOrderPending(const std::string& productId);
 // Whether a pending order for another product includes the same pass or pet. The player would pay for it twice.
-bool IsIncludedInPendingOrder(const PurchaseProcess& process);
+bool IsIncludedInPendingOrder(const PurchaseProcess& purchase);
 
 // Corrects the times of payments that were stored while the clock was wrong.
-void CorrectTimes(const UncertainPeriod& period);
+void CorrectPaymentTimes(const UncertainPeriod& period);
 
 // Whether the product would grant doubled diamonds, as the player's first purchase of diamonds does. Only one pending
 // order at a time can have doubled diamonds.
-bool IsFirstGemPurchase(const std::string& product);
+bool IsFirstGemPurchase(const std::string& productId);
 
 }  // namespace Purchases

@@ -6,16 +6,17 @@
 
 using enum OfferType;
 
-std::optional<OfferType> FindPartnerPack(OfferType pack) {
+std::optional<OfferType> FindPairedOffer(OfferType offerType) {
     static const std::map<OfferType, OfferType> partners = {
         {Key1, Key2}, {Key2, Key1}, {RedDragon, BlueDragon}, {BlueDragon, RedDragon}};
-    auto* partner = FindValue(partners, pack);
+    auto* partner = FindValue(partners, offerType);
     return partner ? std::optional(*partner) : std::nullopt;
 }
 
-bool IsOnSale(OfferType type) {
-    auto* offer = FindValue(Save::Offer.Dictionary, type);
-    if (!offer || Save::Offer.IsSoldOut(type)) return false;
-    if (type == BattlePass && EventPeriods::GetOpen(GameEvent::BattlePass).End <= UnbiasedTime::UtcNow()) return false;
-    return FindPartnerPack(type) || offer->IsRunTime();
+bool IsOfferOnSale(OfferType offerType) {
+    auto* offer = FindValue(Save::Offer.Dictionary, offerType);
+    if (!offer || Save::Offer.IsSoldOut(offerType)) return false;
+    if (offerType == BattlePass && EventPeriods::GetOpenPeriod(GameEvent::BattlePass).End <= UnbiasedTime::UtcNow())
+        return false;
+    return FindPairedOffer(offerType) || offer->IsRunTime();
 }

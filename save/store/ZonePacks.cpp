@@ -6,15 +6,15 @@
 
 ZonePacksSave Save::ZonePack;
 
-void ZonePacksSave::AddPackSave(const ZonePackSave& pack) {
-    ZonePackSave& known = Dictionary[pack.ZoneId];
-    known.ZoneId = pack.ZoneId;
-    known.Buy += pack.Buy;
+void ZonePacksSave::AddPackSave(const ZonePackSave& purchasedPack) {
+    ZonePackSave& known = Dictionary[purchasedPack.ZoneId];
+    known.ZoneId = purchasedPack.ZoneId;
+    known.Buy += purchasedPack.Buy;
 }
 
-std::vector<int> ZonePacksSave::GetZonesOnSale() const {
+std::vector<int> ZonePacksSave::GetZonesWithUnboughtPack() const {
     std::vector<int> zones = Save::User.CompletedZone;
-    std::erase_if(zones,
-                  [&](int zone) { return GetAmount(Dictionary, zone).Buy > 0 || !Base::ZonePackage.Find(zone); });
+    std::erase_if(
+        zones, [&](int zone) { return GetValueOrDefault(Dictionary, zone).Buy > 0 || !Base::ZonePackage.Find(zone); });
     return zones;
 }

@@ -13,10 +13,10 @@ public:
     std::map<int, ZonePackSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Adds the number of purchases in `pack` to the pack of the same zone.
-    void AddPackSave(const ZonePackSave& pack);
+    // Adds the number of purchases in `purchasedPack` to the pack of the same zone.
+    void AddPackSave(const ZonePackSave& purchasedPack);
     // Returns the completed zones whose pack has not been bought, in the order of their completion.
-    std::vector<int> GetZonesOnSale() const;
+    std::vector<int> GetZonesWithUnboughtPack() const;
 };
 
 namespace Save {

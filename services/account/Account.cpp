@@ -38,8 +38,8 @@ Task<> SignInAtStart() {
 }
 
 Task<> WaitWithTimeout(Task<> task) {
-    double timeoutAt = Time::RealNow() + ServerTimeout;
-    co_await WaitUntil{[&] { return task.IsDone() || Time::RealNow() >= timeoutAt; }};
+    double timeoutAt = Time::NowIncludingPauses() + ServerTimeout;
+    co_await WaitUntil{[&] { return task.IsDone() || Time::NowIncludingPauses() >= timeoutAt; }};
 }
 
 Task<bool> EnsureSignedIn() {
@@ -52,7 +52,7 @@ bool IsSignedIn() { return GetUser(); }
 
 std::string GetId() { return IsSignedIn() ? GetUser()->UserId : ""; }
 
-std::string GetLinkedId() { return IsSignedIn() && GetUser()->IsLinked() ? GetId() : ""; }
+std::string GetLinkedAccountId() { return IsSignedIn() && GetUser()->IsLinked() ? GetId() : ""; }
 
 UserInfo* GetUser() {
     auto* service = Game().GetService<IAuthenticatorService>();
@@ -67,38 +67,41 @@ std::vector<std::string> GetIdentityHashes() {
     if (IsSignedIn())
         for (const ProviderInfo& identity : GetUser()->Providers)
             if (ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device)
-                hashes.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, hashLength));
+                hashes.push_back(Keys::HashSecret(identity.ProviderId + "/" + identity.UserId).substr(0, hashLength));
     return hashes;
 }
 
-bool HasProgressOfAnotherPlayer() { return !GetLinkedId().empty() && GetLinkedId() != Save::General.Player; }
+bool HasProgressOfAnotherPlayer() {
+    return !GetLinkedAccountId().empty() && GetLinkedAccountId() != Save::General.Player;
+}
 
 void AssignProgressToAccount() {
     if (!HasProgressOfAnotherPlayer()) return;
     Hold transaction = Preferences::BeginTransaction();
-    Purchases::TransferPayments(Save::General.Player, GetLinkedId());
+    Purchases::AddPaymentOwner(Save::General.Player, GetLinkedAccountId());
     // Stores the guest's ID if this may be the wrong account, so that a later sign-in can still transfer the guest's
     // purchases.
-    const bool hadNoSave = Save::General.LeftBy.empty() && CloudMarks::CanReplace(CloudMarks::GetStoredMark());
-    Save::General.SetPlayer(GetLinkedId(), hadNoSave ? Save::General.Guest : "");
-    Purchases::RestoreMissing();
+    const bool hadNoSave =
+        Save::General.LeftBy.empty() && CloudMarks::CanReplaceCloudSave(CloudMarks::GetCloudRevisionId());
+    Save::General.SetPlayer(GetLinkedAccountId(), hadNoSave ? Save::General.Guest : "");
+    Purchases::RestoreMissingPurchases();
 }
 
-void HandleReturnToAccount() {
+void ReclaimProgressAfterSignIn() {
     for (const std::string& identity : GetIdentityHashes()) {
         const std::string key = "Identities/" + identity, previousAccount = Preferences::GetText(key);
-        Purchases::TransferPayments(previousAccount, GetId());
-        if (Save::General.HasBelongedTo(previousAccount)) AssignProgressToAccount();
+        Purchases::AddPaymentOwner(previousAccount, GetId());
+        if (Save::General.HasBelongedToPlayer(previousAccount)) AssignProgressToAccount();
         Preferences::Set(key, GetId());
     }
 }
 
 void MarkAccountAsLost() { Preferences::Set(AccountLostKey, 1); }
 
-bool IsAccountLost() { return Preferences::HasKey(AccountLostKey); }
+bool HasAccountLostNotice() { return Preferences::HasKey(AccountLostKey); }
 
-bool TakeAccountLostNotice() {
-    bool isLost = IsAccountLost();
+bool ConsumeAccountLostNotice() {
+    bool isLost = HasAccountLostNotice();
     Preferences::Delete(AccountLostKey);
     return isLost;
 }

@@ -21,7 +21,7 @@ bool IsSignedIn();
 std::string GetId();
 // Returns the account's ID if the player has linked the account to a sign-in provider, otherwise an empty text. Players
 // can open only linked accounts on other devices.
-std::string GetLinkedId();
+std::string GetLinkedAccountId();
 // Returns nullptr if the player is signed out.
 UserInfo* GetUser();
 // Returns a short hash of each linked identity. An identity has the same hash on all devices and in all accounts.
@@ -33,13 +33,13 @@ bool HasProgressOfAnotherPlayer();
 void AssignProgressToAccount();
 // Called after the player has signed in to a linked account. Assigns the progress on this device to this account if it
 // belonged to another account with the same identity, for example because the server lost that account.
-void HandleReturnToAccount();
+void ReclaimProgressAfterSignIn();
 
 // Records that the server has lost a linked account, so that the player has to link it again.
 void MarkAccountAsLost();
 // Whether the game has yet to tell the player that the server has lost the account.
-bool IsAccountLost();
-// Returns the same as IsAccountLost(), and then clears the flag, so that the game tells the player only once.
-bool TakeAccountLostNotice();
+bool HasAccountLostNotice();
+// Returns the same as HasAccountLostNotice(), and then clears the flag, so that the game tells the player only once.
+bool ConsumeAccountLostNotice();
 
 }  // namespace Account

@@ -63,6 +63,6 @@ struct DeleteAccountRequest {
     static constexpr ServerCall Call{.Name = "DeleteAccountRequest",
                                      .Method = WebRequestMethod::Delete,
                                      .Path = "/users/{id}",
-                                     .IsForOneAccount = true};
+                                     .FailsOnAccountSwitch = true};
     using Response = DeleteAccountResponse;
 };

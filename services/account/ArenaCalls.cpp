@@ -8,7 +8,7 @@ ArenaRankModel ParseRank(Value entry) {
     ArenaRankModel rank;
     rank.ForEachField([&](const Field& field) {
         std::string name(field.Name);
-        if (entry.AsMap() && !entry.Find(name))
+        if (entry.AsMap() && !entry.FindMember(name))
             for (auto& member : *entry.AsMap())
                 if (strcasecmp(member.first.c_str(), name.c_str()) == 0) member.first = name;
         ResponseParser::ReadMember(entry, field);

@@ -24,7 +24,7 @@ class AuthenticatorService : public IAuthenticatorService {
 public:
     int Priority() const override { return 1; }
     Task<> OnInit(Architecture& architecture) override {
-        Secrets::Load();
+        Secrets::LoadFromProfile();
         for (AuthProvider provider : {AuthProvider::Device, AuthProvider::Google, AuthProvider::Facebook})
             AddAuthenticationProvider(provider, CreateAuthenticationProvider(provider));
         std::string error;
@@ -47,12 +47,12 @@ public:
         auto account = co_await SignInDevice();
         if (!account) co_return;
         Hold transaction = Preferences::BeginTransaction();
-        ServerMark::UpdateFromResponse(*account);
+        ServerMark::CheckForServerRestore(*account);
         SetSignedInUser(UserInfo::Create({account->Id}, account->Name, account->Avatar));
     }
 
     Task<bool> FetchToken(std::string rejectedToken) override {
-        bool hasToken = !Secrets::GetToken().empty() && Secrets::GetToken() != rejectedToken;
+        bool hasToken = !Secrets::GetAccountToken().empty() && Secrets::GetAccountToken() != rejectedToken;
         if (IsSignedIn() && hasToken) co_return true;
         // Each sign-in invalidates the previous token, so parallel calls share one sign-in.
         if (!renewal || renewal->IsDone()) renewal = RenewToken();
@@ -63,8 +63,8 @@ public:
     Task<> SignOut() override {
         co_await SignOutProviders();
         Hold transaction = Preferences::BeginTransaction();
-        Save::General.LeaveAccount();
-        DatasaveManager::WriteNow();
+        Save::General.DetachFromAccount();
+        DatasaveManager::FlushPendingWrites();
         ClearAccount();
         transaction.Release();
         OnSignedOut.Raise();
@@ -117,7 +117,7 @@ public:
         if (!IsSignedIn()) co_return;
         try {
             auto response = co_await CallServer(UpdateProfileRequest{userName, photoUrl});
-            if (!response.IsParsed() || !User) co_return;
+            if (!response.IsStatusOk() || !User) co_return;
             User->DisplayName = response.Name;
             User->PhotoUrl = response.Avatar;
             User->Banned = response.Ban == 1;
@@ -132,11 +132,11 @@ public:
         User = std::move(user);
         SaveUserInfo();
         if (User->IsLinked()) {
-            PendingUploads::MarkAsPending();
+            PendingUploads::RequestUpload();
             CloudMarks::HandleAccountChange(isDifferentAccount);
-            Account::HandleReturnToAccount();
+            Account::ReclaimProgressAfterSignIn();
         }
-        DatasaveManager::WriteNow();
+        DatasaveManager::FlushPendingWrites();
         transaction.Release();
         if (isDifferentAccount) DispatchAccountMessage(SignedInMessage{*User});
     }
@@ -179,7 +179,7 @@ private:
                 co_await CallServer(SignInRequest{deviceId, GetSetting("Version"), Preferences::HasKey(SignedOutKey)});
             if (response.Id.empty() || signOutCount != signOutsAtRequest) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
-            Secrets::SetToken(response.Token);
+            Secrets::SaveAccountToken(response.Token);
             Preferences::Delete(SignedOutKey);
             co_return response;
         } catch (const std::exception& e) {
@@ -193,7 +193,7 @@ private:
         bool wasSignedIn = IsSignedIn();
         auto account = co_await SignInDevice();
         if (!account || IsSignedIn() != wasSignedIn) co_return false;
-        const bool isServerRestored = ServerMark::UpdateFromResponse(*account);
+        const bool isServerRestored = ServerMark::CheckForServerRestore(*account);
         if (wasSignedIn && isServerRestored && account->Id != User->UserId) {
             // The server was restored from a backup and assigns this device to a player who has signed out since. Sign
             // in again, and tell the server about the sign-out.
@@ -224,7 +224,7 @@ private:
             ToProviderID(provider), identity.UserId, identity.DisplayName, identity.PhotoUrl, identity.IdToken});
         if (response.Id.empty() || !User) co_return;
 
-        if (!response.Token.empty()) Secrets::SetToken(response.Token);
+        if (!response.Token.empty()) Secrets::SaveAccountToken(response.Token);
         linked = UserInfo::Create(response, response.UserName, response.UserAvatar);
         UserInfo updated = *User;
         updated.AddOrUpdateProvider({ToProviderID(provider), response.GetId(provider)});
@@ -239,7 +239,7 @@ private:
     void ClearAccount() {
         User.reset();
         signOutCount++;
-        Secrets::SetToken("");
+        Secrets::SaveAccountToken("");
         Preferences::Delete(SaveUserInfoKey);
         Preferences::Set(SignedOutKey, 1);
         Preferences::Flush();
@@ -247,7 +247,7 @@ private:
 
     void SaveUserInfo() {
         if (!User) return;
-        std::string text = ToJson(WriteValue(*User));
+        std::string text = ToJson(MakeValue(*User));
         Preferences::Set(SaveUserInfoKey, text);
         Preferences::Flush();
         LogMessage("Save user info: " + text);

@@ -12,13 +12,13 @@ const std::string StoredMarkKeys = "CloudSave/Stored/";       // prefix of the k
 constexpr size_t BranchBytes = 6;
 
 std::string GetBranch() {
-    if (!Preferences::HasKey(BranchKey)) CloudMarks::StartBranch();
+    if (!Preferences::HasKey(BranchKey)) CloudMarks::StartRevisionBranch();
     return Preferences::GetText(BranchKey);
 }
 }  // namespace
 
 namespace CloudMarks {
-std::string CreateMark() {
+std::string CreateRevisionId() {
     const std::string mark = GetBranch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
     Preferences::Set(LastCreatedKey, mark);
     // Saved before the upload starts, so that the device recognizes the mark even if the response is lost.
@@ -26,30 +26,30 @@ std::string CreateMark() {
     return mark;
 }
 
-std::string GetStoredMark() { return Preferences::GetText(StoredMarkKeys + Account::GetId()); }
+std::string GetCloudRevisionId() { return Preferences::GetText(StoredMarkKeys + Account::GetId()); }
 
-void SetStoredMark(const std::string& account, const std::string& mark) {
-    Preferences::Set(StoredMarkKeys + account, mark);
+void SetCloudRevisionId(const std::string& accountId, const std::string& revisionId) {
+    Preferences::Set(StoredMarkKeys + accountId, revisionId);
 }
 
 // If the mark belongs to this branch but is newer than the last mark created here, the profile was restored from a
 // backup. The cloud save then contains changes that the profile lacks.
-bool CanReplace(const std::string& mark) {
-    bool isOwn = mark.starts_with(GetBranch()) && mark <= Preferences::GetText(LastCreatedKey);
-    return mark.empty() || isOwn || mark == Preferences::GetText(DecidedKey);
+bool CanReplaceCloudSave(const std::string& revisionId) {
+    bool isOwn = revisionId.starts_with(GetBranch()) && revisionId <= Preferences::GetText(LastCreatedKey);
+    return revisionId.empty() || isOwn || revisionId == Preferences::GetText(DecidedKey);
 }
 
-void MarkAsDecided(const std::string& mark) { Preferences::Set(DecidedKey, mark); }
+void MarkConflictAsResolved(const std::string& revisionId) { Preferences::Set(DecidedKey, revisionId); }
 
-void StartBranch(const std::string& knownMark) {
+void StartRevisionBranch(const std::string& knownRevisionId) {
     Preferences::Set(BranchKey, Keys::MakeRandomId(BranchBytes));
-    MarkAsDecided(knownMark);
+    MarkConflictAsResolved(knownRevisionId);
     Preferences::Flush();  // saved before the first upload that uses the new branch
 }
 
 void HandleAccountChange(bool isDifferentAccount) {
     if (isDifferentAccount && Preferences::GetText(LastLinkedAccountKey, Account::GetId()) != Account::GetId())
-        StartBranch();
+        StartRevisionBranch();
     Preferences::Set(LastLinkedAccountKey, Account::GetId());
 }
 }  // namespace CloudMarks

@@ -28,7 +28,7 @@ Task<typename C::Response> TryExecute(C command) {
     typename C::Response response;
     try {
         response = co_await Execute(std::move(command));
-        if (response.IsParsed() && response.Id.empty()) response.ResponseCode = 0;
+        if (response.IsStatusOk() && response.Id.empty()) response.ResponseCode = 0;
     } catch (const std::exception& e) {
         Log(std::string("[CloudSave] ") + e.what());
     }
@@ -72,39 +72,39 @@ std::pair<int, int> ParseMajorMinor(const std::string& version) {
 // cloud saves of other accounts, which may still contain the lost data.
 void AssignProfileToAccount() {
     Account::AssignProgressToAccount();
-    if (DamagedRecords::HasPlayerRecords()) CloudMarks::StartBranch();
+    if (DamagedRecords::HasLostPlayerRecords()) CloudMarks::StartRevisionBranch();
     DamagedRecords::Clear();
 }
 
 // Keeps the profile instead of the cloud save with this mark. If that cloud save has blocked uploads, requests a new
 // upload.
 void KeepProfileInsteadOf(const std::string& mark) {
-    if (!CloudSave::GetConflictingMark().empty()) PendingUploads::MarkAsPending();
+    if (!CloudSave::GetConflictingRevisionId().empty()) PendingUploads::RequestUpload();
     AssignProfileToAccount();
-    CloudMarks::MarkAsDecided(mark);
+    CloudMarks::MarkConflictAsResolved(mark);
 }
 }  // namespace
 
 namespace CloudSave {
-Task<bool> FetchStoredVersion() {
+Task<bool> FetchCloudRevision() {
     auto stored = co_await TryExecute(ReadSaveVersionCommand{Account::GetId()});
-    if (!stored.IsParsed() || stored.Id != Account::GetId()) co_return false;
-    CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
+    if (!stored.IsStatusOk() || stored.Id != Account::GetId()) co_return false;
+    CloudMarks::SetCloudRevisionId(stored.Id, stored.SaveMark);
     co_return true;
 }
 
 Task<UploadResult> Upload() {
-    if (!co_await FetchStoredVersion()) co_return UploadResult::Failed;
-    if (!GetConflictingMark().empty()) co_return UploadResult::NeedsConsent;
+    if (!co_await FetchCloudRevision()) co_return UploadResult::Failed;
+    if (!GetConflictingRevisionId().empty()) co_return UploadResult::NeedsConsent;
     // The player has to choose between the profile and the cloud save first.
     if (ConflictQuestion) co_return UploadResult::Failed;
     AssignProfileToAccount();
-    const int pendingCount = PendingUploads::GetCount();
-    UpdateUserMetadataCommand command{Account::GetId(), ToMetadata(DatasaveManager::NewUserDataCloud()),
-                                      CloudMarks::GetStoredMark()};
+    const int pendingCount = PendingUploads::GetUploadRequestCount();
+    UpdateUserMetadataCommand command{Account::GetId(), SerializeCloudSave(DatasaveManager::NewUserDataCloud()),
+                                      CloudMarks::GetCloudRevisionId()};
     const size_t size = command.Metadata.size();
     if (size >= smallestRejectedSize) co_return UploadResult::TooLarge;
-    if (Time::RealNow() < uploadsBlockedUntil) co_return UploadResult::Failed;
+    if (Time::NowIncludingPauses() < uploadsBlockedUntil) co_return UploadResult::Failed;
     auto response = co_await TryExecute(std::move(command));
     if (response.ResponseCode == HttpStatus::TooLarge) {
         smallestRejectedSize = size;
@@ -112,78 +112,80 @@ Task<UploadResult> Upload() {
         co_return UploadResult::TooLarge;
     }
     constexpr double hour = 3600;
-    if (response.ResponseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::RealNow() + hour;
-    if (!response.IsParsed()) co_return UploadResult::Failed;
-    CloudMarks::SetStoredMark(response.Id, response.SaveMark);
+    if (response.ResponseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::NowIncludingPauses() + hour;
+    if (!response.IsStatusOk()) co_return UploadResult::Failed;
+    CloudMarks::SetCloudRevisionId(response.Id, response.SaveMark);
     // The player may have switched to another account during the upload.
-    if (response.Id == Account::GetId()) PendingUploads::MarkAsUploaded(pendingCount);
+    if (response.Id == Account::GetId()) PendingUploads::MarkRequestsAsUploaded(pendingCount);
     co_return UploadResult::Done;
 }
 
-Task<UploadResult> UploadAndReplace() {
+Task<UploadResult> ForceUpload() {
     Hold transaction = Preferences::BeginTransaction();
-    KeepProfileInsteadOf(CloudMarks::GetStoredMark());
+    KeepProfileInsteadOf(CloudMarks::GetCloudRevisionId());
     transaction.Release();
     return Upload();
 }
 
-bool HasSizeWarning() { return hasSizeWarning; }
-bool TakeSizeWarning() { return std::exchange(hasSizeWarning, false); }
+bool HasPendingSizeWarning() { return hasSizeWarning; }
+bool ConsumeSizeWarning() { return std::exchange(hasSizeWarning, false); }
 
-Task<std::optional<StoredSave>> Download() {
-    const std::string account = Account::GetLinkedId();
+Task<std::optional<DownloadedSave>> Download() {
+    const std::string account = Account::GetLinkedAccountId();
     auto response = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
-    if (!response.IsParsed() || response.Metadata.empty()) co_return {};
-    CloudMarks::SetStoredMark(response.Id, response.SaveMark);
+    if (!response.IsStatusOk() || response.Metadata.empty()) co_return {};
+    CloudMarks::SetCloudRevisionId(response.Id, response.SaveMark);
     UserDataCloud data;
     bool isFromNewerVersion = ParseMajorMinor(response.AppVersion) > ParseMajorMinor(GetSetting("Version"));
-    if (!isFromNewerVersion) data = FromMetadata(response.Metadata).value_or(data);
-    co_return StoredSave{std::move(data), response.UpdatedAt, response.SaveMark, account};
+    if (!isFromNewerVersion) data = ParseCloudSave(response.Metadata).value_or(data);
+    co_return DownloadedSave{std::move(data), response.UpdatedAt, response.SaveMark, account};
 }
 
-bool RestoreFromCloud(const StoredSave& stored) {
+bool RestoreFromCloud(const DownloadedSave& cloudSave) {
     Hold transaction = Preferences::BeginTransaction();
     // Uploads that are requested after this line, for example because the cloud save lacks a purchase, stay pending.
-    const int pendingCount = PendingUploads::GetCount();
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, stored.Account)) return false;
+    const int pendingCount = PendingUploads::GetUploadRequestCount();
+    if (!DatasaveManager::OverwriteCurrentUserData(cloudSave.Records, cloudSave.LinkedAccountId)) return false;
     // The account's cloud save may have changed since the download, or the server may have lost it.
-    if (stored.Mark == CloudMarks::GetStoredMark()) PendingUploads::MarkAsUploaded(pendingCount);
-    else PendingUploads::MarkAsPending();
+    if (cloudSave.RevisionId == CloudMarks::GetCloudRevisionId()) PendingUploads::MarkRequestsAsUploaded(pendingCount);
+    else PendingUploads::RequestUpload();
     Save::General.IsQuitWhilePlayingPvP = false;  // the cloud save may have been uploaded during an arena battle
-    DatasaveManager::WriteNow();
-    CloudMarks::StartBranch(CloudMarks::GetStoredMark());
+    DatasaveManager::FlushPendingWrites();
+    CloudMarks::StartRevisionBranch(CloudMarks::GetCloudRevisionId());
     SaveRestoreTime(Save::General.Progress);
     SaveCurrentTime(LastCloudLoadedTime);
     AudioManager::ApplySavedVolumes();
     return true;
 }
 
-void KeepLocal(const StoredSave& stored) {
+void KeepLocalProgress(const DownloadedSave& rejectedCloudSave) {
     Hold transaction = Preferences::BeginTransaction();
-    KeepProfileInsteadOf(stored.Mark);
+    KeepProfileInsteadOf(rejectedCloudSave.RevisionId);
     SaveCurrentTime(LastCloudLoadedTime);
 }
 
 // While player records are damaged, the game must not replace any cloud save, because it may contain the lost data.
-std::string GetConflictingMark() {
-    const std::string mark = CloudMarks::GetStoredMark();
-    bool canReplace = !DamagedRecords::HasPlayerRecords() && CloudMarks::CanReplace(mark);
+std::string GetConflictingRevisionId() {
+    const std::string mark = CloudMarks::GetCloudRevisionId();
+    bool canReplace = !DamagedRecords::HasLostPlayerRecords() && CloudMarks::CanReplaceCloudSave(mark);
     return canReplace ? "" : mark;
 }
 
 bool HasUnresolvedConflict() {
-    return ConflictQuestion || !CloudMarks::CanReplace(CloudMarks::GetStoredMark()) ||
+    return ConflictQuestion || !CloudMarks::CanReplaceCloudSave(CloudMarks::GetCloudRevisionId()) ||
            Account::HasProgressOfAnotherPlayer();
 }
 
-int64_t GetRestoreTime(const StoredSave& stored) { return GetSavedTime(RestoreTimeKeys + GetProgressId(stored.Copy)); }
+int64_t GetRestoreTime(const DownloadedSave& cloudSave) {
+    return GetSavedTime(RestoreTimeKeys + GetProgressId(cloudSave.Records));
+}
 
 int64_t GetLastUploadTime() {
     bool isSameAccount = Preferences::GetText(LastUploadAccountKey) == Account::GetId();
     return isSameAccount && !HasUnresolvedConflict() ? GetSavedTime(LastCloudSavedTime) : 0;
 }
 int64_t GetLastRestoreTime() { return HasUnresolvedConflict() ? 0 : GetSavedTime(LastCloudLoadedTime); }
-void SaveUploadTime() {
+void SaveManualUploadTime() {
     Preferences::Set(LastUploadAccountKey, Account::GetId());
     SaveCurrentTime(LastCloudSavedTime);
 }

@@ -10,7 +10,7 @@ namespace CloudSave {
 
 // Asks the server for the mark of the account's cloud save, without changing anything else. Returns false if the server
 // does not respond.
-Task<bool> FetchStoredVersion();
+Task<bool> FetchCloudRevision();
 
 enum class UploadResult {
     Done,          // the server has stored the profile
@@ -22,32 +22,32 @@ enum class UploadResult {
 // data that this device lacks.
 Task<UploadResult> Upload();
 // Replaces the account's cloud save even if it comes from another device. Call it only after the player has agreed.
-Task<UploadResult> UploadAndReplace();
+Task<UploadResult> ForceUpload();
 // Whether the player has yet to be warned that the profile is too large for the server, so that purchases are stored
 // only on this device.
-bool HasSizeWarning();
-// Returns the same as HasSizeWarning(), and then clears the flag, so that the game warns the player only once.
-bool TakeSizeWarning();
+bool HasPendingSizeWarning();
+// Returns the same as HasPendingSizeWarning(), and then clears the flag, so that the game warns the player only once.
+bool ConsumeSizeWarning();
 
 // The account's cloud save, as downloaded from the server.
-struct StoredSave {
-    UserDataCloud Copy;  // empty if this version of the game cannot read it
+struct DownloadedSave {
+    UserDataCloud Records;  // empty if this version of the game cannot read it
     DateTime UpdatedAt;
-    std::string Mark;
-    std::string Account;  // the linked account that owns it; empty for a guest
+    std::string RevisionId;
+    std::string LinkedAccountId;  // the linked account that owns it; empty for a guest
 };
 // Downloads the account's cloud save. Returns nullopt if there is none or the download fails.
-Task<std::optional<StoredSave>> Download();
+Task<std::optional<DownloadedSave>> Download();
 
 // Held while the player chooses between the profile and the cloud save. The game grants no payments until the player
 // has chosen.
 inline HeldFlag ConflictQuestion;
 // Replaces the profile with the cloud save. Returns false, without changes, if the cloud save cannot be read.
-bool RestoreFromCloud(const StoredSave& stored);
-void KeepLocal(const StoredSave& stored);
+bool RestoreFromCloud(const DownloadedSave& cloudSave);
+void KeepLocalProgress(const DownloadedSave& rejectedCloudSave);
 // Returns the mark of the account's cloud save if it may contain data that this device lacks, so that only the player
 // can decide to replace it. Otherwise returns an empty text.
-std::string GetConflictingMark();
+std::string GetConflictingRevisionId();
 // Whether the player has yet to choose between the profile and the account's cloud save.
 bool HasUnresolvedConflict();
 
@@ -55,13 +55,13 @@ bool HasUnresolvedConflict();
 // cloud save.
 int64_t GetLastUploadTime();
 int64_t GetLastRestoreTime();
-// Returns when the progress in `stored` was last restored on this device, in seconds since 1970, or 0 if there is no
+// Returns when the progress in `cloudSave` was last restored on this device, in seconds since 1970, or 0 if there is no
 // such time. This limits how often players can restore a cloud save to repeat a random draw.
-int64_t GetRestoreTime(const StoredSave& stored);
+int64_t GetRestoreTime(const DownloadedSave& cloudSave);
 // Stores the current time as the time of the last upload that the player requested.
-void SaveUploadTime();
+void SaveManualUploadTime();
 
 }  // namespace CloudSave
 
 // Posted when the profile cannot be uploaded until the player has decided what to do with the account's cloud save.
-EVENT(UploadHeldUp, 1410, const CloudSave::StoredSave&)
+EVENT(UploadHeldUp, 1410, const CloudSave::DownloadedSave&)

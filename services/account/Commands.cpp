@@ -38,7 +38,7 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     updated.DisplayName = name;
     updated.PhotoUrl = avatar;
     updated.Banned = ban == 1;
-    updated.SetProviders(ids);
+    updated.UpdateLinkedProviders(ids);
     // True if the link request succeeded but its response was lost.
     bool isLinkedNow = updated.IsLinked() && !user->IsLinked();
     if (isLinkedNow) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updated);
@@ -48,7 +48,7 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
-        if (!response.IsParsed()) co_return response;
+        if (!response.IsStatusOk()) co_return response;
         UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.Ban);
         DispatchAccountMessage(ReadedSaveVersionMessage{response, response.UserName, response.UserAvatar, response.Ban,
                                                         response.SaveVersion});
@@ -59,7 +59,7 @@ class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionComm
 class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCommand> {
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
         auto response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
-        if (!response.IsParsed()) co_return response;
+        if (!response.IsStatusOk()) co_return response;
         UpdateSignedInUser(response, response.Name, response.Avatar, response.Ban);
         SaveCloudSaveVersion(response.SaveVersion);
         DispatchAccountMessage(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,
@@ -71,10 +71,10 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        UpdateUserMetadataRequest request{std::move(command.Metadata), GetSetting("Version"), CloudMarks::CreateMark(),
-                                          std::move(command.Replaces)};
+        UpdateUserMetadataRequest request{std::move(command.Metadata), GetSetting("Version"),
+                                          CloudMarks::CreateRevisionId(), std::move(command.ReplacedRevisionId)};
         auto response = co_await CallServer(std::move(request), command.UserId);
-        if (!response.IsParsed()) co_return response;
+        if (!response.IsStatusOk()) co_return response;
         UpdateSignedInUser(response, response.Name, response.Avatar, response.Ban);
         SaveCloudSaveVersion(response.SaveVersion);
         DispatchAccountMessage(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
@@ -90,7 +90,7 @@ class UpdateArenaScoreCommandHandler : public ICommandHandler<UpdateArenaScoreCo
 };
 }  // namespace
 
-void RegisterServerCommands() {
+void RegisterServerCommandHandlers() {
     auto* bus = Game().GetService<ICommandBusService>();
     if (!bus) return;
     bus->Register<ReadSaveVersionCommand>(std::make_shared<ReadSaveVersionCommandHandler>());

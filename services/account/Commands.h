@@ -30,7 +30,7 @@ struct UpdateUserMetadataResponse : WebResponse, AccountIds {
 // must not have a cloud save yet. Otherwise, the server keeps its cloud save and returns a conflict.
 struct UpdateUserMetadataCommand {
     using Response = UpdateUserMetadataResponse;
-    std::string UserId, Metadata, Replaces;
+    std::string UserId, Metadata, ReplacedRevisionId;
 };
 
 struct ReadUserMetadataResponse : UpdateUserMetadataResponse {
@@ -54,7 +54,7 @@ struct UpdateArenaScoreCommand {
 };
 
 // Registers the handlers of all four commands. Called after the game's services have started.
-void RegisterServerCommands();
+void RegisterServerCommandHandlers();
 
 // Executes a command through the game's command bus. Throws if the response is invalid or the command has no handler.
 template <class C>

@@ -23,12 +23,12 @@ bool IsSpendable(CurrencyType currency) {
 }
 
 bool CanBeGranted(const LootData& reward) {
-    if (auto* currency = reward.Currency()) return currency->Value > 0 && IsSpendable(currency->Type);
-    if (auto* fragment = reward.Fragment()) return IsValidAmount(fragment->Amount);
-    if (auto* piece = reward.Equipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
-    if (reward.Type == LootType::Hero) return Base::Hero.Find(int(reward.Number()));
-    if (reward.Type == LootType::Pet) return Base::Pet.Find(int(reward.Number()));
-    return EventDefinition::FindByToken(reward.Type) && IsValidAmount(reward.Number());
+    if (auto* currency = reward.AsCurrency()) return currency->Value > 0 && IsSpendable(currency->Type);
+    if (auto* fragment = reward.AsFragment()) return IsValidAmount(fragment->Amount);
+    if (auto* piece = reward.AsEquipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
+    if (reward.Type == LootType::Hero) return Base::Hero.Find(int(reward.GetIdOrAmount()));
+    if (reward.Type == LootType::Pet) return Base::Pet.Find(int(reward.GetIdOrAmount()));
+    return EventDefinition::FindByToken(reward.Type) && IsValidAmount(reward.GetIdOrAmount());
 }
 
 LootData ParseReward(const std::string& text) {
@@ -45,17 +45,17 @@ void AddCode(ScriptWords& words) {
     GiftCode gift;
     gift.Code = words.ReadText();
     gift.Value = words.ReadText();
-    if (words.HasMore()) gift.Uses = int(words.ReadNumber());
-    if (words.HasMore()) gift.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNumber());
-    if (!FindBuiltInServer()->AddGiftCode(gift)) throw ScriptError{"this code already exists"};
+    if (words.HasMoreWords()) gift.Uses = int(words.ReadNumber());
+    if (words.HasMoreWords()) gift.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNumber());
+    if (!GetOrStartBuiltInServer()->AddGiftCode(gift)) throw ScriptError{"this code already exists"};
 }
 const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "creates a gift code on the game's server", AddCode);
 }  // namespace
 
-Gift Gift::Parse(const std::string& value) {
-    if (Base::Product.Find(value)) return {.Product = value};
+Gift Gift::Parse(const std::string& productOrRewards) {
+    if (Base::Product.Find(productOrRewards)) return {.Product = productOrRewards};
     Gift gift;
-    std::istringstream stream(value + "|");
+    std::istringstream stream(productOrRewards + "|");
     for (std::string text; std::getline(stream, text, '|');) gift.Rewards.push_back(ParseReward(text));
     auto containsTokens = [&gift](const EventDefinition& event) { return event.CountTokens(gift.Rewards) > 0; };
     if (std::ranges::count_if(EventDefinition::GetAll(), containsTokens) > 1)
@@ -68,7 +68,7 @@ Gift Gift::Parse(const std::string& value) {
 uint64_t Gift::GetTotalEnergy() const {
     uint64_t energy = 0;
     for (const LootData& reward : Rewards)
-        if (auto* currency = reward.Currency(); currency && currency->Type == CurrencyType::Energy)
+        if (auto* currency = reward.AsCurrency(); currency && currency->Type == CurrencyType::Energy)
             energy += currency->Value;
     return energy;
 }

@@ -21,21 +21,21 @@ std::string lastAskedMark;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
 
-const Subscription purchaseListener = On::PurchaseNotInCloudSave.Listen(PendingUploads::MarkAsPending);
+const Subscription purchaseListener = On::PurchaseNotInCloudSave.Listen(PendingUploads::RequestUpload);
 
 // A server that was restored from a backup may lack cloud saves that this device has uploaded.
 const Subscription serverRestoredListener = On::ServerRestored.Listen([] {
-    if (GetUploadedCount() > 0) PendingUploads::MarkAsPending();
+    if (GetUploadedCount() > 0) PendingUploads::RequestUpload();
 });
 
 // If a cloud save blocks uploads, asks the player to choose between it and the profile. Does not ask guests who have
 // nothing to lose. Returns false if the cloud save cannot be downloaded.
 Task<bool> AskAboutConflict() {
-    bool shouldAsk =
-        !Account::GetLinkedId().empty() || DamagedRecords::HasPlayerRecords() || PendingUploads::IsPending();
-    if (!shouldAsk || lastAskedMark == CloudSave::GetConflictingMark()) co_return true;
-    lastAskedMark = CloudSave::GetConflictingMark();
-    std::optional<CloudSave::StoredSave> cloudSave = co_await CloudSave::Download();
+    bool shouldAsk = !Account::GetLinkedAccountId().empty() || DamagedRecords::HasLostPlayerRecords() ||
+                     PendingUploads::IsUploadPending();
+    if (!shouldAsk || lastAskedMark == CloudSave::GetConflictingRevisionId()) co_return true;
+    lastAskedMark = CloudSave::GetConflictingRevisionId();
+    std::optional<CloudSave::DownloadedSave> cloudSave = co_await CloudSave::Download();
     if (cloudSave) On::UploadHeldUp.Post(*cloudSave);
     else lastAskedMark.clear();
     co_return cloudSave.has_value();
@@ -43,21 +43,21 @@ Task<bool> AskAboutConflict() {
 }  // namespace
 
 Task<> PendingUploads::UploadAfterPurchase() {
-    MarkAsPending();
-    co_await RealDelay(DelayAfterPurchase);
+    RequestUpload();
+    co_await RealTimeDelay(DelayAfterPurchase);
     co_await UploadIfPending();
 }
 
 Task<> PendingUploads::UploadIfPending() {
     if (!Account::IsSignedIn()) co_return;
     bool hasResponse;
-    if (IsPending()) hasResponse = co_await CloudSave::Upload() != CloudSave::UploadResult::Failed;
-    else hasResponse = co_await CloudSave::FetchStoredVersion();
+    if (IsUploadPending()) hasResponse = co_await CloudSave::Upload() != CloudSave::UploadResult::Failed;
+    else hasResponse = co_await CloudSave::FetchCloudRevision();
     if (!hasResponse) co_return;
 
-    bool hasConflict = !CloudSave::GetConflictingMark().empty();
-    bool isSettled = hasConflict ? co_await AskAboutConflict() : !IsPending();
-    if (isSettled) nextCheckTimes[Account::GetId()] = Time::RealNow() + CheckInterval;
+    bool hasConflict = !CloudSave::GetConflictingRevisionId().empty();
+    bool isSettled = hasConflict ? co_await AskAboutConflict() : !IsUploadPending();
+    if (isSettled) nextCheckTimes[Account::GetId()] = Time::NowIncludingPauses() + CheckInterval;
 }
 
 Task<> PendingUploads::RunUploadLoop() {
@@ -65,19 +65,19 @@ Task<> PendingUploads::RunUploadLoop() {
     static const Subscription resumeListeners[] = {On::Foreground.Listen([] { UploadIfPending(); }),
                                                    On::GotFocus.Listen([] { UploadIfPending(); })};
     for (;;) {
-        if (Time::RealNow() >= nextCheckTimes[Account::GetId()]) co_await UploadIfPending();
-        co_await RealDelay(RetryInterval);
+        if (Time::NowIncludingPauses() >= nextCheckTimes[Account::GetId()]) co_await UploadIfPending();
+        co_await RealTimeDelay(RetryInterval);
     }
 }
 
-bool PendingUploads::IsPending() { return Account::IsSignedIn() && GetUploadedCount() < GetCount(); }
+bool PendingUploads::IsUploadPending() { return Account::IsSignedIn() && GetUploadedCount() < GetUploadRequestCount(); }
 
-int PendingUploads::GetCount() { return int(Preferences::GetNumber(PendingCountKey)); }
+int PendingUploads::GetUploadRequestCount() { return int(Preferences::GetNumber(PendingCountKey)); }
 
-void PendingUploads::MarkAsPending() {
-    Preferences::Set(PendingCountKey, GetCount() + 1);
+void PendingUploads::RequestUpload() {
+    Preferences::Set(PendingCountKey, GetUploadRequestCount() + 1);
     nextCheckTimes.clear();
     lastAskedMark.clear();
 }
 
-void PendingUploads::MarkAsUploaded(int count) { Preferences::Set(UploadedCountKey, count); }
+void PendingUploads::MarkRequestsAsUploaded(int requestCount) { Preferences::Set(UploadedCountKey, requestCount); }

@@ -13,12 +13,12 @@ Task<> UploadIfPending();
 // Uploads pending changes regularly while the game runs, and whenever the player returns to it.
 Task<> RunUploadLoop();
 // Requests an upload of the whole profile. If a cloud save blocks the upload, the game asks the player again.
-void MarkAsPending();
+void RequestUpload();
 
-bool IsPending();
+bool IsUploadPending();
 // Returns the total number of upload requests on this device.
-int GetCount();
-// Records that the cloud save contains the changes of the first `count` upload requests.
-void MarkAsUploaded(int count);
+int GetUploadRequestCount();
+// Records that the cloud save contains the changes of the first `requestCount` upload requests.
+void MarkRequestsAsUploaded(int requestCount);
 
 }  // namespace PendingUploads

@@ -22,7 +22,7 @@ public:
 
     Task<AuthResult> SignIn() override {
         Journal::Write("Google", "sign in");
-        AuthResult user = co_await ChooseTestUser(AuthProvider::Google);
+        AuthResult user = co_await PromptForTestUser(AuthProvider::Google);
         if (user.UserId.empty()) {
             Log("[GoogleAuthenticationProvider] Got Unexpected Exception?!? The sign-in was cancelled");
             co_return {};
@@ -48,7 +48,7 @@ public:
     Task<AuthResult> SignIn() override {
         Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
         Hold pause = Time::Pause();
-        AuthResult user = co_await ChooseTestUser(AuthProvider::Facebook);
+        AuthResult user = co_await PromptForTestUser(AuthProvider::Facebook);
         if (!user.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + user.UserId);
         co_return AuthResult{.UserId = user.UserId, .IdToken = user.IdToken};
     }

@@ -37,7 +37,7 @@ std::optional<SeasonTimes> ParseTimes(const ReadArenaTimeResponse& response) {
     bool isComplete =
         FromText(response.NowTime, now) && FromText(response.StartTime, start) && FromText(response.EndTime, end);
     if (!isComplete || end < now) return {};
-    return SeasonTimes{response.StartTime, end - now, Clock::GetUptime()};
+    return SeasonTimes{response.StartTime, end - now, Clock::GetDeviceUptime()};
 }
 
 // Whether the player has joined a later season by changing the clock, and has to wait until that season starts. Returns
@@ -46,18 +46,18 @@ bool HasJoinedLaterSeason() {
     DateTime joined;
     if (Save::General.season <= times->Start || !FromText(Save::General.season, joined)) return false;
     DateTime limited = joined;
-    UnbiasedTime::LimitToPossible({limited});
+    UnbiasedTime::ClampFutureTime({limited});
     return limited == joined;
 }
 }  // namespace
 
-bool RankedSeason::IsReachable() {
+bool RankedSeason::HasServerConnection() {
     // Only addresses on this device can start with "http://".
     bool isOnThisMachine = UsesBuiltInServer() || GetServerAddress().starts_with("http://");
     return isOnThisMachine || Network::IsReachable();
 }
 
-Task<bool> RankedSeason::FetchTimes() {
+Task<bool> RankedSeason::FetchSeasonTimes() {
     constexpr double maxResponseAge = 5;  // seconds
     std::optional<SeasonTimes> fetched;
     try {
@@ -75,7 +75,7 @@ Task<bool> RankedSeason::FetchTimes() {
 
 std::optional<TimeSpan> RankedSeason::GetTimeLeft() {
     if (!times) return {};
-    return times->TimeLeft - TimeSpan::FromSeconds(std::floor(Clock::GetUptime() - times->FetchedAt));
+    return times->TimeLeft - TimeSpan::FromSeconds(std::floor(Clock::GetDeviceUptime() - times->FetchedAt));
 }
 
 bool RankedSeason::IsRunning() { return times && *GetTimeLeft() >= TimeSpan{}; }
@@ -89,14 +89,14 @@ bool RankedSeason::HasSeasonChanged() {
 void RankedSeason::JoinCurrentSeason() {
     if (!times || HasJoinedLaterSeason()) return;
     Save::General.season = times->Start;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
-Task<> RankedSeason::PostScore() {
+Task<> RankedSeason::UploadScore() {
     if (!co_await Account::EnsureSignedIn() || Account::HasProgressOfAnotherPlayer()) co_return;
     if (!IsRunning() || HasSeasonChanged() || Save::Tournament.IsNoRank()) co_return;
     // Copied, because the season, the points or the account can change before the response arrives.
-    const PostedScore score{Secrets::GetToken(), times->Start, Save::Tournament.Point};
+    const PostedScore score{Secrets::GetAccountToken(), times->Start, Save::Tournament.Point};
     if (score == lastPosted) co_return;
     try {
         auto response = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), score.Points, score.Season});
@@ -109,7 +109,7 @@ Task<> RankedSeason::PostScore() {
 Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchLeaderboard() {
     try {
         auto response = co_await CallServer(ReadArenaLeaderboardRequest{});
-        if (response.IsParsed()) co_return response.Tops;
+        if (response.IsStatusOk()) co_return response.Tops;
     } catch (const std::exception& e) {
         Log(std::string("[Leaderboard] ") + e.what());
     }

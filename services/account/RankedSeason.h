@@ -10,10 +10,10 @@
 namespace RankedSeason {
 
 // Whether the device has the network connection that it needs to reach the server.
-bool IsReachable();
+bool HasServerConnection();
 
 // Fetches the season's times. Returns false, without changes, if the server does not respond or returns invalid times.
-Task<bool> FetchTimes();
+Task<bool> FetchSeasonTimes();
 // Returns the remaining time of the season in whole seconds. It is negative after the season's end. Returns nullopt if
 // the times are unknown.
 std::optional<TimeSpan> GetTimeLeft();
@@ -27,7 +27,7 @@ void JoinCurrentSeason();
 
 // Sends the player's score to the server, unless the server already has it. Sends no score that belongs to another
 // season or player. If sending fails, the next call tries again.
-Task<> PostScore();
+Task<> UploadScore();
 // Returns the leaderboard, or nullopt if the server does not respond or the response is invalid.
 Task<std::optional<std::vector<ArenaRankModel>>> FetchLeaderboard();
 

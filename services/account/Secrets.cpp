@@ -12,10 +12,10 @@ constexpr size_t DeviceIdBytes = 16;
 
 std::string deviceId, accountToken;
 
-std::string GetFilePath(const char* name) { return Preferences::GetFolder() + "/secrets/" + name; }
+std::string GetFilePath(const char* name) { return Preferences::GetProfileFolder() + "/secrets/" + name; }
 
 bool SaveSecret(const char* name, const std::string& secret) {
-    if (Preferences::GetFolder().empty()) return false;
+    if (Preferences::GetProfileFolder().empty()) return false;
     std::string file = GetFilePath(name);
     std::error_code error;
     fs::create_directory(fs::path(file).parent_path(), error);
@@ -32,7 +32,7 @@ const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([
 }  // namespace
 
 namespace Secrets {
-void Load() {
+void LoadFromProfile() {
     deviceId = ReadFile(GetFilePath("device")).value_or("");
     accountToken = ReadFile(GetFilePath("token")).value_or("");
 }
@@ -44,9 +44,9 @@ std::string GetDeviceId() {
     return deviceId = id;
 }
 
-std::string GetToken() { return accountToken; }
+std::string GetAccountToken() { return accountToken; }
 
-void SetToken(const std::string& token) {
+void SaveAccountToken(const std::string& token) {
     accountToken = token;
     if (!token.empty() && SaveSecret("token", token)) return;
     std::error_code ignoredError;

@@ -6,15 +6,15 @@
 namespace Secrets {
 
 // Loads the secrets from the profile's folder when the game starts.
-void Load();
+void LoadFromProfile();
 
 // Returns the random ID of this device, which is created on the first call. Throws if the ID cannot be saved.
 std::string GetDeviceId();
 
 // Returns the token that the server issued for this device's account, or an empty text.
-std::string GetToken();
+std::string GetAccountToken();
 // Stores the token. An empty token deletes the stored one. If a token cannot be saved, the next session requests a new
 // one.
-void SetToken(const std::string& token);
+void SaveAccountToken(const std::string& token);
 
 }  // namespace Secrets

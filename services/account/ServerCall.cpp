@@ -43,7 +43,7 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     WebRequest request{.Name = call.Name,
                        .Method = call.Method,
                        .Timeout = call.Timeout,
-                       .ApiKey = GetServerKey(),
+                       .ApiKey = GetServerApiKey(),
                        .Payload = std::move(payload),
                        .HasSecretId = call.HasSecretId};
     if (!HasAccountId(call)) {
@@ -62,11 +62,12 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     for (int attempt = 0; attempt < maxAttempts; attempt++) {
         if (!co_await account->FetchToken(request.Token)) co_return MakeFailure("No account is signed in");
         if (isSignedInUser) userId = Account::GetId();  // FetchToken() may have switched to another account
-        if (call.IsForOneAccount && userId != accountId) co_return MakeFailure("The device belongs to another account");
+        if (call.FailsOnAccountSwitch && userId != accountId)
+            co_return MakeFailure("The device belongs to another account");
 
         request.Url = BuildUrl(call, userId);
-        request.Token = Secrets::GetToken();
-        request.ServerMark = ServerMark::GetKnownMark();
+        request.Token = Secrets::GetAccountToken();
+        request.ServerMark = ServerMark::GetLastDatabaseId();
         response = co_await web->Send(request);
         UpdateServerTime(response);
         if (response.ResponseCode != HttpStatus::Forbidden) break;

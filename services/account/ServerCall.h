@@ -6,10 +6,10 @@
 struct ServerCall {
     const char* Name;
     WebRequestMethod Method;
-    const char* Path;              // relative to /api/v1; {id} is replaced by the account's ID
-    int Timeout = 0;               // seconds; 0 = no limit while data is transferred
-    bool HasSecretId = false;      // keeps `Id` and `Name` out of the log
-    bool IsForOneAccount = false;  // fails if the sign-in before the call has switched to another account
+    const char* Path;                   // relative to /api/v1; {id} is replaced by the account's ID
+    int Timeout = 0;                    // seconds; 0 = no limit while data is transferred
+    bool HasSecretId = false;           // keeps `Id` and `Name` out of the log
+    bool FailsOnAccountSwitch = false;  // fails if the sign-in before the call has switched to another account
 };
 
 // Sends a call to the server. If the path contains an account's ID, also sends the account's token, and repeats the
@@ -21,7 +21,7 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
 template <class R>
 Task<typename R::Response> CallServer(R request, std::string userId = "") {
     Value payload;
-    if constexpr (HasFields<R>) payload = WriteValue(request);
+    if constexpr (HasFields<R>) payload = MakeValue(request);
     WebResponse response = co_await SendToServer(R::Call, std::move(payload), std::move(userId));
-    co_return ResponseParser::ParseAs<typename R::Response>(std::move(response));
+    co_return ResponseParser::ParseResponseAs<typename R::Response>(std::move(response));
 }

@@ -8,12 +8,12 @@ namespace {
 const std::string KnownKey = "ServerMark";
 }  // namespace
 
-std::string ServerMark::GetKnownMark() { return Preferences::GetText(KnownKey); }
+std::string ServerMark::GetLastDatabaseId() { return Preferences::GetText(KnownKey); }
 
-bool ServerMark::UpdateFromResponse(const WebResponse& response) {
-    auto* mark = FindValue(response.Headers, ResponseHeader::Mark);
-    if (!mark || *mark == GetKnownMark()) return false;
-    bool isRestored = !GetKnownMark().empty();
+bool ServerMark::CheckForServerRestore(const WebResponse& signInResponse) {
+    auto* mark = FindValue(signInResponse.Headers, ResponseHeader::DatabaseId);
+    if (!mark || *mark == GetLastDatabaseId()) return false;
+    bool isRestored = !GetLastDatabaseId().empty();
     if (isRestored) On::ServerRestored.Post();
     Preferences::Set(KnownKey, *mark);
     return isRestored;

@@ -9,9 +9,9 @@ namespace ServerMark {
 
 // Returns the ID of the server's database that the device received at its last sign-in. Returns an empty text before
 // the first sign-in.
-std::string GetKnownMark();
+std::string GetLastDatabaseId();
 // Called after the device has signed in. Returns true if the server's database was restored or lost since the last
 // sign-in.
-bool UpdateFromResponse(const WebResponse& response);
+bool CheckForServerRestore(const WebResponse& signInResponse);
 
 }  // namespace ServerMark

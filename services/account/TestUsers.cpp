@@ -19,10 +19,10 @@ public:
 COMPONENT(TestPersonChooser)
 }  // namespace
 
-Task<AuthResult> ChooseTestUser(AuthProvider provider) {
+Task<AuthResult> PromptForTestUser(AuthProvider provider) {
     Ref<TestPersonChooser> chooser =
-        Template::Find("TestPersonChooser")->Instantiate(World::GetScene()).Get<TestPersonChooser>();
-    chooser->txtProvider->SetTerm("Sign in with {0}", {NameOf(provider)});
+        Template::Find("TestPersonChooser")->Instantiate(World::GetScene()).GetComponent<TestPersonChooser>();
+    chooser->txtProvider->SetTerm("Sign in with {0}", {GetEnumName(provider)});
     co_await WaitUntil{[chooser] { return !chooser || chooser->Chosen; }};
     if (!chooser) co_return {};
     std::string name = *chooser->Chosen;

@@ -7,10 +7,10 @@ const std::string& AccountIds::GetId(AuthProvider provider) const {
     return Id;
 }
 
-UserInfo UserInfo::Create(const AccountIds& ids, const std::string& name, const std::string& photo) {
-    UserInfo user{ids.Id, name, photo};
-    user.AddOrUpdateProvider({ToProviderID(AuthProvider::Device), ids.Id});
-    user.SetProviders(ids);
+UserInfo UserInfo::Create(const AccountIds& accountIds, const std::string& displayName, const std::string& photoUrl) {
+    UserInfo user{accountIds.Id, displayName, photoUrl};
+    user.AddOrUpdateProvider({ToProviderID(AuthProvider::Device), accountIds.Id});
+    user.UpdateLinkedProviders(accountIds);
     return user;
 }
 
@@ -24,10 +24,10 @@ void UserInfo::RemoveProvider(const std::string& providerId) {
     std::erase_if(Providers, [&](auto& provider) { return provider.ProviderId == providerId; });
 }
 
-void UserInfo::SetProviders(const AccountIds& ids) {
+void UserInfo::UpdateLinkedProviders(const AccountIds& accountIds) {
     for (AuthProvider provider : {AuthProvider::Google, AuthProvider::Apple, AuthProvider::Facebook}) {
-        if (ids.GetId(provider).empty()) RemoveProvider(ToProviderID(provider));
-        else AddOrUpdateProvider({ToProviderID(provider), ids.GetId(provider)});
+        if (accountIds.GetId(provider).empty()) RemoveProvider(ToProviderID(provider));
+        else AddOrUpdateProvider({ToProviderID(provider), accountIds.GetId(provider)});
     }
 }
 

@@ -26,13 +26,13 @@ struct UserInfo {
     FIELDS(UserId, DisplayName, PhotoUrl, Banned, Providers)
 
     // Creates an account with the device and all linked identities.
-    static UserInfo Create(const AccountIds& ids, const std::string& name, const std::string& photo);
+    static UserInfo Create(const AccountIds& accountIds, const std::string& displayName, const std::string& photoUrl);
 
     // Adds an identity, or updates the existing one of the same provider.
     void AddOrUpdateProvider(const ProviderInfo& provider);
     void RemoveProvider(const std::string& providerId);
     // Adds, updates or removes the identities of Google, Apple and Facebook.
-    void SetProviders(const AccountIds& ids);
+    void UpdateLinkedProviders(const AccountIds& accountIds);
     bool HasLinked(AuthProvider provider) const;
     // Whether the account is linked to a provider other than the device. Players can sign in only to linked accounts on
     // other devices.

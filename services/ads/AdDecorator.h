@@ -4,9 +4,9 @@
 // Base class for decorators of an ad adapter. The decorator forwards calls to the wrapped adapter, and raises the
 // adapter's events again. Handlers that a decorator adds to `Adapter` run after the forwarded event.
 template <class Format>
-class AdLink : public Format {
+class AdAdapterWrapper : public Format {
 public:
-    explicit AdLink(std::unique_ptr<Format> adapter) : Adapter(std::move(adapter)) {
+    explicit AdAdapterWrapper(std::unique_ptr<Format> adapter) : Adapter(std::move(adapter)) {
         this->ForwardEventsFrom(*Adapter);
     }
     void Load() override { Adapter->Load(); }
@@ -16,15 +16,15 @@ protected:
 };
 
 template <class Format>
-class AdDecorator : public AdLink<Format> {
+class AdDecorator : public AdAdapterWrapper<Format> {
 public:
-    using AdLink<Format>::AdLink;
+    using AdAdapterWrapper<Format>::AdAdapterWrapper;
 };
 
 template <>
-class AdDecorator<IRewardVideoAdapter> : public AdLink<IRewardVideoAdapter> {
+class AdDecorator<IRewardVideoAdapter> : public AdAdapterWrapper<IRewardVideoAdapter> {
 public:
-    using AdLink::AdLink;
+    using AdAdapterWrapper::AdAdapterWrapper;
     bool IsReady() const override { return Adapter->IsReady(); }
     void Show(Placement placement) override { Adapter->Show(std::move(placement)); }
 };

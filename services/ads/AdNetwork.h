@@ -25,7 +25,7 @@ public:
 
     virtual ~IAdNetwork() = default;
     virtual void Initialize(const std::string& sdkKey) = 0;
-    virtual void SetPause(bool pause) {}
+    virtual void SetPause(bool isPaused) {}
     virtual void CreateBanner(const std::string& unit, BannerPosition position, Color background,
                               const std::string& placement) = 0;
     virtual void LoadInterstitial(const std::string& unit) = 0;

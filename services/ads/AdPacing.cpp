@@ -19,5 +19,5 @@ void AdPacing::CheckShowAdsFull() {
     if (!HasReachedFirstAdLevel() || general.CountLevel < Save::RemoteConfig.GetNumber("ab_count_level_tier2")) return;
     if (general.TimeSinceWatchRewardAds().TotalSeconds() < Tuning().TimeWatchRewardToShowInters) return;
     general.CountLevel = 0;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }

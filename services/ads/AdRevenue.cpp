@@ -20,7 +20,7 @@ void FirebaseMeasureAdRevenue::LogAdRevenueEvent(const ImpressionData& impressio
     GetAnalyticsSdk().LogEvent("ad_impression", {{"ad_platform", GetPlatformNames(impression.AdPlatform).Analytics},
                                                  {"ad_source", impression.AdNetwork},
                                                  {"ad_unit_name", impression.AdUnit},
-                                                 {"ad_format", NameOf(impression.AdFormat)},
+                                                 {"ad_format", GetEnumName(impression.AdFormat)},
                                                  {"ad_placement", impression.AdPlacement},
                                                  {"currency", impression.Currency},
                                                  {"value", impression.Revenue}});

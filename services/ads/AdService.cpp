@@ -42,7 +42,7 @@ public:
         co_return;
     }
 
-    void SetPause(bool pause) override { network->SetPause(pause); }
+    void SetPause(bool isPaused) override { network->SetPause(isPaused); }
 
 private:
     template <class Format>

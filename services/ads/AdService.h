@@ -12,5 +12,5 @@ public:
     std::unique_ptr<IAppOpenAdapter> AppOpen = std::make_unique<NullAppOpenAdapter>();
 
     // Notifies the ad network that the game has moved to the background or returned from it.
-    virtual void SetPause(bool pause) = 0;
+    virtual void SetPause(bool isPaused) = 0;
 };

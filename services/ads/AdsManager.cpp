@@ -14,7 +14,7 @@ namespace {
 bool SpendFreeAdTicket() {
     if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
     Save::User.SubtractFreeADSTicket();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     return true;
 }
 
@@ -25,7 +25,7 @@ bool isShowing = false, isRewarded = false;
 
 void CountRewardedAd() {
     Save::General.AdsReward();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void CompleteRequest(bool isEarned) {
@@ -85,8 +85,8 @@ void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, cons
     RequestReward(std::move(onCompleteShowAd), placementId, Skipping::Allowed);
 }
 
-bool AdsManager::IsWaitingForResult() { return bool(pendingCallback); }
+bool AdsManager::IsAdRequestPending() { return bool(pendingCallback); }
 
-void AdsManager::ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
+void AdsManager::ForceRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
     RequestReward(std::move(onCompleteShowAd), placementId, Skipping::Forbidden);
 }

@@ -13,8 +13,8 @@ void Init();
 void ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId = "");
 // Shows a rewarded ad even to members and players with free ad tickets. For screens that handle memberships and tickets
 // themselves.
-void ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId);
+void ForceRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId);
 // Whether a request is still waiting for its result.
-bool IsWaitingForResult();
+bool IsAdRequestPending();
 
 }  // namespace AdsManager

@@ -93,8 +93,8 @@ std::unique_ptr<IRewardVideoAdapter> MaxApplovinRewardVideo(IAdNetwork& network,
     return std::make_unique<RewardVideo>(network, AdFormat::RewardedVideo, std::move(unitId));
 }
 
-AdError ToErrorCode(int errorCode, Placement placement) {
+AdError ToErrorCode(int networkErrorCode, Placement placement) {
     for (auto& error : Errors)
-        if (error.Code == errorCode) return {placement, error.ErrorCode, error.Message};
+        if (error.Code == networkErrorCode) return {placement, error.ErrorCode, error.Message};
     return {placement, AdErrorCode::Unexpected, "Unknown reason."};
 }

@@ -49,8 +49,9 @@ public:
 
     void CreateBanner(const std::string& unit, BannerPosition position, Color background,
                       const std::string& placement) override {
-        Journal::Write("Ads", "create banner",
-                       {{"position", NameOf(position)}, {"background", ToText(background)}, {"placement", placement}});
+        Journal::Write(
+            "Ads", "create banner",
+            {{"position", GetEnumName(position)}, {"background", ToText(background)}, {"placement", placement}});
         Load(AdFormat::Banner, unit);
     }
 
@@ -94,7 +95,7 @@ private:
     Task<> PlayVideo(AdNotice ad) {
         bool canPlay = std::exchange(HasVideo, false) && videoResult != VideoResult::Broken;
         Ref<AdVideo> video;
-        if (canPlay) video = Template::Find("AdVideo")->Instantiate(World::GetScene()).Get<AdVideo>();
+        if (canPlay) video = Template::Find("AdVideo")->Instantiate(World::GetScene()).GetComponent<AdVideo>();
         co_await NextFrame();
         if (!canPlay) co_return RaiseNotice(ad, AdNotice::DisplayFailed, DisplayErrorCode);
 
@@ -117,21 +118,21 @@ void SetVideoAvailable(bool isAvailable) {
 }
 
 void SetAdResult(ScriptWords& words) {
-    if (words.SkipWord("fail")) return SetVideoAvailable(false);
-    if (words.SkipWord("fill")) {
+    if (words.TrySkipWord("fail")) return SetVideoAvailable(false);
+    if (words.TrySkipWord("fill")) {
         hasFill = true;
         return;
     }
     if (!hasFill) SetVideoAvailable(true);  // the script needs an available video to test the result
-    if (words.SkipWord("reward")) videoResult = VideoResult::Reward;
-    else if (words.SkipWord("close")) videoResult = VideoResult::Close;
-    else if (words.SkipWord("broken")) videoResult = VideoResult::Broken;
+    if (words.TrySkipWord("reward")) videoResult = VideoResult::Reward;
+    else if (words.TrySkipWord("close")) videoResult = VideoResult::Close;
+    else if (words.TrySkipWord("broken")) videoResult = VideoResult::Broken;
     else throw ScriptError{"expected reward, close, broken, fail or fill"};
 }
 const ScriptCommand ad("ad reward|close|broken|fail|fill",
                        "sets how ads end: watched, closed early, or not shown; fail: no ad is available; fill: ads are "
                        "available again when the game asks for them",
-                       SetAdResult, ScriptCommand::Lasting);
+                       SetAdResult, ScriptCommand::RepeatedAfterRestart);
 }  // namespace
 
 std::unique_ptr<IAdNetwork> CreateAdNetwork() {

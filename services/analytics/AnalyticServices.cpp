@@ -4,22 +4,22 @@
 #include "framework/Settings.h"
 #include "services/analytics/Sdks.h"
 
-void IAnalyticService::LogEvent(const std::string& name, Value::Map parameters) {
+void IAnalyticService::LogEvent(const std::string& eventName, Value::Map parameters) {
     if (!isReady) return;
-    if (name.empty()) return LogAssert("Missing [EventName] field to track");
+    if (eventName.empty()) return LogAssert("Missing [EventName] field to track");
     std::erase_if(parameters, [](auto& parameter) {
         double number;
         return !parameter.second.AsText() && !parameter.second.ToNumber(number);
     });
-    Track(name, parameters);
+    Track(eventName, parameters);
 }
 
 void IAnalyticService::SetUserProperty(const std::string& name, const std::string& value) {
     if (isReady && !name.empty() && !value.empty()) TrackUserProperty(name, value);
 }
 
-void IAnalyticService::SetUserId(const std::string& id) {
-    if (isReady) TrackUserId(id);
+void IAnalyticService::SetUserId(const std::string& userId) {
+    if (isReady) TrackUserId(userId);
 }
 
 namespace {
@@ -32,7 +32,7 @@ class FirebaseAnalyticService : public IFirebaseAnalyticService {
     void TrackUserProperty(const std::string& name, const std::string& value) override {
         GetAnalyticsSdk().SetUserProperty(name, value);
     }
-    void TrackUserId(const std::string& id) override { GetAnalyticsSdk().SetUserId(id); }
+    void TrackUserId(const std::string& userId) override { GetAnalyticsSdk().SetUserId(userId); }
 };
 SERVICE(IFirebaseAnalyticService, FirebaseAnalyticService)
 
@@ -47,7 +47,7 @@ class AdjustAnalyticService : public IAdjustAnalyticService {
         auto& settings = AdjustAnalyticServiceSettings::Instance();
         GetAttributionSdk().Start(settings.appToken, settings.environment, true);
         isReady = true;
-        Log("[AdjustTrackingProvider] Started in " + NameOf(settings.environment));
+        Log("[AdjustTrackingProvider] Started in " + GetEnumName(settings.environment));
         co_return;
     }
 

@@ -12,8 +12,8 @@
 namespace {
 void ApplyRemoteValues(const IRemoteConfigService& remote) {
     for (auto& [name, text] : Save::RemoteConfig.Configs) text = remote.GetValue(name);
-    Save::RemoteConfig.MarkFetched();
-    Save::MarkChanged();
+    Save::RemoteConfig.UpdateFetchTime();
+    Save::MarkRecordsChanged();
     On::RemoteConfigComplete.Post();
 }
 
@@ -33,7 +33,7 @@ int GetWholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 void ExcludeSuspendedTime(bool isPaused) {
     if (isPaused) return;
     for (DateTime* startTime : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
-        *startTime = startTime->AddSeconds(App::GetSecondsSuspended());
+        *startTime = startTime->AddSeconds(App::GetSecondsSinceLastStep());
 }
 }  // namespace
 
@@ -64,10 +64,12 @@ void OnLevelBonusComplete() {
 void OnEquip(int equipmentId) { WriteEvent("equip", {{"id", equipmentId}}); }
 void OnClaimRewardRookie(int rewardId) { WriteEvent("rookie reward", {{"id", rewardId}}); }
 
-void OnTutorial(const std::string& name, int step) { WriteEvent("tutorial", {{"name", name}, {"step", step}}); }
+void OnTutorial(const std::string& tutorialName, int completedStep) {
+    WriteEvent("tutorial", {{"name", tutorialName}, {"step", completedStep}});
+}
 
 void OnStartPvp() { WriteEvent("arena start", {{"lastZone", Save::User.LastComplete()}}); }
-void OnEndPvp(int place) { WriteEvent("arena end", {{"place", place}}); }
+void OnEndPvp(int finalPlace) { WriteEvent("arena end", {{"place", finalPlace}}); }
 
 void OnPlayTournament() { WriteEvent("tournament play"); }
 void OnOverPowerTournament() { WriteEvent("tournament over power"); }
@@ -77,7 +79,7 @@ void OnRankUpTournament(int rankAndStar) { WriteEvent("tournament rank up", {{"r
 
 void OnStartHalloween() { WriteEvent("halloween start"); }
 void OnKillBossGrimReaper() { WriteEvent("halloween boss killed"); }
-void OnHalloweenPassLevelUp(int steps) { WriteEvents("halloween pass step", steps); }
+void OnHalloweenPassLevelUp(int gainedLevels) { WriteEvents("halloween pass step", gainedLevels); }
 void OnStartChristmas() { WriteEvent("christmas start"); }
-void OnChristmasPassLevelUp(int steps) { WriteEvents("christmas pass step", steps); }
+void OnChristmasPassLevelUp(int gainedLevels) { WriteEvents("christmas pass step", gainedLevels); }
 }  // namespace FirebaseManager

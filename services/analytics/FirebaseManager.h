@@ -21,11 +21,11 @@ void OnEquip(int equipmentId);
 void OnClaimRewardRookie(int rewardId);
 
 // The player has completed a step of a tutorial. Steps start at 1.
-void OnTutorial(const std::string& name, int step);
+void OnTutorial(const std::string& tutorialName, int completedStep);
 
 // The start and end of an arena match. `place` starts at 0 for the winner.
 void OnStartPvp();
-void OnEndPvp(int place);
+void OnEndPvp(int finalPlace);
 
 // Events of ranked battles. "Over power" means that the player has at least three times the opponent's power.
 void OnPlayTournament();
@@ -37,8 +37,8 @@ void OnRankUpTournament(int rankAndStar);
 // Events of the Halloween and Christmas modes. A pass reports the number of steps that the player has gained.
 void OnStartHalloween();
 void OnKillBossGrimReaper();
-void OnHalloweenPassLevelUp(int steps);
+void OnHalloweenPassLevelUp(int gainedLevels);
 void OnStartChristmas();
-void OnChristmasPassLevelUp(int steps);
+void OnChristmasPassLevelUp(int gainedLevels);
 
 }  // namespace FirebaseManager

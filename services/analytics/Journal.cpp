@@ -9,7 +9,7 @@
 namespace {
 constexpr uintmax_t MaxFileSize = 1 << 20;
 
-std::string GetFilePath() { return Preferences::GetFolder() + "/journal.jsonl"; }
+std::string GetFilePath() { return Preferences::GetProfileFolder() + "/journal.jsonl"; }
 
 // Converts a line of the journal to the form that scripts search, such as "Analytics ad_impression value=0.02".
 std::string ToSearchText(const std::string& line) {
@@ -27,7 +27,7 @@ std::string ToSearchText(const std::string& line) {
 
 ScriptResult ContainsInOrder(ScriptWords& words) {
     std::vector<std::string> texts;
-    while (words.HasMore()) texts.push_back(words.ReadText());
+    while (words.HasMoreWords()) texts.push_back(words.ReadText());
     size_t foundCount = 0;
     for (auto& line : Journal::ReadLines())
         if (foundCount < texts.size() && ToSearchText(line).find(texts[foundCount]) != line.npos) foundCount++;
@@ -52,10 +52,10 @@ const ScriptCommand dump("dump journal", "prints the calls of all simulated serv
 }  // namespace
 
 void Journal::Write(const std::string& service, const std::string& event, const Value::Map& details) {
-    if (Preferences::GetFolder().empty()) return;
+    if (Preferences::GetProfileFolder().empty()) return;
     std::error_code error;
     if (std::filesystem::file_size(GetFilePath(), error) > MaxFileSize && !error)
-        std::filesystem::rename(GetFilePath(), Preferences::GetFolder() + "/journal.old.jsonl", error);
+        std::filesystem::rename(GetFilePath(), Preferences::GetProfileFolder() + "/journal.old.jsonl", error);
 
     Value::Map line = {{"to", service}, {"what", event}};
     line.insert(line.end(), details.begin(), details.end());

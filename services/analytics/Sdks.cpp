@@ -17,13 +17,13 @@ class SimulatedAnalytics : public IAnalyticsSdk {
 class SimulatedAttribution : public IAttributionSdk {
     void Start(const std::string&, AdjustTrackingEnvironment environment, bool sendInBackground) override {
         Journal::Write("Attribution", "start",
-                       {{"environment", NameOf(environment)}, {"sendInBackground", sendInBackground}});
+                       {{"environment", GetEnumName(environment)}, {"sendInBackground", sendInBackground}});
     }
     void TrackEvent(const AttributedEvent& event) override {
-        Journal::Write("Attribution", "event", *WriteValue(event).AsMap());
+        Journal::Write("Attribution", "event", *MakeValue(event).AsMap());
     }
     void TrackAdRevenue(const AttributedAdRevenue& revenue) override {
-        Journal::Write("Attribution", "ad revenue", *WriteValue(revenue).AsMap());
+        Journal::Write("Attribution", "ad revenue", *MakeValue(revenue).AsMap());
     }
 };
 }  // namespace

@@ -9,13 +9,13 @@ namespace {
 std::string failingStep;  // the step that fails, as set by scripts; empty = none
 
 void SetFailingStep(ScriptWords& words) {
-    if (words.SkipWord("works")) failingStep = "";
-    else if (words.SkipWord("no-request")) failingStep = "request";
-    else if (words.SkipWord("no-launch")) failingStep = "launch";
+    if (words.TrySkipWord("works")) failingStep = "";
+    else if (words.TrySkipWord("no-request")) failingStep = "request";
+    else if (words.TrySkipWord("no-launch")) failingStep = "launch";
     else throw ScriptError{"expected works, no-request or no-launch"};
 }
 const ScriptCommand review("review works|no-request|no-launch", "sets at which step the store's rating prompt fails",
-                           SetFailingStep, ScriptCommand::Lasting);
+                           SetFailingStep, ScriptCommand::RepeatedAfterRestart);
 
 // Runs one of the two steps of a store review. Returns whether it succeeded.
 Task<bool> RunStoreStep(std::string step) {

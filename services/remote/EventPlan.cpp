@@ -49,9 +49,9 @@ std::string FindLineError(const SettingLine& line) {
 }
 }  // namespace
 
-std::optional<EventPlan> EventPlan::Parse(const std::string& text) {
+std::optional<EventPlan> EventPlan::Parse(const std::string& planText) {
     EventPlan plan;
-    std::istringstream words(text);
+    std::istringstream words(planText);
     words >> plan.StartName >> plan.EndName;
     for (std::string word; words >> word;) {
         std::optional<Period> period = ParsePeriod(word);
@@ -63,7 +63,7 @@ std::optional<EventPlan> EventPlan::Parse(const std::string& text) {
     return plan;
 }
 
-EventPlan::Period EventPlan::GetPeriodAt(DateTime now) const {
+EventPlan::Period EventPlan::GetCurrentOrNextPeriod(DateTime now) const {
     std::vector<Period> candidates;
     for (int year = now.Year() - 1; year <= now.Year() + 1; year++)
         for (const Period& period : Periods)
@@ -75,12 +75,12 @@ EventPlan::Period EventPlan::GetPeriodAt(DateTime now) const {
     return today < next->First && hasJustEnded ? *std::prev(next) : *next;
 }
 
-std::vector<FileError> LocalRemoteConfig::FindErrors(const std::string& file) {
-    auto lines = ReadSettings(file);
-    if (!lines) return {{file, 0, "this file cannot be read"}};
+std::vector<FileError> LocalRemoteConfig::ValidateConfigFile(const std::string& path) {
+    auto lines = ReadSettings(path);
+    if (!lines) return {{path, 0, "this file cannot be read"}};
     std::vector<FileError> errors;
     for (auto& line : *lines)
-        if (std::string error = FindLineError(line); !error.empty()) errors.push_back({file, line.Number, error});
+        if (std::string error = FindLineError(line); !error.empty()) errors.push_back({path, line.Number, error});
     return errors;
 }
 
@@ -94,15 +94,15 @@ std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
     return plans;
 }
 
-std::optional<std::vector<SettingLine>> LocalRemoteConfig::GetValues(DateTime now) {
+std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(DateTime now) {
     auto lines = ReadSettings(File);
     if (!lines) return {};
     std::erase_if(*lines, [](const SettingLine& line) { return line.Name == PeriodsKeyword; });
     // Announced values are inserted first, so that later values with the same name override them.
-    for (const std::string& key : Preferences::GetKeys(AnnouncedKey))
-        lines->insert(lines->begin(), {0, key.substr(AnnouncedKey.size()), Preferences::GetText(key)});
+    for (const std::string& key : Preferences::GetKeys(AnnouncedSettingKeyPrefix))
+        lines->insert(lines->begin(), {0, key.substr(AnnouncedSettingKeyPrefix.size()), Preferences::GetText(key)});
     for (const EventPlan& event : LoadEventPlans()) {
-        EventPlan::Period period = event.GetPeriodAt(now);
+        EventPlan::Period period = event.GetCurrentOrNextPeriod(now);
         DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
         lines->push_back({0, event.StartName, ToText(period.First)});
         lines->push_back({0, event.EndName, ToText(lastMinute)});

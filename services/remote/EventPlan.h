@@ -16,20 +16,20 @@ struct EventPlan {
     std::vector<Period> Periods;  // sorted by date; the year has no meaning
 
     // Parses a text such as "start_name end_name 10-10..11-05 12-15..01-14". Returns nullopt if it is invalid.
-    static std::optional<EventPlan> Parse(const std::string& text);
+    static std::optional<EventPlan> Parse(const std::string& planText);
 
     // Returns the current period of the event. If the event is closed, returns the next period. On the first day after
     // a period, returns that period instead, because the event's shops may still be open.
-    Period GetPeriodAt(DateTime now) const;
+    Period GetCurrentOrNextPeriod(DateTime now) const;
 };
 
 // A local file that replaces the server for remote configuration.
 namespace LocalRemoteConfig {
 inline const std::string File = "assets/remote-config.txt";
 // Returns all invalid lines of the file: unknown names, and invalid or overlapping event periods.
-std::vector<FileError> FindErrors(const std::string& file = File);
+std::vector<FileError> ValidateConfigFile(const std::string& path = File);
 // Returns the plans of all events. Skips invalid plans.
 std::vector<EventPlan> LoadEventPlans();
 // Returns all configuration values for the time `now`. Returns nullopt if the file cannot be read.
-std::optional<std::vector<SettingLine>> GetValues(DateTime now);
+std::optional<std::vector<SettingLine>> LoadConfigValues(DateTime now);
 }  // namespace LocalRemoteConfig

@@ -11,8 +11,8 @@ namespace {
 // Simulates the server: returns the values of a local file in the next frame.
 Task<std::optional<std::vector<SettingLine>>> FetchFromSimulatedServer() {
     co_await NextFrame();
-    if (SimulatedServiceFailure::IsActive("RemoteConfigService")) co_return std::nullopt;
-    co_return LocalRemoteConfig::GetValues(UnbiasedTime::UtcNow());
+    if (SimulatedServiceFailure::HasFailure("RemoteConfigService")) co_return std::nullopt;
+    co_return LocalRemoteConfig::LoadConfigValues(UnbiasedTime::UtcNow());
 }
 
 class RemoteConfigService : public IRemoteConfigService {

@@ -43,7 +43,7 @@ Task<> FetchTier() {
     // The body contains its own status, which is used instead of the HTTP status.
     auto response = ParseOrDefault<ResponseModel>(httpResponse.Body);
     if (response.status != HttpStatus::Ok) co_return;
-    Preferences::Set(PlayerPrefsKey, ToJson(WriteValue(response.data)));
+    Preferences::Set(PlayerPrefsKey, ToJson(MakeValue(response.data)));
     Preferences::Flush();
 }
 }  // namespace

@@ -32,7 +32,7 @@ std::vector<std::string> GetPossibleOwners(const std::string& text) {
     OrderText order;
     FromText(text, order);
     for (const std::string& identity : Account::GetIdentityHashes())
-        if (Contains(order.Identities, identity)) return {Account::GetLinkedId()};
+        if (Contains(order.Identities, identity)) return {Account::GetLinkedAccountId()};
     if (order.Identities.empty()) return {};
     return {UnknownPlayer};
 }
@@ -68,7 +68,7 @@ Task<> FinishAfterSaving(std::shared_ptr<IPurchase> store, std::string transacti
 
 PurchaseService::PurchaseService() : PurchaseService(CreateSimulatedStore()) {}
 
-std::string PurchaseService::GetPrice(const std::string& productId, int discountPercent) {
+std::string PurchaseService::FormatPriceBeforeDiscount(const std::string& productId, int discountPercent) {
     static const PurchaseService catalogService;  // not connected to a store, so it returns the catalog's prices
     const IPurchaseService* service = Game().GetService<IPurchaseService>();
     if (!service) service = &catalogService;
@@ -79,51 +79,52 @@ std::string PurchaseService::GetPrice(const std::string& productId, int discount
 Task<> PurchaseService::OnInit(Architecture&) {
     if (PurchaseServiceSettings::Instance().AdjustEventName.empty())
         co_return LogError("[PurchaseService] AdjustEventName Required!");
-    loadListener = On::LoadSuccess.Listen([this] { Connect(); });
+    loadListener = On::LoadSuccess.Listen([this] { ConnectToStore(); });
 }
 
-void PurchaseService::Connect() {
+void PurchaseService::ConnectToStore() {
     loadListener.reset();
     store->InitializePurchasing({Base::Product.begin(), Base::Product.end()}, *this);
 }
 
-const StoreProduct* PurchaseService::GetProduct(const std::string& id) const {
-    auto found = std::ranges::find(store->Products(), id, &StoreProduct::Id);
+const StoreProduct* PurchaseService::GetProduct(const std::string& productId) const {
+    auto found = std::ranges::find(store->Products(), productId, &StoreProduct::Id);
     return found == store->Products().end() ? nullptr : &*found;
 }
 
-ProductEntity PurchaseService::GetProductData(const std::string& id) const {
-    auto* row = Base::Product.Find(id);
+ProductEntity PurchaseService::GetProductData(const std::string& productId) const {
+    auto* row = Base::Product.Find(productId);
     return row ? *row : ProductEntity();
 }
 
-double PurchaseService::GetPriceDecimal(const std::string& id) const {
-    auto* product = GetProduct(id);
-    return product && product->LocalizedPrice > 0 ? product->LocalizedPrice : RoundToCents(Base::Product[id].Price);
+double PurchaseService::GetPriceDecimal(const std::string& productId) const {
+    auto* product = GetProduct(productId);
+    return product && product->LocalizedPrice > 0 ? product->LocalizedPrice
+                                                  : RoundToCents(Base::Product[productId].Price);
 }
 
-std::string PurchaseService::GetCurrencyCode(const std::string& id) const {
-    auto* product = GetProduct(id);
+std::string PurchaseService::GetCurrencyCode(const std::string& productId) const {
+    auto* product = GetProduct(productId);
     return !product || product->IsoCurrencyCode.empty() ? "$" : GetCurrencySymbol(product->IsoCurrencyCode);
 }
 
-std::string PurchaseService::GetPriceString(const std::string& id) const {
-    auto* product = GetProduct(id);
+std::string PurchaseService::GetPriceString(const std::string& productId) const {
+    auto* product = GetProduct(productId);
     if (product && !product->LocalizedPriceString.empty()) return product->LocalizedPriceString;
-    auto* row = Base::Product.Find(id);
+    auto* row = Base::Product.Find(productId);
     return row ? MathHelper::PriceShow(RoundToCents(row->Price)) + "$" : "";
 }
 
-bool PurchaseService::Purchase(const std::string& id) {
+bool PurchaseService::Purchase(const std::string& productId) {
     if (!store->IsInitialized()) {
         LogError("[PurchaseService] Not Initialized!");
         return false;
     }
-    if (!GetProduct(id)) {
-        Log("[PurchaseService] The store does not sell " + id);
+    if (!GetProduct(productId)) {
+        Log("[PurchaseService] The store does not sell " + productId);
         return false;
     }
-    store->Purchase(id, Purchases::MakeOrderText(id, Account::GetIdentityHashes()));
+    store->Purchase(productId, Purchases::CreateOrderText(productId, Account::GetIdentityHashes()));
     return true;
 }
 
@@ -141,49 +142,51 @@ void PurchaseService::OnUpdate() {
 }
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
-    Log("[PurchaseService] Initialized status " + NameOf(start.Status));
-    if (start.Status == InitializationStatus::Ready) Purchases::KeepOnlyOrders(start.Unfinished);
+    Log("[PurchaseService] Initialized status " + GetEnumName(start.Status));
+    if (start.Status == InitializationStatus::Ready) Purchases::RemoveOrdersExcept(start.Unfinished);
 }
 
 void PurchaseService::PurchaseProcessing(const std::string& productId, const std::string& order) {
-    Purchases::BeginOrder(productId, order);
+    Purchases::SaveNewOrder(productId, order);
     awaitedOrder = std::make_shared<const Order>(productId, order);
-    WaitForStore(order);
+    FailOrderAfterTimeout(order);
     On::PurchaseProcessing.Post(productId);
 }
 
-Task<> PurchaseService::WaitForStore(std::string order) {
+Task<> PurchaseService::FailOrderAfterTimeout(std::string orderText) {
     std::weak_ptr<const Order> pendingOrder = awaitedOrder;
-    double timeoutAt = Time::RealNow() + StoreTimeout;
-    while (Time::RealNow() < timeoutAt) {
+    double timeoutAt = Time::NowIncludingPauses() + StoreTimeout;
+    while (Time::NowIncludingPauses() < timeoutAt) {
         co_await NextFrame();
         if (pendingOrder.expired()) co_return;
-        if (store->IsDialogOpen()) timeoutAt = Time::RealNow() + StoreTimeout;
+        if (store->IsDialogOpen()) timeoutAt = Time::NowIncludingPauses() + StoreTimeout;
     }
-    PurchaseFailed(
-        {.ProductId = awaitedOrder->Product, .ErrorType = PurchaseStatus::Unknown, .Order = order, .MayBePaid = true});
+    PurchaseFailed({.ProductId = awaitedOrder->Product,
+                    .ErrorType = PurchaseStatus::Unknown,
+                    .Order = orderText,
+                    .MayBePaid = true});
 }
 
 void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     Payment payment = MakePayment(purchase);
     if (payment.Transaction.empty()) {
         LogError("[PurchaseService] The receipt is invalid or belongs to another product: " + payment.Product);
-        bool lacksOrder = payment.Order.empty() && IsAwaited(payment.Product);
+        bool lacksOrder = payment.Order.empty() && IsAwaitingPayment(payment.Product);
         return PurchaseFailed({.ProductId = payment.Product,
                                .ErrorType = PurchaseStatus::PaymentDeclined,
                                .Order = lacksOrder ? awaitedOrder->Id : payment.Order});
     }
-    if (IsAwaited(payment.Product)) ProcessPayment(purchase);
+    if (IsAwaitingPayment(payment.Product)) ProcessPayment(purchase);
     else ProcessLatePayment(purchase);
 }
 
 // Processes a payment that the player is not waiting for. First asks the server whether the player has uploaded
 // progress from another device. In that case, the player has to choose which progress to keep.
 Task<> PurchaseService::ProcessLatePayment(PurchaseComplete purchase) {
-    const bool hasResponse = !Account::IsSignedIn() || co_await CloudSave::FetchStoredVersion();
+    const bool hasResponse = !Account::IsSignedIn() || co_await CloudSave::FetchCloudRevision();
     if (!hasResponse) {  // the device may have just reconnected to the network
-        co_await RealDelay(ReconnectDelay);
-        co_await CloudSave::FetchStoredVersion();
+        co_await RealTimeDelay(ReconnectDelay);
+        co_await CloudSave::FetchCloudRevision();
     }
     ProcessPayment(purchase);
 }
@@ -191,33 +194,33 @@ Task<> PurchaseService::ProcessLatePayment(PurchaseComplete purchase) {
 void PurchaseService::ProcessPayment(const PurchaseComplete& purchase) {
     const Payment payment = MakePayment(purchase);
     if (CloudSave::HasUnresolvedConflict() && Purchases::IsGrantPending(payment)) return PostponeGrant(payment);
-    GrantResult result = Purchases::Grant(payment);
-    if (result == GrantResult::BelongsToAnotherPlayer) return RetryForNextPlayer();
+    GrantResult result = Purchases::GrantPurchase(payment);
+    if (result == GrantResult::BelongsToAnotherPlayer) return RetryPaymentsAfterPlayerChange();
     if (result == GrantResult::Impossible)
         return PurchaseFailed({.ProductId = payment.Product,
                                .ErrorType = PurchaseStatus::ProductUnavailable,
                                .Order = payment.Order,
                                .MayBePaid = true});
-    if (result == GrantResult::Granted && IsAwaited(payment.Product)) awaitedOrder = nullptr;
+    if (result == GrantResult::Granted && IsAwaitingPayment(payment.Product)) awaitedOrder = nullptr;
 
-    if (Purchases::IsUnreported(payment.Transaction)) {
+    if (Purchases::NeedsAnalyticsReport(payment.Transaction)) {
         On::PurchaseCompleted.Post(purchase);
-        Purchases::MarkAsReported(payment.Transaction);
+        Purchases::MarkAsReportedToAnalytics(payment.Transaction);
     }
     Preferences::Flush();
     FinishAfterSaving(store, payment.Transaction);
 }
 
 // Makes OnUpdate() request the payment again when another player signs in.
-void PurchaseService::RetryForNextPlayer() {
+void PurchaseService::RetryPaymentsAfterPlayerChange() {
     if (!rejectedPlayerIds) rejectedPlayerIds = GetPlayerIds();
 }
 
 // Postpones a payment until the player has chosen which progress to keep. The chosen progress then receives the goods.
 void PurchaseService::PostponeGrant(const Payment& payment) {
-    RetryForNextPlayer();
+    RetryPaymentsAfterPlayerChange();
     PendingUploads::UploadAfterPurchase();
-    if (IsAwaited(payment.Product))
+    if (IsAwaitingPayment(payment.Product))
         PurchaseFailed({.ProductId = payment.Product,
                         .ErrorType = PurchaseStatus::ExistingPurchasePending,
                         .Order = awaitedOrder->Id,
@@ -226,8 +229,8 @@ void PurchaseService::PostponeGrant(const Payment& payment) {
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
-        ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
-    if (!error.MayBePaid) Purchases::EndOrder(error.Order);
+        ": FAILED. PurchaseFailureReason: " + GetEnumName(error.ErrorType));
+    if (!error.MayBePaid) Purchases::RemoveFailedOrder(error.Order);
     // Ignore errors of other orders, and of orders whose failure the player already knows about.
     bool shouldNotify =
         awaitedOrder ? awaitedOrder->Id == error.Order : error.ErrorType != PurchaseStatus::ExistingPurchasePending;

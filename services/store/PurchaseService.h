@@ -16,18 +16,18 @@ EVENT(PurchaseFailed, 1403, const PurchaseError&)
 class IPurchaseService : public IService {
 public:
     // Returns the store's data of a product. Returns nullptr if the store is not ready or does not sell the product.
-    virtual const StoreProduct* GetProduct(const std::string& id) const = 0;
+    virtual const StoreProduct* GetProduct(const std::string& productId) const = 0;
     // Returns the product's row in the catalog, or an empty row if it does not exist.
-    virtual ProductEntity GetProductData(const std::string& id) const = 0;
+    virtual ProductEntity GetProductData(const std::string& productId) const = 0;
     // Returns the store's price, or the catalog's price if the store has none. The product must exist in the catalog.
-    virtual double GetPriceDecimal(const std::string& id) const = 0;
+    virtual double GetPriceDecimal(const std::string& productId) const = 0;
     // Returns the symbol of the price's currency, or the currency's code if it has no symbol.
-    virtual std::string GetCurrencyCode(const std::string& id) const = 0;
+    virtual std::string GetCurrencyCode(const std::string& productId) const = 0;
     // Returns the price as formatted by the store, or the catalog's price, such as "4.99$".
-    virtual std::string GetPriceString(const std::string& id) const = 0;
+    virtual std::string GetPriceString(const std::string& productId) const = 0;
 
     // Starts a purchase. Returns false, without any event, if the store is not ready or does not sell the product.
-    virtual bool Purchase(const std::string& id) = 0;
+    virtual bool Purchase(const std::string& productId) = 0;
     // Whether the player is waiting for the store. Do not start another purchase until then.
     virtual bool IsBusy() const = 0;
     // Asks the store to report earlier purchases again.
@@ -46,32 +46,34 @@ public:
 
     // Returns a product's price as shown to players, such as "$4.99". With a discount, returns the price before the
     // discount.
-    static std::string GetPrice(const std::string& productId, int discountPercent = 0);
+    static std::string FormatPriceBeforeDiscount(const std::string& productId, int discountPercent = 0);
 
     // Connects to the store as soon as the catalog and the player's records have been loaded.
     Task<> OnInit(Architecture&) override;
-    const StoreProduct* GetProduct(const std::string& id) const override;
-    ProductEntity GetProductData(const std::string& id) const override;
-    double GetPriceDecimal(const std::string& id) const override;
-    std::string GetCurrencyCode(const std::string& id) const override;
-    std::string GetPriceString(const std::string& id) const override;
-    bool Purchase(const std::string& id) override;
+    const StoreProduct* GetProduct(const std::string& productId) const override;
+    ProductEntity GetProductData(const std::string& productId) const override;
+    double GetPriceDecimal(const std::string& productId) const override;
+    std::string GetCurrencyCode(const std::string& productId) const override;
+    std::string GetPriceString(const std::string& productId) const override;
+    bool Purchase(const std::string& productId) override;
     bool IsBusy() const override { return awaitedOrder != nullptr; }
     void Restore() override;
     void OnUpdate() override;
 
 private:
-    void Connect();
+    void ConnectToStore();
     void PurchaseInitialized(const PurchaseInitialize& start) override;
     void PurchaseProcessing(const std::string& productId, const std::string& order) override;
     void PurchaseCompleted(const PurchaseComplete& purchase) override;
     void PurchaseFailed(const PurchaseError& error) override;
     Task<> ProcessLatePayment(PurchaseComplete purchase);
     void ProcessPayment(const PurchaseComplete& purchase);
-    void RetryForNextPlayer();
+    void RetryPaymentsAfterPlayerChange();
     void PostponeGrant(const Payment& payment);
-    Task<> WaitForStore(std::string order);
-    bool IsAwaited(const std::string& productId) const { return awaitedOrder && awaitedOrder->Product == productId; }
+    Task<> FailOrderAfterTimeout(std::string orderText);
+    bool IsAwaitingPayment(const std::string& productId) const {
+        return awaitedOrder && awaitedOrder->Product == productId;
+    }
 
     std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loadListener;

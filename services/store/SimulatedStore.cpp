@@ -29,7 +29,7 @@ void SetSimulatedResult(ScriptWords& words) {
 }
 const ScriptCommand store("store ask|buy|cancel|fail|pending|late|twice|silent|forged",
                           "sets how purchases end; by default, the store asks: tap StoreDialog/btnPay",
-                          SetSimulatedResult, ScriptCommand::Lasting);
+                          SetSimulatedResult, ScriptCommand::RepeatedAfterRestart);
 
 class StoreDialog : public Component {
 public:
@@ -104,7 +104,7 @@ public:
 
 private:
     Task<SimulatedStoreResult> ShowDialog(StoreProduct product) {
-        dialog = Template::Find("StoreDialog")->Instantiate(World::GetScene()).Get<StoreDialog>();
+        dialog = Template::Find("StoreDialog")->Instantiate(World::GetScene()).GetComponent<StoreDialog>();
         dialog->txtPrice->SetText(product.LocalizedPriceString);
         co_await WaitUntil{[this] { return !dialog || dialog->Answer; }};
         if (!dialog) co_return SimulatedStoreResult::Cancel;
@@ -117,9 +117,9 @@ private:
         bool hasOpenOrder = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
         SimulatedStoreResult result = simulatedResult;
         if (result == Ask && !hasOpenOrder) result = co_await ShowDialog(product);
-        else co_await RealDelay(ResponseDelay);
+        else co_await RealTimeDelay(ResponseDelay);
 
-        Order order{ToBase64(MakeSecretBytes(TransactionBytes)), product.Id, payload, result != Pending};
+        Order order{ToBase64(GenerateSecureRandomBytes(TransactionBytes)), product.Id, payload, result != Pending};
         if (result == Silent) co_return;
         if (hasOpenOrder) co_return ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
         if (result == Cancel) co_return ReportFailed(order, PurchaseStatus::UserCancelled);
@@ -131,10 +131,10 @@ private:
             constexpr bool mayBePaid = true;
             co_return ReportFailed(order, PurchaseStatus::ExistingPurchasePending, mayBePaid);
         }
-        if (result == Late) co_await RealDelay(LateResponseDelay);
+        if (result == Late) co_await RealTimeDelay(LateResponseDelay);
         ReportPaid(order);
         if (result != Twice) co_return;
-        co_await RealDelay(ResponseDelay);
+        co_await RealTimeDelay(ResponseDelay);
         ReportPaid(order);
     }
 

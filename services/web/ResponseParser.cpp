@@ -21,10 +21,10 @@ Value ResponseParser::Parse(const std::string& body) {
 
 void ResponseParser::ReadMember(const Value& object, const Field& field) {
     if (!object.AsMap()) ThrowError("The response is not an object");
-    const Value* member = object.Find(field.Name);
+    const Value* member = object.FindMember(field.Name);
     if (member && !member->IsNull()) {
-        if (!field.Read(*member)) ThrowError("The response's " + std::string(field.Name) + " is invalid");
-    } else if (field.Type == &TypeOf<DateTime>()) {
-        field.Read(ToText(Clock::GetDeviceTime()));
+        if (!field.SetValue(*member)) ThrowError("The response's " + std::string(field.Name) + " is invalid");
+    } else if (field.Type == &GetValueType<DateTime>()) {
+        field.SetValue(ToText(Clock::GetDeviceTime()));
     }
 }

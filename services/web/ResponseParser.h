@@ -14,10 +14,10 @@ void ReadMember(const Value& object, const Field& field);
 // parses the body; otherwise the body's members are copied to the FIELDS of R. If R has `MayBeEmpty`, an empty body is
 // valid.
 template <class R>
-R ParseAs(WebResponse webResponse) {
+R ParseResponseAs(WebResponse webResponse) {
     R response;
     static_cast<WebResponse&>(response) = std::move(webResponse);
-    if (!response.IsParsed()) return response;
+    if (!response.IsStatusOk()) return response;
     if constexpr (requires { R::MayBeEmpty; })
         if (response.RawText.empty()) return response;
 

@@ -47,7 +47,7 @@ Server* StartServer(const ServerSettings& settings) {
         CheckServerDatabase(settings.Folder);
         return new Server(settings);
     } catch (const Database::Damaged&) {
-        Database::MoveDamagedFileAside(GetDatabaseFile(settings.Folder));
+        Database::MoveDamagedFileAside(GetDatabasePath(settings.Folder));
     }
     return new Server(settings);
 }
@@ -62,13 +62,13 @@ void SetServerState(ScriptWords& words) {
 // write to the deleted file.
 const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
     if (!builtInServer) return;
-    builtInServer->RecreateDatabase();
+    builtInServer->RecreateDatabaseIfDeleted();
     StopBuiltInServer();
 });
 
 const ScriptCommand server("server on|off|500|silent|strange|garbage|204",
                            "sets how the game's server behaves; strange: it has an untrusted certificate",
-                           SetServerState, ScriptCommand::Lasting);
+                           SetServerState, ScriptCommand::RepeatedAfterRestart);
 
 std::string GetServerFolder() { return GetBuiltInServerFolder(Script::Folder); }
 std::string GetBackupFolder() { return GetServerFolder() + "/backup"; }
@@ -86,11 +86,11 @@ const ScriptCommand restore("server putback", "restores the backup; without one,
 
 std::string GetServerAddress() {
     if (!UsesBuiltInServer()) return GetUrlSetting("ServerAddress");
-    if (serverState.IsOff || !FindBuiltInServer()) return UnreachableAddress;
+    if (serverState.IsOff || !GetOrStartBuiltInServer()) return UnreachableAddress;
     return builtInServer->GetAddress();
 }
 
-std::string GetServerKey() {
+std::string GetServerApiKey() {
     static const std::string key = Keys::MakeRandomId(KeyBytes);
     return UsesBuiltInServer() ? key : GetSetting("ApiKey");
 }
@@ -99,17 +99,19 @@ bool UsesBuiltInServer() { return GetSetting("ServerAddress").empty() || Clock::
 
 bool UsesRemoteServer() { return !UsesBuiltInServer() || Clock::GetSimulatedTime(); }
 
-Server* FindBuiltInServer() {
+Server* GetOrStartBuiltInServer() {
     // updated on each call, because a time server may have corrected the clock
-    bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetUptime());
+    bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetDeviceUptime());
     if (builtInServer) return builtInServer;
-    std::string profile = Script::Folder.empty() ? Preferences::GetFolder() : Script::Folder;
+    std::string profile = Script::Folder.empty() ? Preferences::GetProfileFolder() : Script::Folder;
     if (profile.empty()) return nullptr;
     auto settings = ServerSettings::Load(GetBuiltInServerFolder(profile));
-    settings.ApiKey = GetServerKey();
+    settings.ApiKey = GetServerApiKey();
     settings.AcceptsTestUsers = true;
     // Uses the simulated time in scripts. Otherwise uses the device's uptime, which players cannot change.
-    settings.Now = [] { return Clock::GetSimulatedTime().value_or(bootTime.load().AddSeconds(Clock::GetUptime())); };
+    settings.Now = [] {
+        return Clock::GetSimulatedTime().value_or(bootTime.load().AddSeconds(Clock::GetDeviceUptime()));
+    };
     try {
         builtInServer = StartServer(settings);
         builtInServer->SimulateFailure(serverState.Failure);
@@ -119,14 +121,14 @@ Server* FindBuiltInServer() {
     return builtInServer;
 }
 
-std::string GetBuiltInServerFolder(const std::string& profile) { return profile + "/server"; }
+std::string GetBuiltInServerFolder(const std::string& profileFolder) { return profileFolder + "/server"; }
 
 void StopBuiltInServer() { delete std::exchange(builtInServer, nullptr); }
 
 Task<HttpResponse> SendServerRequest(HttpRequest request) {
     if (!Clock::GetSimulatedTime()) co_return co_await SendHttpRequest(std::move(request));
     if (serverState.IsSilent) {
-        co_await RealDelay(request.TimeOut > 0 ? request.TimeOut : HttpRequest::StallLimit);
+        co_await RealTimeDelay(request.TimeOut > 0 ? request.TimeOut : HttpRequest::IdleTimeout);
         co_return HttpResponse{.Error = HttpError::TimedOut};
     }
     HttpResponse response = serverState.IsUntrusted ? HttpResponse{.Error = HttpError::NotTrusted}

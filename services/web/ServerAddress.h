@@ -8,16 +8,16 @@ class Server;
 std::string GetServerAddress();
 // Returns the API key that every call to the server sends. The built-in server has a random key, so that other programs
 // on this device cannot use it.
-std::string GetServerKey();
+std::string GetServerApiKey();
 // Whether the game uses its built-in server, so that no data leaves this device.
 bool UsesBuiltInServer();
 // Whether the game uses a server on another device. Also returns true in scripts, where the built-in server simulates
 // such a server.
 bool UsesRemoteServer();
 // Returns the built-in server, and starts it if necessary. Returns nullptr if it cannot start.
-Server* FindBuiltInServer();
+Server* GetOrStartBuiltInServer();
 // Returns the folder with the built-in server's database.
-std::string GetBuiltInServerFolder(const std::string& profile);
+std::string GetBuiltInServerFolder(const std::string& profileFolder);
 // Stops the built-in server. The next call that needs the server starts it again.
 void StopBuiltInServer();
 

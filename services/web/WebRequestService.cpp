@@ -30,7 +30,8 @@ std::string GetLogText(const std::string& body, const WebRequest& request) {
 }
 
 HttpRequest ToHttp(const WebRequest& request) {
-    HttpRequest httpRequest{.Url = request.Url, .Method = NameOf(request.Method), .TimeOut = double(request.Timeout)};
+    HttpRequest httpRequest{
+        .Url = request.Url, .Method = GetEnumName(request.Method), .TimeOut = double(request.Timeout)};
     for (char& letter : httpRequest.Method) letter = char(std::toupper(letter));
     if (request.Method != WebRequestMethod::Get) {
         httpRequest.Body = request.Body();
@@ -39,7 +40,7 @@ HttpRequest ToHttp(const WebRequest& request) {
     }
     if (!request.ApiKey.empty()) httpRequest.Headers["x-api-key"] = request.ApiKey;
     if (!request.Token.empty()) httpRequest.Headers["Authorization"] = "Bearer " + request.Token;
-    if (!request.ServerMark.empty()) httpRequest.Headers[ResponseHeader::Mark] = request.ServerMark;
+    if (!request.ServerMark.empty()) httpRequest.Headers[ResponseHeader::DatabaseId] = request.ServerMark;
     return httpRequest;
 }
 
@@ -62,7 +63,7 @@ public:
 SERVICE(IWebRequestService, WebRequestService)
 }  // namespace
 
-bool IsServerTrusted() { return isTrusted; }
+bool IsServerCertificateTrusted() { return isTrusted; }
 
 std::string WebRequest::Body() const {
     static const Value OmittedValues[] = {{}, 0, uint64_t{0}, 0., false};

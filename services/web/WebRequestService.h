@@ -28,11 +28,11 @@ struct WebResponse {
     // Whether the server did not respond, or returned a status of 400 or higher.
     bool IsFailed() const { return !Error.empty(); }
     bool IsSucceeded() const { return !IsFailed(); }
-    bool IsParsed() const { return ResponseCode == 200; }
+    bool IsStatusOk() const { return ResponseCode == 200; }
 };
 
 // Whether this device trusts the server's certificate, according to the last response.
-bool IsServerTrusted();
+bool IsServerCertificateTrusted();
 
 // Sends requests to the game's server. Does not retry, and stores nothing between calls.
 class IWebRequestService : public IService {

@@ -61,11 +61,11 @@ TEST(AssetCheck, CollectsReferencesFromTablesTemplatesCodeAndDrops) {
     };
     EXPECT_TRUE(contains(ContentCheck("assets/tables").AssetReferences, "scene", "12"));
     EXPECT_TRUE(contains(ContentCheck("assets/tables").AssetReferences, "template", "Prefabs/Apply/Bomb"));
-    EXPECT_TRUE(contains(GetTemplateReferences(), "sound", "coin"));
-    EXPECT_TRUE(contains(GetTemplateReferences(), "term", "Tap to continue"));
-    EXPECT_TRUE(contains(GetTemplateReferences(), "template", "UIShop"));
-    EXPECT_TRUE(contains(GetCodeReferences(), "sound", "Menu"));
-    EXPECT_TRUE(contains(GetCodeReferences(), "term", "Version"));
-    EXPECT_TRUE(contains(GetCodeReferences(), "template", "UIEventTitan"));
-    EXPECT_TRUE(contains(GetDropReferences(), "template", "Prefabs/Item/Bomb"));
+    EXPECT_TRUE(contains(FindAssetsUsedByTemplates(), "sound", "coin"));
+    EXPECT_TRUE(contains(FindAssetsUsedByTemplates(), "term", "Tap to continue"));
+    EXPECT_TRUE(contains(FindAssetsUsedByTemplates(), "template", "UIShop"));
+    EXPECT_TRUE(contains(FindAssetsUsedInCode(), "sound", "Menu"));
+    EXPECT_TRUE(contains(FindAssetsUsedInCode(), "term", "Version"));
+    EXPECT_TRUE(contains(FindAssetsUsedInCode(), "template", "UIEventTitan"));
+    EXPECT_TRUE(contains(FindAssetsUsedByDrops(), "template", "Prefabs/Item/Bomb"));
 }

@@ -20,7 +20,7 @@ TEST(Refunds, ReportsProfitFromFusingAndResetting) {
         LoadContent(folder);
         Schema schema(folder, errors);
         ConsistencyCheck check(folder, schema, ContentVariant::A, errors);
-        CheckRefunds(check);
+        CheckEquipmentRefunds(check);
         return errors;
     };
     EXPECT_TRUE(getErrorsWithPrices("100 | 170").empty());

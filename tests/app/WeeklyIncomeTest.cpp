@@ -39,7 +39,7 @@ TEST(WeeklyIncome, ReportsUselessCoinsAndUnaffordableHeroes) {
         LoadContent(folder);
         Schema schema(folder, errors);
         ConsistencyCheck check(folder, schema, ContentVariant::B, errors);
-        PrintWeeklyIncome(check);
+        PrintWeeklyIncomeReport(check);
         return errors;
     };
     EXPECT_TRUE(getErrors().empty());

@@ -60,7 +60,7 @@ private:
 };
 
 // Records the damage of each activation.
-class TestCycle : public AbilityCycle {
+class TestCycle : public RepeatingAbility {
 public:
     std::vector<float> Damages;
 
@@ -98,10 +98,10 @@ protected:
     ~AbilityFixture() { World::ReplaceScene("empty"); }
     void Begin() {
         World::ReplaceScene("abilities");
-        World::GetScene().AddChild("camera").Add<Camera>();
-        hero = Template::Find("Test/LearningHero")->Instantiate(World::GetScene()).Get<LearningHero>();
+        World::GetScene().AddChild("camera").AddComponent<Camera>();
+        hero = Template::Find("Test/LearningHero")->Instantiate(World::GetScene()).GetComponent<LearningHero>();
         hero->Set();
-        abilities = hero->Get<ApplyAbility>();
+        abilities = hero->GetComponent<ApplyAbility>();
     }
     // Adds an ability with the evolutions in `branches`. The ability has simple values that do not depend on the game's
     // balancing.
@@ -113,11 +113,12 @@ protected:
         row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
                     {AbilityUp::Cooldown, 5}, {AbilityUp::Hp, .5f},   {AbilityUp::Duration, 3},
                     {AbilityUp::Distance, 4}, {AbilityUp::Freeze, 1}, {AbilityUp::Shield, .3f}};
-        abilities->AddLevel(row);
-        return *abilities->Find(type);
+        abilities->AddOrLevelUpAbility(row);
+        return *abilities->FindAbility(type);
     }
     RecordingTarget& AddTarget(Point position) {
-        auto& target = *Template::Find("Test/RecordingTarget")->Instantiate(World::GetScene()).Get<RecordingTarget>();
+        auto& target =
+            *Template::Find("Test/RecordingTarget")->Instantiate(World::GetScene()).GetComponent<RecordingTarget>();
         target.Owner().Position = position;
         return target;
     }

@@ -36,12 +36,12 @@ TEST_F(AbilityTest, ActsRepeatedlyWithItsCurrentDamage) {
                       .Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Cooldown, 1}},
                       .LevelUp = {{AbilityUp::Dmg, 1}},
                       .Cooldown = {-.5f}};
-    abilities->AddLevel(row);
-    auto& cycle = *static_cast<TestCycle*>(abilities->Find(AbilityType::IceBomb));
+    abilities->AddOrLevelUpAbility(row);
+    auto& cycle = *static_cast<TestCycle*>(abilities->FindAbility(AbilityType::IceBomb));
     Pass(.4);
     EXPECT_TRUE(cycle.Damages.empty());
     Pass(.2);
-    abilities->AddLevel(row);
+    abilities->AddOrLevelUpAbility(row);
     Pass(1.1);
     EXPECT_EQ(cycle.Damages, (std::vector<float>{20, 30})) << "a second level does not start a second cycle";
 
@@ -56,20 +56,21 @@ TEST_F(AbilityTest, ActsRepeatedlyWithItsCurrentDamage) {
 TEST_F(AbilityTest, LearnsAbilitiesThatWerePicked) {
     int bomb = int(AbilityType::Bomb);
     auto level = [&] {
-        return abilities->Find(AbilityType::Bomb) ? abilities->Find(AbilityType::Bomb)->Attributes.Level : 0;
+        return abilities->FindAbility(AbilityType::Bomb) ? abilities->FindAbility(AbilityType::Bomb)->Attributes.Level
+                                                         : 0;
     };
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
-    hero->Picks.AddHeadStart();
+    hero->Picks.AddBonusLevels();
     hero->Picks.AcceptAbility(bomb);
-    for (int i = 0; i < 5; i++) abilities->LearnNewPicks();
+    for (int i = 0; i < 5; i++) abilities->ActivateNewAbilities();
     EXPECT_EQ(level(), 3) << "repeated calls add no levels";
     hero->SetHp(0);
     hero->Picks.AcceptAbility(bomb);
     Pass(1);
     EXPECT_EQ(level(), 3);
-    EXPECT_EQ(hero->Picks.GetEffectiveLevel(bomb), 4)
+    EXPECT_EQ(hero->Picks.GetLevelWithBonus(bomb), 4)
         << "cards already count the level that was picked after the death";
     hero->SetHp(1);
     Pass(.1);
@@ -87,7 +88,7 @@ TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
         static std::vector<std::unique_ptr<AbilityEntity>> rows;
         auto& row = *rows.emplace_back(
             new AbilityEntity{.Type = type, .Base = {{attribute, value}}, .LevelUp = {{attribute, value}}});
-        while (levels-- > 0) abilities->AddLevel(row);
+        while (levels-- > 0) abilities->AddOrLevelUpAbility(row);
     };
     learnAbility(AbilityType::IncreaseDmgHero, AbilityUp::Dmg, .1f, 2);
     EXPECT_FLOAT_EQ(hero->Dmg, 12.1f) << "each level multiplies the current value";
@@ -95,7 +96,7 @@ TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
     learnAbility(AbilityType::IncreaseMaxHpHero, AbilityUp::Hp, .2f);
     EXPECT_FLOAT_EQ(hero->MaxHp, 110);
     EXPECT_FLOAT_EQ(hero->Hp, 55);
-    Hold slow = hero->SpeedMove.Boost(3);
+    Hold slow = hero->SpeedMove.AddBoost(3);
     learnAbility(AbilityType::IncreasePlayerSpeed, AbilityUp::Speed, .25f, 2);
     slow.Release();
     EXPECT_FLOAT_EQ(hero->SpeedMove, 6) << "based on the base speed, without temporary boosts";
@@ -220,7 +221,7 @@ const struct {
 TEST_F(AbilityTest, FirstActionsHaveTheExpectedEffects) {
     std::vector<FileError> errors = LoadContent("assets/tables");
     for (auto& testCase : firstActions) {
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         Begin();
         RecordingTarget& other = AddTarget(testCase.Position);
         Learn(testCase.Type, testCase.Branches);
@@ -228,7 +229,7 @@ TEST_F(AbilityTest, FirstActionsHaveTheExpectedEffects) {
             hero->Owner().Position.X += testCase.HeroSpeed / 60;
             StepWorld();
         }
-        EXPECT_EQ(other.GetEffects(), testCase.Felt) << NameOf(testCase.Type) << " " << testCase.Branches;
+        EXPECT_EQ(other.GetEffects(), testCase.Felt) << GetEnumName(testCase.Type) << " " << testCase.Branches;
     }
 }
 
@@ -237,7 +238,7 @@ TEST_F(AbilityTest, AttacksOpenBoxes) {
         bool isAimed = testCase.Type == AbilityType::Lighting ||
                        testCase.Type == AbilityType::AirBomb;  // these abilities only strike at fighters
         if (isAimed || testCase.Felt == ""s || testCase.Felt == "freeze"s) continue;
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         Begin();
         Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::GetScene());
         box.Position = testCase.Position;
@@ -247,7 +248,7 @@ TEST_F(AbilityTest, AttacksOpenBoxes) {
             hero->Owner().Position.X += testCase.HeroSpeed / 60;
             StepWorld();
         }
-        EXPECT_FALSE(box.IsSelfActive()) << NameOf(testCase.Type) << " " << testCase.Branches;
+        EXPECT_FALSE(box.IsSelfActive()) << GetEnumName(testCase.Type) << " " << testCase.Branches;
     }
 }
 
@@ -263,7 +264,7 @@ TEST_F(AbilityTest, ContinuousAttacksEndWhenTheHeroDies) {
 
 TEST_F(AbilityTest, FirefliesAreHiddenUntilADeadHeroRevives) {
     auto countActiveLights = [] {
-        std::vector<Bullet*> bullets = World::GetScene().FindAllInChildren<Bullet>();
+        std::vector<Bullet*> bullets = World::GetScene().FindComponentsInChildren<Bullet>();
         return std::ranges::count_if(bullets, [](Bullet* light) { return light->Owner().IsActive(); });
     };
     Learn(AbilityType::Wisp);
@@ -305,16 +306,16 @@ TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
                  {Rocket, "", true},
                  {ThrowKnife, "", true}};
     for (auto& testCase : cases) {
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         Begin();
         hero->RateCrit = 100;
         hero->DmgCrit = 7770;
         RecordingTarget& other = AddTarget({1.6f, 0});
         Learn(testCase.Type, testCase.Branches);
         Pass(4);
-        EXPECT_NE(other.GetEffects(), "") << NameOf(testCase.Type);
+        EXPECT_NE(other.GetEffects(), "") << GetEnumName(testCase.Type);
         EXPECT_EQ(other.GetEffects().find("777") != std::string::npos, testCase.IsCritical)
-            << NameOf(testCase.Type) << other.GetEffects();
+            << GetEnumName(testCase.Type) << other.GetEffects();
     }
 }
 
@@ -341,13 +342,13 @@ TEST_F(AbilityTest, LongAttacksStrikeTargetsThatCrossThem) {
                  {AbilityType::StickWukong, "Fiery", 1.5f, {2, 0}},
                  {AbilityType::BlackHole, "", 1.35f, {.6f, -3}}};
     for (auto& testCase : cases) {
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         Begin();
         Learn(testCase.Type, testCase.Branches);
         Pass(testCase.Delay);
         RecordingTarget& other = AddTarget(testCase.Position);
         Pass(.05);
-        EXPECT_TRUE(other.GetEffects().ends_with(" x1")) << NameOf(testCase.Type) << ": " << other.GetEffects();
+        EXPECT_TRUE(other.GetEffects().ends_with(" x1")) << GetEnumName(testCase.Type) << ": " << other.GetEffects();
     }
 }
 
@@ -377,7 +378,7 @@ TEST_F(AbilityTest, LargerFirefliesKeepTheirDistance) {
 
 TEST_F(AbilityTest, FirefliesSpreadEveryEightSecondsDespiteADurationBonus) {
     auto areSpread = [&] {
-        return std::ranges::any_of(hero->Owner().FindAllInChildren<Knife>(),
+        return std::ranges::any_of(hero->Owner().FindComponentsInChildren<Knife>(),
                                    [](Knife* ring) { return ring->Spiral > 0; });
     };
     for (float durationFactor : {1.f, 2.f}) {
@@ -414,7 +415,7 @@ TEST_F(AbilityTest, NewEvolutionsChangeAnAbilityThatIsWaiting) {
         hero->Owner().Position = {4.1f, 0};
         RecordingTarget& other = AddTarget({4.5f, 0});
         Pass(1);
-        EXPECT_TRUE(other.GetEffects().ends_with("freeze")) << NameOf(type) << ": " << other.GetEffects();
+        EXPECT_TRUE(other.GetEffects().ends_with("freeze")) << GetEnumName(type) << ": " << other.GetEffects();
     }
 }
 
@@ -435,21 +436,21 @@ TEST_F(AbilityTest, DecoysAttractEnemiesUntilTheyAreDestroyed) {
     hero->SetHp(40);
     Learn(AbilityType::SubJutsu, "Exploding Icy");
     Pass(1.1);
-    auto* decoy = hero->GetTargetFor(other).Get<IHit>();
+    auto* decoy = hero->GetHeroOrDecoyFor(other).GetComponent<IHit>();
     ASSERT_NE(decoy, static_cast<IHit*>(hero));
     EXPECT_TRUE(hero->Immune) << "immune for a moment after placing the decoy";
     decoy->Hit({.Agent = ObjectTag::Hero, .Value = 100, .Source = hero});
     decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 19});
-    EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner());
+    EXPECT_NE(&hero->GetHeroOrDecoyFor(other), &hero->Owner());
     decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 2});
-    EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner());
+    EXPECT_EQ(&hero->GetHeroOrDecoyFor(other), &hero->Owner());
     Pass(.3);
     EXPECT_EQ(other.GetEffects(), "15 x1, freeze");
 
     Pass(5);
-    EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner()) << "a new decoy was placed";
+    EXPECT_NE(&hero->GetHeroOrDecoyFor(other), &hero->Owner()) << "a new decoy was placed";
     Pass(3);
-    EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner()) << "decoys disappear after a while";
+    EXPECT_EQ(&hero->GetHeroOrDecoyFor(other), &hero->Owner()) << "decoys disappear after a while";
 }
 
 TEST_F(AbilityTest, AnAmuletAbsorbsTheHitThatTriggersIt) {
@@ -470,7 +471,7 @@ TEST_F(AbilityTest, EachLevelAddsBlades) {
     AbilityEntity addBlades{.Type = AbilityType::IncreaseNumberKnifeOut,
                             .Base = {{AbilityUp::Number, 1}},
                             .LevelUp = {{AbilityUp::Number, 2}}};
-    for (int i = 0; i < 3; i++) abilities->AddLevel(addBlades);
+    for (int i = 0; i < 3; i++) abilities->AddOrLevelUpAbility(addBlades);
     EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two blades at level 1, then one more per level";
     EXPECT_EQ(hero->knifeIn->GetNet(), 0);
 }
@@ -479,20 +480,20 @@ TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
     std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "blades";
     WriteFile(folder + "/a.txt", "hit 'Hit' sine 440 9");
-    Sound::Load(folder, errors);
-    Sound::Open();
+    Sound::LoadRecipes(folder, errors);
+    Sound::OpenDevice();
     constexpr int allChannels = -1;
 
     hero->knifeOut->SetNet(4);
     RecordingTarget& box = AddTarget({1, 0});
-    box.Get<Collider>()->Tag = ObjectTag::Box;
+    box.GetComponent<Collider>()->Tag = ObjectTag::Box;
     Pass(1);
     EXPECT_NE(box.GetEffects(), "");
     EXPECT_EQ(Mix_Playing(allChannels), 0);
     AddTarget({-1, 0});
     Pass(1);
     EXPECT_GT(Mix_Playing(allChannels), 0) << "also strikes a fighter";
-    Sound::Close();
+    Sound::CloseDevice();
 }
 
 // Changes the same attributes as the equipment sets.
@@ -506,21 +507,21 @@ TEST_F(AbilityTest, EquipmentSetsMakeRocketsCriticalAndBeamsBurn) {
         {AbilityType::Xray, [](AbilityAtrData& attributes) { attributes.BurnDmgMul = .5f; }, "10 x3, burn"},
     };
     for (auto& testCase : cases) {
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         Begin();
         hero->DmgCrit = 200;
         RecordingTarget& other = AddTarget({3, 0});
         testCase.Improve(Learn(testCase.Type).Attributes);
         Pass(3);
-        EXPECT_EQ(other.GetEffects(), testCase.Felt) << NameOf(testCase.Type);
+        EXPECT_EQ(other.GetEffects(), testCase.Felt) << GetEnumName(testCase.Type);
     }
 }
 
 TEST_F(AbilityTest, AnUltimateBlackHolePullsInLightEnemiesAndExplodes) {
-    SeedRandom(7);
+    SeedRandomGenerators(7);
     RecordingTarget &light = AddTarget({.6f, -1.5f}), &heavy = AddTarget({-1, -3.7f});
-    light.Owner().Add<Body>();
-    heavy.Owner().Add<Body>().Mass = 99;
+    light.Owner().AddComponent<Body>();
+    heavy.Owner().AddComponent<Body>().Mass = 99;
     Learn(AbilityType::BlackHole, "Ultimate");
     Pass(2);
     EXPECT_LT(light.Owner().Position.Y, -3);
@@ -531,7 +532,7 @@ TEST_F(AbilityTest, AnUltimateBlackHolePullsInLightEnemiesAndExplodes) {
 
 TEST_F(AbilityTest, HigherLevelsLookStrongerWithoutMoreReach) {
     auto areRaysVisible = [] {
-        return World::GetScene().FindInChildren<Overlap>()->Owner().Find("rays")->IsSelfActive();
+        return World::GetScene().FindComponentInChildren<Overlap>()->Owner().Find("rays")->IsSelfActive();
     };
     RecordingTarget &near = AddTarget({1, 0}), &far = AddTarget({3, 0});
     AbilityAtrData* attributes = &Learn(AbilityType::Electricity).Attributes;
@@ -552,7 +553,7 @@ TEST_F(AbilityTest, OnlyTheRootOfATemplateReleasesItself) {
     for (const Template* prefab : Template::GetAll()) {
         if (prefab->IsScreen()) continue;
         Object& instance = prefab->Instantiate(container);
-        for (auto* component : instance.FindAllInChildren<AutoDestroyObject>())
+        for (auto* component : instance.FindComponentsInChildren<AutoDestroyObject>())
             EXPECT_EQ(&component->Owner(), &instance) << prefab->Name << ", " << component->Owner().Name;
     }
 }

@@ -11,10 +11,10 @@
 TEST(BeamSound, BeamSoundStopsDuringAPause) {
     LoadBattleTemplates();
     std::vector<FileError> errors;
-    Sound::Load("assets/sounds", errors);
+    Sound::LoadRecipes("assets/sounds", errors);
     ASSERT_TRUE(errors.empty());
     setenv("SDL_AUDIODRIVER", "dummy", true);
-    Sound::Open();
+    Sound::OpenDevice();
     World::ReplaceScene("beam");
     Template::Find("Sun/Beam")->Instantiate(World::GetScene());
     auto getVolume = [] {
@@ -29,6 +29,6 @@ TEST(BeamSound, BeamSoundStopsDuringAPause) {
     }
     EXPECT_EQ(getVolume(), volume);
     World::ReplaceScene("empty");
-    Tasks::WaitForWorkers();
-    Sound::Close();
+    Tasks::WaitForWorkerThreads();
+    Sound::CloseDevice();
 }

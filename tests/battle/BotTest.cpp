@@ -29,15 +29,15 @@ protected:
         ResetScene();
     }
     void ResetScene() {
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         World::ReplaceScene("bots");
         Object& battle = World::GetScene().AddChild("battle");
-        battle.Add<Camera>();
-        battle.Add<MapEdges>();
-        tactics = &battle.Add<CenterTactics>();
+        battle.AddComponent<Camera>();
+        battle.AddComponent<MapEdges>();
+        tactics = &battle.AddComponent<CenterTactics>();
     }
     Bot& SpawnBot(int heroId, Point position, int petId = -1) {
-        Bot& bot = *Template::Find("Prefabs/Bot")->Instantiate(World::GetScene()).Get<Bot>();
+        Bot& bot = *Template::Find("Prefabs/Bot")->Instantiate(World::GetScene()).GetComponent<Bot>();
         bot.Owner().Position = position;
         bot.PvpInfo = {.IdHero = heroId, .Hp = 100'000, .Damage = 50, .IdPet = petId};
         bot.Tactics = tactics;
@@ -62,7 +62,7 @@ TEST_F(BotTest, EachHeroAbilityAndWeaponHurtsOthers) {
         bool isHeroAbility = ability.Index < Constant::WeaponAbilityMin;
         Bot& bot = SpawnBot(isHeroAbility ? ability.Index - Constant::HeroAbilityMin : 0, {5, 0});
         bot.Picks.AcceptAbility(ability.Index);
-        EXPECT_TRUE(HurtsOthers()) << NameOf(ability.Type);
+        EXPECT_TRUE(HurtsOthers()) << GetEnumName(ability.Type);
     }
 }
 
@@ -77,8 +77,8 @@ TEST_F(BotTest, PetsHurtOtherHeroes) {
 TEST_F(BotTest, LearnsAllEvolutionsAndTheUltimate) {
     Bot& bot = SpawnBot(6, {0, 0});
     int abilityIndex = Constant::HeroAbilityMin + 6;
-    for (int i = 0; i < 20; i++) bot.PickRandomAbility({Constant::HeroAbilityMin + 1});
-    EXPECT_TRUE(bot.GetEvolutions(abilityIndex)[Ultimate]);
+    for (int i = 0; i < 20; i++) bot.LearnRandomAbility({Constant::HeroAbilityMin + 1});
+    EXPECT_TRUE(bot.GetUnlockedEvolutions(abilityIndex)[Ultimate]);
     EXPECT_EQ(bot.Picks.GetLevelEvolution(abilityIndex), Base::Ability[abilityIndex].Evolution.size() + 1);
     EXPECT_EQ(bot.Picks.GetLevelAbility(Constant::HeroAbilityMin + 1), 0) << "belongs to another hero";
 }

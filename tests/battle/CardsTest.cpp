@@ -24,13 +24,13 @@ protected:
         World::ReplaceScene("test");
         Live::Zone.Zone = 0;
         Save::User.UnlockedZone(0);
-        rules = &World::GetScene().AddChild("rules").Add<BattleRules>();
-        hero = &World::GetScene().AddChild("player").Add<Player>();
+        rules = &World::GetScene().AddChild("rules").AddComponent<BattleRules>();
+        hero = &World::GetScene().AddChild("player").AddComponent<Player>();
         hero->Skin = 0;
     }
     ~CardsTest() override { World::ReplaceScene("test"); }
 
-    static std::vector<Cards::Card> DealAllCards() { return Cards::Deal(int(Base::Ability.size())); }
+    static std::vector<Cards::Card> DealAllCards() { return Cards::DrawRandomCards(int(Base::Ability.size())); }
     static std::vector<const AbilityEntity*> GetOffered() {
         std::vector<const AbilityEntity*> abilities;
         for (auto& card : DealAllCards()) abilities.push_back(card.Ability);
@@ -77,7 +77,7 @@ TEST_F(CardsTest, OffersOnlyAbilitiesThatAreUsefulInTheBattle) {
     for (auto& row : rows) {
         rules->Abilities = row.Cards;
         for (AbilityType card : {Magnet, Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife})
-            EXPECT_EQ(IsOffered(card), row.Offered.contains(card)) << row.Battle << ": " << NameOf(card);
+            EXPECT_EQ(IsOffered(card), row.Offered.contains(card)) << row.Battle << ": " << GetEnumName(card);
     }
     rules->Abilities = &Base::Ability;
     EXPECT_FALSE(IsOffered(Growth));
@@ -101,10 +101,11 @@ TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
         hero->Picks = {};
         hero->Picks.SetAbility(int(IncreaseNumberKnifeOut), 1);
         EXPECT_EQ(getOffered(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife}));
-        EXPECT_EQ(Cards::GetOpenBranches(heal), (std::vector{0, 1}));
+        EXPECT_EQ(Cards::GetAvailableBranchIndices(heal), (std::vector{0, 1}));
         hero->Picks.SetAbility(int(Giantization), 1);
         EXPECT_EQ(getOffered(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization}));
-        EXPECT_EQ(Cards::GetOpenBranches(heal), (std::vector{0, 1, 2})) << "the hero already has a giant form";
+        EXPECT_EQ(Cards::GetAvailableBranchIndices(heal), (std::vector{0, 1, 2}))
+            << "the hero already has a giant form";
     }
 }
 
@@ -117,16 +118,16 @@ TEST_F(CardsTest, OffersAnOtherwiseUselessAbilityIfAnUltimateNeedsIt) {
     EXPECT_FALSE(IsOffered(AbilityType::Magnet)) << "the attack is already an ultimate";
     hero->Picks = {};
     hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
-    rules->UltimateNeedsSupporter = false;
+    rules->UltimateNeedsSupportAbility = false;
     EXPECT_FALSE(IsOffered(AbilityType::Magnet)) << "ultimates need no other ability";
 }
 
 TEST_F(CardsTest, OpensOnlyUsefulBranches) {
     const AbilityEntity& charm = Base::AbilityDailyBoss[int(AbilityType::Amulet)];
-    EXPECT_EQ(Cards::GetOpenBranches(charm), (std::vector{0, 1})) << "the third branch needs blades";
+    EXPECT_EQ(Cards::GetAvailableBranchIndices(charm), (std::vector{0, 1})) << "the third branch needs blades";
     hero->Picks.SetAbility(int(AbilityType::Giantization), 1);
     hero->Picks.AcceptEvolution(int(AbilityType::Amulet), 1);
-    EXPECT_EQ(Cards::GetOpenBranches(charm), (std::vector{0, 2}));
+    EXPECT_EQ(Cards::GetAvailableBranchIndices(charm), (std::vector{0, 2}));
 }
 
 TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
@@ -134,7 +135,7 @@ TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
     constexpr int draws = 4000;
     int attacks = 0, rockets = 0;
     for (int i = 0; i < draws; i++) {
-        const AbilityEntity& first = *Cards::Deal(3).front().Ability;
+        const AbilityEntity& first = *Cards::DrawRandomCards(3).front().Ability;
         attacks += first.Style == AbilityStyle::Attack;
         rockets += first.Type == AbilityType::Rocket;
     }
@@ -147,9 +148,9 @@ TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
 TEST_F(CardsTest, OffersAnUltimateOnlyWithItsSupporterUnlessTheBattleNeedsNone) {
     hero->Picks.SetAbility(int(AbilityType::Rocket), GetAbility(AbilityType::Rocket).Max);
     EXPECT_FALSE(IsOffered(AbilityType::Rocket));
-    rules->UltimateNeedsSupporter = false;
+    rules->UltimateNeedsSupportAbility = false;
     EXPECT_TRUE(IsOffered(AbilityType::Rocket));
-    rules->UltimateNeedsSupporter = true;
+    rules->UltimateNeedsSupportAbility = true;
     hero->Picks.SetAbility(int(AbilityType::IncreaseDmgHero), 1);
     EXPECT_TRUE(IsOffered(AbilityType::Rocket));
     hero->Picks.UnlockUtilmateAbility(int(AbilityType::Rocket));
@@ -159,7 +160,7 @@ TEST_F(CardsTest, OffersAnUltimateOnlyWithItsSupporterUnlessTheBattleNeedsNone) 
 TEST_F(CardsTest, OffersAMergedAbilityAgainOnlyIfTheBattleAllowsIt) {
     hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), GetAbility(AbilityType::ThrowKnife));
     EXPECT_FALSE(IsOffered(AbilityType::ThrowKnife));
-    rules->OffersMergedAgain = true;
+    rules->OffersMergedAbilitiesAgain = true;
     EXPECT_TRUE(IsOffered(AbilityType::ThrowKnife));
 }
 
@@ -188,7 +189,8 @@ TEST_F(CardsTest, TakingACardAddsALevelOrEvolution) {
         hero->Picks.SetAbility(int(AbilityType::IncreaseDmgHero), 1);  // the ultimate of Rocket needs it
         hero->Picks.SetAbility(rocket, row.Level);
         for (int branch : row.Branches) hero->Picks.AcceptEvolution(rocket, branch);
-        Cards::Take({&GetAbility(AbilityType::Rocket)}, row.Chosen == none ? std::nullopt : std::optional(row.Chosen));
+        Cards::ApplyCard({&GetAbility(AbilityType::Rocket)},
+                         row.Chosen == none ? std::nullopt : std::optional(row.Chosen));
         EXPECT_EQ(hero->Picks.Ability[rocket], row.NewLevel) << row.Name;
         EXPECT_EQ(hero->Picks.Evolution[rocket], row.NewBranches) << row.Name;
     }
@@ -200,7 +202,7 @@ TEST_F(CardsTest, TakesARandomOpenBranchIfThePlayerHasChosenNone) {
     for (int i = 0; i < 100; i++) {
         hero->Picks = {};
         hero->Picks.SetAbility(charm.Index, charm.Evolution[0]);
-        Cards::Take({&charm});
+        Cards::ApplyCard({&charm});
         ASSERT_EQ(hero->Picks.Evolution[charm.Index].size(), 1u);
         taken.insert(hero->Picks.Evolution[charm.Index][0]);
     }
@@ -221,33 +223,33 @@ TEST_F(CardsTest, AMergingUltimateConsumesTheAbilityOnItsCard) {
     };
     learnSwords();
     for (auto& card : DealAllCards())
-        EXPECT_EQ(card.Merged, card.Ability->Type == ExplodeSword ? &GetAbility(ThrowKnife) : nullptr);
+        EXPECT_EQ(card.MergedAbility, card.Ability->Type == ExplodeSword ? &GetAbility(ThrowKnife) : nullptr);
     Cards::Card bloom = findCard(ExplodeSword);
-    ASSERT_TRUE(bloom.Merged);
-    Cards::Take(bloom, 0);
-    EXPECT_TRUE(Cards::HasBranch(GetAbility(ExplodeSword), Ultimate));
-    EXPECT_EQ(Cards::GetLevel(GetAbility(ThrowKnife)), 0);
-    EXPECT_EQ(Cards::FindMerged(GetAbility(ExplodeSword)), &GetAbility(ThrowKnife));
-    EXPECT_FALSE(Cards::CanTake(bloom));
+    ASSERT_TRUE(bloom.MergedAbility);
+    Cards::ApplyCard(bloom, 0);
+    EXPECT_TRUE(Cards::HasLearntBranch(GetAbility(ExplodeSword), Ultimate));
+    EXPECT_EQ(Cards::GetAbilityLevel(GetAbility(ThrowKnife)), 0);
+    EXPECT_EQ(Cards::FindMergedAbility(GetAbility(ExplodeSword)), &GetAbility(ThrowKnife));
+    EXPECT_FALSE(Cards::CanApplyCard(bloom));
 
     learnSwords();
-    EXPECT_TRUE(Cards::CanTake(bloom));
+    EXPECT_TRUE(Cards::CanApplyCard(bloom));
     hero->Picks.UnlockUtilmateAbility(int(ThrowKnife));
-    EXPECT_FALSE(Cards::CanTake(bloom)) << "an ultimate cannot be consumed";
+    EXPECT_FALSE(Cards::CanApplyCard(bloom)) << "an ultimate cannot be consumed";
 }
 
 TEST_F(CardsTest, ACardCannotBeTakenAfterAnotherOneHasMadeItUseless) {
     using enum AbilityType;
     rules->Abilities = &Base::AbilityDailyBoss;
     Cards::Card giant{&Base::AbilityDailyBoss[int(Giantization)]};
-    EXPECT_TRUE(Cards::CanTake(giant));
-    Cards::Take({&Base::AbilityDailyBoss[int(IncreaseNumberKnifeIn)]});
-    EXPECT_FALSE(Cards::CanTake(giant)) << "the hero would lose the blades";
+    EXPECT_TRUE(Cards::CanApplyCard(giant));
+    Cards::ApplyCard({&Base::AbilityDailyBoss[int(IncreaseNumberKnifeIn)]});
+    EXPECT_FALSE(Cards::CanApplyCard(giant)) << "the hero would lose the blades";
 }
 
 TEST_F(CardsTest, DealsSmallGiftsIfNothingIsLeftToLearn) {
     for (auto& ability : Base::Ability) hero->Picks.UnlockUtilmateAbility(ability.Index);
-    auto cards = Cards::Deal(3);
+    auto cards = Cards::DrawRandomCards(3);
     ASSERT_EQ(cards.size(), 3u);
-    for (auto& card : cards) EXPECT_TRUE(card.Ability->IsFiller());
+    for (auto& card : cards) EXPECT_TRUE(card.Ability->IsOneTimeReward());
 }

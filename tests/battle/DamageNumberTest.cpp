@@ -24,9 +24,9 @@ protected:
     // Returns the areas of all numbers that are drawn in front of the fighters.
     static std::vector<Rect> GetAreasInFront() {
         std::vector<Rect> areas;
-        for (auto* number : World::GetScene().FindAllInChildren<DamageNumber>()) {
+        for (auto* number : World::GetScene().FindComponentsInChildren<DamageNumber>()) {
             Object& object = number->Owner();
-            if (!number->IsActive() || object.Get<SortingGroup>()->Order < 0) continue;
+            if (!number->IsActive() || object.GetComponent<SortingGroup>()->Order < 0) continue;
             areas.push_back(
                 Rect::FromCenter(object.Position, number->dmgText->GetPreferredSize(1000) * object.Scale.X / 100));
         }
@@ -58,7 +58,7 @@ TEST_F(DamageNumberTest, NumbersOfThePlayerAreAlwaysInFront) {
 TEST_F(ArenaFixture, ShowsTheRestoredHealthOfAHealOnce) {
     auto numbers = [] {
         std::string areas;
-        for (auto* number : World::GetScene().FindAllInChildren<DamageNumber>())
+        for (auto* number : World::GetScene().FindComponentsInChildren<DamageNumber>())
             if (number->IsActive()) areas += number->dmgText->GetShownText() + " ";
         return areas;
     };

@@ -75,8 +75,8 @@ struct Fight {
 
 // Rules of the campaign. Nuclear bombs hit all normal enemies in the scene.
 class TestRules : public BattleRules {
-    void ApplyNuclearHit(DamageData damage) override {
-        for (Enemy* enemy : World::GetScene().FindAllInChildren<Enemy>())
+    void ApplyNuclearExplosion(DamageData damage) override {
+        for (Enemy* enemy : World::GetScene().FindComponentsInChildren<Enemy>())
             if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
     }
 };
@@ -95,11 +95,11 @@ std::vector<const AbilityEntity*> GetOtherAbilities(const AbilityEntity& card) {
 class FightSimulation {
 public:
     explicit FightSimulation(const Fight& fight) : fight(fight), ability(Base::Ability[int(fight.Type)]) {
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         World::ReplaceScene("trial");
-        World::GetScene().AddChild("camera").Add<Camera>();
-        World::GetScene().AddChild("pickups").Add<Pickups>();
-        World::GetScene().AddChild("rules").Add<TestRules>();
+        World::GetScene().AddChild("camera").AddComponent<Camera>();
+        World::GetScene().AddChild("pickups").AddComponent<Pickups>();
+        World::GetScene().AddChild("rules").AddComponent<TestRules>();
         SpawnHero();
         if (IsAgainstBoss()) positions = {{2.6f, 0}};
         else if (fight.Enemies == Opponents::DistantEnemy) positions = {{Tuning().RadiusSpawnEnemy.Y, 0}};
@@ -125,14 +125,14 @@ private:
     bool IsAgainstBoss() const { return fight.Enemies == Opponents::Boss || fight.Enemies == Opponents::MovingBoss; }
 
     void SpawnHero() {
-        hero = Template::Find("Prefabs/Player")->Instantiate(World::GetScene()).Get<Player>();
+        hero = Template::Find("Prefabs/Player")->Instantiate(World::GetScene()).GetComponent<Player>();
         hero->Set();
         if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) hero->SetSkin(skin);
         hero->RateCrit = 0;
         hero->DmgCrit = 300;  // makes critical hits visible in the total damage
         hero->Level = int(Tuning().LevelUp.size()) - 1;
-        hero->Get<Body>()->SetEnabled(false);
-        hero->Get<ApplyAbility>()->DurationFactor = fight.DurationFactor;
+        hero->GetComponent<Body>()->SetEnabled(false);
+        hero->GetComponent<ApplyAbility>()->DurationFactor = fight.DurationFactor;
         for (int evolution : fight.Evolutions) hero->Picks.AcceptEvolution(ability.Index, evolution);
         if (fight.Type == BlueSpace && fight.Enemies != Opponents::KillableCrowd)
             hero->Picks.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
@@ -149,7 +149,7 @@ private:
     }
     void LearnAllLevels(const AbilityEntity& card) const {
         for (int level = int(card.Evolution.size()); level < card.Max; level++)
-            hero->Get<ApplyAbility>()->AddLevel(card);
+            hero->GetComponent<ApplyAbility>()->AddOrLevelUpAbility(card);
     }
 
     // Restores positions and health, and triggers the events to which some abilities respond.
@@ -447,10 +447,10 @@ TEST(EvolutionTable, ContainsAllAbilitiesWithEvolutions) {
     for (auto& ability : Base::Ability) {
         if (ability.Evolution.empty()) continue;
         auto card = std::ranges::find(cards, ability.Type, &Card::Type);
-        ASSERT_TRUE(card != std::end(cards)) << "`cards` does not contain the effects of " << NameOf(ability.Type);
-        EXPECT_EQ(card->Promises.size(), ability.Style == AbilityStyle::Attack ? 4u : 3u) << NameOf(ability.Type);
+        ASSERT_TRUE(card != std::end(cards)) << "`cards` does not contain the effects of " << GetEnumName(ability.Type);
+        EXPECT_EQ(card->Promises.size(), ability.Style == AbilityStyle::Attack ? 4u : 3u) << GetEnumName(ability.Type);
     }
 }
 
 INSTANTIATE_TEST_SUITE_P(Long, EvolutionTest, testing::ValuesIn(cards),
-                         [](auto& test) { return NameOf(test.param.Type); });
+                         [](auto& test) { return GetEnumName(test.param.Type); });

@@ -53,7 +53,7 @@ protected:
             return true;
         }();
         (void)loaded;
-        hero = Template::Find("Test/Dummy")->Instantiate(World::GetScene()).Get<Dummy>();
+        hero = Template::Find("Test/Dummy")->Instantiate(World::GetScene()).GetComponent<Dummy>();
         hero->Set();
         Pass(0);
     }
@@ -146,5 +146,5 @@ TEST_F(FighterTest, RevivalDuringTheDeathAnimationStopsIt) {
     Pass(3);
     EXPECT_TRUE(hero->content->IsSelfActive());
     EXPECT_EQ(hero->Status, HumanStatus::Idle);
-    EXPECT_EQ(hero->sa->GetMove(), "Idle");
+    EXPECT_EQ(hero->sa->GetAnimationName(), "Idle");
 }

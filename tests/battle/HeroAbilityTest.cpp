@@ -9,7 +9,7 @@ namespace {
 class HeroAbilityTest : public AbilityFixture {
 protected:
     LearningHero& AddRival(Point position, float health = 100) {
-        auto& rival = *Template::Find("Test/LearningHero")->Instantiate(World::GetScene()).Get<LearningHero>();
+        auto& rival = *Template::Find("Test/LearningHero")->Instantiate(World::GetScene()).GetComponent<LearningHero>();
         rival.Set();
         rival.MaxHp = rival.Hp = health;
         rival.Owner().Position = position;
@@ -141,9 +141,9 @@ TEST_F(HeroAbilityTest, TitanAbilitiesHaveTheExpectedRange) {
         Learn(testCase.Type);
         Pass(5);
         for (float distance : testCase.Hit)
-            EXPECT_NE(others[distance]->GetEffects(), "") << NameOf(testCase.Type) << " at " << distance;
+            EXPECT_NE(others[distance]->GetEffects(), "") << GetEnumName(testCase.Type) << " at " << distance;
         for (float distance : testCase.Missed)
-            EXPECT_EQ(others[distance]->GetEffects(), "") << NameOf(testCase.Type) << " at " << distance;
+            EXPECT_EQ(others[distance]->GetEffects(), "") << GetEnumName(testCase.Type) << " at " << distance;
     }
 }
 

@@ -53,11 +53,11 @@ protected:
     static void Begin() {
         World::ReplaceScene("rivals");
         Object& battle = World::GetScene().AddChild("battle");
-        battle.Add<Camera>();
-        battle.Add<Pickups>();
+        battle.AddComponent<Camera>();
+        battle.AddComponent<Pickups>();
     }
     static Rival& AddRival(Point position) {
-        auto& rival = *Template::Find("Test/Rival")->Instantiate(World::GetScene()).Get<Rival>();
+        auto& rival = *Template::Find("Test/Rival")->Instantiate(World::GetScene()).GetComponent<Rival>();
         rival.Owner().Position = position;
         rival.Set();
         return rival;
@@ -65,13 +65,13 @@ protected:
     static void Learn(Hero& hero, AbilityType type, const std::string& branches = "") {
         hero.Picks.AcceptAbility(int(type));
         AddEvolutions(hero.Picks, type, branches);
-        hero.Get<ApplyAbility>()->LearnNewPicks();
+        hero.GetComponent<ApplyAbility>()->ActivateNewAbilities();
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60); i++) StepWorld();
     }
     static std::vector<Bullet*> GetShots(const Hero& hero) {
-        auto shots = World::GetScene().FindAllInChildren<Bullet>();
+        auto shots = World::GetScene().FindComponentsInChildren<Bullet>();
         std::erase_if(shots, [&](Bullet* shot) { return !shot->IsActive() || shot->Source.Get() != &hero; });
         return shots;
     }
@@ -133,14 +133,14 @@ TEST_F(ManyHeroesTest, DestroyedHeroesLeaveNoObjectsBehind) {
         gone.Owner().Destroy();
         other.Owner().Destroy();
         for (int i = 0; i < 20 && GetActiveObjects().size() > 1; i++) Pass(1);
-        EXPECT_EQ(GetActiveObjects(), std::vector<std::string>{"battle"}) << NameOf(ability.Type);
+        EXPECT_EQ(GetActiveObjects(), std::vector<std::string>{"battle"}) << GetEnumName(ability.Type);
     }
 }
 
 TEST_F(ManyHeroesTest, TheNearestHeroCollectsAPickup) {
     Rival &far = AddRival({9, 0}), &near = AddRival({0, 0});
     for (Rival* rival : {&far, &near}) rival->SetHp(1);
-    Drops::Spawn({LootType::Hp, .5f}, {0, 0});
+    Drops::SpawnLoot({LootType::Hp, .5f}, {0, 0});
     Pass(.6);
     near.Owner().Position = Pickups::S()->GetAll().at(0)->Owner().WorldPosition();
     Pass(1);
@@ -150,9 +150,9 @@ TEST_F(ManyHeroesTest, TheNearestHeroCollectsAPickup) {
 
 TEST_F(ManyHeroesTest, MagnetsAttractOrbsThatHaveNotLanded) {
     Rival& hero = AddRival({0, 0});
-    Drops::Spawn(LootData(LootType::Exp1), {4, 0});
+    Drops::SpawnLoot(LootData(LootType::Exp1), {4, 0});
     Pass(.1);
-    Pickups::S()->AttractOrbs(hero);
+    Pickups::S()->AttractAllExpOrbs(hero);
     Object& orb = Pickups::S()->GetAll().at(0)->Owner();
     float longestStep = 0;
     for (int step = 0; step < 60 && orb.IsSelfActive(); step++) {
@@ -194,7 +194,7 @@ TEST_F(ManyHeroesTest, TitansUseOnlyTheirOwnAbilityAndAreRestoredAfterwards) {
     titan.BecomeTitan();
     EXPECT_FLOAT_EQ(titan.Hp, other.MaxHp * (1 + config.GiantHpMul));
     EXPECT_FLOAT_EQ(titan.Dmg, other.Dmg * (1 + config.GiantDmgMul));
-    EXPECT_EQ(Physics::FindColliders(Shape::Circle({0, 0}, 1), LayerInt::HitEnemy).size(), 1);
+    EXPECT_EQ(Physics::FindColliders(Shape::MakeCircle({0, 0}, 1), LayerInt::HitEnemy).size(), 1);
     WaitForShots(titan);
     Pass(1);
     ASSERT_EQ(GetShots(titan).size(), Tuning().BatmanBoomerangNumber)
@@ -207,5 +207,5 @@ TEST_F(ManyHeroesTest, TitansUseOnlyTheirOwnAbilityAndAreRestoredAfterwards) {
     titan.ResetForRound();
     EXPECT_FLOAT_EQ(titan.Hp, other.Hp);
     EXPECT_FLOAT_EQ(titan.Dmg, other.Dmg);
-    EXPECT_EQ(Physics::FindColliders(Shape::Circle({0, 0}, 1), LayerInt::HitHero).size(), 1);
+    EXPECT_EQ(Physics::FindColliders(Shape::MakeCircle({0, 0}, 1), LayerInt::HitHero).size(), 1);
 }

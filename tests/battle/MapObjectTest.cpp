@@ -33,7 +33,7 @@ protected:
         }();
         Object& fighter = Spawn("Test/Wader");
         fighter.Position = position;
-        return *fighter.Get<Human>();
+        return *fighter.GetComponent<Human>();
     }
 };
 }  // namespace
@@ -42,20 +42,20 @@ TEST_F(MapObjectTest, FencesBreakAfterSeveralHitsOrOneCharge) {
     Object& fence = Spawn("Map/Fence");
     for (int hit = 0; hit < Tuning().LifeFence; hit++) {
         StepWorld();
-        EXPECT_TRUE(Physics::IsBlocked({}, Obstacles));
-        fence.Get<IHit>()->Hit({});
+        EXPECT_TRUE(Physics::HasColliderAt({}, Obstacles));
+        fence.GetComponent<IHit>()->Hit({});
     }
-    EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
-    Spawn("Map/Fence").Get<IBreak>()->OnBreak({});
-    EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
+    EXPECT_FALSE(Physics::HasColliderAt({}, Obstacles));
+    Spawn("Map/Fence").GetComponent<IBreak>()->OnBreak({});
+    EXPECT_FALSE(Physics::HasColliderAt({}, Obstacles));
 }
 
 TEST_F(MapObjectTest, ExplodingBarrelsBreakNearbyBoxes) {
     Object &near = Spawn("Prefabs/Box"), &far = Spawn("Prefabs/Box");
     near.Position = {1.5f, 0};
     far.Position = {6, 0};
-    World::GetScene().AddChild("player").Add<Player>().Dmg.Base = 10;
-    Spawn("Prefabs/Petro").Get<IBreak>()->OnBreak({});
+    World::GetScene().AddChild("player").AddComponent<Player>().Dmg.Base = 10;
+    Spawn("Prefabs/Petro").GetComponent<IBreak>()->OnBreak({});
     constexpr int maxSteps = 5 * 60;  // maximum number of updates until the explosion
     for (int i = 0; i < maxSteps && near.IsSelfActive(); i++) StepWorld();
     EXPECT_FALSE(near.IsSelfActive());
@@ -63,9 +63,9 @@ TEST_F(MapObjectTest, ExplodingBarrelsBreakNearbyBoxes) {
 }
 
 TEST_F(MapObjectTest, BurningBarrelsDoNotFollowThePlayer) {
-    auto& player = World::GetScene().AddChild("player").Add<Player>();
+    auto& player = World::GetScene().AddChild("player").AddComponent<Player>();
     Object& barrel = Spawn("Prefabs/Petro");
-    barrel.Get<IBreak>()->OnBreak({});
+    barrel.GetComponent<IBreak>()->OnBreak({});
     player.Owner().Position = {Tuning().DistanceTeleBox + 5, 0};
     for (int i = 0; i < 60; i++) StepWorld();
     EXPECT_TRUE(barrel.IsSelfActive());
@@ -74,13 +74,13 @@ TEST_F(MapObjectTest, BurningBarrelsDoNotFollowThePlayer) {
 
 TEST_F(MapObjectTest, ReusedFencesShowNoHitAnimation) {
     Object& fence = Spawn("Map/Fence");
-    fence.Get<IHit>()->Hit({});
+    fence.GetComponent<IHit>()->Hit({});
     StepWorld();
     Object& picture = *fence.Find("content");
-    EXPECT_GT(picture.Get<Image>()->Flash.A, 0);
-    fence.Get<IBreak>()->OnBreak({});
+    EXPECT_GT(picture.GetComponent<Image>()->Flash.A, 0);
+    fence.GetComponent<IBreak>()->OnBreak({});
     ASSERT_EQ(&Spawn("Map/Fence"), &fence);
-    EXPECT_EQ(picture.Get<Image>()->Flash.A, 0);
+    EXPECT_EQ(picture.GetComponent<Image>()->Flash.A, 0);
     EXPECT_EQ(picture.Rotation, 0);
 }
 
@@ -118,9 +118,10 @@ TEST_F(MapObjectTest, FightersWalkAroundObstacles) {
         Detour detour;
         for (int step = 0; step < 300 && Distance(fighter.Position(), destination) > .2f; step++) {
             fighter.Owner().Position +=
-                detour.FindDirection(fighter.Position(), Direction(destination - fighter.Position()), .35f) * .04f;
+                detour.FindUnblockedDirection(fighter.Position(), Direction(destination - fighter.Position()), .35f) *
+                .04f;
             StepWorld();
-            ASSERT_FALSE(Physics::IsBlocked(fighter.Position(), Obstacles)) << name;
+            ASSERT_FALSE(Physics::HasColliderAt(fighter.Position(), Obstacles)) << name;
         }
         EXPECT_LE(Distance(fighter.Position(), destination), .2f) << name;
     }
@@ -133,12 +134,12 @@ TEST_F(MapObjectTest, LargeFightersAvoidNarrowGaps) {
         Spawn("Map/Windmill");
         Spawn("Map/Wall").Position = {4.5f, 0};
         Human& fighter = CreateFighter({startX, 3});
-        float radius = fighter.Owner().Get<Body>()->Radius = .9f;
+        float radius = fighter.Owner().GetComponent<Body>()->Radius = .9f;
         Point destination{2.3f, -3};
         Detour detour;
         for (int step = 0; step < 600 && Distance(fighter.Position(), destination) > .2f; step++) {
             Direction direction(destination - fighter.Position());
-            fighter.Owner().Position += detour.FindDirection(fighter.Position(), direction, radius) * .04f;
+            fighter.Owner().Position += detour.FindUnblockedDirection(fighter.Position(), direction, radius) * .04f;
             StepWorld();
         }
         EXPECT_LE(Distance(fighter.Position(), destination), .2f) << startX;
@@ -146,10 +147,10 @@ TEST_F(MapObjectTest, LargeFightersAvoidNarrowGaps) {
 }
 
 TEST_F(MapObjectTest, MesasBecomeTransparentOnlyNearTheHero) {
-    const Image& mesa = *Spawn("Map/Mesa").Find("content")->Get<Image>();
+    const Image& mesa = *Spawn("Map/Mesa").Find("content")->GetComponent<Image>();
     Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {0, -9};
-    hero.Add<Circle>().Layer = LayerInt::HitHero;
+    hero.AddComponent<Circle>().Layer = LayerInt::HitHero;
     Human& enemy = CreateFighter({0, 2});
     auto isTransparent = [&] {
         StepWorld();
@@ -171,5 +172,5 @@ TEST_F(MapObjectTest, AllLootThatCanBeDroppedHasATemplate) {
     using enum LootType;
     for (LootType type : {Hp, Equipment, Star, Pizza, Bomb, Ice, Shoe, Giantization, Shield, Exp1, Exp2, Exp3, Magnet,
                           Pumpkin, ChristmasBox, BombSanta, MedalHeroMode})
-        EXPECT_TRUE(Utils::GetItem(LootData(type))) << NameOf(type);
+        EXPECT_TRUE(Utils::GetItem(LootData(type))) << GetEnumName(type);
 }

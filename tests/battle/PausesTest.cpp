@@ -16,7 +16,7 @@ COMPONENT(Counter)
 
 class PausesTest : public ArenaFixture {
 protected:
-    PausesTest() : counter(World::GetScene().AddChild("counter").Add<Counter>()) {
+    PausesTest() : counter(World::GetScene().AddChild("counter").AddComponent<Counter>()) {
         counter.Run(counter.Count("shots"));
         counter.Run(counter.Count("waves"), TimingTag::Zone);
         counter.Run(counter.Count("player skill"), player->GetTag("Skill"));

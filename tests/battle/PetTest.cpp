@@ -27,7 +27,7 @@ protected:
         static const bool loaded = LoadContent("assets/tables").empty();
         EXPECT_TRUE(loaded);
         LoadBattleTemplates();
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         Save::Pet.Dictionary.clear();
     }
     ~PetTest() override { Save::Pet.Dictionary.clear(); }
@@ -36,7 +36,7 @@ protected:
     Pet& CreatePet(int id, int level = 0) {
         Save::Pet.Dictionary[id] = {.Id = id, .Level = level};
         World::ReplaceScene("pets");
-        hero = &World::GetScene().AddChild("hero").Add<Hero>();
+        hero = &World::GetScene().AddChild("hero").AddComponent<Hero>();
         hero->IsPlayer = true;
         hero->Hp = hero->MaxHp = hero->Dmg.Base = 100;
         return *Pet::SpawnFor(*hero, id);
@@ -44,11 +44,11 @@ protected:
     static Target& AddTarget(Point position, float radius) {
         Object& o = World::GetScene().AddChild("prey");
         o.Position = position;
-        auto& body = o.Add<Circle>();
+        auto& body = o.AddComponent<Circle>();
         body.Radius = radius;
         body.Layer = LayerInt::HitEnemy;
         body.Tag = ObjectTag::Enemy;
-        return o.Add<Target>();
+        return o.AddComponent<Target>();
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
@@ -102,7 +102,7 @@ TEST_F(PetTest, FinishesASpecialAttackDuringAPauseAndWithoutATarget) {
     for (int id : {0, 1}) {
         Pet& pet = CreatePet(id);
         Target& firstTarget = AddTarget({1, 0}, .3f);
-        while (pet.sa->GetMove() != "Skill") StepWorld();
+        while (pet.sa->GetAnimationName() != "Skill") StepWorld();
         firstTarget.Owner().SetActive(false);
         Hold pause = hero->PauseRoutines();
         size_t countBefore = World::GetScene().Children().size(), maxCount = 0;
@@ -128,10 +128,10 @@ TEST_F(PetTest, ReaperSendsAShadowToEachNearbyTarget) {
 TEST_F(PetTest, ReaperSkipsTheAttackIfItsTargetIsGone) {
     Pet& pet = CreatePet(4);
     Target& firstTarget = AddTarget({1, 0}, .3f);
-    while (pet.sa->GetMove() != "Teleport_Atk") StepWorld();
+    while (pet.sa->GetAnimationName() != "Teleport_Atk") StepWorld();
     firstTarget.Owner().SetActive(false);
-    while (pet.sa->GetMove() == "Teleport_Atk") StepWorld();
-    EXPECT_NE(pet.sa->GetMove(), "Attack");
+    while (pet.sa->GetAnimationName() == "Teleport_Atk") StepWorld();
+    EXPECT_NE(pet.sa->GetAnimationName(), "Attack");
     Target& secondTarget = AddTarget({-1, 0}, .3f);
     Pass(Base::Pet[4].DelayAttack + 1.5);
     EXPECT_FALSE(secondTarget.Hits.empty());

@@ -11,7 +11,7 @@ namespace {
 // Creates a player in an empty world. The player has the maximum level, so that no level-up interferes.
 Player& CreatePlayer() {
     World::ReplaceScene("test");
-    Player& player = World::GetScene().AddChild("hero").Add<Player>();
+    Player& player = World::GetScene().AddChild("hero").AddComponent<Player>();
     player.Hp = player.MaxHp = 100;
     player.SpeedMove.Base = 4;
     player.Level = int(Tuning().LevelUp.size()) - 1;
@@ -21,7 +21,7 @@ Player& CreatePlayer() {
 
 TEST_F(Profile, RootedPlayersCanStillAim) {
     Player& player = CreatePlayer();
-    Hold rooted = player.Rooted.Acquire();
+    Hold rooted = player.Rooted.SetTemporarily();
     for (float angle : {90.f, -45.f}) {
         player.SteerDirection = Direction::FromDegrees(angle);
         StepWorld();

@@ -21,7 +21,7 @@ std::vector<float> GetDistances(const std::vector<Point>& positions) {
 }  // namespace
 
 TEST(Places, RandomPositionsOnARingKeepTheMinimumDistance) {
-    SeedRandom(3);
+    SeedRandomGenerators(3);
     Point center{4, -2};
     std::vector<Point> ring = GetRandomPositionWithoutOverlapping(center, 6, 2, 10);
     ASSERT_EQ(ring.size(), 10u);

@@ -13,8 +13,8 @@ namespace {
 void CreateScenery(const GroundPlan& plan) {
     LoadBattleTemplates();
     World::ReplaceScene("test");
-    World::GetScene().AddChild("camera").Add<Camera>();
-    World::GetScene().AddChild("scenery").Add<Scenery>().plan = &plan;
+    World::GetScene().AddChild("camera").AddComponent<Camera>();
+    World::GetScene().AddChild("scenery").AddComponent<Scenery>().plan = &plan;
     StepWorld();
 }
 }  // namespace
@@ -22,13 +22,15 @@ void CreateScenery(const GroundPlan& plan) {
 TEST(Scenery, PlansAreMirroredBeyondTheirBorders) {
     GroundPlan plan;
     plan.Rows = {"..a", "b..", "..."};
-    plan.Things['a'] = plan.Things['b'] = {};
-    auto isAt = [&](char letter, int right, int up) { return plan.FindThingsAt(right, up) == &plan.Things[letter]; };
+    plan.TemplatesByLetter['a'] = plan.TemplatesByLetter['b'] = {};
+    auto isAt = [&](char letter, int right, int up) {
+        return plan.FindTemplatesAt(right, up) == &plan.TemplatesByLetter[letter];
+    };
     EXPECT_TRUE(isAt('a', 1, 1));
     EXPECT_TRUE(isAt('b', -1, 0));
     EXPECT_TRUE(isAt('b', 3, 0)) << "beyond the eastern border";
     EXPECT_TRUE(isAt('a', 1, -3)) << "beyond the southern border";
-    EXPECT_EQ(plan.FindThingsAt(0, 0), nullptr);
+    EXPECT_EQ(plan.FindTemplatesAt(0, 0), nullptr);
 }
 
 // All plans have a similar number of obstacles, because the amount of scenery must not change the difficulty of a zone.
@@ -37,12 +39,12 @@ TEST(Scenery, AllPlansLeaveRoomToFight) {
     std::vector<FileError> errors;
     for (auto& line : LoadMarkup("assets/places.txt", errors)) {
         CreateScenery(*GroundPlan::Find(line.Name));
-        EXPECT_FALSE(Physics::IsBlocked({}, Obstacles)) << line.Name;
-        EXPECT_TRUE(Physics::FindColliders(Shape::Circle({}, 1.5f), Obstacles).empty()) << line.Name;
-        size_t obstacles = Physics::FindColliders(Shape::Box({}, {48, 48}), Obstacles).size();
+        EXPECT_FALSE(Physics::HasColliderAt({}, Obstacles)) << line.Name;
+        EXPECT_TRUE(Physics::FindColliders(Shape::MakeCircle({}, 1.5f), Obstacles).empty()) << line.Name;
+        size_t obstacles = Physics::FindColliders(Shape::MakeBox({}, {48, 48}), Obstacles).size();
         EXPECT_GE(obstacles, 20) << line.Name;
         EXPECT_LE(obstacles, 50) << line.Name;
     }
-    errors.insert(errors.end(), GroundPlan::GetErrors().begin(), GroundPlan::GetErrors().end());
+    errors.insert(errors.end(), GroundPlan::GetLoadErrors().begin(), GroundPlan::GetLoadErrors().end());
     for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }

@@ -31,7 +31,7 @@ public:
 
 private:
     void OnWake() override { Listen(On::SetWukong2Ability, &SwordEndRecorder::OnEnd); }
-    void OnEnd(const HeroDeed& end) { Position = end.Where; }
+    void OnEnd(const HeroActionData& end) { Position = end.Position; }
 };
 
 class SetTest : public Profile {
@@ -68,19 +68,21 @@ protected:
                 Save::Hero.Equipments.try_emplace(piece.Type,
                                                   Save::Equipment.Open(piece.Id, RarityEquipment::Epic, 0).Id);
         World::ReplaceScene("sets");
-        World::GetScene().AddChild("camera").Add<Camera>();
-        rules(World::GetScene().AddChild("rules").Add<BattleRules>());
-        World::GetScene().AddChild("player").Add<Player>();  // receives the supply crates
-        victim = Template::Find("Test/Victim")->Instantiate(World::GetScene()).Get<Victim>();
+        World::GetScene().AddChild("camera").AddComponent<Camera>();
+        rules(World::GetScene().AddChild("rules").AddComponent<BattleRules>());
+        World::GetScene().AddChild("player").AddComponent<Player>();  // receives the supply crates
+        victim = Template::Find("Test/Victim")->Instantiate(World::GetScene()).GetComponent<Victim>();
         victim->Owner().Position = {4, 0};
-        hero = Template::Find("Test/Wearer")->Instantiate(World::GetScene()).Get<Hero>();
+        hero = Template::Find("Test/Wearer")->Instantiate(World::GetScene()).GetComponent<Hero>();
         hero->Entity = &row;
         hero->Set();
         Learn(learnt);
         Pass(.1);
     }
-    void Learn(AbilityType type) { hero->Get<ApplyAbility>()->AddLevel(Base::Ability[int(type)]); }
-    AbilityAtrData& Learnt(AbilityType type) { return hero->Get<ApplyAbility>()->Find(type)->Attributes; }
+    void Learn(AbilityType type) { hero->GetComponent<ApplyAbility>()->AddOrLevelUpAbility(Base::Ability[int(type)]); }
+    AbilityAtrData& Learnt(AbilityType type) {
+        return hero->GetComponent<ApplyAbility>()->FindAbility(type)->Attributes;
+    }
     void HitHero(float value) { hero->Hit({.Agent = ObjectTag::Enemy, .Value = value}); }
     void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
@@ -190,7 +192,7 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
         {Swat, 6, noAbility,
          [&] {
              Pass(3);
-             return float(World::GetScene().FindAllInChildren<Ark>().size());
+             return float(World::GetScene().FindComponentsInChildren<Ark>().size());
          },
          0, 2},
         {Thor, 6, noAbility,
@@ -218,7 +220,7 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
          50, 50 + t.Bat6_AmountHeal},
     };
     for (auto& c : cases) {
-        SCOPED_TRACE(NameOf(c.Set) + " " + std::to_string(c.Pieces));
+        SCOPED_TRACE(GetEnumName(c.Set) + " " + std::to_string(c.Pieces));
         Begin(c.Set, c.Pieces - 1, c.Learnt);
         EXPECT_FLOAT_EQ(c.Result(), c.Without);
         Begin(c.Set, c.Pieces, c.Learnt);
@@ -238,16 +240,16 @@ TEST_F(SetTest, ImprovesAnAbilityThatIsLearntAgain) {
 TEST_F(SetTest, MenuShowsTheStatsUsedInBattle) {
     for (SetEquipmentType set : GetEnumValues<SetEquipmentType>()) {
         Begin(set, 4);
-        auto& player = *Template::Find("Test/Player")->Instantiate(World::GetScene()).Get<Player>();
+        auto& player = *Template::Find("Test/Player")->Instantiate(World::GetScene()).GetComponent<Player>();
         player.Entity = &Base::Hero[Save::Hero.Skin];
         player.Hero::Set();  // skips the part of Player::Set() that needs a figure
-        player.Get<ApplyAbility>()->AddLevel(Base::Ability[int(AbilityType::Coin)]);
+        player.GetComponent<ApplyAbility>()->AddOrLevelUpAbility(Base::Ability[int(AbilityType::Coin)]);
         Pass(.1);
-        auto shown = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
-        EXPECT_FLOAT_EQ(player.Dmg, shown.Dmg) << NameOf(set);
-        EXPECT_FLOAT_EQ(player.MaxHp, shown.MaxHp) << NameOf(set);
-        EXPECT_FLOAT_EQ(player.RateCrit, shown.RateCrit) << NameOf(set);
-        EXPECT_FLOAT_EQ(player.DmgCrit, shown.DmgCrit) << NameOf(set);
+        auto shown = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.Skin]);
+        EXPECT_FLOAT_EQ(player.Dmg, shown.Dmg) << GetEnumName(set);
+        EXPECT_FLOAT_EQ(player.MaxHp, shown.MaxHp) << GetEnumName(set);
+        EXPECT_FLOAT_EQ(player.RateCrit, shown.RateCrit) << GetEnumName(set);
+        EXPECT_FLOAT_EQ(player.DmgCrit, shown.DmgCrit) << GetEnumName(set);
     }
 }
 
@@ -264,11 +266,11 @@ TEST_F(SetTest, ImprovesAnAbilityThatIsLearntLater) {
 // Swords must not fly too far, because a set bonus causes an explosion where a sword disappears.
 TEST_F(SetTest, ThrownSwordsReachTheirTargetAndEndOnTheScreen) {
     Begin(SetEquipmentType::Wukong, 2, AbilityType::ThrowKnife);
-    auto& recorder = World::GetScene().AddChild("end").Add<SwordEndRecorder>();
+    auto& recorder = World::GetScene().AddChild("end").AddComponent<SwordEndRecorder>();
     victim->Owner().Position = {0, -Tuning().RadiusThrowKnife};
     Pass(2.5);
     EXPECT_LT(recorder.Position.Y, -Tuning().RadiusThrowKnife);
-    EXPECT_GT(recorder.Position.Y, Camera::S()->GetVisibleArea().Y);
+    EXPECT_GT(recorder.Position.Y, Camera::GetCurrent()->GetVisibleArea().Y);
 }
 
 TEST_F(SetTest, BattleRulesCanDisableSets) {

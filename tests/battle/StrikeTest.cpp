@@ -17,12 +17,14 @@ class Victim : public Component, public IHit {
 public:
     std::string Felt;
 
-    void Hit(DamageData d) override { Felt += "hit " + std::to_string(int(d.Value)) + " by " + NameOf(d.Agent) + ", "; }
+    void Hit(DamageData d) override {
+        Felt += "hit " + std::to_string(int(d.Value)) + " by " + GetEnumName(d.Agent) + ", ";
+    }
     void Freeze(float, ObjectTag) override { Felt += "freeze, "; }
     void Stun(float) override { Felt += "stun, "; }
     void Burn(float, Human*) override { Felt += "burn, "; }
-    void AddSlow(const SlowData& s) override { Felt += "slow " + NameOf(s.Agent) + ", "; }
-    void RemoveSlow(ObjectTag agent) override { Felt += "free of " + NameOf(agent) + ", "; }
+    void AddSlow(const SlowData& s) override { Felt += "slow " + GetEnumName(s.Agent) + ", "; }
+    void RemoveSlow(ObjectTag cause) override { Felt += "free of " + GetEnumName(cause) + ", "; }
 };
 
 // Lets a test change the side of its object.
@@ -37,16 +39,16 @@ protected:
     Victim& AddTarget(Point position, ObjectTag tag, LayerInt layer) {
         Object& o = World::GetScene().AddChild("victim");
         o.Position = position;
-        auto& hit = o.AddChild("hit").Add<Circle>();
+        auto& hit = o.AddChild("hit").AddComponent<Circle>();
         hit.Layer = layer;
         hit.Tag = tag;
-        return o.Add<Victim>();
+        return o.AddComponent<Victim>();
     }
     SlowArea& AddSwamp() {
         Object& swamp = World::GetScene().AddChild("swamp");
-        auto& slow = swamp.Add<SlowArea>();
+        auto& slow = swamp.AddComponent<SlowArea>();
         slow.Agent = ObjectTag::Swamp;
-        auto& area = swamp.Add<Area>();
+        auto& area = swamp.AddComponent<Area>();
         area.Radius = 1;
         area.Sees = LayerInt::HitHero;
         area.Enter.Connect(slow, &SlowArea::OnSlowEnter);
@@ -64,9 +66,9 @@ TEST_F(StrikeTest, OverlapHitsEachTargetInsideOnce) {
     Victim& enemy = AddTarget({0, 1}, ObjectTag::Enemy, LayerInt::HitEnemy);
     Victim& box = AddTarget({0, -1}, ObjectTag::Box, LayerInt::HitEnemy);
     Victim& far = AddTarget({4, 0}, ObjectTag::Enemy, LayerInt::HitEnemy);
-    Human& self = AddTarget({0, 0}, ObjectTag::Hero, LayerInt::HitHero).Owner().Add<Human>();
+    Human& self = AddTarget({0, 0}, ObjectTag::Hero, LayerInt::HitHero).Owner().AddComponent<Human>();
 
-    auto& blast = World::GetScene().AddChild("blast").Add<Overlap>();
+    auto& blast = World::GetScene().AddChild("blast").AddComponent<Overlap>();
     blast.Agent = ObjectTag::Petro;
     blast.Source = &self;
     blast.Damage.Value = 10;
@@ -83,8 +85,8 @@ TEST_F(StrikeTest, OverlapHitsEachTargetInsideOnce) {
     EXPECT_EQ(box.Felt, enemy.Felt) << "boxes are hit as well";
     EXPECT_EQ(far.Felt, "");
 
-    EXPECT_EQ(FindTargets(blast.GetWorldShape(), nullptr).size(), 3u) << "boxes are no targets to aim at";
-    EXPECT_EQ(FindTargets(blast.GetWorldShape(), &self).size(), 2u) << "fighters do not hit themselves";
+    EXPECT_EQ(FindHostileFighters(blast.GetWorldShape(), nullptr).size(), 3u) << "boxes are no targets to aim at";
+    EXPECT_EQ(FindHostileFighters(blast.GetWorldShape(), &self).size(), 2u) << "fighters do not hit themselves";
 
     enemy.Felt = "";
     blast.Owner().Scale = {2, 2};
@@ -125,8 +127,8 @@ TEST_F(StrikeTest, SlowEndsWhenItsAreaIsDestroyed) {
 
 TEST_F(StrikeTest, AreasEndOnlyTheirOwnSlow) {
     Victim& target = AddTarget({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
-    auto& side = target.Owner().Add<SideSwitcher>();
-    auto& ally = World::GetScene().AddChild("ally").Add<Human>();
+    auto& side = target.Owner().AddComponent<SideSwitcher>();
+    auto& ally = World::GetScene().AddChild("ally").AddComponent<Human>();
     side.Ally = &ally;
     SlowArea& alliedArea = AddSwamp();
     alliedArea.Source = &ally;
@@ -162,7 +164,7 @@ TEST_F(StrikeTest, ObjectsFlyForwardToPositionsAndAfterTargets) {
 
     Object& target = World::GetScene().AddChild("prey");
     target.Position = {-3, 9};
-    flight = FlyAfterObject(shot, target, 6);
+    flight = FlyTowardsObject(shot, target, 6);
     Run(.5f);
     target.Position = {0, 6};
     Run(.4f);
@@ -173,7 +175,7 @@ TEST_F(StrikeTest, ObjectsFlyForwardToPositionsAndAfterTargets) {
 }
 
 TEST_F(StrikeTest, ArrowPointsToTheLatestRemainingTarget) {
-    auto& arrow = World::GetScene().AddChild("arrow").Add<Arrow>();
+    auto& arrow = World::GetScene().AddChild("arrow").AddComponent<Arrow>();
     arrow.content = &arrow.Owner().AddChild("content");
     Object& portal = World::GetScene().AddChild("portal");
     Object& boss = World::GetScene().AddChild("boss");
@@ -193,9 +195,9 @@ TEST_F(StrikeTest, ArrowPointsToTheLatestRemainingTarget) {
 
 TEST_F(StrikeTest, TreesStayTransparentUntilNobodyIsBehindThem) {
     Object& tree = World::GetScene().AddChild("tree");
-    auto& crown = tree.AddChild("crown").Add<Image>();
+    auto& crown = tree.AddChild("crown").AddComponent<Image>();
     crown.Tint.A = .9f;
-    auto& blur = tree.Add<BlurSprites>();
+    auto& blur = tree.AddComponent<BlurSprites>();
     blur.OnBlur();
     blur.OnBlur();
     EXPECT_EQ(crown.Tint.A, .45f);

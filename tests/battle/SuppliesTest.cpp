@@ -17,18 +17,18 @@ public:
     std::vector<LootData> Loot;
     std::vector<float> NuclearDamages;
     void DropLoot(const LootData& loot, Point, const DropMotion&) override { Loot.push_back(loot); }
-    void ApplyNuclearHit(DamageData damage) override { NuclearDamages.push_back(damage.Value); }
+    void ApplyNuclearExplosion(DamageData damage) override { NuclearDamages.push_back(damage.Value); }
 };
 
 class SuppliesTest : public AbilityFixture {};
 }  // namespace
 
 TEST_F(SuppliesTest, HeroesOpenCratesAfterTheyHaveLanded) {
-    auto& rules = World::GetScene().AddChild("rules").Add<RecordingRules>();
-    World::GetScene().AddChild("player").Add<Player>();
+    auto& rules = World::GetScene().AddChild("rules").AddComponent<RecordingRules>();
+    World::GetScene().AddChild("player").AddComponent<Player>();
     Learn(AbilityType::Provision, "Shoes IceCream");
     auto addLargeCollider = [](Object& who) -> Object& {
-        auto& feet = who.AddChild("feet").Add<Circle>();
+        auto& feet = who.AddChild("feet").AddComponent<Circle>();
         feet.Radius = 20;
         feet.Layer = LayerInt::HitEnemy;  // titans use this layer as well
         return feet.Owner();
@@ -49,12 +49,12 @@ TEST_F(SuppliesTest, HeroesOpenCratesAfterTheyHaveLanded) {
 
 TEST_F(SuppliesTest, CratesContainOnlyUsefulLoot) {
     const Breakable::Content content{.Coin = 10, .Hp = .1f, .Diamond = 1, .Weights = {1, 1, 1, 1}};
-    auto& rules = World::GetScene().AddChild("rules").Add<BattleRules>();
+    auto& rules = World::GetScene().AddChild("rules").AddComponent<BattleRules>();
     auto drawTypes = [&] {
         std::set<std::string> types;
         for (int i = 0; i < 500; i++) {
-            LootData loot = content.DrawLoot();
-            types.insert(loot.Currency() ? "money" : NameOf(loot.Type));
+            LootData loot = content.PickRandomLoot();
+            types.insert(loot.AsCurrency() ? "money" : GetEnumName(loot.Type));
         }
         return types;
     };
@@ -66,26 +66,26 @@ TEST_F(SuppliesTest, CratesContainOnlyUsefulLoot) {
 }
 
 TEST_F(SuppliesTest, EveryThirdAirAttackEndsWithANuclearBomb) {
-    auto& rules = World::GetScene().AddChild("rules").Add<RecordingRules>();
+    auto& rules = World::GetScene().AddChild("rules").AddComponent<RecordingRules>();
     AddEvolutions(hero->Picks, AbilityType::AirBomb, "Ultimate");
     AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
     row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
     row.Cooldown = {};
-    long bombsBefore = On::AirBombEvent.Posts, endedBefore = On::StopNuclear.Posts;
-    abilities->AddLevel(row);
+    long bombsBefore = On::AirBombEvent.PostCount, endedBefore = On::StopNuclear.PostCount;
+    abilities->AddOrLevelUpAbility(row);
     Pass(1 + 4 * 5 + 3.5);
-    EXPECT_EQ(On::AirBombEvent.Posts, bombsBefore + 30);
+    EXPECT_EQ(On::AirBombEvent.PostCount, bombsBefore + 30);
     EXPECT_EQ(rules.NuclearDamages, (std::vector<float>{20, 20}));
-    EXPECT_EQ(On::StopNuclear.Posts, endedBefore + 1) << "the second explosion has not ended yet";
+    EXPECT_EQ(On::StopNuclear.PostCount, endedBefore + 1) << "the second explosion has not ended yet";
 }
 
 TEST_F(SuppliesTest, HealthFromAKillLandsWhereItWasDropped) {
     struct Ground : BattleRules {
         void DropLoot(const LootData& loot, Point origin, const DropMotion& motion) override {
-            Drops::Spawn(loot, origin, motion);
+            Drops::SpawnLoot(loot, origin, motion);
         }
     };
-    World::GetScene().AddChild("rules").Add<Ground>();
+    World::GetScene().AddChild("rules").AddComponent<Ground>();
     Learn(AbilityType::Emergency).Attributes.Rate = 1;
     On::KillEnemy.Post({.Agent = hero, .Position = {20, 30}});
     Pass(1);

@@ -9,8 +9,8 @@ constexpr int walker = 0, elite = 104, seconds = 6;
 class Waves : public Sparring {
 protected:
     void Begin(const std::vector<WaveEntity>& waves) {
-        Base::Zone.ModifyOriginals([&](ZoneEntity& zone) {
-            zone.Level.ModifyOriginals([&](LevelEntity& level) {
+        Base::Zone.ResetAndModifyRows([&](ZoneEntity& zone) {
+            zone.Level.ResetAndModifyRows([&](LevelEntity& level) {
                 level.Mission = {.Type = MissionType::Time, .Seconds = seconds};
                 level.Wave = {};
                 for (const WaveEntity& wave : waves) level.Wave.Add(int(&wave - waves.data()), wave);
@@ -19,8 +19,8 @@ protected:
         Live::Zone.SetLevel(1);
         Object& map = World::GetScene().AddChild("map");
         map.SetActive(false);
-        map.Add<WaveSpawner>().posBoss = &map;
-        levels = &map.Add<ZoneLevels>();
+        map.AddComponent<WaveSpawner>().posBoss = &map;
+        levels = &map.AddComponent<ZoneLevels>();
         levels->boxes = &map.AddChild("boxes");
         levels->boxPrbs = Template::Find("Prefabs/Box");
         map.SetActive(true);
@@ -28,9 +28,9 @@ protected:
     }
     ~Waves() override {
         Live::Zone.Clear();
-        Base::Zone.ModifyOriginals([](ZoneEntity&) {});
+        Base::Zone.ResetAndModifyRows([](ZoneEntity&) {});
     }
-    int Count(MonsterRarity rarity) { return factory->CountLiving(rarity); }
+    int Count(MonsterRarity rarity) { return factory->CountLivingEnemies(rarity); }
     int CountEnemiesWithBonus() {
         return int(std::ranges::count_if(factory->GetLivingEnemies(), [](Enemy* enemy) { return enemy->HpBonus > 0; }));
     }
@@ -46,11 +46,11 @@ TEST_F(Waves, NothingSpawnsAfterTheTimeLimitWhileAnEliteIsAlive) {
     On::StopNuclear.Post();  // enemies spawn again after a nuclear explosion, even if the elite is alive
     ASSERT_TRUE(Within(seconds - 2, [&] { return Count(MonsterRarity::Normal) == 1; }));
     Pass(seconds);
-    EXPECT_FALSE(levels->IsMissionDone());
+    EXPECT_FALSE(levels->IsMissionComplete());
     EXPECT_FALSE(Within(5, [&] { return Count(MonsterRarity::Normal) > 0; }));
 
     factory->GetLivingEnemies().front()->Die(nullptr);
-    EXPECT_TRUE(levels->IsMissionDone());
+    EXPECT_TRUE(levels->IsMissionComplete());
 }
 
 TEST_F(Waves, WavesWithTheSameEnemyHaveSeparateLimits) {

@@ -43,7 +43,7 @@ public:
         return *this;
     }
     // Returns the errors of the content check, without the folder's name.
-    std::vector<std::string> GetErrors() const {
+    std::vector<std::string> GetLoadErrors() const {
         std::vector<std::string> texts;
         for (auto& error : ContentCheck(folder).Errors) texts.push_back(error.ToText().substr(folder.size() + 1));
         return texts;
@@ -79,18 +79,19 @@ TEST(Content, ReportsErrorsWithTheirLocation) {
                {"0 1|2 Currency;Coin;5", "2 1|7 Hero;3|Currency;coin;5|Hero red"});
     tables.Add("Shop", "Product", {"gem", "_", "gold"});
     tables.Add("Product", "Id Table", {"gem Shop", "key Shop"});
-    EXPECT_EQ(tables.GetErrors(), (std::vector<std::string>{
-                                      "Enemy.tsv:4: Id: \"1\" already exists in line 2",
-                                      "Enemy.tsv:3: Hp: \"lots\" is no whole number",
-                                      "Zone.tsv:1: Colour: is not a column of this table",
-                                      "Zone.tsv:1: IdZone: there is no row 1",
-                                      "Zone.tsv:3: IdEnemy: Enemy has no \"7\"",
-                                      "Zone.tsv:3: Reward: Hero has no \"3\"",
-                                      "Zone.tsv:3: Reward: \"Currency;coin;5\" would be read as \"Currency;Coin;5\"",
-                                      "Zone.tsv:3: Reward: \"Hero\" cannot be read",
-                                      "Shop.tsv:4: Product: Product has no \"gold\"",
-                                      "Product.tsv:3: Table: no row of Shop sells key",
-                                  }));
+    EXPECT_EQ(tables.GetLoadErrors(),
+              (std::vector<std::string>{
+                  "Enemy.tsv:4: Id: \"1\" already exists in line 2",
+                  "Enemy.tsv:3: Hp: \"lots\" is no whole number",
+                  "Zone.tsv:1: Colour: is not a column of this table",
+                  "Zone.tsv:1: IdZone: there is no row 1",
+                  "Zone.tsv:3: IdEnemy: Enemy has no \"7\"",
+                  "Zone.tsv:3: Reward: Hero has no \"3\"",
+                  "Zone.tsv:3: Reward: \"Currency;coin;5\" would be read as \"Currency;Coin;5\"",
+                  "Zone.tsv:3: Reward: \"Hero\" cannot be read",
+                  "Shop.tsv:4: Product: Product has no \"gold\"",
+                  "Product.tsv:3: Table: no row of Shop sells key",
+              }));
     testing::internal::CaptureStdout();
     EXPECT_EQ(CheckContent(tables.folder), 1);
     EXPECT_NE(testing::internal::GetCapturedStdout().find("4 tables, 10 errors"), std::string::npos);
@@ -216,10 +217,10 @@ TEST_F(ContentLookupTest, FindsRowsByCountOrPlace) {
         int Expected;
     };
     auto bracket = [](int points) { return Base::GetRankForPoints(points).Id; };
-    auto season = [](int place) { return int(Base::GetSeasonReward(place)[0].Number()); };
+    auto season = [](int place) { return int(Base::GetSeasonReward(place)[0].GetIdOrAmount()); };
     auto chest = [](int opening) { return Base::GetHeroChestOdds(opening).Id; };
-    auto pass = [](int kills) { return GetReachedStep(Base::BattlePass, kills); };
-    auto idle = [](float minutes) { return int(Base::IdleReward[0].GetRewardAfter(minutes).size()); };
+    auto pass = [](int kills) { return FindLastReachedStep(Base::BattlePass, kills); };
+    auto idle = [](float minutes) { return int(Base::IdleReward[0].GetAccumulatedRewards(minutes).size()); };
     for (auto& [input, function, expected] : std::vector<Case>{
              {-1, bracket, 7}, {0, bracket, 7}, {99, bracket, 7}, {100, bracket, 3}, {5000, bracket, 5}, {1, season, 2},
              {3, season, 4},   {10, season, 5}, {11, season, 6},  {500, season, 6},  {0, chest, 0},      {7, chest, 0},
@@ -228,8 +229,9 @@ TEST_F(ContentLookupTest, FindsRowsByCountOrPlace) {
          })
         EXPECT_EQ(function(input), expected) << "input " << input;
     EXPECT_TRUE(Base::GetSeasonReward(-1).empty()) << "players without a place get no reward";
-    EXPECT_EQ(ToText(Base::IdleReward[0].GetRewardAfter(12)[0]), "Currency;Coin;30");
-    EXPECT_EQ(Base::IdleReward[1].GetRewardAfter(10).size(), 1u) << "equipment cannot accumulate and ends the list";
+    EXPECT_EQ(ToText(Base::IdleReward[0].GetAccumulatedRewards(12)[0]), "Currency;Coin;30");
+    EXPECT_EQ(Base::IdleReward[1].GetAccumulatedRewards(10).size(), 1u)
+        << "equipment cannot accumulate and ends the list";
 }
 
 TEST_F(ContentLookupTest, ConvertsSettingsToTheRequestedType) {
@@ -242,13 +244,13 @@ TEST_F(ContentLookupTest, ConvertsSettingsToTheRequestedType) {
     EXPECT_TRUE(settings.Get("Tall", false));
     EXPECT_FLOAT_EQ(settings.Get("Share", 0.f), .5f);
     EXPECT_EQ(settings.Get("Other", 4), 4);
-    EXPECT_EQ(settings.DrawFromRange("Other", 4), 4);
+    EXPECT_EQ(settings.GetRandomFromRange("Other", 4), 4);
 
     std::set<int> drawn;
     for (int i = 0; i < 200; i++) {
-        drawn.insert(settings.DrawFromRange("Few", 0));
-        EXPECT_EQ(settings.DrawFromRange("One", 0), 5);
-        float some = settings.DrawFromRange("Some", 0.f);
+        drawn.insert(settings.GetRandomFromRange("Few", 0));
+        EXPECT_EQ(settings.GetRandomFromRange("One", 0), 5);
+        float some = settings.GetRandomFromRange("Some", 0.f);
         EXPECT_TRUE(some >= 1.5f && some < 2) << some;
     }
     EXPECT_EQ(drawn, (std::set{3, 4}));
@@ -256,7 +258,7 @@ TEST_F(ContentLookupTest, ConvertsSettingsToTheRequestedType) {
     EXPECT_THROW(settings.Get("Tall", 0), std::invalid_argument);
     EXPECT_THROW(settings.Get("One", false), std::invalid_argument);
     EXPECT_THROW(settings.Get("Nothing", std::vector<int>()), std::invalid_argument);
-    EXPECT_THROW(settings.DrawFromRange("Share", 0.f), std::invalid_argument);
+    EXPECT_THROW(settings.GetRandomFromRange("Share", 0.f), std::invalid_argument);
 }
 
 TEST_F(ContentLookupTest, ReportsOnlySeriousErrorsWhenLoading) {
@@ -282,10 +284,10 @@ TEST_F(ContentLookupTest, GrowingChanceHitsInTheLastRow) {
     tables.Add("RandomCollection", "Count Percent", {"5 0", "1 0", "3 0"}).Load();
     int misses = 0;
     for (bool hit : {false, false, true, false, false, true})
-        EXPECT_EQ(DrawGrowingChance(Base::RandomCollection, misses), hit);
+        EXPECT_EQ(RollGrowingChance(Base::RandomCollection, misses), hit);
     EXPECT_EQ(misses, 0);
     misses = -7;
-    EXPECT_FALSE(DrawGrowingChance(Base::RandomCollection, misses)) << "an invalid count is treated as 0";
+    EXPECT_FALSE(RollGrowingChance(Base::RandomCollection, misses)) << "an invalid count is treated as 0";
 }
 
 TEST_F(ContentLookupTest, RejectsDuplicateRewardsForARankAndStar) {
@@ -308,12 +310,12 @@ TEST_F(ContentLookupTest, ReplacesOnlyHeroMinusOneByTheBannerHero) {
         .Load();
     Base::SetBannerHero(9);
     std::vector<int64_t> ids;
-    for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
+    for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.GetIdOrAmount());
     EXPECT_EQ(ids, (std::vector<int64_t>{9, -1, 5, 9}));
     Base::SetBannerHero(5);
     Base::SetBannerHero(12);
     ids.clear();
-    for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
+    for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.GetIdOrAmount());
     EXPECT_EQ(ids, (std::vector<int64_t>{12, -1, 5, 12}))
         << "a hero named by the reward must stay, even after being on the banner";
     EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, "shop.new")->Id, 1);

@@ -63,13 +63,13 @@ double GetValue(const std::vector<LootData>& goods) {
     constexpr double fragment = 1.5, petFragment = 4, epicGear = 600;
     double sum = 0;
     for (auto& loot : goods) {
-        if (auto* currency = loot.Currency()) sum += GetValue(*currency);
-        if (auto* parts = loot.Fragment())
+        if (auto* currency = loot.AsCurrency()) sum += GetValue(*currency);
+        if (auto* parts = loot.AsFragment())
             sum +=
                 double(parts->Amount) * (parts->Type == EquipmentType::Pet && !parts->Random ? petFragment : fragment);
-        if (loot.Equipment()) sum += epicGear;
-        if (loot.Type == LootType::Hero) sum += GetHeroOrPetValue(Base::Hero, loot.Number());
-        if (loot.Type == LootType::Pet) sum += GetHeroOrPetValue(Base::Pet, loot.Number());
+        if (loot.AsEquipment()) sum += epicGear;
+        if (loot.Type == LootType::Hero) sum += GetHeroOrPetValue(Base::Hero, loot.GetIdOrAmount());
+        if (loot.Type == LootType::Pet) sum += GetHeroOrPetValue(Base::Pet, loot.GetIdOrAmount());
     }
     return sum;
 }

@@ -11,7 +11,7 @@ TEST(Agent, WalksAroundWallsToTheNearestReachablePosition) {
     auto wall = [](Point at, Vec size) {
         Object& o = World::GetScene().AddChild("wall");
         o.Position = at;
-        auto& block = o.Add<RectCollider>();
+        auto& block = o.AddComponent<RectCollider>();
         block.Size = size;
         block.Layer = LayerInt::Object;
     };
@@ -19,8 +19,8 @@ TEST(Agent, WalksAroundWallsToTheNearestReachablePosition) {
     wall({0, 3}, {5, 1});
     wall({0, -3}, {5, 1});
     Object& bot = World::GetScene().AddChild("bot");
-    bot.Add<Body>().Radius = .35f;
-    auto& agent = bot.Add<Agent>();
+    bot.AddComponent<Body>().Radius = .35f;
+    auto& agent = bot.AddComponent<Agent>();
     agent.Avoids = Obstacles;
 
     auto walk = [&](Point goal) {
@@ -40,5 +40,5 @@ TEST(Agent, WalksAroundWallsToTheNearestReachablePosition) {
     EXPECT_LT(around, 15) << "takes the shortest way";
     walk({2, 0});
     EXPECT_LT(Distance(bot.Position, {3, 0}), .8) << "stops beside a wall that contains the goal";
-    EXPECT_TRUE(agent.HasRoomAt(bot.Position));
+    EXPECT_TRUE(agent.CanStandAt(bot.Position));
 }

@@ -9,7 +9,7 @@
 namespace {
 Camera& NewCamera() {
     World::ReplaceScene("camera");
-    return World::GetScene().AddChild("camera").Add<Camera>();
+    return World::GetScene().AddChild("camera").AddComponent<Camera>();
 }
 
 void RunSeconds(float seconds) {
@@ -24,30 +24,30 @@ TEST(Camera, CentersItsTargetInTheUncoveredArea) {
     hero.Position = {4, 0};
     camera.Follow(hero);
     Point middle{540, 270 + (1920 - 270 - 600) / 2.f};
-    EXPECT_LT(Distance(camera.GetWorldToScreen().Apply(hero.Position), middle), 1) << "starts at its target";
+    EXPECT_LT(Distance(camera.GetWorldToScreenTransform().Apply(hero.Position), middle), 1) << "starts at its target";
     EXPECT_NEAR(camera.GetVisibleArea().W, 10.8, .001);
-    EXPECT_NEAR(camera.GetUncoveredArea().H, (1920 - 270 - 600) / 100.f, .001);
-    EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
+    EXPECT_NEAR(camera.GetUnobstructedArea().H, (1920 - 270 - 600) / 100.f, .001);
+    EXPECT_LT(Distance(camera.GetUnobstructedArea().Center(), hero.Position), .01);
 
     hero.Position = {4, 30};
     RunSeconds(2);
-    EXPECT_LT(Distance(camera.GetWorldToScreen().Apply(hero.Position), middle), 1) << "follows its target";
+    EXPECT_LT(Distance(camera.GetWorldToScreenTransform().Apply(hero.Position), middle), 1) << "follows its target";
 
     Object& boss = World::GetScene().AddChild("boss");
     boss.Position = {-3, 9};
     {
-        Hold look = camera.LookAt(boss);
+        Hold look = camera.FollowTemporarily(boss);
         RunSeconds(2);
-        EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), boss.Position), .01);
+        EXPECT_LT(Distance(camera.GetUnobstructedArea().Center(), boss.Position), .01);
     }
     RunSeconds(2);
-    EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
+    EXPECT_LT(Distance(camera.GetUnobstructedArea().Center(), hero.Position), .01);
 
     camera.FlyToAndBack(boss.WorldPosition(), .1f, .1f, .2f);
     RunSeconds(.2f);
-    EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), boss.Position), .01);
+    EXPECT_LT(Distance(camera.GetUnobstructedArea().Center(), boss.Position), .01);
     RunSeconds(.5f);
-    EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
+    EXPECT_LT(Distance(camera.GetUnobstructedArea().Center(), hero.Position), .01);
 }
 
 TEST(Camera, FitsSmallFieldsIntoTheUncoveredArea) {
@@ -57,11 +57,11 @@ TEST(Camera, FitsSmallFieldsIntoTheUncoveredArea) {
     Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {3.5f, 18};
     camera.Follow(hero);
-    EXPECT_NEAR(camera.GetUncoveredArea().Center().X, 0, .01);
-    EXPECT_NEAR(camera.GetUncoveredArea().MaxY(), 23, .01) << "shows little beyond the edge";
+    EXPECT_NEAR(camera.GetUnobstructedArea().Center().X, 0, .01);
+    EXPECT_NEAR(camera.GetUnobstructedArea().MaxY(), 23, .01) << "shows little beyond the edge";
     hero.Position.Y = 5;
     camera.Follow(hero);
-    EXPECT_NEAR(camera.GetUncoveredArea().Center().Y, 5, .01);
+    EXPECT_NEAR(camera.GetUnobstructedArea().Center().Y, 5, .01);
 
     camera.FieldBounds = {-5.3f, -10, 10.6f, 30};  // as wide as the screen
     hero.Position.X = 5;
@@ -81,7 +81,7 @@ TEST(Camera, FairCamerasShowEquallyMuchOnAllScreens) {
     EXPECT_NEAR(camera.GetVisibleArea().Size().Y, phone.Y, .001) << "a tablet shows the same height";
     Renderer::SetOffscreenSize(1920, 1080);
     Vec monitor = camera.GetVisibleArea().Size();
-    float zoom = camera.GetWorldToScreen().GetScale();
+    float zoom = camera.GetWorldToScreenTransform().GetAverageScale();
     Renderer::SetOffscreenSize(1920, 1010);
     EXPECT_EQ(camera.GetViewport().X, 0) << "fills a maximised window in spite of its title bar";
     Renderer::SetOffscreenSize(2560, 1080);
@@ -90,5 +90,5 @@ TEST(Camera, FairCamerasShowEquallyMuchOnAllScreens) {
     Renderer::SetOffscreenSize(1080, 1920);
     EXPECT_NEAR(monitor.X, phone.Y, .01) << "the same area in landscape format";
     EXPECT_NEAR(monitor.Y, phone.X, .01);
-    EXPECT_GT(zoom, camera.GetWorldToScreen().GetScale());
+    EXPECT_GT(zoom, camera.GetWorldToScreenTransform().GetAverageScale());
 }

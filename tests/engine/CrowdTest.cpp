@@ -46,12 +46,12 @@ protected:
 
     std::unique_ptr<b2Shape> RandomShape(bool isRound) {
         float size = RandomNumber(.3f, .6f);
-        if (isRound || random.NextBelow(3) == 0) {
+        if (isRound || random.NextIntBelow(3) == 0) {
             auto circle = std::make_unique<b2CircleShape>();
             circle->m_radius = size;
             return circle;
         }
-        if (random.NextBelow(2) == 0) {
+        if (random.NextIntBelow(2) == 0) {
             auto line = std::make_unique<b2EdgeShape>();
             line->SetTwoSided({-size, 0}, {size, .2f});
             line->m_radius = .3f;
@@ -68,12 +68,12 @@ protected:
         def.type = isObstacle ? b2_kinematicBody : b2_dynamicBody;
         def.fixedRotation = true;
         def.position = {at.X, at.Y};
-        all.push_back({&ours.Add(at, isObstacle), theirs.CreateBody(&def), isObstacle});
+        all.push_back({&ours.AddMember(at, isObstacle), theirs.CreateBody(&def), isObstacle});
         ReplaceShape(all.back(), RandomShape(!isObstacle));
     }
 
     void Remove(size_t index) {
-        ours.Remove(*all[index].Ours);
+        ours.RemoveMember(*all[index].Ours);
         theirs.DestroyBody(all[index].Theirs);
         all.erase(all.begin() + long(index));
     }
@@ -101,7 +101,7 @@ TEST_F(CrowdTest, MovesBodiesLikeBox2D) {
     for (int step = 0; step < 900; step++) {
         bool isResting = step % 300 > 200;
         if (step % 10 == 0 && !isResting) {
-            Remove(15 + random.NextBelow(85));
+            Remove(15 + random.NextIntBelow(85));
             Add(false);
             ReplaceShape(all[50], RandomShape(true));
             TeleportRandomly(all[20]);

@@ -25,7 +25,7 @@ TEST(DrawWorldTest, DrawsNearObjectsOverDistantOnes) {
     for (auto [name, y] : {std::pair("near", -1.f), {"far", 2.f}, {"middle", 0.f}}) {
         Object& figurine = World::GetScene().AddChild(name);
         figurine.Position.Y = y;
-        figurine.Add<Figurine>();
+        figurine.AddComponent<Figurine>();
     }
     drawn.clear();
     Renderer::BeginFrame();
@@ -39,28 +39,28 @@ TEST(DrawWorldTest, DrawsRibbonsAfterTheRendererWasClosed) {
         std::string file = testing::TempDir() + "beam.png";
         Renderer::BeginFrame();
         DrawRibbon(std::vector<Point>{{100, 500}, {900, 500}}, {width, width}, {});
-        EXPECT_TRUE(Renderer::SaveFrame(file));
+        EXPECT_TRUE(Renderer::SaveScreenshot(file));
         Renderer::EndFrame();
         return ReadFile(file).value_or("");
     };
     std::string none = shot(0);
     EXPECT_TRUE(shot(40) != none);
-    Renderer::Close();
+    Renderer::ShutDown();
     EXPECT_TRUE(shot(40) != none);
 }
 
 TEST(DrawWorldTest, DrawsRoundRings) {
     constexpr float radius = 4;
     World::ReplaceScene("ring");
-    Line& ring = World::GetScene().AddChild("ring").Add<Line>();
+    Line& ring = World::GetScene().AddChild("ring").AddComponent<Line>();
     ring.Radius = radius;
     ring.Width = {.4f, .4f};
     std::string file = testing::TempDir() + "ring.png";
     Renderer::BeginFrame();
     DrawWorld();
-    EXPECT_TRUE(Renderer::SaveFrame(file));
+    EXPECT_TRUE(Renderer::SaveScreenshot(file));
     Renderer::EndFrame();
-    const Bitmap seen = Photo::Decode(ReadFile(file).value(), 1920).value();
+    const Bitmap seen = Photo::DecodeImage(ReadFile(file).value(), 1920).value();
     for (int degrees = 0; degrees < 360; degrees += 20) {
         Point at =
             Point() + Renderer::GetScreenSize() / 2 + Direction::FromDegrees(float(degrees)) * radius * PixelsPerUnit;

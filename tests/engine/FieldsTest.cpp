@@ -26,7 +26,7 @@ struct Garden {
 }  // namespace
 
 TEST(Fields, ConvertsEnumerationsToNamesAndBack) {
-    EXPECT_EQ(NameOf(Fruit::Fig), "Fig");
+    EXPECT_EQ(GetEnumName(Fruit::Fig), "Fig");
     EXPECT_EQ(ParseEnum<Fruit>("Melon"), Fruit::Melon);
     EXPECT_EQ(ParseEnum<Fruit>("11"), Fruit::Fig);
     EXPECT_EQ(ParseEnum<Fruit>("melon"), Fruit::Apple) << "unknown names become the member 0";
@@ -40,7 +40,7 @@ TEST(Fields, RegistersUnusedEnumerations) {
 }
 
 TEST(Fields, AddsMembersToEnumerationsFromOtherFiles) {
-    EXPECT_EQ(NameOf(Walnut), "Walnut");
+    EXPECT_EQ(GetEnumName(Walnut), "Walnut");
     EXPECT_EQ(ParseEnum<Nut>("Walnut"), Walnut);
     EXPECT_EQ(GetEnumValues<Nut>(), (std::vector{Nut::Hazel, Nut::Almond, Walnut}));
     EXPECT_THROW(NamesOf(Nut()).Add({"Pecan", 7}), std::logic_error);
@@ -54,12 +54,12 @@ TEST(Fields, PreservesAllValuesInJson) {
     garden.Place = {1.5f, -2};
     garden.Seeds = {{3, Fruit::Fig}};
     garden.Rows = {{7, true}};
-    std::string text = ToJson(WriteValue(garden)), error;
+    std::string text = ToJson(MakeValue(garden)), error;
     EXPECT_EQ(text, R"({"Name":"A \"quoted\" ü","Size":0.1,"Worth":18446744073709551615,"Place":"1.5;-2",)"
                     R"("Seeds":[{"Count":3,"Kind":"Fig"}],"Stock":{"Pear":1},"Rows":[{"Key":7,"Value":true}]})");
     Garden back;
     ASSERT_TRUE(ReadValue(ParseJson(text, error), back)) << error;
-    EXPECT_EQ(ToJson(WriteValue(back)), text);
+    EXPECT_EQ(ToJson(MakeValue(back)), text);
 }
 
 TEST(Fields, KeepsFieldsIfTheDataIsInvalid) {

@@ -16,7 +16,7 @@ TEST(GroundLight, DarkensTheGroundWithTheDistanceFromEnabledLights) {
     EXPECT_FLOAT_EQ(BrightnessAt({5, 9}), green.Luminance()) << "without lights";
 
     Object& lamp = World::GetScene().AddChild("lamp");
-    lamp.Add<GroundLight>().Radius = 6;
+    lamp.AddComponent<GroundLight>().Radius = 6;
     EXPECT_FLOAT_EQ(BrightnessAt({}), green.Luminance());
     EXPECT_LT(BrightnessAt({4, 0}), BrightnessAt({2, 0}));
     EXPECT_FLOAT_EQ(BrightnessAt({0, 7}), BrightnessAt({0, 9})) << "beyond the radius";

@@ -12,7 +12,7 @@
 namespace {
 using PlainServer = LocalServer<httplib::Server>;
 
-std::string GetErrorName(const HttpResponse& response) { return NameOf(response.Error); }
+std::string GetErrorName(const HttpResponse& response) { return GetEnumName(response.Error); }
 
 using Handler = httplib::Server::Handler;
 Handler RespondWith(int status, const std::string& body) {
@@ -102,7 +102,7 @@ TEST(Http, TimesOutIfTheDnsServerDoesNotRespond) {
     PlainServer server;
     server->Get("/", RespondWith(200, "ok"));
     std::string host = server.Start("http");
-    NameServer::Seconds = HttpRequest::ConnectLimit + 2;
+    NameServer::Seconds = HttpRequest::ConnectTimeout + 2;
     EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = host})), "TimedOut") << "waited for the DNS server";
     NameServer::Seconds = 0;
 }
@@ -131,5 +131,5 @@ TEST(Http, ReturnsResponsesOnTheMainThread) {
     EXPECT_FALSE(response.IsDone());
     while (!response.IsDone()) Tasks::Update();
     EXPECT_EQ(response.Get().Body, "ok");
-    Tasks::WaitForWorkers();
+    Tasks::WaitForWorkerThreads();
 }

@@ -17,16 +17,16 @@ TEST(Markup, ParsesLinesIntoATree) {
     auto& enemy = lines[0];
     EXPECT_EQ(enemy.Name, "Prefabs/Enemy/3");
     ASSERT_EQ(enemy.Words.size(), 2u);
-    EXPECT_EQ(*enemy.Words[1].Find("Range"), ".9");
+    EXPECT_EQ(*enemy.Words[1].FindArgument("Range"), ".9");
     ASSERT_EQ(enemy.Children.size(), 2u);
     EXPECT_EQ(enemy.Children[0].Words[1].Text, ".4");
-    EXPECT_EQ(*enemy.Children[0].Find("enter"), "OnTouch(Hard)");
+    EXPECT_EQ(*enemy.Children[0].FindArgument("enter"), "OnTouch(Hard)");
     EXPECT_EQ(enemy.Children[0].Children[0].Name, "deep");
     auto& card = enemy.Children[1];
     EXPECT_EQ(card.Count, 3);
     EXPECT_EQ(card.Words[1].Text, "Leaves\nflames");
-    EXPECT_EQ(card.Words[1].Kind, MarkupWord::Sample);
-    EXPECT_EQ(*card.Find("note"), "two words");
+    EXPECT_EQ(card.Words[1].Kind, MarkupWord::PlaceholderText);
+    EXPECT_EQ(*card.FindArgument("note"), "two words");
     EXPECT_EQ(lines[1].Words[0].Text, "") << "arguments directly after the name belong to an empty word";
 }
 

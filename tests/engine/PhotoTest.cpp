@@ -20,7 +20,7 @@ TEST(Photo, DoesNotDecompressMetadataOfPngFiles) {
     std::string packed = png.substr(text, end - text);  // 8 KB, which expand to 8 MB
     for (int i = 0; i < 60; i++) png.insert(end, packed);
     long before = PeakMegabytes();
-    EXPECT_TRUE(Photo::Decode(png, 1024));
+    EXPECT_TRUE(Photo::DecodeImage(png, 1024));
     EXPECT_LT(PeakMegabytes() - before, 60);
 }
 
@@ -31,7 +31,7 @@ TEST(Photo, RejectsJpegFilesWithTooManyScans) {
         while (scans-- > 0) more.insert(end, jpeg.substr(last, end - last));
         return more;
     };
-    EXPECT_TRUE(Photo::Decode(withMore(10), 1024));
-    EXPECT_FALSE(Photo::Decode(withMore(100), 1024));
+    EXPECT_TRUE(Photo::DecodeImage(withMore(10), 1024));
+    EXPECT_FALSE(Photo::DecodeImage(withMore(100), 1024));
 }
 }  // namespace

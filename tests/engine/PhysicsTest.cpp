@@ -73,7 +73,7 @@ protected:
     Object& AddWall(Point at, Vec size) {
         Object& o = World::GetScene().AddChild("wall");
         o.Position = at;
-        auto& wall = o.Add<RectCollider>();
+        auto& wall = o.AddComponent<RectCollider>();
         wall.Size = size;
         wall.Layer = LayerInt::Bound;
         return o;
@@ -81,9 +81,9 @@ protected:
     Walker& AddWalker(Point at, Point goal) {
         Object& o = World::GetScene().AddChild("walker");
         o.Position = at;
-        o.Add<Body>().Radius = .35f;
-        o.Add<Walker>().Goal = goal;
-        return *o.Get<Walker>();
+        o.AddComponent<Body>().Radius = .35f;
+        o.AddComponent<Walker>().Goal = goal;
+        return *o.GetComponent<Walker>();
     }
     std::string TakeEvents() {
         std::string text;
@@ -123,8 +123,8 @@ TEST_F(PhysicsTest, BodiesStopAtObstacles) {
     StepWorld();
     wall.Scale = {1, 1};  // the wall grows from size 0
     Object& o = AddWalker({0, 0}, {0, 0}).Owner();
-    o.Get<Walker>()->SetEnabled(false);
-    auto& body = *o.Get<Body>();
+    o.GetComponent<Walker>()->SetEnabled(false);
+    auto& body = *o.GetComponent<Body>();
     body.Mass = 2;
     body.ApplyImpulse({12, 0});
     Steps(10);
@@ -152,9 +152,9 @@ TEST_F(PhysicsTest, AreasReportEnterStayAndExit) {
     EXPECT_EQ(Step(), "-a =b");
     post.Scale = {2, 2};
     EXPECT_EQ(Step(), "+a =b") << "the area grows with its object";
-    a.Get<Circle>()->SetEnabled(false);
+    a.GetComponent<Circle>()->SetEnabled(false);
     EXPECT_EQ(TakeEvents(), "-a") << "during the call";
-    a.Get<Circle>()->SetEnabled(true);
+    a.GetComponent<Circle>()->SetEnabled(true);
     EXPECT_EQ(Step(), "+a =b");
     Pool::Release(a);
     EXPECT_EQ(TakeEvents(), "-a");
@@ -168,20 +168,20 @@ TEST_F(PhysicsTest, AreasReportEnterStayAndExit) {
     EXPECT_EQ(TakeEvents(), "-far -b");
     post.SetActive(true);
     EXPECT_EQ(Step(), "+far +b");
-    far.Get<Circle>()->Layer = LayerInt::HitEnemy;
+    far.GetComponent<Circle>()->Layer = LayerInt::HitEnemy;
     EXPECT_EQ(Step(), "-far =b");
 }
 
 TEST_F(PhysicsTest, CallbacksCanReleaseOtherObjects) {
     Object& post = Spawn("Test/Post");
-    post.Get<Guard>()->Kills = true;
+    post.GetComponent<Guard>()->Kills = true;
     for (const char* name : {"a", "b"}) AddTarget(name);
     EXPECT_EQ(Step(), "+a -a +b -b");
     EXPECT_EQ(Step(), "");
 
     Spawn("Test/Snake");
     AddTarget("c");
-    post.Get<Guard>()->Kills = false;
+    post.GetComponent<Guard>()->Kills = false;
     EXPECT_EQ(Step(), "+c +c") << "both areas report the target";
 }
 
@@ -190,50 +190,51 @@ TEST_F(PhysicsTest, RotatesShapesInMirroredParents) {
     figure.Scale = {-1, 1};
     Object& flame = figure.AddChild("flame");
     flame.Rotation = 45;
-    Shape tip = Shape::Circle(flame.ToWorld({2, 0}), .1f);
+    Shape tip = Shape::MakeCircle(flame.ToWorld({2, 0}), .1f);
     EXPECT_TRUE(MakeWorldShape(flame, 0, {4.2f, .4f}).Overlaps(tip));
 }
 
 TEST_F(PhysicsTest, QueriesReturnCollidersInOrderOfCreation) {
     std::vector<Collider*> made;
-    for (Point at : {Point{2, 0}, Point{0, 0}, Point{-1, 1}}) made.push_back(AddTarget("t", at).Get<Collider>());
+    for (Point at : {Point{2, 0}, Point{0, 0}, Point{-1, 1}})
+        made.push_back(AddTarget("t", at).GetComponent<Collider>());
     Spawn("Test/Snake");
-    EXPECT_EQ(Physics::FindColliders(Shape::Circle({}, 3), LayerInt::HitHero), made)
+    EXPECT_EQ(Physics::FindColliders(Shape::MakeCircle({}, 3), LayerInt::HitHero), made)
         << "finds new colliders without a step";
-    EXPECT_EQ(Physics::FindColliders(Shape::Circle({}, 3), {LayerInt::HitHero, LayerInt::HitEnemy}).size(), 4u);
-    EXPECT_EQ(Physics::FindColliders(Shape::Box({1, 0}, {2.2f, .5}), LayerInt::HitHero),
+    EXPECT_EQ(Physics::FindColliders(Shape::MakeCircle({}, 3), {LayerInt::HitHero, LayerInt::HitEnemy}).size(), 4u);
+    EXPECT_EQ(Physics::FindColliders(Shape::MakeBox({1, 0}, {2.2f, .5}), LayerInt::HitHero),
               (std::vector{made[0], made[1]}));
-    EXPECT_EQ(Physics::FindColliders(Shape::Box({0, 0}, {3, .1f}, 135), LayerInt::HitHero),
+    EXPECT_EQ(Physics::FindColliders(Shape::MakeBox({0, 0}, {3, .1f}, 135), LayerInt::HitHero),
               (std::vector{made[1], made[2]}));
-    EXPECT_EQ(Physics::FindColliders(Shape::Capsule({1, .3f}, {2.6f, .5}), LayerInt::HitHero),
+    EXPECT_EQ(Physics::FindColliders(Shape::MakeCapsule({1, .3f}, {2.6f, .5}), LayerInt::HitHero),
               (std::vector{made[0], made[1]}));
     AddWall({5, 5}, {1, 3});
-    EXPECT_TRUE(Physics::IsBlocked({5.4f, 6.4f}, Obstacles));
-    EXPECT_FALSE(Physics::IsBlocked({5.6f, 5}, Obstacles));
+    EXPECT_TRUE(Physics::HasColliderAt({5.4f, 6.4f}, Obstacles));
+    EXPECT_FALSE(Physics::HasColliderAt({5.6f, 5}, Obstacles));
 }
 
 // Compares the results of queries with a check of every collider, while all colliders move, change layers, or are
 // disabled and enabled.
 TEST_F(PhysicsTest, QueriesFindAllCollidersInAMovingCrowd) {
     constexpr float field = 6, maxStep = .2f;
-    RandomStream& random = WorldRandom();
-    SeedRandom(7);
-    auto randomPosition = [&] { return Point{} + random.NextPointInCircle() * field; };
-    std::vector<Collider*> all{AddWall({2, 0}, {8, .2f}).Get<Collider>()};
+    RandomStream& random = GetGameplayRandom();
+    SeedRandomGenerators(7);
+    auto randomPosition = [&] { return Point{} + random.NextPointInUnitCircle() * field; };
+    std::vector<Collider*> all{AddWall({2, 0}, {8, .2f}).GetComponent<Collider>()};
     for (int i = 0; i < 100; i++) {
-        all.push_back(AddTarget("t", randomPosition()).Get<Collider>());
+        all.push_back(AddTarget("t", randomPosition()).GetComponent<Collider>());
         all.back()->Owner().Scale = Vec{1, 1} * (1 + 9 * random.NextFraction());
     }
     size_t found = 0;
     for (int step = 0; step < 100; step++) {
-        for (Collider* c : all) c->Owner().Position += random.NextPointInCircle() * maxStep;
+        for (Collider* c : all) c->Owner().Position += random.NextPointInUnitCircle() * maxStep;
         Collider& one = *all[1 + size_t(step) % 100];
         one.Layer = one.Layer == LayerInt::HitHero ? LayerInt::HitEnemy : LayerInt::HitHero;
         all[1 + size_t(step) * 7 % 100]->SetEnabled(step % 3 > 0);
         for (int when : {0, 1}) {  // before and after the step
             if (when == 1) StepWorld();
             for (Layers on : {Layers(LayerInt::HitHero), Layers{LayerInt::HitEnemy, LayerInt::Bound}}) {
-                Shape in = Shape::Circle(randomPosition(), 2 * random.NextFraction());
+                Shape in = Shape::MakeCircle(randomPosition(), 2 * random.NextFraction());
                 std::vector<Collider*> expected = all;
                 std::erase_if(expected, [&](Collider* c) {
                     return c == &one || !c->IsActive() || !c->Layer.Intersects(on) || !c->GetWorldShape().Overlaps(in);
@@ -251,11 +252,11 @@ TEST_F(PhysicsTest, QueriesFindAllCollidersInAMovingCrowd) {
 TEST_F(PhysicsTest, RepeatsARunWithTheSameSeed) {
     auto run = [&] {
         World::ReplaceScene("run");
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         AddWall({3, 0}, {1, 20});
         std::vector<Object*> crowd;
         for (int i = 0; i < 80; i++)
-            crowd.push_back(&AddWalker(Point{} + WorldRandom().NextPointInCircle() * 5, {4, 1}).Owner());
+            crowd.push_back(&AddWalker(Point{} + GetGameplayRandom().NextPointInUnitCircle() * 5, {4, 1}).Owner());
         Steps(120);
         std::vector<Point> places;
         for (Object* o : crowd) places.push_back(o->Position);

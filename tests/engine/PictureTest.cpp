@@ -20,13 +20,13 @@ TEST(Picture, InheritsRecipesAndReportsErrors) {
               "Enemy/5 Enemy/5\n");
     RecipeBook recipes(folder);
     std::string all;
-    for (auto& f : recipes.GetErrors()) all += std::to_string(f.Line) + " " + f.Message + "\n";
+    for (auto& f : recipes.FindRecipeErrors()) all += std::to_string(f.Line) + " " + f.Message + "\n";
     EXPECT_EQ(all,
               "5 no picture or style is called nobody\n"
               "6 edge cannot be wide\n"
               "6 a picture has no colour\n"
               "7 Enemy/5 refers to itself\n");
-    Recipe second = recipes.Find("Enemy/2").value();
+    PictureRecipe second = recipes.FindRecipe("Enemy/2").value();
     EXPECT_EQ(second.Sign, "🧟");
     EXPECT_EQ(second.Size, (Vec{140, 140}));
     EXPECT_EQ(second.Edge.Width, 6);
@@ -57,12 +57,12 @@ TEST(Picture, LargestPieceRemovesSmallParts) {
         for (int x = 2; x < 8; x++) figure.At(x, y) = Pixel(1);
     Bitmap specked = figure;
     for (auto [x, y] : {std::pair{0, 0}, {9, 9}, {10, 9}, {11, 4}}) specked.At(x, y) = Pixel(1);
-    EXPECT_EQ(specked.LargestPiece().ToBytes(true), figure.ToBytes(true));
+    EXPECT_EQ(specked.ExtractLargestPiece().ToRgbaBytes(true), figure.ToRgbaBytes(true));
 }
 
 TEST(Picture, UsesAPlaceholderForMissingPictures) {
     EXPECT_FALSE(Picture::Find("Icon/Nothing"));
-    EXPECT_TRUE(Picture::FindOrPlaceholder("Icon/Nothing")) << "a placeholder";
+    EXPECT_TRUE(Picture::FindOrUsePlaceholder("Icon/Nothing")) << "a placeholder";
     Picture coin;
     EXPECT_TRUE(FromText("Icon/Coin", coin));
     EXPECT_EQ(coin.Name(), "Icon/Coin");
@@ -82,7 +82,7 @@ TEST(Geometry, CombinesAndInvertsTransforms) {
 TEST(Picture, DrawsTheLargestPictureOnHighResolutionScreens) {
     Renderer::SetOffscreenSize(2160, 3840);
     Renderer::BeginFrame();
-    Picture::FindOrPlaceholder("Unit/Reach").Draw({0, 0, 1080, 1080});
+    Picture::FindOrUsePlaceholder("Unit/Reach").Draw({0, 0, 1080, 1080});
     int corners = Renderer::GetVertexCount();
     Renderer::EndFrame();
     Renderer::SetOffscreenSize(1080, 1920);
@@ -126,7 +126,7 @@ TEST(Picture, KeepsUsedRegionsWhenTexturesAreCleared) {
 }
 
 TEST(Picture, MainColorIgnoresOutlines) {
-    Color frog = Picture::FindOrPlaceholder("Enemy/41").MainColor();
+    Color frog = Picture::FindOrUsePlaceholder("Enemy/41").GetDominantColor();
     EXPECT_GT(frog.G, frog.R);
     EXPECT_GT(frog.G, frog.B + .3f);
 }

@@ -94,7 +94,7 @@ TEST(PlayTest, FindsTruncatedCoveredAndOffScreenControls) {
     Renderer::SetOffscreenSize(1080, 1920);
     World::ReplaceScene("test");
     Object& screen = World::GetScene().AddChild("screen");
-    screen.Add<Screen>();
+    screen.AddComponent<Screen>();
     Object& dialog = *Template::Find("Test/Untidy")->Instantiate(screen).Find("dialog");
     auto untidy = [] {
         ScriptWords words({"tidy"});

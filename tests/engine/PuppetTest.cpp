@@ -39,9 +39,9 @@ protected:
     void SetUp() override {
         World::ReplaceScene("puppets");
         Object& o = World::GetScene().AddChild("puppet");
-        puppet = &o.Add<Puppet>();
+        puppet = &o.AddComponent<Puppet>();
         puppet->puppet = Figure::Find("Enemy/0");
-        listener = &o.Add<Listener>();
+        listener = &o.AddComponent<Listener>();
         listener->Watch(*puppet);
         StepWorld();
         listener->StartStep = Time::StepCount();
@@ -70,7 +70,9 @@ TEST_F(PuppetTest, StrikePosesDoNotInterruptMoves) {
 }
 
 TEST_F(PuppetTest, LimbsFollowTheMove) {
-    auto limbs = [&](const char* move, float seconds) { return puppet->puppet->FindMove(move)->At(seconds).Limbs; };
+    auto limbs = [&](const char* move, float seconds) {
+        return puppet->puppet->FindAnimation(move)->GetPoseAt(seconds).Limbs;
+    };
     EXPECT_EQ(limbs("Move", .14f), Stance::StepsLeft);
     EXPECT_EQ(limbs("Move", .41f), Stance::StepsRight);
     EXPECT_EQ(limbs("Attack", .1f), Stance::Rests);
@@ -117,7 +119,7 @@ TEST_F(PuppetTest, ContinuesOnScreensWhileTheGameIsPaused) {
     Hold pause = Time::Pause();
     puppet->Play("Attack");
     EXPECT_EQ(RunSteps(60), "0>Attack ");
-    puppet->Owner().Add<Box>();
+    puppet->Owner().AddComponent<Box>();
     EXPECT_EQ(RunSteps(60), "75!attack 90.Attack ");
 }
 
@@ -147,21 +149,22 @@ TEST_F(PuppetTest, WaitsOnlyForTheRequestedEvent) {
 }
 
 TEST_F(PuppetTest, FadesOutWhenDying) {
-    const Move& dies = *puppet->puppet->FindMove("Die");
-    EXPECT_EQ(dies.At(0).Alpha, 1);
-    EXPECT_EQ(dies.At(dies.Length).Alpha, 0);
+    const FigureAnimation& dies = *puppet->puppet->FindAnimation("Die");
+    EXPECT_EQ(dies.GetPoseAt(0).Alpha, 1);
+    EXPECT_EQ(dies.GetPoseAt(dies.Length).Alpha, 0);
 }
 
 TEST_F(PuppetTest, AimsArmsAtTheirTarget) {
     Object& arm = puppet->Owner().AddChild("arm");
     Object& target = puppet->Owner().AddChild("Target");
-    arm.Add<Aim>().Target = &target;
+    arm.AddComponent<Aim>().Target = &target;
     target.Position = {1, 1};
     StepWorld();
     EXPECT_NEAR(arm.Rotation, 45, .01f);
 }
 
 TEST(Content, FiguresMovesEffectsAndGroundsHaveNoErrors) {
-    for (auto& errors : {GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(), GroundTheme::GetErrors()})
+    for (auto& errors :
+         {GetPictureErrors(), Figure::GetLoadErrors(), Effect::GetLoadErrors(), GroundTheme::GetLoadErrors()})
         for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }

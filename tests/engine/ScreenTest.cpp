@@ -36,7 +36,7 @@ protected:
         Renderer::SetOffscreenSize(1080, 1920);
         World::ReplaceScene("test");
         screen = &World::GetScene().AddChild("screen");
-        screen->Add<Screen>();
+        screen->AddComponent<Screen>();
     }
     ~ScreenTest() override { Renderer::SetOffscreenSize(1080, 1920); }
     // Instantiates the last template in the text. Each name can be used only once.
@@ -63,7 +63,7 @@ protected:
                            "  zones       MagneticScroll size=1000x500\n"
                            "    pages     row gap=20\n"
                            "      page*5  size=600x400\n");
-        auto& zones = *top.Find("zones")->Get<MagneticScroll>();
+        auto& zones = *top.Find("zones")->GetComponent<MagneticScroll>();
         zones.ShowPage(0, 0);
         return zones;
     }
@@ -81,17 +81,17 @@ protected:
         return Screens::FindVisibleBox(*screen->Find(name))->GetScreenBounds().Center();
     }
     void Tap(Point at) {
-        Input::FingerDown(0, at);
+        Input::HandleFingerDown(0, at);
         Steps(2);
-        Input::FingerUp(0);
+        Input::HandleFingerUp(0);
     }
     void Swipe(Point from, Vec way, int steps = 6) {
-        Input::FingerDown(0, from);
+        Input::HandleFingerDown(0, from);
         for (int i = 1; i <= steps; i++) {
-            Input::FingerMove(0, from + way * (float(i) / float(steps)));
+            Input::HandleFingerMove(0, from + way * (float(i) / float(steps)));
             StepWorld();
         }
-        Input::FingerUp(0);
+        Input::HandleFingerUp(0);
     }
     void Steps(int n) {
         while (n-- > 0) StepWorld();
@@ -109,7 +109,7 @@ TEST_F(ScreenTest, TextFieldsContainUnfinishedInputMethodText) {
     field->TypeText("A ");
     for (const char* made : {"v", "vi", "viê", "việ"}) field->SetComposition(made);
     EXPECT_EQ(field->Value(), "A việ");
-    EXPECT_EQ(field->Owner().FindInChildren<Text>()->GetShownText(), "A việ");
+    EXPECT_EQ(field->Owner().FindComponentInChildren<Text>()->GetShownText(), "A việ");
     field->TypeText("việt");
     EXPECT_EQ(field->Value(), "A việt");
     field->SetComposition("nam");
@@ -155,12 +155,12 @@ TEST_F(ScreenTest, KeepsBoxesWhereCodeHasMovedThem) {
         "Test/Moved fill\n"
         "  a        size=10x10\n");
     Object& a = *top.Find("a");
-    Box& box = *a.Get<Box>();
+    Box& box = *a.GetComponent<Box>();
     box.UpdateLayout();
     a.SetWorldPosition({1, 2});
     box.UpdateLayout();
     EXPECT_EQ(GetArea("a"), "635 755 10 10") << "100 pixels are one unit, and y points up";
-    box.ReturnToLayout();
+    box.ResumeAutomaticLayout();
     EXPECT_EQ(GetArea("a"), "535 955 10 10");
 }
 
@@ -171,8 +171,8 @@ TEST_F(ScreenTest, ScreenTemplatesCanBeUsedInTheWorld) {
     Object& fighter = Template::Find("Test/Fighter")->Instantiate(World::GetScene());
     Object& health = *fighter.Find("health");
     EXPECT_EQ(health.WorldPosition().Y, 1.5f) << "in world units";
-    EXPECT_FALSE(fighter.Get<Box>());
-    EXPECT_EQ(fighter.Find("bar")->Get<Box>()->GetLayoutSize(), (Vec{80, 10}));
+    EXPECT_FALSE(fighter.GetComponent<Box>());
+    EXPECT_EQ(fighter.Find("bar")->GetComponent<Box>()->GetLayoutSize(), (Vec{80, 10}));
 }
 
 TEST_F(ScreenTest, FitsTextsIntoTheirBoxes) {
@@ -181,11 +181,11 @@ TEST_F(ScreenTest, FitsTextsIntoTheirBoxes) {
         "  wide      'one two three four five six seven eight nine ten eleven twelve' px=40 w=400\n"
         "  small     'A long word on a small button' px=40 size=300x60\n"
         "  cut       'A very very long word on a tiny button' px=40 size=60x20\n");
-    Vec wide = top.Find("wide")->Get<Box>()->GetLayoutSize();
+    Vec wide = top.Find("wide")->GetComponent<Box>()->GetLayoutSize();
     EXPECT_EQ(wide.X, 400);
     EXPECT_GT(wide.Y, 100) << "the text is wrapped";
-    EXPECT_FALSE(top.Find("small")->Get<Text>()->IsTruncated()) << "the text is reduced instead";
-    EXPECT_TRUE(top.Find("cut")->Get<Text>()->IsTruncated());
+    EXPECT_FALSE(top.Find("small")->GetComponent<Text>()->IsTruncated()) << "the text is reduced instead";
+    EXPECT_TRUE(top.Find("cut")->GetComponent<Text>()->IsTruncated());
 }
 
 TEST_F(ScreenTest, SendsTouchesToTheTopmostControl) {
@@ -197,26 +197,26 @@ TEST_F(ScreenTest, SendsTouchesToTheTopmostControl) {
         "  cover       fill=#FF0000 size=40x40 x=-60\n"
         "  over        order=5 hidden\n"
         "    sheet     size=400x400 touch\n");
-    ClickCounter& counter = *top.Get<ClickCounter>();
+    ClickCounter& counter = *top.GetComponent<ClickCounter>();
     Steps(StepsUntilTouchable);
     Point middle = GetCenter("btn");
     Tap(middle);
     EXPECT_EQ(counter.Clicks, 1);
     Tap(GetCenter("cover"));
     EXPECT_EQ(counter.Clicks, 1) << "a frame covers the button below";
-    Input::FingerDown(0, middle);
-    Input::FingerDown(1, GetCenter("other"));
-    Input::FingerUp(1);
+    Input::HandleFingerDown(0, middle);
+    Input::HandleFingerDown(1, GetCenter("other"));
+    Input::HandleFingerUp(1);
     EXPECT_EQ(counter.Clicks, 2) << "fingers are independent";
-    Input::FingerMove(0, middle + Vec{0, 200});
-    Input::FingerUp(0);
+    Input::HandleFingerMove(0, middle + Vec{0, 200});
+    Input::HandleFingerUp(0);
     EXPECT_EQ(counter.Clicks, 2) << "released outside of the button";
-    Input::FingerDown(0, middle);
+    Input::HandleFingerDown(0, middle);
     Steps(20);
-    Input::FingerUp(0);
+    Input::HandleFingerUp(0);
     EXPECT_EQ(counter.Holds, 1);
     EXPECT_EQ(counter.Clicks, 2) << "a long press is not a click";
-    top.Find("btn")->Get<Button>()->Interactable = false;
+    top.Find("btn")->GetComponent<Button>()->Interactable = false;
     Tap(middle);
     top.Find("over")->SetActive(true);
     Tap(GetCenter("other") + Vec{0, -120});
@@ -228,7 +228,7 @@ TEST_F(ScreenTest, IgnoresTouchesOnControlsThatHaveJustAppeared) {
         "Test/Seen    ClickCounter fill\n"
         "  btn        size=900x100 click=OnClick PopIn from=.5\n"
         "  sheet      fill touch hidden\n");
-    ClickCounter& counter = *top.Get<ClickCounter>();
+    ClickCounter& counter = *top.GetComponent<ClickCounter>();
     Object &btn = *top.Find("btn"), &sheet = *top.Find("sheet");
     Point edge = GetCenter("btn") + Vec{440, 0};
     auto expectAfter = [&](int glance, const char* why) {
@@ -245,9 +245,9 @@ TEST_F(ScreenTest, IgnoresTouchesOnControlsThatHaveJustAppeared) {
     Steps(StepsUntilTouchable);
     sheet.SetActive(false);
     expectAfter(StepsUntilTouchable, "it was covered");
-    btn.Get<Box>()->Y = 80;
+    btn.GetComponent<Box>()->Y = 80;
     Steps(StepsUntilTouchable);
-    btn.Get<Box>()->Y = 0;
+    btn.GetComponent<Box>()->Y = 0;
     expectAfter(StepsUntilTouchable, "it has just moved");
     btn.SetActive(false);
     btn.SetActive(true);
@@ -265,7 +265,7 @@ TEST_F(ScreenTest, ButtonsThatTakeSomethingIgnoreEarlierTapSeries) {
         "  gift        size=900x100 y=300 click=OnClick\n"
         "  panel       fill hidden Button click=OnHold\n"
         "  next        size=900x100 hidden click=OnClick takes=true\n");
-    ClickCounter& counter = *top.Get<ClickCounter>();
+    ClickCounter& counter = *top.GetComponent<ClickCounter>();
     Object &price = *top.Find("price"), &panel = *top.Find("panel"), &next = *top.Find("next");
     Point at = GetCenter("price"), gift = GetCenter("gift"), elsewhere = at + Vec{300, 0};
     auto tapRepeatedly = [&](Point one, Point other, int interval) {
@@ -310,18 +310,18 @@ TEST_F(ScreenTest, ButtonsThatTakeSomethingIgnoreEarlierTapSeries) {
 
     Steps(rest);
     counter.Clicks = 0;
-    Input::FingerDown(1, at);
+    Input::HandleFingerDown(1, at);
     tapAway(elsewhere);
-    Input::FingerUp(1);
+    Input::HandleFingerUp(1);
     EXPECT_EQ(counter.Clicks, 0) << "covering a button releases it";
     Steps(rest);
     Tap(at);
     tapAway(at);
     Steps(StepsUntilTouchable);
-    Input::FingerDown(0, at);
+    Input::HandleFingerDown(0, at);
     Steps(10);
     EXPECT_LT(price.Scale.X, 1) << "the button shows the touch although it may ignore the tap";
-    Input::FingerUp(0);
+    Input::HandleFingerUp(0);
     EXPECT_EQ(counter.Clicks, 1);
 }
 
@@ -329,54 +329,54 @@ TEST_F(ScreenTest, ShowsTheJoystickUnderTheFinger) {
     Object& top = Show(
         "Test/Stick     Joystick fill\n"
         "  background   size=200x200 hidden\n");
-    Joystick& stick = *top.Get<Joystick>();
+    Joystick& stick = *top.GetComponent<Joystick>();
     for (int i = 0; i < 2; i++) {
-        Input::FingerDown(0, {300, 1500});
+        Input::HandleFingerDown(0, {300, 1500});
         EXPECT_EQ(GetArea("background"), "200 1400 200 200");
-        Input::FingerUp(0);
+        Input::HandleFingerUp(0);
     }
-    Input::FingerDown(0, {300, 1500});
+    Input::HandleFingerDown(0, {300, 1500});
     top.SetActive(false);
     top.SetActive(true);
     EXPECT_EQ(stick.Direction(), Vec());
-    Input::FingerMove(0, {900, 1500});
+    Input::HandleFingerMove(0, {900, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "a finger that is still down continues to steer";
-    Input::ReleaseAll();
-    Input::FingerMove(0, {300, 1500});
+    Input::ReleaseFingersAndKeys();
+    Input::HandleFingerMove(0, {300, 1500});
     EXPECT_EQ(stick.Direction(), Vec()) << "the mouse moves without a pressed button";
 }
 
 TEST_F(ScreenTest, JoystickFollowsTheFingerThatSteers) {
-    Joystick& stick = *Show("Test/Steering  Joystick fill\n").Get<Joystick>();
+    Joystick& stick = *Show("Test/Steering  Joystick fill\n").GetComponent<Joystick>();
     auto drag = [this](int id, Point from, Point to) {
-        Input::FingerDown(id, from);
+        Input::HandleFingerDown(id, from);
         for (float t : {.25f, .5f, .75f, 1.f}) {
             Steps(1);
-            Input::FingerMove(id, from + (to - from) * t);
+            Input::HandleFingerMove(id, from + (to - from) * t);
         }
         Steps(60);
     };
     drag(0, {300, 1500}, {420, 1500});
     drag(1, {800, 1500}, {760, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "another finger moves a little";
-    Input::ReleaseAll();
+    Input::ReleaseFingersAndKeys();
     drag(0, {300, 1500}, {370, 1500});
     drag(1, {800, 1500}, {760, 1500});
     EXPECT_GT(stick.Direction().X, .6f) << "although the first finger has moved only a little";
-    Input::ReleaseAll();
+    Input::ReleaseFingersAndKeys();
     drag(0, {300, 1500}, {325, 1500});
     drag(1, {800, 1500}, {680, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{-1, 0})) << "the finger that has moved farther steers";
-    Input::FingerUp(1);
+    Input::HandleFingerUp(1);
     Steps(1);
     EXPECT_GT(stick.Direction().X, 0) << "it is the only remaining finger";
-    Input::ReleaseAll();
+    Input::ReleaseFingersAndKeys();
 }
 
 TEST_F(ScreenTest, ScrollingDoesNotClickButtons) {
     Object& top = ShowList("Scroll");
-    ClickCounter& counter = *top.Get<ClickCounter>();
-    auto& scroll = *top.Find("view")->Get<Scroll>();
+    ClickCounter& counter = *top.GetComponent<ClickCounter>();
+    auto& scroll = *top.Find("view")->GetComponent<Scroll>();
     EXPECT_EQ(GetArea("item"), "340 710 400 100");
     Swipe({540, 960}, {0, -200}, 20);
     Steps(120);
@@ -396,21 +396,21 @@ TEST_F(ScreenTest, ScrollingDoesNotClickButtons) {
 }
 
 TEST_F(ScreenTest, ListsScrollWhileAnotherFingerRestsOnThem) {
-    auto& scroll = *ShowList("Hands").Find("view")->Get<Scroll>();
+    auto& scroll = *ShowList("Hands").Find("view")->GetComponent<Scroll>();
     // After 30 steps, the buttons in the list accept touches, so the finger is on a button.
     for (int stepsBeforeTouch : {0, 30}) {
         scroll.ScrollTo(0, 0);
         Steps(stepsBeforeTouch);
-        Input::FingerDown(1, {540, 1150});
-        Input::FingerDown(0, {540, 960});
+        Input::HandleFingerDown(1, {540, 1150});
+        Input::HandleFingerDown(0, {540, 960});
         for (int i = 1; i <= 10; i++) {
-            Input::FingerMove(0, {540, 960 - 15.f * float(i)});
-            Input::FingerMove(1, {540, 1150 + float(i % 2)});
+            Input::HandleFingerMove(0, {540, 960 - 15.f * float(i)});
+            Input::HandleFingerMove(1, {540, 1150 + float(i % 2)});
             Steps(1);
             EXPECT_LE(scroll.GetOffset(), 15 * i);
         }
         EXPECT_GT(scroll.GetOffset(), 100);
-        Input::ReleaseAll();
+        Input::ReleaseFingersAndKeys();
     }
 }
 
@@ -418,17 +418,17 @@ TEST_F(ScreenTest, PagesTurnWhileAFingerRestsOnThem) {
     MagneticScroll& zones = ShowPages("Resting");
     Steps(60);
     float first = zones.GetOffset();
-    Input::FingerDown(1, {700, 960});
+    Input::HandleFingerDown(1, {700, 960});
     Steps(60);
     zones.ShowPage(1);
     for (int i = 0; i < 60; i++) {
-        Input::FingerMove(1, {700.f + float(i % 2), 960});
+        Input::HandleFingerMove(1, {700.f + float(i % 2), 960});
         Steps(1);
     }
-    Input::FingerUp(1);
+    Input::HandleFingerUp(1);
     Steps(60);
     EXPECT_NEAR(zones.GetOffset(), first + 620, 5) << "the finger trembles all the time";
-    Input::ReleaseAll();
+    Input::ReleaseFingersAndKeys();
 }
 
 TEST_F(ScreenTest, PagesSnapToTheCenter) {
@@ -436,21 +436,21 @@ TEST_F(ScreenTest, PagesSnapToTheCenter) {
     EXPECT_EQ(GetArea("page"), "240 760 600 400");
     Swipe({700, 960}, {-150, 0});
     Steps(60);
-    EXPECT_EQ(zones.GetPage(), 1);
+    EXPECT_EQ(zones.GetPageIndex(), 1);
     EXPECT_EQ(GetArea("page"), "-380 760 600 400");
     Swipe({700, 960}, {-350, 0}, 60);
     Steps(60);
-    EXPECT_EQ(zones.GetPage(), 2) << "a slow drag ends at the nearest page";
+    EXPECT_EQ(zones.GetPageIndex(), 2) << "a slow drag ends at the nearest page";
     zones.ShowPage(0);
     Steps(60);
-    Input::FingerDown(0, {700, 960});
-    for (int i = 1; i <= 6; i++) Input::FingerMove(0, {700 - 25.f * float(i), 960});
-    Input::FingerUp(0);
+    Input::HandleFingerDown(0, {700, 960});
+    for (int i = 1; i <= 6; i++) Input::HandleFingerMove(0, {700 - 25.f * float(i), 960});
+    Input::HandleFingerUp(0);
     Steps(60);
-    EXPECT_EQ(zones.GetPage(), 1) << "a slow machine receives the whole swipe in one step";
+    EXPECT_EQ(zones.GetPageIndex(), 1) << "a slow machine receives the whole swipe in one step";
     zones.ShowPage(99);
     Steps(60);
-    EXPECT_EQ(zones.GetPage(), 4);
+    EXPECT_EQ(zones.GetPageIndex(), 4);
 }
 
 TEST_F(ScreenTest, ShowsOnlyOnePageInWideViews) {
@@ -461,7 +461,7 @@ TEST_F(ScreenTest, ShowsOnlyOnePageInWideViews) {
         "      first   size=600x600\n"
         "      second  size=600x600\n"
         "      third   size=600x600\n");
-    auto& zones = *top.Find("zones")->Get<MagneticScroll>();
+    auto& zones = *top.Find("zones")->GetComponent<MagneticScroll>();
     auto seen = [&] {
         std::string text;
         for (const char* page : {"first", "second", "third"})
@@ -505,7 +505,7 @@ TEST_F(ScreenTest, ProgressBarsStartAtTheirFirstValue) {
     Object& top = Show(
         "Test/Bar     ProgressBar size=400x40\n"
         "  progress   fill=#FFFFFF amount=.25\n");
-    auto& bar = *top.Get<ProgressBar>();
+    auto& bar = *top.GetComponent<ProgressBar>();
     bar.SetValue(0);
     Steps(1);
     EXPECT_EQ(bar.progress->Amount, 0);
@@ -522,20 +522,21 @@ TEST_F(ScreenTest, LongListsCreateOnlyVisibleRows) {
         "Test/List   fill\n"
         "  view      Scroll size=400x450\n"
         "    rows    list=Test/Entry\n");
-    auto& list = *top.Find("rows")->Get<RowList>();
+    auto& list = *top.Find("rows")->GetComponent<RowList>();
     auto entries = [&] {
         std::string text;
         for (int i = 0; i < 1000; i++)
-            if (Object* row = list.FindRow(i)) text += std::to_string(row->Get<ClickCounter>()->Entry) + " ";
+            if (Object* row = list.FindVisibleRow(i))
+                text += std::to_string(row->GetComponent<ClickCounter>()->Entry) + " ";
         return text;
     };
     list.SetCount(1000);
     EXPECT_EQ(entries(), "0 1 2 3 4 ");
-    list.ScrollTo(500);
+    list.ScrollToRow(500);
     EXPECT_EQ(entries(), "500 501 502 503 504 ");
     EXPECT_EQ(list.GetFirstVisibleIndex(), 500);
     EXPECT_LE(top.Find("rows")->Children().size(), 6u);
-    list.ScrollTo(-1);
+    list.ScrollToRow(-1);
     list.SetCount(2);
     EXPECT_EQ(entries(), "0 1 ");
     list.SetCount(0);
@@ -554,7 +555,7 @@ TEST_F(ScreenTest, FillRowsShowsExactlyTheGivenRows) {
                  [](ClickCounter& counter, int row) { counter.Clicks = row; });
         std::string shown;
         for (auto& child : content.Children())
-            if (child->IsSelfActive()) shown += std::to_string(child->Get<ClickCounter>()->Clicks) + " ";
+            if (child->IsSelfActive()) shown += std::to_string(child->GetComponent<ClickCounter>()->Clicks) + " ";
         return shown;
     };
     EXPECT_EQ(fill({4, 5, 6}), "4 5 6 ");
@@ -565,19 +566,19 @@ TEST_F(ScreenTest, FillRowsShowsExactlyTheGivenRows) {
 
 TEST_F(ScreenTest, ShowsTermsInTheCurrentLanguage) {
     Object& top = Show("Test/Terms 'x'\n");
-    Text& text = *top.Get<Text>();
+    Text& text = *top.GetComponent<Text>();
     text.SetTerm("Nothing says {0}", {7});
     EXPECT_EQ(text.GetShownText(), "Nothing says 7") << "a term without a translation is shown unchanged";
     EXPECT_FALSE(Language::HasText("Nothing says {0}"));
     text.SetTerm("Settings");
-    ASSERT_TRUE(Language::Set("vi"));
+    ASSERT_TRUE(Language::SetCurrent("vi"));
     EXPECT_EQ(text.GetShownText(), "Cài đặt");
-    EXPECT_FALSE(Language::Set("xx"));
-    Language::Set("en");
+    EXPECT_FALSE(Language::SetCurrent("xx"));
+    Language::SetCurrent("en");
     Language::SetFirstSupported({"fr", "vi", "en"});
     EXPECT_EQ(Language::GetCurrent(), "vi") << "the first supported language";
     Language::SetFirstSupported({"fr"});
     EXPECT_EQ(Language::GetCurrent(), "vi");
-    Language::Set("en");
+    Language::SetCurrent("en");
     EXPECT_EQ(text.GetShownText(), "Settings");
 }

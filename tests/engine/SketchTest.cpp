@@ -17,7 +17,7 @@ struct Sketches : testing::Test {
 
     // Returns the strongest color channel at a position of the grid as r, g or b, or a blank if the position is empty.
     char GetColorAt(const std::string& name, int x, int y, Stance stance = Stance::Rests) {
-        Recipe recipe = recipes->Find(name).value();
+        PictureRecipe recipe = recipes->FindRecipe(name).value();
         recipe.Stands = stance;
         Bitmap bitmap(100, 100);
         recipe.Paint(bitmap, {0, 0, 100, 100}, 1, {});
@@ -41,12 +41,12 @@ TEST_F(Sketches, UsesTheNearestPlaceholderValue) {
         "Green     Red $coat=#00FF00\n"
         "Gloved    Green\n"
         "  other   Hand y=.3 $hand=#0000FF\n");
-    EXPECT_TRUE(recipes->GetErrors().empty());
+    EXPECT_TRUE(recipes->FindRecipeErrors().empty());
     EXPECT_EQ(GetColorAt("Red", 80, 50), 'r');
     EXPECT_EQ(GetColorAt("Green", 20, 50), 'g');
     EXPECT_EQ(GetColorAt("Gloved", 80, 50), 'g');
     EXPECT_EQ(GetColorAt("Gloved", 80, 80), 'b');
-    EXPECT_FALSE(recipes->Find("body")) << "a placeholder has no value";
+    EXPECT_FALSE(recipes->FindRecipe("body")) << "a placeholder has no value";
 }
 
 TEST_F(Sketches, ClipsInnerLayersAndMirrorsShapes) {
@@ -75,11 +75,11 @@ TEST_F(Sketches, RotatesLimbsAroundTheirJoints) {
 TEST_F(Sketches, ScalesStrokesWithThePicture) {
     LoadRecipes("Bar  sketch=1\n  bar  stroke=20;50,80;50 thick=8 fill=#00FF00\n");
     Bitmap large(400, 400);
-    recipes->Find("Bar")->Paint(large, {0, 0, 400, 400}, 1, {});
+    recipes->FindRecipe("Bar")->Paint(large, {0, 0, 400, 400}, 1, {});
     for (int y : {188, 212}) EXPECT_GT(large.At(200, y).g, .5f) << y;
 }
 
 TEST_F(Sketches, ReportsInvalidPaths) {
     LoadRecipes("A oval=1;2\nB shape=1;2,3;4\nC stroke=1;2,3;x\nD corners=1;2,3;4,5\n");
-    EXPECT_EQ(recipes->GetErrors().size(), 4u);
+    EXPECT_EQ(recipes->FindRecipeErrors().size(), 4u);
 }

@@ -29,7 +29,7 @@ double Pitch(const Samples& s, double from, double to) {
 // Opens the audio device with SDL's dummy driver, which also works without speakers.
 void OpenSilently() {
     setenv("SDL_AUDIODRIVER", "dummy", true);
-    Sound::Open();
+    Sound::OpenDevice();
 }
 }  // namespace
 
@@ -41,7 +41,7 @@ TEST(Sound, RendersPitchesAndDurations) {
 
     Samples tune =
         RenderRecipe("tune tune bpm=240 order=ABA\n  a sine fall=0\n    A 'A4 . A5 -'\n    B 'A3|A4'", errors);
-    EXPECT_NEAR(tune.Length(), 4, .001);
+    EXPECT_NEAR(tune.GetDurationSeconds(), 4, .001);
     EXPECT_NEAR(Pitch(tune, .05, .45), 440, 5);
     EXPECT_NEAR(Pitch(tune, .55, .7), 880, 10);
     EXPECT_EQ(tune.Left.at(size_t(.9 * Samples::Rate)), 0);
@@ -63,21 +63,21 @@ TEST(Sound, VariationsChangeOnlyTheGivenValues) {
         "merry sharp=A\n  a\n    A 'A4'\n  b vol=0",
         "a.txt", errors);
     Samples higher = Score::Parse(ApplyVariation(lines.at(0), lines.at(1)), errors).Render();
-    EXPECT_NEAR(higher.Length(), 2, .001);
+    EXPECT_NEAR(higher.GetDurationSeconds(), 2, .001);
     EXPECT_NEAR(Pitch(higher, .1, .9), 880, 5);
     EXPECT_NEAR(Pitch(higher, 1.05, 1.45), 1760, 10);
     Samples merry = Score::Parse(ApplyVariation(lines.at(0), lines.at(2)), errors).Render();
-    EXPECT_NEAR(merry.Length(), 1, .001);
+    EXPECT_NEAR(merry.GetDurationSeconds(), 1, .001);
     EXPECT_NEAR(Pitch(merry, .1, .9), 466, 5);
     EXPECT_TRUE(errors.empty());
 }
 
 TEST(Sound, EachLandHasItsOwnBattleMusic) {
     std::vector<FileError> errors;
-    Sound::Load("assets/sounds", errors);
+    Sound::LoadRecipes("assets/sounds", errors);
     int lands = 0;
     for (auto& scene : LoadMarkup("assets/scenes/maps.txt", errors)) {
-        const std::string* land = scene.Find("Land");
+        const std::string* land = scene.FindArgument("Land");
         if (!land) continue;
         lands++;
         EXPECT_TRUE(Sound::HasSound("Main/" + *land)) << *land;
@@ -87,7 +87,7 @@ TEST(Sound, EachLandHasItsOwnBattleMusic) {
 
 TEST(Sound, AllRecipesAreValid) {
     std::vector<FileError> errors;
-    Sound::Load("assets/sounds", errors);
+    Sound::LoadRecipes("assets/sounds", errors);
     for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }
 
@@ -95,7 +95,7 @@ TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
     std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "repeats";
     WriteFile(folder + "/a.txt", "hit sine 440 9 pitches=0,12");
-    Sound::Load(folder, errors);
+    Sound::LoadRecipes(folder, errors);
     OpenSilently();
     constexpr int firstChannel = 10, ask = -1;
     struct {
@@ -115,8 +115,8 @@ TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
         channel++;
     }
     EXPECT_FALSE(Mix_Playing(channel));
-    Sound::Close();
-    Tasks::WaitForWorkers();
+    Sound::CloseDevice();
+    Tasks::WaitForWorkerThreads();
     std::filesystem::remove_all(folder);
 }
 
@@ -126,13 +126,13 @@ TEST(Sound, RecipesCanBeReplacedWhileWorkersRenderThem) {
     for (int i = 0; i < 50; i++) recipes += "sound" + std::to_string(i) + " sine 440 1\n";
     WriteFile(folder + "/a.txt", recipes + "Menu tune bpm=240\n  a sine\n    A 'A4 . A5 -'\n");
     std::vector<FileError> errors;
-    Sound::Load(folder, errors);
+    Sound::LoadRecipes(folder, errors);
     OpenSilently();
     Sound::PlayMusic("Menu");
-    Sound::Load(folder, errors);
-    Tasks::WaitForWorkers();
+    Sound::LoadRecipes(folder, errors);
+    Tasks::WaitForWorkerThreads();
     Tasks::Update();
-    Sound::Close();
+    Sound::CloseDevice();
     EXPECT_TRUE(errors.empty());
     std::filesystem::remove_all(folder);
 }
@@ -145,18 +145,18 @@ protected:
                   "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
                   "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
         std::vector<FileError> errors;
-        Sound::Load(folder, errors);
+        Sound::LoadRecipes(folder, errors);
         for (auto& error : errors) ADD_FAILURE() << error.ToText();
         OpenSilently();
     }
     ~Tunes() override {
-        Sound::Close();
+        Sound::CloseDevice();
         std::filesystem::remove_all(folder);
     }
 
     static void Begin(const std::string& tune) {
         Sound::PlayMusic(tune);
-        Tasks::WaitForWorkers();
+        Tasks::WaitForWorkerThreads();
         Tasks::Update();
     }
     // Waits until all music has faded in or out.
@@ -175,7 +175,7 @@ protected:
 
 TEST_F(Tunes, PlaysOnlyTheLastRequestedTune) {
     for (auto tune : {"Menu", "Boss", "Menu"}) Sound::PlayMusic(tune);
-    Tasks::WaitForWorkers();
+    Tasks::WaitForWorkerThreads();
     Tasks::Update();
     EXPECT_EQ(CountPlayingTunes(), 1);
 }
@@ -202,19 +202,19 @@ TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
     std::vector<FileError> errors;
     std::map<std::string, MarkupLine> tunes;
     for (auto& line : LoadMarkup("assets/sounds/music.txt", errors)) {
-        const std::string* like = line.Find("like");
+        const std::string* like = line.FindArgument("like");
         tunes[line.Name] = like ? ApplyVariation(tunes.at(*like), line) : line;
     }
     for (auto& [name, recipe] : tunes) {
         Score tune = Score::Parse(recipe, errors);
         for (int note : {0, 4, 7}) {
-            float pitch = 261.63f * std::exp2(float(tune.FindKey() + note) / 12);
+            float pitch = 261.63f * std::exp2(float(tune.EstimateMusicalKey() + note) / 12);
             double sounds = 0;
             for (auto& one : tune.Notes) {
                 double octaves = std::log2(one.Pitch / pitch);
                 if (std::abs(octaves - std::round(octaves)) < .02) sounds += one.Length;
             }
-            EXPECT_GT(sounds, tune.Loop / 4) << name << " hardly has the note " << note << " of the fanfares";
+            EXPECT_GT(sounds, tune.LoopLength / 4) << name << " hardly has the note " << note << " of the fanfares";
         }
     }
 }
@@ -233,10 +233,10 @@ TEST(Sound, LoopsPauseWithTheGameAndEndWithTheirObject) {
     std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "sounds";
     WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
-    Sound::Load(folder, errors);
+    Sound::LoadRecipes(folder, errors);
     OpenSilently();
     Object& siren = World::GetScene().AddChild("siren");
-    auto& source = siren.Add<AudioSource>();
+    auto& source = siren.AddComponent<AudioSource>();
     source.Play("Còi", true);
     EXPECT_TRUE(source.IsPlaying());
 
@@ -262,7 +262,7 @@ TEST(Sound, LoopsPauseWithTheGameAndEndWithTheirObject) {
     EXPECT_FALSE(source.IsPlaying());
     siren.Destroy();
     StepWorld();
-    Tasks::WaitForWorkers();
-    Sound::Close();
+    Tasks::WaitForWorkerThreads();
+    Sound::CloseDevice();
     std::filesystem::remove_all(folder);
 }

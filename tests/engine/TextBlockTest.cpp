@@ -15,11 +15,11 @@ TextBlock MakeBlock(const char* text, float width = 0, bool plain = false) {
 }  // namespace
 
 TEST(TextBlock, SplitsTextsIntoVisibleGlyphs) {
-    auto glyphs = Glyphs::Split("ế🧟‍♀️⚙️🇻🇳🇩🇪a");
+    auto glyphs = Glyphs::SplitIntoGlyphs("ế🧟‍♀️⚙️🇻🇳🇩🇪a");
     EXPECT_EQ(glyphs, (std::vector<std::string_view>{"ế", "🧟‍♀️", "⚙️", "🇻🇳", "🇩🇪", "a"}));
     EXPECT_TRUE(Glyphs::IsEmoji("⚙️"));
     EXPECT_FALSE(Glyphs::IsEmoji("ế"));
-    EXPECT_EQ(Glyphs::Split("\xC3\xFF").size(), 2u) << "invalid bytes are accepted";
+    EXPECT_EQ(Glyphs::SplitIntoGlyphs("\xC3\xFF").size(), 2u) << "invalid bytes are accepted";
 }
 
 TEST(TextBlock, BreaksLinesAtTheGivenWidth) {
@@ -50,10 +50,10 @@ TEST(TextBlock, UsesAsFewLinesAsPossible) {
 TEST(TextBlock, PrefersLineBreaksBetweenSentences) {
     // Returns the text with "|" at the end of each line. Lines are as wide as the first `longest` characters.
     auto broken = [](std::string_view text, size_t longest) {
-        std::vector<StyledGlyph> glyphs = ParseTags(text, {}, false);
-        float width = BreakLines(ParseTags(text.substr(0, longest), {}, false), 0)[0].Width;
+        std::vector<StyledGlyph> glyphs = ParseTaggedText(text, {}, false);
+        float width = BreakIntoLines(ParseTaggedText(text.substr(0, longest), {}, false), 0)[0].Width;
         std::string lines;
-        for (const TextLine& line : BreakLines(glyphs, width)) {
+        for (const TextLine& line : BreakIntoLines(glyphs, width)) {
             for (size_t i = line.First; i < line.End; i++) lines += glyphs[i].Glyph;
             lines += "|";
         }
@@ -81,7 +81,7 @@ TEST(TextBlock, TagsTakeUpNoSpace) {
 TEST(TextBlock, LeavesNoFontFilesOpen) {
     auto drawn = [](int px) {
         Vec corner;
-        return Glyphs::Render(Face::Text, "M", float(px), corner).H;
+        return Glyphs::RenderGlyph(Face::Text, "M", float(px), corner).H;
     };
     auto openFiles = [] {
         std::filesystem::directory_iterator all("/proc/self/fd");

@@ -28,7 +28,7 @@ public:
     ACTIONS(Hear, HearMood, Meet)
 
     void Hear() { Record("hears"); }
-    void HearMood(Mood m) { Record("hears " + NameOf(m)); }
+    void HearMood(Mood m) { Record("hears " + GetEnumName(m)); }
     void Meet(Object& other) { Record("meets " + other.Name); }
     void OnRing(int n) { Record("ring " + std::to_string(n)); }
 
@@ -43,7 +43,7 @@ public:
         Record("after");
     }
     Routine WaitWithHold(HeldFlag* flag) {
-        Hold hold = flag->Acquire();
+        Hold hold = flag->SetTemporarily();
         co_await Seconds(100);
     }
     Routine EndItself(RoutineHandle* own) {
@@ -97,7 +97,7 @@ protected:
     }
     Object& Make(const char* name, Object& parent = World::GetScene()) {
         Object& o = parent.AddChild(name);
-        o.Add<Recorder>();
+        o.AddComponent<Recorder>();
         return o;
     }
     bool Load(const char* text) {
@@ -143,7 +143,7 @@ TEST_F(WorldTest, AppliesTransformsOfParents) {
     gun.Position = {1, 0};
     EXPECT_NEAR(gun.WorldPosition().X, 10, 1e-4);
     EXPECT_NEAR(gun.WorldPosition().Y, 7, 1e-4);
-    gun.SetParent(World::GetScene(), Object::Keep::World);
+    gun.SetParent(World::GetScene(), Object::KeepTransform::World);
     EXPECT_NEAR(gun.Position.Y, 7, 1e-4);
     EXPECT_NEAR(gun.Rotation, 90, 1e-4);
     EXPECT_NEAR(ship.ToLocal({10, 7}).X, 1, 1e-4);
@@ -162,13 +162,13 @@ TEST_F(WorldTest, TemplatesExtendEachOther) {
     Object& o = Template::Find("Test/Runner")->Instantiate(World::GetScene());
     EXPECT_EQ(o.Position.X, 3);
     EXPECT_EQ(o.Scale.X, 2);
-    auto* recorder = o.Get<Recorder>();
+    auto* recorder = o.GetComponent<Recorder>();
     EXPECT_EQ(recorder->Message, "ho");
     EXPECT_EQ(recorder->part, o.Find("part"));
     EXPECT_EQ(recorder->guests.size(), 2u);
     EXPECT_EQ(o.Children().size(), 5u) << "an existing child is changed, not added again";
     TakeEvents();
-    o.Find("bell")->Get<Bell>()->Ring();
+    o.Find("bell")->GetComponent<Bell>()->Ring();
     EXPECT_EQ(TakeEvents(), "Runner hears Angry");
 }
 
@@ -248,14 +248,14 @@ TEST_F(WorldTest, DisablesObjectsReleasedDuringDeactivation) {
     static bool loaded = Load("Test/Guest Recorder\n");
     ASSERT_TRUE(loaded);
     Object& house = World::GetScene().AddChild("house");
-    house.Add<Host>().Guest = &Pool::Spawn(*Template::Find("Test/Guest"), house);
+    house.AddComponent<Host>().Guest = &Pool::Spawn(*Template::Find("Test/Guest"), house);
     TakeEvents();
     house.SetActive(false);
     EXPECT_EQ(TakeEvents(), "Guest off");
 }
 
 TEST_F(WorldTest, RoutinesWaitPauseAndEnd) {
-    auto& w = *Make("w").Get<Recorder>();
+    auto& w = *Make("w").GetComponent<Recorder>();
     StepWorld();
     TakeEvents();
     RoutineHandle nested, paused;
@@ -287,7 +287,7 @@ TEST_F(WorldTest, RoutinesWaitPauseAndEnd) {
 }
 
 TEST_F(WorldTest, HandlesAreValidFromTheFirstStep) {
-    auto& w = *Make("w").Get<Recorder>();
+    auto& w = *Make("w").GetComponent<Recorder>();
     StepWorld();
     TakeEvents();
     RoutineHandle handle;
@@ -302,7 +302,7 @@ TEST_F(WorldTest, HandlesAreValidFromTheFirstStep) {
 
 TEST_F(WorldTest, RoutinesReleaseTheirHoldsHoweverTheyEnd) {
     HeldFlag flag;
-    auto& w = *Make("w").Get<Recorder>();
+    auto& w = *Make("w").GetComponent<Recorder>();
     RoutineHandle handle;
     w.Run(handle, w.WaitWithHold(&flag));
     EXPECT_TRUE(flag);
@@ -318,8 +318,8 @@ TEST_F(WorldTest, RoutinesReleaseTheirHoldsHoweverTheyEnd) {
 }
 
 TEST_F(WorldTest, EventsReachOnlyExistingListeners) {
-    auto& a = *Make("a").Get<Recorder>();
-    auto& b = *Make("b").Get<Recorder>();
+    auto& a = *Make("a").GetComponent<Recorder>();
+    auto& b = *Make("b").GetComponent<Recorder>();
     a.Listen(On::TestRang, &Recorder::OnRing);
     a.Listen(On::TestRang, &Recorder::OnRing);
     b.Listen(On::TestRang, &Recorder::OnRing);
@@ -369,21 +369,21 @@ TEST_F(WorldTest, NewScenesWakeAfterTheOldSceneIsDestroyed) {
     ASSERT_TRUE(loaded);
     Scenes::Load("One");
     StepWorld();
-    EXPECT_TRUE(Scenes::HasJustStarted());  // the scene is not complete yet, so it must not be drawn
-    EXPECT_TRUE(Scenes::Preload("Two"));
-    EXPECT_FALSE(Scenes::Preload("One") && Scenes::Load("Nowhere"));
+    EXPECT_TRUE(Scenes::HasSceneJustStarted());  // the scene is not complete yet, so it must not be drawn
+    EXPECT_TRUE(Scenes::PreloadScene("Two"));
+    EXPECT_FALSE(Scenes::PreloadScene("One") && Scenes::Load("Nowhere"));
     Hold stop = Time::Pause();
-    Scenes::ActivatePreloaded();
+    Scenes::ActivatePreloadedScene();
     Steps(2);
-    EXPECT_EQ(Scenes::GetCurrent(), "Two");
-    EXPECT_FALSE(Scenes::HasJustStarted());
+    EXPECT_EQ(Scenes::GetCurrentSceneName(), "Two");
+    EXPECT_FALSE(Scenes::HasSceneJustStarted());
     EXPECT_EQ(TakeEvents(), "one wakes, one on, one starts, one off, one goes, two wakes, two on, two starts");
 }
 
 TEST_F(WorldTest, TweensReachTheirTargetAndEndWithTheirObject) {
     for (Ease ease : GetEnumValues<Ease>()) {
-        EXPECT_NEAR(ApplyEase(ease, 0), 0, 1e-5) << NameOf(ease);
-        EXPECT_NEAR(ApplyEase(ease, 1), 1, 1e-4) << NameOf(ease);
+        EXPECT_NEAR(ApplyEase(ease, 0), 0, 1e-5) << GetEnumName(ease);
+        EXPECT_NEAR(ApplyEase(ease, 1), 1, 1e-4) << GetEnumName(ease);
     }
     Object& o = World::GetScene().AddChild("o");
     int arrivals = 0;

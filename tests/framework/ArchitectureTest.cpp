@@ -59,7 +59,7 @@ struct RecordingService : IService {
 // Starts the architecture without a network connection.
 class ArchitectureTest : public testing::Test {
 protected:
-    ArchitectureTest() { Clock::StartSimulation(DateTime(2026, 3, 1, 8)); }
+    ArchitectureTest() { Clock::StartSimulatedClocks(DateTime(2026, 3, 1, 8)); }
     ~ArchitectureTest() { World::ReplaceScene("none"); }
     void Start() {
         game.Start();
@@ -73,7 +73,7 @@ protected:
             if (size_t at = line.find(text); at != line.npos) matches.push_back(line.substr(at));
         return matches;
     }
-    Architecture& game = World::GetScene().AddChild("game").Add<Architecture>();
+    Architecture& game = World::GetScene().AddChild("game").AddComponent<Architecture>();
 
 private:
     std::vector<std::string> lines;
@@ -81,8 +81,8 @@ private:
 };
 
 TEST_F(ArchitectureTest, StartsEvenIfServicesFail) {
-    SimulatedServiceFailure::Set("CommandBus", SimulatedServiceFailure::Fails);
-    SimulatedServiceFailure::Set("MessageBus", SimulatedServiceFailure::Hangs);
+    SimulatedServiceFailure::SetFailure("CommandBus", SimulatedServiceFailure::Fails);
+    SimulatedServiceFailure::SetFailure("MessageBus", SimulatedServiceFailure::Hangs);
     Task<> started = game.Start();
     EXPECT_TRUE(game.GetService<IMessageBusService>()) << "services exist before they are initialized";
     EXPECT_FALSE(game.Initialized());
@@ -93,17 +93,17 @@ TEST_F(ArchitectureTest, StartsEvenIfServicesFail) {
     EXPECT_EQ(FindLogLines("CommandBusService is not available: it was told to fail").size(), 1u);
     EXPECT_EQ(FindLogLines("MessageBusService is not available: it does not answer").size(), 1u);
     for (const char* name : {"CommandBus", "MessageBus"})
-        SimulatedServiceFailure::Set(name, SimulatedServiceFailure::None);
+        SimulatedServiceFailure::SetFailure(name, SimulatedServiceFailure::None);
 }
 
 TEST_F(ArchitectureTest, SharesTheTimeoutBetweenServices) {
     for (const char* name : {"CommandBus", "MessageBus"})
-        SimulatedServiceFailure::Set(name, SimulatedServiceFailure::Hangs);
+        SimulatedServiceFailure::SetFailure(name, SimulatedServiceFailure::Hangs);
     Task<> started = game.Start();
     AdvanceTime(11.2);
     EXPECT_TRUE(game.Initialized());
     for (const char* name : {"CommandBus", "MessageBus"})
-        SimulatedServiceFailure::Set(name, SimulatedServiceFailure::None);
+        SimulatedServiceFailure::SetFailure(name, SimulatedServiceFailure::None);
 }
 
 TEST_F(ArchitectureTest, ReturnsResultsAndErrorsOfCommands) {
@@ -182,7 +182,7 @@ TEST_F(ArchitectureTest, NotifiesServicesOfAppEvents) {
     game.RegisterService<RecordingService>(next);
     EXPECT_EQ(next.Text, "") << "a replacement is not initialized again";
     auto quit = [&] {
-        SetLogPrinting(true);
+        SetStderrLogging(true);
         events.clear();
         On::Quit.Post();
         std::quick_exit(events == "quit" && next.Text == "terminate " && !game.GetService<RecordingService>() ? 0 : 1);
@@ -298,7 +298,7 @@ TEST_F(ArchitectureTest, IgnoresChangesOfTheDeviceClock) {
     AdvanceTime(3.1);
     EXPECT_EQ(clock.NowUtc().ToString(), "2026-03-01 08:00:03");
     Clock::ShiftDeviceClock(3600);
-    Clock::AdvanceSimulation(60);
+    Clock::AdvanceSimulatedClocks(60);
     EXPECT_EQ(clock.NowUtc().ToString(), "2026-03-01 08:01:03");
 }
 

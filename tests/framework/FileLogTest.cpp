@@ -13,7 +13,7 @@
 TEST(FileLog, WritesAllFileTypesInLocalTime) {
     setenv("TZ", "ICT-7", true);
     tzset();
-    Clock::StartSimulation(DateTime(2026, 3, 1, 1));
+    Clock::StartSimulatedClocks(DateTime(2026, 3, 1, 1));
     const std::pair<FileType, const char*> fileTypes[] = {
         {FileType::Csv,
          "Type,Time,Log,StackTrace\nGame,2026-03-01 08:00:00,a bc,0x1 0x2\nError,2026-03-01 08:00:00,Item list[5] "
@@ -115,7 +115,7 @@ TEST(FileLog, RecordsTheGameLogUntilClosed) {
     WriteFile(folder + "/20200229120000.txt", "old");
     Hold logListener = AddLogListener([&](LogKind, const std::string& line) { received += line + "|"; });
     FileLog log(folder);
-    log.Listen([&](const LogData& line) { received += line.Type + ":" + line.Log + "|"; });
+    log.AttachToGameLog([&](const LogData& line) { received += line.Type + ":" + line.Log + "|"; });
     LogWarning("[Line] slow");
     log.Close();
     LogWarning("late");

@@ -65,7 +65,7 @@ TEST(Numbers, ShortensNumbersForPlayers) {
     EXPECT_EQ(MathHelper::PriceShow(5e9), "5,000,000,000");
     EXPECT_EQ(MathHelper::TimeShowHourAndMinute(3725), "01:02:05");
     EXPECT_EQ(MathHelper::TimeShowHourAndMinute(360000), "100:00:00");
-    EXPECT_EQ(MathHelper::ShowMinutesAndSeconds(125), "02:05");
+    EXPECT_EQ(MathHelper::FormatMinutesAndSeconds(125), "02:05");
     EXPECT_EQ(TextMeshUtility::ChangeColor("Hi", Color{1, 0, 0, 1}), "<color=#FF0000FF>Hi</color>");
 }
 
@@ -91,7 +91,7 @@ void ExpectFrequencies(const std::vector<float>& actual, const std::vector<float
 }  // namespace
 
 TEST(RandomTest, ReturnsResultsWithTheExpectedFrequency) {
-    SeedRandom(7);
+    SeedRandomGenerators(7);
     ExpectFrequencies(MeasureFrequencies(4, [] { return Random(0, 3); }), {.25f, .25f, .25f, .25f});
     ExpectFrequencies(MeasureFrequencies(2, [] { return Random(INT_MIN, INT_MAX) < 0; }), {.5f, .5f});
     ExpectFrequencies(MeasureFrequencies(4, [] { return Random(0.f, 4.f); }), {.25f, .25f, .25f, .25f});
@@ -125,8 +125,8 @@ TEST(RandomTest, ReturnsResultsWithTheExpectedFrequency) {
 }
 
 TEST(RandomTest, DoesNotDrawIfThereIsNoChoice) {
-    SeedRandom(7);
-    uint32_t next = RandomStream(WorldRandom()).NextBits();
+    SeedRandomGenerators(7);
+    uint32_t next = RandomStream(GetGameplayRandom()).Next32Bits();
     EXPECT_EQ(Random(3, 3), 3);
     EXPECT_EQ(Random(5, 2), 5);
     EXPECT_EQ(Random(2.f, 1.f), 2.f);
@@ -135,14 +135,14 @@ TEST(RandomTest, DoesNotDrawIfThereIsNoChoice) {
     EXPECT_EQ(RandomIndexRate(std::vector{0, 0, 0}), 0);
     EXPECT_EQ(RandomIndexRate(std::vector{0.f, 0.f}), 0);
     EXPECT_EQ(MathHelper::RandomWeightedIndex(std::vector<int>()), 0);
-    EXPECT_EQ(WorldRandom().NextBits(), next);
+    EXPECT_EQ(GetGameplayRandom().Next32Bits(), next);
 }
 
 TEST(RandomTest, PaidDrawsIgnoreOtherDraws) {
-    SeedRandom(7);
+    SeedRandomGenerators(7);
     int undisturbed[8], disturbed[8];
     for (int& i : undisturbed) i = MathHelper::RandomWeightedIndex(std::vector<float>(100, 1));
-    SeedRandom(7);
+    SeedRandomGenerators(7);
     for (int& i : disturbed) {
         Random(0, 9);
         i = MathHelper::RandomWeightedIndex(std::vector<float>(100, 1));

@@ -25,7 +25,7 @@ protected:
     Value record = Value::Map{{"id", 7}, {"name", "Nguyễn"}, {"rate", 1.0}};
 
     void TearDown() override {
-        Tasks::WaitForWorkers();  // worker threads may still derive keys for later writes
+        Tasks::WaitForWorkerThreads();  // worker threads may still derive keys for later writes
         Preferences::Close();
     }
     std::string GetStoredText() { return Preferences::GetText("game/Save/User"); }

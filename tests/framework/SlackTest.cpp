@@ -17,7 +17,7 @@ T Await(Task<T> task) {
 }  // namespace
 
 TEST(SlackAPI, PostsMessagesAndFiles) {
-    Clock::StartSimulation(DateTime(2026, 3, 1, 8));
+    Clock::StartSimulatedClocks(DateTime(2026, 3, 1, 8));
     setenv("TZ", "UTC", true);
     tzset();
     LocalServer<httplib::Server> server;

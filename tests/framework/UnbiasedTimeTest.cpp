@@ -22,14 +22,14 @@ protected:
     // Installs the game on a device that has never reached a time server.
     void Begin() {
         Preferences::Close();
-        Clock::StartSimulation(DateTime(2026, 3, 1, 8));
+        Clock::StartSimulatedClocks(DateTime(2026, 3, 1, 8));
         lastGift = {};
         gifts = 0;
     }
     void Play(bool isOnline) {
         if (isOnline) UnbiasedTime::SetServerTime(Truth());
-        UnbiasedTime::LimitToPossible({lastGift});
-        if (!UnbiasedTime::HasNewDay(lastGift)) return;
+        UnbiasedTime::ClampFutureTime({lastGift});
+        if (!UnbiasedTime::HasDayPassedSince(lastGift)) return;
         lastGift = UnbiasedTime::UtcNow();
         UnbiasedTime::SaveCurrentTime();
         gifts++;
@@ -37,7 +37,7 @@ protected:
     // Returns how many hours the player waits for the next gift while the device is online.
     int WaitForNext() {
         int hours = 0;
-        for (const int before = gifts; gifts == before; Play(true), hours++) Clock::AdvanceSimulation(Hour);
+        for (const int before = gifts; gifts == before; Play(true), hours++) Clock::AdvanceSimulatedClocks(Hour);
         return hours;
     }
 
@@ -60,7 +60,7 @@ TEST_F(UnbiasedTimeTest, CountsTheTimeOffByHowFarTheDeviceClockAdvanced) {
         Clock::ShiftDeviceClock(c.Ahead * Hour);
         UnbiasedTime::SetServerTime(Truth());
         const DateTime left = UnbiasedTime::UtcNow();
-        Clock::AdvanceSimulation(3 * Hour);
+        Clock::AdvanceSimulatedClocks(3 * Hour);
         Clock::ShiftDeviceClock(c.Changed * Hour);
         Clock::SimulateReboot();
         EXPECT_EQ((UnbiasedTime::UtcNow() - left).TotalHours(), c.Counted) << c.What;
@@ -77,7 +77,7 @@ TEST_F(UnbiasedTimeTest, GrantsOneGiftPerDayHoweverTheClockIsSet) {
         const DateTime began = Truth();
         Play(true);
         for (int i = 0; i < 12; i++) {
-            Clock::AdvanceSimulation(draw(30) * Hour);
+            Clock::AdvanceSimulatedClocks(draw(30) * Hour);
             if (draw(2)) Clock::ShiftDeviceClock((draw(9) - 3) * 12 * Hour);
             if (draw(2)) Clock::SimulateReboot();
             Play(draw(4) == 0);
@@ -94,7 +94,7 @@ TEST_F(UnbiasedTimeTest, DelaysNoGiftIfTheClockWasWrongFromTheBeginning) {
         Clock::ShiftDeviceClock(days * 24 * Hour);
         for (int visit = 0; visit < 6; visit++) {
             Play(false);
-            Clock::AdvanceSimulation(13 * Hour);
+            Clock::AdvanceSimulatedClocks(13 * Hour);
             Clock::SimulateReboot();
         }
         EXPECT_EQ(gifts, 3);
@@ -131,8 +131,8 @@ struct FirstRelease {
         {"UnbiasedTime.Left", ToText(Left)},
         {"UnbiasedTime.Seen", ToText(Now)},
         {"UnbiasedTime.Shown", ToText(Clock::GetDeviceTime())},
-        {"UnbiasedTime.Slip", WriteValue(UncertainPeriod{.To = Now, .Truth = Now.AddDays(1)}).ToText()},
-        {"UnbiasedTime.Started", ToText(Now.AddSeconds(-Clock::GetUptime()))},
+        {"UnbiasedTime.Slip", MakeValue(UncertainPeriod{.To = Now, .Truth = Now.AddDays(1)}).ToText()},
+        {"UnbiasedTime.Started", ToText(Now.AddSeconds(-Clock::GetDeviceUptime()))},
         {"UnbiasedTime.Vouched", ToText(Now)}};
 
     void Store() const {

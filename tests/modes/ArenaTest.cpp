@@ -26,10 +26,10 @@ class ArenaLearningTest : public Profile {
 protected:
     ArenaLearningTest() {
         LoadScreens();
-        Object& screen = World::GetScene().AddChild("screen").Add<Screen>().Owner();
-        roulette = Template::Find("UIAbilityHud")->Instantiate(screen).Get<UIAbilityHud>();
+        Object& screen = World::GetScene().AddChild("screen").AddComponent<Screen>().Owner();
+        roulette = Template::Find("UIAbilityHud")->Instantiate(screen).GetComponent<UIAbilityHud>();
         player.giantation = &player.Owner().AddChild("giantation");
-        contender.StartLearning(*roulette);
+        contender.StartLearningAbilities(*roulette);
     }
     ~ArenaLearningTest() override { World::ReplaceScene("test"); }
 
@@ -39,8 +39,8 @@ protected:
     // Gives the hero the experience for its next level.
     void LevelUp() { contender.IncreasePoint(Base::LevelUp[player.Level].Exp - player.Progress); }
 
-    Player& player = World::GetScene().AddChild("player").Add<Player>();
-    Contender& contender = player.Owner().Add<Contender>();
+    Player& player = World::GetScene().AddChild("player").AddComponent<Player>();
+    Contender& contender = player.Owner().AddComponent<Contender>();
     UIAbilityHud* roulette = nullptr;
     const std::map<int, int>& learnt = player.Picks.Ability;
     int completed = 0;
@@ -49,13 +49,13 @@ protected:
 }  // namespace
 
 TEST_F(ArenaTest, LostPointsAreSplitBetweenTheKillerAndStars) {
-    using enum LostPoints::Fight;
+    using enum LostPoints::FightType;
     struct Case {
-        LostPoints::Fight Fight;
+        LostPoints::FightType Fight;
         int Points, Lost, ToKiller, AsStars;
     };
     for (Case c : {Case{PlayerWins, 200, 30, 0, 30}, Case{PlayerLoses, 200, 30, 22, 8},
-                   Case{AmongBots, 200, 40, 30, 10}, Case{Unseen, 200, 40, 40, 0}, Case{AmongBots, 0, 0, 0, 0}}) {
+                   Case{AmongBots, 200, 40, 30, 10}, Case{Simulated, 200, 40, 40, 0}, Case{AmongBots, 0, 0, 0, 0}}) {
         LostPoints lostPoints = LostPoints::Calculate(c.Points, c.Fight);
         EXPECT_EQ(std::tuple(lostPoints.Total, lostPoints.ToKiller, lostPoints.AsStars),
                   std::tuple(c.Lost, c.ToKiller, c.AsStars));
@@ -67,9 +67,9 @@ TEST_F(ArenaTest, LostPointsAreSplitBetweenTheKillerAndStars) {
 
 TEST_F(ArenaTest, PointsChangeTheLevelByAtMostOne) {
     Object& object = World::GetScene().AddChild("hero");
-    Hero& hero = object.Add<Hero>();
+    Hero& hero = object.AddComponent<Hero>();
     hero.giantation = &object.AddChild("giantation");
-    Contender& contender = object.Add<Contender>();
+    Contender& contender = object.AddComponent<Contender>();
     int first = Base::LevelUp[0].Exp, second = Base::LevelUp[1].Exp;
 
     contender.IncreasePoint(first + second + 5);

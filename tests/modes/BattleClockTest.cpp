@@ -21,8 +21,8 @@ protected:
     BattleClockTest() {
         World::ReplaceScene("clock");
         Object& battle = World::GetScene().AddChild("battle");
-        clock = &battle.Add<BattleClock>();
-        watcher = &battle.Add<ClockWatcher>();
+        clock = &battle.AddComponent<BattleClock>();
+        watcher = &battle.AddComponent<ClockWatcher>();
         clock->OnTick.Connect(*watcher, &ClockWatcher::OnTick);
         clock->OnEnd.Connect(*watcher, &ClockWatcher::OnEnd);
     }

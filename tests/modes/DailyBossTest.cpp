@@ -19,12 +19,12 @@ protected:
 
 TEST_F(DailyBossTest, NuclearHitDealsItsExactDamageToAllEnemies) {
     tuning.PerDmgNuclear = 3;
-    hunt.ApplyNuclearHit({.Value = 10});
+    hunt.ApplyNuclearExplosion({.Value = 10});
     for (Enemy* enemy : enemies) EXPECT_FLOAT_EQ(enemy->MaxHp - enemy->Hp, 10) << enemy->Entity->Id;
 }
 
 TEST_F(DailyBossTest, FreezeIncludesLaterEnemiesButEndsForAllAtOnce) {
-    hunt.FreezeOpponents(*hero->Get<Player>(), 3);
+    hunt.FreezeOpponents(*hero->GetComponent<Player>(), 3);
     Pass(.5);
     enemies.push_back(&Spawn(elite, {0, -9}));
     Pass(2.2);

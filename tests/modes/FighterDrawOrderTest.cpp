@@ -17,7 +17,7 @@ COMPONENT(Name)
 TEST_F(ArenaFixture, LargeHeroesAreDrawnBehindSmallerOnes) {
     player->Owner().Name = "player";
     rival->Owner().Name = "rival";
-    for (Hero* hero : Hero::GetAll()) hero->Owner().Add<Name>();
+    for (Hero* hero : Hero::GetAll()) hero->Owner().AddComponent<Name>();
     rival->Owner().Position = {.5f, 1};
 
     auto drawWithSizes = [&](float size, float rivalSize) {

@@ -18,7 +18,7 @@ protected:
 
     EnemyBattleFood& SpawnCarrier(int id, Point from, float toX) {
         auto& enemy = dynamic_cast<EnemyBattleFood&>(Spawn(id, from));
-        enemy.SetMove(from.X, toX);
+        enemy.SetWalkRange(from.X, toX);
         return enemy;
     }
 
@@ -30,7 +30,7 @@ protected:
             child.Position = position;
             return &child;
         };
-        auto& zone = object.Add<ZoneBattleFood>();
+        auto& zone = object.AddComponent<ZoneBattleFood>();
         zone.posLeft = addChild({-13, 0});
         zone.posRight = addChild({13, 0});
         zone.posTop = addChild({0, 7});
@@ -42,8 +42,8 @@ protected:
 }  // namespace
 
 TEST_F(PizzaTest, EnemiesWalkThroughFightersAndDisappearWithoutLoot) {
-    Camera::S()->Size = 2;  // small view, because enemies disappear only outside of the screen
-    auto disappearedBefore = On::DisappearEnemyBF.Posts, killedBefore = On::DieEnemy.Posts;
+    Camera::GetCurrent()->Size = 2;  // small view, because enemies disappear only outside of the screen
+    auto disappearedBefore = On::DisappearEnemyBF.PostCount, killedBefore = On::DieEnemy.PostCount;
     EnemyBattleFood& enemy = SpawnCarrier(minion, {-3, 0}, 3);
     SpawnCarrier(minion, {3, 0}, -3);
     Pass(1);
@@ -52,14 +52,14 @@ TEST_F(PizzaTest, EnemiesWalkThroughFightersAndDisappearWithoutLoot) {
     EXPECT_NEAR(enemy.Position().X, 0, .1);
     EXPECT_NEAR(enemy.Position().Y, 0, .001);
     Pass(2.2);
-    EXPECT_EQ(On::DisappearEnemyBF.Posts - disappearedBefore, 2);
-    EXPECT_EQ(On::DieEnemy.Posts, killedBefore);
+    EXPECT_EQ(On::DisappearEnemyBF.PostCount - disappearedBefore, 2);
+    EXPECT_EQ(On::DieEnemy.PostCount, killedBefore);
     EXPECT_GE(skin->Took(Base::Enemy[minion].BodyDamage), 2);
     EXPECT_TRUE(rules->Dropped.empty());
 }
 
 TEST_F(PizzaTest, KilledEnemiesDropPizzaOnceAndOnlyLargeOnesAreAnnounced) {
-    auto warningsBefore = On::WarningEnemy.Posts;
+    auto warningsBefore = On::WarningEnemy.PostCount;
     for (int id : {minion, big}) {
         EnemyBattleFood& enemy = SpawnCarrier(id, {-3, 5}, 3);
         enemy.Hit({.Value = 9999});
@@ -67,9 +67,9 @@ TEST_F(PizzaTest, KilledEnemiesDropPizzaOnceAndOnlyLargeOnesAreAnnounced) {
     }
     ASSERT_EQ(rules->Dropped.size(), 2);
     EXPECT_EQ(rules->Dropped[0].Type, LootType::Pizza);
-    EXPECT_EQ(rules->Dropped[0].Number(), 2);
-    EXPECT_EQ(rules->Dropped[1].Number(), 10);
-    EXPECT_EQ(On::WarningEnemy.Posts - warningsBefore, 1);
+    EXPECT_EQ(rules->Dropped[0].GetIdOrAmount(), 2);
+    EXPECT_EQ(rules->Dropped[1].GetIdOrAmount(), 10);
+    EXPECT_EQ(On::WarningEnemy.PostCount - warningsBefore, 1);
 }
 
 TEST_F(PizzaTest, ExplosionsPushEnemiesOnlyAlongTheirLane) {
@@ -107,14 +107,14 @@ TEST_F(PizzaTest, CratesBreakAfterFourHitsOnTheGround) {
     Ark& crate = *Pool::Spawn<Ark>(*Template::Find("Prefabs/ArkBF"), World::GetScene());
     crate.HiddenLoot = {LootType::Ice, tuning.TimeIceBF};
     crate.FallTo({4, 0}, 12, false);
-    auto findTargets = [&] { return FindAttackTargets(Shape::Circle(crate.Owner().WorldPosition(), 1), nullptr); };
+    auto findTargets = [&] { return FindAttackTargets(Shape::MakeCircle(crate.Owner().WorldPosition(), 1), nullptr); };
     Pass(.3);
     EXPECT_TRUE(findTargets().empty());
     Pass(2);
     for (int hit = 0; hit < 4; hit++) {
         EXPECT_TRUE(rules->Dropped.empty());
         ASSERT_EQ(findTargets().size(), 1);
-        findTargets()[0]->Owner().FindInParents<IHit>()->Hit({.Value = 9999});
+        findTargets()[0]->Owner().FindComponentInParents<IHit>()->Hit({.Value = 9999});
     }
     ASSERT_EQ(rules->Dropped.size(), 1);
     EXPECT_EQ(rules->Dropped[0].Type, LootType::Ice);
@@ -124,7 +124,7 @@ TEST_F(PizzaTest, NuclearHitDamagesBothKindsOfEnemies) {
     tuning.PerDmgNuclear = 3;
     SpawnCarrier(minion, {-9, 5}, 13);
     SpawnCarrier(big, {9, -5}, -13);
-    BattleFoodGame().ApplyNuclearHit({.Value = 10});
+    BattleFoodGame().ApplyNuclearExplosion({.Value = 10});
     ASSERT_EQ(factory->GetLivingEnemies().size(), 2);
     for (Enemy* enemy : factory->GetLivingEnemies()) EXPECT_FLOAT_EQ(enemy->MaxHp - enemy->Hp, 30);
 }
@@ -132,6 +132,6 @@ TEST_F(PizzaTest, NuclearHitDamagesBothKindsOfEnemies) {
 TEST_F(PizzaTest, StarsRequireTheExactNumberOfPizzas) {
     for (auto [pizzas, stars] : {std::pair{74, 0}, {75, 1}, {149, 1}, {150, 2}, {284, 2}, {285, 3}, {900, 3}}) {
         Live::ZoneBF.Pizza = pizzas;
-        EXPECT_EQ(Live::ZoneBF.GetStarCount(), stars) << pizzas;
+        EXPECT_EQ(Live::ZoneBF.GetEarnedStarCount(), stars) << pizzas;
     }
 }

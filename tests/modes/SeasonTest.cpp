@@ -46,7 +46,7 @@ protected:
     T& Create(const char* name) {
         Object& object = Template::Find(name)->Instantiate(*screen);
         SceneRoot::GetCurrent()->InitPanels(object);
-        return *object.Get<T>();
+        return *object.GetComponent<T>();
     }
     static void SetStanding(RankStarPair standing, int points) {
         Save::Tournament.Rank = standing.Rank;
@@ -80,7 +80,7 @@ TEST_F(SeasonTest, OpponentsMatchThePlayersRankOrStrength) {
     };
     for (auto& c : cases) {
         SetStanding(c.Standing, 0);
-        Save::Skin.Find(0)->Level = c.Level;
+        Save::Skin.FindHero(0)->Level = c.Level;
         ASSERT_TRUE(c.Level != 40 || Base::FindRankByPower(PlayerStat().Power()).Star > 0) << c.Name;
         auto& row = *Base::GetOpponentByRank(c.Row.Rank, c.Row.Star);
         const GameConfig& t = Tuning();
@@ -93,7 +93,7 @@ TEST_F(SeasonTest, OpponentsMatchThePlayersRankOrStrength) {
         std::set<int> heroes;
         for (int i = 0; i < 100; i++) {
             auto [hero, gear] = Matchmaking::FindRandomOpponent().value();
-            auto [hp, damage] = GetBotStrength(hero.IdHero);
+            auto [hp, damage] = GetBotStatsMatchingPlayer(hero.IdHero);
             bool matchesPlayer = IsNear(hero.Hp, hp, hpSpread) && IsNear(hero.Damage, damage, damageSpread);
             EXPECT_TRUE(matchesPlayer || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Name;
             EXPECT_EQ(Base::Equipment[hero.MainWeaponId].Type, EquipmentType::MainWeapon);
@@ -108,7 +108,7 @@ TEST_F(SeasonTest, OpponentsMatchThePlayersRankOrStrength) {
 }
 
 TEST_F(SeasonTest, BotStrengthIncludesThePlayersArmorAndCriticalHits) {
-    auto getBotStrength = [] { return GetBotStrength(0); };
+    auto getBotStrength = [] { return GetBotStatsMatchingPlayer(0); };
     auto raiseArtifact = [](ArtifactBuffType buff) {
         Save::Artifact.LevelArtifactDic[Base::GetArtifact(buff).Id] = 10;
     };
@@ -128,7 +128,7 @@ TEST_F(SeasonTest, PlayerPowerIgnoresTheLevelsOfARun) {
     const HeroEntity& row = Base::Hero[0];
     Save::Hero.Level = 15;
     EXPECT_EQ(PlayerStat().Hp, row.Hp);
-    Save::Skin.Find(0)->Level = 10;
+    Save::Skin.FindHero(0)->Level = 10;
     EXPECT_NEAR(PlayerStat().Hp, row.Hp * (1 + 10 * row.PerHp), 1);
     EXPECT_NEAR(PlayerStat().Damage, row.Dmg * (1 + 10 * row.PerDmg), 1);
 
@@ -160,7 +160,7 @@ TEST_F(SeasonTest, RankViewAnimatesTheChangeOfRank) {
     auto& view = Create<UITournament_RankView>("UITournament_RankView");
     for (auto& c : cases) {
         SetStanding(Base::FindRankByPoint(c.Now), c.Now);
-        RoutineHandle playing = view.SetView(c.Change, c.Before, c.Points);
+        RoutineHandle playing = view.StartRankChangeAnimation(c.Change, c.Before, c.Points);
         EXPECT_EQ(view.txtPoint->GetShownText(), c.Line);
         Run(c.Seconds - .05);
         EXPECT_FALSE(playing.IsDone()) << c.Line;
@@ -176,8 +176,8 @@ TEST_F(SeasonTest, RewardViewGrantsAllRewardsAndMergesEqualOnes) {
     uint64_t coins = Save::User.Currency[CurrencyType::Coin];
     rewardView.SetReward({{CurrencyType::Coin, 30}, {LootType::Hero, int64_t(3)}, {CurrencyType::Coin, 12}});
     EXPECT_EQ(Save::User.Currency[CurrencyType::Coin], coins + 42);
-    EXPECT_TRUE(Save::Skin.Find(3));
-    EXPECT_EQ(rewardView.Owner().FindAllInChildren<UIRewardItem>().size(), 2u);
+    EXPECT_TRUE(Save::Skin.FindHero(3));
+    EXPECT_EQ(rewardView.Owner().FindComponentsInChildren<UIRewardItem>().size(), 2u);
 
     Save::Pet.Open(1, true);
     int food = Save::User.Fragment[EquipmentType::Pet];
@@ -195,13 +195,13 @@ TEST_F(SeasonTest, LeaderboardSortsRowsAndPinsThePlayersRow) {
     Run(.1);
     EXPECT_EQ(board.scrollView->GetCount(), 100);
     EXPECT_EQ(board.selfRankItem->txtRank->GetShownText(), "150");
-    EXPECT_LT(board.Owner().FindAllInChildren<UITournament_RankItem>().size(), 20u);
-    ASSERT_TRUE(board.scrollView->FindRow(3));
-    auto& third = *board.scrollView->FindRow(2)->Get<UITournament_RankItem>();
+    EXPECT_LT(board.Owner().FindComponentsInChildren<UITournament_RankItem>().size(), 20u);
+    ASSERT_TRUE(board.scrollView->FindVisibleRow(3));
+    auto& third = *board.scrollView->FindVisibleRow(2)->GetComponent<UITournament_RankItem>();
     EXPECT_EQ(third.iconRank->Pic.Name(), "IconRank/3");
     EXPECT_TRUE(third.txtName->Plain);
     EXPECT_EQ(third.txtName->GetShownText().size(), 32u) << "longer names are cut";
-    auto& fourth = *board.scrollView->FindRow(3)->Get<UITournament_RankItem>();
+    auto& fourth = *board.scrollView->FindVisibleRow(3)->GetComponent<UITournament_RankItem>();
     EXPECT_FALSE(fourth.iconRank->Owner().IsSelfActive());
     EXPECT_EQ(fourth.txtMedal->GetShownText(), "996");
 }
@@ -249,7 +249,7 @@ TEST_F(SeasonTest, RejectsInvalidOrLargePortraits) {
     HttpServer server({}, pictureHandler);
     auto& portrait = *Create<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
     auto loads = [&](const std::string& address) {
-        portrait.LoadFromAnyHost(address);
+        portrait.LoadWithoutHostCheck(address);
         while (portrait.IsLoading()) StepWorld();
         return portrait.IsLoaded();
     };
@@ -267,10 +267,10 @@ TEST_F(SeasonTest, RejectsInvalidOrLargePortraits) {
 }
 
 TEST_F(SeasonTest, LoadsPortraitsOnlyFromTheSignInProvider) {
-    EXPECT_TRUE(IsPortraitUrl("https://lh3.googleusercontent.com/a/ada"));
+    EXPECT_TRUE(IsProfilePictureUrl("https://lh3.googleusercontent.com/a/ada"));
     for (const char* address :
          {"", "http://lh3.googleusercontent.com/a", "https://lh3.googleusercontent.com",
           "https://lh3.googleusercontent.com.example.org/", "https://lh3.googleusercontent.com@localhost/",
           "https://example.org/https://lh3.googleusercontent.com/"})
-        EXPECT_FALSE(IsPortraitUrl(address)) << address;
+        EXPECT_FALSE(IsProfilePictureUrl(address)) << address;
 }

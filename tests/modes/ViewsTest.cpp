@@ -6,8 +6,8 @@
 
 TEST(Views, AllBattleModesHaveAPlayForEachWindowSize) {
     for (GameMode mode : GetEnumValues<GameMode>()) {
-        std::string play = "tests/plays/views/" + NameOf(mode) + ".play";
+        std::string play = "tests/plays/views/" + GetEnumName(mode) + ".play";
         EXPECT_TRUE(std::filesystem::exists(play))
-            << "the play must open this mode and contain `every view " << NameOf(mode) << '`';
+            << "the play must open this mode and contain `every view " << GetEnumName(mode) << '`';
     }
 }

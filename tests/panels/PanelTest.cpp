@@ -91,16 +91,16 @@ protected:
     }
     template <class T = UIBackableView>
     T& Panel(const char* name) {
-        return *scene->Find(name)->Get<T>();
+        return *scene->Find(name)->GetComponent<T>();
     }
     void Back() {
-        Run(backButton->GetReactionTime() + Time::Step);
+        Run(backButton->GetInputDelay() + Time::Step);
         PressBack();
     }
     void PressBack() {
-        Input::KeyDown(Key::Escape);
+        Input::HandleKeyDown(Key::Escape);
         StepWorld();
-        Input::KeyUp(Key::Escape);
+        Input::HandleKeyUp(Key::Escape);
     }
     void Run(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
@@ -139,7 +139,7 @@ TEST_F(PanelTest, BackKeyClosesLastOpenedPanelFirst) {
     StepWorld();
     Back();
     EXPECT_EQ(handledPresses, 1) << "the press must reach the entry below the destroyed panel";
-    EXPECT_EQ(backButton->GetCount(), 1) << "an entry must stay if its callback returns false";
+    EXPECT_EQ(backButton->GetHandlerCount(), 1) << "an entry must stay if its callback returns false";
 }
 
 TEST_F(PanelTest, OpenRoutineStopsWhenPanelCloses) {
@@ -162,12 +162,12 @@ TEST_F(PanelTest, DialogRunsEachCallbackAtMostOnce) {
             type, "Notice", "Really?", true, [&] { answers += "y"; }, [&] { answers += "n"; });
     };
     ask(ConfirmType::NoYes);
-    Gradient green = confirm.buttonYes->Get<Image>()->Fill;
+    Gradient green = confirm.buttonYes->GetComponent<Image>()->Fill;
     Back();
     EXPECT_EQ(answers, "n");
-    EXPECT_EQ(backButton->GetCount(), 0);
+    EXPECT_EQ(backButton->GetHandlerCount(), 0);
     ask(ConfirmType::YesNo);
-    EXPECT_NE(confirm.buttonYes->Get<Image>()->Fill, green);
+    EXPECT_NE(confirm.buttonYes->GetComponent<Image>()->Fill, green);
     confirm.buttonYes->Press();
     confirm.OnClickYes();
     EXPECT_EQ(answers, "ny") << "each callback must run at most once";
@@ -191,9 +191,9 @@ TEST_F(PanelTest, RepeatedTapsDoNotAnswerNewDialog) {
         answers = 0;
         auto tap = [&](double pause) {
             Run(pause);
-            Input::FingerDown(0, at);
+            Input::HandleFingerDown(0, at);
             Run(.05);
-            Input::FingerUp(0);
+            Input::HandleFingerUp(0);
         };
         tap(0);
         ask();
@@ -218,7 +218,7 @@ TEST_F(PanelTest, PopUpsAreCreatedOnlyOnce) {
     EXPECT_FALSE(shown[0]->IsActive());
     loader.LoadUI("Test/Popup");
     EXPECT_TRUE(shown[0]->IsActive());
-    EXPECT_EQ(loader.Find("Test/Popup"), shown[0]);
+    EXPECT_EQ(loader.FindOrCreatePanel("Test/Popup"), shown[0]);
 }
 
 TEST_F(PanelTest, TemporaryMessagesCloseByThemselves) {
@@ -257,7 +257,7 @@ TEST_F(PanelTest, RewardIconsAppearOneAfterAnother) {
     std::vector<LootData> rewards = {
         {CurrencyType::Coin, 1200}, LootData(LootType::Magnet), FragmentData{false, EquipmentType::Ring, 5}};
     reward.ShowReward(rewards, false, "", true, [&] { closed++; });
-    auto icons = reward.lootContent->Owner().FindAllInChildren<UIRewardItem>();
+    auto icons = reward.lootContent->Owner().FindComponentsInChildren<UIRewardItem>();
     ASSERT_EQ(icons.size(), 2u) << "a magnet has no icon";
     EXPECT_EQ(icons[0]->txtAmount->GetShownText(), "X1.2k");
     EXPECT_EQ(icons[1]->txtAmount->GetShownText(), "5");
@@ -278,10 +278,10 @@ TEST_F(PanelTest, RandomRewardIsShownAsGranted) {
     std::map<EquipmentType, int> before = Save::User.Fragment;
     reward.ShowReward({FragmentData{.Random = true, .Amount = 40}}, true, "");
     std::map<std::string, int> shown, granted;
-    for (auto* icon : reward.lootContent->Owner().FindAllInChildren<UIRewardItem>())
+    for (auto* icon : reward.lootContent->Owner().FindComponentsInChildren<UIRewardItem>())
         shown[icon->imgIcon->Pic.Name()] = std::stoi(icon->txtAmount->GetShownText());
     for (auto [type, number] : Save::User.Fragment)
-        if (number != before[type]) granted["Fragment/Icon" + NameOf(type)] = number - before[type];
+        if (number != before[type]) granted["Fragment/Icon" + GetEnumName(type)] = number - before[type];
     EXPECT_EQ(shown, granted);
 }
 
@@ -318,7 +318,7 @@ TEST_F(PanelTest, ReusedRewardIconsResetTheirLook) {
     Run(.05);
     EXPECT_NE(round->imgIcon->Owner().Rotation, 0);
 
-    UIRewardItem::ShowAll({coins}, parent, RewardLook::NewFrame);
+    UIRewardItem::ReplaceIcons({coins}, parent, RewardLook::NewFrame);
     Run(.05);
     EXPECT_EQ(round->imgIcon->Owner().Rotation, 0);
     EXPECT_EQ(round->txtAmount->GetShownText(), "1.2k");
@@ -345,9 +345,9 @@ TEST_F(PanelTest, IconsStartAtOriginEvenIfCounterMoves) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     const Point from{1, 2};
     counter.AnimateGain(1, from);
-    counter.Get<Box>()->X = 395;
+    counter.GetComponent<Box>()->X = 395;
     Run(.1);
-    EXPECT_NEAR(World::GetScene().FindInChildren<UIDummy>()->Owner().WorldPosition().X, from.X, 1);
+    EXPECT_NEAR(World::GetScene().FindComponentInChildren<UIDummy>()->Owner().WorldPosition().X, from.X, 1);
 }
 
 // The second gain is shown while the icons of the first gain are still flying.
@@ -356,7 +356,7 @@ TEST_F(PanelTest, CounterIncludesGainOnlyAfterItWasShown) {
     auto& popup = Panel<UIReward>("reward");
     const uint64_t before = Save::User.Currency[CurrencyType::Diamond];
     auto shown = [&] { return std::stoull(counter.valueText->GetShownText()) - before; };
-    Utils::GrantUnclaimed({CurrencyData{CurrencyType::Diamond, 30}});
+    Utils::GrantUnclaimedRewards({CurrencyData{CurrencyType::Diamond, 30}});
     Run(1);
     EXPECT_EQ(shown(), 0u);
     popup.ShowReward({CurrencyData{CurrencyType::Diamond, 5}}, true, "");

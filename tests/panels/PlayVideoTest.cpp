@@ -12,8 +12,8 @@ protected:
         LoadScreens();
         World::ReplaceScene("test");
         Object& box = World::GetScene().AddChild("player");
-        box.Add<Box>();
-        player = &box.Add<PlayVideo>();
+        box.AddComponent<Box>();
+        player = &box.AddComponent<PlayVideo>();
     }
     ~PlayVideoTest() { World::ReplaceScene("test"); }
 
@@ -22,8 +22,8 @@ protected:
         int hits = 0;
         for (int step = 0; step < int(seconds * 60); step++) {
             StepWorld();
-            for (Puppet* figure : player->Owner().FindAllInChildren<Puppet>()) {
-                if (figure->GetMove() != "Hit") continue;
+            for (Puppet* figure : player->Owner().FindComponentsInChildren<Puppet>()) {
+                if (figure->GetAnimationName() != "Hit") continue;
                 figure->Stop();
                 hits++;
             }

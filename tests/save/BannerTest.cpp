@@ -14,11 +14,11 @@ constexpr int Featured = 14;
 
 class Banner : public Profile {
 protected:
-    Banner() { SeedRandom(5); }
+    Banner() { SeedRandomGenerators(5); }
 
     SBannerSave& GetCounters() { return Save::SBanner.GetSBanner(Featured); }
     static void AdvanceOneSecond() {
-        for (int i = 0; i < Time::StepsPerSecond; i++) Time::Advance();
+        for (int i = 0; i < Time::StepsPerSecond; i++) Time::AdvanceOneStep();
     }
     // Returns a banner on which only guaranteed draws contain a hero.
     SBannerEntity CreateBannerWithoutLuck() {
@@ -34,13 +34,13 @@ struct GuaranteeChecker {
     void Check(const LootData& result, bool batchHasHero) {
         sinceFeatured++;
         sinceEpic++;
-        bool isHero = result.Type == LootType::Hero, isFeatured = isHero && result.Number() == Featured;
+        bool isHero = result.Type == LootType::Hero, isFeatured = isHero && result.GetIdOrAmount() == Featured;
         bool isHeroDue = sinceFeatured == Row.MaxSpecialSuper;
         if (isHeroDue) ASSERT_TRUE(isFeatured) << "draw " << Draws;
-        if (!isHeroDue && sinceEpic >= 10) ASSERT_TRUE(!isHero && result.Equipment()->Rarity == Epic) << Draws;
+        if (!isHeroDue && sinceEpic >= 10) ASSERT_TRUE(!isHero && result.AsEquipment()->Rarity == Epic) << Draws;
         if (!isHeroDue && isHero) ASSERT_TRUE(heroesOfRound < 3 && !batchHasHero) << "draw " << Draws;
         if (isFeatured) sinceFeatured = 0;
-        if (isHero) CheckHero(int(result.Number()));
+        if (isHero) CheckHero(int(result.GetIdOrAmount()));
         else CheckPiece(std::get<EquipmentDataSuper>(result.Data));
         if (++Draws % 100 == 0) heroesOfRound = 0;
     }
@@ -86,7 +86,7 @@ TEST_F(Banner, DrawsKeepAllGuaranteesAndMatchTheShownRates) {
         double heroes = double(checker.Heroes) / checker.Draws, gear = checker.Draws - checker.Heroes;
         EXPECT_NEAR(heroes, row.HeroRate, .002) << times;
         for (auto rarity : GetEnumValues<RarityEquipment>())
-            EXPECT_NEAR(checker.Pieces[rarity] / gear, row.Rarity[int(rarity)], .005) << NameOf(rarity) << times;
+            EXPECT_NEAR(checker.Pieces[rarity] / gear, row.Rarity[int(rarity)], .005) << GetEnumName(rarity) << times;
         EXPECT_EQ(checker.Kinds.size(), 3u * 6) << "each rarity must appear in each slot";
     }
 }
@@ -95,13 +95,13 @@ TEST_F(Banner, GuaranteedHeroComesBeforeGuaranteedEpicPiece) {
     SBannerEntity row = CreateBannerWithoutLuck();
     GetCounters().CountSpecial = row.MaxSpecialSuper + 20;
     GetCounters().Count = 9;
-    EXPECT_EQ(BannerDraw::GetDrawsUntilEpic(row, GetCounters()), 2);
+    EXPECT_EQ(BannerDraw::GetDrawsUntilGuaranteedEpic(row, GetCounters()), 2);
     LootData result = BannerDraw(row, GetCounters()).OpenChest();
     EXPECT_EQ(result.Type, LootType::Hero);
-    EXPECT_EQ(result.Number(), Featured);
+    EXPECT_EQ(result.GetIdOrAmount(), Featured);
     EXPECT_EQ(GetCounters().CountSpecial, 0);
-    EXPECT_EQ(BannerDraw::GetDrawsUntilEpic(row, GetCounters()), 1);
-    EXPECT_EQ(BannerDraw(row, GetCounters()).OpenChest().Equipment()->Rarity, Epic);
+    EXPECT_EQ(BannerDraw::GetDrawsUntilGuaranteedEpic(row, GetCounters()), 1);
+    EXPECT_EQ(BannerDraw(row, GetCounters()).OpenChest().AsEquipment()->Rarity, Epic);
 }
 
 TEST_F(Banner, FailedEpicDrawExcludesPlainEpicPieces) {
@@ -109,7 +109,7 @@ TEST_F(Banner, FailedEpicDrawExcludesPlainEpicPieces) {
     row.Rarity = Weights({0, 0, 0, 1, 1});
     std::map<RarityEquipment, int> seen;
     for (int i = 0; i < 50; i++) {
-        seen[BannerDraw(row, GetCounters()).OpenChest().Equipment()->Rarity]++;
+        seen[BannerDraw(row, GetCounters()).OpenChest().AsEquipment()->Rarity]++;
         EXPECT_EQ(GetCounters().LastCountRandomOpen, 0);
     }
     EXPECT_EQ(seen[Epic] + seen[Epic1], 50);
@@ -126,13 +126,13 @@ TEST_F(Banner, BatchCostsKeysOrDiamondsAndIsSavedWithItsResults) {
     for (auto& c : cases) {
         Save::User.SetCurrency(CurrencyType::SuperKey, c.Keys);
         Save::User.SetCurrency(CurrencyType::Diamond, c.Diamonds);
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
         Step();
         size_t owned = Save::Equipment.Dictionary.size();
         int draws = GetCounters().GachaNumber;
         AdvanceOneSecond();  // the game would ignore a second payment within one second as a double tap
         if (Pay(BannerDraw::GetPrice(CreateBannerWithoutLuck(), c.Times)))
-            EXPECT_EQ(BannerDraw::Open(CreateBannerWithoutLuck(), c.Times).size(), c.Results);
+            EXPECT_EQ(BannerDraw::DrawAndGrantRewards(CreateBannerWithoutLuck(), c.Times).size(), c.Results);
         Step();
         Start();
         EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], c.KeysLeft);
@@ -145,7 +145,7 @@ TEST_F(Banner, BatchCostsKeysOrDiamondsAndIsSavedWithItsResults) {
 TEST_F(Banner, SpecialPieceIsSpecialInTheInventory) {
     GetCounters().Count = 9;
     GetCounters().LastCountRandomSOpen = Base::RandomSCollection.size() - 1;
-    auto piece = std::get<EquipmentDataSuper>(BannerDraw::Open(CreateBannerWithoutLuck(), 1).at(0).Data);
-    EXPECT_TRUE(Save::Equipment.Find(piece.IdInSave)->Super);
-    EXPECT_EQ(Save::Equipment.Find(piece.IdInSave)->Index, piece.Id);
+    auto piece = std::get<EquipmentDataSuper>(BannerDraw::DrawAndGrantRewards(CreateBannerWithoutLuck(), 1).at(0).Data);
+    EXPECT_TRUE(Save::Equipment.FindEquipment(piece.IdInSave)->Super);
+    EXPECT_EQ(Save::Equipment.FindEquipment(piece.IdInSave)->Index, piece.Id);
 }

@@ -41,7 +41,7 @@ TEST_F(EventRecords, InvalidRemoteValuesUseTheirDefaults) {
     remote.Configs = RemoteConfigSave().Configs;
     int n = Base::DailyBossEnemy.size();
     std::set<int> bosses;
-    for (int day = 0; day < n; day++, Clock::AdvanceSimulation(86400)) bosses.insert(remote.DailyBoss());
+    for (int day = 0; day < n; day++, Clock::AdvanceSimulatedClocks(86400)) bosses.insert(remote.DailyBoss());
     EXPECT_EQ(int(bosses.size()), n) << "each boss must appear once";
 
     DateTime start = remote.TimeStartBannerS();
@@ -56,11 +56,11 @@ TEST_F(EventRecords, InvalidRemoteValuesUseTheirDefaults) {
 
     int hero = remote.HeroBannerS();
     EXPECT_TRUE(hero == 14 || hero == 8);
-    Clock::AdvanceSimulation((remote.NextDateTimeHeroBannerS() - GetNow()).TotalSeconds());
+    Clock::AdvanceSimulatedClocks((remote.NextDateTimeHeroBannerS() - GetNow()).TotalSeconds());
     EXPECT_EQ(remote.HeroBannerS(), hero == 14 ? 8 : 14);
     remote.Configs["time_start_hero_banner_s"] = "2090-01-01 00:00";
     EXPECT_EQ(remote.HeroBannerS(), 14) << "a rotation in the future must show its first hero";
-    EXPECT_TRUE(EventSchedule::GetNewHero().IsActive()) << "the event of this hero must be active too";
+    EXPECT_TRUE(EventSchedule::GetNewHeroSchedule().IsActive()) << "the event of this hero must be active too";
     remote.Configs["fixed_hero_banner_s"] = "7";
     EXPECT_EQ(remote.HeroBannerS(), 7);
     remote.Configs["fixed_hero_banner_s"] = "999";
@@ -118,22 +118,22 @@ TEST_F(EventRecords, ChristmasFollowsThePlayersOwnCalendar) {
     const DateTime firstDay(2026, 12, 10);
     SetTime(firstDay.AddHours(8));
     Start();
-    for (int day = 0; day < 30; day++, Clock::AdvanceSimulation(86400)) {
-        EventPeriods::OpenDuePeriods();
+    for (int day = 0; day < 30; day++, Clock::AdvanceSimulatedClocks(86400)) {
+        EventPeriods::OpenCurrentPeriods();
         const bool isFirst = day < 10, isSecond = day >= 14 && day < 24;
-        EXPECT_EQ(EventSchedule::GetChristmas().IsActive(), isFirst || isSecond) << day;
+        EXPECT_EQ(EventSchedule::GetChristmasSchedule().IsActive(), isFirst || isSecond) << day;
         const DateTime end = isFirst ? firstDay.AddDays(10) : isSecond ? firstDay.AddDays(24) : DateTime();
-        EXPECT_EQ(EventPeriods::GetOpen(GameEvent::Christmas).End, end) << day;
+        EXPECT_EQ(EventPeriods::GetOpenPeriod(GameEvent::Christmas).End, end) << day;
         if (day < 14)
-            EXPECT_EQ(EventSchedule::GetChristmas().Start, firstDay.AddDays(isFirst ? 0 : 14))
+            EXPECT_EQ(EventSchedule::GetChristmasSchedule().Start, firstDay.AddDays(isFirst ? 0 : 14))
                 << "the event's card shows this date";
         if (day == 0) Save::Christmas.AddGiftBox(7);
         EXPECT_EQ(Save::Christmas.GiftBox, isFirst ? 7 : 0) << day;
     }
-    EXPECT_EQ(EventSchedule::GetChristmas().Start, DateTime())
+    EXPECT_EQ(EventSchedule::GetChristmasSchedule().Start, DateTime())
         << "the calendar restarts after the 28th, so no period is left";
     calendar = whole;
-    EXPECT_EQ(EventSchedule::GetChristmas().Start, DateTime(2027, 12, 8));
+    EXPECT_EQ(EventSchedule::GetChristmasSchedule().Start, DateTime(2027, 12, 8));
 }
 
 TEST_F(EventRecords, EndedEventResetsAfterADayOfGrace) {
@@ -147,7 +147,7 @@ TEST_F(EventRecords, EndedEventResetsAfterADayOfGrace) {
     for (auto& [day, pumpkins] : days) {
         SetTime(day);
         Save::Halloween.Fix();
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
         EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.ToString();
         EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
     }
@@ -160,7 +160,7 @@ TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
     auto getDuelReward = [](auto& rows) {
         uint64_t diamonds = 0;
         for (auto& row : rows)
-            if (NameOf(row.Type) == "PlayPvp") diamonds += row.Rewards.front().Currency()->Value;
+            if (GetEnumName(row.Type) == "PlayPvp") diamonds += row.Rewards.front().AsCurrency()->Value;
         return diamonds;
     };
     const uint64_t questReward = getDuelReward(Base::QuestDaily),
@@ -184,7 +184,7 @@ TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
         SCOPED_TRACE(c.Name);
         SetTime(c.Day);
         Save::User.CompletedZone = c.Won;
-        DatasaveManager::RepairRecords();
+        DatasaveManager::RepairAllRecords();
         Save::General.Unseen.clear();
         MissionManager::AddPlayPvpMission();
         for (auto* marks :
@@ -193,13 +193,13 @@ TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
 
         uint64_t before = GetCurrency(CurrencyType::Diamond);
         SetTime(c.Day.AddDays(1));
-        DatasaveManager::StartNewDayIfDue();
+        DatasaveManager::RunDailyResetIfDue();
         EXPECT_EQ(GetCurrency(CurrencyType::Diamond) - before, c.Granted);
         EXPECT_EQ(Save::General.Unseen.size(), c.IsClaimed ? 0u : 1u) << "the player must be shown a single total";
         Step();
         Start();
         SetTime(c.Day.AddDays(1));
-        DatasaveManager::StartNewDayIfDue();
+        DatasaveManager::RunDailyResetIfDue();
         EXPECT_EQ(GetCurrency(CurrencyType::Diamond) - before, c.Granted) << "must be granted only once";
     }
 }
@@ -231,7 +231,7 @@ TEST_F(EventRecords, BingoAndWheelCountDrawsAndResetWithTheEvent) {
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit - 1);
     EXPECT_EQ(wheel.CoinWheelOfFortune * 10 + wheel.WheelTime, 41);
     Save::RemoteConfig.Configs["time_end_wheel_event"] = "2026-02-10 00:00";
-    EventPeriods::OpenDuePeriods();
+    EventPeriods::OpenCurrentPeriods();
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit);
     EXPECT_EQ(wheel.CoinWheelOfFortune, 0);
     EXPECT_EQ(wheel.ResetLimitTime, 1);
@@ -281,7 +281,7 @@ TEST_F(EventRecords, AnnouncesEachNewHighestRankOnce) {
         int points = Base::Tournament[to.Rank].Points[to.Star] - season.Point;
         if (points < 0) season.SubtractPoint(points, 0);
         else season.AddPoint(points, 0);
-        EXPECT_EQ(season.HasUnseenPromotion(), isAnnounced) << "rank " << to.Rank << " with star " << to.Star;
+        EXPECT_EQ(season.HasUnannouncedPromotion(), isAnnounced) << "rank " << to.Rank << " with star " << to.Star;
         season.NewRankAmount = season.NewStarAmount = 0;
     }
 }
@@ -297,7 +297,7 @@ TEST_F(EventRecords, NewHeroEventLimitsPurchasesAndResets) {
     while (event.heroModeSave.BuyShopItem(id)) bought++;
     EXPECT_EQ(bought, Base::NewHeroModeShop[id].Limit);
     SetTime(event.EndTime);
-    EventPeriods::OpenDuePeriods();
+    EventPeriods::OpenCurrentPeriods();
     EXPECT_EQ(event.heroModeSave.Medal + mission.Progress + event.heroModeSave.GetShopItem(id)->Bought, 0);
     EXPECT_GT(event.EndTime, GetNow());
 }

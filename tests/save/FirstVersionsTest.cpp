@@ -136,10 +136,10 @@ const Texts OldRecords = {
 // Returns the entry of `list` with the same key, or at the same index if entries have no keys. Returns null if there is
 // none.
 Value FindMatchingEntry(const Value& entry, size_t index, const Value& list) {
-    const Value* key = entry.Find("Key");
+    const Value* key = entry.FindMember("Key");
     for (size_t i = 0; list.AsList() && i < list.AsList()->size(); i++) {
         const Value& other = (*list.AsList())[i];
-        if (key ? *other.Find("Key") == *key : i == index) return other;
+        if (key ? *other.FindMember("Key") == *key : i == index) return other;
     }
     return {};
 }
@@ -148,7 +148,7 @@ Value FindMatchingEntry(const Value& entry, size_t index, const Value& list) {
 void AddLostValues(const std::string& path, const Value& had, const Value& has, std::vector<std::string>& lost) {
     if (auto* members = had.AsMap()) {
         for (auto& [name, member] : *members) {
-            const Value* now = has.Find(name);
+            const Value* now = has.FindMember(name);
             AddLostValues(path + "." + name, member, now ? *now : Value(), lost);
         }
     } else if (auto* entries = had.AsList()) {
@@ -175,8 +175,8 @@ const std::set<std::string> KeysOutsideCloudSaves = {"SBanner", "HeroChest", "Da
 UserDataCloud CreateOldCloudSave() {
     UserDataCloud copy;
     for (auto& record : GetAllRecords())
-        if (OldRecords.contains(record.Key) && !KeysOutsideCloudSaves.contains(record.Key))
-            copy[record.Cloud] = OldRecords.at(record.Key);
+        if (OldRecords.contains(record.StorageKey) && !KeysOutsideCloudSaves.contains(record.StorageKey))
+            copy[record.CloudName] = OldRecords.at(record.StorageKey);
     return copy;
 }
 
@@ -194,11 +194,11 @@ protected:
     std::vector<std::string> FindLostValues(const Texts& records) {
         std::vector<std::string> lost;
         for (auto& record : GetAllRecords()) {
-            auto stored = records.find(record.Key);
+            auto stored = records.find(record.StorageKey);
             if (stored == records.end()) continue;
             std::string error;
-            AddLostValues(record.Key, ParseJson(stored->second, error), record.Write(), lost);
-            EXPECT_EQ(error, "") << record.Key;
+            AddLostValues(record.StorageKey, ParseJson(stored->second, error), record.Write(), lost);
+            EXPECT_EQ(error, "") << record.StorageKey;
         }
         return lost;
     }
@@ -224,7 +224,7 @@ protected:
 TEST_F(FirstVersions, LoadsAllRecordsOfTheFirstVersions) {
     StartWithOldRecords(OldRecords);
     EXPECT_EQ(FindLostValues(OldRecords), std::vector<std::string>());
-    Clock::AdvanceSimulation(10 * 86400);
+    Clock::AdvanceSimulatedClocks(10 * 86400);
     Start();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtNormal) << "the card has expired";
     EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
@@ -261,13 +261,13 @@ TEST_F(FirstVersions, DayOfTheUpdateCountsOnce) {
     const Texts withClaimedGift =
         ReplaceText(OldRecords, "NewVipMember", "\"ReceivedFreeDaily\":-1", "\"ReceivedFreeDaily\":1");
     StartWithOldRecords(withClaimedGift);
-    EXPECT_FALSE(Save::NewVipMember.HasNormalGift());
-    EXPECT_TRUE(Save::NewVipMember.HasPremiumGift());
+    EXPECT_FALSE(Save::NewVipMember.CanClaimNormalGift());
+    EXPECT_TRUE(Save::NewVipMember.CanClaimPremiumGift());
     EXPECT_EQ(Save::MissionBingoSave.GetMission(0)->Value, 3);
 
     StartWithOldRecords(
         ReplaceText(withClaimedGift, "General", "\"LastTimeOut\":\"2026-03-01", "\"LastTimeOut\":\"2026-02-28"));
-    EXPECT_TRUE(Save::NewVipMember.HasNormalGift());
+    EXPECT_TRUE(Save::NewVipMember.CanClaimNormalGift());
     EXPECT_EQ(Save::MissionBingoSave.GetMission(0)->Value, 4);
     EXPECT_EQ(Save::WheelOfFortuneMissionSave.GetMission(0)->Value, 4);
     EXPECT_EQ(Save::BattleFood.Missions[0].Value, 3);
@@ -302,7 +302,7 @@ TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
     EXPECT_EQ(Save::BattlePassVaruziv.ReceivedFree, -1);
     EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
     EXPECT_FALSE(Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo));
-    EXPECT_EQ(Save::Bingo.GetOpenCells().size(), size_t(BingoSave::MaxNumberValue));
+    EXPECT_EQ(Save::Bingo.GetUndrawnCellIndices().size(), size_t(BingoSave::MaxNumberValue));
     EXPECT_EQ(Save::User.Currency[CurrencyType::BingoTicket], 0u);
     EXPECT_EQ(Save::BattleFood.GetPackage(0)->Claim, 0);
     EXPECT_EQ(Save::SBanner.Banner.Count, 7) << "cloud saves did not contain this record";

@@ -33,7 +33,7 @@ TEST_F(Gear, QuickEquipSelectsTheFirstOfTheStrongestPieces) {
         << "any piece is better than an empty slot";
     Save::Hero.Equip(EquipmentType::Hat, worn);
     EXPECT_TRUE(Save::Hero.FindBetterEquipment().empty()) << "no piece is stronger than the worn one";
-    Save::Equipment.Find(worn)->Power = 400;
+    Save::Equipment.FindEquipment(worn)->Power = 400;
     EXPECT_EQ(Save::Hero.FindBetterEquipment().at(EquipmentType::Hat), first);
 }
 
@@ -46,8 +46,8 @@ TEST_F(Gear, LevelsCostCoinsAndFragments) {
     EXPECT_TRUE(hat.CanUpgrade()) << "the player has exactly enough";
 
     for (int i = 0; i < 3; i++) hat.Upgrade();
-    EXPECT_EQ(hat.GetTotalSpent().Coins, uint64_t(rare.Upgrade[0] + rare.Upgrade[1] + rare.Upgrade[2]));
-    EXPECT_EQ(hat.GetTotalSpent().Fragments, rare.Fragment[0] + rare.Fragment[1] + rare.Fragment[2]);
+    EXPECT_EQ(hat.GetTotalUpgradeCost().Coins, uint64_t(rare.Upgrade[0] + rare.Upgrade[1] + rare.Upgrade[2]));
+    EXPECT_EQ(hat.GetTotalUpgradeCost().Fragments, rare.Fragment[0] + rare.Fragment[1] + rare.Fragment[2]);
     hat.Level = hat.MaxLevel();
     Save::User.SetCurrency(CurrencyType::Coin, 1'000'000'000);
     EXPECT_FALSE(hat.CanUpgrade()) << "the piece has its maximum level";
@@ -68,12 +68,12 @@ TEST_F(Gear, EachRarityRequiresItsOwnMaterials) {
         EquipmentSave sameItem{.Id = 2, .Index = 2, .Rarity = recipe.Material};
         EquipmentSave otherHat{.Id = 3, .Index = 7, .Rarity = recipe.Material};
         EquipmentSave ring{.Id = 4, .Index = 3, .Rarity = recipe.Material};
-        EXPECT_EQ(Fusion::GetMaterialCount(source), recipe.Count) << NameOf(recipe.Source);
-        EXPECT_TRUE(sameItem.IsReadyEvolve(source)) << NameOf(recipe.Source);
-        EXPECT_EQ(otherHat.IsReadyEvolve(source), !recipe.NeedsSameItem) << NameOf(recipe.Source);
-        EXPECT_FALSE(ring.IsReadyEvolve(source)) << NameOf(recipe.Source);
+        EXPECT_EQ(Fusion::GetRequiredMaterialCount(source), recipe.Count) << GetEnumName(recipe.Source);
+        EXPECT_TRUE(sameItem.IsReadyEvolve(source)) << GetEnumName(recipe.Source);
+        EXPECT_EQ(otherHat.IsReadyEvolve(source), !recipe.NeedsSameItem) << GetEnumName(recipe.Source);
+        EXPECT_FALSE(ring.IsReadyEvolve(source)) << GetEnumName(recipe.Source);
     }
-    EXPECT_EQ(Fusion::GetMaterialCount({.Rarity = Legendary}), 0);
+    EXPECT_EQ(Fusion::GetRequiredMaterialCount({.Rarity = Legendary}), 0);
 }
 
 TEST_F(Gear, FusingAllKeepsTheHighestLevelOfEachGroup) {
@@ -82,10 +82,10 @@ TEST_F(Gear, FusingAllKeepsTheHighestLevelOfEachGroup) {
     int worn = AddHat(0).Id;
     Save::Hero.Equip(EquipmentType::Hat, worn);
 
-    auto groups = Fusion::FindAllFusions();
+    auto groups = Fusion::FindFusableEquipment();
     ASSERT_EQ(groups.size(), 1u) << "must contain three of the four hats, but not the worn one or the epic one";
     EXPECT_EQ(groups[0], (std::vector<int>{1, 2, 0}));
-    std::vector<EquipmentSave> results = Fusion::FuseAll();
+    std::vector<EquipmentSave> results = Fusion::FuseAllEquipment();
     ASSERT_EQ(results.size(), 1u);
     EXPECT_EQ(results[0].Rarity, RarityEquipment::Epic);
     EXPECT_EQ(results[0].Level, 7);
@@ -102,8 +102,9 @@ TEST_F(Gear, FusionCandidatesMatchTheRulesForMaterials) {
             return other.first != source.Id && other.second.IsReadyEvolve(source);
         };
         int materialCount = int(std::ranges::count_if(Save::Equipment.Dictionary, isMaterial));
-        bool canFuse = source.Rarity != RarityEquipment::Legendary && materialCount >= Fusion::GetMaterialCount(source);
-        EXPECT_EQ(candidates.CanFuse(source), canFuse) << source.Index << " " << NameOf(source.Rarity);
+        bool canFuse =
+            source.Rarity != RarityEquipment::Legendary && materialCount >= Fusion::GetRequiredMaterialCount(source);
+        EXPECT_EQ(candidates.CanFuse(source), canFuse) << source.Index << " " << GetEnumName(source.Rarity);
     }
 }
 
@@ -114,8 +115,8 @@ TEST_F(Gear, FusionKeepsSpecialPiecesAndAbilityBonuses) {
         int ring = Save::Equipment.Open(36, RarityEquipment::Epic, 0, true).Id;
         int other = Save::Equipment.Open(3, RarityEquipment::Epic, 0).Id;
         int ability = Base::Equipment[36].Bonus3[0].Value[1];
-        Save::Equipment.Find(ring)->SetBonus(2, {Stat::Ability, float(ability)});
-        EquipmentSave& result = Fusion::Fuse({ring, other});
+        Save::Equipment.FindEquipment(ring)->SetBonusStat(2, {Stat::Ability, float(ability)});
+        EquipmentSave& result = Fusion::FuseEquipment({ring, other});
         EXPECT_TRUE(result.Super);
         if (result.GetBonusStat(2)->Type != Stat::Ability) continue;
         kept++;
@@ -127,11 +128,11 @@ TEST_F(Gear, FusionKeepsSpecialPiecesAndAbilityBonuses) {
 TEST_F(Gear, RoyalChestGivesTheGuaranteedEpicPiece) {
     int promised = 0;
     for (int i = 0; i < 200; i++) {
-        bool isGuaranteed = Save::Chest.GetOpeningsUntilSpecial(ChestType::Royal) == 1;
-        bool isEpic = Save::Chest.Open(ChestType::Royal).Rarity >= RarityEquipment::Epic;
+        bool isGuaranteed = Save::Chest.GetOpeningsUntilSpecialChest(ChestType::Royal) == 1;
+        bool isEpic = Save::Chest.OpenChest(ChestType::Royal).Rarity >= RarityEquipment::Epic;
         promised += isGuaranteed;
         EXPECT_TRUE(isEpic || !isGuaranteed) << "opening " << i;
-        EXPECT_EQ(Save::Chest.GetOpeningsUntilSpecial(ChestType::Royal) == 10, isEpic)
+        EXPECT_EQ(Save::Chest.GetOpeningsUntilSpecialChest(ChestType::Royal) == 10, isEpic)
             << "an epic piece must reset the count";
     }
     EXPECT_GT(promised, 5);
@@ -141,11 +142,12 @@ TEST_F(Gear, HeroChestKeepsItsGuaranteesFromAnyCount) {
     for (int openingsAtOnce : {1, 10})
         for (int count = 0; count <= 50; count++) {
             Save::HeroChest.Count = count;
-            size_t epic = Save::HeroChest.GetOpeningsUntilEpic(), hero = Save::HeroChest.GetOpeningsUntilHero();
+            size_t epic = Save::HeroChest.GetOpeningsUntilGuaranteedEpic(),
+                   hero = Save::HeroChest.GetOpeningsUntilGuaranteedHero();
             std::vector<LootData> drawn;
             while (drawn.size() < hero)
                 for (auto& reward : Save::HeroChest.Open(openingsAtOnce)) drawn.push_back(reward);
-            auto* piece = drawn[epic - 1].Equipment();
+            auto* piece = drawn[epic - 1].AsEquipment();
             EXPECT_TRUE(!piece || piece->Rarity == RarityEquipment::Epic) << count;
             EXPECT_EQ(drawn[hero - 1].Type, LootType::Hero) << count;
             Save::Equipment.Dictionary.clear();
@@ -158,7 +160,7 @@ TEST_F(Gear, HeroChestFavorsTheBannerHero) {
     std::map<int, int> times;
     for (int round = 0; round < 200; round++) {
         Save::HeroChest.Count = 50;
-        times[int(Save::HeroChest.Open(1).front().Number())]++;
+        times[int(Save::HeroChest.Open(1).front().GetIdOrAmount())]++;
         Save::Skin = {};
     }
     int featured = times[Save::RemoteConfig.HeroBannerS()];
@@ -172,7 +174,7 @@ TEST_F(Gear, HeroChestContainsOnlyUsefulHeroes) {
     const int unknown = 99;  // ID from a newer version, which a cloud save can contain
     Save::Skin.Open(unknown, true);
     EXPECT_FALSE(Contains(HeroChestSave::GetObtainableHeroes(), unknown));
-    EXPECT_EQ(Save::Skin.GetOwnedIds(), std::vector{0});
+    EXPECT_EQ(Save::Skin.GetOwnedHeroIds(), std::vector{0});
     for (std::vector<int> obtainable = HeroChestSave::GetObtainableHeroes(); !obtainable.empty();
          obtainable = HeroChestSave::GetObtainableHeroes()) {
         SkinSave& hero = Save::Skin.Open(obtainable.front(), true);
@@ -197,12 +199,13 @@ TEST_F(Gear, AchievementCountsHeroesWithoutCopies) {
 TEST_F(Gear, ReplacesUselessHeroCopiesByKeys) {
     const LootData copy(LootType::Hero, 0);
     int copies = 1;  // each player starts with one copy of the first hero
-    for (; !Utils::IsAlreadyOwned(copy); copies++) Utils::Loot({copy}, "");
+    for (; !Utils::IsDuplicateReward(copy); copies++) Utils::Loot({copy}, "");
     EXPECT_EQ(copies, 8);
-    SkinSave& hero = *Save::Skin.Find(0);
+    SkinSave& hero = *Save::Skin.FindHero(0);
     hero.Current--;
-    EXPECT_EQ(Utils::ReplaceIfOwned(std::vector{copy, copy}).front(), copy);
-    EXPECT_NE(Utils::ReplaceIfOwned(std::vector{copy, copy}).back(), copy) << "only one of the two copies is needed";
+    EXPECT_EQ(Utils::ConvertDuplicateRewards(std::vector{copy, copy}).front(), copy);
+    EXPECT_NE(Utils::ConvertDuplicateRewards(std::vector{copy, copy}).back(), copy)
+        << "only one of the two copies is needed";
     hero.Current++;
     for (auto& star : Base::UpgradeHero) {
         EXPECT_GE(hero.Current, star.Fragment);
@@ -217,10 +220,10 @@ TEST_F(Gear, ReplacesUselessHeroCopiesByKeys) {
 TEST_F(Gear, EveryTenthRollRaisesAnEpicArtifact) {
     for (int round = 0; round < 3; round++) {
         for (int left = 10; left > 1; left--) {
-            EXPECT_EQ(Save::Artifact.GetRollsUntilEpic(), left);
-            Save::Artifact.Roll();
+            EXPECT_EQ(Save::Artifact.GetRollsUntilGuaranteedEpic(), left);
+            Save::Artifact.RollArtifact();
         }
-        EXPECT_EQ(Base::Artifact[Save::Artifact.Roll()].Rarity, RarityEquipment::Epic);
+        EXPECT_EQ(Base::Artifact[Save::Artifact.RollArtifact()].Rarity, RarityEquipment::Epic);
     }
 }
 
@@ -233,9 +236,9 @@ TEST_F(Gear, HeroChestGrantsEverythingThatItDraws) {
         drawn.insert(drawn.end(), ten.begin(), ten.end());
     }
     for (int sure : {10, 20, 30, 40})
-        if (auto* piece = drawn[sure].Equipment()) EXPECT_EQ(piece->Rarity, RarityEquipment::Epic) << sure;
+        if (auto* piece = drawn[sure].AsEquipment()) EXPECT_EQ(piece->Rarity, RarityEquipment::Epic) << sure;
     EXPECT_EQ(drawn[50].Type, LootType::Hero);
     EXPECT_EQ(Save::HeroChest.Count, 9) << "a round must have 51 openings";
     for (auto& reward : drawn)
-        if (reward.Type == LootType::Hero) EXPECT_TRUE(Save::Skin.Find(int(reward.Number())));
+        if (reward.Type == LootType::Hero) EXPECT_TRUE(Save::Skin.FindHero(int(reward.GetIdOrAmount())));
 }

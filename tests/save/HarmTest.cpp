@@ -51,7 +51,7 @@ protected:
         // Currencies can have higher values than other members.
         for (auto& record : GetAllRecords()) {
             Value members = record.Write();
-            SetEveryNumber(members, int64_t{3'000'000'000});
+            ReplaceAllNumbers(members, int64_t{3'000'000'000});
             record.SetUnchecked(members);
         }
         CollectAll(largestValid);
@@ -63,14 +63,14 @@ protected:
     }
 
     void SetAllNumbers(UserDataCloud& cloudSave, const StoredRecord& record, const Value& number) const {
-        Value members = *JsonSerializer().Deserialize(validSave.at(record.Cloud));
-        SetEveryNumber(members, number);
-        cloudSave[record.Cloud] = JsonSerializer().Serialize(members);
+        Value members = *JsonSerializer().Deserialize(validSave.at(record.CloudName));
+        ReplaceAllNumbers(members, number);
+        cloudSave[record.CloudName] = JsonSerializer().Serialize(members);
     }
 
     // Loads a cloud save, unless the game rejects it.
     static void LoadCloudSave(const UserDataCloud& cloudSave) {
-        if (auto read = FromMetadata(ToMetadata(cloudSave)))
+        if (auto read = ParseCloudSave(SerializeCloudSave(cloudSave)))
             EXPECT_TRUE(DatasaveManager::OverwriteCurrentUserData(*read));
     }
 
@@ -116,7 +116,7 @@ TEST_F(Harm, HighestAllowedNumbersDoNotBlockTheGame) {
     Step();
     Start();
     SetTime(Clock::GetDeviceTime().AddDays(1));
-    DatasaveManager::RepairRecords();
+    DatasaveManager::RepairAllRecords();
     EXPECT_LE(Save::Equipment.Dictionary.size(), 1u);
 }
 
@@ -124,6 +124,6 @@ TEST_F(Harm, SanitizesArchivedEventPeriods) {
     Payment paid{.Transaction = "it", .Promised = {{LootType::Pumpkin, 2'000'000'000}}};
     TurnsSave turns;
     turns.Of[GameEvent::Halloween].Aside = {{.Paid = {paid}}};
-    SanitizeStored(turns);
-    EXPECT_EQ(turns.Of[GameEvent::Halloween].Aside[0].Paid[0].Promised[0].Number(), 0);
+    SanitizeLoadedData(turns);
+    EXPECT_EQ(turns.Of[GameEvent::Halloween].Aside[0].Paid[0].Promised[0].GetIdOrAmount(), 0);
 }

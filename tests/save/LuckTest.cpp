@@ -22,8 +22,8 @@ TEST_F(Luck, MiddleCellCompletesFourBingoLinesInOrder) {
     card.rowClaimed = card.columnClaimed = {0, 1, 3, 4};
 
     BingoDraw draw = BingoDraw::DrawNumber();
-    EXPECT_EQ(draw.Cell, middle);
-    EXPECT_EQ(draw.Lines, 4);
+    EXPECT_EQ(draw.CellIndex, middle);
+    EXPECT_EQ(draw.CompletedLineCount, 4);
     std::vector<std::string> expected = {"Currency;GoldenKey;1", "Currency;GoldenKey;1", "Currency;Rune;15",
                                          "Currency;SuperKey;2", "Currency;Diamond;120"};
     ASSERT_GT(draw.Rewards.size(), expected.size()) << "the number's own reward must come last";
@@ -32,14 +32,14 @@ TEST_F(Luck, MiddleCellCompletesFourBingoLinesInOrder) {
 
 TEST_F(Luck, WheelWeightsGrowWithMissesAndResetAfterAWin) {
     const WheelOfFortuneEntity& row = Base::WheelOfFortuneTable[Diamonds];
-    for (int spin = 1; spin < row.BonusAfter; spin++) wheel.CountSpin(Coins);
-    wheel.CountSpin(Grand);
+    for (int spin = 1; spin < row.BonusAfter; spin++) wheel.ApplySpinResult(Coins);
+    wheel.ApplySpinResult(Grand);
     EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change)
         << "winning another prize with a growing weight must not count as a miss";
-    wheel.CountSpin(Coins);
+    wheel.ApplySpinResult(Coins);
     EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change + row.BonusChange);
     EXPECT_EQ(wheel.Dictionary[Diamonds].TimeNoSpinned, 0);
-    wheel.CountSpin(Diamonds);
+    wheel.ApplySpinResult(Diamonds);
     EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change);
 }
 
@@ -49,7 +49,7 @@ TEST_F(Luck, WheelKeepsItsLimitsAndGuaranteesTheGrandPrize) {
         std::map<int, int> wins;
         for (int spin = 1; spin <= 200; spin++) {
             int place = wheel.GetIndexReward().value();
-            wheel.CountSpin(place);
+            wheel.ApplySpinResult(place);
             wins[place]++;
             if (spin == 91) EXPECT_EQ(wins[Grand], 1);
         }
@@ -70,10 +70,10 @@ TEST_F(Luck, RookieUpgradeMissionCountsPiecesAtItsLevel) {
     Save::Rookie.Open();
     Save::Rookie.Day = day;
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, 5);
-    EXPECT_FALSE(Save::Rookie.HasReward(day));
+    EXPECT_FALSE(Save::Rookie.HasClaimableMission(day));
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, 5);
-    EXPECT_TRUE(Save::Rookie.HasReward(day));
-    EXPECT_EQ(Save::Rookie.GetMissionsOfDay(day).back().Level, 6);
+    EXPECT_TRUE(Save::Rookie.HasClaimableMission(day));
+    EXPECT_EQ(Save::Rookie.GetMissionsOfDay(day).back().RequiredLevel, 6);
     Save::Rookie.Day = day - 1;
-    EXPECT_FALSE(Save::Rookie.HasReward(day)) << "the day of the mission has not come";
+    EXPECT_FALSE(Save::Rookie.HasClaimableMission(day)) << "the day of the mission has not come";
 }

@@ -51,13 +51,13 @@ TEST_F(PlayerRecords, EnergyRegeneratesUpToItsLimit) {
     EXPECT_EQ(energy, limit - 2);
     EXPECT_NEAR((GetNow() - Save::User.LastCooldownEnergyTime).TotalSeconds(), interval / 2, 1)
         << "the time since the last regeneration must be kept";
-    Clock::AdvanceSimulation(100 * interval);
+    Clock::AdvanceSimulatedClocks(100 * interval);
     Save::User.CalculateEnergyOffline();
     EXPECT_EQ(energy, limit);
 
     energy = limit - 5;
     Save::User.LastCooldownEnergyTime = GetNow().AddDays(400);
-    DatasaveManager::RepairRecords();
+    DatasaveManager::RepairAllRecords();
     EXPECT_EQ(energy, limit - 5);
     EXPECT_EQ(Save::User.LastCooldownEnergyTime, GetNow()) << "a start time in the future must be reset";
 
@@ -128,9 +128,9 @@ TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
     } cases[] = {
         {"nothing", [] {}, 50},
         {"all records are saved, as when the game goes to the background", [] { DatasaveManager::Save(); }, 50},
-        {"the next card is bought", [] { Save::Zone.AddCardPrice(0); }, 50},
-        {"the run's abilities are saved", [] { Save::Zone.KeepCards(); }, 40},
-        {"the run is lost or left by the pause menu", [] { Utils::EndRun(); }, 40},
+        {"the next card is bought", [] { Save::Zone.AddDiamondsSpentOnCards(0); }, 50},
+        {"the run's abilities are saved", [] { Save::Zone.DisableCardRefund(); }, 40},
+        {"the run is lost or left by the pause menu", [] { Utils::EndCampaignRun(); }, 40},
     };
     for (int level : {0, 2})
         for (auto& [name, event, diamonds] : cases) {
@@ -139,7 +139,7 @@ TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
             GetCurrency(CurrencyType::Diamond) = 50;
             Save::Zone.SetLevel(level);
             Save::User.SubtractCurrency(CurrencyType::Diamond, 10);
-            Save::Zone.AddCardPrice(10);
+            Save::Zone.AddDiamondsSpentOnCards(10);
             Step();
             event();
             Step();
@@ -183,7 +183,7 @@ TEST_F(PlayerRecords, RunContinuesOrEndsAfterARestart) {
     Save::Zone.Save();
     Step();
     Start();
-    EXPECT_TRUE(Save::User.HasCompleted(2)) << "the game was closed before the win was stored";
+    EXPECT_TRUE(Save::User.HasCompletedZone(2)) << "the game was closed before the win was stored";
     EXPECT_EQ(Save::Zone.Zone, 3);
     EXPECT_EQ(Save::Zone.Level + int(Save::Ability.Ability.size()) + Save::Hero.Level, 0);
 
@@ -192,7 +192,7 @@ TEST_F(PlayerRecords, RunContinuesOrEndsAfterARestart) {
     Save::Zone.Save();
     Step();
     Start();
-    EXPECT_FALSE(Save::Zone.IsUnfinished()) << "runs of events must not continue";
+    EXPECT_FALSE(Save::Zone.HasCompletedLevel()) << "runs of events must not continue";
     EXPECT_EQ(Save::Zone.Zone, 3);
 
     Live::Zone.Clear();
@@ -210,7 +210,7 @@ TEST_F(PlayerRecords, GearCanBeWornComparedAndFused) {
     auto& first = Save::Equipment.Open(20, Epic, 0);
     auto& second = Save::Equipment.Open(20, Rare, 2);
     EXPECT_EQ(int(first.Bonus.size()), Base::Rarity[Epic].Amount);
-    EXPECT_EQ(second.Power, int(std::nearbyint(first.FindRow()->Coefficient * (300 + 600))));
+    EXPECT_EQ(second.Power, int(std::nearbyint(first.FindTableRow()->Coefficient * (300 + 600))));
 
     EquipmentType slot = first.Type();
     Save::Hero.Equip(slot, first.Id);
@@ -221,8 +221,8 @@ TEST_F(PlayerRecords, GearCanBeWornComparedAndFused) {
     EXPECT_EQ(Utils::EquipmentCompare(second), 0);
     EXPECT_EQ(better, second.Power - first.Power);
     auto stats = Utils::WearEquipment();
-    float main = first.FindRow()->Main.Value * (1 + Base::Rarity[Rare].Bonus) * (1 + 2 * 0.2f);
-    auto stat = std::ranges::find(stats, first.FindRow()->Main.Type, &StatData::Type);
+    float main = first.FindTableRow()->Main.Value * (1 + Base::Rarity[Rare].Bonus) * (1 + 2 * 0.2f);
+    auto stat = std::ranges::find(stats, first.FindTableRow()->Main.Type, &StatData::Type);
     ASSERT_NE(stat, stats.end());
     EXPECT_GE(stat->Value, main * 0.999f);
 
@@ -237,7 +237,8 @@ TEST_F(PlayerRecords, GearCanBeWornComparedAndFused) {
     };
     for (auto& c : cases) {
         EquipmentSave source{.Index = 20, .Rarity = c.Source}, material{.Index = c.Index, .Rarity = c.Material};
-        EXPECT_EQ(material.IsReadyEvolve(source), c.IsMaterial) << NameOf(c.Source) << " with " << NameOf(c.Material);
+        EXPECT_EQ(material.IsReadyEvolve(source), c.IsMaterial)
+            << GetEnumName(c.Source) << " with " << GetEnumName(c.Material);
     }
 }
 
@@ -256,7 +257,7 @@ TEST_F(PlayerRecords, ConvertsGearOfOlderVersionsOnce) {
         gear.Dictionary[0].Rarity = Uncommon;
     }
     EXPECT_EQ(gear.lastId, 42);
-    auto* line = gear.Dictionary[41].FindBonusRow(0);
+    auto* line = gear.Dictionary[41].FindBonusStatRow(0);
     ASSERT_TRUE(line) << "a bonus line that the table no longer has must become the last one";
     EXPECT_EQ(gear.Dictionary[41].Bonus[0].IndexValue, int(line->Value.size()) - 1);
 }

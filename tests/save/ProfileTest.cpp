@@ -48,17 +48,17 @@
 #include "save/store/PurchaseEvent.h"
 
 namespace {
-using DatasaveManager::GetKey;
+using DatasaveManager::GetStorageKey;
 uint64_t& GetCoins() { return Save::User.Currency[CurrencyType::Coin]; }
 
 // Returns the decrypted text of a stored record.
 std::string GetStoredText(const std::string& name) {
-    return SimpleEncoder(GetSetting("SavePassword")).Decode(Preferences::GetText(GetKey(*FindRecord(name))));
+    return SimpleEncoder(GetSetting("SavePassword")).Decode(Preferences::GetText(GetStorageKey(*FindRecord(name))));
 }
 }  // namespace
 
 TEST_F(Profile, StoresAllRecordsOfANewPlayer) {
-    for (auto& record : GetAllRecords()) EXPECT_TRUE(Preferences::HasKey(GetKey(record))) << record.Key;
+    for (auto& record : GetAllRecords()) EXPECT_TRUE(Preferences::HasKey(GetStorageKey(record))) << record.StorageKey;
     EXPECT_EQ(GetStoredText("LuckyWheel"),
               "\uFEFF{\"key\":\"LuckyWheel\",\"SpinCount\":0,\"$type\":\"LuckyWheelSave\"}");
     EXPECT_NE(GetStoredText("Pet").find("\"Dictionary\":{}"), std::string::npos) << GetStoredText("Pet");
@@ -103,26 +103,26 @@ TEST_F(Profile, CrashCannotSeparateAPriceFromItsGoods) {
 TEST_F(Profile, WritesChangesBeforeTheNextFrame) {
     Tasks::RunOnMainThread([] {
         Save::User.CompleteZone(0);
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     });
     Step();
     Start();
-    EXPECT_TRUE(Save::User.HasCompleted(0));
+    EXPECT_TRUE(Save::User.HasCompletedZone(0));
 }
 
 TEST_F(Profile, PostsRecordsChangedOncePerStep) {
     auto countPosts = [this](const std::function<void()>& change) {
-        long before = On::RecordsChanged.Posts;
+        long before = On::RecordsChanged.PostCount;
         change();
         Step();
-        return On::RecordsChanged.Posts - before;
+        return On::RecordsChanged.PostCount - before;
     };
-    countPosts(Save::MarkChanged);  // writes all changes that are left from the start
-    EXPECT_EQ(countPosts(Save::MarkChanged), 0);
+    countPosts(Save::MarkRecordsChanged);  // writes all changes that are left from the start
+    EXPECT_EQ(countPosts(Save::MarkRecordsChanged), 0);
     auto changeTwo = [] {
         GetCoins() = 7;
         Save::Hero.SetPerHp(.5f);
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     };
     EXPECT_EQ(countPosts(changeTwo), 1);
     EXPECT_EQ(countPosts(changeTwo), 0);
@@ -133,11 +133,11 @@ TEST_F(Profile, WritesPendingChangesAfterADiskFailure) {
     GetCoins() = 5;
     Save::Hero.SetPerHp(.5f);
     Save::Hero.Save();
-    EXPECT_FALSE(DatasaveManager::WriteNow());
+    EXPECT_FALSE(DatasaveManager::FlushPendingWrites());
     EXPECT_TRUE(Preferences::HasUnsavedChanges());
 
     Preferences::SimulateFailure(Preferences::SimulatedFailure::None);
-    EXPECT_TRUE(DatasaveManager::WriteNow());
+    EXPECT_TRUE(DatasaveManager::FlushPendingWrites());
     EXPECT_FALSE(Preferences::HasUnsavedChanges());
     Start();
     EXPECT_EQ(GetCoins(), 5u);
@@ -157,23 +157,24 @@ TEST_F(Profile, ChristmasPassContinuesAcrossTheNewYear) {
     Start();
     Save::Christmas.BuyPremium();
     Save::Christmas.AddGiftBox(900);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     Step();
     for (int day = 21; day <= 31 + 5; day++) {
-        Clock::AdvanceSimulation(86400);
+        Clock::AdvanceSimulatedClocks(86400);
         Start();
         ASSERT_TRUE(Save::Christmas.BoughtPremium && Save::Christmas.GiftBox == 900) << "on day " << day;
     }
-    Clock::AdvanceSimulation(349 * 86400);
+    Clock::AdvanceSimulatedClocks(349 * 86400);
     Start();
     EXPECT_EQ(Save::Christmas.GiftBox, 0) << "the next Christmas must start from zero";
 }
 
 TEST_F(Profile, ResetsDailyLimitsAfterExactlyOneDay) {
-    int energyDeals = Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads);
+    int energyDeals = Save::BonusEnergy.GetRemainingClaims(BuyEnergyType::Ads);
     Save::User.CompleteZone(0);
     for (auto& record : GetAllRecords())
-        if (auto* limit = dynamic_cast<DailyLimitSave*>(&record.Record)) EXPECT_TRUE(limit->UseOne(BuyEnergyType::Ads));
+        if (auto* limit = dynamic_cast<DailyLimitSave*>(&record.Record))
+            EXPECT_TRUE(limit->UseDailyClaim(BuyEnergyType::Ads));
     Save::Daily.Accept(0);
     Save::DailyGift.ClaimItem(0);
     Save::BattleFood.SubtractHeart();
@@ -189,10 +190,10 @@ TEST_F(Profile, ResetsDailyLimitsAfterExactlyOneDay) {
     Start();
 
     auto before = ReadRecords();
-    Clock::AdvanceSimulation(23.9 * 3600);
+    Clock::AdvanceSimulatedClocks(23.9 * 3600);
     Start();
     EXPECT_EQ(Save::Daily.Select, 0) << "the reset must wait for 24 hours";
-    Clock::AdvanceSimulation(1.1 * 3600);
+    Clock::AdvanceSimulatedClocks(1.1 * 3600);
     Start();
     EXPECT_EQ(GetChangedRecords(before), (std::set<std::string>{"General",
                                                                 "User",
@@ -224,7 +225,7 @@ TEST_F(Profile, ResetsDailyLimitsAfterExactlyOneDay) {
                                                                 "WheelOfFortuneBonusCoinCollectionSave"}));
     EXPECT_EQ(GetCoins(), 77u);
     EXPECT_EQ(Save::Daily.Select, 1);
-    EXPECT_EQ(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), energyDeals);
+    EXPECT_EQ(Save::BonusEnergy.GetRemainingClaims(BuyEnergyType::Ads), energyDeals);
     EXPECT_EQ(Save::QuestDaily.DicQuestDailyValue[DailyQuestType::PlayBattle], 0);
     EXPECT_EQ(Save::BattleFood.Heart, 3);
 
@@ -259,32 +260,33 @@ TEST_F(Profile, RecoversFromAWrongClock) {
     Save::User.CompleteZone(0);
     Save::IdleReward.SetLastTimeIdleReward();
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
-    Save::VipMember.Subscribe({"it", UnbiasedTime::UtcNow()});
+    Save::VipMember.AddPurchase({"it", UnbiasedTime::UtcNow()});
     Save::DailyGift.ClaimItem(0);
-    while (Save::Chest.GetFreeOpeningsLeft(ChestType::Silver) > 0) Save::Chest.UseFreeOpening(ChestType::Silver);
+    while (Save::Chest.GetRemainingFreeOpenings(ChestType::Silver) > 0) Save::Chest.UseFreeOpening(ChestType::Silver);
     Save::BlackMarket.AddRefreshCount();
-    EXPECT_TRUE(Save::BonusEnergy.UseOne(BuyEnergyType::Ads));
-    int deals = Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads);
+    EXPECT_TRUE(Save::BonusEnergy.UseDailyClaim(BuyEnergyType::Ads));
+    int deals = Save::BonusEnergy.GetRemainingClaims(BuyEnergyType::Ads);
     Step();
     startWithClock(-400);
     EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
-    EXPECT_EQ(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), deals) << "must not grant a second day";
+    EXPECT_EQ(Save::BonusEnergy.GetRemainingClaims(BuyEnergyType::Ads), deals) << "must not grant a second day";
     EXPECT_FALSE(Save::VipMember.HasReward());
 
     UnbiasedTime::SetServerTime(UnbiasedTime::UtcNow());
     DatasaveManager::Fix();
     Step();
-    Clock::AdvanceSimulation(86400);
+    Clock::AdvanceSimulatedClocks(86400);
     Start();
-    EXPECT_TRUE(Save::IdleReward.IsFull());
+    EXPECT_TRUE(Save::IdleReward.HasReachedMaxReward());
     EXPECT_TRUE(Save::VipMember.HasReward());
     EXPECT_TRUE(Save::Rookie.IsActive());
     EXPECT_EQ(Save::Rookie.Day, 1);
-    EXPECT_EQ(Save::DailyGift.GetRemaining(0), Base::DailyGift[0].Limit);
-    EXPECT_EQ(Save::Chest.GetFreeOpeningsLeft(ChestType::Silver), ChestsSave::GetFreeOpeningsPerDay(ChestType::Silver));
+    EXPECT_EQ(Save::DailyGift.GetRemainingClaims(0), Base::DailyGift[0].Limit);
+    EXPECT_EQ(Save::Chest.GetRemainingFreeOpenings(ChestType::Silver),
+              ChestsSave::GetFreeOpeningsPerDay(ChestType::Silver));
     EXPECT_EQ(Save::BlackMarket.RefreshCount, 0);
-    EXPECT_GT(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), deals);
-    Clock::AdvanceSimulation(30 * 86400);
+    EXPECT_GT(Save::BonusEnergy.GetRemainingClaims(BuyEnergyType::Ads), deals);
+    Clock::AdvanceSimulatedClocks(30 * 86400);
     Start();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium)
         << "with a confirmed time, the card must end after the paid duration";
@@ -296,7 +298,7 @@ TEST_F(Profile, CorrectsAPurchaseFromTheFirstMomentAfterARestart) {
     Clock::SimulateReboot();
     const DateTime truth = *Clock::GetSimulatedTime();
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
-    Clock::AdvanceSimulation(1);
+    Clock::AdvanceSimulatedClocks(1);
     Step();
     UnbiasedTime::SetServerTime(*Clock::GetSimulatedTime());
     EXPECT_EQ((Save::NewVipMember.Premium.at(0).Paid - truth).Hours(), 0);
@@ -311,7 +313,7 @@ TEST_F(Profile, GrantsOneGiftPerDayDespiteChangedClocks) {
     Step();
     int gifts = 0;
     for (int day = 0; day < 40; day++) {
-        if (card.HasPremiumGift()) {
+        if (card.CanClaimPremiumGift()) {
             card.GetDailyRewardPremium();
             gifts++;
         }
@@ -320,38 +322,38 @@ TEST_F(Profile, GrantsOneGiftPerDayDespiteChangedClocks) {
         Clock::SimulateReboot();
         Start();
     }
-    EXPECT_EQ(gifts, PaidTerm::Length.Days());
+    EXPECT_EQ(gifts, MembershipPurchase::Length.Days());
     UnbiasedTime::SetServerTime(truth);
     DatasaveManager::Fix();
     Step();
-    Clock::AdvanceSimulation(86400);
+    Clock::AdvanceSimulatedClocks(86400);
     Start();
-    EXPECT_FALSE(card.HasPremiumGift()) << "the gift of this day was already claimed";
+    EXPECT_FALSE(card.CanClaimPremiumGift()) << "the gift of this day was already claimed";
 }
 
 TEST_F(Profile, RemembersTheLastVisit) {
     const TimeSpan minute = TimeSpan::FromMinutes(1);
     auto playForMinutes = [](double minutes) {
         for (; minutes > 0; minutes--) {
-            Clock::AdvanceSimulation(60 * std::min(minutes, 1.));
-            UnbiasedTime::SaveCurrentTimeEachMinute();
+            Clock::AdvanceSimulatedClocks(60 * std::min(minutes, 1.));
+            UnbiasedTime::SaveCurrentTimeIfMinutePassed();
         }
         Preferences::Flush();
     };
     EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), UnbiasedTime::UtcNow()) << "a new device has no earlier visit";
     playForMinutes(10);
     const DateTime last = UnbiasedTime::UtcNow();
-    Clock::AdvanceSimulation(21 * 86400);
+    Clock::AdvanceSimulatedClocks(21 * 86400);
     Clock::SimulateReboot();
     Start();
     EXPECT_LE(last - UnbiasedTime::GetLastVisitTime(), minute) << "after three weeks and an answer of the time server";
     playForMinutes(.5);
-    Clock::AdvanceSimulation(600);
+    Clock::AdvanceSimulatedClocks(600);
     Start();
     EXPECT_LE(last - UnbiasedTime::GetLastVisitTime(), minute) << "a visit of half a minute must not count";
     playForMinutes(3);
     const DateTime shortVisit = UnbiasedTime::UtcNow();
-    Clock::AdvanceSimulation(86400);
+    Clock::AdvanceSimulatedClocks(86400);
     Start();
     EXPECT_LE(shortVisit - UnbiasedTime::GetLastVisitTime(), minute) << "a visit of three minutes must count";
     playForMinutes(10);
@@ -361,7 +363,7 @@ TEST_F(Profile, RemembersTheLastVisit) {
 TEST_F(Profile, ResettingTheClockEndsNoPeriods) {
     HasTimeServer = false;
     Save::User.CompleteZone(0);
-    Save::Rookie.CountVisit();
+    Save::Rookie.OnMenuOpened();
     Save::PurchaseEventSave.MoneyPurchased = 5;
     Save::NewHeroMode.heroModeSave.Medal = 7;
     Step();
@@ -382,34 +384,34 @@ TEST_F(Profile, ResetsOnlyDamagedRecordsAndKeepsTheirText) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
     Step();
     SimpleEncoder encoder(GetSetting("SavePassword"));
-    std::string cutOff = Preferences::GetText(GetKey(GetAllRecords()[0])).substr(0, 70);
+    std::string cutOff = Preferences::GetText(GetStorageKey(GetAllRecords()[0])).substr(0, 70);
     std::string kinds[] = {cutOff, encoder.Encode("{\"Currency\":"), encoder.Encode("[1,2]")};
     for (size_t first = 0; first < 5; first++) {
         std::vector<std::string> names;
         for (size_t i = first; i < GetAllRecords().size(); i += 5) {
-            Preferences::Set(GetKey(GetAllRecords()[i]), kinds[i % 3]);
+            Preferences::Set(GetStorageKey(GetAllRecords()[i]), kinds[i % 3]);
             names.push_back(GetAllRecords()[i].Name);
         }
         Preferences::Flush();
         Start();
-        EXPECT_EQ(DamagedRecords::GetNames(), names);
+        EXPECT_EQ(DamagedRecords::GetRecordNames(), names);
         for (size_t i = first; i < GetAllRecords().size(); i += 5) {
             auto& record = GetAllRecords()[i];
-            EXPECT_TRUE(IsArchived(record.Key, kinds[i % 3])) << record.Key;
-            EXPECT_TRUE(GetStoredText(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
+            EXPECT_TRUE(IsArchived(record.StorageKey, kinds[i % 3])) << record.StorageKey;
+            EXPECT_TRUE(GetStoredText(record.Name).ends_with("\"$type\":\"" + record.ClassName + "\"}"));
         }
-        EXPECT_TRUE(DamagedRecords::TakeNotification());
-        EXPECT_FALSE(DamagedRecords::TakeNotification()) << "the player must be notified once";
+        EXPECT_TRUE(DamagedRecords::ConsumeDamageNotification());
+        EXPECT_FALSE(DamagedRecords::ConsumeDamageNotification()) << "the player must be notified once";
         DamagedRecords::Clear();
         EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "other records must be unchanged";
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
         Step();
     }
     auto& firstRecord = GetAllRecords()[0];
-    Preferences::Set(GetKey(firstRecord), kinds[1]);
+    Preferences::Set(GetStorageKey(firstRecord), kinds[1]);
     Preferences::Flush();
     Start();
-    EXPECT_TRUE(IsArchived(firstRecord.Key, kinds[0]) && IsArchived(firstRecord.Key, kinds[1]));
+    EXPECT_TRUE(IsArchived(firstRecord.StorageKey, kinds[0]) && IsArchived(firstRecord.StorageKey, kinds[1]));
 }
 
 // The game must start with any damaged file. The next start must succeed as well.
@@ -432,7 +434,7 @@ TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
         ASSERT_TRUE(WriteFile(damagedFile, contents));
         for (int start = 0; start < 2; start++) {
             Start();
-            EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>()) << "round " << round;
+            EXPECT_EQ(DamagedRecords::GetRecordNames(), std::vector<std::string>()) << "round " << round;
             EXPECT_EQ(GetChangedRecords(before), std::set<std::string>()) << "round " << round;
         }
     }
@@ -442,7 +444,7 @@ TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
 // before the player has decided.
 TEST_F(Profile, TwoDamagedFilesCountAsLossUntilThePlayerDecides) {
     GetCoins() = 77;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     Step();
     Preferences::Close();
     for (const char* end : {"", ".twin"}) {
@@ -453,30 +455,30 @@ TEST_F(Profile, TwoDamagedFilesCountAsLossUntilThePlayerDecides) {
     for (int start = 0; start < 2; start++) {
         Start();
         EXPECT_EQ(GetCoins(), 77u);
-        EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>());
-        EXPECT_TRUE(DamagedRecords::HasPlayerRecords());
+        EXPECT_EQ(DamagedRecords::GetRecordNames(), std::vector<std::string>());
+        EXPECT_TRUE(DamagedRecords::HasLostPlayerRecords());
     }
     DamagedRecords::Clear();
     Preferences::Flush();
     Start();
-    EXPECT_FALSE(DamagedRecords::HasPlayerRecords());
+    EXPECT_FALSE(DamagedRecords::HasLostPlayerRecords());
 }
 
 TEST_F(Profile, RejectsTheTextOfAnotherRecord) {
     GetCoins() = 77;
     Save::Pet.Open(1, false);
     Step();
-    Preferences::Set(GetKey(*FindRecord("Pet")), Preferences::GetText(GetKey(*FindRecord("Skin"))));
+    Preferences::Set(GetStorageKey(*FindRecord("Pet")), Preferences::GetText(GetStorageKey(*FindRecord("Skin"))));
     Preferences::Flush();
     Start();
-    EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>{"Pet"});
+    EXPECT_EQ(DamagedRecords::GetRecordNames(), std::vector<std::string>{"Pet"});
     EXPECT_EQ(GetCoins(), 77u);
 }
 
 TEST_F(Profile, DoesNotRepeatOldConversionsIfTheirMarksAreLost) {
     Save::Equipment.Open(20, RarityEquipment::Epic2, 0);
     Save::Offer.Open(OfferType::Ultimate).BuySuccess();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     Step();
     for (const char* mark : {"1.5.3", "2.1.0", "2.1.1", "IsOldUser411", "IsOldUser", "SavePath"})
         Preferences::Delete(mark);
@@ -491,7 +493,7 @@ TEST_F(Profile, RepairsIncompleteBingoCards) {
     Save::Bingo.BingoItems[3].ISClaimed = true;
     Save::Bingo.BingoItems[5].Id = 99;
     auto drawn = Save::Bingo.BingoItems[3].Id;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     Step();
     Start();
     std::set<int> numbers;
@@ -534,7 +536,7 @@ TEST_F(Profile, LoadsACloudSaveCompletelyOrNotAtAll) {
 }
 
 TEST_F(Profile, CombinesThrottledSaveRequests) {
-    auto stored = [] { return Preferences::GetText(GetKey(*FindRecord("Bingo"))); };
+    auto stored = [] { return Preferences::GetText(GetStorageKey(*FindRecord("Bingo"))); };
     auto requestSave = [&](int draws) {
         Save::Bingo.NumberMilestone = draws;
         Save::Bingo.StackSave(30);
@@ -579,7 +581,7 @@ TEST_F(Profile, MovesRecordsOfTheFirstVersions) {
             ASSERT_TRUE(Preferences::Open(store));
             EXPECT_EQ(start(), 7);
             EXPECT_NE(GetStoredText("Tutorial").find("\"CurStep\":7"), std::string::npos);
-            EXPECT_EQ(DamagedRecords::GetNames().empty(), !isStoreDamaged)
+            EXPECT_EQ(DamagedRecords::GetRecordNames().empty(), !isStoreDamaged)
                 << "a damaged store may have contained newer records";
         }
     Preferences::Close();

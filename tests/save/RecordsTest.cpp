@@ -41,28 +41,28 @@ TEST_F(Records, AdaptsRecordsToUpdatedTables) {
     const WheelOfFortuneEntity& prize = Base::WheelOfFortuneTable[3];
     auto& place = Save::WheelOfFortuneSave.Dictionary[3];
     place = {.Change = 55, .Limit = 0, .FirstChange = 40, .FullLimit = 0};
-    DatasaveManager::RepairRecords();
+    DatasaveManager::RepairAllRecords();
     EXPECT_EQ(place.Change, prize.Change + 15) << "gained weight must be kept";
     EXPECT_EQ(place.Limit, prize.Limit) << "a new limit must apply in full";
     place = {.Change = prize.Change, .Limit = 1, .FirstChange = prize.Change, .FullLimit = prize.Limit + 2};
-    DatasaveManager::RepairRecords();
+    DatasaveManager::RepairAllRecords();
     EXPECT_EQ(place.Limit, 0) << "earlier wins must count for the new limit";
 
     const int days = int(Base::Daily.size()), before = days - 3;
     for (int daysAgo : {0, 1, 5, 35}) {
         Save::Daily.CheckIn.assign(before, true);
         Save::Daily.Select = before - 1 + daysAgo;
-        DatasaveManager::RepairRecords();
+        DatasaveManager::RepairAllRecords();
         if (daysAgo == 0) Save::Daily.NextDay();
         EXPECT_TRUE(Save::Daily.CanReward() && Save::Daily.Select == before) << daysAgo;
     }
 
     Save::Equipment.Open(20, Epic, 9);
     Save::User.CompleteZone(0);
-    DatasaveManager::RepairRecords();
+    DatasaveManager::RepairAllRecords();
     const std::map<int64_t, int> requiredLevels = Save::Rookie.Equipment;
     Save::Rookie.Equipment = {{1, 7}};
-    DatasaveManager::RepairRecords();
+    DatasaveManager::RepairAllRecords();
     for (auto& [level, count] : requiredLevels) EXPECT_EQ(Save::Rookie.Equipment[level], count) << level;
     EXPECT_EQ(Save::Rookie.Equipment[1], 7);
 }
@@ -71,7 +71,7 @@ TEST_F(Records, ActionsCountForAllActiveEvents) {
     MissionManager::AddOpenChestMission(3);
     EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 0) << "Christmas is not active in March";
     SetTime(DateTime(2026, 12, 20));
-    EventPeriods::OpenDuePeriods();
+    EventPeriods::OpenCurrentPeriods();
     MissionManager::AddOpenChestMission(7);
     MissionManager::StackEnemyKilled();
     MissionManager::AddPlayTitanMission();
@@ -109,7 +109,7 @@ TEST_F(Records, RookieEventCountsMissionsUntilItEnds) {
     auto& mission = Base::RookieMission[RookieMissionType::Checkin];
     for (int i = 0; i < 2; i++) rookie.Receive(mission, 0);
     EXPECT_EQ(rookie.Point, mission.Point[0]);
-    Clock::AdvanceSimulation(216 * 3600);
+    Clock::AdvanceSimulatedClocks(216 * 3600);
     rookie.NextDay();
     EXPECT_EQ(rookie.Mission[RookieMissionType::Checkin], 2) << "the event has ended";
 }
@@ -122,7 +122,7 @@ TEST_F(Records, CountsOneLoginPerDay) {
     };
     for (int day = 1; day <= 3; day++) {
         EXPECT_EQ(getLogins(), std::tuple(day, day, day, day));
-        Clock::AdvanceSimulation(86400);
+        Clock::AdvanceSimulatedClocks(86400);
         Start();
     }
 }
@@ -170,19 +170,19 @@ TEST_F(Records, GrantsRewardsOfEveryKind) {
 
 TEST_F(Records, ResolvesRandomRewards) {
     EquipmentData any{-1, Epic, 3};
-    auto resolved = Utils::ResolveRewards({FragmentData{true, {}, 40},
-                                           {CurrencyType::Coin, 5},
-                                           any,
-                                           FragmentData{false, EquipmentType::Ring, 5},
-                                           FragmentData{true, {}, 0}});
+    auto resolved = Utils::DetermineFinalRewards({FragmentData{true, {}, 40},
+                                                  {CurrencyType::Coin, 5},
+                                                  any,
+                                                  FragmentData{false, EquipmentType::Ring, 5},
+                                                  FragmentData{true, {}, 0}});
     EXPECT_EQ(resolved.at(0), LootData(CurrencyType::Coin, 5));
-    const EquipmentData& drawn = *resolved.at(1).Equipment();
+    const EquipmentData& drawn = *resolved.at(1).AsEquipment();
     EXPECT_TRUE(Base::Equipment[drawn.Id].Random);
     EXPECT_EQ(drawn, (EquipmentData{drawn.Id, Epic, 3}));
-    EXPECT_EQ(*resolved.back().Fragment(), (FragmentData{false, EquipmentType::Ring, 5}));
+    EXPECT_EQ(*resolved.back().AsFragment(), (FragmentData{false, EquipmentType::Ring, 5}));
     std::map<EquipmentType, int64_t> slots;
     for (size_t i = 2; i + 1 < resolved.size(); i++) {
-        auto& fragment = *resolved[i].Fragment();
+        auto& fragment = *resolved[i].AsFragment();
         EXPECT_FALSE(fragment.Random);
         EXPECT_NE(fragment.Type, EquipmentType::Pet);
         EXPECT_TRUE(slots.emplace(fragment.Type, fragment.Amount).second) << "must contain one entry for each slot";

@@ -63,16 +63,16 @@ protected:
             record.Reset();
             record.Read(fresh.at(record.Name));
         }
-        Clock::AdvanceSimulation((FirstDay - Clock::GetDeviceTime()).TotalSeconds());
+        Clock::AdvanceSimulatedClocks((FirstDay - Clock::GetDeviceTime()).TotalSeconds());
         LetDaysPass(0);
     }
 
     // Moves the clock forward by `days`. The player claims all daily rewards in this time.
     static void LetDaysPass(int days) {
-        Clock::AdvanceSimulation(days * 86400.);
-        for (auto lines = LocalRemoteConfig::GetValues(Clock::GetDeviceTime()); auto& line : *lines)
+        Clock::AdvanceSimulatedClocks(days * 86400.);
+        for (auto lines = LocalRemoteConfig::LoadConfigValues(Clock::GetDeviceTime()); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
-        Save::RemoteConfig.MarkFetched();
+        Save::RemoteConfig.UpdateFetchTime();
         for (int taken = 0; taken < days && Save::VipMember.IsActive(); taken++) Save::VipMember.ClaimSuccess();
         DatasaveManager::Fix();
     }
@@ -88,7 +88,7 @@ protected:
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
         for (auto& record : GetAllRecords())
             if (&record.Record != &Save::RemoteConfig && (turns || &record.Record != &Save::Turns)) record.Reset();
-        for (auto& record : GetAllRecords()) Recovery::RestoreFromOtherRecords(record.Record);
+        for (auto& record : GetAllRecords()) Recovery::RestoreRecordFromOthers(record.Record);
         DatasaveManager::Fix();
     }
 
@@ -104,12 +104,12 @@ TEST_F(Losses, KeepsPurchasesAndTheirDurationWhenRecordsAreLost) {
         for (int daysUntilPaid : {0, 2, 20}) {
             SCOPED_TRACE(product.Id + ", paid after " + std::to_string(daysUntilPaid) + " days");
             StartAgain();
-            Purchases::BeginOrder(product.Id, "order");
+            Purchases::SaveNewOrder(product.Id, "order");
             LetDaysPass(daysUntilPaid);
             Items before = GetOwnedItems();
-            Purchases::Grant({"it", product.Id, "order"});
+            Purchases::GrantPurchase({"it", product.Id, "order"});
             if (GetOwnedItems() == before) continue;  // the product contains only goods
-            Purchases::Grant({"at the same moment", product.Id});
+            Purchases::GrantPurchase({"at the same moment", product.Id});
             for (int daysLater : {0, 5, 35, 20, 300}) {
                 LetDaysPass(daysLater);
                 Items owned = GetOwnedItems();
@@ -132,7 +132,7 @@ TEST_F(Losses, RestoresPurchasesOnceInEveryCloudSave) {
             SCOPED_TRACE(product.Id + (isGift ? ", for a code" : ""));
             StartAgain();
             const UserDataCloud older = DatasaveManager::NewUserDataCloud();
-            Purchases::Grant(isGift ? Payment::MakeGift("it", product.Id) : Payment{"it", product.Id});
+            Purchases::GrantPurchase(isGift ? Payment::CreateForGiftCode("it", product.Id) : Payment{"it", product.Id});
             DatasaveManager::Fix();
             RemoveBonuses();
             const Records paid = ReadRecords();
@@ -198,7 +198,7 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
                 device.Bought[int(grantedDiamonds.size())] = device.Here.Progress;
                 device.Here.Paid.insert(int(grantedDiamonds.size()));
                 grantedDiamonds.push_back(-diamonds());
-                Purchases::Grant({"payment " + std::to_string(grantedDiamonds.size()), pack});
+                Purchases::GrantPurchase({"payment " + std::to_string(grantedDiamonds.size()), pack});
                 grantedDiamonds.back() += diamonds();
                 break;
             case 2:
@@ -214,7 +214,7 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
                 if (crashes) Preferences::SimulateCrashInWrite(1);
                 Hold transaction = Preferences::BeginTransaction();
                 ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(taken.Copy));
-                DatasaveManager::WriteNow();
+                DatasaveManager::FlushPendingWrites();
                 transaction.Release();
                 if (crashes) Start();
                 if (crashes) break;
@@ -225,7 +225,7 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
             }
             case 5:
                 action = "loses a record";
-                Preferences::Set(DatasaveManager::GetKey(*FindRecord("General")), "spoiled");
+                Preferences::Set(DatasaveManager::GetStorageKey(*FindRecord("General")), "spoiled");
                 Preferences::Flush();
                 Start();
                 break;

@@ -15,7 +15,7 @@
 namespace {
 uint64_t CountCoins(const std::vector<LootData>& loot) {
     for (const LootData& reward : loot)
-        if (auto* currency = reward.Currency(); currency && currency->Type == CurrencyType::Coin)
+        if (auto* currency = reward.AsCurrency(); currency && currency->Type == CurrencyType::Coin)
             return currency->Value;
     return 0;
 }
@@ -33,16 +33,16 @@ TEST_F(Profile, RunLootContainsLevelRewardsAndCollectedItems) {
     Save::Halloween.HalloweenEnable = false;
     uint64_t levelCoins = 0;
     for (int level = 0; level < 2; level++) levelCoins += CountCoins(Base::Zone[0].Level[level].Reward);
-    std::vector<LootData> loot = Utils::GetRunLoot(run, run.Level);
+    std::vector<LootData> loot = Utils::GetRunRewards(run, run.Level);
     EXPECT_EQ(CountCoins(loot), levelCoins + 120);
     EXPECT_EQ(loot.size(), 3u)
         << "must contain one entry for coins, two pieces of gear, and no pumpkins outside of the event";
 
     uint64_t lastLevel = CountCoins(Base::Zone[0].Level[2].Reward);
-    EXPECT_EQ(CountCoins(Utils::GetRunLoot(run, run.Level + 1)), levelCoins + 120 + lastLevel);
+    EXPECT_EQ(CountCoins(Utils::GetRunRewards(run, run.Level + 1)), levelCoins + 120 + lastLevel);
 
     Save::Halloween.HalloweenEnable = true;
-    LootData pumpkins = Utils::GetRunLoot(run, 0).back();
+    LootData pumpkins = Utils::GetRunRewards(run, 0).back();
     EXPECT_EQ(pumpkins, LootData(LootType::Pumpkin, 7 * Base::HalloweenMode[Difficulty::Hard].DropMul));
 }
 
@@ -52,7 +52,7 @@ TEST_F(Profile, HarderTrialGrantsAPrizeAfterAWin) {
     int levels = int(Base::Zone[run.Zone].Level.size());
     auto coins = [&](Difficulty difficulty, int cleared) {
         run.SetDifficulty(difficulty);
-        return CountCoins(Utils::GetRunLoot(run, cleared));
+        return CountCoins(Utils::GetRunRewards(run, cleared));
     };
     EXPECT_GT(coins(Difficulty::Medium, levels), coins(Difficulty::Easy, levels));
     EXPECT_GT(coins(Difficulty::Hard, levels), coins(Difficulty::Medium, levels));
@@ -62,8 +62,8 @@ TEST_F(Profile, HarderTrialGrantsAPrizeAfterAWin) {
 
 TEST_F(Profile, LuckIncreasesCollectedCoins) {
     Live::Zone.Clear();
-    auto& rules = World::GetScene().AddChild("rules").Add<MainGameManager>();
-    auto& player = World::GetScene().AddChild("hero").Add<Player>();
+    auto& rules = World::GetScene().AddChild("rules").AddComponent<MainGameManager>();
+    auto& player = World::GetScene().AddChild("hero").AddComponent<Player>();
     player.Luck = 50;
     rules.OnLootCollected(player, CurrencyData{CurrencyType::Coin, 10});
     EXPECT_EQ(Live::Zone.Currency[CurrencyType::Coin], 15u);
@@ -74,13 +74,13 @@ TEST_F(Profile, FlyingPickupsDoNotHealADeadHero) {
     Live::Zone.Clear();
     LoadBattleTemplates();
     Object& battle = World::GetScene().AddChild("battle");
-    battle.Add<MainGameManager>();
-    auto& pickups = battle.Add<Pickups>();
-    auto& player = World::GetScene().AddChild("hero").Add<Player>();
+    battle.AddComponent<MainGameManager>();
+    auto& pickups = battle.AddComponent<Pickups>();
+    auto& player = World::GetScene().AddChild("hero").AddComponent<Player>();
     player.MaxHp = 100;
-    Drops::SpawnAndCollect({LootType::Hp, .5f}, {});
-    Drops::SpawnAndCollect(CurrencyData{CurrencyType::Coin, 10}, {});
-    pickups.CollectFlying(player);
+    Drops::SpawnAutoCollectedLoot({LootType::Hp, .5f}, {});
+    Drops::SpawnAutoCollectedLoot(CurrencyData{CurrencyType::Coin, 10}, {});
+    pickups.CollectFlyingPickups(player);
     EXPECT_TRUE(player.IsDead());
     EXPECT_EQ(Live::Zone.Currency[CurrencyType::Coin], 10u);
     World::ReplaceScene("next");
@@ -95,7 +95,7 @@ TEST_F(Profile, MergedLootContainsNoRandomRewards) {
     int64_t fragments = 0;
     std::set<EquipmentType> slots;
     for (const LootData& reward : merged)
-        if (auto* fragment = reward.Fragment()) {
+        if (auto* fragment = reward.AsFragment()) {
             fragments += fragment->Amount;
             EXPECT_FALSE(fragment->Random);
             EXPECT_LT(fragment->Type, EquipmentType::Necklace) << "battles drop no fragments for necklaces and pets";

@@ -46,22 +46,22 @@ TEST_F(StoreRecords, StorePurchasesUpdateTheirRecords) {
 
     auto rewards = [] {
         int count = 0;
-        for (; Save::VipMember.IsActive(); count++, Clock::AdvanceSimulation(86400))
+        for (; Save::VipMember.IsActive(); count++, Clock::AdvanceSimulatedClocks(86400))
             if (Save::VipMember.HasReward()) Save::VipMember.ClaimSuccess();
         return count;
     };
     EXPECT_FALSE(Save::VipMember.IsActive());
-    Save::VipMember.Subscribe({"first", UnbiasedTime::UtcNow()});
+    Save::VipMember.AddPurchase({"first", UnbiasedTime::UtcNow()});
     EXPECT_FALSE(Save::VipMember.HasReward());
     EXPECT_EQ(rewards(), 31);
-    for (const char* payment : {"second", "third"}) Save::VipMember.Subscribe({payment, UnbiasedTime::UtcNow()});
+    for (const char* payment : {"second", "third"}) Save::VipMember.AddPurchase({payment, UnbiasedTime::UtcNow()});
     EXPECT_EQ(rewards(), 61) << "two purchases must grant the rewards of both";
 
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
-    Clock::AdvanceSimulation(30 * 86400 + 30);
+    Clock::AdvanceSimulatedClocks(30 * 86400 + 30);
     Save::NewVipMember.Fix();
     EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
-    Clock::AdvanceSimulation(31);
+    Clock::AdvanceSimulatedClocks(31);
     Save::NewVipMember.Fix();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
     EXPECT_TRUE(Save::NewVipMember.IsRemoveADS);
@@ -84,13 +84,13 @@ TEST_F(StoreRecords, MonthCardGrantsOneGiftPerDate) {
     for (int day = 0; day < 33; day++) {
         SetTime(first.AddDays(day).AddHours(day % 2 == 0 ? 22 : 1));
         card.Fix();
-        if (!card.HasNormalGift()) continue;
+        if (!card.CanClaimNormalGift()) continue;
         card.GetDailyRewardNormal();
         EXPECT_EQ(++gifts, day + 1);
-        Clock::AdvanceSimulation(3600);
-        EXPECT_FALSE(card.HasNormalGift());
+        Clock::AdvanceSimulatedClocks(3600);
+        EXPECT_FALSE(card.CanClaimNormalGift());
     }
-    EXPECT_EQ(gifts, PaidTerm::Length.Days());
+    EXPECT_EQ(gifts, MembershipPurchase::Length.Days());
 }
 
 TEST_F(StoreRecords, PiggyBankFillsAndResets) {
@@ -103,14 +103,14 @@ TEST_F(StoreRecords, PiggyBankFillsAndResets) {
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min + row.Diamond_Win);
     for (int i = 0; i < 1000; i++) Save::PiggyBank.PlusDiamondLose();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Max);
-    Purchases::Grant({"paid", row.Product});
+    Purchases::GrantPurchase({"paid", row.Product});
     EXPECT_EQ(GetCurrency(CurrencyType::Diamond), uint64_t(row.Diamond_Max));
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
     Save::PiggyBank.PlusDiamondWin();
-    Clock::AdvanceSimulation(row.Duration * 60 + 30);
+    Clock::AdvanceSimulatedClocks(row.Duration * 60 + 30);
     Save::PiggyBank.Fix();
     EXPECT_GT(Save::PiggyBank.CurrentDiamond, row.Diamond_Min) << "the cycle must last a minute longer";
-    Clock::AdvanceSimulation(60);
+    Clock::AdvanceSimulatedClocks(60);
     Save::PiggyBank.Fix();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
 }
@@ -123,7 +123,7 @@ TEST_F(StoreRecords, BlackMarketDrawsItemsAndPurchaseEventResets) {
         for (int i = 0; i < 6; i++) {
             EXPECT_EQ(items[i].Id, i);
             EXPECT_EQ(items[i].IsAds, i < 2);
-            EXPECT_NE(items[i].Reward(), LootData());
+            EXPECT_NE(items[i].GetReward(), LootData());
             if (i > 0)
                 EXPECT_LE(std::ranges::count(Save::BlackMarket.duplicate, Save::BlackMarket.duplicate[i - 1]), 2);
         }
@@ -132,7 +132,7 @@ TEST_F(StoreRecords, BlackMarketDrawsItemsAndPurchaseEventResets) {
     for (int i = 0; i < 3; i++) spending.SetDataPurchase("com.brevix.quarlo.plenth.gem_0");
     EXPECT_TRUE(spending.HasSpent(3 * Base::Product["com.brevix.quarlo.plenth.gem_0"].Price));
     spending.ClaimPurchaseReward(spending.PurchaseItemSaves.at(0).Id);
-    Clock::AdvanceSimulation(Tuning().LootTimePurchaseEvent * 60 + 1);
+    Clock::AdvanceSimulatedClocks(Tuning().LootTimePurchaseEvent * 60 + 1);
     spending.Fix();
     EXPECT_EQ(spending.MoneyPurchased, 0);
     EXPECT_FALSE(spending.PurchaseItemSaves.at(0).ISClaimed);

@@ -19,11 +19,11 @@ TEST_F(StrengthTest, LevelStarsArtifactAndPetIncreaseStats) {
         << "at level 0, damage must come from the table";
     float plain = GetBonusStat(Stat::PerDmg), plainHp = GetBonusStat(Stat::PerHp);
 
-    Save::Skin.Find(0)->Level = 3;
+    Save::Skin.FindHero(0)->Level = 3;
     EXPECT_FLOAT_EQ(GetDamageHero(), hero.Dmg * (1 + 3 * hero.PerDmg) * plain);
     EXPECT_FLOAT_EQ(GetMaxHpHero(), hero.Hp * (1 + 3 * hero.PerHp) * plainHp);
 
-    Save::Skin.Find(0)->Star = 2;  // the first star increases health, and the second star increases damage
+    Save::Skin.FindHero(0)->Star = 2;  // the first star increases health, and the second star increases damage
     float star = hero.Stars[1].Value;
     EXPECT_FLOAT_EQ(GetBonusStat(Stat::PerDmg), plain + star);
 
@@ -48,9 +48,9 @@ TEST_F(StrengthTest, SpeedStarMultipliesTheArtifactBonus) {
     Save::Artifact.LevelUp(artifact);
     float artifactBonus = Utils::GetPercentBuffArtifact(artifact, 1);
     ASSERT_GT(artifactBonus, 0);
-    Save::Skin.Find(0)->Star = int(hero.Stars.size());
+    Save::Skin.FindHero(0)->Star = int(hero.Stars.size());
     float star = Utils::StarStat(0).at(StarType::MoveSpeed).Value;
-    EXPECT_FLOAT_EQ(DamageUtils::GetStats(hero).SpeedMove, hero.SpeedMove * (1 + artifactBonus) * (1 + star));
+    EXPECT_FLOAT_EQ(DamageUtils::GetHeroStats(hero).SpeedMove, hero.SpeedMove * (1 + artifactBonus) * (1 + star));
 }
 
 TEST_F(StrengthTest, SetBonusRequiresFourEpicPieces) {
@@ -65,6 +65,6 @@ TEST_F(StrengthTest, SetBonusRequiresFourEpicPieces) {
     ASSERT_EQ(SetEquipmentUtils::GetAmountTypeAbility(SetEquipmentType::Super), 4);
     EXPECT_FLOAT_EQ(SetEquipmentUtils::GetBonusStat(Stat::PerDmg), Tuning().Super4_IncreaseDmg / 100);
     EXPECT_EQ(SetEquipmentUtils::GetBonusStat(Stat::PerHp), 0);
-    Save::Equipment.Find(Save::Hero.Equipments.begin()->second)->Rarity = RarityEquipment::Rare;
+    Save::Equipment.FindEquipment(Save::Hero.Equipments.begin()->second)->Rarity = RarityEquipment::Rare;
     EXPECT_EQ(SetEquipmentUtils::GetBonusStat(Stat::PerDmg), 0);
 }

@@ -40,24 +40,24 @@ class Calendar : public Profile {
 protected:
     // Removes the targets of missions that grant event tokens, so that only the tests add tokens.
     Calendar() {
-        Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity& mission) { mission.Targets.clear(); });
-        Base::WheelOfFortuneMissionTable.ModifyOriginals(
+        Base::BingoMissionTable.ResetAndModifyRows([](BingoMissionEntity& mission) { mission.Targets.clear(); });
+        Base::WheelOfFortuneMissionTable.ResetAndModifyRows(
             [](WheelOfFortuneMissionEntity& mission) { mission.Targets.clear(); });
     }
     ~Calendar() {
-        Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity&) {});
-        Base::WheelOfFortuneMissionTable.ModifyOriginals([](WheelOfFortuneMissionEntity&) {});
+        Base::BingoMissionTable.ResetAndModifyRows([](BingoMissionEntity&) {});
+        Base::WheelOfFortuneMissionTable.ResetAndModifyRows([](WheelOfFortuneMissionEntity&) {});
     }
     // Sets the event dates that the remote configuration contains on the given day.
     static void SetDates(DateTime day) {
-        for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
+        for (auto lines = LocalRemoteConfig::LoadConfigValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
     }
     // Starts the game at the given time, with the current event dates.
     static void Visit(DateTime moment) {
         SetTime(moment);
         SetDates(moment);
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
     }
     void SwitchToNewDevice() {
         Preferences::Close();
@@ -101,7 +101,7 @@ std::vector<EventProduct> GetEventProducts() {
          [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); }},
     };
     for (const EventDefinition& event : EventDefinition::GetAll())
-        if (event.HasPeriods() && event.Packages.Rows)
+        if (event.HasSchedule() && event.Packages.Rows)
             for (auto& package : *event.Packages.Rows)
                 if (int tokens = event.CountTokens(package.Reward); !package.Product.empty() && tokens > 0)
                     products.push_back({package.Product, event.Id, tokens, event.GetTokenCount});
@@ -112,31 +112,31 @@ std::vector<EventProduct> GetEventProducts() {
 // Checks the first, a middle and the last day of each event period in autumn.
 TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
     for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans()) {
-        const EventPlan::Period period = plan.GetPeriodAt(DateTime(2026, 10, 1));
+        const EventPlan::Period period = plan.GetCurrentOrNextPeriod(DateTime(2026, 10, 1));
         for (DateTime day : {period.First, period.First.AddDays(period.GetDayCount() / 2), period.Last}) {
             SCOPED_TRACE(plan.StartName + " " + day.ToString());
             Preferences::Close();
             DeleteFiles();
-            Clock::StartSimulation(day.AddHours(9));
+            Clock::StartSimulatedClocks(day.AddHours(9));
             Start();
             const EventDefinition* event = nullptr;
             for (const EventDefinition& definition : EventDefinition::GetAll()) {
                 if (!definition.Announcement) continue;
                 if (definition.Announcement->Start.Name == plan.StartName) event = &definition;
-                EXPECT_FALSE(definition.GetSchedule().IsActive()) << NameOf(definition.Id);
-                EXPECT_TRUE(definition.GetSchedule().GetNearestPeriod().IsNone())
-                    << NameOf(definition.Id) << " must have no next period";
-                EXPECT_TRUE(EventPeriods::GetOpen(definition.Id).IsNone()) << NameOf(definition.Id);
+                EXPECT_FALSE(definition.GetSchedule().IsActive()) << GetEnumName(definition.Id);
+                EXPECT_TRUE(definition.GetSchedule().GetNearestPeriod().IsEmpty())
+                    << GetEnumName(definition.Id) << " must have no next period";
+                EXPECT_TRUE(EventPeriods::GetOpenPeriod(definition.Id).IsEmpty()) << GetEnumName(definition.Id);
             }
             ASSERT_TRUE(event);
             if (event->AddToken) event->AddToken(3);  // simulates a purchase on another device
             Visit(day.AddHours(9));
-            EXPECT_FALSE(EventPeriods::GetOpen(event->Id).IsNone());
+            EXPECT_FALSE(EventPeriods::GetOpenPeriod(event->Id).IsEmpty());
             if (event->AddToken) EXPECT_EQ(event->GetTokenCount(), 3);
-            Save::MarkChanged();
+            Save::MarkRecordsChanged();
             Step();
             Start();
-            EXPECT_FALSE(EventPeriods::GetOpen(event->Id).IsNone()) << "without a connection";
+            EXPECT_FALSE(EventPeriods::GetOpenPeriod(event->Id).IsEmpty()) << "without a connection";
         }
     }
 }
@@ -151,7 +151,7 @@ TEST_F(Calendar, ConsecutivePeriodsAreSeparateForDailyPlayers) {
         SetTime(DateTime(2026, 3, day, 9));
         if (day <= 10) setPizzaDates("01", "10");
         else setPizzaDates("11", "20");
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
         if (day == 3) Save::BattleFood.IncreasePizza(5);
         EXPECT_EQ(Save::BattleFood.Pizza, day <= 11 ? 5 : 0) << "on day " << day;
     }
@@ -169,11 +169,11 @@ TEST_F(Calendar, ConsecutiveSeasonsAreSeparateInEveryTimeZone) {
         SetTime(DateTime(2026, 3, 20));
         setSeason("2026-03-10", "2026-04-09");
         Save::BattlePassVaruziv.Reset();
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
         Save::BattlePassVaruziv.AddEnemy(900);
         SetTime(DateTime(2026, 4, 12));
         setSeason("2026-04-10", "2026-05-09");
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
         EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 0) << zone;
     }
     setenv("TZ", "UTC", 1);
@@ -185,10 +185,10 @@ TEST_F(Calendar, TravelingWestDoesNotContinueTheOldSeason) {
         setenv("TZ", zone, 1);
         tzset();
         SetTime(day);
-        EventPeriods::OpenDuePeriods();  // uses the dates that were fetched before the journey
-        for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
+        EventPeriods::OpenCurrentPeriods();  // uses the dates that were fetched before the journey
+        for (auto lines = LocalRemoteConfig::LoadConfigValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
     };
     play("CET-1", DateTime(2026, 11, 8, 9));
     Save::BattlePassVaruziv.AddEnemy(900);
@@ -206,7 +206,7 @@ TEST_F(Calendar, RestoresTheSeasonAfterTravelingEastWithAWrongClock) {
         SetTime(day);
         Save::RemoteConfig.Configs["Time_Start_Banner_Varuziv"] = first + " 00:00";
         Save::RemoteConfig.Configs["Time_End_Banner_Varuziv"] = last + " 23:59";
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
     };
     play("PST8", DateTime(2026, 3, 20), "2026-03-10", "2026-04-09");
     Save::BattlePassVaruziv.AddEnemy(100);
@@ -223,14 +223,14 @@ TEST_F(Calendar, RestoresTheSeasonAfterTravelingEastWithAWrongClock) {
 TEST_F(Calendar, GrantsPassRewardsOnceIfThePeriodEndsTwice) {
     for (GameEvent event : {GameEvent::BattleFood, GameEvent::Christmas, GameEvent::Halloween, GameEvent::BattlePass,
                             GameEvent::HeroPass}) {
-        SCOPED_TRACE(NameOf(event));
+        SCOPED_TRACE(GetEnumName(event));
         const EventDefinition& definition = EventDefinition::Get(event);
         const DateTime day = GoToNextPeriod(event, DateTime(2026, 10, 20, 8));
         Visit(day);
-        const EventPeriod period = EventPeriods::GetOpen(event);
+        const EventPeriod period = EventPeriods::GetOpenPeriod(event);
         for (const EventProduct& product : GetEventProducts())
             if (product.Event == event && PurchaseProcessFactory::CreateReward(product.Product)->IsPass)
-                Purchases::Grant({product.Product, product.Product});
+                Purchases::GrantPurchase({product.Product, product.Product});
         constexpr int LargeAmount = 1000000;
         definition.AddToken ? definition.AddToken(LargeAmount)
                             : definition.ActionCounters.at(PlayerAction::DefeatEnemy)(LargeAmount);
@@ -242,7 +242,8 @@ TEST_F(Calendar, GrantsPassRewardsOnceIfThePeriodEndsTwice) {
         };
         EXPECT_GT(countGrantedRewards(period.End.AddDays(3)), 0u);
         Visit(day);
-        EXPECT_EQ(EventPeriods::GetOpen(event), period) << "the period must be restored after the clock was ahead";
+        EXPECT_EQ(EventPeriods::GetOpenPeriod(event), period)
+            << "the period must be restored after the clock was ahead";
         EXPECT_EQ(countGrantedRewards(period.End.AddDays(3)), 0u);
     }
 }
@@ -252,7 +253,7 @@ TEST_F(Calendar, GrantsPassRewardsOnceIfThePeriodEndsTwice) {
 TEST_F(Calendar, MembersWithoutAdsReceivePremiumPizzaRewards) {
     const DateTime day(2026, 10, 25, 9);
     auto card = [](DateTime paid) { return [paid] { Save::NewVipMember.BuyPremium({"it", paid}); }; };
-    auto subscription = [day] { Save::VipMember.Subscribe({"it", day}); };
+    auto subscription = [day] { Save::VipMember.AddPurchase({"it", day}); };
     const struct {
         const char* Name;
         std::function<void()> Buy;
@@ -311,7 +312,7 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
              draw(first, 60);
              Value stored = Value::Map();
              Save::SBanner.Banner.ForEachField([&stored](const Field& field) {
-                 if (std::string_view(field.Name) != "Draws") stored.Set(field.Name, field.Write());
+                 if (std::string_view(field.Name) != "Draws") stored.SetMember(field.Name, field.GetValue());
              });
              Save::SBanner.Banner = {};
              ASSERT_TRUE(ReadValue(stored, Save::SBanner.Banner));
@@ -330,24 +331,24 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
         beforeChange();
         Save::RemoteConfig.Configs["hero_banner_s"] = "13,14,8,11,9,10,12,6";
         ASSERT_EQ(Save::RemoteConfig.HeroBannerS(), added);
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
         afterChange();
         SetTime(end);
         afterEnd();
-        EventPeriods::OpenDuePeriods();
-        for (int other : {first, added}) EXPECT_EQ(Save::Skin.Find(other) != nullptr, other == hero) << other;
+        EventPeriods::OpenCurrentPeriods();
+        for (int other : {first, added}) EXPECT_EQ(Save::Skin.FindHero(other) != nullptr, other == hero) << other;
 
         draw(added, 60);
         SetTime(end.AddDays(14));
-        EventPeriods::OpenDuePeriods();
-        EXPECT_TRUE(Save::Skin.Find(added)) << "draws of the first period must not count in the second";
+        EventPeriods::OpenCurrentPeriods();
+        EXPECT_TRUE(Save::Skin.FindHero(added)) << "draws of the first period must not count in the second";
     }
 }
 
 TEST_F(Calendar, TransfersLatePaymentsToAnotherDevice) {
     Visit(DateTime(2026, 11, 4, 9));
     Visit(DateTime(2026, 11, 8, 9));
-    Purchases::Grant({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
+    Purchases::GrantPurchase({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     SwitchToNewDevice();
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
@@ -359,18 +360,18 @@ TEST_F(Calendar, TransfersLatePaymentsToAnotherDevice) {
 TEST_F(Calendar, PaymentsAfterTheRealEndCountForTheNextPeriod) {
     Visit(DateTime(2026, 11, 5, 9));
     Step();
-    Clock::AdvanceSimulation(20 * 86400);
+    Clock::AdvanceSimulatedClocks(20 * 86400);
     Clock::SimulateReboot();
     HasTimeServer = false;
     Start();
-    ASSERT_FALSE(EventPeriods::GetOpen(GameEvent::Halloween).IsNone());
+    ASSERT_FALSE(EventPeriods::GetOpenPeriod(GameEvent::Halloween).IsEmpty());
     int tokens = 0;
     for (auto& package : Base::HalloweenPackageTable) {
         if (package.Product.empty()) continue;
         tokens += EventDefinition::Get(GameEvent::Halloween).CountTokens(package.Reward);
-        Purchases::Grant({package.Product, package.Product});
+        Purchases::GrantPurchase({package.Product, package.Product});
     }
-    Purchases::Grant({"pass", PurchaseProductKey::QuarloPlenthHalloween_premium});
+    Purchases::GrantPurchase({"pass", PurchaseProductKey::QuarloPlenthHalloween_premium});
     Visit(*Clock::GetSimulatedTime());
     Visit(DateTime(2027, 10, 25, 9));
     EXPECT_EQ(Save::Halloween.NewPumpkin, tokens);
@@ -382,7 +383,7 @@ TEST_F(Calendar, KeepsAPassForTheNextPeriodAfterLoadingACloudSave) {
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     for (int day : {8, 20}) {
         Visit(DateTime(2026, 11, day, 9));
-        Purchases::Grant({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
+        Purchases::GrantPurchase({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
     }
     Visit(DateTime(2027, 10, 25, 9));
@@ -396,18 +397,18 @@ TEST_F(Calendar, BattlePassIncludesTheHeroPassOnlyWhileItIsRunning) {
     const std::string mainPass = Base::Offer[OfferType::BattlePass].Product;
     Visit(DateTime(2026, 11, 8, 9));
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    Purchases::Grant({"both", mainPass});
+    Purchases::GrantPurchase({"both", mainPass});
     EXPECT_TRUE(hasHeroPass());
-    EXPECT_FALSE(Save::Skin.Find(12)) << "only the hero pass is included, not its goods";
+    EXPECT_FALSE(Save::Skin.FindHero(12)) << "only the hero pass is included, not its goods";
 
     Visit(DateTime(2026, 11, 12, 9));
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
     EXPECT_TRUE(hasHeroPass()) << "the hero pass must be restored, although the season of the battle pass has ended";
     EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
-    EXPECT_FALSE(Save::Skin.Find(12));
+    EXPECT_FALSE(Save::Skin.FindHero(12));
 
     Visit(DateTime(2026, 11, 20, 9));
-    Purchases::Grant({"between two hero passes", mainPass});
+    Purchases::GrantPurchase({"between two hero passes", mainPass});
     Visit(DateTime(2026, 12, 20, 9));
     EXPECT_FALSE(hasHeroPass());
 }
@@ -431,13 +432,13 @@ struct TwoDevices : Calendar {
     }
     void OrderAt(DateTime moment) {
         SwitchToOtherDevice(moment);
-        Paid.Order = Purchases::MakeOrderText(Paid.Product, {});
+        Paid.Order = Purchases::CreateOrderText(Paid.Product, {});
     }
     // Returns the cloud save of another device that has started with the same saved game and received the payment at
     // the given time.
     UserDataCloud GrantOnOtherDeviceAt(DateTime moment) {
         SwitchToOtherDevice(moment);
-        EXPECT_EQ(Purchases::Grant(Paid), GrantResult::Granted);
+        EXPECT_EQ(Purchases::GrantPurchase(Paid), GrantResult::Granted);
         return DatasaveManager::NewUserDataCloud();
     }
     void SwitchToOtherDevice(DateTime moment) {
@@ -456,7 +457,7 @@ TEST_F(TwoDevices, PassFromAnotherDeviceBelongsToItsPeriod) {
     const UserDataCloud withPass = GrantOnOtherDeviceAt(BothRun);
     SwitchToOtherDevice(NextSeason);
     LoadCloudSave(withPass);
-    EXPECT_EQ(Purchases::Grant(Paid), GrantResult::GrantedBefore);
+    EXPECT_EQ(Purchases::GrantPurchase(Paid), GrantResult::GrantedBefore);
     DatasaveManager::Fix();
     EXPECT_FALSE(HasBattlePass() || HasHeroPass()) << "granted after the cloud save was loaded";
 
@@ -483,9 +484,9 @@ TEST_F(TwoDevices, RestoresTheIncludedHeroPassWithTheBattlePass) {
     for (bool isGrantedFirst : {false, true}) {
         SCOPED_TRACE(isGrantedFirst);
         SwitchToOtherDevice(BothRun);
-        if (isGrantedFirst) Purchases::Grant(Paid);
+        if (isGrantedFirst) Purchases::GrantPurchase(Paid);
         LoadCloudSave(withBothPasses);
-        Purchases::Grant(Paid);
+        Purchases::GrantPurchase(Paid);
         LoadCloudSave(Fresh);
         EXPECT_TRUE(HasBattlePass() && HasHeroPass());
     }
@@ -508,9 +509,9 @@ TEST_F(TwoDevices, HeroPassPaidTwiceCountsForTheNextPeriod) {
     for (bool isBattlePassFirst : {true, false}) {
         SCOPED_TRACE(isBattlePassFirst);
         SwitchToOtherDevice(BothRun);
-        if (isBattlePassFirst) Purchases::Grant(Paid);
-        Purchases::Grant(heroPass);
-        if (!isBattlePassFirst) Purchases::Grant(Paid);
+        if (isBattlePassFirst) Purchases::GrantPurchase(Paid);
+        Purchases::GrantPurchase(heroPass);
+        if (!isBattlePassFirst) Purchases::GrantPurchase(Paid);
         EXPECT_TRUE(HasBattlePass() && HasHeroPass());
         Visit(NextSeason);
         EXPECT_EQ(HasHeroPass(), isBattlePassFirst);
@@ -524,9 +525,9 @@ TEST_F(TwoDevices, EveryDeviceGrantsThePromisedReward) {
     Paid.Product = Base::Gem[2].Product;
     OrderAt(BothRun);
     SwitchToOtherDevice(BothRun);
-    Purchases::Grant({"others", Base::Gem[1].Product});
+    Purchases::GrantPurchase({"others", Base::Gem[1].Product});
     const uint64_t before = Save::User.Currency[CurrencyType::Diamond];
-    Purchases::Grant(Paid);
+    Purchases::GrantPurchase(Paid);
     EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond], before + 2 * Base::Gem[2].Quantity)
         << "the first diamonds must be doubled";
 
@@ -534,8 +535,8 @@ TEST_F(TwoDevices, EveryDeviceGrantsThePromisedReward) {
     OrderAt(BothRun);
     SwitchToOtherDevice(BothRun);
     Save::Skin.Open(1, true);
-    Purchases::Grant(Paid);
-    EXPECT_EQ(Save::Skin.Find(1)->Count, 2) << "an owned hero must receive a copy";
+    Purchases::GrantPurchase(Paid);
+    EXPECT_EQ(Save::Skin.FindHero(1)->Count, 2) << "an owned hero must receive a copy";
 }
 
 TEST_F(TwoDevices, RestoresHeroesFromEndedEvents) {
@@ -543,12 +544,12 @@ TEST_F(TwoDevices, RestoresHeroesFromEndedEvents) {
     OrderAt(BothRun);
     const UserDataCloud withHero = GrantOnOtherDeviceAt(BothRun);
     const int hero = int(Utils::GetBannerHeroWeek());
-    ASSERT_TRUE(Save::Skin.Find(hero));
+    ASSERT_TRUE(Save::Skin.FindHero(hero));
     SwitchToOtherDevice(NextSeason);
     LoadCloudSave(withHero);
     Save::Skin = {};
     DatasaveManager::Fix();
-    EXPECT_TRUE(Save::Skin.Find(hero));
+    EXPECT_TRUE(Save::Skin.FindHero(hero));
 }
 
 TEST_F(TwoDevices, RestoresThePassOfAPermanentEvent) {
@@ -556,7 +557,7 @@ TEST_F(TwoDevices, RestoresThePassOfAPermanentEvent) {
     const UserDataCloud withPass = GrantOnOtherDeviceAt(BothRun);
     SwitchToOtherDevice(NextSeason);
     LoadCloudSave(withPass);
-    EXPECT_EQ(Purchases::Grant(Paid), GrantResult::GrantedBefore);
+    EXPECT_EQ(Purchases::GrantPurchase(Paid), GrantResult::GrantedBefore);
     LoadCloudSave(Fresh);
     EXPECT_TRUE(Save::DailyBoss.BoughtPremium);
 }
@@ -564,7 +565,7 @@ TEST_F(TwoDevices, RestoresThePassOfAPermanentEvent) {
 TEST_F(TwoDevices, CloudSaveWithTheGoodsCompletesTheOrder) {
     const UserDataCloud withBothPasses = GrantOnOtherDeviceAt(BothRun);
     SwitchToOtherDevice(BothRun);
-    Purchases::BeginOrder(MainPass, Paid.Order);
+    Purchases::SaveNewOrder(MainPass, Paid.Order);
     const std::string heroPass = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     auto isHeroPassIncluded = [&heroPass] {
         return Purchases::IsIncludedInPendingOrder(*PurchaseProcessFactory::CreateReward(heroPass));
@@ -584,18 +585,18 @@ TEST_F(TwoDevices, TransfersPermanentGoodsOfAGuestToTheAccountOnce) {
         Paid.Product = product;
         OrderAt(BothRun);
         Save::General.Progress = "guest";
-        Purchases::Grant(Paid);
-        const long postCount = On::PurchaseNotInCloudSave.Posts;
+        Purchases::GrantPurchase(Paid);
+        const long postCount = On::PurchaseNotInCloudSave.PostCount;
         LoadCloudSave(Fresh);
-        EXPECT_GT(On::PurchaseNotInCloudSave.Posts, postCount) << "the cloud save must be updated";
+        EXPECT_GT(On::PurchaseNotInCloudSave.PostCount, postCount) << "the cloud save must be updated";
         const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
         SwitchToOtherDevice(NextSeason);
         LoadCloudSave(copy);
         const uint64_t diamonds = Save::User.Currency[CurrencyType::Diamond];
-        Purchases::Grant(Paid);
+        Purchases::GrantPurchase(Paid);
         EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond] > diamonds, product == MainPass);
         EXPECT_FALSE(HasBattlePass() || HasHeroPass());
-        if (product == hero) EXPECT_EQ(Save::Skin.Find(1)->Count, 1);
+        if (product == hero) EXPECT_EQ(Save::Skin.FindHero(1)->Count, 1);
     }
 }
 
@@ -603,7 +604,7 @@ TEST_F(Calendar, RestoresActiveSubscriptions) {
     Visit(DateTime(2026, 3, 10, 9));
     std::vector<UserDataCloud> copies = {DatasaveManager::NewUserDataCloud()};
     for (const char* payment : {"first", "second"}) {
-        Purchases::Grant({payment, Base::Offer[OfferType::MemberVIP].Product});
+        Purchases::GrantPurchase({payment, Base::Offer[OfferType::MemberVIP].Product});
         copies.push_back(DatasaveManager::NewUserDataCloud());
     }
     int left = Save::VipMember.GetRemainingRewardCount();
@@ -629,7 +630,7 @@ std::vector<EventProgress> GetAllEventProgress() {
         {GameEvent::HeroPass, [](int n) { Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).AddEnemy(n); },
          [] { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).Enemy; }}};
     for (const EventDefinition& event : EventDefinition::GetAll())
-        if (event.HasPeriods() && event.AddToken) all.push_back({event.Id, event.AddToken, event.GetTokenCount});
+        if (event.HasSchedule() && event.AddToken) all.push_back({event.Id, event.AddToken, event.GetTokenCount});
     return all;
 }
 
@@ -645,11 +646,11 @@ struct PeriodChanges : Calendar {
             move(event.StartName, daysLater);
             move(event.EndName, daysLater + daysLonger);
         }
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
     }
     static void ContinueAt(DateTime moment) {
         SetTime(moment);
-        EventPeriods::OpenDuePeriods();
+        EventPeriods::OpenCurrentPeriods();
     }
 };
 
@@ -657,7 +658,7 @@ struct PeriodChanges : Calendar {
 TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
     const EventProgress* current = nullptr;
     auto expect = [&current](int amount, const char* when) {
-        EXPECT_EQ(current->CountOwned(), amount) << NameOf(current->Event) << ", " << when;
+        EXPECT_EQ(current->CountOwned(), amount) << GetEnumName(current->Event) << ", " << when;
     };
     struct {
         const char* Name;
@@ -724,7 +725,7 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
             current = &progress;
             const EventDefinition& definition = EventDefinition::Get(progress.Event);
             // The dates of this event are calculated, not announced.
-            if (moment.OtherDates && definition.GetSchedule().EndsAtMidnight) continue;
+            if (moment.OtherDates && definition.GetSchedule().IsEndExclusive) continue;
             LoadRecords(fresh);
             DateTime first = GoToNextPeriod(progress.Event, DateTime(2026, 9, 15, 8));
             Visit(first);
@@ -734,7 +735,7 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
             Visit(GoToNextPeriod(progress.Event, end.AddDays(moment.OtherDates + 4)));
             expect(0, moment.Name);
             progress.Earn(5);
-            EventPeriods::OpenDuePeriods();
+            EventPeriods::OpenCurrentPeriods();
             expect(5, moment.Name);
         }
 }
@@ -758,7 +759,7 @@ TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
             Visit(GoToNextPeriod(product.Event, DateTime(2026, 10, 20, 8)));
             int before = product.CountOwned();
             EventSchedule dates = EventDefinition::Get(product.Event).GetSchedule();
-            DateTime lastMinute = dates.EndsAtMidnight ? dates.End.AddMinutes(-1) : dates.End;
+            DateTime lastMinute = dates.IsEndExclusive ? dates.End.AddMinutes(-1) : dates.End;
             if (situation == afterWrongClock) Visit(GoToNextPeriod(product.Event, dates.End.AddDays(2)));
             Visit(lastMinute);
 
@@ -768,11 +769,11 @@ TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
                 postponement = On::EventPeriodEnding.Listen([](EventPeriodEnd& end) { end.IsPostponed = true; });
             if (situation == beforeUpdate) SetTime(approved);
             else Visit(approved);
-            ASSERT_EQ(Purchases::Grant({"late", product.Product}), GrantResult::Granted);
+            ASSERT_EQ(Purchases::GrantPurchase({"late", product.Product}), GrantResult::Granted);
             EXPECT_EQ(product.CountOwned() - before, product.Amount) << "immediately";
             postponement.reset();
-            EventPeriods::OpenDuePeriods();
-            bool belongsToLastPeriod = !EventPeriods::GetOpen(product.Event).IsNone() &&
+            EventPeriods::OpenCurrentPeriods();
+            bool belongsToLastPeriod = !EventPeriods::GetOpenPeriod(product.Event).IsEmpty() &&
                                        !EventDefinition::Get(product.Event).GetSchedule().IsActive();
             Visit(GoToNextPeriod(product.Event, approved));
             EXPECT_EQ(product.CountOwned() - before, belongsToLastPeriod ? 0 : product.Amount) << "in the next period";
@@ -793,7 +794,7 @@ TEST_F(Calendar, ChangedClocksNeverGrantADayTwice) {
         HasTimeServer = hasTimeServer;
         Start();
         int deals = 0;
-        for (; Save::BonusEnergy.UseOne(BuyEnergyType::Ads); deals++) {}
+        for (; Save::BonusEnergy.UseDailyClaim(BuyEnergyType::Ads); deals++) {}
         days += deals > 0;
         Step();
     };
@@ -804,7 +805,7 @@ TEST_F(Calendar, ChangedClocksNeverGrantADayTwice) {
         play(false);
     }
     for (int day = 1; day <= 8; day++) {
-        Clock::AdvanceSimulation(86400);
+        Clock::AdvanceSimulatedClocks(86400);
         play(true);
     }
     EXPECT_EQ(days, 1 + 8);
@@ -825,13 +826,14 @@ TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
     // Claims all daily rewards, and returns which ones were available.
     auto claimDailyRewards = [] {
         std::map<std::string, int> taken;
-        while (Save::BonusEnergy.UseOne(BuyEnergyType::Ads)) taken["deals"] = 1;
-        for (; Save::DailyGift.GetRemaining(0) > 0; Save::DailyGift.ClaimItem(0)) taken["gifts"] = 1;
-        for (; Save::Chest.GetFreeOpeningsLeft(ChestType::Silver) > 0; Save::Chest.UseFreeOpening(ChestType::Silver))
+        while (Save::BonusEnergy.UseDailyClaim(BuyEnergyType::Ads)) taken["deals"] = 1;
+        for (; Save::DailyGift.GetRemainingClaims(0) > 0; Save::DailyGift.ClaimItem(0)) taken["gifts"] = 1;
+        for (; Save::Chest.GetRemainingFreeOpenings(ChestType::Silver) > 0;
+             Save::Chest.UseFreeOpening(ChestType::Silver))
             taken["chests"] = 1;
-        for (; Save::BlackMarket.CanRefresh(); Save::BlackMarket.AddRefreshCount()) taken["market"] = 1;
+        for (; Save::BlackMarket.CanRefreshItems(); Save::BlackMarket.AddRefreshCount()) taken["market"] = 1;
         if (Save::VipMember.HasReward()) Save::VipMember.ClaimSuccess(), taken["member"] = 1;
-        if (Save::IdleReward.IsFull()) Save::IdleReward.SetLastTimeIdleReward(), taken["idle"] = 1;
+        if (Save::IdleReward.HasReachedMaxReward()) Save::IdleReward.SetLastTimeIdleReward(), taken["idle"] = 1;
         return taken;
     };
     for (bool isOnline : {false, true})
@@ -849,7 +851,7 @@ TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
             Save::NewHeroMode.IncreaseMedal(50);
             Save::User.Currency[CurrencyType::BingoTicket] = 4;
             Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
-            Save::VipMember.Subscribe({"it", UnbiasedTime::UtcNow()});
+            Save::VipMember.AddPurchase({"it", UnbiasedTime::UtcNow()});
             Save::PiggyBank.StartLoopTimePiggyBank();
             Save::PiggyBank.CurrentDiamond += 7;
             Save::PurchaseEventSave.MoneyPurchased = 5;
@@ -865,7 +867,7 @@ TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
                 for (auto& [name, times] : claimDailyRewards()) taken[name] += times;
                 Step();
             };
-            Clock::AdvanceSimulation(3600);
+            Clock::AdvanceSimulatedClocks(3600);
             Clock::ShiftDeviceClock(GetParam() * 86400);
             Clock::SimulateReboot();
             if (!isRightBeforeStart) {
@@ -876,7 +878,7 @@ TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
             Clock::SimulateReboot();
             play(isOnline);
             for (int day = 1; day <= 4; day++) {
-                Clock::AdvanceSimulation(86400);
+                Clock::AdvanceSimulatedClocks(86400);
                 play(true);
             }
             for (const char* name : {"deals", "gifts", "chests", "market", "member", "idle"})

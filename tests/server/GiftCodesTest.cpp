@@ -21,12 +21,12 @@ TEST_F(GiftCodesTest, LimitsCodesByUsesAndExpiryDate) {
     EXPECT_EQ(Redeem(bao, "ONE"), 900) << "this player has not used the code";
     EXPECT_EQ(Redeem(ada, "today"), 200);
     EXPECT_EQ(Redeem(ada, "TODAY"), 902);
-    Clock::AdvanceSimulation(86400);
+    Clock::AdvanceSimulatedClocks(86400);
     EXPECT_EQ(Redeem(bao, "TODAY"), 900);
 
     for (int i = 0; i < settings.MaxFailedCodesPerHour; i++) EXPECT_EQ(Redeem(bao, " MOON"), 901);
     EXPECT_EQ(Redeem(bao, "MOON"), 429);
-    Clock::AdvanceSimulation(3600);
+    Clock::AdvanceSimulatedClocks(3600);
     EXPECT_EQ(Redeem(bao, "MOON"), 200);
 }
 

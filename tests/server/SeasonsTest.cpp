@@ -33,12 +33,12 @@ TEST_F(SeasonsTest, RanksPlayersWhoAreNotBannedInEachSeason) {
     EXPECT_EQ(ToJson(tops[0]), R"({"Id":")" + players[101].Id + R"(","Name":"","Avatar":"","Score":101,"Rank":1})");
     EXPECT_EQ(ToJson(tops[100]), R"({"Id":")" + last.Id + R"(","Name":"","Avatar":"","Score":0,"Rank":102})");
 
-    Clock::StartSimulation(DateTime(2026, 1, 19, 0, 0, 1));
+    Clock::StartSimulatedClocks(DateTime(2026, 1, 19, 0, 0, 1));
     HttpResponse time = last.Send("GET", "/arena/time");
     EXPECT_EQ(ApiClient::GetMember(time, "StartTime"), "2026-01-19 00:00:00");
     EXPECT_EQ(ApiClient::GetMember(time, "EndTime"), "2026-02-02 00:00:00");
     EXPECT_EQ(last.Send("GET", "/arena/tops/{id}").Body, "[]");
-    Clock::StartSimulation(DateTime(2026, 1, 4));
+    Clock::StartSimulatedClocks(DateTime(2026, 1, 4));
     EXPECT_EQ(ApiClient::GetMember(last.Send("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
 }
 
@@ -60,7 +60,7 @@ TEST_F(SeasonsTest, ReturnsTheRankAmongThousandsOfPlayers) {
         std::string error;
         Value tops = ParseJson(ada.Send("GET", "/arena/tops/{id}").Body, error);
         for (Value& top : *tops.AsList())
-            if (*top.Find("Id") == ada.Id) return top.Find("Rank")->ToText();
+            if (*top.FindMember("Id") == ada.Id) return top.FindMember("Rank")->ToText();
         return std::string("none");
     };
     const std::pair<int, const char*> expectedRanks[] = {{9999, "1"},    {2450, "101"},  {2449, "103"}, {2000, "1001"},
@@ -77,7 +77,7 @@ TEST_F(SeasonsTest, AcceptsScoresOnlyInTheirSeasonAndDeletesThemLater) {
     auto tops = [&] { return ada.Send("GET", "/arena/tops/{id}").Body; };
     EXPECT_EQ(Post(ada, 1600), 200);
     std::string before = tops();
-    Clock::StartSimulation(DateTime(2026, 1, 19));
+    Clock::StartSimulatedClocks(DateTime(2026, 1, 19));
     EXPECT_EQ(Post(ada, 1600), 409);
     EXPECT_EQ(tops(), "[]");
     EXPECT_EQ(Post(ada, 1600, Second), 200);
@@ -85,11 +85,11 @@ TEST_F(SeasonsTest, AcceptsScoresOnlyInTheirSeasonAndDeletesThemLater) {
     EXPECT_EQ(Post(bao, 8, ""), 409);
 
     auto countStored = [this] {
-        return Database(GetDatabaseFile(settings.Folder)).Query("SELECT 1 FROM scores").size();
+        return Database(GetDatabasePath(settings.Folder)).Query("SELECT 1 FROM scores").size();
     };
     server->RunMaintenance();
     EXPECT_EQ(countStored(), 3u) << "scores of the previous season are kept in case the clock is wrong";
-    Clock::StartSimulation(DateTime(2026, 2, 2));
+    Clock::StartSimulatedClocks(DateTime(2026, 2, 2));
     server->RunMaintenance();
     EXPECT_EQ(countStored(), 2u);
 }
@@ -121,7 +121,7 @@ TEST_F(SeasonsTest, ListsEachPlayerOnceWithTheirOwnScore) {
     tablet.UseAccount(tablet.Send("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
     EXPECT_EQ(tops(), onlyAda);
     phone.UseAccount(phone.Send("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
-    Clock::AdvanceSimulation(2);
+    Clock::AdvanceSimulatedClocks(2);
     EXPECT_EQ(tops(), "[]");
     Post(phone, 1600);
     EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");

@@ -26,7 +26,7 @@ public:
         child = fork();
         if (child == 0) {
             dup2(pipeEnds[1], STDOUT_FILENO);
-            _exit(ServerCommands::Run(arguments, profile));
+            _exit(ServerCommands::RunServerCommand(arguments, profile));
         }
         close(pipeEnds[1]);
         output = pipeEnds[0];

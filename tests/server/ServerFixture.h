@@ -22,7 +22,7 @@ inline std::string MakeLinkBody(const std::string& user, AuthProvider provider =
 class ServerFixture : public testing::Test {
 protected:
     ServerFixture() {
-        Clock::StartSimulation(DateTime(2026, 1, 6, 8));
+        Clock::StartSimulatedClocks(DateTime(2026, 1, 6, 8));
         settings.AcceptsTestUsers = true;
         // In seconds. The timeouts are long, because requests can be slow on a busy machine.
         settings.IdleTimeout = settings.TransferTimeout = 600;

@@ -83,7 +83,7 @@ protected:
     }
     // Simulates a crash, which leaves the database's log file next to the database.
     void Crash() {
-        std::string file = GetDatabaseFile(settings.Folder), aside = settings.Folder + "/aside";
+        std::string file = GetDatabasePath(settings.Folder), aside = settings.Folder + "/aside";
         fs::copy(file, aside);
         fs::copy(file + "-wal", aside + "-wal");
         server = nullptr;
@@ -94,12 +94,12 @@ protected:
 
 TEST_F(ServerTest, ReportsThePathOfADamagedDatabase) {
     server = nullptr;
-    WriteFile(GetDatabaseFile(settings.Folder), "This is not a database, but it is long enough to look like one.");
+    WriteFile(GetDatabasePath(settings.Folder), "This is not a database, but it is long enough to look like one.");
     try {
         Start();
         ADD_FAILURE() << "the server started with a damaged database";
     } catch (const Database::Damaged& error) {
-        EXPECT_TRUE(std::string(error.what()).starts_with(GetDatabaseFile(settings.Folder))) << error.what();
+        EXPECT_TRUE(std::string(error.what()).starts_with(GetDatabasePath(settings.Folder))) << error.what();
     }
 }
 
@@ -302,19 +302,19 @@ TEST_F(ServerTest, RestoresABackupInAnyState) {
     Crash();
     EXPECT_TRUE(isRestored()) << "after a crash";
     server = nullptr;
-    std::string tables = *ReadFile(GetDatabaseFile(settings.Folder));
-    WriteFile(GetDatabaseFile(settings.Folder), tables.replace(4096, 4096, 4096, 'z'));
+    std::string tables = *ReadFile(GetDatabasePath(settings.Folder));
+    WriteFile(GetDatabasePath(settings.Folder), tables.replace(4096, 4096, 4096, 'z'));
     EXPECT_ANY_THROW(BackUpServerDatabase(settings.Folder, backup));
     EXPECT_TRUE(isRestored()) << "a damaged database must not replace the last valid backup";
     server = nullptr;
-    WriteFile(GetDatabaseFile(settings.Folder), std::string(9000, 'z'));
+    WriteFile(GetDatabasePath(settings.Folder), std::string(9000, 'z'));
     EXPECT_TRUE(isRestored()) << "after damage";
     EXPECT_ANY_THROW(RestoreServerDatabase(settings.Folder, settings.Folder + "/none"));
 
     store("quiet");
     server->RunMaintenance();
-    fs::copy(GetDatabaseFile(settings.Folder), settings.Folder + "/plain");
-    EXPECT_EQ(*Database(settings.Folder + "/plain").QueryFirst("SELECT Metadata FROM accounts").Find("Metadata"),
+    fs::copy(GetDatabasePath(settings.Folder), settings.Folder + "/plain");
+    EXPECT_EQ(*Database(settings.Folder + "/plain").QueryFirst("SELECT Metadata FROM accounts").FindMember("Metadata"),
               "quiet");
 }
 
@@ -327,8 +327,8 @@ TEST_F(ServerTest, ServesARestoredBackupWithoutARestart) {
     EXPECT_TRUE(isServed());
 
     server->RunMaintenance();
-    std::string tables = *ReadFile(GetDatabaseFile(settings.Folder));
-    std::ofstream(GetDatabaseFile(settings.Folder), std::ios::in) << tables.replace(4096, 4096, 4096, 'z');
+    std::string tables = *ReadFile(GetDatabasePath(settings.Folder));
+    std::ofstream(GetDatabasePath(settings.Folder), std::ios::in) << tables.replace(4096, 4096, 4096, 'z');
     RestoreServerDatabase(settings.Folder, backup);
     EXPECT_TRUE(isServed()) << "after damage while the server is running";
     ApiClient bao = SignIn("tablet");
@@ -353,22 +353,22 @@ TEST_F(ServerTest, KeepsAllFilesIfTheDiskIsFull) {
     failsOnFullDisk(BackUpServerDatabase);
     EXPECT_TRUE(*ReadFile(backup) == whole);
     server = nullptr;
-    WriteFile(GetDatabaseFile(settings.Folder), damaged);
+    WriteFile(GetDatabasePath(settings.Folder), damaged);
     failsOnFullDisk(RestoreServerDatabase);
-    EXPECT_TRUE(*ReadFile(GetDatabaseFile(settings.Folder)) == damaged) << "an empty database would look valid";
+    EXPECT_TRUE(*ReadFile(GetDatabasePath(settings.Folder)) == damaged) << "an empty database would look valid";
 }
 
 TEST_F(ServerTest, ChecksTheWholeDatabaseOnlyAfterACrash) {
     for (int i = 0; i < 100; i++) SignIn(std::to_string(i));
     auto damageLastPage = [this] {
-        std::string file = GetDatabaseFile(settings.Folder), tables = *ReadFile(file);
+        std::string file = GetDatabasePath(settings.Folder), tables = *ReadFile(file);
         WriteFile(file, tables.replace(tables.size() - 4096, 4096, 4096, 'z'));
     };
     server->RunMaintenance();
     Crash();
     damageLastPage();
     EXPECT_THROW(Start(), Database::Damaged);
-    fs::remove(GetDatabaseLogFile(settings.Folder));
+    fs::remove(GetDatabaseLogPath(settings.Folder));
     Start();
 }
 
@@ -377,10 +377,10 @@ TEST_F(ServerTest, FindsDataOfAnAccountWithAnIndex) {
     auto database = OpenServerDatabase(settings.Folder);
     int owned = 0;
     for (Value& table : database->Query("SELECT name FROM sqlite_master WHERE type = 'table'")) {
-        std::string name = table.Find("name")->ToText();
+        std::string name = table.FindMember("name")->ToText();
         if (database->QueryFirst("SELECT 1 FROM pragma_foreign_key_list(?)", {name}).IsNull()) continue;
         std::string find = "EXPLAIN QUERY PLAN SELECT 1 FROM " + name + " WHERE Account = ''";
-        std::string plan = database->QueryFirst(find.c_str()).Find("detail")->ToText();
+        std::string plan = database->QueryFirst(find.c_str()).FindMember("detail")->ToText();
         EXPECT_TRUE(plan.starts_with("SEARCH")) << plan;
         owned++;
     }
@@ -418,7 +418,7 @@ TEST_F(ServerTest, LimitsApplyAcrossNewAccounts) {
     settings.MaxBytesPerDay = 3 * Accounts::MaxCloudSaveSize;
     Start();
     ApiClient neighbour = SignIn("neighbour");
-    Clock::AdvanceSimulation(86400);
+    Clock::AdvanceSimulatedClocks(86400);
     for (int i = 0; i < 10; i++) {
         ApiClient thief = SignIn(std::to_string(i));
         for (int guess = 0; guess < settings.MaxFailedCodesPerHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
@@ -426,7 +426,7 @@ TEST_F(ServerTest, LimitsApplyAcrossNewAccounts) {
     EXPECT_EQ(Redeem(SignIn("new"), "GUESS"), 429);
     EXPECT_EQ(Redeem(neighbour, "MOON"), 200) << "older accounts have their own limit";
 
-    Clock::AdvanceSimulation(86400);  // all accounts are now at least a day old
+    Clock::AdvanceSimulatedClocks(86400);  // all accounts are now at least a day old
     for (int i = 0; i < 10; i++) {
         ApiClient thief = SignIn(std::to_string(i));
         for (int guess = 0; guess < settings.MaxFailedCodesPerHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
@@ -439,7 +439,7 @@ TEST_F(ServerTest, LimitsApplyAcrossNewAccounts) {
     EXPECT_EQ(upload("2"), 200);
     EXPECT_EQ(upload("3"), 429);
     EXPECT_EQ(upload("1"), 200) << "the cloud save replaces the previous one";
-    Clock::AdvanceSimulation(86400);
+    Clock::AdvanceSimulatedClocks(86400);
     EXPECT_EQ(upload("3"), 200);
 }
 
@@ -466,10 +466,10 @@ TEST_F(ServerTest, CreatesANewAccountIfTheOldOneWasDeleted) {
 std::string Mutate(std::string text, RandomStream& random) {
     const std::string pieces[] = {"\"",     "{",    "[", "\\",      "%",    "/", "null",
                                   "-1e999", "\xFF", "'", "\\u0000", {'\0'}, " "};
-    for (int changes = 1 + random.NextBelow(3); changes > 0 && !text.empty(); changes--) {
-        size_t at = random.NextBelow(text.size()), length = random.NextBelow(6);
-        bool isDuplicated = random.NextBelow(4) == 0;
-        text.replace(at, length, isDuplicated ? text.substr(at) : pieces[random.NextBelow(std::size(pieces))]);
+    for (int changes = 1 + random.NextIntBelow(3); changes > 0 && !text.empty(); changes--) {
+        size_t at = random.NextIntBelow(text.size()), length = random.NextIntBelow(6);
+        bool isDuplicated = random.NextIntBelow(4) == 0;
+        text.replace(at, length, isDuplicated ? text.substr(at) : pieces[random.NextIntBelow(std::size(pieces))]);
     }
     return text;
 }
@@ -483,13 +483,13 @@ TEST_F(ServerTest, HandlesMutatedRequests) {
     ApiClient bystander = SignIn("bystander"), ada;
     for (int i = 0; i < 3000; i++) {
         if (i % 10 == 0) ada = SignIn("phone");
-        auto [method, path, body] = valid[random.NextBelow(valid.size())];
+        auto [method, path, body] = valid[random.NextIntBelow(valid.size())];
         if (path.find("{id}") != path.npos) path.replace(path.find("{id}"), 4, ada.Id);
         std::string key = "x-api-key: " + ada.ApiKey, token = "Authorization: Bearer " + ada.Token,
                     other = unusualHeaders[4];
         std::string* parts[] = {&body, &body, &body, &body, &path, &method, &key, &token, &other};
-        if (random.NextBelow(8) == 0) other = unusualHeaders[random.NextBelow(std::size(unusualHeaders))];
-        std::string& part = *parts[random.NextBelow(std::size(parts))];
+        if (random.NextIntBelow(8) == 0) other = unusualHeaders[random.NextIntBelow(std::size(unusualHeaders))];
+        std::string& part = *parts[random.NextIntBelow(std::size(parts))];
         part = Mutate(part, random);
 
         std::string bytes = method + " /api/v1" + path + " HTTP/1.1\r\n" + key + "\r\n" + token + "\r\n" + other +

@@ -35,16 +35,16 @@ TEST(FairQueueTest, PrefersClientsWithFewWaitingCalls) {
     FairQueue queue(1);
     std::promise<void> start;
     std::string order;
-    queue.Add("thief", [&] { start.get_future().wait(); });
-    for (int i = 0; i < 300; i++) queue.Add("thief", [&] { order += 't'; });
-    for (int i = 0; i < 2; i++) queue.Add("ada", [&] { order += 'a'; });
-    queue.Add("bao", [&] { order += 'b'; });
+    queue.AddTask("thief", [&] { start.get_future().wait(); });
+    for (int i = 0; i < 300; i++) queue.AddTask("thief", [&] { order += 't'; });
+    for (int i = 0; i < 2; i++) queue.AddTask("ada", [&] { order += 'a'; });
+    queue.AddTask("bao", [&] { order += 'b'; });
     start.set_value();
-    queue.FinishAll();
+    queue.FinishAllTasks();
     EXPECT_LT(order.rfind('a'), 6u) << order;
     EXPECT_LT(order.find('b'), 4u) << order;
     EXPECT_EQ(order.size(), 303u);
-    EXPECT_FALSE(queue.Add("ada", [] {}));
+    EXPECT_FALSE(queue.AddTask("ada", [] {}));
 }
 
 TEST(DiskSyncTest, ReportsToEachCallWhetherItIsStored) {
@@ -78,15 +78,15 @@ TEST(ConnectionsTest, ClosesConnectionsOfClientsWithMany) {
         pollfd other{.fd = socket, .events = POLLIN};
         return poll(&other, 1, 0) == 0;
     };
-    std::vector<Connections::Connection*> open = {connections.Open("ada", sockets[0][0]),
-                                                  connections.Open("thief", sockets[1][0])};
-    for (int i = 0; i < 4; i++) open.push_back(connections.Open("thief", -1));
+    std::vector<Connections::Connection*> open = {connections.AddConnection("ada", sockets[0][0]),
+                                                  connections.AddConnection("thief", sockets[1][0])};
+    for (int i = 0; i < 4; i++) open.push_back(connections.AddConnection("thief", -1));
     EXPECT_TRUE(isOpen(sockets[1][1]));
     EXPECT_FALSE(connections.CanConnect("thief"));
-    open.push_back(connections.Open("bao", -1));
+    open.push_back(connections.AddConnection("bao", -1));
     EXPECT_FALSE(isOpen(sockets[1][1]));
     EXPECT_TRUE(isOpen(sockets[0][1]));
-    for (auto* connection : open) connections.Close(connection);
+    for (auto* connection : open) connections.RemoveConnection(connection);
     EXPECT_TRUE(connections.CanConnect("thief"));
     for (auto& pair : sockets)
         for (int socket : pair) close(socket);
@@ -96,15 +96,15 @@ TEST(ConnectionsTest, ClosesConnectionsOfClientsThatReadSlowly) {
     Connections connections(8, {.MaxTransferMemory = 100});
     int sockets[2][2];
     for (auto& pair : sockets) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
-    Connections::Connection *ada = connections.Open("ada", sockets[0][0]),
-                            *thief = connections.Open("thief", sockets[1][0]);
+    Connections::Connection *ada = connections.AddConnection("ada", sockets[0][0]),
+                            *thief = connections.AddConnection("thief", sockets[1][0]);
     for (auto* connection : {ada, thief}) connections.MarkRequestReceived(connection);
-    connections.BeginResponse(thief, 70);
-    connections.BeginResponse(ada, 40);
+    connections.ReserveResponseMemory(thief, 70);
+    connections.ReserveResponseMemory(ada, 40);
     pollfd closed[] = {{.fd = sockets[0][1], .events = POLLIN}, {.fd = sockets[1][1], .events = POLLIN}};
     EXPECT_EQ(poll(closed, 2, 0), 1);
     EXPECT_TRUE(closed[1].revents);
-    for (auto* connection : {ada, thief}) connections.Close(connection);
+    for (auto* connection : {ada, thief}) connections.RemoveConnection(connection);
     for (auto& pair : sockets)
         for (int socket : pair) close(socket);
 }

@@ -108,7 +108,7 @@ protected:
     }
     // Signs in from another device, which uses the same server.
     static ApiClient SignIn(const std::string& device) {
-        return ApiClient::SignIn(GetServerAddress(), device, GetServerKey());
+        return ApiClient::SignIn(GetServerAddress(), device, GetServerApiKey());
     }
     static IAuthenticatorService& Service() { return *Game().GetService<IAuthenticatorService>(); }
 
@@ -117,9 +117,9 @@ protected:
 };
 
 TEST(WebRequest, LeavesOutZeroButNotAnEmptyText) {
-    EXPECT_EQ(WebRequest{.Payload = WriteValue(UpdateArenaScoreRequest{0})}.Body(), R"({"StartTime":""})");
-    EXPECT_EQ(WebRequest{.Payload = WriteValue(UpdateArenaScoreRequest{7})}.Body(), R"({"Score":7,"StartTime":""})");
-    EXPECT_EQ(WebRequest{.Payload = WriteValue(UpdateProfileRequest{"Ada"})}.Body(), R"({"Name":"Ada","Avatar":""})");
+    EXPECT_EQ(WebRequest{.Payload = MakeValue(UpdateArenaScoreRequest{0})}.Body(), R"({"StartTime":""})");
+    EXPECT_EQ(WebRequest{.Payload = MakeValue(UpdateArenaScoreRequest{7})}.Body(), R"({"Score":7,"StartTime":""})");
+    EXPECT_EQ(WebRequest{.Payload = MakeValue(UpdateProfileRequest{"Ada"})}.Body(), R"({"Name":"Ada","Avatar":""})");
     Value::Map nothing{{"Score", uint64_t{0}}, {"Share", 0.}, {"Banned", false}, {"Name", "0"}};
     EXPECT_EQ(WebRequest{.Payload = nothing}.Body(), R"({"Name":"0"})");
     EXPECT_EQ(WebRequest{}.Body(), "{}");
@@ -127,32 +127,32 @@ TEST(WebRequest, LeavesOutZeroButNotAnEmptyText) {
 
 TEST_F(AccountTest, ParsesOnlyResponsesWithStatus200) {
     auto profile = [](int status, const char* body) {
-        return ResponseParser::ParseAs<UpdateProfileResponse>({status, "", body});
+        return ResponseParser::ParseResponseAs<UpdateProfileResponse>({status, "", body});
     };
     EXPECT_EQ(profile(200, R"({"Name":12,"name":"x","Avatar":null})").Name, "12");
     EXPECT_EQ(profile(200, "{}").UpdatedAt, Clock::GetDeviceTime());
     EXPECT_EQ(profile(201, R"({"Name":"Ada"})").Name, "");
     for (const char* invalidBody : {"", "[]", "{", R"({"Ban":"yes"})"})
         EXPECT_ANY_THROW(profile(200, invalidBody)) << invalidBody;
-    EXPECT_EQ(ResponseParser::ParseAs<SignInResponse>({200}).Id, "");
+    EXPECT_EQ(ResponseParser::ParseResponseAs<SignInResponse>({200}).Id, "");
 
     auto tops = [](const char* body) {
-        return ResponseParser::ParseAs<ReadArenaLeaderboardResponse>({200, "", body}).Tops;
+        return ResponseParser::ParseResponseAs<ReadArenaLeaderboardResponse>({200, "", body}).Tops;
     };
     EXPECT_EQ(tops(R"([{"score":1,"Score":2,"RANK":3}])")[0].Score, 2);
     EXPECT_EQ(tops(R"([{"score":1,"Score":2,"RANK":3}])")[0].Rank, 3);
     EXPECT_ANY_THROW(tops("{}"));
     EXPECT_ANY_THROW(tops("[1]"));
-    EXPECT_EQ(ResponseParser::ParseAs<ReadArenaTimeResponse>({200, "", "{}"}).StartTime, "")
+    EXPECT_EQ(ResponseParser::ParseResponseAs<ReadArenaTimeResponse>({200, "", "{}"}).StartTime, "")
         << "an invented time would end the season";
 }
 
 TEST_F(AccountTest, SignsInOnceAndPostsASeasonScore) {
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
     Await(Account::SignInAtStart());
     EXPECT_FALSE(Account::IsSignedIn());
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
-    EXPECT_TRUE(Await(CallServer(ReadArenaLeaderboardRequest{})).IsParsed()) << "the first call signs the player in";
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
+    EXPECT_TRUE(Await(CallServer(ReadArenaLeaderboardRequest{})).IsStatusOk()) << "the first call signs the player in";
     std::string id = Account::GetId();
     Restart();
     EXPECT_TRUE(Account::SignInAtStart().IsDone()) << "must not send another request";
@@ -202,13 +202,13 @@ TEST_F(AccountTest, RaisesEventsForSubscribers) {
     account.OnSignedOut.Subscribe(record("out "), &owner);
     account.OnAccountDeleted.Subscribe(record("deleted "), &owner);
     account.OnProviderLinked.Subscribe(record("linked "), &owner);
-    auto once =
-        account.OnProviderLinked.Subscribe([&](AuthProvider provider) { events += NameOf(provider) + " "; }, &owner);
+    auto once = account.OnProviderLinked.Subscribe(
+        [&](AuthProvider provider) { events += GetEnumName(provider) + " "; }, &owner);
     account.OnProviderUnlinked.Subscribe(record("unlinked "), &owner);
 
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Garbage);
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::Garbage);
     Await(account.SignIn());
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
     Await(account.SignIn());
     Await(account.LinkProvider(AuthProvider::Google));
     Await(account.UnlinkProvider(AuthProvider::Google));
@@ -238,7 +238,7 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesWithoutRevealingSecrets) {
     std::string log;
     Hold logListener = AddLogListener([&](LogKind, const std::string& line) { log += line; });
     Await(Account::SignInAtStart());
-    std::string id = Account::GetId(), firstToken = Secrets::GetToken();
+    std::string id = Account::GetId(), firstToken = Secrets::GetAccountToken();
     EXPECT_EQ(Await(Service().LinkProvider(AuthProvider::Apple)).UserId, "");
     EXPECT_EQ(Await(Service().LinkProvider(AuthProvider::Google)).UserId, id);
     EXPECT_EQ(Preferences::GetText("save_user_info"),
@@ -248,8 +248,8 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesWithoutRevealingSecrets) {
     std::string writtenTexts = log;
     for (auto& file : ListFiles(folder, ""))
         if (file.find("/secrets/") == file.npos) writtenTexts += *ReadFile(file);
-    for (auto& secret :
-         {firstToken, Secrets::GetToken(), Secrets::GetDeviceId(), MakeTestUserToken(AuthProvider::Google, "ada")})
+    for (auto& secret : {firstToken, Secrets::GetAccountToken(), Secrets::GetDeviceId(),
+                         MakeTestUserToken(AuthProvider::Google, "ada")})
         EXPECT_EQ(writtenTexts.find(secret), writtenTexts.npos) << secret;
 
     Await(Service().UnlinkProvider(AuthProvider::Google));
@@ -257,13 +257,13 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesWithoutRevealingSecrets) {
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{id})).UserName, "Moon");
     EXPECT_FALSE(Account::GetUser()->HasLinked(AuthProvider::Google));
 
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
     Await(Service().DeleteAccount());
     EXPECT_TRUE(Account::IsSignedIn());
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
     Await(Service().DeleteAccount());
     EXPECT_FALSE(Preferences::HasKey("save_user_info"));
-    EXPECT_EQ(Secrets::GetToken(), "");
+    EXPECT_EQ(Secrets::GetAccountToken(), "");
     Await(Service().SignIn());
     EXPECT_NE(Account::GetId(), id);
 }
@@ -282,14 +282,14 @@ TEST_F(AccountTest, DoesNotPostPointsIntoTheNextSeason) {
     auto countPlaces = [this] { return Await(RankedSeason::FetchLeaderboard())->size(); };
     Save::Tournament.Rank = 1;
     Save::Tournament.Point = 1600;
-    Await(RankedSeason::FetchTimes());
+    Await(RankedSeason::FetchSeasonTimes());
     RankedSeason::JoinCurrentSeason();
-    Await(RankedSeason::PostScore());
+    Await(RankedSeason::UploadScore());
     EXPECT_EQ(countPlaces(), 1u);
     Save::Tournament.Point = 1700;
-    Clock::AdvanceSimulation(RankedSeason::GetTimeLeft()->TotalSeconds() + .5);
+    Clock::AdvanceSimulatedClocks(RankedSeason::GetTimeLeft()->TotalSeconds() + .5);
     ASSERT_TRUE(RankedSeason::IsRunning());
-    Await(RankedSeason::PostScore());
+    Await(RankedSeason::UploadScore());
     EXPECT_EQ(countPlaces(), 0u);
 }
 
@@ -299,19 +299,19 @@ TEST_F(AccountTest, PostsPointsOnceAndOnlyToTheirOwnAccount) {
     Await(Account::SignInAtStart());
     Save::Tournament.Rank = 1;
     Save::Tournament.Point = 1600;
-    Await(RankedSeason::FetchTimes());
+    Await(RankedSeason::FetchSeasonTimes());
     RankedSeason::JoinCurrentSeason();
     auto isOnBoard = [this] { return !Await(RankedSeason::FetchLeaderboard())->empty(); };
     auto countRequests = [this] {
         int requestCount = 0;
         Hold logListener =
             AddLogListener([&](LogKind, const std::string& line) { requestCount += line.find("/api/") != line.npos; });
-        Await(RankedSeason::PostScore());
+        Await(RankedSeason::UploadScore());
         return requestCount;
     };
     {
         DelayedResponse response("UpdateArenaScoreRequest");
-        auto posting = RankedSeason::PostScore();
+        auto posting = RankedSeason::UploadScore();
         Await(Service().LinkProvider(AuthProvider::Google));
         response.Release();
         Await(posting);
@@ -332,10 +332,10 @@ TEST_F(AccountTest, PostsPointsOnceAndOnlyToTheirOwnAccount) {
 // Without a connection, the built-in server uses the same wrong clock as the player.
 TEST_F(AccountTest, RewardsASeasonOnceIfTheClockWasAhead) {
     Await(Account::SignInAtStart());
-    Await(RankedSeason::FetchTimes());
+    Await(RankedSeason::FetchSeasonTimes());
     RankedSeason::JoinCurrentSeason();
     constexpr double hour = 3600;
-    Clock::AdvanceSimulation(RankedSeason::GetTimeLeft()->TotalSeconds() - hour);
+    Clock::AdvanceSimulatedClocks(RankedSeason::GetTimeLeft()->TotalSeconds() - hour);
     DateTime realTime = UnbiasedTime::UtcNow();
     UnbiasedTime::SetServerTime(realTime);
     const std::string next = (realTime + TimeSpan::FromHours(1)).ToString();
@@ -345,7 +345,7 @@ TEST_F(AccountTest, RewardsASeasonOnceIfTheClockWasAhead) {
     EXPECT_GT(UnbiasedTime::UtcNow().ToString(), next);
     Save::General.season = next;
     UnbiasedTime::SetServerTime(realTime);
-    Await(RankedSeason::FetchTimes());
+    Await(RankedSeason::FetchSeasonTimes());
     EXPECT_FALSE(RankedSeason::HasSeasonChanged()) << "the season must not end twice";
     RankedSeason::JoinCurrentSeason();
     EXPECT_EQ(Save::General.season, next) << "the later season must be kept";
@@ -360,12 +360,13 @@ TEST_F(AccountTest, ReplacesADamagedServerDatabase) {
     std::string before = Account::GetId();
     Await(Service().LinkProvider(AuthProvider::Google));
     StopBuiltInServer();
-    ASSERT_TRUE(WriteFile(GetDatabaseFile(GetBuiltInServerFolder(Preferences::GetFolder())), std::string(9000, 'z')));
+    ASSERT_TRUE(
+        WriteFile(GetDatabasePath(GetBuiltInServerFolder(Preferences::GetProfileFolder())), std::string(9000, 'z')));
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done) << "must upload to the new account";
     EXPECT_NE(Account::GetId(), before);
-    EXPECT_TRUE(Account::TakeAccountLostNotice()) << "the player must link the account again";
+    EXPECT_TRUE(Account::ConsumeAccountLostNotice()) << "the player must link the account again";
     EXPECT_FALSE(Account::GetUser()->HasLinked(AuthProvider::Google));
-    EXPECT_FALSE(Account::TakeAccountLostNotice());
+    EXPECT_FALSE(Account::ConsumeAccountLostNotice());
 }
 
 TEST_F(AccountTest, SigningOutReturnsToTheDevicesOwnAccount) {
@@ -380,7 +381,7 @@ TEST_F(AccountTest, SigningOutReturnsToTheDevicesOwnAccount) {
     };
     EXPECT_EQ(signOut(), ownId);
     EXPECT_EQ(Await(Service().LinkProvider(AuthProvider::Google)).UserId, phone.Id);
-    Secrets::SetToken("");
+    Secrets::SaveAccountToken("");
     Await(Execute(ReadSaveVersionCommand{phone.Id}));
     EXPECT_EQ(Account::GetId(), phone.Id) << "a new token must not change the account";
     EXPECT_EQ(signOut(), ownId);
@@ -400,7 +401,7 @@ TEST_F(AccountTest, IgnoresResponsesThatArriveAfterSigningOut) {
         Await(Service().LinkProvider(AuthProvider::Google));
         Await(CloudSave::Upload());
         DelayedResponse response(delayedRequest);
-        if (delayedRequest == std::string("SignInRequest")) Secrets::SetToken("outdated");
+        if (delayedRequest == std::string("SignInRequest")) Secrets::SaveAccountToken("outdated");
         auto read = Execute(ReadSaveVersionCommand{Account::GetId()});
         auto download = CloudSave::Download();
         auto upload = CloudSave::Upload();
@@ -415,12 +416,12 @@ TEST_F(AccountTest, IgnoresResponsesThatArriveAfterSigningOut) {
         EXPECT_EQ(Account::GetId(), ownId) << delayedRequest;
         EXPECT_FALSE(Account::GetUser()->HasLinked(AuthProvider::Google)) << delayedRequest;
         Await(CloudSave::Upload());
-        EXPECT_FALSE(Account::TakeAccountLostNotice()) << delayedRequest;
+        EXPECT_FALSE(Account::ConsumeAccountLostNotice()) << delayedRequest;
     }
 }
 
 TEST_F(AccountTest, ProtectsForeignCloudSavesAfterAServerRestore) {
-    std::string file = GetDatabaseFile(GetBuiltInServerFolder(Preferences::GetFolder()));
+    std::string file = GetDatabasePath(GetBuiltInServerFolder(Preferences::GetProfileFolder()));
     Await(Account::SignInAtStart());
     Await(Service().LinkProvider(AuthProvider::Google));
     Await(CloudSave::Upload());
@@ -460,9 +461,9 @@ TEST_F(AccountTest, RecognizesItsOwnCloudSaveAfterALostResponse) {
 TEST_F(AccountTest, RecognizesItsOwnCloudSaveAfterManyFailedUploads) {
     Await(Account::SignInAtStart());
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done);
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
     for (int i = 0; i < 40; i++) EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Failed);
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done);
 }
 
@@ -476,7 +477,7 @@ TEST_F(AccountTest, AsksBeforeARestoredProfileReplacesANewerCloudSave) {
     Await(Account::SignInAtStart());
     Await(CloudSave::Upload());
     copyProfile(folder, backupFolder);
-    Clock::AdvanceSimulation(3600);
+    Clock::AdvanceSimulatedClocks(3600);
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done);
     Preferences::Close();
     copyProfile(backupFolder, folder);
@@ -490,10 +491,10 @@ TEST_F(AccountTest, IgnoresCloudSavesOfNewerVersions) {
     Await(Service().LinkProvider(AuthProvider::Google));
     ApiClient tablet = SignIn("tablet");
     tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
-    tablet.UploadSave(ToMetadata(DatasaveManager::NewUserDataCloud()));
+    tablet.UploadSave(SerializeCloudSave(DatasaveManager::NewUserDataCloud()));
     auto canRead = [&](const std::string& version) {
         tablet.Send("PUT", "/users/{id}", ToJson(Value::Map{{"AppVersion", version}}));
-        return !Await(CloudSave::Download())->Copy.empty();
+        return !Await(CloudSave::Download())->Records.empty();
     };
     EXPECT_TRUE(canRead("1.0.0"));
     EXPECT_TRUE(canRead("1.0.12")) << "the stored data has the same format";
@@ -506,7 +507,7 @@ TEST_F(AccountTest, ReplacesCloudSavesOfOtherDevicesOnlyAfterAChoice) {
     Await(Service().LinkProvider(AuthProvider::Google));
     ApiClient tablet = SignIn("tablet");
     tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
-    std::string cloudSave = ToMetadata(DatasaveManager::NewUserDataCloud());
+    std::string cloudSave = SerializeCloudSave(DatasaveManager::NewUserDataCloud());
     auto uploadAfter = [&](auto choose) {
         tablet.UploadSave(cloudSave);
         EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::NeedsConsent);
@@ -516,20 +517,20 @@ TEST_F(AccountTest, ReplacesCloudSavesOfOtherDevicesOnlyAfterAChoice) {
         choose(*stored);
         return Await(CloudSave::Upload());
     };
-    EXPECT_EQ(uploadAfter(CloudSave::KeepLocal), CloudSave::UploadResult::Done);
+    EXPECT_EQ(uploadAfter(CloudSave::KeepLocalProgress), CloudSave::UploadResult::Done);
     EXPECT_EQ(uploadAfter(CloudSave::RestoreFromCloud), CloudSave::UploadResult::Done);
-    EXPECT_EQ(uploadAfter([&](auto&) { Await(CloudSave::UploadAndReplace()); }), CloudSave::UploadResult::Done);
+    EXPECT_EQ(uploadAfter([&](auto&) { Await(CloudSave::ForceUpload()); }), CloudSave::UploadResult::Done);
     EXPECT_EQ(uploadAfter([&](auto& stored) {
-                  CloudSave::KeepLocal(stored);
-                  FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
+                  CloudSave::KeepLocalProgress(stored);
+                  GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::Error);
                   for (int i = 0; i < 40; i++) Await(CloudSave::Upload());
-                  FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
+                  GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
               }),
               CloudSave::UploadResult::Done)
         << "the choice remains valid after failed uploads";
     EXPECT_EQ(uploadAfter([&](auto& stored) {
                   tablet.UploadSave(cloudSave);
-                  CloudSave::KeepLocal(stored);
+                  CloudSave::KeepLocalProgress(stored);
               }),
               CloudSave::UploadResult::NeedsConsent)
         << "another cloud save needs another choice";
@@ -556,7 +557,7 @@ TEST_F(AccountTest, KeepsTheAccountIfTheProfileFolderIsDeleted) {
         Preferences::Flush();
     }
     Restart();
-    Secrets::SetToken("");
+    Secrets::SaveAccountToken("");
     Await(CloudSave::Upload());
     EXPECT_EQ(Account::GetId(), id);
 }
@@ -575,17 +576,17 @@ TEST_F(AccountTest, FindsTheAccountIfTheProfileIsLost) {
 TEST_F(AccountTest, RejectsInvalidCloudSaves) {
     Await(Account::SignInAtStart());
     UserDataCloud cloudSave = DatasaveManager::NewUserDataCloud();
-    std::string metadataText = ToMetadata(cloudSave), error;
+    std::string metadataText = SerializeCloudSave(cloudSave), error;
     Value members = ParseJson(metadataText, error);
     ASSERT_EQ(members.AsMap()->size(), GetAllRecords().size());
     EXPECT_EQ(members.AsMap()->at(1), Value::Map::value_type("RemoteConfig", ""));
-    EXPECT_EQ(FromMetadata(metadataText), cloudSave);
-    EXPECT_EQ(metadataText.find(Secrets::GetToken()), metadataText.npos);
+    EXPECT_EQ(ParseCloudSave(metadataText), cloudSave);
+    EXPECT_EQ(metadataText.find(Secrets::GetAccountToken()), metadataText.npos);
 
     auto replaceMember = [&](const char* member, const std::string& text) {
         UserDataCloud changed = cloudSave;
         changed[member] = text;
-        return ToMetadata(changed);
+        return SerializeCloudSave(changed);
     };
     const std::string invalidTexts[] = {
         metadataText.substr(0, metadataText.size() / 2),
@@ -604,10 +605,10 @@ TEST_F(AccountTest, RejectsInvalidCloudSaves) {
     for (auto& metadata : invalidTexts) {
         const std::string currentMark = Await(Execute(ReadSaveVersionCommand{Account::GetId()})).SaveMark;
         ASSERT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::GetId(), metadata, currentMark})).IsSucceeded());
-        EXPECT_TRUE(Await(CloudSave::Download())->Copy.empty()) << metadata.substr(0, 80);
+        EXPECT_TRUE(Await(CloudSave::Download())->Records.empty()) << metadata.substr(0, 80);
     }
-    EXPECT_FALSE(FromMetadata(metadataText + std::string(Accounts::MaxCloudSaveSize, ' ')));
-    EXPECT_TRUE(FromMetadata(replaceMember("Titan", R"({"$type":"TitanSave","Medal":5})")));
+    EXPECT_FALSE(ParseCloudSave(metadataText + std::string(Accounts::MaxCloudSaveSize, ' ')));
+    EXPECT_TRUE(ParseCloudSave(replaceMember("Titan", R"({"$type":"TitanSave","Medal":5})")));
 }
 
 TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
@@ -622,8 +623,8 @@ TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
         [&](LogKind, const std::string& line) { downloadCount += line.ends_with("/" + Account::GetId()); });
     for (int attempt = 0; attempt < 4; attempt++) {
         Await(PendingUploads::UploadIfPending());
-        if (!CloudSaveOffer::IsDue()) continue;
-        CloudSaveOffer::ShowOffer();
+        if (!CloudSaveOffer::HasConflictingSave()) continue;
+        CloudSaveOffer::OpenConflictDialog();
         offerCount++;
     }
     EXPECT_EQ(downloadCount, 1);
@@ -636,18 +637,20 @@ TEST_F(AccountTest, NoticesCloudSavesOfOtherDevicesWhileOpen) {
     Await(Service().LinkProvider(AuthProvider::Google));
     ApiClient tablet = SignIn("tablet");
     tablet.UseAccount(tablet.Send("POST", "/users/{id}/link", GetAdaLinkBody()));
-    const std::string cloudSave = ToMetadata(DatasaveManager::NewUserDataCloud());
+    const std::string cloudSave = SerializeCloudSave(DatasaveManager::NewUserDataCloud());
     PendingUploads::RunUploadLoop();
     auto isOfferedWithin = [&](double seconds) {
-        for (double end = Time::RealNow() + seconds; Time::RealNow() < end && !CloudSaveOffer::IsDue();) Step();
-        return CloudSaveOffer::IsDue();
+        for (double end = Time::NowIncludingPauses() + seconds;
+             Time::NowIncludingPauses() < end && !CloudSaveOffer::HasConflictingSave();)
+            Step();
+        return CloudSaveOffer::HasConflictingSave();
     };
     EXPECT_FALSE(isOfferedWithin(40));
     tablet.UploadSave(cloudSave);
     EXPECT_FALSE(isOfferedWithin(40));
     On::GotFocus.Post();
     EXPECT_TRUE(isOfferedWithin(1)) << "the player returned to the window";
-    CloudSave::KeepLocal(*Await(CloudSave::Download()));
+    CloudSave::KeepLocalProgress(*Await(CloudSave::Download()));
     EXPECT_FALSE(isOfferedWithin(40));
     tablet.UploadSave(cloudSave);
     EXPECT_TRUE(isOfferedWithin(600)) << "the player never left the window";
@@ -661,11 +664,11 @@ TEST_F(AccountTest, DoesNotUploadADamagedProfileAfterAPurchase) {
     };
     EXPECT_EQ(getVersionAfterPurchase(), 1);
     EXPECT_EQ(getVersionAfterPurchase(), 2);
-    Preferences::Set(DatasaveManager::GetKey(*FindRecord("User")), "damaged");
+    Preferences::Set(DatasaveManager::GetStorageKey(*FindRecord("User")), "damaged");
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
     EXPECT_EQ(getVersionAfterPurchase(), 2);
-    CloudSave::KeepLocal(*Await(CloudSave::Download()));
+    CloudSave::KeepLocalProgress(*Await(CloudSave::Download()));
     EXPECT_EQ(getVersionAfterPurchase(), 3);
 }
 
@@ -683,13 +686,13 @@ TEST_F(AccountTest, DoesNotRepeatUploadsThatAreTooLarge) {
     Await(Account::SignInAtStart());
     Save::User.name = std::string(Accounts::MaxCloudSaveSize - 5000, 'x');  // the rest of the record exceeds the limit
     Await(PendingUploads::UploadAfterPurchase());
-    EXPECT_TRUE(CloudSave::TakeSizeWarning());
+    EXPECT_TRUE(CloudSave::ConsumeSizeWarning());
     int requestCount = 0;
     Hold logListener =
         AddLogListener([&](LogKind, const std::string& line) { requestCount += line.starts_with("PUT"); });
     for (int i = 0; i < 3; i++) EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::TooLarge);
     EXPECT_EQ(requestCount, 0);
-    EXPECT_FALSE(CloudSave::HasSizeWarning());
+    EXPECT_FALSE(CloudSave::HasPendingSizeWarning());
 }
 
 TEST_F(AccountTest, ResetsRemovedRemoteValuesToTheirDefaults) {
@@ -698,10 +701,10 @@ TEST_F(AccountTest, ResetsRemovedRemoteValuesToTheirDefaults) {
     const std::string name = "fixed_hero_banner_s";  // not in this game's configuration file
     Preferences::Set(name, "5");
     Save::RemoteConfig.Configs[name] = "5";
-    SimulatedServiceFailure::Set("RemoteConfig", SimulatedServiceFailure::Fails);
+    SimulatedServiceFailure::SetFailure("RemoteConfig", SimulatedServiceFailure::Fails);
     Await(remote->Fetch());
     EXPECT_EQ(Save::RemoteConfig.GetText(name), "5") << "the request failed";
-    SimulatedServiceFailure::Set("RemoteConfig", SimulatedServiceFailure::None);
+    SimulatedServiceFailure::SetFailure("RemoteConfig", SimulatedServiceFailure::None);
     Await(remote->Fetch());
     EXPECT_EQ(Save::RemoteConfig.GetText(name), "-1");
     EXPECT_EQ(remote->GetValue(name), "-1");
@@ -729,7 +732,7 @@ TEST_F(AccountTest, GrantsOrdersOfOtherDevicesAfterTheServerLostTheAccount) {
     uint64_t before = getDiamondsAfter(link());
     const std::string id = Account::GetId();
     ASSERT_TRUE(service.Purchase(store->AvailableProducts[0].Id));
-    Purchases::EndOrder(store->Orders[0]);
+    Purchases::RemoveFailedOrder(store->Orders[0]);
     Await(Service().SignOut());
     store->UnfinishedPayments = {
         {store->AvailableProducts[0].Id, MakeReceipt(store->AvailableProducts[0].Id, "7", store->Orders[0])}};
@@ -752,11 +755,11 @@ TEST_F(AccountTest, AcceptsOnlyGiftsThatTheGameCanGrant) {
 
 TEST_F(AccountTest, RequestsTheUserTierUntilItIsKnown) {
     for (SimulatedServerFailure failure : {SimulatedServerFailure::Garbage, SimulatedServerFailure::Error}) {
-        FindBuiltInServer()->SimulateFailure(failure);
+        GetOrStartBuiltInServer()->SimulateFailure(failure);
         Await(UserTierDefinition::FetchUserTierDefinition());
         EXPECT_EQ(UserTierDefinition::Tier(), 3);
     }
-    FindBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
+    GetOrStartBuiltInServer()->SimulateFailure(SimulatedServerFailure::None);
     Await(UserTierDefinition::FetchUserTierDefinition());
     EXPECT_EQ(UserTierDefinition::Tier(), 1);
     EXPECT_EQ(Preferences::GetText("UserTier"), R"({"tier":1,"country":"","country_code":""})");

@@ -21,7 +21,7 @@
 namespace {
 void AdvanceTime(double seconds) {
     for (long steps = std::lround(seconds * 60); steps > 0; steps--) {
-        Time::Advance();
+        Time::AdvanceOneStep();
         Tasks::Update();
     }
 }
@@ -53,7 +53,7 @@ TEST(Ads, RetryDelayGrowsToItsMaximumAndPausesWithTheGame) {
 
 TEST(Ads, CallsEachCallbackOnceInALaterFrame) {
     int callCounts[2] = {};
-    for (int& callCount : callCounts) AdsManager::ShowVideo([&](bool) { callCount++; }, "R_SpecItem");
+    for (int& callCount : callCounts) AdsManager::ForceRewardedAd([&](bool) { callCount++; }, "R_SpecItem");
     EXPECT_EQ(callCounts[0] + callCounts[1], 0);
     AdvanceTime(1);
     EXPECT_EQ(callCounts[0], 1);
@@ -98,7 +98,7 @@ TEST_F(AdPacingTest, ResetsTheLevelCountWhenAnAdWouldBeDue) {
 class RevenueReportTest : public testing::Test {
 protected:
     RevenueReportTest() {
-        Clock::StartSimulation(DateTime(2026, 3, 1));  // in a simulation, services do not wait for a time server
+        Clock::StartSimulatedClocks(DateTime(2026, 3, 1));  // in a simulation, services do not wait for a time server
         std::filesystem::create_directories(folder);
         Preferences::Open(folder + "/preferences.db");
     }

@@ -47,10 +47,10 @@ uint64_t GetDiamonds() { return Save::User.Currency[CurrencyType::Diamond]; }
 
 // Returns how much the player owns of the reward's type.
 int64_t GetOwnedAmount(const LootData& reward) {
-    if (auto* currency = reward.Currency()) return int64_t(Save::User.Currency[currency->Type]);
+    if (auto* currency = reward.AsCurrency()) return int64_t(Save::User.Currency[currency->Type]);
     int64_t fragments = 0;
     for (auto [slot, amount] : Save::User.Fragment) fragments += amount;
-    auto* hero = Save::Skin.Find(int(reward.Number()));
+    auto* hero = Save::Skin.FindHero(int(reward.GetIdOrAmount()));
     auto* event = EventDefinition::FindByToken(reward.Type);
     switch (reward.Type) {
         case LootType::Fragment:
@@ -60,24 +60,24 @@ int64_t GetOwnedAmount(const LootData& reward) {
         case LootType::Hero:
             return hero ? hero->Count : 0;
         case LootType::Pet:
-            return Save::Pet.Find(int(reward.Number())) != nullptr;
+            return Save::Pet.FindPet(int(reward.GetIdOrAmount())) != nullptr;
         default:
             return event ? event->GetTokenCount() : 0;
     }
 }
 
 int64_t GetAmount(const LootData& reward) {
-    if (auto* currency = reward.Currency()) return int64_t(currency->Value);
-    if (auto* fragment = reward.Fragment()) return fragment->Amount;
+    if (auto* currency = reward.AsCurrency()) return int64_t(currency->Value);
+    if (auto* fragment = reward.AsFragment()) return fragment->Amount;
     if (reward.Type == LootType::ExpBonusVIP) return 0;
-    bool isSingleItem = reward.Equipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
-    return isSingleItem ? 1 : reward.Number();
+    bool isSingleItem = reward.AsEquipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
+    return isSingleItem ? 1 : reward.GetIdOrAmount();
 }
 
 // Whether both rewards increase the same count.
 bool HaveSameType(const LootData& a, const LootData& b) {
     if (a.Type != b.Type) return false;
-    if (a.Currency()) return a.Currency()->Type == b.Currency()->Type;
+    if (a.AsCurrency()) return a.AsCurrency()->Type == b.AsCurrency()->Type;
     return (a.Type != LootType::Hero && a.Type != LootType::Pet) || a == b;
 }
 
@@ -190,7 +190,7 @@ protected:
     static void FillPiggyBank() {
         Save::PiggyBank.StartLoopTimePiggyBank();
         Save::PiggyBank.CurrentDiamond = Base::PiggyBank[0].Diamond_Max;
-        DatasaveManager::WriteNow();
+        DatasaveManager::FlushPendingWrites();
     }
     static void LoadRecords(const Records& records) {
         for (auto& record : GetAllRecords()) {
@@ -200,7 +200,7 @@ protected:
         Preferences::Delete(FirstGemShop);
         Preferences::Delete("Purchases");
         DatasaveManager::Save();
-        DatasaveManager::WriteNow();
+        DatasaveManager::FlushPendingWrites();
     }
 
     std::unique_ptr<PurchaseService> service;
@@ -273,7 +273,8 @@ TEST_F(PurchaseTest, ShowsTheContentOfEachProduct) {
     for (const ProductEntity& product : Base::Product) {
         auto process = PurchaseProcessFactory::CreateReward(product.Id);
         ASSERT_TRUE(process) << product.Id;
-        EXPECT_FALSE(process->Reward.empty() && process->Extras.empty() && process->Unlocked.empty()) << product.Id;
+        EXPECT_FALSE(process->Reward.empty() && process->ExtraRewards.empty() && process->UnlockedPassTextKey.empty())
+            << product.Id;
     }
 }
 
@@ -307,7 +308,7 @@ TEST_F(PurchaseTest, KeepsOrdersOfAnAccountOpenUntilItReturns) {
     uint64_t before = GetDiamonds();
     Save::General.SetPlayer("ada");
     store.Game->PurchaseProcessing(Gems, "hers");
-    Save::General.LeaveAccount();
+    Save::General.DetachFromAccount();
     store.UnfinishedPayments = {{Gems, MakeReceipt(Gems, "7", "hers")}};
     store.RestorePurchases();
     EXPECT_EQ(GetDiamonds(), before);
@@ -348,14 +349,14 @@ TEST_F(PurchaseTest, RepeatedPaymentsEndOnlyTheirOwnOrder) {
 
 TEST_F(PurchaseTest, DamagedPurchaseRecordLosesAtMostOnePayment) {
     const std::string recordKey = "Purchases";
-    for (int order = 0; order < 4; order++) Purchases::Grant({std::to_string(order), Gems});
+    for (int order = 0; order < 4; order++) Purchases::GrantPurchase({std::to_string(order), Gems});
     const std::string validText = Preferences::GetText(recordKey);
     for (size_t at = 0; at < validText.size(); at += 3) {
         SCOPED_TRACE("character " + std::to_string(at));
         std::string damaged = validText;
         damaged[at] = '"';
         Preferences::Set(recordKey, damaged);
-        Purchases::BeginOrder(Piggy, "next");
+        Purchases::SaveNewOrder(Piggy, "next");
         EXPECT_GE(Purchases::GetGrantedPayments().size(), 3u);
         EXPECT_TRUE(Purchases::IsOrderPending(Piggy));
         bool isComplete = Purchases::GetGrantedPayments().size() == 4;
@@ -365,7 +366,7 @@ TEST_F(PurchaseTest, DamagedPurchaseRecordLosesAtMostOnePayment) {
 
 TEST_F(PurchaseTest, GiftedPiggyBankContainsTheMinimum) {
     uint64_t before = GetDiamonds();
-    Purchases::Grant({"gift", Piggy});
+    Purchases::GrantPurchase({"gift", Piggy});
     EXPECT_EQ(GetDiamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Min));
 }
 
@@ -382,14 +383,14 @@ TEST_F(PurchaseTest, DoublesOnlyTheFirstDiamondPack) {
 TEST_F(PurchaseTest, GrantsTheDiamondsThatWereShownWithTheOrder) {
     const std::string big = ProductPrefix + "gem_5", small = ProductPrefix + "gem_0";
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    Purchases::BeginOrder(big, "unanswered");
-    Purchases::BeginOrder(small, "plain");
-    Purchases::EndOrder("unanswered");
-    Purchases::BeginOrder(small, "doubled");
+    Purchases::SaveNewOrder(big, "unanswered");
+    Purchases::SaveNewOrder(small, "plain");
+    Purchases::RemoveFailedOrder("unanswered");
+    Purchases::SaveNewOrder(small, "doubled");
     uint64_t before = GetDiamonds();
-    Purchases::Grant({"plain", small, "plain"});
+    Purchases::GrantPurchase({"plain", small, "plain"});
     uint64_t once = GetDiamonds() - before;
-    Purchases::Grant({"doubled", small, "doubled"});
+    Purchases::GrantPurchase({"doubled", small, "doubled"});
     EXPECT_EQ(GetDiamonds() - before, 3 * once);
     EXPECT_FALSE(Purchases::IsFirstGemPurchase(small));
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
@@ -398,9 +399,9 @@ TEST_F(PurchaseTest, GrantsTheDiamondsThatWereShownWithTheOrder) {
 
 TEST_F(PurchaseTest, KeepsTheFirstGemBonusOfAnOrderAfterARestore) {
     uint64_t before = GetDiamonds();
-    for (const char* order : {"unanswered", "asked again"}) Purchases::BeginOrder(Gems, order);
+    for (const char* order : {"unanswered", "asked again"}) Purchases::SaveNewOrder(Gems, order);
     Save::General.HasBoughtGems = true;
-    for (const char* order : {"unanswered", "asked again"}) Purchases::Grant({order, Gems, order});
+    for (const char* order : {"unanswered", "asked again"}) Purchases::GrantPurchase({order, Gems, order});
     EXPECT_EQ(GetDiamonds(), before + 2 * 1000);
 }
 
@@ -460,13 +461,13 @@ TEST_F(PurchaseTest, OnlyTheLatestOrderEndsTheWait) {
 TEST_F(PurchaseTest, IgnoresInvalidReceiptsAndKeepsUnknownProductsOpen) {
     FakeStore& store = ConnectTestStore();
     Records before = ReadRecords();
-    long rewarded = On::PurchaseRewarded.Posts;
+    long rewarded = On::PurchaseRewarded.PostCount;
     std::string unknown = ProductPrefix + "hero_3";
     store.Game->PurchaseCompleted({Gems, ""});
     store.Game->PurchaseCompleted({Gems, MakeReceipt(Piggy)});
     store.Game->PurchaseCompleted({unknown, MakeReceipt(unknown)});
     EXPECT_EQ(failures.size(), 3u);
-    EXPECT_EQ(On::PurchaseRewarded.Posts, rewarded);
+    EXPECT_EQ(On::PurchaseRewarded.PostCount, rewarded);
     EXPECT_EQ(GetChangedRecords(before), std::set<std::string>());
     EXPECT_TRUE(store.Finished.empty());
 }
@@ -508,7 +509,7 @@ TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
         for (int hero : {HeroOfFirst, HeroOfSecond}) {
             Save::RemoteConfig.Configs["fixed_hero_banner_s"] = std::to_string(hero);
             Save::NewHeroMode.Fix();
-            Save::MarkChanged();
+            Save::MarkRecordsChanged();
             ASSERT_TRUE(service->Purchase(pack));
             AdvanceTime(PurchaseService::StoreTimeout + 1);
         }
@@ -527,7 +528,7 @@ TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
                 else if (!isRepeated) store->Game->PurchaseFailed({pack, *failure, id});
             }
         for (int hero : {HeroOfFirst, HeroOfSecond}) {
-            auto* skin = Save::Skin.Find(hero);
+            auto* skin = Save::Skin.FindHero(hero);
             EXPECT_EQ(skin ? skin->Count : 0, int(heroes.count(hero))) << hero;
         }
     }
@@ -556,19 +557,20 @@ TEST_F(PurchaseTest, GrantsTheDiamondsThatThePiggyBankShowed) {
          shownDiamonds},
         {"its cycle ends",
          [] {
-             Clock::AdvanceSimulation(30 * 86400);
+             Clock::AdvanceSimulatedClocks(30 * 86400);
              Save::PiggyBank.CheckReset();
          },
          shownDiamonds},
-        {"a gift code opens the piggy bank", [] { Purchases::Grant(Payment::MakeGift("code", Piggy)); }, shownDiamonds},
+        {"a gift code opens the piggy bank",
+         [] { Purchases::GrantPurchase(Payment::CreateForGiftCode("code", Piggy)); }, shownDiamonds},
     };
     for (auto& [name, change, diamonds] : cases) {
         SCOPED_TRACE(name);
         LoadRecords(initialRecords);
-        Purchases::BeginOrder(Piggy, "order");
+        Purchases::SaveNewOrder(Piggy, "order");
         change();
         uint64_t before = GetDiamonds();
-        Purchases::Grant({"paid", Piggy, "order"});
+        Purchases::GrantPurchase({"paid", Piggy, "order"});
         EXPECT_EQ(GetDiamonds(), before + uint64_t(diamonds));
         EXPECT_EQ(Save::PiggyBank.CurrentDiamond, Base::PiggyBank[0].Diamond_Min);
     }
@@ -579,7 +581,7 @@ TEST_F(PurchaseTest, KeepsThePiggyBankUntilThePaymentEnds) {
     uint64_t before = GetDiamonds();
     SetSimulatedStoreResult(SimulatedStoreResult::Late);
     Buy(Piggy);
-    Clock::AdvanceSimulation(30 * 86400);
+    Clock::AdvanceSimulatedClocks(30 * 86400);
     Save::PiggyBank.CheckReset();
     AdvanceTime(31);
     EXPECT_EQ(GetDiamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Max));
@@ -587,7 +589,7 @@ TEST_F(PurchaseTest, KeepsThePiggyBankUntilThePaymentEnds) {
     FillPiggyBank();
     SetSimulatedStoreResult(SimulatedStoreResult::Cancel);
     Buy(Piggy);
-    Clock::AdvanceSimulation(30 * 86400);
+    Clock::AdvanceSimulatedClocks(30 * 86400);
     Save::PiggyBank.CheckReset();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, Base::PiggyBank[0].Diamond_Min);
 }
@@ -597,7 +599,7 @@ TEST_F(PurchaseTest, ReturnsStorePricesOrElseCatalogPrices) {
     EXPECT_FALSE(notReady.Purchase(Gems));
     EXPECT_EQ(notReady.GetPriceString(Gems), "4.99$");
     EXPECT_EQ(notReady.GetProductData("nothing").Id, "");
-    EXPECT_EQ(PurchaseService::GetPrice(Gems, 50), "$9.98");
+    EXPECT_EQ(PurchaseService::FormatPriceBeforeDiscount(Gems, 50), "$9.98");
 
     const struct {
         StoreProduct Sold;

@@ -57,7 +57,8 @@ inline void AddEvolutions(AbilityModel& picks, AbilityType type, const std::stri
     for (std::string name; remainingNames >> name;) {
         auto& evolutionNames = namesOfAbilities.at(type);
         auto found = std::ranges::find(evolutionNames, name);
-        ASSERT_TRUE(found != evolutionNames.end() || name == "Ultimate") << NameOf(type) << " has no branch " << name;
+        ASSERT_TRUE(found != evolutionNames.end() || name == "Ultimate")
+            << GetEnumName(type) << " has no branch " << name;
         picks.AcceptEvolution(
             int(type), found == evolutionNames.end() ? AbilityModel::Ultimate : int(found - evolutionNames.begin()));
     }

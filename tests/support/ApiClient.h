@@ -19,7 +19,7 @@ struct ApiClient {
     static std::string GetMember(const HttpResponse& response, const char* name) {
         std::string error;
         Value json = ParseJson(response.Body, error);
-        return json.Find(name) ? json.Find(name)->ToText() : "missing";
+        return json.FindMember(name) ? json.FindMember(name)->ToText() : "missing";
     }
     // Uploads a cloud save that replaces the current one.
     HttpResponse UploadSave(const std::string& data) const {

@@ -16,10 +16,10 @@ protected:
         LoadScreens();
         LoadTemplates("assets/scenes");
         World::ReplaceScene("court");
-        World::GetScene().AddChild("camera").Add<Camera>();
-        World::GetScene().AddChild("rules").Add<BattleRules>();
-        player = Template::Find("Arena/Player")->Instantiate(World::GetScene()).Get<Player>();
-        rival = Template::Find("Arena/Bot")->Instantiate(World::GetScene()).Get<Bot>();
+        World::GetScene().AddChild("camera").AddComponent<Camera>();
+        World::GetScene().AddChild("rules").AddComponent<BattleRules>();
+        player = Template::Find("Arena/Player")->Instantiate(World::GetScene()).GetComponent<Player>();
+        rival = Template::Find("Arena/Bot")->Instantiate(World::GetScene()).GetComponent<Bot>();
         rival->PvpInfo.Hp = 100;
         player->Set();
         rival->Set();

@@ -25,5 +25,5 @@ struct FakeStore : IPurchase {
 
 inline std::string MakeReceipt(const std::string& product, const std::string& transaction = "7",
                                const std::string& order = "") {
-    return ToJson(WriteValue(Receipt{.ProductId = product, .OrderId = transaction, .Payload = order}));
+    return ToJson(MakeValue(Receipt{.ProductId = product, .OrderId = transaction, .Payload = order}));
 }

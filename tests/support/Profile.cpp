@@ -25,22 +25,22 @@ Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpi
     static const FileErrors errors = LoadContent("assets/tables");
     EXPECT_TRUE(errors.empty());
     DeleteFiles();
-    Clock::StartSimulation(DateTime(2026, 3, 1, 8));
+    Clock::StartSimulatedClocks(DateTime(2026, 3, 1, 8));
     Start();
     auto& configs = Save::RemoteConfig.Configs;
-    for (auto lines = LocalRemoteConfig::GetValues(Clock::GetDeviceTime()); auto& line : *lines)
+    for (auto lines = LocalRemoteConfig::LoadConfigValues(Clock::GetDeviceTime()); auto& line : *lines)
         configs[line.Name] = line.Value;
     for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
         configs[event.StartName] = "2026-01-02 00:00";
         configs[event.EndName] = "2026-12-29 00:00";
     }
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     Step();
     Start();
 }
 
 Profile::~Profile() {
-    Tasks::WaitForWorkers();
+    Tasks::WaitForWorkerThreads();
     Preferences::Close();
     DeleteFiles();
     for (auto& record : GetAllRecords()) record.Reset();  // resets all records for the next test
@@ -55,15 +55,15 @@ void Profile::Start(const std::string& folder) {
     DatasaveManager::BeforeInit(folder);
     if (HasTimeServer) UnbiasedTime::SetServerTime(*Clock::GetSimulatedTime());
     DataliveManager::AfterInit();
-    if (HasTimeServer) Save::RemoteConfig.MarkFetched();
+    if (HasTimeServer) Save::RemoteConfig.UpdateFetchTime();
     DatasaveManager::AfterInit();
     Step();
 }
 
 void Profile::SetTime(DateTime moment) {
-    Clock::StartSimulation(moment);
+    Clock::StartSimulatedClocks(moment);
     UnbiasedTime::SetServerTime(moment);
-    Save::RemoteConfig.MarkFetched();
+    Save::RemoteConfig.UpdateFetchTime();
 }
 
 void Profile::Step() { StepWorld(); }

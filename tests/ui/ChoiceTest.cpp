@@ -21,7 +21,9 @@ protected:
     }
     template <class T>
     T& CreateOnScreen(const char* name) {
-        return *Template::Find(name)->Instantiate(World::GetScene().AddChild("screen").Add<Screen>().Owner()).Get<T>();
+        return *Template::Find(name)
+                    ->Instantiate(World::GetScene().AddChild("screen").AddComponent<Screen>().Owner())
+                    .GetComponent<T>();
     }
 };
 }  // namespace
@@ -48,7 +50,7 @@ TEST_F(ChoiceTest, AbilityTextsFitOnCards) {
         EXPECT_FALSE(text.IsTruncated()) << Language::GetCurrent() << ": " << text.GetShownText();
     };
     for (auto* language : {"vi", "en"}) {
-        Language::Set(language);
+        Language::SetCurrent(language);
         for (auto& ability : Base::Ability) {
             std::string index = std::to_string(ability.Index);
             expectFit(*card.txtTitle, "Ability_Name/" + index);
@@ -62,6 +64,6 @@ TEST_F(ChoiceTest, AbilityTextsFitOnCards) {
             }
         }
         for (AbilityUp improvement : GetEnumValues<AbilityUp>())
-            expectFit(*card.txtDescription, "Ability_Level_Up/" + NameOf(improvement));
+            expectFit(*card.txtDescription, "Ability_Level_Up/" + GetEnumName(improvement));
     }
 }

@@ -8,24 +8,24 @@ TEST(Marker, StandsWhereTheLineLeavesTheFreeArea) {
     } cases[] = {{{0, 0}, {40, 0}, {5, 0}},    {{0, 0}, {20, 40}, {4, 8}},   {{-5, 8}, {35, 8}, {5, 8}},
                  {{-5, 8}, {-5, 20}, {-5, 8}}, {{3, -7}, {3, -30}, {3, -8}}, {{0, 0}, {3, 2}, {3, 2}}};
     for (auto& [from, to, expected] : cases) {
-        Point found = UIDistanceItem::GetExitPoint({-5, -8, 10, 16}, from, to);
+        Point found = UIDistanceItem::GetLineExitPoint({-5, -8, 10, 16}, from, to);
         EXPECT_NEAR(found.X, expected.X, 1e-4) << to.X << ';' << to.Y;
         EXPECT_NEAR(found.Y, expected.Y, 1e-4) << to.X << ';' << to.Y;
     }
 }
 
 TEST_F(ArenaFixture, MarkersStandAtEdgeForTargetsOutsideOfTheScreen) {
-    Object& hub = World::GetScene().AddChild("screen").Add<Screen>().Owner().AddChild("hub");
-    Box& hubBox = hub.Add<Box>();
+    Object& hub = World::GetScene().AddChild("screen").AddComponent<Screen>().Owner().AddChild("hub");
+    Box& hubBox = hub.AddComponent<Box>();
     hubBox.Left = hubBox.Right = hubBox.Bottom = 0;
     hubBox.Top = 250;  // space for panels
-    Box& panel = hub.AddChild("panel").Add<Box>();
+    Box& panel = hub.AddChild("panel").AddComponent<Box>();
     panel.Right = 16;
     panel.Top = 0;
     panel.Size = {350, 100};
-    hub.AddChild("hidden panel").Add<Box>().Bottom = 90;
-    auto& first = *Template::Find("EliteMarker")->Instantiate(hub).Get<UIDistanceItem>();
-    auto& second = *Template::Find("EliteMarker")->Instantiate(hub).Get<UIDistanceItem>();
+    hub.AddChild("hidden panel").AddComponent<Box>().Bottom = 90;
+    auto& first = *Template::Find("EliteMarker")->Instantiate(hub).GetComponent<UIDistanceItem>();
+    auto& second = *Template::Find("EliteMarker")->Instantiate(hub).GetComponent<UIDistanceItem>();
 
     auto showMarker = [&](UIDistanceItem& marker, Point position) {
         rival->Owner().Position = position;

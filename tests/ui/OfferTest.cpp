@@ -14,8 +14,8 @@ TEST(OfferTest, ValueLabelStaysTheSameWhileOfferIsVisible) {
     World::ReplaceScene("test");
     Save::Offer.Open(OfferType::Supreme);
     Object& shop =
-        Template::Find("UIShopOffer")->Instantiate(World::GetScene().AddChild("screen").Add<Screen>().Owner());
-    Text& valueLabel = *shop.Find("supreme")->Get<OfferView>()->txtXValue;
+        Template::Find("UIShopOffer")->Instantiate(World::GetScene().AddChild("screen").AddComponent<Screen>().Owner());
+    Text& valueLabel = *shop.Find("supreme")->GetComponent<OfferView>()->txtXValue;
 
     std::set<std::string> shownTexts;
     for (int visit = 0; visit < 40; visit++) {

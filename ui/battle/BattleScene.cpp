@@ -14,8 +14,8 @@ BattleScene* BattleScene::S() { return dynamic_cast<BattleScene*>(GetCurrent());
 
 void BattleScene::OnWake() {
     SceneRoot::OnWake();
-    Listen(On::PauseGame, &BattleScene::OnBackground);
-    Listen(On::LostFocus, &BattleScene::OnWindowInactive);
+    Listen(On::PauseGame, &BattleScene::OnAppEnteredBackground);
+    Listen(On::LostFocus, &BattleScene::OnWindowFocusLost);
     AndroidBackButton.Add(Owner(), [this] {
         OnBackButton();
         return false;
@@ -24,7 +24,7 @@ void BattleScene::OnWake() {
 
 void BattleScene::OnEnable() { UpdateCameraMargins(); }
 void BattleScene::UpdateCameraMargins() {
-    Camera::S()->CoveredMargins = {view->Left, view->Top, view->Right, view->Bottom};
+    Camera::GetCurrent()->CoveredMargins = {view->Left, view->Top, view->Right, view->Bottom};
 }
 
 void BattleScene::Update() {
@@ -32,7 +32,7 @@ void BattleScene::Update() {
     UpdateCameraMargins();  // the window may have been resized
 
     // Ignores the joystick while a panel is open, because the player's thumb may still be on it.
-    bool isPanelOpen = AndroidBackButton.GetCount() > 1;
+    bool isPanelOpen = AndroidBackButton.GetHandlerCount() > 1;
     if (Player* player = Player::S())
         player->SteerDirection = isPanelOpen ? Direction() : Direction(joystick->Direction());
     bool isPausedByWindow = ShouldPauseInBackground() && !App::HasFocus();
@@ -46,12 +46,12 @@ void BattleScene::LateUpdate() {
     joystick->Owner().SetActive(player && !player->Rooted && !player->IsDead());
 }
 
-void BattleScene::OnWindowInactive() {
+void BattleScene::OnWindowFocusLost() {
     if (ShouldPauseInBackground()) Pause();
 }
 
 void BattleScene::Pause() {
-    if (IsUnobstructed() && BattleRules::S().CanPause) OpenPausePanel();
+    if (IsTopmostScreen() && BattleRules::S().CanPause) OpenPausePanel();
 }
 
 void BattleScene::OpenPausePanel() { GetPanel<UIPause>().Show(); }

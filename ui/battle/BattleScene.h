@@ -17,7 +17,7 @@ public:
     static BattleScene* S();
 
     // Whether no panel is open above the battle. The only entry for the back key is then that of the scene itself.
-    virtual bool IsUnobstructed() const { return AndroidBackButton.GetCount() == 1; }
+    virtual bool IsTopmostScreen() const { return AndroidBackButton.GetHandlerCount() == 1; }
     // Opens the pause panel. Does nothing if another panel is open or if the battle cannot be paused.
     void Pause();
 
@@ -28,13 +28,13 @@ protected:
     void LateUpdate() override;
     virtual void OpenPausePanel();
     virtual void OnBackButton() { Pause(); }
-    virtual void OnBackground() { OnWindowInactive(); }
+    virtual void OnAppEnteredBackground() { OnWindowFocusLost(); }
     // Whether the battle pauses while the window has no focus. False in modes that continue without the player.
     virtual bool ShouldPauseInBackground() const { return true; }
 
 private:
     void UpdateCameraMargins();
-    void OnWindowInactive();
+    void OnWindowFocusLost();
 
     Hold backgroundPause;
 };

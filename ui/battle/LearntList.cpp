@@ -5,7 +5,7 @@
 #include "engine/screen/FillRows.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 
 // A row with the name and level of a learnt ability.
 class LearntRow : public Component {
@@ -15,17 +15,17 @@ public:
     FIELDS(imgIcon, txtName, txtLevel)
 
     void Set(const AbilityEntity& ability) {
-        imgIcon->SetPicture(AbilityLook::GetOwnedIcon(ability));
-        txtName->SetTerm(AbilityLook::GetNameKey(ability));
-        if (Cards::HasBranch(ability, Ultimate)) txtLevel->SetTerm("Ultimate");
-        else txtLevel->SetTerm("Lv {0}", {Cards::GetLevel(ability)});
+        imgIcon->SetPicture(AbilityDisplay::GetLearntIconName(ability));
+        txtName->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
+        if (Cards::HasLearntBranch(ability, Ultimate)) txtLevel->SetTerm("Ultimate");
+        else txtLevel->SetTerm("Lv {0}", {Cards::GetAbilityLevel(ability)});
     }
 };
 COMPONENT(LearntRow)
 COMPONENT(LearntList)
 
-void LearntList::Show() {
-    auto learnt = Cards::GetLearnt(AbilityStyle::Attack);
-    for (auto* defense : Cards::GetLearnt(AbilityStyle::Defense)) learnt.push_back(defense);
+void LearntList::ShowLearntAbilities() {
+    auto learnt = Cards::GetLearntAbilities(AbilityStyle::Attack);
+    for (auto* defense : Cards::GetLearntAbilities(AbilityStyle::Defense)) learnt.push_back(defense);
     FillRows(Owner(), *rowPrb, learnt, [](LearntRow& row, const AbilityEntity* ability) { row.Set(*ability); });
 }

@@ -7,5 +7,5 @@ public:
     const Template* rowPrb = nullptr;
     FIELDS(rowPrb)
 
-    void Show();
+    void ShowLearntAbilities();
 };

@@ -28,15 +28,15 @@ void MainGameScene::OnWake() {
     Listen(On::Replay, &MainGameScene::OnReplay);
 }
 
-bool MainGameScene::IsUnobstructed() const {
-    auto views = Owner().FindAllInChildren<UIView>();
+bool MainGameScene::IsTopmostScreen() const {
+    auto views = Owner().FindComponentsInChildren<UIView>();
     bool isAnyOpen = std::ranges::any_of(views, [](UIView* view) { return view->IsActive(); });
-    return BattleScene::IsUnobstructed() && !isAnyOpen && !GetPanel<UILoading>().content->IsSelfActive();
+    return BattleScene::IsTopmostScreen() && !isAnyOpen && !GetPanel<UILoading>().content->IsSelfActive();
 }
 
-void MainGameScene::GoToMenu(float loadingTime) {
+void MainGameScene::GoToMenu(float loadingScreenDuration) {
     auto loadMenu = [] { Scenes::Load("Menu"); };
-    if (loadingTime > 0) GetPanel<UILoading>().Loading(loadingTime, loadMenu);
+    if (loadingScreenDuration > 0) GetPanel<UILoading>().Loading(loadingScreenDuration, loadMenu);
     else loadMenu();
 }
 
@@ -44,16 +44,18 @@ void MainGameScene::OnReplay() {
     GetPanel<UILoading>().Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
 }
 
-Routine MainGameScene::ChooseFirstCards() {
-    co_await GetPanel<UIClearWave>().ChooseCard(UIClearWave::Reason::ZoneBegins);
+Routine MainGameScene::ShowFirstCards() {
+    co_await GetPanel<UIClearWave>().OfferCards(UIClearWave::OfferReason::ZoneBegins);
 }
 
-Routine MainGameScene::ChooseCards() { co_await GetPanel<UIClearWave>().ChooseCard(UIClearWave::Reason::LevelUp); }
+Routine MainGameScene::ShowLevelUpCards() {
+    co_await GetPanel<UIClearWave>().OfferCards(UIClearWave::OfferReason::LevelUp);
+}
 
-Routine MainGameScene::ShowLevel() { co_await GetPanel<UIMainGame>().AnnounceLevel(); }
+Routine MainGameScene::ShowRunProgress() { co_await GetPanel<UIMainGame>().ShowRunProgress(); }
 
 // Opens the lucky wheel after a delay, so that the player sees the end of the battle first.
-Routine MainGameScene::OfferSpin() {
+Routine MainGameScene::ShowLuckyWheel() {
     co_await Seconds(2.5);
     wheelPause = BattleRules::S().PauseRoutinesAndHeroes();
     UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
@@ -61,9 +63,9 @@ Routine MainGameScene::OfferSpin() {
     co_await Until([wheel] { return !wheel->IsReadyToSpin(); });
 }
 
-std::vector<LootData> MainGameScene::GetPrizes() const { return GetPanel<UILuckySpinWheel>().GetPrizes(); }
+std::vector<LootData> MainGameScene::GetWheelPrizes() const { return GetPanel<UILuckySpinWheel>().GetPrizes(); }
 
-Routine MainGameScene::ShowPrizes() {
+Routine MainGameScene::PlayWheelSpin() {
     UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
     co_await Until([wheel] { return !wheel->IsActive(); });
     wheelPause.Release();
@@ -71,4 +73,4 @@ Routine MainGameScene::ShowPrizes() {
 
 Routine MainGameScene::OfferRevival() { co_await GetPanel<UIRevive>().OfferRevival(); }
 
-bool MainGameScene::HasAcceptedRevival() const { return GetPanel<UIRevive>().HasAccepted(); }
+bool MainGameScene::HasAcceptedRevival() const { return GetPanel<UIRevive>().HasAcceptedRevival(); }

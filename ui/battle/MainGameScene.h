@@ -10,18 +10,19 @@ public:
     // Returns the translated name of a zone, such as "Zone 10". Event zones have their own names.
     static std::string GetZoneName(int zone);
 
-    // Loads the menu. If `loadingTime` is greater than 0, shows the loading panel for that many seconds first.
-    void GoToMenu(float loadingTime = 0);
+    // Loads the menu. If `loadingScreenDuration` is greater than 0, shows the loading panel for that many seconds
+    // first.
+    void GoToMenu(float loadingScreenDuration = 0);
 
-    Routine ChooseFirstCards() override;
-    Routine ChooseCards() override;
-    Routine ShowLevel() override;
-    Routine OfferSpin() override;
-    std::vector<LootData> GetPrizes() const override;
-    Routine ShowPrizes() override;
+    Routine ShowFirstCards() override;
+    Routine ShowLevelUpCards() override;
+    Routine ShowRunProgress() override;
+    Routine ShowLuckyWheel() override;
+    std::vector<LootData> GetWheelPrizes() const override;
+    Routine PlayWheelSpin() override;
     Routine OfferRevival() override;
     bool HasAcceptedRevival() const override;
-    bool IsUnobstructed() const override;
+    bool IsTopmostScreen() const override;
 
 protected:
     void OnWake() override;

@@ -3,14 +3,14 @@
 #include "battle/fight/BattleRules.h"
 #include "engine/sound/Sound.h"
 
-void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnShowIntroHero); }
+void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnHeroIntroductionRequested); }
 
-void UIIntroHero::OnShowIntroHero(HeroType hero) {
+void UIIntroHero::OnHeroIntroductionRequested(HeroType hero) {
     Hide();
-    Run(introducing, IntroduceHero(hero), {}, Segment::Real);
+    Run(introducing, PlayHeroIntroduction(hero), {}, Segment::Real);
 }
 
-Routine UIIntroHero::IntroduceHero(HeroType hero) {
+Routine UIIntroHero::PlayHeroIntroduction(HeroType hero) {
     std::string id = std::to_string(int(hero));
     Hold gamePause = BattleRules::S().PauseGameTime();
     txtNameHero->SetTerm("Hero_Name/" + id);

@@ -21,8 +21,8 @@ protected:
     void OnWake() override;
 
 private:
-    void OnShowIntroHero(HeroType hero);
-    Routine IntroduceHero(HeroType hero);
+    void OnHeroIntroductionRequested(HeroType hero);
+    Routine PlayHeroIntroduction(HeroType hero);
 
     RoutineHandle introducing;
 };

@@ -6,14 +6,14 @@
 #include "panels/dialogs/UIConfirm.h"
 
 void UIPause::OnWake() {
-    Listen(On::LoseGame, &UIPause::OnRunOver);
-    Listen(On::ShowWinGame, &UIPause::OnRunOver);
+    Listen(On::LoseGame, &UIPause::OnRunEnded);
+    Listen(On::ShowWinGame, &UIPause::OnRunEnded);
 }
 
 void UIPause::Show() {
     if (IsActive()) return;
     btnReplay->SetActive(BattleRules::S().CanReplay);
-    learntList->Show();
+    learntList->ShowLearntAbilities();
     UIBackableView::Show();
     if (BattleRules::S().PauseStopsBattle) pause = BattleRules::S().PauseGameTime();
 }
@@ -32,13 +32,13 @@ void UIPause::Replay() {
 }
 
 void UIPause::AskForConfirmation(const std::string& title, const std::string& description,
-                                 std::function<void()> onYes) {
+                                 std::function<void()> onConfirmed) {
     content->SetActive(false);
     GetPanel<UIConfirm>().OnShow(
         ConfirmType::YesNo, title, description, true,
-        [this, onYes] {
+        [this, onConfirmed] {
             Hide();
-            onYes();
+            onConfirmed();
         },
         [this] { content->SetActive(true); });
 }

@@ -24,11 +24,12 @@ protected:
 
 private:
     // Closes the panel when the run ends, because the player may have paused at the same moment.
-    void OnRunOver(const RunResult&) {
+    void OnRunEnded(const RunResult&) {
         if (IsActive()) Hide();
     }
     // Closes the panel and asks for confirmation. The battle stays paused.
-    void AskForConfirmation(const std::string& title, const std::string& description, std::function<void()> onYes);
+    void AskForConfirmation(const std::string& title, const std::string& description,
+                            std::function<void()> onConfirmed);
 
     Hold pause;
 };

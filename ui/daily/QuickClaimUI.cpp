@@ -18,9 +18,9 @@ constexpr int RewardedMinutes = 240;  // duration of the rewarded idle time; the
 // Grants the rewards. Returns false if there are no rewards or if the daily limit is reached. The player must then not
 // pay.
 bool Claim(BuyEnergyType payment) {
-    auto rewards = Save::IdleReward.GetRewardFor(RewardedMinutes);
-    if (rewards.empty() || !Save::IdleReward.UseOne(payment)) return false;
-    Rewards::Grant(rewards, "Idle Reward");
+    auto rewards = Save::IdleReward.GetRewardForMinutes(RewardedMinutes);
+    if (rewards.empty() || !Save::IdleReward.UseDailyClaim(payment)) return false;
+    Rewards::GrantAndShow(rewards, "Idle Reward");
     return true;
 }
 
@@ -53,7 +53,7 @@ public:
 
 private:
     void Redraw() override {
-        UIRewardItem::ShowAll(Save::IdleReward.GetRewardFor(RewardedMinutes), *quickClaimContent);
+        UIRewardItem::ReplaceIcons(Save::IdleReward.GetRewardForMinutes(RewardedMinutes), *quickClaimContent);
         constexpr int minutesPerHour = 60;
         int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / minutesPerHour;
         txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
@@ -62,10 +62,10 @@ private:
         ShowRemainingUses(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
     }
     static void ShowRemainingUses(BuyEnergyType payment, Text& amount, Object& button) {
-        int remaining = Save::IdleReward.GetRemaining(payment);
+        int remaining = Save::IdleReward.GetRemainingClaims(payment);
         amount.SetText(Format("{0} / {1}", remaining, Base::IdleRewardQuick[payment].DailyLeft));
-        button.Get<Box>()->Grey = remaining < 1;
-        button.Get<Button>()->Interactable = remaining > 0;
+        button.GetComponent<Box>()->Grey = remaining < 1;
+        button.GetComponent<Button>()->Interactable = remaining > 0;
     }
 };
 COMPONENT(QuickClaimUI, UIBackableView)

@@ -20,7 +20,7 @@ public:
         bool isToday = day == Save::Daily.Select && Save::Daily.CanReward();
         txtDay->SetTerm("Day {0}", {Value(day + 1)});
         bool isClaimed = day <= Save::Daily.Select && !isToday;
-        UIRewardItem::ShowAll(Utils::GetDisplayedRewards(Base::Daily[day].Rewards, isClaimed), *lootContent);
+        UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards(Base::Daily[day].Rewards, isClaimed), *lootContent);
         tick->SetActive(isClaimed);
         select->SetActive(isToday);
     }
@@ -52,8 +52,8 @@ public:
         Hide();
         if (!Save::Daily.CanReward()) return;
         Save::Daily.Accept(Save::Daily.Select);
-        Save::MarkChanged();
-        Rewards::Grant(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
+        Save::MarkRecordsChanged();
+        Rewards::GrantAndShow(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
     }
 
     // The back key also claims the reward.

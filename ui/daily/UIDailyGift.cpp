@@ -24,22 +24,22 @@ public:
     void Set(const DailyGiftEntity& gift) {
         id = gift.Id;
         stText->SetTerm("DailyGift/" + std::to_string(std::min(id, NumberedGifts)));
-        UIRewardItem::ShowAll(gift.Rewards, *rewardContent);
-        int remaining = Save::DailyGift.GetRemaining(id);
+        UIRewardItem::ReplaceIcons(gift.Rewards, *rewardContent);
+        int remaining = Save::DailyGift.GetRemainingClaims(id);
         tmpLimit->SetTerm("Limit {0}/{1}", {Value(remaining), Value(gift.Limit)});
         claimOn->SetActive(remaining > 0);
         claimOff->SetActive(remaining == 0);
-        claimOn->Get<Box>()->Grey = !Save::DailyGift.CheckPrevItemReceived(id);
+        claimOn->GetComponent<Box>()->Grey = !Save::DailyGift.CheckPrevItemReceived(id);
     }
 
     void OnClaim() {
         if (!Save::DailyGift.CheckPrevItemReceived(id)) return ShowToast("Watch_Previous_Ads_First");
         Rewards::ShowRewardedAd([id = id, day = Save::DailyGift.LastRefreshTime] {
             bool isSameDay = day == Save::DailyGift.LastRefreshTime;  // the day may have changed during the ad
-            if (isSameDay && Save::DailyGift.GetRemaining(id) < 1) return;
+            if (isSameDay && Save::DailyGift.GetRemainingClaims(id) < 1) return;
             if (isSameDay) Save::DailyGift.ClaimItem(id);
-            Save::MarkChanged();
-            Rewards::Grant(Base::DailyGift[id].Rewards, "Daily Gift");
+            Save::MarkRecordsChanged();
+            Rewards::GrantAndShow(Base::DailyGift[id].Rewards, "Daily Gift");
             On::ClaimDailyGift.Post();
         });
     }
@@ -71,7 +71,7 @@ private:
 
     Routine UpdateCountdown() {
         while (true) {
-            TimeSpan remaining = Save::DailyGift.GetTimeLeft();
+            TimeSpan remaining = Save::DailyGift.GetTimeUntilReset();
             if (remaining <= TimeSpan()) break;
             tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(int(remaining.TotalSeconds()))});
             co_await Seconds(1);

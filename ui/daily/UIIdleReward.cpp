@@ -19,13 +19,14 @@ enum class ClaimMode { Normal, Doubled };
 void Claim(ClaimMode mode) {
     auto rewards = Save::IdleReward.ClaimReward();
     if (rewards.empty()) return;
-    if (mode == ClaimMode::Doubled && Save::QuickClaimDouble.UseOne(BuyEnergyType::Ads))
+    if (mode == ClaimMode::Doubled && Save::QuickClaimDouble.UseDailyClaim(BuyEnergyType::Ads))
         for (LootData& reward : rewards) reward.Pow(2);
-    Rewards::Grant(rewards, "Idle Reward");
+    Rewards::GrantAndShow(rewards, "Idle Reward");
 }
 
 bool HasQuickClaim() {
-    return Save::IdleReward.GetRemaining(BuyEnergyType::Diamond) + Save::IdleReward.GetRemaining(BuyEnergyType::Ads) >
+    return Save::IdleReward.GetRemainingClaims(BuyEnergyType::Diamond) +
+               Save::IdleReward.GetRemainingClaims(BuyEnergyType::Ads) >
            0;
 }
 
@@ -34,11 +35,11 @@ class AccumulatedRewards {
 public:
     void Reset() { shownMinutes = -1; }
     void Show(Object& content) {
-        int minutes = Save::IdleReward.GetRewardedMinutes();
+        int minutes = Save::IdleReward.GetAccumulatedMinutes();
         if (minutes == shownMinutes) return;
         bool isFirstDisplay = shownMinutes == -1;
         shownMinutes = minutes;
-        UIRewardItem::ShowAll(Save::IdleReward.GetReward(), content);
+        UIRewardItem::ReplaceIcons(Save::IdleReward.GetAccumulatedReward(), content);
         if (isFirstDisplay) UIRewardItem::AnimateIcons(content);
     }
 
@@ -64,7 +65,8 @@ public:
     }
 
     void OpenClaimPopup() {
-        if (Save::QuickClaimDouble.GetRemaining(BuyEnergyType::Ads) > 0) return UISceneLoader::S().LoadUI("ClaimPopup");
+        if (Save::QuickClaimDouble.GetRemainingClaims(BuyEnergyType::Ads) > 0)
+            return UISceneLoader::S().LoadUI("ClaimPopup");
         Claim(ClaimMode::Normal);
         Refresh();
     }
@@ -83,21 +85,21 @@ private:
     void Refresh() {
         auto& idle = Save::IdleReward;
         constexpr int minutesPerHour = 60;
-        int maxMinutes = idle.GetMaxMinutes();
-        int rewardedMinutes = idle.GetRewardedMinutes();
-        TimeSpan age = std::clamp(idle.GetAge(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
+        int maxMinutes = idle.GetMaxRewardMinutes();
+        int rewardedMinutes = idle.GetAccumulatedMinutes();
+        TimeSpan age = std::clamp(idle.GetTimeSinceLastClaim(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
         std::string clock = MathHelper::TimeShowHourAndMinute(int(age.TotalSeconds()));
         txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
         grown->SetValue(float(age.TotalMinutes()), float(maxMinutes), false);
         openClaimPopup->Interactable = rewardedMinutes >= IdleRewardCollectionSave::MinMinutes;
-        openClaimPopup->Get<Box>()->Grey = !openClaimPopup->Interactable;
-        notiButtonClaim->SetActive(idle.IsFull());
+        openClaimPopup->GetComponent<Box>()->Grey = !openClaimPopup->Interactable;
+        notiButtonClaim->SetActive(idle.HasReachedMaxReward());
         notiButtonQuickClaim->SetActive(HasQuickClaim());
         activeQuickClaim->Interactable = HasQuickClaim();
-        activeQuickClaim->Get<Box>()->Grey = !HasQuickClaim();
+        activeQuickClaim->GetComponent<Box>()->Grey = !HasQuickClaim();
         rewards.Show(*lootContent);
-        empty->SetActive(idle.GetReward().empty());
+        empty->SetActive(idle.GetAccumulatedReward().empty());
     }
 
     AccumulatedRewards rewards;
@@ -113,7 +115,7 @@ public:
     ACTIONS(GetDoubleIdeReward, NoThanksAndGetIdleReward)
 
     void Show() override {
-        int remaining = Save::QuickClaimDouble.GetRemaining(BuyEnergyType::Ads);
+        int remaining = Save::QuickClaimDouble.GetRemainingClaims(BuyEnergyType::Ads);
         amountGetDouble->SetText(Format("{0} / {1}", remaining, Tuning().ADS_DOUBLEIDLEREWARD));
         UIBackableView::Show();
         rewards.Reset();

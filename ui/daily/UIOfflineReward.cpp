@@ -10,16 +10,16 @@
 
 namespace {
 void Claim(int factor) {
-    auto* step = OfflineReward::FindDueStep();
+    auto* step = OfflineReward::FindClaimableTier();
     if (!step) return;
     std::vector<LootData> rewards;
     for (LootData reward : OfflineReward::GetRewards(*step)) {
-        bool isAmount = reward.Currency() || reward.Fragment();
+        bool isAmount = reward.AsCurrency() || reward.AsFragment();
         reward.Pow(factor);
         rewards.insert(rewards.end(), isAmount ? 1 : factor, reward);
     }
-    OfflineReward::MarkAsClaimed();
-    Rewards::Grant(rewards, "Offline Reward");
+    OfflineReward::RestartAbsenceTimer();
+    Rewards::GrantAndShow(rewards, "Offline Reward");
 }
 
 class UIOfflineReward : public UIBackableView {
@@ -31,12 +31,12 @@ public:
     ACTIONS(OnClickClaim, OnClickClaimX3)
 
     void Show() override {
-        auto* step = OfflineReward::FindDueStep();
+        auto* step = OfflineReward::FindClaimableTier();
         if (!step) return;
         auto& lastStep = Base::OfflineReward[Base::OfflineReward.size() - 1];
-        txtDes->SetTerm("Time Offline", {Value(int(step->Time)), WriteValue(lastStep.Time)});
+        txtDes->SetTerm("Time Offline", {Value(int(step->Time)), MakeValue(lastStep.Time)});
         txtClaimAds->SetDefaultText(Tr("Claim X{0}", Tuning().XRewardOffline));
-        UIRewardItem::ShowAll(OfflineReward::GetRewards(*step), *lootContent);
+        UIRewardItem::ReplaceIcons(OfflineReward::GetRewards(*step), *lootContent);
         UIBackableView::Show();
         UIRewardItem::AnimateIcons(*lootContent);
     }
@@ -62,7 +62,7 @@ COMPONENT(UIOfflineReward, UIBackableView)
 
 // A menu button that is visible only while an offline reward is available.
 class UIButtonOffline : public UIBaseButtonMainMenu {
-    bool IsEnable() const override { return OfflineReward::FindDueStep(); }
+    bool IsEnable() const override { return OfflineReward::FindClaimableTier(); }
 };
 COMPONENT(UIButtonOffline, UIBaseButtonMainMenu)
 }  // namespace

@@ -4,7 +4,9 @@
 namespace {
 // Shows the selected hero on the Puppet of the same object. Updates the hero whenever the object becomes active.
 class ChosenHero : public Component {
-    void OnEnable() override { Get<Puppet>()->puppet = Figure::Find("Hero/" + std::to_string(Save::Hero.Skin)); }
+    void OnEnable() override {
+        GetComponent<Puppet>()->puppet = Figure::Find("Hero/" + std::to_string(Save::Hero.Skin));
+    }
 };
 COMPONENT(ChosenHero)
 }  // namespace

@@ -16,7 +16,7 @@ void ShowHandAt(Object* target) {
 // Opens the Battle tab and selects the next zone. The tab may already be open and show another zone.
 void GoToNextZone() {
     GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
-    GetPanel<UIMainMenu>().ShowNextZone();
+    GetPanel<UIMainMenu>().SelectLastPlayableZone();
 }
 
 void GoToChest(ChestType type) {

@@ -17,26 +17,28 @@ struct UINotiDailyGift : UINoti {
     bool HasNoti() override {
         auto isUnclaimed = [](auto& gift) { return gift.CountClaim == 0; };
         // Also returns true for expired gifts, because they are replaced when the player opens the panel.
-        return Save::DailyGift.GetTimeLeft() <= TimeSpan() ||
+        return Save::DailyGift.GetTimeUntilReset() <= TimeSpan() ||
                std::ranges::any_of(Save::DailyGift.DailyGiftItems, isUnclaimed);
     }
 };
 COMPONENT(UINotiDailyGift, UINoti)
 
 struct UINotiMonthCard : UINoti {
-    bool HasNoti() override { return Save::NewVipMember.HasNormalGift() || Save::NewVipMember.HasPremiumGift(); }
+    bool HasNoti() override {
+        return Save::NewVipMember.CanClaimNormalGift() || Save::NewVipMember.CanClaimPremiumGift();
+    }
 };
 COMPONENT(UINotiMonthCard, UINoti)
 
 // The dot is visible if the idle reward has reached its maximum.
 struct UINotiIdleReward : UINoti {
-    bool HasNoti() override { return Save::IdleReward.IsFull(); }
+    bool HasNoti() override { return Save::IdleReward.HasReachedMaxReward(); }
 };
 COMPONENT(UINotiIdleReward, UINoti)
 
 // The dot is visible if the player can afford the next roll for an artifact.
 struct UINotiArtifact : UINoti {
-    bool HasNoti() override { return Save::Artifact.CanRoll(); }
+    bool HasNoti() override { return Save::Artifact.CanRollArtifact(); }
 };
 COMPONENT(UINotiArtifact, UINoti)
 }  // namespace

@@ -46,18 +46,18 @@ constexpr const char* NoPanel = nullptr;
 // Whether to suggest an offer. This happens once, while the second zone is the last completed zone.
 template <OfferType type>
 bool ShouldSuggest() {
-    return IsOnSale(type) && Save::User.LastComplete() == 1 && !Contains(Save::General.SuggestPack, type);
+    return IsOfferOnSale(type) && Save::User.LastComplete() == 1 && !Contains(Save::General.SuggestPack, type);
 }
 template <OfferType type>
 void MarkAsSuggested() {
     Save::General.SuggestPack.push_back(type);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 // Clears the result of the last battle, so that the menu reacts to it only once.
 void ClearBattleResult() {
     GameManager::JustWonZone.reset();
-    GameManager::EndedWell = false;
+    GameManager::WasLastBattleSuccessful = false;
 }
 
 // Asks the store to show a review prompt. The store may decide not to show it.
@@ -65,30 +65,30 @@ Task<> AskForReview() {
     ClearBattleResult();
     if (!co_await RateManager::OpenPromptReview()) co_return;
     Save::General.Rate = true;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void MarkNewHeroAsShown() {
     Save::User.IsShowNewHeroUI = true;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 // Shows earned rewards that the player had not claimed when their day or week ended.
 void ShowUnclaimedRewards() {
     Rewards::Show(std::exchange(Save::General.Unseen, {}), "Left_Unclaimed");
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 void ShowSizeWarning() {
-    CloudSave::TakeSizeWarning();
+    CloudSave::ConsumeSizeWarning();
     ShowToast("Too_Much_Gear");
 }
 
 // Preference key that is set after the player has read the hint to link an account.
 const std::string LinkHintShownKey = "Greetings/ToldToLink";
-bool IsOnBattleTab() { return GetPanel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsUnobstructed(); }
+bool IsOnBattleTab() { return GetPanel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsTopmostScreen(); }
 bool ShouldShowLinkHint() {
-    bool isAtRisk = UsesRemoteServer() && Account::GetLinkedId().empty() && !Save::General.Paid.empty();
+    bool isAtRisk = UsesRemoteServer() && Account::GetLinkedAccountId().empty() && !Save::General.Paid.empty();
     bool isToastVisible = GetPanel<UIToast>().m_ObjContent->IsActive();
     return isAtRisk && IsOnBattleTab() && !isToastVisible && !Preferences::HasKey(LinkHintShownKey);
 }
@@ -101,23 +101,24 @@ Routine ShowLinkHint(MenuGameScene&) {
     const double readAt = Time::Now() + readingTime;
     co_await Until([readAt] { return Time::Now() >= readAt || !IsOnBattleTab(); });
     if (IsOnBattleTab()) Preferences::Set(LinkHintShownKey, 1);
-    else GetPanel<UIToast>().Hide(hint);
+    else GetPanel<UIToast>().HideIfShowing(hint);
 }
 
 // The greetings in order of priority. A greeting opens only while no other panel is open.
 const Greeting greetings[] = {
-    {Timing::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnseenPromotion(); }},
+    {Timing::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnannouncedPromotion(); }},
     {Timing::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
-    {Timing::Anytime, NoPanel, CloudSaveOffer::IsDue, [] { CloudSaveOffer::ShowOffer(); }},
-    {Timing::OnArrival, NoPanel, [] { return Save::Zone.IsUnfinished(); },
+    {Timing::Anytime, NoPanel, CloudSaveOffer::HasConflictingSave, [] { CloudSaveOffer::OpenConflictDialog(); }},
+    {Timing::OnArrival, NoPanel, [] { return Save::Zone.HasCompletedLevel(); },
      [] { MenuGameScene::S()->OfferToContinueRun(); }},
     {Timing::Anytime, NoPanel, Checkout::HasUnseenPurchases, Checkout::ShowUnseenPurchases},
-    {Timing::OnArrival, "UIUnlock", UIUnlock::HasUnseenZone},
-    {Timing::OnArrival, "UIStarter", [] { return GameManager::EndedWell && ShouldSuggest<OfferType::Starter>(); },
+    {Timing::OnArrival, "UIUnlock", UIUnlock::HasUnannouncedZone},
+    {Timing::OnArrival, "UIStarter",
+     [] { return GameManager::WasLastBattleSuccessful && ShouldSuggest<OfferType::Starter>(); },
      MarkAsSuggested<OfferType::Starter>},
     {Timing::OnArrival, "UIOffer/RedDragon", ShouldSuggest<OfferType::RedDragon>,
      MarkAsSuggested<OfferType::RedDragon>},
-    {Timing::OnArrival, NoPanel, [] { return GameManager::EndedWell; }, [] { AskForReview(); }},
+    {Timing::OnArrival, NoPanel, [] { return GameManager::WasLastBattleSuccessful; }, [] { AskForReview(); }},
     {Timing::Anytime, "UIDaily", [] { return Save::Daily.CanReward(); }},
     {Timing::Anytime, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
     {Timing::Anytime, NoPanel, [] { return !Save::General.Unseen.empty(); }, ShowUnclaimedRewards},
@@ -125,8 +126,8 @@ const Greeting greetings[] = {
      MarkNewHeroAsShown},
     {Timing::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
     // The settings explain that the account was lost, and contain the button to link it again.
-    {Timing::Anytime, "UISetting", Account::IsAccountLost},
-    {Timing::Anytime, NoPanel, CloudSave::HasSizeWarning, ShowSizeWarning},
+    {Timing::Anytime, "UISetting", Account::HasAccountLostNotice},
+    {Timing::Anytime, NoPanel, CloudSave::HasPendingSizeWarning, ShowSizeWarning},
     {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { MenuGameScene::S()->Run(ShowLinkHint(*MenuGameScene::S())); }},
 };
 
@@ -141,14 +142,14 @@ class Greetings : public Component {
                       "the player could start a battle before the first greeting opens");
         co_await Seconds(initialDelay);
         for (;; co_await NextStep())
-            if (MenuGameScene::S()->IsUnobstructed()) OpenNext();
+            if (MenuGameScene::S()->IsTopmostScreen()) OpenNext();
     }
 
     void OpenNext() {
         for (const Greeting& greeting : greetings) {
             if (greeting.When == Timing::OnArrival && !checkedOnArrival.insert(&greeting).second) continue;
             if (!greeting.IsDue()) continue;
-            if (greeting.Panel != NoPanel) UISceneLoader::S().Find(greeting.Panel)->Show();
+            if (greeting.Panel != NoPanel) UISceneLoader::S().FindOrCreatePanel(greeting.Panel)->Show();
             return greeting.Then();
         }
     }

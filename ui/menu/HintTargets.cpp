@@ -19,27 +19,27 @@ Object* HintTargets::FindChestCard(ChestType type) {
 }
 Object* HintTargets::FindRoyalChestKeyButton() { return FindChestCard(ChestType::Royal)->Find("objKey"); }
 
-Object* HintTargets::FindBestUnwornPiece() {
-    UIInventory& inventory = *GetPanel<UIHero>().equipment->FindInChildren<UIInventory>();
+Object* HintTargets::FindBestUnequippedItem() {
+    UIInventory& inventory = *GetPanel<UIHero>().equipment->FindComponentInChildren<UIInventory>();
     if (inventory.Data().empty()) return nullptr;
-    for (UIEquipmentItem* card : inventory.Owner().FindAllInChildren<UIEquipmentItem>())
+    for (UIEquipmentItem* card : inventory.Owner().FindComponentsInChildren<UIEquipmentItem>())
         if (card->IsActive() && card->GetEquipmentId() == inventory.Data().front().front()) return &card->Owner();
     return nullptr;
 }
 
 Object* HintTargets::FindEquipButton() { return GetPanel<UIInforEquipment>().objEquip; }
-Object* HintTargets::FindWornEquipment() { return GetPanel<UIHero>().equipment->Find("hero"); }
+Object* HintTargets::FindEquipmentSlots() { return GetPanel<UIHero>().equipment->Find("hero"); }
 
 Object* HintTargets::FindHeroesTab() {
     return &(*std::ranges::find(GetPanel<UIHero>().tabItems, TabHeroStatus::Skin, &UITabHero::status))->Owner();
 }
 
 Object* HintTargets::FindHeroUpgradeButton() {
-    UISkin& heroes = *GetPanel<UIHero>().skin->Get<UISkin>();
+    UISkin& heroes = *GetPanel<UIHero>().skin->GetComponent<UISkin>();
     if (heroes.btnMax->IsSelfActive()) return heroes.btnMax;
     return heroes.btnUpgrade->IsSelfActive() ? heroes.btnUpgrade : heroes.btnUpgradeCoin;
 }
 
 Object* HintTargets::FindDuelButton() {
-    return UISceneLoader::S().Find("UITournament")->Owner().Find("singleBattleButton");
+    return UISceneLoader::S().FindOrCreatePanel("UITournament")->Owner().Find("singleBattleButton");
 }

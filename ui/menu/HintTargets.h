@@ -14,11 +14,11 @@ Object* FindChestCard(ChestType type);
 Object* FindRoyalChestKeyButton();
 
 // Returns the card of the best piece of equipment that the hero does not wear, or nullptr if the list is empty.
-Object* FindBestUnwornPiece();
+Object* FindBestUnequippedItem();
 // Returns the button that equips the displayed piece.
 Object* FindEquipButton();
 // Returns the hero with the equipment slots.
-Object* FindWornEquipment();
+Object* FindEquipmentSlots();
 // Returns the tab with all heroes.
 Object* FindHeroesTab();
 // Returns the button that upgrades the selected hero, or the label for a hero with the maximum level.

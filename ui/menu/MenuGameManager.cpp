@@ -15,7 +15,7 @@ CurrencyData GetMedalsOfLastPlace() {
     auto* lastPlace = Base::TopPvP.Find(int(Base::TopPvP.size()) - 1);
     if (!lastPlace) return noMedals;
     for (const LootData& reward : lastPlace->Reward) {
-        const CurrencyData* currency = reward.Currency();
+        const CurrencyData* currency = reward.AsCurrency();
         if (currency && currency->Type == CurrencyType::Medal) return *currency;
     }
     return noMedals;
@@ -26,19 +26,19 @@ void ApplyQuitPenalty() {
     if (!std::exchange(Save::General.IsQuitWhilePlayingPvP, false)) return;
     CurrencyData medals = GetMedalsOfLastPlace();
     Save::User.SubtractCurrency(medals);
-    Save::General.Spend(NameOf(medals.Type), medals.Value);
+    Save::General.Spend(GetEnumName(medals.Type), medals.Value);
     Save::Tournament.SubtractPoint(Tuning().Tournament_DefeatPoint, 0);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 // Updates and saves the game state when the menu opens and closes.
 class MenuGameManager : public Component {
     void OnWake() override {
-        Get<MenuGameScene>()->PreviousMode = std::exchange(GameManager::LastBattle, GameMode::Normal);
+        GetComponent<MenuGameScene>()->PreviousMode = std::exchange(GameManager::LastBattle, GameMode::Normal);
     }
     void OnStart() override {
         ApplyQuitPenalty();
-        if (!Save::Zone.IsUnfinished()) Save::Zone.CancelRun();
+        if (!Save::Zone.HasCompletedLevel()) Save::Zone.CancelRunAndRefundEnergy();
     }
     void OnDestroy() override { DatasaveManager::Save(); }
 };

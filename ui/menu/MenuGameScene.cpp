@@ -21,8 +21,8 @@ void MenuGameScene::OnWake() {
 
 void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }
 
-bool MenuGameScene::IsUnobstructed() const {
-    return AndroidBackButton.GetCount() == 1 && !AndroidBackButton.IsDisabled() && !Scenes::HasPreloaded();
+bool MenuGameScene::IsTopmostScreen() const {
+    return AndroidBackButton.GetHandlerCount() == 1 && !AndroidBackButton.IsDisabled() && !Scenes::HasPreloadedScene();
 }
 
 void MenuGameScene::OfferToContinueRun() {
@@ -30,28 +30,28 @@ void MenuGameScene::OfferToContinueRun() {
         ConfirmType::NoYes, "Title Confirm Continue Gameplay", "Des Confirm Continue Gameplay", true,
         [this] {
             Live::Zone.SetData(Save::Zone);
-            EnterRun();
+            ContinueRun();
         },
         [] {
             bool isWon = Utils::CompleteZoneIfBossIsDead();
-            Utils::EndRun();
+            Utils::EndCampaignRun();
             if (isWon) Scenes::Load("Menu");  // reloads the menu with the next zone
         });
     GetPanel<UIConfirm>().buttonNo->Free = false;  // declining abandons the run
 }
 
-void MenuGameScene::EnterRun() {
+void MenuGameScene::ContinueRun() {
     const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
-    if (EnterScene(std::to_string(level.Map))) PoolSplash::Spawn(level);
+    if (OpenScene(std::to_string(level.Map))) PoolSplash::Spawn(level);
 }
 
-bool MenuGameScene::EnterScene(const std::string& sceneName, float loadingTime) {
-    if (Scenes::HasPreloaded()) return false;
+bool MenuGameScene::OpenScene(const std::string& sceneName, float loadingScreenDuration) {
+    if (Scenes::HasPreloadedScene()) return false;
     AndroidBackButton.IsDisable = true;
     auto& loading = GetPanel<UILoading>();
-    bool exists = Scenes::Preload(sceneName);
-    if (exists) loading.Loading(loadingTime, [] { Scenes::ActivatePreloaded(); });
-    else loading.ShowProblem("This place cannot be found.", [] { Scenes::Load("Menu"); });
+    bool exists = Scenes::PreloadScene(sceneName);
+    if (exists) loading.Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
+    else loading.ShowError("This place cannot be found.", [] { Scenes::Load("Menu"); });
     return exists;
 }
 

@@ -10,12 +10,12 @@ public:
     // Returns the menu, or nullptr during battles.
     static MenuGameScene* S();
     // Whether only a tab is open. Returns false if there is a panel, spinner, ad or tutorial, or if a scene is loading.
-    bool IsUnobstructed() const;
+    bool IsTopmostScreen() const;
     // Continues the current run. Loads its level behind the loading panel.
-    void EnterRun();
-    // Shows the loading panel for `loadingTime` seconds and then opens a scene. Returns false if another scene is
-    // already loading, or after showing an error if the scene does not exist.
-    bool EnterScene(const std::string& sceneName, float loadingTime = 3);
+    void ContinueRun();
+    // Shows the loading panel for `loadingScreenDuration` seconds and then opens a scene. Returns false if another
+    // scene is already loading, or after showing an error if the scene does not exist.
+    bool OpenScene(const std::string& sceneName, float loadingScreenDuration = 3);
     // Asks whether to continue or abandon the unfinished run.
     void OfferToContinueRun();
 

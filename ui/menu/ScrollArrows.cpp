@@ -13,15 +13,15 @@ public:
     ACTIONS(Turn)
 
     void Turn(int pages) {
-        view->ScrollTo(view->GetOffset() + float(pages) * (view->Get<Box>()->GetLayoutSize().X + Gap));
+        view->ScrollTo(view->GetOffset() + float(pages) * (view->GetComponent<Box>()->GetLayoutSize().X + Gap));
     }
 
 private:
     void Update() override {
-        Box& frame = *Get<Box>();
-        Box& row = *view->Get<Box>();
+        Box& frame = *GetComponent<Box>();
+        Box& row = *view->GetComponent<Box>();
         float arrowWidth = frame.GetLayoutSize().X - row.GetLayoutSize().X;
-        float availableWidth = Owner().Parent()->Get<Box>()->GetLayoutSize().X - arrowWidth;
+        float availableWidth = Owner().Parent()->GetComponent<Box>()->GetLayoutSize().X - arrowWidth;
         float maxWidth = Stride * std::floor((availableWidth - 2 * Beside + Gap) / Stride) - Gap;
         float sideMargin = (availableWidth - std::min(row.GetContentSize().X, maxWidth)) / 2;
         frame.Left = sideMargin;

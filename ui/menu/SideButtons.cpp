@@ -29,11 +29,11 @@ private:
         amountDiamondPiggyBank->SetText(bank.IsFull() ? Tr("Max") : std::to_string(bank.CurrentDiamond));
     }
 
-    void OnSecond() override {
+    void OnEverySecond() override {
         Save::PiggyBank.CheckReset();
         ShowAmount();
     }
-    std::string GetCountdownText() override { return Save::PiggyBank.GetTimeLeft(); }
+    std::string GetCountdownText() override { return Save::PiggyBank.FormatTimeLeft(); }
 };
 COMPONENT(UIButtonPiggyBank, UIButtonOfZones)
 }  // namespace

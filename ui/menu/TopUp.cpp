@@ -4,13 +4,13 @@
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 
-void TopUp::Buy(BuyEnergyType type) const {
-    if (Limits.GetRemaining(type) < 1) return ShowToast(SpentToast);
-    if (IsFull(Prices[type].AmountEnergy)) return ShowToast(FullToast);
-    auto grant = [this, type] {
-        if (Limits.UseOne(type)) Grant(Prices[type].AmountEnergy);
+void TopUp::Buy(BuyEnergyType paymentMethod) const {
+    if (Limits.GetRemainingClaims(paymentMethod) < 1) return ShowToast(SpentToast);
+    if (IsFull(Prices[paymentMethod].AmountEnergy)) return ShowToast(FullToast);
+    auto grant = [this, paymentMethod] {
+        if (Limits.UseDailyClaim(paymentMethod)) Grant(Prices[paymentMethod].AmountEnergy);
     };
-    if (type == BuyEnergyType::Ads) return Rewards::ShowRewardedAd(grant);
+    if (paymentMethod == BuyEnergyType::Ads) return Rewards::ShowRewardedAd(grant);
 
-    if (Pay({CurrencyType::Diamond, uint64_t(Prices[type].Cost)})) grant();
+    if (Pay({CurrencyType::Diamond, uint64_t(Prices[paymentMethod].Cost)})) grant();
 }

@@ -12,9 +12,9 @@ struct TopUp {
     std::function<bool(int amount)> IsFull = [](int) { return false; };
     std::function<void(int amount)> Grant;
     std::string SpentToast, FullToast;
-    bool GreysOutUsedUp = false;  // whether to grey out a button that has reached its daily limit
-    bool ShowsLimit = false;      // shows "2/5" instead of "2 left today"
+    bool DisablesButtonAtLimit = false;  // whether to grey out a button that has reached its daily limit
+    bool ShowsLimit = false;             // shows "2/5" instead of "2 left today"
 
     // Buys the offer once, for diamonds or by showing an ad. Shows a toast if this is not possible.
-    void Buy(BuyEnergyType type) const;
+    void Buy(BuyEnergyType paymentMethod) const;
 };

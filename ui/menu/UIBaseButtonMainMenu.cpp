@@ -14,7 +14,7 @@ void UIBaseButtonMainMenu::UpdateCountdown() {
 
 Routine UIBaseButtonMainMenu::UpdateEverySecond() {
     while (IsEnable()) {
-        OnSecond();
+        OnEverySecond();
         if (clock) UpdateCountdown();
         co_await Seconds(1);
     }

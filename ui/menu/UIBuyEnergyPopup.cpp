@@ -19,14 +19,15 @@ class UIBuyEnergyPopup : public UITopUp {
         auto makeReward = [](int amount) { return CurrencyData{CurrencyType::Energy, uint64_t(amount)}; };
         auto isFull = [makeReward](int amount) {
             return Save::User.HasCurrency(CurrencyType::Energy, GetPurchaseLimit()) ||
-                   !Save::User.CanReceiveAll(makeReward(amount));
+                   !Save::User.CanReceiveFullAmount(makeReward(amount));
         };
-        static const TopUp energy{.Limits = Save::BonusEnergy,
-                                  .Prices = Base::BonusEnergy,
-                                  .IsFull = isFull,
-                                  .Grant = [makeReward](int amount) { Rewards::Grant({makeReward(amount)}, ""); },
-                                  .SpentToast = "EnergyPopup/Full daily left buy",
-                                  .FullToast = "EnergyPopup/Full energy"};
+        static const TopUp energy{
+            .Limits = Save::BonusEnergy,
+            .Prices = Base::BonusEnergy,
+            .IsFull = isFull,
+            .Grant = [makeReward](int amount) { Rewards::GrantAndShow({makeReward(amount)}, ""); },
+            .SpentToast = "EnergyPopup/Full daily left buy",
+            .FullToast = "EnergyPopup/Full energy"};
         offer = &energy;
         picture = "Icon/Energy";
     }

@@ -10,7 +10,7 @@
 
 void UIEnergyItemDisplay::OnEnable() {
     CurrencyBar::OnEnable();
-    RunWhileActive(CountDown(), Segment::Real);
+    RunWhileActive(RunCountdown(), Segment::Real);
 }
 
 void UIEnergyItemDisplay::OnEnergyClicked() {
@@ -24,13 +24,13 @@ std::string UIEnergyItemDisplay::FormatAmount(uint64_t amount) const {
 
 // Updates the energy and the countdown every second. The energy is calculated from a stored time, so that it also
 // regenerates while this counter is hidden.
-Routine UIEnergyItemDisplay::CountDown() {
+Routine UIEnergyItemDisplay::RunCountdown() {
     while (true) {
         Save::User.CalculateEnergyOffline();
-        CountToCurrentAmount();
+        AnimateToCurrentAmount();
         double elapsed = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
         int remaining = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - int(elapsed));
-        timeCooldownText->SetText(MathHelper::ShowMinutesAndSeconds(remaining));
+        timeCooldownText->SetText(MathHelper::FormatMinutesAndSeconds(remaining));
         bool isFull = Save::User.HasCurrency(CurrencyType::Energy, Save::User.GetPlusEnergyMonthCard());
         timeCooldownText->Owner().SetActive(!isFull);
         co_await Seconds(1);

@@ -16,5 +16,5 @@ protected:
     void OnEnable() override;
 
 private:
-    Routine CountDown();
+    Routine RunCountdown();
 };

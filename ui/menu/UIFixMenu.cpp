@@ -13,17 +13,17 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 
-void UITabItem::Active(bool selected) {
+void UITabItem::Active(bool isSelected) {
     constexpr float selectedScale = 1.35f;  // scale of the selected tab's icon
     constexpr float selectedOffset = 24;    // pixels
-    mask->SetActive(selected);
-    txtName->Owner().SetActive(selected);
+    mask->SetActive(isSelected);
+    txtName->Owner().SetActive(isSelected);
     highlightAnimation.Stop();
     highlightAnimation = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
-                                 [this, from = highlight, to = selected ? 1.f : 0.f](float t) {
+                                 [this, from = highlight, to = isSelected ? 1.f : 0.f](float t) {
                                      highlight = Lerp(from, to, t);
                                      icon->Scale = Vec{1, 1} * Lerp(1, selectedScale, highlight);
-                                     icon->Get<Box>()->Y = -selectedOffset * highlight;
+                                     icon->GetComponent<Box>()->Y = -selectedOffset * highlight;
                                  });
 }
 
@@ -46,16 +46,16 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     if (view) view->Hide();
     GetPanel<UIToast>().objPower->Owner().SetActive(false);  // hides the power that the previous tab displayed
     status = to;
-    view = UISceneLoader::S().Find((*tab)->opens);
+    view = UISceneLoader::S().FindOrCreatePanel((*tab)->opens);
     view->Show();
     stamina->SetActive(Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock);
-    top->Get<Wallet>()->IsHiddenByPage = to == TabViewStatus::Arena || to == TabViewStatus::Event;
+    top->GetComponent<Wallet>()->IsHiddenByPage = to == TabViewStatus::Arena || to == TabViewStatus::Event;
     for (UITabItem* other : tabItems) other->Active(other == *tab);
 }
 
-void UIFixMenu::UpdateIconEvent(const std::string& picture) {
+void UIFixMenu::UpdateIconEvent(const std::string& iconName) {
     UITabItem* tab = *std::ranges::find(tabItems, TabViewStatus::Event, &UITabItem::status);
-    tab->icon->Get<Image>()->SetPicture(picture);
+    tab->icon->GetComponent<Image>()->SetPicture(iconName);
 }
 
 void UIFixMenu::GoToShop(ShopStatus section) {
@@ -63,10 +63,10 @@ void UIFixMenu::GoToShop(ShopStatus section) {
     GetPanel<UIShop>().SetStatus(section);
 }
 
-void UIFixMenu::ShowTopAbovePanels(bool enabled) {
+void UIFixMenu::SetCurrencyBarAbovePanels(bool isAbovePanels) {
     constexpr int overPanels = 101;
-    top->Get<Wallet>()->DefaultOrder = enabled ? overPanels : 0;
-    for (Button* button : top->FindAllInChildren<Button>()) button->Interactable = !enabled;
+    top->GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? overPanels : 0;
+    for (Button* button : top->FindComponentsInChildren<Button>()) button->Interactable = !isAbovePanels;
 }
 
 COMPONENT(UITabItem)

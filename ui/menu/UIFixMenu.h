@@ -19,7 +19,7 @@ public:
 
     // Highlights the tab if it is selected. The order of the tabs never changes, so that the player can find them
     // without looking.
-    void Active(bool selected);
+    void Active(bool isSelected);
 
 private:
     float highlight = 0;
@@ -38,21 +38,21 @@ public:
     // Closes the panel of the current tab and opens the panel of `status`. Shows a toast if there is no such tab.
     void ChangeStatus(TabViewStatus status);
     // Sets the picture of the Events tab.
-    void UpdateIconEvent(const std::string& picture);
+    void UpdateIconEvent(const std::string& iconName);
     // Opens a section of the shop.
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
     // AddRaycasterTop() draws the currency counters above open panels and disables their buttons. RemoveRaycasterTop()
     // restores the normal state.
-    void AddRaycasterTop() { ShowTopAbovePanels(true); }
-    void RemoveRaycasterTop() { ShowTopAbovePanels(false); }
+    void AddRaycasterTop() { SetCurrencyBarAbovePanels(true); }
+    void RemoveRaycasterTop() { SetCurrencyBarAbovePanels(false); }
 
 protected:
     void OnStart() override;
     void Update() override;
 
 private:
-    void ShowTopAbovePanels(bool enabled);
+    void SetCurrencyBarAbovePanels(bool isAbovePanels);
 
     TabViewStatus status = TabViewStatus::None;
     UIBackableView* view = nullptr;

@@ -48,12 +48,12 @@ void UIMainMenu::Show() {
     ShowHero(Save::Hero.Skin);
     amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
-    for (auto* button : content->FindAllInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
-    ShowNextZone(0);
+    for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
+    SelectLastPlayableZone(0);
     // When the menu opens, the next button does not lead to the last page, which only announces more zones.
     nextButton->SetActive(current < Constant::MaxZone - 1);
     // The panel that announces a new zone would cover the animation.
-    if (GameManager::JustWonZone == current - 1 && !UIUnlock::HasUnseenZone()) Run(ScrollToNewZone());
+    if (GameManager::JustWonZone == current - 1 && !UIUnlock::HasUnannouncedZone()) Run(ScrollToNewZone());
 }
 
 // Scrolls from the zone that was just completed to the next zone.
@@ -63,14 +63,14 @@ Routine UIMainMenu::ScrollToNewZone() {
     magneticScroll->ShowPage(current, .8f);
 }
 
-void UIMainMenu::ShowNextZone(float duration) {
-    SelectZone(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), duration);
+void UIMainMenu::SelectLastPlayableZone(float animationDuration) {
+    SelectZone(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), animationDuration);
 }
 
-void UIMainMenu::SelectZone(int zone, float duration) {
-    current = std::clamp(zone, 0, Constant::MaxZone);
+void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
+    current = std::clamp(zoneIndex, 0, Constant::MaxZone);
     bool isComingSoon = current == Constant::MaxZone;
-    magneticScroll->ShowPage(current, duration);
+    magneticScroll->ShowPage(current, animationDuration);
     txtName->SetText(isComingSoon ? Tr("Coming_Soon")
                                   : std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
     prevButton->SetActive(current > 0);
@@ -81,41 +81,41 @@ void UIMainMenu::SelectZone(int zone, float duration) {
     txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
     levels->SetActive(!isComingSoon);
     boss->Owner().SetActive(!isComingSoon);
-    if (!isComingSoon) ShowZone(Base::Zone[current], duration);
+    if (!isComingSoon) ShowZone(Base::Zone[current], animationDuration);
 }
 
 // Shows the background and the boss of a zone, and an icon for each of its levels.
-void UIMainMenu::ShowZone(const ZoneEntity& zone, float duration) {
-    ShowBackground(Base::BackgroundMap[zone.Id].MapId, duration);
-    auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
+void UIMainMenu::ShowZone(const ZoneEntity& zone, float fadeDuration) {
+    FadeToBackground(Base::BackgroundMap[zone.Id].MapId, fadeDuration);
+    auto* figure = Figure::Find("Enemy/" + std::to_string(zone.GetBossId()));
     if (boss->puppet != figure) {
         boss->puppet = figure;
         boss->Play("Appear");
     }
     boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;
-    bool isDone = Save::User.HasCompleted(zone.Id);
+    bool isDone = Save::User.HasCompletedZone(zone.Id);
     FillRows(*levels, *level, zone.Level,
              [&](Image& icon, const LevelEntity& row) { icon.SetPicture(GetLevelIcon(row, isDone)); });
 }
 
-void UIMainMenu::ShowBackground(int map, float seconds) {
+void UIMainMenu::FadeToBackground(int mapId, float fadeDuration) {
     std::vector<Box*> backgrounds;
     std::vector<float> previousAlphas;
     for (auto& land : lands->Children()) {
-        backgrounds.push_back(land->Get<Box>());
+        backgrounds.push_back(land->GetComponent<Box>());
         previousAlphas.push_back(backgrounds.back()->Alpha);
     }
     backgroundFade.Stop();
-    backgroundFade = Animate(Owner(), {.Seconds = seconds}, [map, backgrounds, previousAlphas](float t) {
+    backgroundFade = Animate(Owner(), {.Seconds = fadeDuration}, [mapId, backgrounds, previousAlphas](float t) {
         for (int i = 0; i < int(backgrounds.size()); i++) {
-            backgrounds[i]->Alpha = Lerp(previousAlphas[i], i == map ? 1.f : 0.f, t);
+            backgrounds[i]->Alpha = Lerp(previousAlphas[i], i == mapId ? 1.f : 0.f, t);
             backgrounds[i]->Owner().SetActive(backgrounds[i]->Alpha > 0);
         }
     });
 }
 
 void UIMainMenu::Play() {
-    if (Save::Zone.IsUnfinished()) return MenuGameScene::S()->OfferToContinueRun();
+    if (Save::Zone.HasCompletedLevel()) return MenuGameScene::S()->OfferToContinueRun();
     CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
     if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Pay(price);
@@ -124,7 +124,7 @@ void UIMainMenu::Play() {
     Save::Zone.Save();
     Live::Zone.SetData(Save::Zone);
     MissionManager::AddPlayBattleMission();
-    MenuGameScene::S()->EnterRun();
+    MenuGameScene::S()->ContinueRun();
 }
 
 bool UIMainMenu::AndroidBackClick() {

@@ -29,11 +29,11 @@ public:
     void Show() override;
     bool AndroidBackClick() override;
     // Selects the last zone that can be played.
-    void ShowNextZone(float duration = .3f);
+    void SelectLastPlayableZone(float animationDuration = .3f);
     void Next() { SelectZone(current + 1); }
     void Previous() { SelectZone(current - 1); }
     // Called when the player has scrolled to another page.
-    void OnTurned() { SelectZone(magneticScroll->GetPage()); }
+    void OnTurned() { SelectZone(magneticScroll->GetPageIndex()); }
     // Spends energy and starts the selected zone. If there is an unfinished run, asks whether to continue it instead.
     // Without enough energy, opens the pop-up that sells energy.
     void Play();
@@ -45,10 +45,10 @@ private:
     void CreateLandmarks();
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Hero/" + std::to_string(heroId)); }
-    void SelectZone(int zone, float duration = .3f);
-    void ShowZone(const ZoneEntity& zone, float duration);
+    void SelectZone(int zoneIndex, float animationDuration = .3f);
+    void ShowZone(const ZoneEntity& zone, float fadeDuration);
     // Fades to the background of a map.
-    void ShowBackground(int map, float seconds);
+    void FadeToBackground(int mapId, float fadeDuration);
 
     Tween backgroundFade;
     int current = 0;  // index of the selected zone; MaxZone = "coming soon" page

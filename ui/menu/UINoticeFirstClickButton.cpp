@@ -14,16 +14,16 @@ public:
     FIELDS(noticeObj)
 
 private:
-    void OnWake() override { Get<Button>()->Click.Connect(*this, &UINoticeFirstClickButton::OnActiveNotice); }
+    void OnWake() override { GetComponent<Button>()->Click.Connect(*this, &UINoticeFirstClickButton::OnActiveNotice); }
     void OnEnable() override {
         noticeObj->SetActive(IsArenaUnlocked() && !Save::General.IsFirstClickedArena);
         Motion m{.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true};
-        Animate(*noticeObj, m, [this](float t) { noticeObj->Get<Box>()->Y = Lerp(-75, -90, t); });
+        Animate(*noticeObj, m, [this](float t) { noticeObj->GetComponent<Box>()->Y = Lerp(-75, -90, t); });
     }
-    static bool IsArenaUnlocked() { return Save::User.HasCompleted(Constant::UnlockArena); }
+    static bool IsArenaUnlocked() { return Save::User.HasCompletedZone(Constant::UnlockArena); }
     void OnActiveNotice() {
         if (!IsArenaUnlocked() || std::exchange(Save::General.IsFirstClickedArena, true)) return;
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
         noticeObj->SetActive(false);
     }
 };

@@ -12,7 +12,7 @@ class UIStaminaDisplay : public CurrencyBar {
         Listen(On::ChangeStamina, &UIStaminaDisplay::OnChangeStamina);
         Listen(On::DayStarted, &UIStaminaDisplay::OnChangeStamina);
     }
-    void OnChangeStamina() { CountToCurrentAmount(); }
+    void OnChangeStamina() { AnimateToCurrentAmount(); }
     uint64_t GetAmount() const override { return uint64_t(Save::DailyBoss.Stamina); }
 };
 COMPONENT(UIStaminaDisplay, CurrencyBar)

@@ -13,23 +13,23 @@ void UITopUp::Redraw() {
              [this](UITopUpItem& item, const TicketPriceEntity& price) { item.SetItem(*offer, price.Type, picture); });
 }
 
-void UITopUpItem::SetItem(const TopUp& newOffer, BuyEnergyType topUpType, const std::string& picture) {
+void UITopUpItem::SetItem(const TopUp& newOffer, BuyEnergyType paymentMethod, const std::string& iconName) {
     offer = &newOffer;
-    type = topUpType;
+    type = paymentMethod;
     const TicketPriceEntity& price = offer->Prices[type];
-    Get<Box>()->W = type == BuyEnergyType::Diamond ? WidthBig : WidthSmall;
-    backgroundImg->SetPicture("EnergyFrame/" + NameOf(type));
-    icon->SetPicture(picture);
+    GetComponent<Box>()->W = type == BuyEnergyType::Diamond ? WidthBig : WidthSmall;
+    backgroundImg->SetPicture("EnergyFrame/" + GetEnumName(type));
+    icon->SetPicture(iconName);
     amountEnergyTxt->SetText("x" + std::to_string(price.AmountEnergy));
     diamondCostTxt->SetText(std::to_string(price.Cost));
     buttonGemObj->Owner().SetActive(type == BuyEnergyType::Diamond);
     buttonAdsObj->Owner().SetActive(type == BuyEnergyType::Ads);
 
-    int remaining = offer->Limits.GetRemaining(type);
+    int remaining = offer->Limits.GetRemainingClaims(type);
     if (offer->ShowsLimit)
         dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", remaining, offer->Prices[type].DailyLeft)});
     else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {remaining});
-    bool isGrey = offer->GreysOutUsedUp && remaining == 0;
+    bool isGrey = offer->DisablesButtonAtLimit && remaining == 0;
     buttonAdsObj->Grey = isGrey;
     buttonGemObj->Grey = isGrey;
 }

@@ -18,7 +18,7 @@ public:
            WidthSmall)
     ACTIONS(OnClickBuy)
 
-    void SetItem(const TopUp& offer, BuyEnergyType topUpType, const std::string& picture);
+    void SetItem(const TopUp& offer, BuyEnergyType paymentMethod, const std::string& iconName);
     void OnClickBuy() { offer->Buy(type); }
 
 private:

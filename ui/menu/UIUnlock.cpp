@@ -6,7 +6,7 @@
 #include "framework/Constant.h"
 #include "panels/SceneRoot.h"
 #include "save/player/User.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
@@ -22,12 +22,12 @@ std::vector<AbilityEntity> GetNewAbilities(int zone) {
 }  // namespace
 
 void UINewAbilityItem::Set(const AbilityEntity& ability) {
-    imgRarity->SetPicture("RarityAbility/" + NameOf(ability.Rarity));
-    imgIcon->SetPicture(AbilityLook::GetIcon(ability));
-    txtName->SetTerm(AbilityLook::GetNameKey(ability));
+    imgRarity->SetPicture("RarityAbility/" + GetEnumName(ability.Rarity));
+    imgIcon->SetPicture(AbilityDisplay::GetIconName(ability));
+    txtName->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
 }
 
-bool UIUnlock::HasUnseenZone() {
+bool UIUnlock::HasUnannouncedZone() {
     int newZone = Save::User.GetNextZone();
     return newZone > 0 && !Save::User.CheckZoneUnlock(newZone) && !GetNewAbilities(newZone).empty();
 }
@@ -35,10 +35,10 @@ bool UIUnlock::HasUnseenZone() {
 void UIUnlock::Show() {
     int newZone = Save::User.GetNextZone();
     Save::User.UnlockedZone(newZone);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     txtName->SetText(std::to_string(newZone + 1) + ". " + Tr("Zone_Name/" + std::to_string(newZone)));
     zone->SetPicture("Zone/" + std::to_string(newZone));
-    boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[newZone].Boss()));
+    boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[newZone].GetBossId()));
     FillRows(*ability, *itemPrb, GetNewAbilities(newZone),
              [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
     if (OpensShop()) btnOk->SetTerm("To the shop");

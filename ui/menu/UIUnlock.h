@@ -28,7 +28,7 @@ public:
     FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, btnOk, itemPrb)
 
     // Whether the player has unlocked a zone with new abilities that was not announced yet.
-    static bool HasUnseenZone();
+    static bool HasUnannouncedZone();
     void Show() override;
     void Hide() override;
 };

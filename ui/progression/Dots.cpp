@@ -25,15 +25,19 @@ class DotBlacksmith : public UINoti {
 };
 COMPONENT(DotBlacksmith, UINoti)
 
-bool HasNew(auto& record) {
-    return std::ranges::any_of(record.GetOwnedIds(), [&record](int id) { return record.Find(id)->IsNew; });
+bool HasNewHero() {
+    return std::ranges::any_of(Save::Skin.GetOwnedHeroIds(), [](int id) { return Save::Skin.FindHero(id)->IsNew; });
+}
+
+bool HasNewPet() {
+    return std::ranges::any_of(Save::Pet.GetOwnedPetIds(), [](int id) { return Save::Pet.FindPet(id)->IsNew; });
 }
 
 // The dot is visible if there is a new hero or if the selected hero can get a star.
 class UINotiSkin : public UINoti {
     bool HasNoti() override {
-        SkinSave* selected = Save::Skin.Find(Save::Hero.Skin);
-        return HasNew(Save::Skin) || (selected && selected->CanUpgradeStar());
+        SkinSave* selected = Save::Skin.FindHero(Save::Hero.Skin);
+        return HasNewHero() || (selected && selected->CanUpgradeStar());
     }
 };
 COMPONENT(UINotiSkin, UINoti)
@@ -41,10 +45,10 @@ COMPONENT(UINotiSkin, UINoti)
 // The dot is visible if there is a new pet or if the player has enough fragments to upgrade the selected pet.
 class UINotiPet : public UINoti {
     bool HasNoti() override {
-        PetSave* selected = Save::Pet.Find(Save::Hero.Pet);
+        PetSave* selected = Save::Pet.FindPet(Save::Hero.Pet);
         if (!selected) return false;
         auto* next = Base::UpgradePet.Find(selected->Level + 1);
-        return HasNew(Save::Pet) || (next && GetAmount(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
+        return HasNewPet() || (next && GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
     }
 };
 COMPONENT(UINotiPet, UINoti)

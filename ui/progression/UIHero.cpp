@@ -15,10 +15,10 @@ void ShowFigure(Puppet& puppet, const char* kind, int id) {
 }
 }  // namespace
 
-void UITabHero::Active(TabHeroStatus selected) {
+void UITabHero::Active(TabHeroStatus selectedTab) {
     constexpr float selectedHeight = 88, normalHeight = 70;
-    mask->SetActive(selected == status);
-    Get<Box>()->H = selected == status ? selectedHeight : normalHeight;
+    mask->SetActive(selectedTab == status);
+    GetComponent<Box>()->H = selectedTab == status ? selectedHeight : normalHeight;
 }
 
 void UIHero::OnWake() {
@@ -46,7 +46,7 @@ void UIHero::ChangeStatus(TabHeroStatus status) {
     pet->SetActive(status == TabHeroStatus::Pet);
     for (UITabHero* tab : tabItems) tab->Active(status);
     constexpr float heroPageX = -260;  // pixels; makes room for the description of the hero
-    Box& viewBox = *viewEquip->Get<Box>();
+    Box& viewBox = *viewEquip->GetComponent<Box>();
     float targetX = status == TabHeroStatus::Skin ? heroPageX : 0;
     Animate(*viewEquip, {.Seconds = .3f},
             [&viewBox, from = viewBox.X, targetX](float t) { viewBox.X = Lerp(from, targetX, t); });

@@ -12,7 +12,7 @@ public:
     Object* mask = nullptr;
     FIELDS(status, mask)
 
-    void Active(TabHeroStatus selected);
+    void Active(TabHeroStatus selectedTab);
 };
 
 // The Hero tab, with pages for the equipment, all heroes and the pets. The selected hero and pet are visible above the

@@ -14,7 +14,7 @@ void UIInforHero::Redraw() {
         int* equippedId = FindValue(Save::Hero.Equipments, EquipmentType(slot));
         items[slot]->Set(equippedId ? *equippedId : -1);
     }
-    auto* hero = Save::Skin.Find(Save::Hero.Skin);
+    auto* hero = Save::Skin.FindHero(Save::Hero.Skin);
     txtLevel->SetTerm("Lv.{0}", {hero ? hero->Level : 0});
     txtPower->SetText(Tr("Power") + ": " + std::to_string(Save::Hero.Power));
     txtHp->SetText(MathExtension::Show(DamageUtils::GetMaxHpHero()));
@@ -24,7 +24,7 @@ void UIInforHero::Redraw() {
 void UIInforHero::ShowInfor() { GetPanel<UIInforStatHero>().Show(); }
 
 void UIInforStatHero::Show() {
-    auto stats = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
+    auto stats = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.Skin]);
     auto formatStat = [](float value) {
         return value < 1000 ? MathExtension::Show(value) : std::to_string(int(value));
     };

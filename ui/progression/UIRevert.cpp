@@ -14,11 +14,11 @@
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 
-void UIRevert::ShowTerms(const RefundTerms& terms) {
+void UIRevert::ShowRefund(const RefundTerms& terms) {
     double fraction = std::nearbyint(double(terms.CoinFraction) * 10) / 10;
     returned = {{CurrencyType::Coin, uint64_t(fraction * double(terms.Coins))}, terms.Fragments};
     price = terms.Price;
-    UIRewardItem::ShowAll(returned, *refund);
+    UIRewardItem::ReplaceIcons(returned, *refund);
     tmpRevertDesc->SetText(Tr(explains, terms.CoinFraction * 100));
     tmpRevertPrice->SetText(std::to_string(price));
     Show();
@@ -34,21 +34,21 @@ void UIRevert::PayAndReset() {
     ResetLevels();
     Save::Hero.Calculator();
     Save::Hero.Save();
-    PostChange();
-    Rewards::Grant(returned, "Revert Equipment");
+    NotifyLevelsReset();
+    Rewards::GrantAndShow(returned, "Revert Equipment");
 }
 
 void UIResetEquipment::Show(int equipmentId) {
     id = equipmentId;
     EquipmentSave preview = Save::Equipment.Dictionary.at(id);
-    auto spent = preview.GetTotalSpent();
+    auto spent = preview.GetTotalUpgradeCost();
     sourceEquipment->Set(preview);
     preview.Level = 0;
     resultEquipment->Set(preview);
-    ShowTerms({.Coins = spent.Coins,
-               .Fragments = {.Type = preview.Type(), .Amount = spent.Fragments},
-               .CoinFraction = Tuning().RevertEquipmentPercent,
-               .Price = uint64_t(Tuning().RevertEquipmentPrice)});
+    ShowRefund({.Coins = spent.Coins,
+                .Fragments = {.Type = preview.Type(), .Amount = spent.Fragments},
+                .CoinFraction = Tuning().RevertEquipmentPercent,
+                .Price = uint64_t(Tuning().RevertEquipmentPrice)});
 }
 
 void UIResetEquipment::ResetLevels() {
@@ -57,11 +57,11 @@ void UIResetEquipment::ResetLevels() {
     piece.Calculator();
 }
 
-void UIResetEquipment::PostChange() { On::RevertEquipment.Post(id); }
+void UIResetEquipment::NotifyLevelsReset() { On::RevertEquipment.Post(id); }
 
-void UIRevertPet::Show(int pet) {
-    id = pet;
-    int level = Save::Pet.Find(id)->Level;
+void UIRevertPet::Show(int petId) {
+    id = petId;
+    int level = Save::Pet.FindPet(id)->Level;
     for (Image* image : {sourcePet, resultPet}) image->SetPicture("Pet/" + std::to_string(id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     RefundTerms terms{.Fragments = {.Type = EquipmentType::Pet},
@@ -71,12 +71,12 @@ void UIRevertPet::Show(int pet) {
         terms.Coins += Base::UpgradePet[step].Currency.Value;
         terms.Fragments.Amount += Base::UpgradePet[step].Fragment;
     }
-    ShowTerms(terms);
+    ShowRefund(terms);
 }
 
-void UIRevertPet::ResetLevels() { Save::Pet.Find(id)->Level = 0; }
+void UIRevertPet::ResetLevels() { Save::Pet.FindPet(id)->Level = 0; }
 
-void UIRevertPet::PostChange() { On::RevertPet.Post(id); }
+void UIRevertPet::NotifyLevelsReset() { On::RevertPet.Post(id); }
 
 COMPONENT(UIRevert, UIBackableView)
 COMPONENT(UIResetEquipment, UIRevert)

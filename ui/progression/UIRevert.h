@@ -22,10 +22,10 @@ protected:
         float CoinFraction = 0;  // refunded fraction of the coins, rounded to tenths
         uint64_t Price = 0;
     };
-    void ShowTerms(const RefundTerms& terms);
+    void ShowRefund(const RefundTerms& terms);
     virtual void ResetLevels() {}
     // Called after the levels were reset and the hero's power was updated. Notifies other screens.
-    virtual void PostChange() {}
+    virtual void NotifyLevelsReset() {}
 
 private:
     void PayAndReset();
@@ -44,7 +44,7 @@ public:
 
 protected:
     void ResetLevels() override;
-    void PostChange() override;
+    void NotifyLevelsReset() override;
 
 private:
     int id = -1;
@@ -57,11 +57,11 @@ public:
     FIELDS_AFTER(UIRevert, sourcePet, resultPet, txtLevel)
 
     using UIBackableView::Show;
-    void Show(int pet);
+    void Show(int petId);
 
 protected:
     void ResetLevels() override;
-    void PostChange() override;
+    void NotifyLevelsReset() override;
 
 private:
     int id = -1;

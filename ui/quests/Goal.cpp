@@ -5,20 +5,20 @@
 #include "framework/Texts.h"
 #include "panels/dialogs/ShowToast.h"
 
-std::string FormatGoalText(const std::string& term, uint64_t target) {
-    if (target == 1 && Language::HasText(term + "/1")) return Tr(term + "/1");
-    return Tr(term, MathExtension::Show(double(target)));
+std::string FormatGoalText(const std::string& translationKey, uint64_t target) {
+    if (target == 1 && Language::HasText(translationKey + "/1")) return Tr(translationKey + "/1");
+    return Tr(translationKey, MathExtension::Show(double(target)));
 }
 
-void UIGoal::Set(const Goal& goal) {
+void UIGoal::ShowGoal(const Goal& goal) {
     id = goal.Id;
     canClaim = goal.CanClaim();
     txtDes->SetText(goal.Text);
     txtProgress->SetText(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
     constexpr bool isAnimated = false;  // no animation, because the row may have shown another goal before
     bar->SetValue(float(std::min(goal.Current, goal.Target)), float(goal.Target), isAnimated);
-    UIRewardItem::ShowAll(goal.Rewards, *rewards);
-    for (auto* icon : rewards->FindAllInChildren<UIRewardItem>()) icon->Motion(canClaim);
+    UIRewardItem::ReplaceIcons(goal.Rewards, *rewards);
+    for (auto* icon : rewards->FindComponentsInChildren<UIRewardItem>()) icon->Motion(canClaim);
     Template::ApplyStyle(bar->progress->Owner(), goal.Current >= goal.Target ? "bar-full" : "bar-filling");
     ready->SetActive(canClaim);
     btnClaim->SetActive(canClaim);
@@ -28,9 +28,9 @@ void UIGoal::Set(const Goal& goal) {
     done->SetActive(goal.IsClaimed);
 }
 
-void UIGoal::OnClickGo() { Owner().FindInParents<GoalList>()->OpenDestinationOf(id); }
+void UIGoal::OnClickGo() { Owner().FindComponentInParents<GoalList>()->OpenGoalDestination(id); }
 void UIGoal::OnClickClaim() {
-    if (canClaim) Owner().FindInParents<GoalList>()->Claim(id);
+    if (canClaim) Owner().FindComponentInParents<GoalList>()->ClaimGoalReward(id);
     else if (!tick->IsSelfActive()) ShowToast("You need to complete the quest to get the reward");
 }
 

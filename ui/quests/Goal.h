@@ -18,7 +18,7 @@ struct Goal {
 
 // Returns the translated text of a goal and replaces {0} with the target. If the target is 1, uses the translation key
 // with the suffix "/1" if it exists.
-std::string FormatGoalText(const std::string& term, uint64_t target);
+std::string FormatGoalText(const std::string& translationKey, uint64_t target);
 
 // A row with a goal, its progress and a button.
 class UIGoal : public Component {
@@ -31,7 +31,7 @@ public:
     FIELDS(txtDes, txtProgress, bar, rewards, btnGo, btnClaim, tick, done, btnNotYet, ready)
     ACTIONS(OnClickGo, OnClickClaim)
 
-    void Set(const Goal& goal);
+    void ShowGoal(const Goal& goal);
     void OnClickGo();
     void OnClickClaim();
 
@@ -44,6 +44,6 @@ private:
 class GoalList {
 public:
     virtual ~GoalList() = default;
-    virtual void Claim(int goalId) = 0;
-    virtual void OpenDestinationOf(int goalId) = 0;
+    virtual void ClaimGoalReward(int goalId) = 0;
+    virtual void OpenGoalDestination(int goalId) = 0;
 };

@@ -21,7 +21,7 @@ std::vector<Goal> GetQuests() {
     std::vector<Goal> goals;
     for (auto& quest : Base::QuestDaily)
         goals.push_back({.Id = quest.Id,
-                         .Text = FormatGoalText("DailyQuest/" + NameOf(quest.Type), quest.Target),
+                         .Text = FormatGoalText("DailyQuest/" + GetEnumName(quest.Type), quest.Target),
                          .Current = uint64_t(Save::QuestDaily.DicQuestDailyValue[quest.Type]),
                          .Target = uint64_t(quest.Target),
                          .Rewards = {quest.Rewards.front()},
@@ -36,7 +36,7 @@ std::vector<Goal> GetAchievements() {
         AchievementData& data = Save::Achievement.DicDataAchievement[row.Type];
         size_t step = std::min(size_t(data.Index), row.Target.size() - 1);
         goals.push_back({.Id = int(row.Type),
-                         .Text = FormatGoalText("Achievement/" + NameOf(row.Type), row.Target[step]),
+                         .Text = FormatGoalText("Achievement/" + GetEnumName(row.Type), row.Target[step]),
                          .Current = data.Current,
                          .Target = uint64_t(row.Target[step]),
                          .Rewards = {row.Rewards[std::min(step, row.Rewards.size() - 1)]},
@@ -68,33 +68,33 @@ void UIDailyQuestAchievement::Redraw() {
     std::vector<Goal> list = showsAchievements ? GetAchievements() : GetQuests();
     if (showsAchievements) SortAchievements(list);
     else std::ranges::stable_sort(list, {}, GetSortKey);
-    FillRows(*goals, *prbItem, list, [](UIGoal& item, const Goal& goal) { item.Set(goal); });
+    FillRows(*goals, *prbItem, list, [](UIGoal& item, const Goal& goal) { item.ShowGoal(goal); });
     pingDailyQuest->SetActive(std::ranges::any_of(GetQuests(), &Goal::CanClaim));
     pingAchievement->SetActive(std::ranges::any_of(GetAchievements(), &Goal::CanClaim));
 }
 
 // Sorts the achievements. Goals with equal sort keys keep their previous order.
-void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& list) {
-    std::ranges::stable_sort(list, {}, [&](const Goal& goal) {
+void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& achievements) {
+    std::ranges::stable_sort(achievements, {}, [&](const Goal& goal) {
         return std::pair(GetSortKey(goal), std::ranges::find(achievementOrder, goal.Id));
     });
     achievementOrder.clear();
-    for (const Goal& goal : list) achievementOrder.push_back(goal.Id);
+    for (const Goal& goal : achievements) achievementOrder.push_back(goal.Id);
 }
 
-void UIDailyQuestAchievement::Claim(int id) {
+void UIDailyQuestAchievement::ClaimGoalReward(int id) {
     std::vector<Goal> list = showsAchievements ? GetAchievements() : GetQuests();
     auto goal = std::ranges::find(list, id, &Goal::Id);
     if (!goal->CanClaim()) return;
     if (showsAchievements) Save::Achievement.Accept(AchievementType(id));
     else Save::QuestDaily.Accept(id);
-    Save::MarkChanged();
-    Rewards::Grant(goal->Rewards, showsAchievements ? "Achievement" : "Daily Quest");
+    Save::MarkRecordsChanged();
+    Rewards::GrantAndShow(goal->Rewards, showsAchievements ? "Achievement" : "Daily Quest");
     if (showsAchievements) On::ClaimAchievement.Post();
     else On::ClaimDailyQuest.Post();
 }
 
-void UIDailyQuestAchievement::OpenDestinationOf(int id) {
+void UIDailyQuestAchievement::OpenGoalDestination(int id) {
     On::GoFromDailyQuestAchievement.Post();
     Hide();
     OpenDestination(GetDestination(Base::QuestDaily[id].Type));

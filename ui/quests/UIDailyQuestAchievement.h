@@ -20,13 +20,13 @@ public:
     void Show() override;
     void ShowQuests() { ShowPage(false); }
     void ShowAchievements() { ShowPage(true); }
-    void Claim(int goalId) override;
-    void OpenDestinationOf(int goalId) override;
+    void ClaimGoalReward(int goalId) override;
+    void OpenGoalDestination(int goalId) override;
 
 private:
     void ShowPage(bool showAchievements);
     void Redraw() override;
-    void SortAchievements(std::vector<Goal>& list);
+    void SortAchievements(std::vector<Goal>& achievements);
 
     bool showsAchievements = false;
     std::vector<int> achievementOrder;

@@ -19,19 +19,19 @@ public:
     UIGoal* goal = nullptr;
     FIELDS(goal)
 
-    void Claim(int id) override {
+    void ClaimGoalReward(int id) override {
         const QuestEntity& quest = Base::Quest[id];
         if (!GetCurrentGoal().CanClaim()) return;
         if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
         else Save::Quest.isTakeAll = true;
-        Save::MarkChanged();
-        Rewards::Grant(quest.Rewards, "Progress Quest");
+        Save::MarkRecordsChanged();
+        Rewards::GrantAndShow(quest.Rewards, "Progress Quest");
     }
 
-    void OpenDestinationOf(int id) override { OpenDestination(GetDestination(Base::Quest[id].Type)); }
+    void OpenGoalDestination(int id) override { OpenDestination(GetDestination(Base::Quest[id].Type)); }
 
 private:
-    void Redraw() override { goal->Set(GetCurrentGoal()); }
+    void Redraw() override { goal->ShowGoal(GetCurrentGoal()); }
 
     // Returns the current quest. Quests to pass a level have a target of 1. All other quests count player actions.
     Goal GetCurrentGoal() const {
@@ -40,7 +40,7 @@ private:
                     .Rewards = {quest.Rewards.front()},
                     .IsClaimed = Save::Quest.isTakeAll,
                     .HasDestination = true};
-        std::string term = "Quest/" + NameOf(quest.Type);
+        std::string term = "Quest/" + GetEnumName(quest.Type);
         if (quest.Type == QuestType::PassLevel) {
             int zone = quest.Target / QuestZone, level = quest.Target % QuestZone;
             result.Text = Tr(term, level, zone);

@@ -50,11 +50,11 @@ Task<> Link(AuthProvider provider) {
 // Uploads the saved game before the player leaves the account, so that the account contains the latest state. If this
 // fails, asks whether to leave anyway.
 Task<> UploadBeforeLeaving(std::function<void()> onReady) {
-    if (Account::GetLinkedId() == Save::General.Player) PendingUploads::MarkAsPending();
+    if (Account::GetLinkedAccountId() == Save::General.Player) PendingUploads::RequestUpload();
     Hold spinner = ShowSpinner();
-    if (PendingUploads::IsPending()) co_await Account::WaitWithTimeout(PendingUploads::UploadIfPending());
+    if (PendingUploads::IsUploadPending()) co_await Account::WaitWithTimeout(PendingUploads::UploadIfPending());
     spinner.Release();
-    bool isUploadMissing = Account::GetLinkedId() == Save::General.Player && PendingUploads::IsPending();
+    bool isUploadMissing = Account::GetLinkedAccountId() == Save::General.Player && PendingUploads::IsUploadPending();
     if (!isUploadMissing) co_return onReady();
     GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, onReady, {});
 }
@@ -93,7 +93,7 @@ private:
     void OnEnable() override {
         Authenticator().SignIn();  // the game may have started without a connection
         Refresh();
-        if (Account::TakeAccountLostNotice()) ShowToast("Account_Lost");
+        if (Account::ConsumeAccountLostNotice()) ShowToast("Account_Lost");
     }
 
     void Refresh() {

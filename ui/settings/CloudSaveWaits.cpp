@@ -28,16 +28,16 @@ Hold ShowSpinner() {
 }
 
 void ShowServerUnreachable() {
-    if (IsServerTrusted()) ShowToast("Notification/no_internet_connection");
+    if (IsServerCertificateTrusted()) ShowToast("Notification/no_internet_connection");
     else ShowToast("Server_Not_Trusted");
 }
 
-bool HasCloudSaveCooldownPassed(int64_t lastTime) {
-    return UnbiasedTime::UtcNow().ToUnixTime() - lastTime > CooldownMinutes * SecondsPerMinute;
+bool HasCloudSaveCooldownPassed(int64_t lastTransferTime) {
+    return UnbiasedTime::UtcNow().ToUnixTime() - lastTransferTime > CooldownMinutes * SecondsPerMinute;
 }
 
-void ShowCloudSaveCooldown(int64_t lastTime) {
-    int64_t minutes = CooldownMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - lastTime) / SecondsPerMinute;
+void ShowCloudSaveCooldown(int64_t lastTransferTime) {
+    int64_t minutes = CooldownMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - lastTransferTime) / SecondsPerMinute;
     GetPanel<UIToast>().Show(Tr(minutes == 1 ? "Estimated_Wait_Time/1" : "Estimated_Wait_Time", minutes));
 }
 

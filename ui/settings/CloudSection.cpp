@@ -55,7 +55,7 @@ private:
     // used on other devices.
     static const char* GetLocationTerm() {
         if (!UsesRemoteServer()) return "Cloud/OnThisComputer";
-        return Account::GetLinkedId().empty() ? "Cloud/LinkFirst" : "Cloud/OnTheServer";
+        return Account::GetLinkedAccountId().empty() ? "Cloud/LinkFirst" : "Cloud/OnTheServer";
     }
 
     static Task<> UploadSave(Ref<CloudSection> section, Task<CloudSave::UploadResult> (*upload)()) {
@@ -64,27 +64,27 @@ private:
         CloudSave::UploadResult result = co_await upload();
         if (result == CloudSave::UploadResult::Failed) co_return ShowToast("Cannot_Save_Data");
         if (result == CloudSave::UploadResult::TooLarge) {
-            CloudSave::TakeSizeWarning();  // clears the warning, because the toast shows it
+            CloudSave::ConsumeSizeWarning();  // clears the warning, because the toast shows it
             co_return ShowToast("Too_Much_Gear");
         }
         if (result == CloudSave::UploadResult::NeedsConsent) co_return AskToReplace(section);
-        CloudSave::SaveUploadTime();
+        CloudSave::SaveManualUploadTime();
         if (section) section->UpdateUISyncSave();
-        ShowToast(Account::TakeAccountLostNotice() ? "Account_Lost" : "Save_Data_Successfully");
+        ShowToast(Account::ConsumeAccountLostNotice() ? "Account_Lost" : "Save_Data_Successfully");
     }
 
     static void AskToReplace(Ref<CloudSection> section) {
         if (!section) return;
         GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy", true,
-                                     [section] { UploadSave(section, CloudSave::UploadAndReplace); }, {});
+                                     [section] { UploadSave(section, CloudSave::ForceUpload); }, {});
     }
 
     static Task<> Restore() {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
         auto cloudSave = co_await CloudSave::Download();
-        if (cloudSave) UICloudSaveConflict::OpenWith(std::move(*cloudSave), UnbiasedTime::UtcNow());
-        else ShowToast(Account::TakeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");
+        if (cloudSave) UICloudSaveConflict::OpenDialog(std::move(*cloudSave), UnbiasedTime::UtcNow());
+        else ShowToast(Account::ConsumeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");
     }
 };
 COMPONENT(CloudSection)

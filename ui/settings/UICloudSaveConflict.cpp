@@ -22,25 +22,25 @@ std::string FormatTimeLine(const std::string& term, DateTime time) {
 std::string FormatChapterLine(int lastComplete) { return Format(LineFormat, Tr("Highest_Chapter"), lastComplete + 1); }
 }  // namespace
 
-bool UICloudSaveConflict::OpenWith(CloudSave::StoredSave stored, DateTime lastPlayed) {
-    if (stored.Copy.empty()) {
+bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime) {
+    if (cloudSave.Records.empty()) {
         ShowToast("Cloud_Copy_Unreadable");
         return false;
     }
     if (!MenuGameScene::S()) return false;
-    auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
-    if (!dialog.IsActive()) dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayed));
+    auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict"));
+    if (!dialog.IsActive()) dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
     dialog.tmpLocalHighestChapter->SetText(FormatChapterLine(Save::User.LastComplete()));
-    dialog.tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", stored.UpdatedAt));
-    dialog.tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(stored.Copy)));
-    dialog.cloud = std::move(stored);
+    dialog.tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", cloudSave.UpdatedAt));
+    dialog.tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(cloudSave.Records)));
+    dialog.cloud = std::move(cloudSave);
     if (!dialog.IsActive()) dialog.Show();
     return true;
 }
 
 void UICloudSaveConflict::Show() {
     UIBackableView::Show();
-    conflictHold = CloudSave::ConflictQuestion.Acquire();
+    conflictHold = CloudSave::ConflictQuestion.SetTemporarily();
 }
 
 void UICloudSaveConflict::Hide() {
@@ -59,15 +59,15 @@ void UICloudSaveConflict::CloudConfirm() {
 
 Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
     Hold spinner = ShowSpinner();
-    std::optional<CloudSave::StoredSave> latest = co_await CloudSave::Download();
+    std::optional<CloudSave::DownloadedSave> latest = co_await CloudSave::Download();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
-    const std::string conflictingMark = CloudSave::GetConflictingMark();
-    bool isReplaced = !conflictingMark.empty() && conflictingMark != dialog->cloud.Mark;
+    const std::string conflictingMark = CloudSave::GetConflictingRevisionId();
+    bool isReplaced = !conflictingMark.empty() && conflictingMark != dialog->cloud.RevisionId;
     bool isOlder = latest && latest->UpdatedAt < dialog->cloud.UpdatedAt;  // the server was reset to an older save
     if (!isReplaced || isOlder) co_return dialog->OnYesCloudConfirm();
     if (!latest) co_return ShowServerUnreachable();
-    if (OpenWith(std::move(*latest), {})) ShowToast("Cloud_Copy_Changed");
+    if (OpenDialog(std::move(*latest), {})) ShowToast("Cloud_Copy_Changed");
     else dialog->Hide();  // the displayed cloud save does not exist on the server
 }
 
@@ -84,7 +84,7 @@ void UICloudSaveConflict::OnYesCloudConfirm() {
 }
 
 void UICloudSaveConflict::OnYesLocalConfirm() {
-    CloudSave::KeepLocal(cloud);
+    CloudSave::KeepLocalProgress(cloud);
     PendingUploads::UploadIfPending();
     Hide();
     ReloadMenu();

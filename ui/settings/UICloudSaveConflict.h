@@ -15,7 +15,7 @@ public:
     // Opens the dialog with a cloud save and the time of the player's last visit on this device. If the dialog is
     // already open, keeps the previous time. Returns false outside of the menu, or if this version of the game cannot
     // read the cloud save.
-    static bool OpenWith(CloudSave::StoredSave stored, DateTime lastPlayed);
+    static bool OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime);
 
     void Show() override;
     void Hide() override;
@@ -30,6 +30,6 @@ private:
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 
-    CloudSave::StoredSave cloud;
+    CloudSave::DownloadedSave cloud;
     Hold conflictHold;
 };

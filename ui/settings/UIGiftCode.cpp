@@ -26,7 +26,7 @@ void ShowText(const std::string& text, float seconds = 1) {
 }
 
 std::string GetErrorText(int status) {
-    if (status == 0 && !IsServerTrusted()) return Tr("Server_Not_Trusted");
+    if (status == 0 && !IsServerCertificateTrusted()) return Tr("Server_Not_Trusted");
     if (status == HttpStatus::GiftExpired) return Tr("Gift_Code_Expired");
     if (status == HttpStatus::GiftUnknown) return Tr("Gift_Code_Not_Exists");
     if (status == HttpStatus::GiftUsed) return Tr("Gift_Code_Used");
@@ -37,7 +37,7 @@ std::string GetErrorText(int status) {
 // Returns the preference key that stores the claim ID of a gift code. Ignores upper and lower case.
 std::string GetClaimKey(std::string code) {
     for (char& letter : code) letter = char(std::toupper(letter));
-    return "GiftCodes/Claim/" + Keys::Hash(code);
+    return "GiftCodes/Claim/" + Keys::HashSecret(code);
 }
 
 // Returns the secret claim ID of a gift code, and creates it if necessary. With the same ID, the player can repeat the
@@ -54,7 +54,7 @@ bool IsPassOwnedOrOrdered(const Gift& gift) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;
     bool isOrdered = Purchases::IsOrderPending(gift.Product) || Purchases::IsIncludedInPendingOrder(*product);
-    return product->IsPass && EventDefinition::Get(*product->Event).HasPeriods() && (product->IsSoldOut || isOrdered);
+    return product->IsPass && EventDefinition::Get(*product->Event).HasSchedule() && (product->IsSoldOut || isOrdered);
 }
 
 // Returns the translation key of a text that explains why the player should not redeem the code now. Returns nullptr if
@@ -62,7 +62,7 @@ bool IsPassOwnedOrOrdered(const Gift& gift) {
 const char* FindReasonToWait(const Gift& gift) {
     if (IsPassOwnedOrOrdered(gift)) return "Gift_Code_Owned";
     uint64_t energy = gift.GetTotalEnergy();
-    bool canReceiveEnergy = energy == 0 || Save::User.CanReceiveAll({CurrencyType::Energy, energy});
+    bool canReceiveEnergy = energy == 0 || Save::User.CanReceiveFullAmount({CurrencyType::Energy, energy});
     return canReceiveEnergy ? nullptr : "Gift_Code_No_Room";
 }
 
@@ -70,7 +70,7 @@ const char* FindReasonToWait(const Gift& gift) {
 void GrantGift(const Gift& gift, const ReceiveGiftCodeRequest& request) {
     Hold transaction = Preferences::BeginTransaction();
     Preferences::Delete(GetClaimKey(request.Id));
-    Purchases::Grant(Payment::MakeGift(request.Claim, gift.Product, gift.Rewards));
+    Purchases::GrantPurchase(Payment::CreateForGiftCode(request.Claim, gift.Product, gift.Rewards));
     PendingUploads::UploadAfterPurchase();
 }
 
@@ -100,8 +100,8 @@ private:
             ReceiveGiftCodeRequest request{code, code, Preferences::GetText(GetClaimKey(code)), Save::General.Progress};
             auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
             if (preview.Value.empty()) co_return ShowText(GetErrorText(preview.ResponseCode));
-            co_await CloudSave::FetchStoredVersion();  // a conflicting cloud save must be resolved first
-            if (CloudSaveOffer::AskBeforeGranting([dialog, code] { Redeem(dialog, code); })) co_return;
+            co_await CloudSave::FetchCloudRevision();  // a conflicting cloud save must be resolved first
+            if (CloudSaveOffer::AskToResolveConflict([dialog, code] { Redeem(dialog, code); })) co_return;
             Gift gift = Gift::Parse(preview.Value);
             if (const char* reason = FindReasonToWait(gift)) {
                 if (dialog) dialog->Hide();

@@ -20,7 +20,7 @@ public:
     }
     void OnClick_ChangeLanguage() {
         Language::SetAndSave(language);
-        Owner().FindInParents<UIBackableView>()->Hide();
+        Owner().FindComponentInParents<UIBackableView>()->Hide();
     }
 
 private:

@@ -18,7 +18,7 @@ void UISetting::Show() {
 }
 
 void UISetting::Refresh() {
-    txtLanguage->SetText(Base::GetLanguageName(Language::GetCurrent()));
+    txtLanguage->SetText(Base::GetNativeLanguageName(Language::GetCurrent()));
     btnGiftCode->SetActive(Save::RemoteConfig.GetNumber("enable_giftcode_android") == 1);
     tmpDiscord->SetText("+" + std::to_string(Tuning().JoinDiscord));
     tmpFacebook->SetText("+" + std::to_string(Tuning().JoinFacebook));
@@ -48,15 +48,15 @@ void UISetting::JoinFacebook() {
     GrantJoinReward(Save::General.JoinFacebook, Tuning().JoinFacebook, *joinFacebookReward);
 }
 
-void UISetting::OpenPage(const std::string& setting) {
-    if (!GetSetting(setting).empty()) Window::OpenWebPage(GetSetting(setting));
+void UISetting::OpenPage(const std::string& urlKey) {
+    if (!GetSetting(urlKey).empty()) Window::OpenWebPage(GetSetting(urlKey));
 }
 
 void UISetting::GrantJoinReward(bool& hasJoined, int diamonds, const Object& badge) {
     if (std::exchange(hasJoined, true)) return;
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     Utils::Loot({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
-    if (auto* counter = CurrencyBar::FindOnScreen(CurrencyType::Diamond))
+    if (auto* counter = CurrencyBar::FindVisibleCounter(CurrencyType::Diamond))
         counter->AnimateGain(uint64_t(diamonds), badge.WorldPosition());
     Refresh();
 }

@@ -23,8 +23,8 @@ public:
     void Rate();
     void JoinDiscord();
     void JoinFacebook();
-    // Opens the web page whose URL has the key `setting` in assets/settings.txt.
-    void OpenPage(const std::string& setting);
+    // Opens the web page whose URL has the key `urlKey` in assets/settings.txt.
+    void OpenPage(const std::string& urlKey);
 
 protected:
     void OnWake() override { Listen(On::LanguageChanged, &UISetting::Refresh); }

@@ -17,8 +17,8 @@ public:
 
 private:
     void SetLocked(bool isLocked) {
-        button->Get<Button>()->Interactable = !isLocked;
-        button->Get<Box>()->Grey = isLocked;
+        button->GetComponent<Button>()->Interactable = !isLocked;
+        button->GetComponent<Box>()->Grey = isLocked;
     }
 
     Ref<Object> button;

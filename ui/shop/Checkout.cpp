@@ -61,11 +61,11 @@ void ShowFailure(const PurchaseError& error) {
 // screens show them.
 void ShowOnCurrentScreen(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
-    if (process.Arrival == RewardAnimation::PopUp) return Rewards::Show(process.Reward);
-    const CurrencyData* currency = process.Reward[0].Currency();
-    CurrencyBar* counter = CurrencyBar::FindOnScreen(currency->Type);
+    if (process.Animation == RewardAnimation::PopUp) return Rewards::Show(process.Reward);
+    const CurrencyData* currency = process.Reward[0].AsCurrency();
+    CurrencyBar* counter = CurrencyBar::FindVisibleCounter(currency->Type);
     if (!counter) return Rewards::Show(process.Reward);
-    bool inStream = process.Arrival == RewardAnimation::Stream;
+    bool inStream = process.Animation == RewardAnimation::Stream;
     if (!inStream) Sound::Play("UICommon/coin_float");
     counter->AnimateGain(currency->Value, {}, inStream);
 }
@@ -73,8 +73,8 @@ void ShowOnCurrentScreen(const PurchaseProcess& process) {
 HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
 
 Task<> RemoveAfterGlance(std::vector<Delivery> shown) {
-    Hold hold = isShowingGoods.Acquire();
-    co_await RealDelay(Reaction::GlanceTime);
+    Hold hold = isShowingGoods.SetTemporarily();
+    co_await RealTimeDelay(Reaction::GlanceTime);
     std::vector<Delivery> remaining = unseen.Read();
     for (const Delivery& delivery : shown) {
         auto entry = std::ranges::find(remaining, delivery);
@@ -87,8 +87,8 @@ Task<> RemoveAfterGlance(std::vector<Delivery> shown) {
 // Stores the goods before they are shown, because the game may crash in between.
 void StoreAndShow(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
-    goods.insert(goods.end(), process.Extras.begin(), process.Extras.end());
-    std::vector<Delivery> deliveries = {{goods, process.Unlocked, Save::General.Progress, process.Product}};
+    goods.insert(goods.end(), process.ExtraRewards.begin(), process.ExtraRewards.end());
+    std::vector<Delivery> deliveries = {{goods, process.UnlockedPassTextKey, Save::General.Progress, process.Product}};
     if (process.IncludedPass)
         deliveries.push_back({{}, EventDefinition::Get(*process.IncludedPass).PassName, Save::General.Progress});
     for (const Delivery& delivery : deliveries) unseen.Add(delivery);
@@ -102,8 +102,8 @@ void StoreAndShow(const PurchaseProcess& process) {
 std::string GetEventReturnText(const std::string& product) {
     auto process = PurchaseProcessFactory::CreateReward(product);
     if (!process || !process->Event || !EventSpec::Exists(*process->Event)) return "";
-    const EventWindow& window = EventSpec::Get(*process->Event).Window;
-    return window.IsShopOpen() ? "" : " (" + window.GetReturnText() + ")";
+    const EventTimeWindow& window = EventSpec::Get(*process->Event).Window;
+    return window.IsShopOpen() ? "" : " (" + window.GetNextStartText() + ")";
 }
 
 // If the event period ends, lets the menu show the purchased goods, because the event's screen closes.
@@ -129,7 +129,7 @@ void Checkout::StartPurchase(const std::string& productId) {
     if (Purchases::IsIncludedInPendingOrder(*process)) return ShowToast("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // the player has tapped twice
-    if (CloudSaveOffer::AskBeforeGranting([productId] { StartPurchase(productId); })) return;
+    if (CloudSaveOffer::AskToResolveConflict([productId] { StartPurchase(productId); })) return;
     currentPurchase = {productId, SceneRoot::GetCurrent()};
     if (service && service->Purchase(productId)) return;
     currentPurchase = {};

@@ -27,7 +27,7 @@ public:
     ACTIONS(ClaimReward)
 
     void Show() override {
-        priceText->SetText(PurchaseService::GetPrice(GetRow().Product));
+        priceText->SetText(PurchaseService::FormatPriceBeforeDiscount(GetRow().Product));
         rulesText->SetTerm("PiggyBank/Rules", {GetRow().Diamond_Win, GetRow().Diamond_Lose, GetRow().Diamond_Max});
         pig->SetActive(true);
         smashed->SetActive(false);
@@ -71,7 +71,7 @@ private:
         while (true) {
             Save::PiggyBank.CheckReset();
             SetValueDiamond();
-            std::string timeLeft = Save::PiggyBank.GetTimeLeft();
+            std::string timeLeft = Save::PiggyBank.FormatTimeLeft();
             resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", timeLeft));
             clock->SetActive(!timeLeft.empty());
             co_await Seconds(1);

@@ -21,13 +21,13 @@ void UIPackItem::ShowPack(const std::string& picture, PackageTag tag, bool forAd
     content = newContent;
     imgPack->SetPicture(picture);
     txtQuantity->SetText(std::to_string(content.Value));
-    if (tag != PackageTag::None) txtTag->SetTerm(NameOf(tag));
+    if (tag != PackageTag::None) txtTag->SetTerm(GetEnumName(tag));
     objTag->SetActive(tag != PackageTag::None);
     Redraw();
 }
 
 void UIPackItem::Redraw() {
-    int remaining = GetLimit().GetRemaining(BuyEnergyType::Ads);
+    int remaining = GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads);
     frameADS->SetActive(isForAds && remaining > 0);
     objPrice->SetActive(!frameADS->IsSelfActive());
     buttonFreeStatus->SetDefaultText(Format("{0}/{1}", remaining, GetMaxAdsPerDay()));
@@ -37,9 +37,9 @@ void UIPackItem::Redraw() {
 }
 
 void UIPackItem::WatchAd() {
-    if (GetLimit().GetRemaining(BuyEnergyType::Ads) < 1) return;
-    Rewards::ShowRewardedAd([&limit = GetLimit(), goods = content] {
-        if (limit.UseOne(BuyEnergyType::Ads)) Rewards::Grant({goods}, "");
+    if (GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads) < 1) return;
+    Rewards::ShowRewardedAd([&limit = GetDailyAdLimit(), goods = content] {
+        if (limit.UseDailyClaim(BuyEnergyType::Ads)) Rewards::GrantAndShow({goods}, "");
     });
 }
 
@@ -48,7 +48,7 @@ int UIGemItem::GetMaxAdsPerDay() const { return Tuning().ADS_GemOneDay; }
 void UIGemItem::Set(const GemEntity& pack) {
     bool isFree = &pack == &Base::Gem[0];
     product = isFree ? "" : pack.Product;
-    if (!isFree) txtPrice->SetText(PurchaseService::GetPrice(product));
+    if (!isFree) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(product));
     ShowPack("Gem/" + std::to_string(pack.Id), pack.Tag, isFree, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
 }
 
@@ -61,7 +61,7 @@ void UIGemItem::Redraw() {
     removeAds->SetActive(!isForAds && Save::General.Ads);
     objPrice->SetActive(!isForAds);
     frameADS->SetActive(isForAds);
-    Get<Box>()->Grey = isForAds && GetLimit().GetRemaining(BuyEnergyType::Ads) < 1;
+    GetComponent<Box>()->Grey = isForAds && GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads) < 1;
 }
 
 void UIGemItem::OnClick() { Checkout::StartPurchase(product); }
@@ -79,7 +79,7 @@ void UIGoldItem::OnClick() {
     if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
     Sound::Play("UICommon/coin_float");
     Utils::Loot({content}, "Gold Shop");
-    if (auto* counter = CurrencyBar::FindOnScreen(content.Type))
+    if (auto* counter = CurrencyBar::FindVisibleCounter(content.Type))
         counter->AnimateGain(content.Value, Owner().WorldPosition());
     Run(LockUntilCoinsArrive(), {}, Segment::Real);
 }
@@ -88,7 +88,7 @@ void UIGoldItem::OnClick() {
 Routine UIGoldItem::LockUntilCoinsArrive() {
     ButtonLock price(*objPrice);
     co_await Until([] {
-        CurrencyBar* counter = CurrencyBar::FindOnScreen(CurrencyType::Coin);
+        CurrencyBar* counter = CurrencyBar::FindVisibleCounter(CurrencyType::Coin);
         return !counter || !counter->IsAnimatingGain();
     });
 }

@@ -21,9 +21,9 @@ public:
     virtual void OnClick() {}
 
 protected:
-    virtual DailyLimitSave& GetLimit() const { return Save::DailyGem; }
+    virtual DailyLimitSave& GetDailyAdLimit() const { return Save::DailyGem; }
     virtual int GetMaxAdsPerDay() const { return 0; }
-    void ShowPack(const std::string& picture, PackageTag tag, bool isForAds, const CurrencyData& content);
+    void ShowPack(const std::string& picture, PackageTag tag, bool isFreeForAd, const CurrencyData& content);
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override;
 
@@ -42,7 +42,7 @@ public:
     void OnClick() override;
 
 protected:
-    DailyLimitSave& GetLimit() const override { return Save::DailyGem; }
+    DailyLimitSave& GetDailyAdLimit() const override { return Save::DailyGem; }
     int GetMaxAdsPerDay() const override;
     void Redraw() override;
 
@@ -56,7 +56,7 @@ public:
     void OnClick() override;
 
 protected:
-    DailyLimitSave& GetLimit() const override { return Save::DailyCoin; }
+    DailyLimitSave& GetDailyAdLimit() const override { return Save::DailyCoin; }
     int GetMaxAdsPerDay() const override;
 
 private:

@@ -13,11 +13,11 @@ void UIShop::SetStatus(ShopStatus section) {
 
 // Scrolls to `part` after the layout. Waits for two updates, because sections have no height when they first become
 // visible.
-Routine UIShop::ScrollAfterLayout(Ref<Object> part) {
+Routine UIShop::ScrollToAfterLayout(Ref<Object> target) {
     constexpr float titleHeight = 130;
     co_await NextStep();
     co_await NextStep();
-    sc->ScrollChildToStart(*part, titleHeight);
+    sc->ScrollChildToStart(*target, titleHeight);
 }
 
 namespace {

@@ -14,8 +14,8 @@ public:
     // Scrolls to a section.
     void SetStatus(ShopStatus section);
     // Scrolls to an object within the shop.
-    void ScrollTo(Object& part) { Run(ScrollAfterLayout(part)); }
+    void ScrollTo(Object& target) { Run(ScrollToAfterLayout(target)); }
 
 private:
-    Routine ScrollAfterLayout(Ref<Object> part);
+    Routine ScrollToAfterLayout(Ref<Object> target);
 };

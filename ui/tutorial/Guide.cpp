@@ -21,16 +21,16 @@ Rect GetVisibleBounds(const Object& object) {
 }
 }  // namespace
 
-Routine Guide::PointUntilPressed(Hint hint) {
+Routine Guide::PointAtButtonUntilPressed(Hint hint) {
     isTapped = false;
     float timeWithoutTarget = 0;
     while (!isTapped) {
         Object* object = hint.FindTarget();
         std::optional<Rect> area = FindReachableArea(object);
         timeWithoutTarget = area ? 0 : timeWithoutTarget + Time::Step;
-        SetLocked(timeWithoutTarget < UnlockDelay);
+        SetScreenLocked(timeWithoutTarget < UnlockDelay);
         if (area) {
-            target = object->Get<Button>();
+            target = object->GetComponent<Button>();
             ShowHand(*area);
             ShowMessage(hint.Term, hint.FindLitObject ? GetVisibleBounds(*hint.FindLitObject()) : *area);
         } else {
@@ -40,33 +40,33 @@ Routine Guide::PointUntilPressed(Hint hint) {
     }
 }
 
-void Guide::Explain(const Hint& hint) {
-    SetLocked(true);
+void Guide::ShowExplanation(const Hint& hint) {
+    SetScreenLocked(true);
     ShowMessage(hint.Term, GetVisibleBounds(*hint.FindTarget()));
 }
 
-Routine Guide::ExplainUntilTap(Hint hint) {
+Routine Guide::ShowExplanationUntilTap(Hint hint) {
     isTapped = false;
     objTap2Continue->SetActive(true);
     while (!isTapped) {
-        Explain(hint);
+        ShowExplanation(hint);
         co_await NextStep();
     }
     objTap2Continue->SetActive(false);
     HideHint();
 }
 
-void Guide::ReturnControl() {
+void Guide::HideAndUnlockScreen() {
     HideHint();
-    SetLocked(false);
+    SetScreenLocked(false);
 }
 
 void Guide::OnDown() {
-    if (target) target->OnDown({});
+    if (target) target->OnFingerDown({});
 }
 
 void Guide::OnUp() {
-    if (target) target->OnUp({}, false);
+    if (target) target->OnFingerUp({}, false);
 }
 
 void Guide::OnClick() {
@@ -80,10 +80,11 @@ void Guide::OnClick() {
 std::optional<Rect> Guide::FindReachableArea(Object* object) {
     auto visibleBox = object ? Screens::FindVisibleBox(*object) : std::nullopt;
     if (!visibleBox) return {};
-    Get<Box>()->IsClosing = true;
-    Box* touchedBox = Screens::FindBoxAt(visibleBox->ToScreen.Origin);
-    Get<Box>()->IsClosing = false;
-    if (!touchedBox || touchedBox->Owner().FindInParents<Button>() != object->Get<Button>()) return {};
+    GetComponent<Box>()->IsClosing = true;
+    Box* touchedBox = Screens::FindTopmostBoxAt(visibleBox->ToScreen.Origin);
+    GetComponent<Box>()->IsClosing = false;
+    if (!touchedBox || touchedBox->Owner().FindComponentInParents<Button>() != object->GetComponent<Button>())
+        return {};
     return visibleBox->GetScreenBounds();
 }
 
@@ -98,9 +99,9 @@ void Guide::ShowHand(const Rect& target) {
 }
 
 // Shows the chat box above or below the highlighted area, where there is more space. Leaves room for the hand.
-void Guide::ShowMessage(const std::string& term, const Rect& highlightedArea) {
+void Guide::ShowMessage(const std::string& translationKey, const Rect& highlightedArea) {
     spotlight->SetTarget(highlightedArea.Inset(-Margin));
-    if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(term);
+    if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(translationKey);
     boxChat->Owner().SetActive(true);
     float distance = std::max(highlightedArea.H / 2, HandHeight) + ChatHeight / 2;
     float centerY = GetOffsetFromCenter(highlightedArea).Y;
@@ -113,7 +114,7 @@ void Guide::HideHint() {
     boxChat->Owner().SetActive(false);
 }
 
-void Guide::SetLocked(bool isLocked) {
+void Guide::SetScreenLocked(bool isLocked) {
     if (isLocked == lock->IsSelfActive()) return;
     lock->SetActive(isLocked);
     backButtonHold = isLocked ? SceneRoot::GetCurrent()->AndroidBackButton.Disable() : Hold();

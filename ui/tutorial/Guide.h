@@ -26,27 +26,27 @@ public:
     ACTIONS(OnDown, OnUp, OnClick, Tap2Continue)
 
     // Points at a button until the player has pressed it. The screen stays locked afterwards.
-    Routine PointUntilPressed(Hint hint);
+    Routine PointAtButtonUntilPressed(Hint hint);
     // Highlights an object and explains it, without a hand. The screen stays locked afterwards.
-    void Explain(const Hint& hint);
+    void ShowExplanation(const Hint& hint);
     // Highlights and explains an object until the player taps anywhere.
-    Routine ExplainUntilTap(Hint hint);
+    Routine ShowExplanationUntilTap(Hint hint);
     // Hides the guide, and unlocks the screen and the back key.
-    void ReturnControl();
+    void HideAndUnlockScreen();
 
     // Forward touches on `spot` to the target.
     void OnDown();
     void OnUp();
     void OnClick();
-    // Called when the player taps to continue. Ends ExplainUntilTap().
+    // Called when the player taps to continue. Ends ShowExplanationUntilTap().
     void Tap2Continue() { isTapped = true; }
 
 private:
     std::optional<Rect> FindReachableArea(Object* object);
     void ShowHand(const Rect& target);
-    void ShowMessage(const std::string& term, const Rect& highlightedArea);
+    void ShowMessage(const std::string& translationKey, const Rect& highlightedArea);
     void HideHint();
-    void SetLocked(bool isLocked);
+    void SetScreenLocked(bool isLocked);
 
     Ref<Button> target;
     bool isTapped = false;

@@ -15,15 +15,15 @@ Ref<HandTutorial> currentHand;  // the hand that PointAt() has created
 // Returns the draw order of the layer that contains an object.
 int GetLayerOrder(const Object* o) {
     for (; o; o = o->Parent())
-        if (Box* box = o->Get<Box>(); box && box->Order) return box->Order;
+        if (Box* box = o->GetComponent<Box>(); box && box->Order) return box->Order;
     return 0;
 }
 }  // namespace
 
 void HandTutorial::PointAt(Object& target, std::optional<float> timeout) {
     Remove();
-    currentHand = Template::Find("HandTutorial")->Instantiate(target).Get<HandTutorial>();
-    currentHand->Get<Box>()->Order =
+    currentHand = Template::Find("HandTutorial")->Instantiate(target).GetComponent<HandTutorial>();
+    currentHand->GetComponent<Box>()->Order =
         GetLayerOrder(&target) + 1;  // above its neighbours, but below panels that cover the target
     currentHand->Run(currentHand->RemoveWhenPressed(timeout.value_or(std::numeric_limits<float>::infinity())), {},
                      Segment::Real);
@@ -38,7 +38,7 @@ void HandTutorial::Remove() {
 
 Routine HandTutorial::RemoveWhenPressed(float timeout) {
     auto isPressed = [this] {
-        return std::ranges::any_of(Owner().Parent()->FindAllInChildren<Button>(), &Button::IsPressed);
+        return std::ranges::any_of(Owner().Parent()->FindComponentsInChildren<Button>(), &Button::IsPressed);
     };
     while (timeout > 0 && !isPressed()) {
         co_await NextStep();
@@ -47,22 +47,22 @@ Routine HandTutorial::RemoveWhenPressed(float timeout) {
     if (currentHand.Get() == this) Remove();
 }
 
-Routine HandTutorial::Play() {
+Routine HandTutorial::PlayTapAnimation() {
     ripple->Tint.A = 0;
-    co_await Move(Away, Raised, .3f);
+    co_await MoveFinger(Away, Raised, .3f);
     while (true) {
-        co_await Move(Raised, Touching, .22f);
+        co_await MoveFinger(Raised, Touching, .22f);
         co_await PlayRipple();
-        co_await Move(Touching, Raised, .36f);
+        co_await MoveFinger(Touching, Raised, .36f);
     }
 }
 
 // Moves the fingertip between two distances from the target. The hand shrinks as it approaches, and fades in if it
 // starts far away.
-Tween HandTutorial::Move(float from, float to, float duration) {
+Tween HandTutorial::MoveFinger(float from, float to, float duration) {
     return Animate(*finger, {.Seconds = duration, .Curve = Ease::InOutSine, .RealTime = true}, [=, this](float t) {
         float distance = Lerp(from, to, t);
-        Box& box = *finger->Get<Box>();
+        Box& box = *finger->GetComponent<Box>();
         box.X = distance / 2;
         box.Y = distance;
         box.Alpha = std::min(1.f, (Away - distance) / (Away - Raised));

@@ -17,12 +17,12 @@ public:
     static void Remove();
 
 protected:
-    void OnEnable() override { RunWhileActive(Play(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(PlayTapAnimation(), Segment::Real); }
     void OnDisable() override { StopTweens(*finger); }
 
 private:
-    Routine Play();
-    Tween Move(float from, float to, float duration);
+    Routine PlayTapAnimation();
+    Tween MoveFinger(float from, float to, float duration);
     Tween PlayRipple();
     Routine RemoveWhenPressed(float timeout);
 };

@@ -20,13 +20,13 @@ void FollowHand(ScriptWords&) {
         tip = FindFingertip();
         if (!tip) return {false, "no hand points at anything"};
         if (!previousTip || Distance(*previousTip, *tip) >= 1) return {false, "the hand moves"};
-        std::string reason = Script::GetReasonNotTouchable(*tip);
+        std::string reason = Script::GetTapError(*tip);
         return {reason.empty(), reason};
     };
     ScriptResult result = Script::WaitUntil(canTapTarget, timeout);
     if (!result.IsTrue) throw ScriptError{result.Actual};
     Script::Swipe(*tip, {}, .05);
-    Script::RunFor(1 / 60.);
+    Script::SimulateGame(1 / 60.);
 }
 const ScriptCommand followHand("follow hand",
                                "taps the target of the tutorial's hand as soon as it appears, within 10 s", FollowHand);

@@ -12,7 +12,7 @@
 #include "ui/menu/UIMainMenu.h"
 #include "ui/shop/chests/UIChest.h"
 #include "ui/tutorial/HandTutorial.h"
-#include "ui/tutorial/Supplies.h"
+#include "ui/tutorial/TutorialSupplies.h"
 
 COMPONENT(TutorialManager)
 
@@ -41,14 +41,15 @@ void CompleteStep() {
 
 // Whether the player has completed the first two zones, but no level of the third.
 bool IsAtStartOfThirdZone() {
-    return Save::User.HasCompleted(0) && Save::User.HasCompleted(1) && Save::Zone.Zone == 2 && Save::Zone.Level == 0;
+    return Save::User.HasCompletedZone(0) && Save::User.HasCompletedZone(1) && Save::Zone.Zone == 2 &&
+           Save::Zone.Level == 0;
 }
 
 // Whether a tutorial is due. All earlier tutorials must be complete, and the player must have made enough progress.
 bool IsDue(Lesson lesson) {
-    if (Save::RemoteConfig.GetNumber("ab_tutorial") != 1 || Save::Tutorial.IsComplete(lesson)) return false;
+    if (Save::RemoteConfig.GetNumber("ab_tutorial") != 1 || Save::Tutorial.IsLessonComplete(lesson)) return false;
     for (int earlier = int(Lesson::Chest); earlier < int(lesson); earlier++)
-        if (!Save::Tutorial.IsComplete(Lesson(earlier))) return false;
+        if (!Save::Tutorial.IsLessonComplete(Lesson(earlier))) return false;
     if (lesson == Lesson::Arena && Save::General.IsPlayedPvp) return false;
     return lesson < Lesson::Hero || IsAtStartOfThirdZone();
 }
@@ -64,18 +65,18 @@ bool TutorialManager::HasTutorial() { return std::ranges::any_of(GetEnumValues<L
 // Forgets the tutorial that was interrupted when the player left the menu.
 void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
 
-Routine TutorialManager::TeachAllDue() {
-    if (IsDue(Lesson::Chest)) co_await TeachChest();
-    if (IsDue(Lesson::Equipment)) co_await TeachEquipment();
-    if (IsDue(Lesson::Battle)) co_await TeachBattle();
-    if (IsDue(Lesson::Hero)) co_await TeachHero();
-    if (IsDue(Lesson::Arena)) co_await TeachArena();
-    guide->ReturnControl();
+Routine TutorialManager::RunDueTutorials() {
+    if (IsDue(Lesson::Chest)) co_await RunChestTutorial();
+    if (IsDue(Lesson::Equipment)) co_await RunEquipmentTutorial();
+    if (IsDue(Lesson::Battle)) co_await RunBattleTutorial();
+    if (IsDue(Lesson::Hero)) co_await RunHeroTutorial();
+    if (IsDue(Lesson::Arena)) co_await RunArenaTutorial();
+    guide->HideAndUnlockScreen();
 }
 
-Routine TutorialManager::TeachChest() {
-    Save::Tutorial.Start(Lesson::Chest);
-    Supplies::GrantRoyalChestKey();
+Routine TutorialManager::RunChestTutorial() {
+    Save::Tutorial.StartLesson(Lesson::Chest);
+    TutorialSupplies::GrantRoyalChestKey();
     co_await ShowStep({"Tutorial/Let's get some equipment!", FindTabButton<TabViewStatus::Shop>});
     GetPanel<UIShop>().SetStatus(ShopStatus::Chest);
     co_await ShowStep({"Tutorial/Try your luck!", HintTargets::FindRoyalChestKeyButton,
@@ -83,7 +84,7 @@ Routine TutorialManager::TeachChest() {
 
     // The tutorial is complete when the player has bought the chest. A hand still shows how to open the chest and how
     // to close its panel.
-    guide->ReturnControl();
+    guide->HideAndUnlockScreen();
     UIChest& chest = GetPanel<UIChest>();
     HandTutorial::PointAt(*chest.objOpen);
     co_await Until([&chest] { return chest.IsDone(); });
@@ -91,27 +92,27 @@ Routine TutorialManager::TeachChest() {
     co_await Until([&chest] { return !chest.IsActive(); });
 }
 
-Routine TutorialManager::TeachEquipment() {
+Routine TutorialManager::RunEquipmentTutorial() {
     constexpr float readingTime = 1.5f;
     if (!HasUnequippedPiece()) co_return Save::Tutorial.FinishLesson(Lesson::Equipment);
-    Save::Tutorial.Start(Lesson::Equipment);
+    Save::Tutorial.StartLesson(Lesson::Equipment);
     co_await ShowStep({"Tutorial/Good luck, check out your new item!", FindTabButton<TabViewStatus::Hero>});
-    co_await ShowStep({"Tutorial/This is the equipment you just earned.", HintTargets::FindBestUnwornPiece});
+    co_await ShowStep({"Tutorial/This is the equipment you just earned.", HintTargets::FindBestUnequippedItem});
     co_await ShowStep({"Tutorial/Equip items to increase power!", HintTargets::FindEquipButton});
 
     Save::Tutorial.IncreaseStep();
     co_await Seconds(resultDuration);
-    const Hint equipmentHint{"Tutorial/You can equip items here!", HintTargets::FindWornEquipment};
-    guide->Explain(equipmentHint);
+    const Hint equipmentHint{"Tutorial/You can equip items here!", HintTargets::FindEquipmentSlots};
+    guide->ShowExplanation(equipmentHint);
     co_await Seconds(readingTime);
     ReportStep();
     Save::Tutorial.FinishLesson(Lesson::Equipment);
-    co_await guide->ExplainUntilTap(equipmentHint);
+    co_await guide->ShowExplanationUntilTap(equipmentHint);
     On::Tap2ContinueTutorial.Post();
 }
 
-Routine TutorialManager::TeachBattle() {
-    Save::Tutorial.Start(Lesson::Battle);
+Routine TutorialManager::RunBattleTutorial() {
+    Save::Tutorial.StartLesson(Lesson::Battle);
     if (GetPanel<UIMainMenu>().IsActive()) CompleteStep();
     else co_await ShowStep({"Tutorial/Let's try the power of the new item!", FindTabButton<TabViewStatus::Battle>});
 
@@ -120,10 +121,10 @@ Routine TutorialManager::TeachBattle() {
     Save::Tutorial.FinishLesson(Lesson::Battle);
 }
 
-Routine TutorialManager::TeachHero() {
-    Save::Tutorial.Start(Lesson::Hero);
-    Supplies::GrantNextStarPrice();
-    if (!Supplies::CanUpgradeHero())
+Routine TutorialManager::RunHeroTutorial() {
+    Save::Tutorial.StartLesson(Lesson::Hero);
+    TutorialSupplies::GrantNextHeroStarCost();
+    if (!TutorialSupplies::CanAffordHeroUpgrade())
         co_return Save::Tutorial.FinishLesson(Lesson::Hero);  // the player has spent the currency on something else
     co_await ShowStep(
         {"Tutorial/Let's learn how to upgrade power for your character!", FindTabButton<TabViewStatus::Hero>});
@@ -133,8 +134,8 @@ Routine TutorialManager::TeachHero() {
     co_await Seconds(resultDuration);
 }
 
-Routine TutorialManager::TeachArena() {
-    Save::Tutorial.Start(Lesson::Arena);
+Routine TutorialManager::RunArenaTutorial() {
+    Save::Tutorial.StartLesson(Lesson::Arena);
     co_await ShowStep({"Tutorial/The arena is open!", FindTabButton<TabViewStatus::Arena>});
     co_await ShowStep({"Tutorial/Let's join other players!", HintTargets::FindDuelButton});
     Save::Tutorial.FinishLesson(Lesson::Arena);
@@ -143,6 +144,6 @@ Routine TutorialManager::TeachArena() {
 Routine TutorialManager::ShowStep(Hint hint) {
     HandTutorial::Remove();
     Save::Tutorial.IncreaseStep();
-    co_await guide->PointUntilPressed(hint);
+    co_await guide->PointAtButtonUntilPressed(hint);
     ReportStep();
 }

@@ -12,18 +12,18 @@ public:
     // Whether a tutorial is due.
     static bool HasTutorial();
     // Runs all tutorials that are due. Call this only if no panel is open above the current tab.
-    void CheckTutorial() { Run(TeachAllDue(), {}, Segment::Real); }
+    void CheckTutorial() { Run(RunDueTutorials(), {}, Segment::Real); }
 
 protected:
     void OnWake() override;
 
 private:
-    Routine TeachAllDue();
-    Routine TeachChest();
-    Routine TeachEquipment();
-    Routine TeachBattle();
-    Routine TeachHero();
-    Routine TeachArena();
+    Routine RunDueTutorials();
+    Routine RunChestTutorial();
+    Routine RunEquipmentTutorial();
+    Routine RunBattleTutorial();
+    Routine RunHeroTutorial();
+    Routine RunArenaTutorial();
 
     // Starts the next step. The guide points at an object until the player presses it.
     Routine ShowStep(Hint hint);

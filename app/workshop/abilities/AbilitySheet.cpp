@@ -12,7 +12,7 @@ void DrawCell(Rect cell, const std::string& name) {
     constexpr float maxWidth = 11, maxHeight = 14;  // size of the visible area, in world units
     {
         Renderer::ClipScope clip(cell);
-        Transform world = Camera::S()->GetWorldToScreen();
+        Transform world = Camera::GetCurrent()->GetWorldToScreenTransform();
         float scale = std::max(cell.W / maxWidth, cell.H / maxHeight) / world.XAxis.X;
         Vec hero = world.Apply(Player::S()->Position()).ToVec();
         Renderer::TransformScope transform(Transform::Create(cell.Center() - hero * scale, {scale, scale}));
@@ -29,26 +29,26 @@ void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell
     for (int moment : moments) steps.push_back(std::clamp(row.BestMoment + moment, 0, AbilityTrial::Steps - 1));
     AbilityTrial::Run(*row.Ability, row.Stage, AbilityTrial::Opponents::Crowd, [&](int step, int) {
         if (std::ranges::count(steps, step) == 0) return;
-        DrawCell(cell, NameOf(row.Ability->Type) + ", " + row.Stage.Name);
+        DrawCell(cell, GetEnumName(row.Ability->Type) + ", " + row.Stage.Name);
         cell.X += cell.W;
     });
 }
 }  // namespace
 
-bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& moments,
-                      int columns) {
-    int rowsPerLine = columns / int(moments.size());
+bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& stepOffsets,
+                      int picturesPerLine) {
+    int rowsPerLine = picturesPerLine / int(stepOffsets.size());
     int lines = std::max(1, (int(rows.size()) + rowsPerLine - 1) / rowsPerLine);
     // Uses the aspect ratio of a phone, because some abilities depend on the visible area.
     Renderer::SetOffscreenSize(3240, 5760);
     Renderer::BeginFrame();
-    Vec size{1080.f / float(columns), 1920.f / float(lines)};
+    Vec size{1080.f / float(picturesPerLine), 1920.f / float(lines)};
     for (int i = 0; i < int(rows.size()); i++) {
-        Rect firstCell{float(i % rowsPerLine) * size.X * float(moments.size()), float(i / rowsPerLine) * size.Y, size.X,
-                       size.Y};
-        DrawMoments(rows[i], moments, firstCell);
+        Rect firstCell{float(i % rowsPerLine) * size.X * float(stepOffsets.size()), float(i / rowsPerLine) * size.Y,
+                       size.X, size.Y};
+        DrawMoments(rows[i], stepOffsets, firstCell);
     }
-    bool saved = Renderer::SaveFrame(file);
+    bool saved = Renderer::SaveScreenshot(file);
     Renderer::EndFrame();
     return saved;
 }

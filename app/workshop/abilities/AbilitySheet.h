@@ -4,11 +4,12 @@
 // An ability and the moment at which the sheet shows it.
 struct SheetRow {
     const AbilityEntity* Ability;
-    Growth Stage;
+    AbilityStage Stage;
     int BestMoment;  // the step in which the ability hits the most enemies
 };
 
 // Draws each ability at several moments and saves the sheet. Returns false if the file cannot be written.
-// `moments` are steps relative to the best moment of each ability. `columns` is the number of pictures per line.
-bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& moments,
-                      int columns);
+// `stepOffsets` are steps relative to the best moment of each ability. `picturesPerLine` is the number of pictures per
+// line.
+bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& stepOffsets,
+                      int picturesPerLine);

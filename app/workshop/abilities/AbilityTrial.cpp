@@ -44,9 +44,10 @@ const Property properties[] = {
     {"blade speed", [](Player& player) -> float { return player.RotateSpeed; }},
     {"experience", [](Player& player) -> float { return player.ExpBonus; }},
     {"pickup radius", [](Player& player) -> float { return player.OrbRangeFactor; }},
-    {"ability size", [](Player& player) -> float { return player.Get<ApplyAbility>()->SizeBonus; }},
-    {"cooldown reduction", [](Player& player) -> float { return player.Get<ApplyAbility>()->CooldownReduction; }},
-    {"ability duration", [](Player& player) -> float { return player.Get<ApplyAbility>()->DurationFactor; }},
+    {"ability size", [](Player& player) -> float { return player.GetComponent<ApplyAbility>()->SizeBonus; }},
+    {"cooldown reduction",
+     [](Player& player) -> float { return player.GetComponent<ApplyAbility>()->CooldownReduction; }},
+    {"ability duration", [](Player& player) -> float { return player.GetComponent<ApplyAbility>()->DurationFactor; }},
 };
 std::vector<float> GetPropertyValues(Player& player) {
     std::vector<float> values;
@@ -58,14 +59,14 @@ std::vector<float> GetPropertyValues(Player& player) {
 Player& StartBattle(AbilityTrial::Opponents opponents) {
     constexpr int firstBoss = 20, crowdSize = 10, crowdEnemyTypes = 3;
     constexpr float distance = 3.5f;
-    SeedRandom(7);
+    SeedRandomGenerators(7);
     StartTestBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;
     player.Level = int(Tuning().LevelUp.size()) - 1;  // prevents level-ups, which would interrupt the battle
     player.SetHp(player.MaxHp / 2);
     player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, 0);
-    player.Get<ApplyAbility>()->LearnNewPicks();
+    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
     bool isBossFight = opponents == AbilityTrial::Opponents::Boss;
     int enemyCount = isBossFight ? 1 : crowdSize;
     for (int i = 0; i < enemyCount; i++) {
@@ -113,9 +114,9 @@ int AddResults(AbilityTrial& result) {
 }
 }  // namespace
 
-std::vector<Growth> Growth::GetAll(const AbilityEntity& ability) {
+std::vector<AbilityStage> AbilityStage::GetStagesToMeasure(const AbilityEntity& ability) {
     int lastLevel = ability.Max - int(ability.Evolution.size());
-    std::vector<Growth> growths{{"level 1", 1, {}}, {fmt::format("level {}", lastLevel), lastLevel, {}}};
+    std::vector<AbilityStage> growths{{"level 1", 1, {}}, {fmt::format("level {}", lastLevel), lastLevel, {}}};
     if (!ability.Evolution.empty())
         for (int branch : {0, 1, 2}) growths.push_back({fmt::format("branch {}", branch), lastLevel, {branch}});
     if (ability.Style == AbilityStyle::Attack)
@@ -123,7 +124,7 @@ std::vector<Growth> Growth::GetAll(const AbilityEntity& ability) {
     return growths;
 }
 
-AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const Growth& growth, Opponents opponents,
+AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents,
                                const std::function<void(int step, int hits)>& onStep) {
     constexpr int stepsPerDirection = 200;
     Player& player = StartBattle(opponents);
@@ -131,10 +132,10 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const Growth& growt
     if (Base::Hero.Find(heroOfAbility)) player.SetSkin(heroOfAbility);
     player.SpeedMove.Base = 2.4f;
     std::vector<float> valuesBefore = GetPropertyValues(player);
-    for (int branch : growth.Branches) player.Picks.AcceptEvolution(ability.Index, branch);
+    for (int branch : stage.Evolutions) player.Picks.AcceptEvolution(ability.Index, branch);
     if (ability.MergeSkill) MergeSupportedAbility(ability, player.Picks);
-    player.Picks.SetAbility(ability.Index, growth.Level);
-    player.Get<ApplyAbility>()->LearnNewPicks();
+    player.Picks.SetAbility(ability.Index, stage.Level);
+    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
 
     AbilityTrial result;
     Direction direction;
@@ -143,7 +144,7 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const Growth& growt
         // The hero walks back and forth through the enemies, which follow.
         player.SteerDirection = Direction({isReturning ? -1.f : 1.f, 0});
         if (opponents == Opponents::Boss) {
-            direction = GetBestDirection(player, direction);
+            direction = ChooseMoveDirection(player, direction);
             player.SteerDirection = direction;
         }
         if (ability.Style == AbilityStyle::Defense && step % Time::StepsPerSecond == 0) KillOneEnemy(player);

@@ -7,14 +7,14 @@
 #include "engine/base/Time.h"
 
 // A level of an ability, with its evolutions.
-struct Growth {
+struct AbilityStage {
     std::string Name;
     int Level;
-    std::vector<int> Branches;
+    std::vector<int> Evolutions;
 
     // Returns all stages of an ability to measure: the first and the last level, each evolution, and the ultimate with
     // the two evolutions that it requires.
-    static std::vector<Growth> GetAll(const AbilityEntity& ability);
+    static std::vector<AbilityStage> GetStagesToMeasure(const AbilityEntity& ability);
 };
 
 // The results of an ability that a hero has used for ten seconds against enemies that do not die.
@@ -37,6 +37,6 @@ struct AbilityTrial {
     // Runs a test battle, which is the same for each ability. Calls `onStep` after each step with the number of enemies
     // hit.
     static AbilityTrial Run(
-        const AbilityEntity& ability, const Growth& growth, Opponents opponents = Opponents::Crowd,
+        const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents = Opponents::Crowd,
         const std::function<void(int step, int hits)>& onStep = [](int, int) {});
 };

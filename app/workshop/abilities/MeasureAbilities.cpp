@@ -10,7 +10,7 @@
 namespace {
 // Runs the ability against a crowd and against a boss, and prints the results in one line. Returns the step in which
 // the ability hit the most enemies.
-int Measure(const AbilityEntity& ability, const Growth& growth) {
+int Measure(const AbilityEntity& ability, const AbilityStage& growth) {
     int mostHits = 0, bestStep = AbilityTrial::Steps / 2;
     AbilityTrial trial = AbilityTrial::Run(ability, growth, AbilityTrial::Opponents::Crowd, [&](int step, int hits) {
         if (hits <= mostHits) return;
@@ -18,7 +18,7 @@ int Measure(const AbilityEntity& ability, const Growth& growth) {
         bestStep = step;
     });
     float bossDamage = AbilityTrial::Run(ability, growth, AbilityTrial::Opponents::Boss).Damage;
-    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s, {:6.1f} to a boss{}{}{}", NameOf(ability.Type), growth.Name,
+    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s, {:6.1f} to a boss{}{}{}", GetEnumName(ability.Type), growth.Name,
                trial.Hits, trial.Damage / AbilityTrial::Seconds, bossDamage / AbilityTrial::Seconds,
                trial.Froze ? " freeze" : "", trial.Stunned ? " stun" : "", trial.Burned ? " burn" : "");
     for (auto& change : trial.Changes) fmt::print("  {} {:.4g} > {:.4g}", change.Property, change.Before, change.After);
@@ -27,23 +27,25 @@ int Measure(const AbilityEntity& ability, const Growth& growth) {
 }
 }  // namespace
 
-int MeasureAbilities(const std::vector<std::string>& types) {
+int MeasureAbilities(const std::vector<std::string>& abilityTypes) {
     StartTestBattle();  // loads the table of abilities
-    for (const std::string& type : types) {
-        if (std::ranges::any_of(Base::Ability, [&](auto& ability) { return NameOf(ability.Type) == type; })) continue;
+    for (const std::string& type : abilityTypes) {
+        if (std::ranges::any_of(Base::Ability, [&](auto& ability) { return GetEnumName(ability.Type) == type; }))
+            continue;
         fmt::print(stderr, "There is no ability {}. Valid names are:", type);
-        for (auto& ability : Base::Ability) fmt::print(stderr, " {}", NameOf(ability.Type));
+        for (auto& ability : Base::Ability) fmt::print(stderr, " {}", GetEnumName(ability.Type));
         fmt::print(stderr, "\n");
         return 1;
     }
     std::vector<SheetRow> rows;
     for (auto& ability : Base::Ability) {
-        if (!types.empty() && std::ranges::count(types, NameOf(ability.Type)) == 0) continue;
+        if (!abilityTypes.empty() && std::ranges::count(abilityTypes, GetEnumName(ability.Type)) == 0) continue;
         std::vector<SheetRow> stages;
-        for (auto& growth : Growth::GetAll(ability)) stages.push_back({&ability, growth, Measure(ability, growth)});
+        for (auto& growth : AbilityStage::GetStagesToMeasure(ability))
+            stages.push_back({&ability, growth, Measure(ability, growth)});
         bool isVisible = ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
         if (!isVisible) continue;
-        if (types.empty()) stages = {stages.front(), stages.back()};
+        if (abilityTypes.empty()) stages = {stages.front(), stages.back()};
         rows.insert(rows.end(), stages.begin(), stages.end());
     }
 
@@ -51,8 +53,8 @@ int MeasureAbilities(const std::vector<std::string>& types) {
     // stage at several moments.
     const char* sheet = "build/gallery/abilities.png";
     std::filesystem::create_directories("build/gallery");
-    bool saved = types.empty() ? DrawAbilitySheet(sheet, rows, {4}, 8)
-                               : DrawAbilitySheet(sheet, rows, {-12, -6, 0, 4, 9, 16}, 6);
+    bool saved = abilityTypes.empty() ? DrawAbilitySheet(sheet, rows, {4}, 8)
+                                      : DrawAbilitySheet(sheet, rows, {-12, -6, 0, 4, 9, 16}, 6);
     fmt::print("{}\n", sheet);
     return saved ? 0 : 1;
 }

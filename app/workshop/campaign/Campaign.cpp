@@ -7,8 +7,8 @@
 #include <optional>
 #include <thread>
 
-#include "app/workshop/campaign/HeroSkill.h"
-#include "app/workshop/campaign/Trial.h"
+#include "app/workshop/campaign/CampaignTrial.h"
+#include "app/workshop/campaign/HeroSkillDamage.h"
 #include "engine/base/Value.h"
 #include "engine/device/Language.h"
 #include "framework/Constant.h"
@@ -19,8 +19,8 @@ using Run = std::vector<LevelReport>;
 // A line of the printed table, with the runs that it summarizes.
 struct Line {
     std::string Name;
-    std::vector<Trial> Trials;
-    std::optional<HeroSkill> Skill;  // only in the table that compares heroes
+    std::vector<CampaignTrial> Trials;
+    std::optional<HeroSkillDamage> Skill;  // only in the table that compares heroes
 };
 
 struct CampaignOptions {
@@ -30,12 +30,12 @@ struct CampaignOptions {
     int Seeds = 4;
     int FirstSeed = 1;
     int Cores = int(std::max(1u, std::thread::hardware_concurrency()));
-    Trial CommonSettings;
+    CampaignTrial CommonSettings;
     bool PrintsLevels = false;
 
     // Reads one argument of the command line. Returns false if it is invalid.
     bool ParseArgument(const std::string& argument) {
-        if (argument == "straight") CommonSettings.IsStraight = true;
+        if (argument == "straight") CommonSettings.WalksStraight = true;
         else if (argument == "items") CommonSettings.HasItems = true;
         else if (argument == "levels") PrintsLevels = true;
         else if (argument == "heroes") Heroes = GetEnumValues<HeroType>();
@@ -63,7 +63,7 @@ struct CampaignOptions {
         std::vector<Line> lines;
         for (HeroType hero : Heroes) {
             // Must be called before Tr(), because it also loads the names of the heroes.
-            HeroSkill skill = HeroSkill::Measure(hero);
+            HeroSkillDamage skill = HeroSkillDamage::Measure(hero);
             lines.push_back(MakeLine(Tr("Hero_Name/" + std::to_string(int(hero))), Zones, int(hero)));
             lines.back().Skill = skill;
         }
@@ -77,7 +77,7 @@ private:
         Line line{.Name = name};
         for (int zone : zones) {
             for (int seed = 0; seed < Seeds; seed++) {
-                Trial trial = CommonSettings;
+                CampaignTrial trial = CommonSettings;
                 trial.Zone = zone;
                 trial.Hero = hero;
                 // Each zone has a different seed, so that the zones offer different cards.
@@ -110,17 +110,17 @@ struct Summary {
         int deaths = 0;
         for (const LevelReport& level : run) {
             deaths += level.Deaths;
-            Peak = std::max(Peak, level.PeakAlive);
+            Peak = std::max(Peak, level.PeakEnemyCount);
             SlowestStep = std::max(SlowestStep, level.SlowestStep);
             if (level.HasBoss) continue;
             CrowdSeconds += level.Seconds;
-            Alive += level.MeanAlive * level.Seconds;
+            Alive += level.MeanEnemyCount * level.Seconds;
         }
         if (run.empty() || !run.back().IsCleared) return;
         Wins++;
         RunsWithoutDeath += deaths == 0;
         BossSeconds += run.back().Seconds;
-        HeldSeconds += run.back().HeldSeconds;
+        HeldSeconds += run.back().BossDisabledSeconds;
         HeroLevels += run.back().HeroLevel;
         for (const LevelReport& level : run) {
             Seconds += level.Seconds;
@@ -141,14 +141,14 @@ struct Summary {
 
 void PrintLevels(const Run& run) {
     std::printf("      %s\n", LevelReport::HeaderLine);
-    for (const LevelReport& level : run) std::printf("      %s\n", level.ToLine().c_str());
+    for (const LevelReport& level : run) std::printf("      %s\n", level.FormatAsTableLine().c_str());
 }
 
 // Plays all runs in parallel, and prints each line of the table when its runs are complete. Returns false if a run
 // failed.
 bool RunAll(const CampaignOptions& options) {
     std::vector<Line> lines = options.GetLines();
-    std::vector<Trial> trials;
+    std::vector<CampaignTrial> trials;
     for (const Line& line : lines) trials.insert(trials.end(), line.Trials.begin(), line.Trials.end());
     std::vector<std::promise<Run>> promises(trials.size());
     std::vector<std::future<Run>> runs;
@@ -177,7 +177,7 @@ bool RunAll(const CampaignOptions& options) {
             if (options.PrintsLevels) PrintLevels(run);
         }
         summary.Print(line.Name);
-        if (line.Skill) std::printf("  %12.0f  %11.0f", line.Skill->ToCrowd, line.Skill->ToBoss);
+        if (line.Skill) std::printf("  %12.0f  %11.0f", line.Skill->PerSecondToCrowd, line.Skill->PerSecondToBoss);
         std::puts("");
         std::fflush(stdout);
     }

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "app/workshop/campaign/Trial.h"
+#include "app/workshop/campaign/CampaignTrial.h"
 #include "engine/base/Bench.h"
 #include "framework/Constant.h"
 
@@ -11,9 +11,9 @@ enum class Rendering { Off, On };
 
 // Plays the last zone and returns the report of the level with the most enemies.
 LevelReport MeasureFullestLevel(Rendering rendering) {
-    auto levels = Trial{.Zone = Constant::MaxZone - 1, .RendersFrames = rendering == Rendering::On}.Run();
+    auto levels = CampaignTrial{.Zone = Constant::MaxZone - 1, .RendersFrames = rendering == Rendering::On}.Run();
     if (levels.empty()) throw std::runtime_error("the last zone cannot be played");
-    return std::ranges::max(levels, {}, &LevelReport::PeakAlive);
+    return std::ranges::max(levels, {}, &LevelReport::PeakEnemyCount);
 }
 
 const Benchmark step("999 of 1,000 steps in the fullest level", 4, "ms",

@@ -7,12 +7,13 @@ const char* const LevelReport::HeaderLine =
     "level  boss  cleared  seconds  kills   alive  peak   near   held  hero  falls  health |  step  99.9%  slowest  "
     "picture";
 
-std::string LevelReport::ToLine() const {
+std::string LevelReport::FormatAsTableLine() const {
     char line[200];
     std::snprintf(line, sizeof line,
                   "%5d  %4d  %7d  %7.1f  %5d  %6.1f  %4d  %5.1f  %5.1f  %4d  %5d  %6d   %5.2f  %5.2f  %7.2f  %7.2f",
-                  Level, HasBoss, IsCleared, Seconds, Kills, MeanAlive, PeakAlive, MeanNearEnemies, HeldSeconds,
-                  HeroLevel, Deaths, MinHealth, MeanStep, StepPercentile999, SlowestStep, MedianFrame);
+                  Level, HasBoss, IsCleared, Seconds, Kills, MeanEnemyCount, PeakEnemyCount, MeanNearbyEnemyCount,
+                  BossDisabledSeconds, HeroLevel, Deaths, MinHealth, MeanStep, StepPercentile999, SlowestStep,
+                  MedianFrame);
     return line;
 }
 
@@ -20,7 +21,7 @@ std::optional<LevelReport> LevelReport::Parse(const std::string& line) {
     LevelReport read;
     std::istringstream words(line);
     words >> read.Level >> read.HasBoss >> read.IsCleared >> read.Seconds >> read.Kills;
-    words >> read.MeanAlive >> read.PeakAlive >> read.MeanNearEnemies >> read.HeldSeconds;
+    words >> read.MeanEnemyCount >> read.PeakEnemyCount >> read.MeanNearbyEnemyCount >> read.BossDisabledSeconds;
     words >> read.HeroLevel >> read.Deaths >> read.MinHealth;
     words >> read.MeanStep >> read.StepPercentile999 >> read.SlowestStep >> read.MedianFrame;
     if (!words) return {};

@@ -9,19 +9,19 @@ struct LevelReport {
     bool IsCleared = false;
     double Seconds = 0;  // duration of the fight, in seconds
     int Kills = 0;
-    double MeanAlive = 0;
-    int PeakAlive = 0;
-    double MeanNearEnemies = 0;  // average number of enemies close to the hero
-    double HeldSeconds = 0;      // number of seconds for which the boss was frozen or stunned
-    int HeroLevel = 0;           // hero's experience level at the end
+    double MeanEnemyCount = 0;
+    int PeakEnemyCount = 0;
+    double MeanNearbyEnemyCount = 0;  // average number of enemies close to the hero
+    double BossDisabledSeconds = 0;   // number of seconds for which the boss was frozen or stunned
+    int HeroLevel = 0;                // hero's experience level at the end
     int Deaths = 0;
     int MinHealth = 100;  // lowest health of the hero, in percent
     // Processor time in milliseconds: average step, 99.9th percentile of the steps, slowest step, and median frame.
     double MeanStep = 0, StepPercentile999 = 0, SlowestStep = 0, MedianFrame = 0;
 
-    // The table header for the lines from ToLine().
+    // The table header for the lines from FormatAsTableLine().
     static const char* const HeaderLine;
-    std::string ToLine() const;
-    // Parses a line from ToLine(). Returns nullopt if the text has another format.
+    std::string FormatAsTableLine() const;
+    // Parses a line from FormatAsTableLine(). Returns nullopt if the text has another format.
     static std::optional<LevelReport> Parse(const std::string& line);
 };

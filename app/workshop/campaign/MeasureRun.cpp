@@ -28,8 +28,8 @@ double Quantile(std::vector<double> times, double share) {
     return times[size_t(share * double(times.size() - 1))];
 }
 
-int CountClearedLevels() { return int(On::ClearWave.Posts + On::BonusStage.Posts + On::WinGame.Posts); }
-bool IsRunOver() { return On::WinGame.Posts + On::LoseGame.Posts > 0; }
+int CountClearedLevels() { return int(On::ClearWave.PostCount + On::BonusStage.PostCount + On::WinGame.PostCount); }
+bool IsRunOver() { return On::WinGame.PostCount + On::LoseGame.PostCount > 0; }
 
 bool IsHeldBoss(const Enemy* enemy) {
     return enemy->Entity->Rarity == MonsterRarity::Boss && (enemy->IsFrozen() || enemy->IsStunned());
@@ -37,14 +37,14 @@ bool IsHeldBoss(const Enemy* enemy) {
 
 // Observes the current level until it is cleared or lost.
 LevelReport ObserveLevel() {
-    const LevelEntity& level = ZoneLevels::S()->GetLevel();
+    const LevelEntity& level = ZoneLevels::S()->GetCurrentLevel();
     LevelReport report{.Level = level.Id, .HasBoss = level.Mission.Type == MissionType::KillBoss};
     int clearedBefore = CountClearedLevels();
-    auto deathsBefore = On::DieHero.Posts;
+    auto deathsBefore = On::DieHero.PostCount;
     std::vector<double> stepTimes, frameTimes;
     double livingEnemies = 0, nearEnemies = 0;
     while (!report.IsCleared && !IsRunOver() && stepTimes.size() < MaxLevelDuration * StepsPerSecond) {
-        double step = MeasureCpuMilliseconds([] { Script::RunFor(1. / StepsPerSecond); });
+        double step = MeasureCpuMilliseconds([] { Script::SimulateGame(1. / StepsPerSecond); });
         report.IsCleared = CountClearedLevels() > clearedBefore;
         if (Time::IsPaused()) continue;
         stepTimes.push_back(step);
@@ -57,17 +57,17 @@ LevelReport ObserveLevel() {
         std::vector<Enemy*> living = Factory::S()->GetLivingEnemies();
         livingEnemies += double(living.size());
         for (const Enemy* enemy : living) nearEnemies += Distance(enemy->Position(), player.Position()) < NearDistance;
-        if (std::ranges::any_of(living, IsHeldBoss)) report.HeldSeconds += 1. / StepsPerSecond;
-        report.PeakAlive = std::max(report.PeakAlive, int(living.size()));
+        if (std::ranges::any_of(living, IsHeldBoss)) report.BossDisabledSeconds += 1. / StepsPerSecond;
+        report.PeakEnemyCount = std::max(report.PeakEnemyCount, int(living.size()));
         report.MinHealth = std::min(report.MinHealth, int(100 * player.Hp / player.MaxHp));
         report.HeroLevel = player.Level;
         report.Kills = std::max(report.Kills, Live::Level.Kill);
     }
     double count = double(std::max<size_t>(stepTimes.size(), 1));
     report.Seconds = count / StepsPerSecond;
-    report.MeanAlive = livingEnemies / count;
-    report.MeanNearEnemies = nearEnemies / count;
-    report.Deaths = int(On::DieHero.Posts - deathsBefore);
+    report.MeanEnemyCount = livingEnemies / count;
+    report.MeanNearbyEnemyCount = nearEnemies / count;
+    report.Deaths = int(On::DieHero.PostCount - deathsBefore);
     report.MeanStep = std::accumulate(stepTimes.begin(), stepTimes.end(), 0.) / count;
     report.StepPercentile999 = Quantile(stepTimes, .999);
     report.SlowestStep = Quantile(stepTimes, 1);
@@ -78,12 +78,12 @@ LevelReport ObserveLevel() {
 void MeasureRun(ScriptWords&) {
     std::puts(LevelReport::HeaderLine);
     for (;;) {
-        auto levelsBefore = On::RunGame.Posts;
-        auto hasNextLevel = [&] { return ScriptResult{On::RunGame.Posts > levelsBefore || IsRunOver(), ""}; };
+        auto levelsBefore = On::RunGame.PostCount;
+        auto hasNextLevel = [&] { return ScriptResult{On::RunGame.PostCount > levelsBefore || IsRunOver(), ""}; };
         if (!Script::WaitUntil(hasNextLevel, MaxWait).IsTrue) throw ScriptError{"no level begins"};
         if (IsRunOver()) return;
         LevelReport report = ObserveLevel();
-        std::puts(report.ToLine().c_str());
+        std::puts(report.FormatAsTableLine().c_str());
         if (!report.IsCleared) return;
     }
 }

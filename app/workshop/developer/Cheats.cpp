@@ -55,17 +55,17 @@ void CheatLevelEquipment(int level) {
 // Completes all zones before `zone`.
 void CheatMap(int zone) {
     for (int won = 0; won < std::min(zone, Constant::MaxZone) - 1; won++)
-        if (!Save::User.HasCompleted(won)) Save::User.CompleteZone(won);
+        if (!Save::User.HasCompletedZone(won)) Save::User.CompleteZone(won);
     ReloadMenu();
 }
 
-bool HasDiamondBar() { return CurrencyBar::FindOnScreen(CurrencyType::Diamond); }
+bool HasDiamondBar() { return CurrencyBar::FindVisibleCounter(CurrencyType::Diamond); }
 
 // Plays the animation of received diamonds without granting any.
 void FlyIcons(int) {
     constexpr uint64_t Icons = 20;
     constexpr bool inStream = true;
-    CurrencyBar::FindOnScreen(CurrencyType::Diamond)->AnimateGain(Icons, {}, inStream);
+    CurrencyBar::FindVisibleCounter(CurrencyType::Diamond)->AnimateGain(Icons, {}, inStream);
 }
 
 void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
@@ -73,7 +73,7 @@ void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
 // Starts a boss hunt without using a ticket.
 void JoinDailyBoss(int) {
     const EventRun& run = EventSpec::Get(GameEvent::DailyBoss).Run;
-    if (!MenuGameScene::S()->EnterScene(run.Scene)) return;
+    if (!MenuGameScene::S()->OpenScene(run.Scene)) return;
     Live::Zone.Clear();
     Live::Zone.SetZone(run.Zone);
 }
@@ -102,7 +102,7 @@ void Wheel100Time(int) {
         std::optional<int> place = wheel.GetIndexReward();
         if (!place) break;
         Log(Format("Spin index {0} : {1}", draw, *place));
-        wheel.UpdateOdds(*place);
+        wheel.UpdatePrizeWeights(*place);
     }
     On::OnChangeCoinFortune.Post();
 }

@@ -5,7 +5,7 @@
 struct Cheat {
     const char* Name;   // name of the button, which scripts also use
     const char* Label;  // label of the button; N = the number that the developer enters
-    bool (*IsOffered)();
+    bool (*IsAvailable)();
     void (*Run)(int number);
 };
 

@@ -36,7 +36,7 @@ public:
         int number = 0;
         ReadValue(Value(input->Value()), number);
         Hide();
-        if (cheat.IsOffered()) RunCheat(cheat, number);
+        if (cheat.IsAvailable()) RunCheat(cheat, number);
     }
 };
 COMPONENT(CheatContentDEVELOP)
@@ -52,7 +52,7 @@ public:
         Owner().Name = newCheat.Name;
         label->SetText(newCheat.Label);
     }
-    void OnClick() { Owner().FindInParents<CheatContentDEVELOP>()->Choose(*cheat); }
+    void OnClick() { Owner().FindComponentInParents<CheatContentDEVELOP>()->Choose(*cheat); }
 
 private:
     const Cheat* cheat = nullptr;
@@ -62,7 +62,7 @@ COMPONENT(CheatButton)
 void CheatContentDEVELOP::Show() {
     std::vector<const Cheat*> available;
     for (const Cheat& cheat : GetAllCheats())
-        if (cheat.IsOffered()) available.push_back(&cheat);
+        if (cheat.IsAvailable()) available.push_back(&cheat);
     if (content->IsSelfActive()) return;
     content->SetActive(true);
     if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
@@ -74,12 +74,12 @@ void RunCheatFromScript(ScriptWords& words) {
     std::string name = words.ReadText();
     auto cheats = GetAllCheats();
     auto cheat = std::ranges::find(cheats, name, &Cheat::Name);
-    if (cheat == cheats.end() || !cheat->IsOffered()) throw ScriptError{"there is no cheat " + name + " here"};
-    RunCheat(*cheat, words.HasMore() ? int(words.ReadNumber()) : 0);
+    if (cheat == cheats.end() || !cheat->IsAvailable()) throw ScriptError{"there is no cheat " + name + " here"};
+    RunCheat(*cheat, words.HasMoreWords() ? int(words.ReadNumber()) : 0);
 }
 
 const ScriptCommand developer("developer", "adds the tab with cheats, as --developer does",
-                              [](ScriptWords&) { Developer::AddCheatTab(); });
+                              [](ScriptWords&) { Developer::AddCheatMenu(); });
 const ScriptCommand cheat("cheat NAME [NUMBER]", "uses a cheat without its tab: cheat BotDead", RunCheatFromScript);
 const ScriptCondition cheats("cheats", "the tab with cheats exists", [](ScriptWords&) {
     bool exists = World::Find<CheatContentDEVELOP>();
@@ -87,4 +87,4 @@ const ScriptCondition cheats("cheats", "the tab with cheats exists", [](ScriptWo
 });
 }  // namespace
 
-void Developer::AddCheatTab() { Template::Find("CheatContentDEVELOP")->Instantiate(World::GetPersistentRoot()); }
+void Developer::AddCheatMenu() { Template::Find("CheatContentDEVELOP")->Instantiate(World::GetPersistentRoot()); }

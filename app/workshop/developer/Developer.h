@@ -4,6 +4,6 @@
 namespace Developer {
 
 // Adds a tab to every scene. The tab opens the list of cheats.
-void AddCheatTab();
+void AddCheatMenu();
 
 }  // namespace Developer

@@ -42,13 +42,14 @@ private:
     }
     void StrikeNearestEnemy() {
         Point position = Owner().WorldPosition();
-        auto targets = FindAttackTargets(Shape::Circle(position, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
+        auto targets =
+            FindAttackTargets(Shape::MakeCircle(position, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
         if (Dmg <= 0 || targets.empty()) return;
         auto* target = *std::ranges::min_element(targets, {}, [&](Collider* collider) {
             return SquaredDistance(collider->Owner().WorldPosition(), position);
         });
         Pool::Spawn(*spark, World::GetScene()).SetWorldPosition(target->Owner().WorldPosition());
-        target->Owner().FindInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
+        target->Owner().FindComponentInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
     }
 };
 COMPONENT(TrainingDummy, Human)
@@ -60,7 +61,7 @@ TrainingDummy& FindTrainingDummy() {
 
 void SetStrength(ScriptWords& words) {
     FindTrainingDummy().Dmg.Base = float(words.ReadNumber());
-    FindTrainingDummy().Reach = words.HasMore() ? float(words.ReadNumber()) : TrainingDummy::DefaultReach;
+    FindTrainingDummy().Reach = words.HasMoreWords() ? float(words.ReadNumber()) : TrainingDummy::DefaultReach;
 }
 const ScriptCommand strength("strength DAMAGE [RANGE]",
                              "sets the damage and the range with which the training dummy strikes back", SetStrength);

@@ -19,7 +19,7 @@ public:
     FIELDS(card)
     static inline int Picks = 2, Duration = 12;
 
-    void OnHeroDeathPlayed(Hero& hero) override { hero.Revive(1, 1); }
+    void OnHeroDeathAnimationEnded(Hero& hero) override { hero.Revive(1, 1); }
 
 private:
     static constexpr int botCount = 5, botPicks = 12;
@@ -38,9 +38,9 @@ private:
                 .IdHero = 3 * i - 1, .Name = Base::GetRandomBotName(), .Hp = 500, .Damage = 50, .IdPet = i - 1};
             SpawnBot(bot, GetStartPosition(i), i);
         }
-        for (int i = 0; i < botPicks; i++) PickForBots(Tuning().ListIdAbility);
-        GetClock().Set(Duration);
-        co_await OfferCards(Picks);
+        for (int i = 0; i < botPicks; i++) PickAbilityForEachBot(Tuning().ListIdAbility);
+        GetClock().SetSecondsLeft(Duration);
+        co_await OfferAbilityCards(Picks);
         GetClock().Start(Duration);
         co_await Until([this] { return GetClock().HasEnded(); });
         if (TryEndBattle()) On::EndCDTime.Post();
@@ -52,7 +52,7 @@ COMPONENT(Brawl, SideBattle)
 // Elapsed time would include the time that other programs use.
 double MeasureSlowStep(const std::string& scene, size_t steps) {
     Scenes::Load(scene);
-    while (Scenes::GetCurrent() != scene || !SideBattle::S()->GetClock().IsRunning()) StepWorld();
+    while (Scenes::GetCurrentSceneName() != scene || !SideBattle::GetCurrent()->GetClock().IsRunning()) StepWorld();
     for (int i = 0; i < Time::StepsPerSecond; i++) StepWorld();
     std::vector<double> stepTimes;
     while (stepTimes.size() < steps) {

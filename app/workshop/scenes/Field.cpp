@@ -27,14 +27,14 @@ protected:
     void Walk(Vec direction) {
         Owner().Position += direction * (Speed * (1 - Slowed) * Time::Delta());
         const char* animation = direction == Vec{} ? "Idle" : "Move";
-        if (content->GetMove() != animation) content->Play(animation, true);
+        if (content->GetAnimationName() != animation) content->Play(animation, true);
         if (std::fabs(direction.X) > .1f) content->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
     }
 };
 
 // A figure that the player controls with the joystick.
 class Runner : public Walker {
-    void OnStart() override { Camera::S()->Follow(Owner()); }
+    void OnStart() override { Camera::GetCurrent()->Follow(Owner()); }
     void Update() override { Walk(World::Find<Joystick>()->Direction()); }
 };
 COMPONENT(Runner, Walker)
@@ -59,7 +59,8 @@ public:
     ACTIONS(OnEnter, OnExit)
 
     void OnEnter(Collider& collider) {
-        if (auto* walker = collider.Get<Walker>()) slowedWalkers[&collider] = walker->Slowed.Add(SlowFactor);
+        if (auto* walker = collider.GetComponent<Walker>())
+            slowedWalkers[&collider] = walker->Slowed.AddTemporarily(SlowFactor);
         ShowCount();
         On::StepIntoMud.Post(int(slowedWalkers.size()));
     }
@@ -86,9 +87,9 @@ private:
     void OnStart() override {
         int spawnedCount = 0;
         while (spawnedCount < Count) {
-            Vec offset = WorldRandom().NextPointInCircle() * MaxDistance;
+            Vec offset = GetGameplayRandom().NextPointInUnitCircle() * MaxDistance;
             Point position = Owner().Position + offset;
-            if (offset.Length() < MinDistance || Physics::IsBlocked(position, LayerInt::Object)) continue;
+            if (offset.Length() < MinDistance || Physics::HasColliderAt(position, LayerInt::Object)) continue;
             Pool::Spawn(*Prefab, World::GetScene()).Position = position;
             spawnedCount++;
         }

@@ -23,10 +23,10 @@ public:
     ACTIONS(TurnPages, OnPageTurned, OpenList, OpenThings, ConfirmClosing, ShowToast, ShowWaitPanel)
 
     void TurnPages(int pages) {
-        zones->ShowPage(zones->GetPage() + pages);
+        zones->ShowPage(zones->GetPageIndex() + pages);
         OnPageTurned();
     }
-    void OnPageTurned() { txtZone->SetTerm("Zone_Name/" + std::to_string(zones->GetPage())); }
+    void OnPageTurned() { txtZone->SetTerm("Zone_Name/" + std::to_string(zones->GetPageIndex())); }
     void OpenList() {
         list->Show();
         entries->SetCount(500);
@@ -70,7 +70,7 @@ public:
 
     void SwitchLanguage() {
         toggle->SetToggle(!toggle->isOn());
-        Language::Set(toggle->isOn() ? "vi" : "en");
+        Language::SetCurrent(toggle->isOn() ? "vi" : "en");
     }
     void FillBar() { bar->SetValue(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
 };

@@ -23,9 +23,9 @@ protected:
         Player* player = Player::S();
         if (!player) return;
         if (Time::StepCount() % StepsPerDecision == 0 && !Time::IsPaused()) direction = GetDirection(*player);
-        Script::Steer(direction);
+        Script::MoveJoystick(direction);
     }
-    void OnDisable() override { Script::Steer({}); }
+    void OnDisable() override { Script::MoveJoystick({}); }
 
 private:
     static constexpr int StepsPerDecision = 4;
@@ -41,9 +41,9 @@ private:
             co_await Seconds(.4);
             if (!IsEnabled()) continue;
             std::set<std::string> visibleNames = GetVisibleNames();
-            if (visibleNames.contains("objBtnGet") && Script::Press(GetPreferredCard())) continue;
+            if (visibleNames.contains("objBtnGet") && Script::PressObject(GetPreferredCard())) continue;
             for (std::string button : buttons)
-                if (visibleNames.contains(button.substr(0, button.find('#'))) && Script::Press(button)) break;
+                if (visibleNames.contains(button.substr(0, button.find('#'))) && Script::PressObject(button)) break;
         }
     }
 
@@ -51,14 +51,14 @@ private:
     // button.
     static std::set<std::string> GetVisibleNames() {
         std::set<std::string> names;
-        for (const VisibleBox& box : Screens::GetVisibleBoxes()) names.insert(box.Source->Owner().Name);
+        for (const VisibleBox& box : Screens::GetVisibleBoxes()) names.insert(box.SourceBox->Owner().Name);
         return names;
     }
 
     // Returns the button of the first offered attack ability, or of the first card if no attack ability is offered.
     static std::string GetPreferredCard() {
         int number = 0;
-        for (auto* card : World::GetScene().FindAllInChildren<UIAbilityItem>()) {
+        for (auto* card : World::GetScene().FindComponentsInChildren<UIAbilityItem>()) {
             if (!card->objBtnGet->IsActive()) continue;
             number++;
             if (card->Offer.Ability && card->Offer.Ability->Style == AbilityStyle::Attack)
@@ -69,7 +69,7 @@ private:
 
     Direction GetDirection(const Player& player) const {
         bool isChased = !Factory::S()->GetLivingEnemies().empty();
-        return IsStraight && isChased ? Direction(Vec{.3f, 1}) : GetBestDirection(player, direction);
+        return IsStraight && isChased ? Direction(Vec{.3f, 1}) : ChooseMoveDirection(player, direction);
     }
 
     Direction direction;
@@ -80,7 +80,7 @@ void SetMode(ScriptWords& words) {
     std::string mode = words.ReadText();
     auto* autopilot = World::Find<Autopilot>();
     if (!autopilot) {
-        autopilot = &World::GetPersistentRoot().AddChild("Autopilot").Add<Autopilot>();
+        autopilot = &World::GetPersistentRoot().AddChild("Autopilot").AddComponent<Autopilot>();
         autopilot->Start();
     }
     autopilot->IsStraight = mode == "straight";

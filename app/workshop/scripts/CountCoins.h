@@ -5,7 +5,7 @@
 inline double CountCoins(const std::vector<LootData>& rewards) {
     double coins = 0;
     for (const LootData& loot : rewards)
-        if (auto* currency = loot.Currency(); currency && currency->Type == CurrencyType::Coin)
+        if (auto* currency = loot.AsCurrency(); currency && currency->Type == CurrencyType::Coin)
             coins += double(currency->Value);
     return coins;
 }

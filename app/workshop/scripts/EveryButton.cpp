@@ -11,7 +11,7 @@
 #include "app/workshop/scripts/Possessions.h"
 #include "app/workshop/scripts/RapidTaps.h"
 #include "app/workshop/scripts/Report.h"
-#include "app/workshop/scripts/Spending.h"
+#include "app/workshop/scripts/SpendingMonitor.h"
 #include "engine/base/Files.h"
 #include "engine/screen/Button.h"
 #include "engine/script/Copy.h"
@@ -50,11 +50,11 @@ LineSet GetDiamondLines(const LineSet& possessions) { return FilterByPath("User.
 LineSet FindChangingNames() {
     constexpr int comparisonCount = 16;
     constexpr double interval = .5;  // seconds
-    return RunInForkAndReport([&]() -> Report {
-        LineSet initialNames = GetVisibleNames(), changingNames;
+    return RunInForkedProcess([&]() -> Report {
+        LineSet initialNames = GetVisibleObjectNames(), changingNames;
         for (int i = 0; i < comparisonCount; i++) {
-            Script::RunFor(interval);
-            std::ranges::set_symmetric_difference(initialNames, GetVisibleNames(),
+            Script::SimulateGame(interval);
+            std::ranges::set_symmetric_difference(initialNames, GetVisibleObjectNames(),
                                                   std::inserter(changingNames, changingNames.end()));
         }
         return {changingNames};
@@ -75,15 +75,16 @@ public:
     // screen. Returns the result for each button.
     std::map<std::string, PressResult> TestButtons(const std::string& opener) {
         if (HasUntestedPanel()) {
-            std::string growth = FindGrowthWhileIdle();
+            std::string growth = FindLeaksWhileIdle();
             if (!growth.empty()) errors.insert(opener + ": after an idle hour" + growth);
         }
         std::map<std::string, PressResult> results;
-        State before{GetPossessions(), GetVisibleNames(), GetButtonNames(), Scenes::GetCurrent()};
-        std::vector<Target> targets = FindButtons();
+        State before{DescribeGameState(), GetVisibleObjectNames(), GetPressableButtonNames(),
+                     Scenes::GetCurrentSceneName()};
+        std::vector<NamedButton> targets = FindPressableButtons();
         // Marks all buttons as tested before pressing them. Otherwise, buttons that lead back to this screen would test
         // them again.
-        std::erase_if(targets, [&](const Target& target) { return !tried.insert(target.Name).second; });
+        std::erase_if(targets, [&](const NamedButton& target) { return !tried.insert(target.Name).second; });
         for (auto& target : targets) {
             try {
                 results[target.Name] = TestButton(target, opener, before);
@@ -111,7 +112,7 @@ private:
         // Returns only the names of objects in this panel that do not appear or disappear by themselves.
         LineSet WithoutChangingNames(LineSet names) const {
             std::erase_if(names, [&](auto& name) {
-                return ChangingNames.contains(name) || !Panels.contains(GetPanelName(name));
+                return ChangingNames.contains(name) || !Panels.contains(GetPanelNameOfButton(name));
             });
             return names;
         }
@@ -120,19 +121,22 @@ private:
     // Whether the screen shows a panel whose buttons have not been tested yet.
     bool HasUntestedPanel() const {
         LineSet known;
-        for (auto& button : tried) known.insert(GetPanelName(button));
-        return std::ranges::any_of(GetButtonNames(),
-                                   [&](auto& button) { return !known.contains(GetPanelName(button)); });
+        for (auto& button : tried) known.insert(GetPanelNameOfButton(button));
+        return std::ranges::any_of(GetPressableButtonNames(),
+                                   [&](auto& button) { return !known.contains(GetPanelNameOfButton(button)); });
     }
 
-    PressResult TestButton(const Target& target, const std::string& opener, const State& before) {
+    PressResult TestButton(const NamedButton& target, const std::string& opener, const State& before) {
         enum ReportPart { Owned, Visible, ButtonsNow, Spent, Tried, Errors };
-        Report singleTap = RunInForkAndReport([&]() -> Report {
-            Spending spending;
-            if (!Press(*target.Button)) return {};
-            Report report{GetPossessions(), GetVisibleNames(), GetButtonNames(), {spending.GetNewSpending()}};
+        Report singleTap = RunInForkedProcess([&]() -> Report {
+            SpendingMonitor spending;
+            if (!TapButton(*target.Button)) return {};
+            Report report{DescribeGameState(),
+                          GetVisibleObjectNames(),
+                          GetPressableButtonNames(),
+                          {spending.DescribeNewSpending()}};
             PressResult result{report[Visible], report[ButtonsNow], report[Owned] == before.Owned};
-            if (Scenes::GetCurrent() == before.Scene && !Scenes::HasPreloaded())
+            if (Scenes::GetCurrentSceneName() == before.Scene && !Scenes::HasPreloadedScene())
                 TestOpenedPanel(target.Name, before.ButtonNames, result);
             report.push_back(tried);
             report.push_back(errors);
@@ -144,7 +148,7 @@ private:
         const State after{singleTap[Owned], singleTap[Visible], singleTap[ButtonsNow]};
         bool isFree = after.Owned == before.Owned;
         std::string spent = *singleTap[Spent].begin();
-        if (!spent.empty() && !target.Button->Get<Button>()->Takes)
+        if (!spent.empty() && !target.Button->GetComponent<Button>()->Takes)
             errors.insert(opener + " > " + target.Name + " needs takes=true, because it spends" + spent);
         if (!isFree || after.ButtonNames != before.ButtonNames) {
             TapTwice(target, opener, before, after);
@@ -156,13 +160,13 @@ private:
 
     // Taps the button twice in quick succession. Reports an error if the second tap changes more records
     // unintentionally.
-    void TapTwice(const Target& target, const std::string& opener, const State& before, const State& singleTap) {
-        Report doubleTap =
-            RunInForkAndReport([&]() -> Report { return {Press(*target.Button, 2) ? GetPossessions() : LineSet{}}; });
+    void TapTwice(const NamedButton& target, const std::string& opener, const State& before, const State& singleTap) {
+        Report doubleTap = RunInForkedProcess(
+            [&]() -> Report { return {TapButton(*target.Button, 2) ? DescribeGameState() : LineSet{}}; });
         std::string change = DescribeDifference(singleTap.Owned, doubleTap[0]);
         // The second tap counts as intended if the button still looks the same, such as "Upgrade", and if the tap costs
         // no diamonds.
-        std::string buttonPath = Script::GetPath(*target.Button);
+        std::string buttonPath = Script::GetObjectPath(*target.Button);
         bool isUnchanged =
             singleTap.ButtonNames.contains(target.Name) &&
             FilterByPath(buttonPath, singleTap.VisibleNames) == FilterByPath(buttonPath, before.VisibleNames);
@@ -172,12 +176,12 @@ private:
     }
 
     enum class Thumbs { One, Two };
-    void TapRapidly(const Target& target, const std::string& opener, Thumbs thumbs) {
+    void TapRapidly(const NamedButton& target, const std::string& opener, Thumbs thumbs) {
         const bool withTwoThumbs = thumbs == Thumbs::Two;
         auto tapRapidly = [&](const std::string& laterSpending) {
             return Script::RunInFork([&] {
-                auto position = FindTouchPosition(*target.Button);
-                return position ? FindSpendingByRapidTaps(*position, withTwoThumbs, laterSpending) : "";
+                auto position = ScrollToButton(*target.Button);
+                return position ? FindAccidentalSpending(*position, withTwoThumbs, laterSpending) : "";
             });
         };
         std::string spending = tapRapidly("");
@@ -189,13 +193,13 @@ private:
 
     // Returns what a single tap spends after a delay, such as the ticket that is deducted at the end of a search for
     // opponents.
-    static std::string GetLaterSpending(const Target& target) {
+    static std::string GetLaterSpending(const NamedButton& target) {
         return Script::RunInFork([&] {
-            Spending spending;
-            Press(*target.Button);
-            spending.GetNewSpending();
-            Script::RunFor(RapidTapDuration);
-            return spending.GetNewSpending();
+            SpendingMonitor spending;
+            TapButton(*target.Button);
+            spending.DescribeNewSpending();
+            Script::SimulateGame(RapidTapDuration);
+            return spending.DescribeNewSpending();
         });
     }
 
@@ -205,30 +209,31 @@ private:
         if (std::ranges::includes(tried, first.ButtonNames)) return;
         OpenedPanel panel{opener, before, first, {}, {}};
         for (auto& button : first.ButtonNames)
-            if (!before.contains(button)) panel.Panels.insert(GetPanelName(button));
+            if (!before.contains(button)) panel.Panels.insert(GetPanelNameOfButton(button));
         if (first.IsFree) panel.ChangingNames = FindChangingNames();
         auto results = TestButtons(opener);
         if (!first.IsFree) return;
-        ReopenAndCompare(panel, "the back key", Script::PressBack, results);
+        ReopenAndCompare(panel, "the back key", Script::PressBackKey, results);
         for (auto& [name, result] : results)
-            if (result.IsFree && result.ButtonNames == before) ReopenAndCompare(panel, name, [&] { Press(name); }, {});
+            if (result.IsFree && result.ButtonNames == before)
+                ReopenAndCompare(panel, name, [&] { TapButton(name); }, {});
     }
 
     void ReopenAndCompare(const OpenedPanel& panel, const std::string& closingAction,
                           const std::function<void()>& close, const std::map<std::string, PressResult>& results) {
-        Report report = RunInForkAndReport([&]() -> Report {
+        Report report = RunInForkedProcess([&]() -> Report {
             close();
-            Script::RunFor(SettleTime);
-            if (GetButtonNames() != panel.Before) return {{}};
-            if (!Press(panel.Opener)) return {{"its button is missing"}};
+            Script::SimulateGame(SettleTime);
+            if (GetPressableButtonNames() != panel.Before) return {{}};
+            if (!TapButton(panel.Opener)) return {{"its button is missing"}};
             LineSet found;
             std::string changes = DescribeDifference(panel.WithoutChangingNames(panel.First.VisibleNames),
-                                                     panel.WithoutChangingNames(GetVisibleNames()));
+                                                     panel.WithoutChangingNames(GetVisibleObjectNames()));
             if (!changes.empty()) found.insert("it differs by" + changes);
             for (auto& [name, first] : results) {
-                if (!panel.Panels.contains(GetPanelName(name)) || first.ButtonNames == panel.Before) continue;
+                if (!panel.Panels.contains(GetPanelNameOfButton(name)) || first.ButtonNames == panel.Before) continue;
                 changes = Script::RunInFork([&] {
-                    LineSet now = Press(name) ? GetVisibleNames() : LineSet{};
+                    LineSet now = TapButton(name) ? GetVisibleObjectNames() : LineSet{};
                     return DescribeDifference(panel.WithoutChangingNames(first.VisibleNames),
                                               panel.WithoutChangingNames(now));
                 });
@@ -255,7 +260,7 @@ LineSet LoadTriedButtons() {
 
 void TestAllButtons(ScriptWords&) {
     ButtonTester tester(LoadTriedButtons());
-    Script::RunFor(SettleTime);
+    Script::SimulateGame(SettleTime);
     tester.TestButtons("from here");
     WriteFile(GetProgressFile(), JoinLines(tester.Tried()));
     if (!tester.Errors().empty()) throw ScriptError{"\n" + JoinLines(tester.Errors())};

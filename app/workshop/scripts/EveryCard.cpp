@@ -25,7 +25,7 @@ using Branches = std::vector<int>;
 std::vector<double> GetNoticeableState() {
     std::vector<double> state{double(Player::S()->Progress)};
     for (auto& [type, amount] : Live::Zone.Currency) state.push_back(double(amount));
-    for (const Human* fighter : World::GetScene().FindAllInChildren<Human>())
+    for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>())
         state.insert(state.end(), {fighter->Hp, fighter->Position().X, fighter->Position().Y});
     return state;
 }
@@ -59,7 +59,7 @@ void ApplyHand(const Hand& hand, const BattleSettings& battle) {
     }
     // Adds another ability, because some cards only improve other abilities.
     player.Picks.Ability[int(AbilityType::Bomb)]++;
-    player.Get<ApplyAbility>()->LearnNewPicks();
+    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 
 // Returns the direction in which the hero walks. The hero approaches the nearest enemy and walks around it. Every few
@@ -67,7 +67,7 @@ void ApplyHand(const Hand& hand, const BattleSettings& battle) {
 Vec GetWalkDirection(int second, float distanceToEnemy) {
     constexpr int walkingSeconds = 4, period = 8;
     Player& player = *Player::S();
-    auto enemies = FindTargets(Shape::Circle(player.Position(), 100), &player);
+    auto enemies = FindHostileFighters(Shape::MakeCircle(player.Position(), 100), &player);
     if (second % period >= walkingSeconds || enemies.empty()) return {};
     auto distance = [&](Collider* c) { return Distance(c->Owner().WorldPosition(), player.Position()); };
     Collider* nearest = *std::ranges::min_element(enemies, {}, distance);
@@ -77,8 +77,8 @@ Vec GetWalkDirection(int second, float distanceToEnemy) {
 void FightForSecond(int second, float distanceToEnemy) {
     constexpr int decisionsPerSecond = 10;
     for (int i = 0; i < decisionsPerSecond; i++) {
-        Script::Steer(GetWalkDirection(second, distanceToEnemy));
-        Script::RunFor(1. / decisionsPerSecond);
+        Script::MoveJoystick(GetWalkDirection(second, distanceToEnemy));
+        Script::SimulateGame(1. / decisionsPerSecond);
     }
 }
 
@@ -100,7 +100,7 @@ private:
     std::string Play(const Hand& hand, const BattleSettings& battle, const std::string& expected) const {
         return Script::RunInFork([&] {
             ApplyHand(hand, battle);
-            SeedRandom(battle.Seed);
+            SeedRandomGenerators(battle.Seed);
             std::string lines;
             for (int i = 0; i < seconds && (expected.empty() || expected.starts_with(lines)); i++) {
                 FightForSecond(i, battle.DistanceToEnemy);
@@ -117,7 +117,7 @@ private:
 // Whether the current hero can learn this card. Returns false for abilities of other heroes and weapons.
 bool CanLearn(const AbilityEntity& card) {
     bool isOwn = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
-    return isOwn && !card.IsFiller() && Save::User.CheckUnlockZoneAbility(card.Unlock);
+    return isOwn && !card.IsOneTimeReward() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
 // Returns the number of the card's levels, without evolutions.
 int GetLevelCount(const AbilityEntity& card) { return card.Max - int(card.Evolution.size()); }
@@ -130,7 +130,7 @@ std::map<std::string, std::string> FindIneffectiveCards(int seconds,
     std::map<std::string, std::string> ineffective;
     auto expectEffect = [&](const AbilityEntity& card, const std::string& suffix, const Hand& without,
                             const Hand& with) {
-        std::string name = NameOf(card.Type) + suffix;
+        std::string name = GetEnumName(card.Type) + suffix;
         if (!candidates.empty() && !candidates.contains(name)) return;
         try {
             if (comparison.AreEqual(without, with)) ineffective[name] = " has no effect";
@@ -139,14 +139,14 @@ std::map<std::string, std::string> FindIneffectiveCards(int seconds,
         }
     };
     for (auto& card : *BattleRules::S().Abilities) {
-        if (!CanLearn(card) || !AbilityRequirements::IsUseful(card, *Player::S())) continue;
+        if (!CanLearn(card) || !AbilityRequirements::IsUsefulForHero(card, *Player::S())) continue;
         int levels = GetLevelCount(card);
         expectEffect(card, "", {}, {&card, levels});
         if (card.Evolution.empty()) continue;
-        Branches usefulBranches = AbilityRequirements::GetUsefulBranches(card, *Player::S());
+        Branches usefulBranches = AbilityRequirements::GetUsefulBranchIndices(card, *Player::S());
         int takenCount = Player::S()->Picks.GetLevelEvolution(card.Index);
         if (int(usefulBranches.size()) + takenCount < int(card.Evolution.size()))
-            ineffective[NameOf(card.Type)] = " has more evolution levels than useful evolutions";
+            ineffective[GetEnumName(card.Type)] = " has more evolution levels than useful evolutions";
         for (int branch : usefulBranches) {
             expectEffect(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
             // The ultimate of a hero's or weapon's ability may already include the effect of the evolution.
@@ -177,16 +177,16 @@ std::string FindWronglyWithheldCards() {
     auto expectNoEffect = [&](const AbilityEntity& card, const std::string& suffix, const Hand& without,
                               const Hand& with) {
         if (IntentionallyWithheld.contains(card.Type) || comparison.AreEqual(without, with)) return;
-        errors += "\n  " + NameOf(card.Type) + suffix + " is withheld although it has an effect";
+        errors += "\n  " + GetEnumName(card.Type) + suffix + " is withheld although it has an effect";
     };
     for (auto& card : *BattleRules::S().Abilities) {
         if (!CanLearn(card)) continue;
         int levels = GetLevelCount(card);
-        if (!AbilityRequirements::IsUseful(card, *Player::S())) {
+        if (!AbilityRequirements::IsUsefulForHero(card, *Player::S())) {
             expectNoEffect(card, "", {}, {&card, levels});
             continue;
         }
-        Branches usefulBranches = AbilityRequirements::GetUsefulBranches(card, *Player::S());
+        Branches usefulBranches = AbilityRequirements::GetUsefulBranchIndices(card, *Player::S());
         for (int branch = 0; branch < int(card.BranchNeeds.size()); branch++)
             if (std::ranges::count(usefulBranches, branch) == 0)
                 expectNoEffect(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
@@ -203,7 +203,7 @@ void PlayEveryCard(ScriptWords& words) {
     auto ineffective = FindIneffectiveCards(seconds, {});
     for (int attempt = 1; attempt < attempts && !ineffective.empty(); attempt++) {
         Hold immunity = Player::S()->Protect();
-        Script::RunFor(interval);
+        Script::SimulateGame(interval);
         immunity.Release();
         ineffective = FindIneffectiveCards(seconds, ineffective);
     }

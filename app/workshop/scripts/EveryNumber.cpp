@@ -3,14 +3,14 @@
 #include "engine/script/Script.h"
 #include "save/RecordList.h"
 
-void SetEveryNumber(Value& document, const Value& value) {
+void ReplaceAllNumbers(Value& document, const Value& replacement) {
     double number = 0;
     if (auto* map = document.AsMap()) {
-        for (auto& [name, member] : *map) SetEveryNumber(member, value);
+        for (auto& [name, member] : *map) ReplaceAllNumbers(member, replacement);
     } else if (auto* list = document.AsList()) {
-        for (Value& entry : *list) SetEveryNumber(entry, value);
+        for (Value& entry : *list) ReplaceAllNumbers(entry, replacement);
     } else if (!document.AsText() && document.ToNumber(number)) {
-        document = value;
+        document = replacement;
     }
 }
 
@@ -22,10 +22,10 @@ const ScriptCommand everyNumber(
         for (const StoredRecord& record : GetAllRecords()) {
             if (!record.BelongsToPlayer()) continue;
             Value members = record.Write();
-            SetEveryNumber(members, value);
+            ReplaceAllNumbers(members, value);
             record.SetUnchecked(members);
             record.Record.Save();
         }
     },
-    ScriptCommand::Owned);
+    ScriptCommand::NeedsRecords);
 }  // namespace

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/base/Value.h"
 
-// Replaces every number in the document with `value`, like a manipulated saved game.
-void SetEveryNumber(Value& document, const Value& value);
+// Replaces every number in the document with `replacement`, like a manipulated saved game.
+void ReplaceAllNumbers(Value& document, const Value& replacement);

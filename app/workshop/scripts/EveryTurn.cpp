@@ -31,8 +31,8 @@ void RunCommand(const std::string& command) {
 }
 
 void AdvanceTo(DateTime moment) {
-    Clock::AdvanceSimulation((moment - UnbiasedTime::UtcNow()).TotalSeconds());
-    Script::RunFor(UpdateDuration);
+    Clock::AdvanceSimulatedClocks((moment - UnbiasedTime::UtcNow()).TotalSeconds());
+    Script::SimulateGame(UpdateDuration);
 }
 
 // Advances the clock to the event's next period. If the dates of the next year are unknown, advances week by week until
@@ -56,23 +56,23 @@ struct TestCase {
 bool StayInMenu(const EventDefinition&) { return true; }
 
 bool OpenPage(const EventDefinition& event) {
-    for (auto* button : World::GetScene().FindAllInChildren<UIBaseButtonMainMenu>())
-        if (auto* inEvent = button->Get<InEvent>(); inEvent && inEvent->Event == event.Id)
-            return OnScreen::Press(button->Owner());
+    for (auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
+        if (auto* inEvent = button->GetComponent<InEvent>(); inEvent && inEvent->Event == event.Id)
+            return OnScreen::TapButton(button->Owner());
     throw ScriptError{"the menu has no button for this event"};
 }
 
 void StartFight() {
     RunCommand("autopilot on");
     RunCommand("until event RunGame 30");
-    Script::RunFor(FightDuration);
+    Script::SimulateGame(FightDuration);
 }
 
 bool FightInEvent(const EventDefinition& event) {
     const EventRun* run = EventSpec::Exists(event.Id) ? &EventSpec::Get(event.Id).Run : nullptr;
     if (!run || (run->Zone == 0 && run->Scene.empty())) return false;
     RunCommand("tap tabEvent");
-    RunCommand("tap EventCard" + NameOf(event.Id));
+    RunCommand("tap EventCard" + GetEnumName(event.Id));
     RunCommand("tap btnPlay");
     RunCommand("tap btnEasy");
     StartFight();
@@ -91,10 +91,10 @@ const TestCase testCases[] = {{"in the menu", StayInMenu},
                               {"in another battle", FightInCampaign}};
 
 void FinishBattle() {
-    Script::RunFor(FightDuration);
+    Script::SimulateGame(FightDuration);
     // Waits until the card selection is closed, because the battle cannot be won before.
     RunCommand("until no panel UIClearWave 9");
-    if (SideBattle* battle = SideBattle::S()) battle->GetClock().Start(1);
+    if (SideBattle* battle = SideBattle::GetCurrent()) battle->GetClock().Start(1);
     else RunCommand("win");
     RunCommand("until scene Menu 30");
     RunCommand("autopilot off");
@@ -103,7 +103,7 @@ void FinishBattle() {
 // Returns the names of all amounts that differ from `before`.
 std::set<std::string> GetChangedNames(const std::map<std::string, double>& before) {
     std::set<std::string> changed;
-    for (auto& [name, amount] : GetAmounts())
+    for (auto& [name, amount] : GetSavedNumbersByPath())
         if (auto previous = before.find(name); previous == before.end() || previous->second != amount)
             changed.insert(name);
     return changed;
@@ -120,7 +120,7 @@ struct EarnedNames {
 };
 EarnedNames EarnLargeAmounts(const EventDefinition& event) {
     EarnedNames earnedNames;
-    auto before = GetAmounts();
+    auto before = GetSavedNumbersByPath();
     if (auto* countKills = FindValue(event.ActionCounters, PlayerAction::DefeatEnemy)) (*countKills)(LargeAmount);
     earnedNames.Kills = GetChangedNames(before);
     for (auto& [action, count] : event.ActionCounters) count(LargeAmount);
@@ -144,21 +144,22 @@ EndState EndPeriod(const EventDefinition& event) {
     const Subscription subscription = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
         if (end.Event != event.Id) return;
         // The game automatically claims finished missions and reached steps of the pass.
-        event.GrantUnclaimed();
+        event.GrantUnclaimedMissionRewards();
         event.GrantReachedRewards();
-        endState = {GetAmounts(), On::KillEnemy.Posts, event.RemoveAllTokens(), event.WriteRecords()};
+        endState = {GetSavedNumbersByPath(), On::KillEnemy.PostCount, event.RemoveAllTokens(),
+                    event.SerializePeriodRecords()};
         event.AddTokens(endState.Tokens);
     });
-    AdvanceTo(event.GetSchedule().GetClosingTime(EventPeriods::GetOpen(event.Id).End).AddMinutes(5));
+    AdvanceTo(event.GetSchedule().GetClosingTime(EventPeriods::GetOpenPeriod(event.Id).End).AddMinutes(5));
     if (Player::S()) FinishBattle();
     RunCommand("dismiss");
-    Script::RunFor(UpdateDuration);
+    Script::SimulateGame(UpdateDuration);
     return endState;
 }
 
 void TestPlace(const EventDefinition& event, const TestCase& testCase) {
     AdvanceToNextPeriod(event);
-    const EventPeriod oldPeriod = EventPeriods::GetOpen(event.Id);
+    const EventPeriod oldPeriod = EventPeriods::GetOpenPeriod(event.Id);
     AdvanceTo(oldPeriod.End.AddMinutes(-5));
     RunCommand("dismiss");
     const EarnedNames earnedNames = EarnLargeAmounts(event);
@@ -179,24 +180,24 @@ void TestPlace(const EventDefinition& event, const TestCase& testCase) {
 
     // Everything that the player has earned since then must count for the next period. Kills count only if the next
     // period has already started.
-    long kills = !EventPeriods::GetOpen(event.Id).IsNone() ? On::KillEnemy.Posts - endState.Kills : 0;
+    long kills = !EventPeriods::GetOpenPeriod(event.Id).IsEmpty() ? On::KillEnemy.PostCount - endState.Kills : 0;
     int tokens = event.GetTokenCount ? event.GetTokenCount() : 0;
     Expect(tokens > 0 || !testCase.EarnsTokens, "the battle has earned no tokens");
     AdvanceToNextPeriod(event);
     Expect(!event.GetTokenCount || event.GetTokenCount() == tokens,
            Format("{0} tokens are missing in the next period", tokens));
-    auto now = GetAmounts();
+    auto now = GetSavedNumbersByPath();
     for (auto& name : earnedNames.All) Expect(now[name] < LargeAmount, name + " still belongs to the last period");
     for (auto& name : earnedNames.Kills)
         Expect(now[name] == kills, Format("{0} is {1} after {2} kills", name, now[name], kills));
     Expect(OpenPage(event), "the event's page cannot be opened");
-    Expect(Script::GetErrors().empty(), "the log contains errors");
+    Expect(Script::GetLoggedErrors().empty(), "the log contains errors");
 }
 
 void EndAllPeriods(ScriptWords&) {
     std::string errors;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        if (!event.HasPeriods()) continue;
+        if (!event.HasSchedule()) continue;
         for (const TestCase& testCase : testCases) {
             try {
                 Script::RunInFork([&] {
@@ -204,7 +205,7 @@ void EndAllPeriods(ScriptWords&) {
                     return std::string();
                 });
             } catch (const ScriptError& error) {
-                errors += "\n  " + NameOf(event.Id) + ", " + testCase.Name + ": " + error.Message;
+                errors += "\n  " + GetEnumName(event.Id) + ", " + testCase.Name + ": " + error.Message;
             }
         }
     }

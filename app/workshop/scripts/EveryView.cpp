@@ -47,8 +47,9 @@ std::vector<HeroPosition> GetHeroPositions(const Rect& field, Point currentPosit
 std::string FindCoveringPanel(const Human& fighter) {
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
         // A marker that points at an enemy may overlap it.
-        bool isHarmlessMarker = &fighter != Player::S() && PanelCover::IsEnemyMarker(panel);
-        if (!isHarmlessMarker && PanelCover::Hides(panel, fighter)) return Script::GetPath(panel.Source->Owner());
+        bool isHarmlessMarker = &fighter != Player::S() && PanelCover::IsEnemyDistanceMarker(panel);
+        if (!isHarmlessMarker && PanelCover::CoversFighter(panel, fighter))
+            return Script::GetObjectPath(panel.SourceBox->Owner());
     }
     return "";
 }
@@ -64,9 +65,9 @@ bool IsImportant(const Human& fighter) {
 std::string DescribeHiddenFighters() {
     constexpr float fighterHeight = 1;
     std::string description;
-    Rect uncoveredArea = Camera::S()->GetUncoveredArea();
+    Rect uncoveredArea = Camera::GetCurrent()->GetUnobstructedArea();
     if (!uncoveredArea.Contains(Player::S()->Position())) description += " The hero is not visible.";
-    for (const Human* fighter : World::GetScene().FindAllInChildren<Human>()) {
+    for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
         if (fighter->IsDead() || !fighter->IsActive() || !IsImportant(*fighter)) continue;
         if (fighter != Player::S() && !uncoveredArea.Inset(fighterHeight).Contains(fighter->Position())) continue;
         if (std::string panel = FindCoveringPanel(*fighter); !panel.empty())
@@ -83,17 +84,17 @@ std::string DescribeHiddenHealthBar() {
     Player& player = *Player::S();
     std::vector<Hold> sizeBonuses;
     Direction direction = Direction::FromDegrees(-90);
-    for (Human* fighter : World::GetScene().FindAllInChildren<Human>()) {
+    for (Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
         if (auto* hero = dynamic_cast<Hero*>(fighter))
             sizeBonuses.push_back(hero->IncreaseSize(Tuning().ScaleGiantPvp * levelsGained));
         if (fighter == &player) continue;
         fighter->Owner().SetWorldPosition(player.Position() + direction * distance);
         direction = direction.Rotated(360.f / positionCount);
     }
-    Script::RunFor(growthDuration);
+    Script::SimulateGame(growthDuration);
     std::string description;
-    for (const Object* object : FindObjectsDrawnOver(*player.objHp->Get<Box>())) {
-        auto* fighter = object->FindInParents<Human>();
+    for (const Object* object : FindObjectsDrawnOver(*player.objHp->GetComponent<Box>())) {
+        auto* fighter = object->FindComponentInParents<Human>();
         if (fighter && fighter != &player)
             description += " " + fighter->Owner().Name + " covers the player's health bar.";
     }
@@ -116,7 +117,7 @@ void CheckAllViews(ScriptWords& words) {
             DisableLevelUps(*Player::S());
             Renderer::SetOffscreenSize(window.Width, window.Height);
             Player::S()->Owner().SetWorldPosition(heroPosition.Position);
-            Script::RunFor(cameraDelay);
+            Script::SimulateGame(cameraDelay);
             std::string problem = findProblem();
             if (!Script::SkipsScreenshots)
                 App::DrawFrame(folder + name + "-" + window.Name() + "-" + heroPosition.Name + ".png");
@@ -124,7 +125,8 @@ void CheckAllViews(ScriptWords& words) {
         });
     };
     for (const WindowShape& window : windowShapes)
-        for (const HeroPosition& heroPosition : GetHeroPositions(Camera::S()->FieldBounds, Player::S()->Position()))
+        for (const HeroPosition& heroPosition :
+             GetHeroPositions(Camera::GetCurrent()->FieldBounds, Player::S()->Position()))
             checkView(window, heroPosition, DescribeHiddenFighters);
     checkView(windowShapes[0], {"throng", Player::S()->Position()}, DescribeHiddenHealthBar);
     if (!errors.empty()) throw ScriptError{errors};
@@ -138,7 +140,8 @@ const ScriptCommand everyView("every view NAME",
 bool IsFighting() {
     const Player* player = Player::S();
     bool canWalk = player && !player->IsDead() && !player->Rooted && !Time::IsPaused() && !Time::IsInterrupted();
-    return canWalk && std::ranges::any_of(World::GetScene().FindAllInChildren<Human>(), [&](const Human* fighter) {
+    return canWalk &&
+           std::ranges::any_of(World::GetScene().FindComponentsInChildren<Human>(), [&](const Human* fighter) {
                bool isFighter = dynamic_cast<const Enemy*>(fighter) || dynamic_cast<const Hero*>(fighter);
                return fighter != player && isFighter && fighter->IsActive() && !fighter->IsDead();
            });
@@ -146,9 +149,9 @@ bool IsFighting() {
 
 // Whether the panel is below the battle view and blocks touches that should control the joystick.
 bool BlocksJoystick(const VisibleBox& panel, const Rect& view) {
-    const Object& owner = panel.Source->Owner();
-    return panel.GetScreenBounds().Center().Y > view.MaxY() && Screens::BlocksTouches(*panel.Source) &&
-           !Screens::FindTouchable(&owner);
+    const Object& owner = panel.SourceBox->Owner();
+    return panel.GetScreenBounds().Center().Y > view.MaxY() && Screens::BlocksTouches(*panel.SourceBox) &&
+           !Screens::FindTouchableInParents(&owner);
 }
 
 // Returns the panels that cover the battle view or the touch area of the joystick.
@@ -157,10 +160,12 @@ std::set<std::string> FindPanelsInView() {
     std::set<std::string> panelsInView;
     const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(tolerance);
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        if (PanelCover::IsEnemyMarker(panel) || panel.Source->Owner().FindInParents<Joystick>()) continue;
+        if (PanelCover::IsEnemyDistanceMarker(panel) || panel.SourceBox->Owner().FindComponentInParents<Joystick>())
+            continue;
         Rect visibleBounds = panel.GetScreenBounds().Intersection(panel.ClipArea);
         bool coversView = !visibleBounds.Intersection(view).IsEmpty();
-        if (coversView || BlocksJoystick(panel, view)) panelsInView.insert(Script::GetPath(panel.Source->Owner()));
+        if (coversView || BlocksJoystick(panel, view))
+            panelsInView.insert(Script::GetObjectPath(panel.SourceBox->Owner()));
     }
     return panelsInView;
 }
@@ -170,11 +175,11 @@ std::set<std::string> FindPanelsOverMarkers() {
     std::set<std::string> covering;
     std::vector<Point> markers;
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        if (PanelCover::IsEnemyMarker(panel)) markers.push_back(panel.ToScreen.Origin);
+        if (PanelCover::IsEnemyDistanceMarker(panel)) markers.push_back(panel.ToScreen.Origin);
         else if (std::ranges::any_of(markers, [&](Point marker) {
                      return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(marker));
                  }))
-            covering.insert(Script::GetPath(panel.Source->Owner()) + " covers a marker");
+            covering.insert(Script::GetObjectPath(panel.SourceBox->Owner()) + " covers a marker");
     }
     return covering;
 }
@@ -188,7 +193,7 @@ void WatchView(ScriptWords& words) {
     constexpr double interval = .1;
     std::set<std::string> errors;
     for (double remaining = words.ReadNumber(); remaining > 0; remaining -= interval) {
-        Script::RunFor(interval);
+        Script::SimulateGame(interval);
         if (!IsFighting()) continue;
         errors.merge(FindPanelsInView());
         errors.merge(FindPanelsOverMarkers());
@@ -202,7 +207,7 @@ const ScriptCommand watchView("watch view SECONDS",
 // Returns the first fighter with this role, or nullptr if there is none.
 const Human* FindByRole(const std::string& role) {
     if (role == "player") return Player::S();
-    for (const Human* fighter : World::GetScene().FindAllInChildren<Human>()) {
+    for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
         auto* hero = dynamic_cast<const Hero*>(fighter);
         auto* enemy = dynamic_cast<const Enemy*>(fighter);
         if (role == "rival" && hero && !hero->IsPlayer) return fighter;
@@ -216,7 +221,7 @@ ScriptResult IsVisible(ScriptWords& words) {
     const Human* fighter = FindByRole(words.ReadText());
     if (!fighter) throw ScriptError{"there is no such fighter", true};
     std::string coveringPanel = FindCoveringPanel(*fighter);
-    bool isVisible = Camera::S()->GetUncoveredArea().Contains(fighter->Position()) && coveringPanel.empty();
+    bool isVisible = Camera::GetCurrent()->GetUnobstructedArea().Contains(fighter->Position()) && coveringPanel.empty();
     return {isVisible, isVisible ? "a visible fighter" : "a hidden fighter " + coveringPanel};
 }
 const ScriptCondition clearCondition("clear player|rival|titan|boss", "the fighter is visible, and no panel covers it",

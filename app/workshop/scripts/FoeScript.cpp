@@ -19,7 +19,7 @@ Enemy& GetLivingEnemy(int id) {
 void SpawnEnemy(ScriptWords& words) {
     int id = int(words.ReadNumber());
     float x = float(words.ReadNumber()), y = float(words.ReadNumber());
-    Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, words.HasMore() ? -float(words.ReadNumber()) : 0);
+    Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, words.HasMoreWords() ? -float(words.ReadNumber()) : 0);
     if (!enemy) throw ScriptError{"there is no such enemy"};
     if (enemy->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*enemy);
 }
@@ -68,7 +68,7 @@ const ScriptCondition health("health ID PERCENT", "the remaining health of an en
 
 ScriptResult IsPlayingAnimation(ScriptWords& words) {
     std::string animation = words.ReadText(), animations;
-    for (Enemy* enemy : GetFactory().GetLivingEnemies()) animations += enemy->sa->GetMove() + " ";
+    for (Enemy* enemy : GetFactory().GetLivingEnemies()) animations += enemy->sa->GetAnimationName() + " ";
     return {(" " + animations).find(" " + animation + " ") != std::string::npos, animations};
 }
 const ScriptCondition moveCondition("move NAME", "an enemy is playing this animation: move Skill2", IsPlayingAnimation);

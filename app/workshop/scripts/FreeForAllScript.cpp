@@ -11,8 +11,8 @@
 
 namespace {
 FreeForAll& GetBattle() {
-    if (!FreeForAll::S()) throw ScriptError{"there is no arena or titan battle"};
-    return *FreeForAll::S();
+    if (!FreeForAll::GetCurrent()) throw ScriptError{"there is no arena or titan battle"};
+    return *FreeForAll::GetCurrent();
 }
 
 // Reads the index of a hero from the script and returns the hero. The player has index 0.
@@ -36,7 +36,7 @@ const ScriptCommand meet("meet HERO", "moves a bot to the player's position", Mo
 
 void CallNuke(ScriptWords& words) {
     constexpr float deadlyDamage = 1e9;
-    GetBattle().ApplyNuclearHit({.Agent = ObjectTag::Hero, .Value = deadlyDamage, .Source = &ReadHero(words)});
+    GetBattle().ApplyNuclearExplosion({.Agent = ObjectTag::Hero, .Value = deadlyDamage, .Source = &ReadHero(words)});
 }
 const ScriptCommand nuke("nuke HERO", "lets a hero call an air raid that hits all opponents", CallNuke);
 
@@ -73,7 +73,7 @@ const ScriptCondition place("place NUMBER", "the player's place, from 1", [](Scr
 ScriptResult CheckReward(ScriptWords& words) {
     int top = GetBattle().GetHeroes()[0]->Top;
     bool isVictory = top < PlaceMedal::MedalCount;
-    auto medalReward = double(Base::TopPvP[top].Reward.at(0).Currency()->Value);
+    auto medalReward = double(Base::TopPvP[top].Reward.at(0).AsCurrency()->Value);
     double expectedMedals = words.ReadNumber() + (isVictory ? medalReward : -medalReward);
     double expectedPoints =
         words.ReadNumber() + (isVictory ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint);

@@ -23,9 +23,9 @@ struct Cost {
     double UsedMemory = 0;  // in kilobytes
 };
 
-// Runs the game without Script::RunFor(), which records all events and would itself increase the memory use.
+// Runs the game without Script::SimulateGame(), which records all events and would itself increase the memory use.
 void RunGame(double seconds) {
-    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) App::RunStep();
+    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) App::RunMainLoopStep();
 }
 
 // Returns the processor time of a step, in microseconds. Measures several seconds and returns the fastest result,
@@ -90,7 +90,7 @@ void WaitForIdleState() {
 }
 }  // namespace
 
-std::string FindGrowthWhileIdle() {
+std::string FindLeaksWhileIdle() {
     return Script::RunInFork([] {
         constexpr int attempts = 3;  // other programs can make a single measurement slow
         Hold pausedTracking = VisibilityTracker::PauseTracking();

@@ -8,7 +8,7 @@
 
 namespace {
 void SetRemainingKills(ScriptWords& words) {
-    Live::Level.Kill = ZoneLevels::S()->GetLevel().Mission.Kills - int(words.ReadNumber());
+    Live::Level.Kill = ZoneLevels::S()->GetCurrentLevel().Mission.Kills - int(words.ReadNumber());
 }
 const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", SetRemainingKills);
 
@@ -23,16 +23,16 @@ bool IsRequiredForMission(const Enemy& enemy, const MissionEntity& mission) {
 void FinishLevel() {
     Ref<ZoneLevels> zone = ZoneLevels::S();
     if (!zone) throw ScriptError{"there is no level"};
-    const MissionEntity& mission = zone->GetLevel().Mission;
+    const MissionEntity& mission = zone->GetCurrentLevel().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
-    zone->Get<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
+    zone->GetComponent<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
     constexpr int maxWait = 600;  // timeout for the last enemies to spawn, in tenths of a second
-    for (int i = 0; i < maxWait && !zone->IsMissionDone(); i++) {
+    for (int i = 0; i < maxWait && !zone->IsMissionComplete(); i++) {
         if (Player::S()->IsDead()) throw ScriptError{"the hero is dead"};
         for (Enemy* enemy : Factory::S()->GetLivingEnemies())
-            if (!zone->IsMissionDone() && enemy->IsFighting() && IsRequiredForMission(*enemy, mission))
+            if (!zone->IsMissionComplete() && enemy->IsFighting() && IsRequiredForMission(*enemy, mission))
                 enemy->Die(nullptr);
-        Script::RunFor(.1);
+        Script::SimulateGame(.1);
         if (!zone) throw ScriptError{"the run has ended"};
     }
 }
@@ -47,12 +47,14 @@ const ScriptCommand win("win", "wins the run at once", [](ScriptWords&) {
 
 void FinishZone(ScriptWords&) {
     constexpr int maxWait = 1200;  // timeout for the next level to start, in tenths of a second
-    const auto winsBefore = On::ShowWinGame.Posts;
-    while (On::ShowWinGame.Posts == winsBefore) {
+    const auto winsBefore = On::ShowWinGame.PostCount;
+    while (On::ShowWinGame.PostCount == winsBefore) {
         FinishLevel();
-        auto levelsBefore = On::RunGame.Posts;
-        auto hasNextLevel = [&] { return On::RunGame.Posts > levelsBefore || On::ShowWinGame.Posts > winsBefore; };
-        for (int i = 0; i < maxWait && !hasNextLevel(); i++) Script::RunFor(.1);
+        auto levelsBefore = On::RunGame.PostCount;
+        auto hasNextLevel = [&] {
+            return On::RunGame.PostCount > levelsBefore || On::ShowWinGame.PostCount > winsBefore;
+        };
+        for (int i = 0; i < maxWait && !hasNextLevel(); i++) Script::SimulateGame(.1);
         if (!hasNextLevel()) throw ScriptError{"the next level does not start"};
     }
 }

@@ -36,7 +36,7 @@ void ObserveDuel() {
     constexpr double maxDuration = 400;
     bool isOver = false;
     double roundStart = 0;
-    Bot& bot = GetDuel().GetBot();
+    Bot& bot = GetCurrentDuel().GetBot();
     Subscription subscriptions[] = {
         On::StartBattleTournament.Listen([&] { roundStart = Time::Now(); }),
         On::EndTimerEffectTournament.Listen([](float) { statistics.Burns++; }),
@@ -47,7 +47,7 @@ void ObserveDuel() {
             statistics.ShortestRound = std::min(statistics.ShortestRound, duration);
         }),
         On::AfterHitHero.Listen([&](const HeroHitData& hit) {
-            if (hit.Who.IsPlayer && hit.Damage.Source.Get() == &bot) statistics.HeroesThatHurt.insert(bot.Skin);
+            if (hit.Target.IsPlayer && hit.Damage.Source.Get() == &bot) statistics.HeroesThatHurt.insert(bot.Skin);
         }),
         On::TournamentVictory.Listen([&] {
             isOver = true;
@@ -55,10 +55,11 @@ void ObserveDuel() {
         }),
         On::TournamentDefeat.Listen([&] { isOver = true; }),
     };
-    double deadline = Time::RealNow() + maxDuration;
+    double deadline = Time::NowIncludingPauses() + maxDuration;
     while (!isOver) {
-        Script::RunFor(.1);
-        if (Time::RealNow() > deadline) throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
+        Script::SimulateGame(.1);
+        if (Time::NowIncludingPauses() > deadline)
+            throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
         if (bot.Rooted || !bot.CanAct()) continue;
         statistics.FreeSteps++;
         statistics.IdleSteps += bot.Status == HumanStatus::Idle;
@@ -71,8 +72,8 @@ void StartEqualDuel(int number) {
     std::vector<int> weapons = GetAllWeapons();
     Save::Hero.Skin = (number + number / heroes + 1) % heroes;
     StartDuel(number % heroes, 1, weapons[size_t(number) % weapons.size()], -1);
-    if (Save::Hero.FindWorn(EquipmentType::MainWeapon)) return;
-    GetDuel().GetPlayer().Get<ApplyAbility>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
+    if (Save::Hero.FindEquippedItem(EquipmentType::MainWeapon)) return;
+    GetCurrentDuel().GetPlayer().GetComponent<ApplyAbility>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
 }
 
 void StartMatchedDuel() { StartDuel(Matchmaking::FindRandomOpponent().value().Hero); }
@@ -81,7 +82,7 @@ void StartMatchedDuel() { StartDuel(Matchmaking::FindRandomOpponent().value().He
 // conditions.
 void PlayDuels(ScriptWords& words) {
     int count = int(words.ReadNumber());
-    bool usesMatchmaking = words.HasMore();
+    bool usesMatchmaking = words.HasMoreWords();
     if (usesMatchmaking && words.ReadText() != "matched") throw ScriptError{"only `matched` can follow the number"};
     const TournamentSave tournament = Save::Tournament;
     statistics = {};

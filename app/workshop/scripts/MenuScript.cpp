@@ -19,16 +19,16 @@ const AndroidBackButton& GetBackKey() {
 // closed.
 void PressBackUntil(const std::function<bool()>& condition) {
     for (int attempt = 0; attempt < MaxAttempts; attempt++) {
-        Script::RunFor(PanelDelay);
+        Script::SimulateGame(PanelDelay);
         if (condition()) return;
-        Script::PressBack();
+        Script::PressBackKey();
     }
     throw ScriptError{"the back key does not close " + GetBackKey().ToString()};
 }
 
 void Dismiss(ScriptWords&) {
     PressBackUntil([] {
-        bool isMenuClear = GetBackKey().GetCount() == 1 && GetPanel<UIMainMenu>().IsActive();
+        bool isMenuClear = GetBackKey().GetHandlerCount() == 1 && GetPanel<UIMainMenu>().IsActive();
         return isMenuClear || !Script::FindVisibleBoxes("boxChat").empty();
     });
 }
@@ -39,16 +39,16 @@ const ScriptCommand dismiss("dismiss", "closes all open panels and greetings of 
 // in time.
 bool TryPress(const std::string& name) {
     constexpr double timeout = .3;
-    return Script::WaitUntil([&] { return ScriptResult{Script::Press(name), ""}; }, timeout).IsTrue;
+    return Script::WaitUntil([&] { return ScriptResult{Script::PressObject(name), ""}; }, timeout).IsTrue;
 }
 
 void Claim(ScriptWords& words) {
     std::string name = words.ReadText();
-    Script::RunFor(PanelDelay);
-    int depth = GetBackKey().GetCount();
+    Script::SimulateGame(PanelDelay);
+    int depth = GetBackKey().GetHandlerCount();
     for (int attempt = 0; attempt < MaxAttempts; attempt++) {
         if (!TryPress(name + "#1")) return;
-        PressBackUntil([depth] { return GetBackKey().GetCount() <= depth; });
+        PressBackUntil([depth] { return GetBackKey().GetHandlerCount() <= depth; });
     }
     throw ScriptError{"the button " + name + " does not disappear"};
 }

@@ -10,26 +10,26 @@
 namespace OnScreen {
 using Names = std::set<std::string>;
 
-struct Target {
+struct NamedButton {
     std::string Name;
     Object* Button;
 };
 // Returns all uncovered buttons that can be pressed or scrolled into view. Includes only the first two rows of each
 // list.
-std::vector<Target> FindButtons();
-Names GetButtonNames();
+std::vector<NamedButton> FindPressableButtons();
+Names GetPressableButtonNames();
 // Returns the name of the panel that contains the button.
-std::string GetPanelName(const std::string& buttonName);
+std::string GetPanelNameOfButton(const std::string& buttonName);
 // Returns the names of all visible objects, without the contents of texts.
-Names GetVisibleNames();
+Names GetVisibleObjectNames();
 
 // Scrolls or waits until the button can be touched, and returns the position to touch. Returns nullopt if the button
 // cannot be touched.
-std::optional<Point> FindTouchPosition(Object& button);
+std::optional<Point> ScrollToButton(Object& button);
 // Taps the button once or twice in quick succession and waits for `SettleTime`. Returns false if the button cannot be
 // touched.
-bool Press(Object& button, int tapCount = 1);
-bool Press(const std::string& name);
+bool TapButton(Object& button, int tapCount = 1);
+bool TapButton(const std::string& buttonName);
 // Number of seconds until the animations after a tap are finished.
 constexpr double SettleTime = .8;
 }  // namespace OnScreen

@@ -10,7 +10,7 @@ namespace {
 // Whether the box belongs to an effect that covers the whole screen. Such effects do not hide fighters.
 bool IsFullScreenOverlay(Box& box) {
     bool fillsScreen = box.GetLayoutSize().X >= Screen::Size().X && box.GetLayoutSize().Y >= Screen::Size().Y;
-    return fillsScreen || box.Owner().FindInParents<UIFreeze>();
+    return fillsScreen || box.Owner().FindComponentInParents<UIFreeze>();
 }
 }  // namespace
 
@@ -19,23 +19,23 @@ std::vector<VisibleBox> PanelCover::GetOpaquePanels() {
     std::vector<VisibleBox> panels = Screens::GetVisibleBoxes();
     std::erase_if(panels, [](const VisibleBox& panel) {
         bool isVisible =
-            panel.Tint.A >= minOpacity && std::ranges::any_of(panel.Source->GetVisuals(), &Visual::IsActive);
-        bool isSpinning = panel.Source->Owner().Get<Spin>();
-        return !isVisible || isSpinning || IsFullScreenOverlay(*panel.Source);
+            panel.Tint.A >= minOpacity && std::ranges::any_of(panel.SourceBox->GetVisuals(), &Visual::IsActive);
+        bool isSpinning = panel.SourceBox->Owner().GetComponent<Spin>();
+        return !isVisible || isSpinning || IsFullScreenOverlay(*panel.SourceBox);
     });
     return panels;
 }
 
-bool PanelCover::Hides(const VisibleBox& panel, const Human& fighter) {
+bool PanelCover::CoversFighter(const VisibleBox& panel, const Human& fighter) {
     constexpr Vec bodyPoints[] = {{0, 0},       {0, .3f},    {0, .6f},     {0, .9f},
                                   {-.35f, .3f}, {.35f, .3f}, {-.35f, .6f}, {.35f, .6f}};
-    const Transform world = Camera::S()->GetWorldToScreen();
+    const Transform world = Camera::GetCurrent()->GetWorldToScreenTransform();
     return std::ranges::any_of(bodyPoints, [&](Vec offset) {
         Point point = world.Apply(fighter.Position() + offset);
         return panel.ClipArea.Contains(point) && panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(point));
     });
 }
 
-bool PanelCover::IsEnemyMarker(const VisibleBox& panel) {
-    return panel.Source->Owner().FindInParents<UIDistanceItem>();
+bool PanelCover::IsEnemyDistanceMarker(const VisibleBox& panel) {
+    return panel.SourceBox->Owner().FindComponentInParents<UIDistanceItem>();
 }

@@ -7,6 +7,6 @@ namespace PanelCover {
 // Returns all visible panels that hide the objects behind them.
 std::vector<VisibleBox> GetOpaquePanels();
 // Whether the panel covers a part of the fighter's body.
-bool Hides(const VisibleBox& panel, const Human& fighter);
-bool IsEnemyMarker(const VisibleBox& panel);
+bool CoversFighter(const VisibleBox& panel, const Human& fighter);
+bool IsEnemyDistanceMarker(const VisibleBox& panel);
 }  // namespace PanelCover

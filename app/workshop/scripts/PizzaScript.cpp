@@ -8,7 +8,9 @@ const ScriptCondition pizzas("pizzas NUMBER", "the number of pizzas collected in
                              [](ScriptWords& words) { return words.ReadComparison()(Live::ZoneBF.Pizza); });
 
 const ScriptCondition stars("stars NUMBER", "the number of stars reached in the last pizza battle",
-                            [](ScriptWords& words) { return words.ReadComparison()(Live::ZoneBF.GetStarCount()); });
+                            [](ScriptWords& words) {
+                                return words.ReadComparison()(Live::ZoneBF.GetEarnedStarCount());
+                            });
 
 const ScriptCondition prize("star coins NUMBER", "the coins for the stars reached in the last pizza battle",
                             [](ScriptWords& words) {

@@ -21,9 +21,9 @@ void VisitValues(const Visitor& visit) {
 }
 }  // namespace
 
-std::set<std::string> GetPossessions() {
-    std::set<std::string> possessions{"scene " + Scenes::GetCurrent() +
-                                      (Scenes::HasPreloaded() ? ", about to end" : "")};
+std::set<std::string> DescribeGameState() {
+    std::set<std::string> possessions{"scene " + Scenes::GetCurrentSceneName() +
+                                      (Scenes::HasPreloadedScene() ? ", about to end" : "")};
     VisitValues(
         [&](const std::string& path, const Value& member) { possessions.insert(path + " " + member.ToText()); });
     if (Player* player = Player::S())
@@ -32,7 +32,7 @@ std::set<std::string> GetPossessions() {
     return possessions;
 }
 
-std::map<std::string, double> GetAmounts() {
+std::map<std::string, double> GetSavedNumbersByPath() {
     std::map<std::string, double> amounts;
     VisitValues([&](const std::string& path, const Value& member) {
         double number;

@@ -5,6 +5,6 @@
 
 // Returns text lines that describe the current scene, all members of the player's records, and the abilities in the
 // current battle.
-std::set<std::string> GetPossessions();
+std::set<std::string> DescribeGameState();
 // Returns all numbers in the player's records. The keys are the paths of the numbers.
-std::map<std::string, double> GetAmounts();
+std::map<std::string, double> GetSavedNumbersByPath();

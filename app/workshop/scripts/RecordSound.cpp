@@ -28,13 +28,13 @@ public:
         setenv("SDL_AUDIODRIVER", "disk", true);
         setenv("SDL_DISKAUDIOFILE", ("/dev/fd/" + std::to_string(ends[1])).c_str(), true);
         setenv("SDL_DISKAUDIODELAY", "0", true);
-        Sound::Open();
+        Sound::OpenDevice();
     }
     // Closes the reading end first, so that the audio thread stops waiting.
     ~PipedSound() {
         std::signal(SIGPIPE, SIG_IGN);
         close(ends[0]);
-        Sound::Close();
+        Sound::CloseDevice();
         close(ends[1]);
     }
     PipedSound(const PipedSound&) = delete;
@@ -78,9 +78,9 @@ void Record(ScriptWords& words) {
     WriteWavHeader(file.get(), steps * BytesPerStep);
     PipedSound sound;
     for (uint32_t i = 0; i < steps; i++) {
-        Script::RunFor(Time::Step);
+        Script::SimulateGame(Time::Step);
         // Waits until the music is rendered. Otherwise, it would start after minutes of simulated time.
-        Tasks::WaitForWorkers();
+        Tasks::WaitForWorkerThreads();
         auto samples = sound.ReadStep();
         std::fwrite(samples.data(), samples.size(), 1, file.get());
     }

@@ -8,7 +8,7 @@ std::string JoinLines(const LineSet& lines) {
     return text;
 }
 
-Report RunInForkAndReport(const std::function<Report()>& action) {
+Report RunInForkedProcess(const std::function<Report()>& action) {
     constexpr std::string_view separator = "=";
     std::string text = Script::RunInFork([&] {
         std::string output;

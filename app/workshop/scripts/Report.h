@@ -11,4 +11,4 @@ using Report = std::vector<LineSet>;
 // Joins the lines into one text, with a line break after each line.
 std::string JoinLines(const LineSet& lines);
 // Runs `action` in a forked copy of the game and returns its result. See Script::RunInFork().
-Report RunInForkAndReport(const std::function<Report()>& action);
+Report RunInForkedProcess(const std::function<Report()>& action);

@@ -8,7 +8,8 @@ ScriptResult CompareObjectCount(ScriptWords& words) {
     const Template* objectTemplate = Template::Find(words.ReadText());
     if (!objectTemplate) throw ScriptError{"there is no such template"};
     int count = 0;
-    World::GetScene().ForEach([&](Object& object) { count += object.IsActive() && object.Source == objectTemplate; });
+    World::GetScene().ForEachInSubtree(
+        [&](Object& object) { count += object.IsActive() && object.SourceTemplate == objectTemplate; });
     return words.ReadComparison()(double(count));
 }
 const ScriptCondition made("made TEMPLATE NUMBER", "the number of active objects made from this template",

@@ -6,8 +6,8 @@
 
 namespace {
 SideBattle& GetBattle() {
-    if (!SideBattle::S()) throw ScriptError{"there is no battle outside of the campaign"};
-    return *SideBattle::S();
+    if (!SideBattle::GetCurrent()) throw ScriptError{"there is no battle outside of the campaign"};
+    return *SideBattle::GetCurrent();
 }
 
 const ScriptCommand leave("leave seconds NUMBER", "sets the remaining time of a battle outside of the campaign",
@@ -20,8 +20,8 @@ const ScriptCondition seconds("seconds left NUMBER", "the remaining time of a ba
 
 ScriptResult CanOfferCard(ScriptWords& words) {
     std::string name = words.ReadText();
-    auto cards = Cards::Deal(int(GetBattle().Abilities->size()));
-    bool canBeOffered = std::ranges::any_of(cards, [&](auto& card) { return NameOf(card.Ability->Type) == name; });
+    auto cards = Cards::DrawRandomCards(int(GetBattle().Abilities->size()));
+    bool canBeOffered = std::ranges::any_of(cards, [&](auto& card) { return GetEnumName(card.Ability->Type) == name; });
     return {canBeOffered, canBeOffered ? "an offered card" : "a withheld card"};
 }
 ScriptResult CompareAbilityLevel(ScriptWords& words) {
@@ -30,7 +30,7 @@ ScriptResult CompareAbilityLevel(ScriptWords& words) {
     const int firstAbility = isWeapon ? Constant::WeaponAbilityMin : Constant::HeroAbilityMin;
     auto ability = hero->Picks.Ability.lower_bound(firstAbility);
     bool exists = ability != hero->Picks.Ability.end() && (isWeapon || ability->first < Constant::WeaponAbilityMin);
-    return words.ReadComparison()(exists ? hero->Picks.GetEffectiveLevel(ability->first) : 0);
+    return words.ReadComparison()(exists ? hero->Picks.GetLevelWithBonus(ability->first) : 0);
 }
 const ScriptCondition kit("kit HERO own|weapon NUMBER",
                           "the level at which the ability of a hero or the hero's weapon acts; 0 is the player",

@@ -6,7 +6,7 @@
 #include "modes/shared/BotStrength.h"
 #include "modes/tournament/duel/Duel.h"
 
-TournamentGameManager& GetDuel() {
+TournamentGameManager& GetCurrentDuel() {
     if (!TournamentGameManager::S()) throw ScriptError{"there is no duel"};
     return *TournamentGameManager::S();
 }
@@ -14,15 +14,15 @@ TournamentGameManager& GetDuel() {
 void StartDuel(const HeroPvpData& opponent) {
     Duel::SetOpponent(opponent);
     Scenes::Load(Duel::SceneName);
-    Script::RunFor(.1);
+    Script::SimulateGame(.1);
 }
 
-void StartDuel(int heroId, float strength, int weaponId, int petId) {
-    Strength strengthOfEqual = GetBotStrength(heroId);
+void StartDuel(int heroId, float opponentStrength, int weaponId, int petId) {
+    BotStats strengthOfEqual = GetBotStatsMatchingPlayer(heroId);
     StartDuel({.IdHero = heroId,
                .Name = Base::GetRandomBotName(),
-               .Hp = int(strengthOfEqual.Hp * strength),
-               .Damage = int(strengthOfEqual.Damage * strength),
+               .Hp = int(strengthOfEqual.Hp * opponentStrength),
+               .Damage = int(strengthOfEqual.Damage * opponentStrength),
                .IdPet = petId,
                .MainWeaponId = weaponId});
 }

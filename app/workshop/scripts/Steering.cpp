@@ -24,7 +24,7 @@ float GetDanger(const Shape& area, Point from, Vec step) {
     constexpr float weight = 3, heroRadius = .45f;
     float danger = 0;
     for (float fraction : {.5f, 1.f})
-        if (area.Overlaps(Shape::Circle(from + step * fraction, heroRadius))) danger += weight;
+        if (area.Overlaps(Shape::MakeCircle(from + step * fraction, heroRadius))) danger += weight;
     return danger;
 }
 
@@ -32,17 +32,17 @@ float GetDanger(const Shape& area, Point from, Vec step) {
 std::vector<Shape> FindAttackAreas() {
     constexpr float explosionRadius = 1.4f;
     std::vector<Shape> areas;
-    if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return areas;
-    for (auto* attack : World::GetScene().FindAllInChildren<Overlap>()) {
-        auto* enemy = attack->Owner().FindInParents<Enemy>();
+    if (Factory::S()->CountLivingEnemies(MonsterRarity::Boss) == 0) return areas;
+    for (auto* attack : World::GetScene().FindComponentsInChildren<Overlap>()) {
+        auto* enemy = attack->Owner().FindComponentInParents<Enemy>();
         bool isMeleeAttack = enemy && enemy->attack == attack;
         if (attack->IsActive() && attack->Agent == ObjectTag::Enemy && !isMeleeAttack)
             areas.push_back(attack->GetWorldShape());
     }
-    for (auto* explosive : World::GetScene().FindAllInChildren<TNT>())
+    for (auto* explosive : World::GetScene().FindComponentsInChildren<TNT>())
         if (explosive->IsActive() && explosive->Agent == ObjectTag::Enemy)
             areas.push_back(MakeWorldShape(explosive->Owner(), explosionRadius));
-    for (auto* warning : World::GetScene().FindAllInChildren<AlertSkill>())
+    for (auto* warning : World::GetScene().FindComponentsInChildren<AlertSkill>())
         if (warning->IsActive()) areas.push_back(warning->GetWorldShape());
     return areas;
 }
@@ -77,7 +77,7 @@ Target ChooseTarget(Point position, const std::vector<Enemy*>& enemies) {
 }
 }  // namespace
 
-Direction GetBestDirection(const Player& player, Direction currentDirection) {
+Direction ChooseMoveDirection(const Player& player, Direction currentDirection) {
     constexpr int angleStep = 20;  // degrees between two candidates
     constexpr float stepLength = 1.5f, edgeDistance = 1;
     constexpr float obstacleDistance = .5f, obstacleRadius = .3f;  // the area in front of the hero that must be free
@@ -94,8 +94,8 @@ Direction GetBestDirection(const Player& player, Direction currentDirection) {
         Point end = position + step;
         float cost =
             std::abs(Distance(end, target.Position) - target.Distance) - turnWeight * Dot(direction, currentDirection);
-        cost += edgeWeight * Distance(end, MapEdges::ClampInside(end, edgeDistance));
-        Shape areaAhead = Shape::Circle(position + direction * obstacleDistance, obstacleRadius);
+        cost += edgeWeight * Distance(end, MapEdges::ClampToMap(end, edgeDistance));
+        Shape areaAhead = Shape::MakeCircle(position + direction * obstacleDistance, obstacleRadius);
         bool isBlocked = !Physics::FindColliders(areaAhead, Obstacles).empty();
         // Avoids obstacles, because the hero would get stuck in front of them.
         if (isBlocked) cost += blockedCost;

@@ -5,4 +5,4 @@ class Player;
 
 // Returns the best direction for the hero: towards the next target, and around enemies and attacks. Prefers directions
 // close to `currentDirection`.
-Direction GetBestDirection(const Player& player, Direction currentDirection);
+Direction ChooseMoveDirection(const Player& player, Direction currentDirection);

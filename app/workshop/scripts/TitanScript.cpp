@@ -29,7 +29,7 @@ void CheckStep(const TitanGameManager& battle) {
 void WatchTitans(ScriptWords&) {
     for (const TitanGameManager& battle = GetBattle(); !battle.IsOver();) {
         CheckStep(battle);
-        Script::RunFor(Time::Step);
+        Script::SimulateGame(Time::Step);
     }
 }
 const ScriptCommand watch(
@@ -53,7 +53,7 @@ const ScriptCondition titan("titan HERO", "this hero is the titan; 0 is the play
 
 ScriptResult CompareMedals(ScriptWords& words) {
     auto place = size_t(GetBattle().GetHeroes()[0]->Top);
-    auto reward = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
+    auto reward = double(Base::TitanEndGameReward[place].Reward.at(0).GetIdOrAmount());
     return words.ReadComparison()(Save::Titan.Medal / reward);
 }
 const ScriptCondition medals("medals paid NUMBER",

@@ -23,13 +23,13 @@ private:
 void PrintChecksums(ScriptWords& words) {
     int seconds = int(words.ReadNumber());
     for (int i = 1; i <= seconds; i++) {
-        Script::RunFor(1);
+        Script::SimulateGame(1);
         Checksum transforms, health;
-        World::GetScene().ForEach([&](Object& object) {
+        World::GetScene().ForEachInSubtree([&](Object& object) {
             if (object.IsActive())
                 transforms.Add(object.Position.X, object.Position.Y, object.Rotation, object.Scale.X, object.Scale.Y);
         });
-        auto fighters = World::GetScene().FindAllInChildren<Human>();
+        auto fighters = World::GetScene().FindComponentsInChildren<Human>();
         for (const Human* fighter : fighters) health.Add(fighter->Hp);
         fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", i, fighters.size(), transforms.Get(),
                    health.Get());

@@ -6,7 +6,7 @@ void SetTuningValue(ScriptWords& words) {
     std::string name = words.ReadText(), value = words.ReadText();
     bool isChanged = false;
     Tuning().ForEachField([&](const Field& field) {
-        if (field.Name == name) isChanged = field.Read(Value(value));
+        if (field.Name == name) isChanged = field.SetValue(Value(value));
     });
     if (!isChanged) throw ScriptError{name + " cannot be set to " + value};
 }

@@ -31,10 +31,10 @@ void CompleteZones(int zones) {
 
 // Equips one piece in each slot, from several equipment sets. The rarities of the pieces differ by at most one level.
 void EquipPieces(const TypicalHero& typicalHero) {
-    for (int i = 0; i < typicalHero.GetWornPieceCount(); i++) {
+    for (int i = 0; i < typicalHero.GetEquippedPieceCount(); i++) {
         auto slot = EquipmentType(i);
-        auto candidates = Base::GetEquipmentForSlot(slot, Base::Pieces::Random);
-        auto rarity = RarityEquipment(int(typicalHero.GetAverageRarity() + (i + .5) / SlotCount));
+        auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
+        auto rarity = RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + (i + .5) / SlotCount));
         EquipmentSave& piece = Save::Equipment.Open(candidates[i % candidates.size()]->Id, rarity, 0);
         while (piece.Level < std::min(typicalHero.GearLevel, piece.MaxLevel())) piece.Upgrade();
         Save::Hero.Equip(slot, piece.Id);
@@ -42,23 +42,23 @@ void EquipPieces(const TypicalHero& typicalHero) {
 }
 
 void TrainHero(int id, const TypicalHero& typicalHero) {
-    SkinSave& hero = Save::Skin.Find(id) ? *Save::Skin.Find(id) : Save::Skin.Open(id, true);
+    SkinSave& hero = Save::Skin.FindHero(id) ? *Save::Skin.FindHero(id) : Save::Skin.Open(id, true);
     Save::Hero.SetSkin(id);
     hero.Level = typicalHero.Level;
     hero.Star = typicalHero.Stars;
     hero.CountLevelUp = typicalHero.Level - typicalHero.Stars * LevelsPerStar;
-    hero.Current = int(typicalHero.GetRemaining().Copies);
+    hero.Current = int(typicalHero.GetUnspentResources().HeroCopies);
 }
 
 void GiveArtifactsAndPet(const TypicalHero& typicalHero) {
     for (auto& row : Base::Artifact)
-        Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(typicalHero.GetArtifactLevel(row)));
-    Save::Artifact.CountCost = std::min(typicalHero.Rolls, int(Tuning().CostCoinArtifact.size()) - 1);
+        Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(typicalHero.GetAverageArtifactLevel(row)));
+    Save::Artifact.CountCost = std::min(typicalHero.ArtifactRolls, int(Tuning().CostCoinArtifact.size()) - 1);
     if (auto* pet = typicalHero.FindPet()) Save::Pet.Open(pet->Id, false).Level = typicalHero.PetLevel;
 }
 
 void ApplyTypicalHero(const TypicalHero& typicalHero, int zonesWon, ScriptWords& words) {
-    int hero = words.HasMore() ? int(words.ReadNumber()) : 0;
+    int hero = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
     if (!Base::Hero.Find(hero)) throw ScriptError{"there is no such hero"};
     CompleteZones(zonesWon);
     EquipPieces(typicalHero);
@@ -71,19 +71,19 @@ void ApplyTypicalHero(const TypicalHero& typicalHero, int zonesWon, ScriptWords&
 void UseTypicalPlayer(ScriptWords& words) {
     int zone = int(words.ReadNumber());
     if (zone < 0 || zone >= Constant::MaxZone) throw ScriptError{"the campaign has no such zone"};
-    int zonesBehind = words.HasMore() ? int(words.ReadNumber()) : 0;
+    int zonesBehind = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
     ApplyTypicalHero(TypicalHero::CreateForZone(std::clamp(zone - zonesBehind, 0, zone)), zone, words);
 }
 const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
                           "prepares a typical player who has won ZONE zones, with the strength of BEHIND zones "
                           "earlier, and optionally another hero",
-                          UseTypicalPlayer, ScriptCommand::Owned);
+                          UseTypicalPlayer, ScriptCommand::NeedsRecords);
 
 const ScriptCommand veteran(
     "use veteran DAYS [HERO]", "prepares a typical player, some days after winning the last zone",
     [](auto& words) {
         double days = words.ReadNumber();
-        ApplyTypicalHero(TypicalHero::CreateAfterLastZone(days), Constant::MaxZone, words);
+        ApplyTypicalHero(TypicalHero::CreateAfterCampaign(days), Constant::MaxZone, words);
     },
-    ScriptCommand::Owned);
+    ScriptCommand::NeedsRecords);
 }  // namespace

@@ -15,7 +15,7 @@
 namespace {
 // A plane that bombs the area around the hero. Branches add a second pass and mines. The ultimate adds a nuclear bomb
 // to some of the attacks.
-class AbilityAirBomb : public AbilityCycle {
+class AbilityAirBomb : public RepeatingAbility {
 public:
     const Template *fightPlane = nullptr, *effExplode = nullptr, *mine = nullptr, *effExplodeNuke = nullptr;
     FIELDS(fightPlane, effExplode, mine, effExplodeNuke)
@@ -50,10 +50,10 @@ private:
         Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
         constexpr float height = 1.5f, seconds = 1.5f;
         Tween crossing =
-            FlyAcrossView(plane, height, seconds, flight.IsReturning).OnComplete([&plane] { Pool::Release(plane); });
+            FlyAcrossScreen(plane, height, seconds, flight.IsReturning).OnComplete([&plane] { Pool::Release(plane); });
         Sound::Play("plane", Owner());
         co_await Seconds(.5);  // time until the plane is above the targets
-        Strike strike = MakeNonCriticalStrike(GetSkillDmg());
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
         for (int i = 0; i < flight.Strikes; i++) {
             Point position = GetFreePositionAround(hero->Position(), config.RadiusAirBomb);
             SpawnBlast(*effExplode, position, strike, GetSize());
@@ -67,7 +67,7 @@ private:
     Routine PlaceMine(Point position) {
         co_await Seconds(.3);  // time until the smoke has cleared
         Charge::Spawn(*mine, position, MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb))
-            .WaitAsBomb(Tuning().ExitBomb);
+            .StartFuse(Tuning().ExitBomb);
     }
 
     // Drops a nuclear bomb. No enemies spawn until the explosion has ended.
@@ -79,9 +79,9 @@ private:
         Hold nuclearEffect([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());
         constexpr float shakeDistance = .5f, shakeDuration = .8f;
-        Camera::S()->Shake(shakeDistance, shakeDuration);
-        BattleRules::S().ApplyNuclearHit(
-            {.Agent = ObjectTag::Hero, .Value = GetSkillDmg(), .IsInescapable = true, .Source = hero});
+        Camera::GetCurrent()->Shake(shakeDistance, shakeDuration);
+        BattleRules::S().ApplyNuclearExplosion(
+            {.Agent = ObjectTag::Hero, .Value = GetDamageWithoutStarBonus(), .IsInescapable = true, .Source = hero});
         co_await Seconds(1.5);
     }
 

@@ -21,13 +21,13 @@ private:
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityAmulet::OnBeforeHit); }
 
     void OnBeforeHit(const HeroHitData& hit) {
-        if (&hit.Who != hero || hero->IsTitan) return;
-        if (!cooldown.IsRunning()) RunPausedWithHero(cooldown, Protect());
+        if (&hit.Target != hero || hero->IsTitan) return;
+        if (!cooldown.IsRunning()) RunAbilityRoutine(cooldown, Protect());
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 
     Routine Protect() {
-        Evolutions evolutions = GetEvolutions(Entity->Index);
+        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
         constexpr float baseDuration = 1;
         constexpr bool dealsDamage = false;
@@ -44,8 +44,8 @@ private:
 
     Routine BoostHero(Evolutions evolutions) {
         auto& config = Tuning();
-        Hold rotationBoost =
-            hero->RotateSpeed.Add(evolutions[Whirling] ? config.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
+        Hold rotationBoost = hero->RotateSpeed.AddTemporarily(
+            evolutions[Whirling] ? config.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
         if (evolutions[Quick]) co_await hero->BoostSpeed(config.PerKnifeSpeedIncreaseAmulet, config.TimeShieldAmulet);
         else co_await Seconds(config.TimeShieldAmulet);
     }

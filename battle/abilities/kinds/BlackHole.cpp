@@ -9,7 +9,7 @@
 
 namespace {
 // Opens black holes that pull in enemies and damage them.
-class AbilityBlackHole : public AbilityCycle {
+class AbilityBlackHole : public RepeatingAbility {
 public:
     const Template *blackHolePrefab = nullptr, *blackHoleUltimatePrefab = nullptr;
     const Template* blackHoleUltimateExplodePrefab = nullptr;
@@ -32,7 +32,7 @@ private:
         float size = GetSize(evolutions[Larger] ? config.SizeMulBlackHoldEl2 : 1);
         Overlap& damageArea = SpawnBlast(prefab, position, strike, size);
         damageArea.Every = config.BlackHoleDealDamageInterval;
-        auto* blackHole = damageArea.Get<BlackHole>();
+        auto* blackHole = damageArea.GetComponent<BlackHole>();
         blackHole->AttractsOrbs = evolutions[Collecting];
         blackHole->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
         Pool::Release(damageArea.Owner(), duration);

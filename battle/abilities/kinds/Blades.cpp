@@ -9,7 +9,7 @@ public:
     FIELDS(effSpeedKnife)
 
 private:
-    const Template* GetPickEffect() const override { return effSpeedKnife; }
+    const Template* GetSelectionEffect() const override { return effSpeedKnife; }
 };
 COMPONENT(AbilityOfBlades)
 

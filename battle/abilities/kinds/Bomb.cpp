@@ -8,7 +8,7 @@
 
 namespace {
 // Drops bombs while the hero walks.
-class AbilityBomb : public AbilityCycle {
+class AbilityBomb : public RepeatingAbility {
 public:
     const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;
     const Template* gamaPrefab = nullptr;  // a projectile that an ultimate bomb scatters
@@ -23,26 +23,27 @@ private:
         Point lastPosition = hero->Position();
         co_await Until(
             [this, lastPosition] { return !IsInactive() && Distance(hero->Position(), lastPosition) >= GetSpacing(); });
-        DropBomb(GetEvolutions(Entity->Index));
+        DropBomb(GetUnlockedEvolutions(Entity->Index));
     }
     float GetSpacing() const {
-        return Attributes.Distance * (GetEvolutions(Entity->Index)[Larger] ? Tuning().DistanceBomb : 1);
+        return Attributes.Distance * (GetUnlockedEvolutions(Entity->Index)[Larger] ? Tuning().DistanceBomb : 1);
     }
     void DropBomb(const Evolutions& evolutions) {
-        Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (evolutions[Icy] ? Tuning().PerDmgBomb : 1));
+        Strike strike =
+            MakeNonCriticalStrike(GetDamageWithoutStarBonus() * (evolutions[Icy] ? Tuning().PerDmgBomb : 1));
         strike.Freeze = evolutions[Icy] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = evolutions[Burning];
         Charge& bomb =
             Charge::Spawn(GetPrefab(evolutions), hero->Position(), strike, evolutions[Larger] ? Tuning().SizeBomb : 1);
         if (evolutions[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::ScatterProjectiles);
-        bomb.WaitAsBomb(GetDuration(Tuning().ExitBomb));
+        bomb.StartFuse(GetDuration(Tuning().ExitBomb));
     }
-    float GetInterval(const Evolutions&) const override { return 0; }
+    float GetActivationInterval(const Evolutions&) const override { return 0; }
 
     void ScatterProjectiles(const Point& position) {
         int count = Tuning().NumberGamaUltimate;
         for (int i = 0; i < count; i++) {
-            auto direction = GetRingDirection(i, count);
+            auto direction = GetEvenlySpacedDirection(i, count);
             auto& projectile = Bullet::Spawn(*gamaPrefab, position + direction * radius,
                                              MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::UnlimitedHits);
             projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);

@@ -22,7 +22,7 @@ private:
         auto& config = Tuning();
         float roll = MathExtension::Random(0.f, 1.f);
         if (Attributes.Dmg <= 0 || death.Id == houndId || roll > config.RateDead) return;
-        Evolutions evolutions = GetEvolutions(Entity->Index);
+        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         if (evolutions[Slowing] && roll <= config.RateIceSlowDeadElvolve)
             strike.Slow = {.Agent = ObjectTag::IceSlow,

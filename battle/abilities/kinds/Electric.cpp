@@ -6,7 +6,7 @@
 
 namespace {
 // Sends electric shock waves in all directions from the hero.
-class AbilityElectric : public AbilityCycle {
+class AbilityElectric : public RepeatingAbility {
 public:
     const Template *effElectric = nullptr, *effElectric1 = nullptr;  // normal and ultimate shock wave
     int explodeNumberEvolve0 = 1, explodeNumberEvolve3 = 3;
@@ -17,7 +17,7 @@ private:
     enum Branch { Pushing, Larger, Stunning };
 
     Routine Activate(Evolutions evolutions) override {
-        Strike strike = MakeNonCriticalStrike(GetSkillDmg());
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
         strike.Force = evolutions[Pushing] ? Tuning().ForceElectric : 0;
         strike.Stun = evolutions[Stunning] ? Tuning().TimeStunElectric : 0;
         float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);

@@ -5,7 +5,7 @@
 
 namespace {
 // Shoots swords from the hero in all directions.
-class AbilityExplodeSword : public AbilityCycle {
+class AbilityExplodeSword : public RepeatingAbility {
 public:
     const Template *sword = nullptr, *swordSupreme = nullptr;
     float swordDuration = 2, radius = 2.5f, flameDmgMul = 1;
@@ -29,7 +29,7 @@ private:
         int count = Attributes.Number + (evolutions[Ultimate] ? config.ExplodeSword_SwordExtraSupreme : 0);
         const Template& prefab = evolutions[Ultimate] ? *swordSupreme : *sword;
         for (int i = 0; i < count; i++) {
-            auto direction = GetRingDirection(i, count);
+            auto direction = GetEvenlySpacedDirection(i, count);
             auto& blade = Sword::Spawn(prefab, GetSize(evolutions[Larger] ? config.SizeExplodeElvolve : 1));
             blade.Owner().Rotation = direction.AngleDegrees();
             blade.Launch(strike, ringCenter + direction * radius, {}, params);

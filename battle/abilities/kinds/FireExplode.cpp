@@ -6,7 +6,7 @@
 
 namespace {
 // Creates fire explosions around the hero that knock enemies back.
-class AbilityFireExplode : public AbilityCycle {
+class AbilityFireExplode : public RepeatingAbility {
 public:
     const Template *effFireExplode = nullptr, *effFireExplodeUltimate = nullptr, *flameFireExplodeUltimate = nullptr;
     int explodeNumber = 2;
@@ -23,7 +23,7 @@ private:
         size_t explosionCount = evolutions[Twice] ? size_t(explodeNumber) : 1;
         for (size_t i = 0; i < explosionCount; i++) {
             float damageBonus = evolutions[Twice] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
-            Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (1 + damageBonus));
+            Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * (1 + damageBonus));
             strike.Force = Tuning().ForceFireExplode;
             strike.Burn = evolutions[Burning];
             Sound::Play("explosion", Owner());

@@ -6,7 +6,7 @@
 
 namespace {
 // Leaves a trail of fire behind the hero for a while.
-class AbilityFireFoot : public AbilityCycle {
+class AbilityFireFoot : public RepeatingAbility {
 public:
     const Template *flameFireFoot = nullptr, *flameFireFootUltimate = nullptr;
     float DmgIncreaseUltimate = 1.3f, ExitIncreaseUltimate = 1.2f, SizeIncreaseUltimate = 1.3f;
@@ -17,8 +17,8 @@ private:
 
     // A trail can last longer than the cooldown. In that case the new trail replaces it.
     Routine Activate(Evolutions evolutions) override {
-        RunPausedWithHero(trail, LeaveTrail(evolutions));
-        if (evolutions[Quick]) RunPausedWithHero(speedBoost, hero->BoostSpeed(Attributes.Speed, Attributes.Duration));
+        RunAbilityRoutine(trail, LeaveTrail(evolutions));
+        if (evolutions[Quick]) RunAbilityRoutine(speedBoost, hero->BoostSpeed(Attributes.Speed, Attributes.Duration));
         co_return;
     }
 

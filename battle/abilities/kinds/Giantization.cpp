@@ -5,7 +5,7 @@
 
 namespace {
 // Turns the hero into a giant for a while.
-class AbilityGiantization : public AbilityCycle {
+class AbilityGiantization : public RepeatingAbility {
     enum Branch { Quick, Strong, Whirling };
 
     Routine Activate(Evolutions evolutions) override {
@@ -17,11 +17,11 @@ class AbilityGiantization : public AbilityCycle {
         auto& config = Tuning();
         Hold speedBoost, damageBoost, rotationBoost;
         if (evolutions[Quick])
-            speedBoost = hero->SpeedMove.Boost(config.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
-        if (evolutions[Strong]) damageBoost = hero->Dmg.Add(config.PerDmgIncreaseGiantization * hero->Dmg);
+            speedBoost = hero->SpeedMove.AddBoost(config.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
+        if (evolutions[Strong]) damageBoost = hero->Dmg.AddTemporarily(config.PerDmgIncreaseGiantization * hero->Dmg);
         if (evolutions[Whirling])
             rotationBoost =
-                hero->RotateSpeed.Add(config.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
+                hero->RotateSpeed.AddTemporarily(config.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
         constexpr float size = 1.35f, baseDuration = 1;
         float duration = GetDuration(baseDuration);
         hero->BecomeGiant(duration, size);
@@ -29,7 +29,7 @@ class AbilityGiantization : public AbilityCycle {
     }
 
     // Returns the cooldown without the hero's cooldown bonuses.
-    float GetInterval(const Evolutions&) const override { return Attributes.Cooldown; }
+    float GetActivationInterval(const Evolutions&) const override { return Attributes.Cooldown; }
 };
 COMPONENT(AbilityGiantization)
 }  // namespace

@@ -9,7 +9,7 @@
 
 namespace {
 // A burst of ice that freezes the enemies around the hero.
-class AbilityIce : public AbilityCycle {
+class AbilityIce : public RepeatingAbility {
 public:
     const Template *effIce = nullptr, *effSlow = nullptr, *effStorm = nullptr;
     float effSlowDuration = 3;
@@ -20,7 +20,7 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         float size = GetSize(Attributes.Size * (evolutions[Larger] ? Tuning().SizeIce : 1));
-        Strike strike = MakeNonCriticalStrike(GetSkillDmg());
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
         strike.Freeze = Attributes.Freeze;
         strike.Force = evolutions[Pushing] ? Tuning().ForceIce : 0;
         Sound::Play("freeze", Owner());
@@ -34,7 +34,7 @@ private:
             Pool::Release(slowArea->Owner(), GetDuration(effSlowDuration));
         }
         if (evolutions[Ultimate]) {
-            Strike stormStrike = MakeNonCriticalStrike(GetSkillDmg() * Tuning().IceStormDamageMul);
+            Strike stormStrike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * Tuning().IceStormDamageMul);
             stormStrike.Freeze = Attributes.Freeze;
             auto& storm = AttachBlast(hero->Owner(), *effStorm, stormStrike, size);
             storm.Every = Tuning().IceStormAttackInterval;

@@ -4,7 +4,7 @@
 
 namespace {
 // A shield around the hero that absorbs damage.
-class AbilityShield : public AbilityCycle {
+class AbilityShield : public RepeatingAbility {
     enum Branch { Quick, Longer, Prickly };
 
     Routine Activate(Evolutions evolutions) override {
@@ -15,7 +15,7 @@ class AbilityShield : public AbilityCycle {
         co_return;
     }
     // Returns the cooldown without the hero's cooldown bonuses. Only the `Longer` branch changes it.
-    float GetInterval(const Evolutions& evolutions) const override {
+    float GetActivationInterval(const Evolutions& evolutions) const override {
         return Attributes.Cooldown * (evolutions[Longer] ? Tuning().PerCooldownIncreaseLightShieldElvolve : 1);
     }
     RoutineHandle speedBoost;

@@ -10,7 +10,7 @@
 
 namespace {
 // Lightning that strikes nearby enemies one after the other.
-class AbilityLighting : public AbilityCycle {
+class AbilityLighting : public RepeatingAbility {
 public:
     // a single bolt, a bolt with area damage, and the ultimate bolt
     const Template *effLighting = nullptr, *effLighting2 = nullptr, *effLighting3 = nullptr;
@@ -22,7 +22,7 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         int strikeCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
-        auto targets = FindShuffledTargets(Tuning().RadiusLighting);
+        auto targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
         for (int strikeIndex = 0; strikeIndex < strikeCount && !targets.empty(); strikeIndex++) {
             size_t targetIndex = size_t(strikeIndex) % targets.size();
             if (targetIndex == 0) Sound::Play("lightning", Owner());
@@ -36,7 +36,7 @@ private:
     // A bursting bolt hits its target twice, each time with half the damage.
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {
         Point position = target.Owner().WorldPosition();
-        float targetFactor = GetDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
+        float targetFactor = SelectDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
         float hitFactor = evolutions[Bursting] ? .5f : 1;
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor * hitFactor);
         strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
@@ -46,7 +46,7 @@ private:
         } else {
             Object& bolt = Pool::Spawn(prefab, World::GetScene());
             bolt.SetWorldPosition(position);
-            Grown::ShowAbilityLevel(bolt, strike.Level);
+            Grown::UpdateAttackAppearance(bolt, strike.Level);
         }
         strike.ApplyTo(target, position);
     }

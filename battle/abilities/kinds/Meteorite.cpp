@@ -10,7 +10,7 @@
 
 namespace {
 // Meteors that fall from the upper left. Every third meteor is aimed at an enemy.
-class AbilityMeteorite : public AbilityCycle {
+class AbilityMeteorite : public RepeatingAbility {
 public:
     const Template *meteorite = nullptr, *iceMeteorite = nullptr;
     float meteoriteDropInterval = .5f;
@@ -23,22 +23,22 @@ private:
         // The last meteor of the ultimate flies this many units per second slower than the others.
         constexpr float ultimateSlowdown = 4;
         auto& config = Tuning();
-        auto targets = FindShuffledTargets(config.RadiusMeteorite);
+        auto targets = FindTargetsInRandomOrder(config.RadiusMeteorite);
         int count = Attributes.Number + (evolutions[More] ? config.IncreaseNumberMeteorite : 0);
         const Template& prefab = evolutions[Icy] ? *iceMeteorite : *meteorite;
         for (int i = 0; i < count; i++) {
-            Strike strike = MakeNonCriticalStrike(GetSkillDmg());
+            Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
             strike.Freeze = evolutions[Icy] ? config.TimeMeteorite : 0;
             bool isLarge = evolutions[Ultimate] && i == count - 1;
             Point targetPosition = isLarge ? hero->Position() : ChooseTargetPosition(targets, size_t(i));
             float normalSize = evolutions[Larger] ? config.SizeMeteorite : 1;
             float size = GetSize(isLarge ? config.SizeOfUltimateMeteorite : normalSize);
-            Rect visibleArea = Camera::S()->GetVisibleArea();
+            Rect visibleArea = Camera::GetCurrent()->GetVisibleArea();
             Point upperLeft{visibleArea.X - .5f, visibleArea.MaxY() + .5f};
             Charge& meteor = Charge::Spawn(prefab, upperLeft, strike, size);
             if (evolutions[Ultimate])
-                meteor.LeaveFire(strike.Damage.Value * config.PerDmgFlameMeteorite, size,
-                                 GetDuration(config.DestroyTimeFlameMeteorite));
+                meteor.LeaveFireAfterExplosion(strike.Damage.Value * config.PerDmgFlameMeteorite, size,
+                                               GetDuration(config.DestroyTimeFlameMeteorite));
             meteor.FlyTo(targetPosition, isLarge ? config.SpeedMeteorite - ultimateSlowdown : config.SpeedMeteorite);
             co_await Seconds(meteoriteDropInterval);
             droppedCount++;

@@ -7,7 +7,7 @@
 
 namespace {
 // A plane that drops supply crates around the hero.
-class AbilityProvision : public AbilityCycle {
+class AbilityProvision : public RepeatingAbility {
 public:
     const Template* supportPlane = nullptr;
     FIELDS(supportPlane)
@@ -20,10 +20,10 @@ private:
         SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropProvision,
                                   .Delay = config.DelayDropProvision,
                                   .Speed = config.SpeedArkProvision,
-                                  .Caller = hero};
+                                  .Recipient = hero};
         Breakable::Content possibleLoot{config.CoinProvision, config.PerHpProvision, config.DiamondProvision,
                                         config.RarityDropProvision};
-        for (int i = 0; i < Attributes.Number; i++) cargo.SingleDrops.push_back(possibleLoot.DrawLoot());
+        for (int i = 0; i < Attributes.Number; i++) cargo.SingleDrops.push_back(possibleLoot.PickRandomLoot());
         if (evolutions[Shoes]) cargo.FinalDrops.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
         if (evolutions[Tonic])
             cargo.FinalDrops.emplace_back(LootType::Giantization, config.ValueGiantizationProvisionEl);

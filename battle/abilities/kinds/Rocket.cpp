@@ -8,7 +8,7 @@
 
 namespace {
 // Rockets that fly at nearby enemies and explode on impact.
-class AbilityRocket : public AbilityCycle {
+class AbilityRocket : public RepeatingAbility {
 public:
     const Template *straightRocket = nullptr, *straightRocketEl = nullptr, *straightRocket1 = nullptr;
     float moveSpeed = 10, sizeEvo2 = 1.25f;
@@ -21,20 +21,20 @@ private:
     Routine Activate(Evolutions evolutions) override {
         auto& config = Tuning();
         float radius = config.RadiusRocket * (evolutions[More] ? config.PerRadiusRocket : 1);
-        auto targets = FindShuffledTargets(radius);
+        auto targets = FindTargetsInRandomOrder(radius);
         int extraRockets = evolutions[More] ? moreWhenEvolved : 0;
         for (int i = 0; i < Attributes.Number + extraRockets; i++) {
             Collider* target = size_t(i) < targets.size() ? MathExtension::Random(targets).Get() : nullptr;
             Point targetPosition =
                 target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
-            Strike strike = MakeStrike(GetSkillDmg());
+            Strike strike = MakeStrike(GetDamageWithoutStarBonus());
             strike.Burn = evolutions[Burning];
             if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;
-            Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike,
+            Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike,
                                            GetSize(evolutions[Larger] ? sizeEvo2 : 1));
             if (evolutions[Ultimate])
-                rocket.LeaveFire(strike.Damage.Value * config.Rocket_FlameDamageMul, GetSize(sizeEvo2),
-                                 GetDuration(config.Rocket_FlameDestroyTime));
+                rocket.LeaveFireAfterExplosion(strike.Damage.Value * config.Rocket_FlameDamageMul, GetSize(sizeEvo2),
+                                               GetDuration(config.Rocket_FlameDestroyTime));
             rocket.FlyTo(targetPosition, moveSpeed);
             Sound::Play("SFX/Phóng tên lửa", Owner());
             co_await Seconds(config.DelayRocket);

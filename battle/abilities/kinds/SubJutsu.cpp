@@ -8,7 +8,7 @@
 
 namespace {
 // Leaves decoys behind and makes the hero invisible for a moment.
-class AbilitySubJutsu : public AbilityCycle {
+class AbilitySubJutsu : public RepeatingAbility {
 public:
     const Template *subtitutePrb = nullptr, *subtituteUltimate = nullptr;
     int numberKnifeUltimate = 5;

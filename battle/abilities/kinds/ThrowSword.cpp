@@ -6,7 +6,7 @@
 
 namespace {
 // Throws swords at enemies one after the other.
-class AbilityThrowSword : public AbilityCycle {
+class AbilityThrowSword : public RepeatingAbility {
 public:
     const Template *sword = nullptr, *sword_fire = nullptr, *sword_ice = nullptr, *sword_dragon = nullptr;
     FIELDS(sword, sword_fire, sword_ice, sword_dragon)
@@ -18,7 +18,8 @@ private:
         auto& config = Tuning();
         co_await Until(
             [this, &config] { return !IsInactive() && !FindTargetsInRadius(config.RadiusThrowKnife).empty(); });
-        Evolutions evolutions = GetEvolutions(Entity->Index);  // the hero may have taken a branch during the wait
+        Evolutions evolutions =
+            GetUnlockedEvolutions(Entity->Index);  // the hero may have taken a branch during the wait
         SelectPrefab(evolutions);
         auto targets = FindTargetsInRadius(config.RadiusThrowKnife);
         Sword::FlightParams params{

@@ -7,7 +7,7 @@
 
 namespace {
 // Lights that circle the hero and damage enemies.
-class AbilityWisp : public AbilityCycle {
+class AbilityWisp : public RepeatingAbility {
 public:
     const Template *normalWisp = nullptr, *ultiWisp = nullptr;
     float evol3_Burn = .2f;
@@ -29,7 +29,7 @@ private:
         Run(ultimate, RunUltimate(evolutions));  // continues while abilities are paused
         co_await ultimate;
     }
-    float GetInterval(const Evolutions& evolutions) const override {
+    float GetActivationInterval(const Evolutions& evolutions) const override {
         return evolutions[Ultimate] ? 0 : GetCooldown(evolutions);
     }
 
@@ -41,7 +41,7 @@ private:
     Routine RunUltimate(Evolutions evolutions) {
         if (currentWisp) Pool::Release(currentWisp->Owner());
         Knife& ring = CreateRing(*ultiWisp, evolutions);
-        Hold ringHold = Pool::ReleaseWithHold(ring.Owner());
+        Hold ringHold = Pool::KeepSpawned(ring.Owner());
         co_await Seconds(ultimate_WaitForReleaseWisp);
         constexpr float recallDistance = .8f;  // fraction of the ring's radius
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {

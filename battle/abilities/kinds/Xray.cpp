@@ -10,7 +10,7 @@
 
 namespace {
 // Beams that follow nearby enemies, or rotate around the hero.
-class AbilityXRay : public AbilityCycle {
+class AbilityXRay : public RepeatingAbility {
 public:
     const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // a single beam, normal and icy
     const Template *xray = nullptr, *xrayBlue = nullptr;  // the rotating beams of the ultimate, normal and icy
@@ -28,16 +28,17 @@ private:
     }
 
     void ShootBeams(const Evolutions& evolutions) const {
-        auto targets = FindShuffledTargets(targetFindRadius);
+        auto targets = FindTargetsInRandomOrder(targetFindRadius);
         const Template& prefab = evolutions[Icy] ? *straightXrayBlue : *straightXray;
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
-            beam.Owner().SetWorldPosition(GetShotOrigin());
+            beam.Owner().SetWorldPosition(GetProjectileOrigin());
             beam.Owner().Scale = Vec{evolutions[Longer] ? longer : 1, 1} * GetSize();
             Strike strike = AddEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
             if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
             beam.StartBeam(strike);
-            beam.Follow(i < targets.size() ? targets[i] : nullptr, GetShotOrigin() + WorldRandom().NextPointInCircle());
+            beam.Follow(i < targets.size() ? targets[i] : nullptr,
+                        GetProjectileOrigin() + GetGameplayRandom().NextPointInUnitCircle());
         }
     }
 
@@ -46,7 +47,7 @@ private:
         ring.Owner().Scale = Vec{1, 1} * (evolutions[Longer] ? longer : 1) * GetSize();
         ring.Speed = Tuning().SpeedXray;
         ring.Set(*hero, [this, evolutions] {
-            Strike strike = AddEffects(MakeStrike(GetSkillDmg()), evolutions);
+            Strike strike = AddEffects(MakeStrike(GetDamageWithoutStarBonus()), evolutions);
             strike.FreezeChance = Tuning().RatioXray;
             return strike;
         });

@@ -18,18 +18,18 @@ void Boss::UseSkill(int skillIndex) {
 
 bool Boss::IsInView(Point position) const {
     constexpr float viewShare = .67f;  // share of the visible area that counts as "in view"
-    Camera* camera = Camera::S();
+    Camera* camera = Camera::GetCurrent();
     return !camera ||
            Rect::FromCenter(GetTargetPosition(), camera->GetVisibleArea().Size() * viewShare).Contains(position);
 }
 
-Routine Boss::RunBeyondDeath(Routine routine) {
+Routine Boss::RunEvenAfterDeath(Routine routine) {
     RoutineHandle handle;
     Run(handle, std::move(routine));
     co_await handle;
 }
 
-Routine Boss::Fire(FireParams params) {
+Routine Boss::FireVolleys(FireParams params) {
     float centerAngle = (params.Target - params.Origin->WorldPosition()).AngleDegrees();
     for (int volley = 0; volley < params.Volleys; volley++) {
         for (int i = 0; i < params.ShotsPerVolley; i++) {
@@ -45,7 +45,7 @@ Routine Boss::Fire(FireParams params) {
 
 Routine Boss::RotateBeams(BeamParams params) {
     auto& beams = *Pool::Spawn<Knife>(*params.Beam, *params.Origin);
-    Hold beamsHold = Pool::ReleaseWithHold(beams.Owner());
+    Hold beamsHold = Pool::KeepSpawned(beams.Owner());
     beams.Owner().Rotation = (GetTargetPosition() - params.Origin->WorldPosition()).AngleDegrees() - params.AngleOffset;
     beams.Owner().Scale = Vec{1, 1} * params.Size;
     beams.Speed = params.Speed;
@@ -61,11 +61,11 @@ Routine Boss::RotateBeams(BeamParams params) {
         beams.Speed = -beams.Speed;
     }
     if (!params.OnEnded) co_return;
-    for (Bullet* beam : beams.Owner().FindAllInChildren<Bullet>()) params.OnEnded(beam->Owner().WorldPosition());
+    for (Bullet* beam : beams.Owner().FindComponentsInChildren<Bullet>()) params.OnEnded(beam->Owner().WorldPosition());
 }
 
-Routine Boss::RunAura(AuraParams params) {
-    Hold areaHold = ShowWhileHeld(params.Area->Owner());
+Routine Boss::DamageNearbyTargets(AuraParams params) {
+    Hold areaHold = ShowTemporarily(params.Area->Owner());
     params.Area->Owner().Scale = Vec{1, 1} * params.Size;
     params.Area->Every = params.Interval;
     InitStrike(*params.Area, params.DamageFactor);
@@ -80,11 +80,12 @@ TNT& Boss::PlaceBomb(BombParams params) {
     InitStrike(bomb, params.DamageFactor);
     bomb.Slow = {};
     bomb.Set(params.FuseTime, params.Size, params.BoltSpeed);
-    std::erase_if(pendingBlasts, [](const PendingBlast& blast) { return !blast.Charge; });
+    std::erase_if(pendingBlasts, [](const PendingBlast& blast) { return !blast.Bomb; });
     constexpr float heroRadius = .35f;
-    float reach = Pool::GetSample(*bomb.blast).FindInChildren<Overlap>()->Radius * params.Size + heroRadius;
+    float reach =
+        Pool::GetSampleObject(*bomb.blast).FindComponentInChildren<Overlap>()->Radius * params.Size + heroRadius;
     pendingBlasts.push_back({bomb, reach, Time::Now() + params.FuseTime});
-    if (auto* touchArea = bomb.Owner().FindInChildren<Overlap>()) {
+    if (auto* touchArea = bomb.Owner().FindComponentInChildren<Overlap>()) {
         InitStrike(*touchArea, params.TouchDamageFactor);
         touchArea->Ray();
     }
@@ -95,12 +96,12 @@ bool Boss::IsBlastPendingAt(Point position) const {
     constexpr float biteDuration = .3f;  // seconds from the start of a bite to its strike
     double immunityEnd = Time::Now() + biteDuration + Tuning().InvicibleTimeWhenHit;
     return std::ranges::any_of(pendingBlasts, [&](const PendingBlast& blast) {
-        return blast.Charge && blast.ExplosionTime < immunityEnd &&
-               Distance(position, blast.Charge->Owner().WorldPosition()) < blast.Radius;
+        return blast.Bomb && blast.ExplosionTime < immunityEnd &&
+               Distance(position, blast.Bomb->Owner().WorldPosition()) < blast.Radius;
     });
 }
 
-void Boss::RemoveOnDeath(Object& marker) { markers.push_back(Pool::ReleaseWithHold(marker)); }
+void Boss::ReleaseOnDeath(Object& marker) { markers.push_back(Pool::KeepSpawned(marker)); }
 
 Routine Boss::LeaveFireTrail(FireTrailParams params) {
     Point lastPosition = Position();
@@ -115,12 +116,12 @@ Routine Boss::LeaveFireTrail(FireTrailParams params) {
     }
 }
 
-Hold Boss::HideWhileHeld() {
+Hold Boss::HideBoss() {
     Hide();
     return Hold([this, self = Ref<Boss>(*this)] {
         if (!self) return;
         content->SetActive(true);
-        SetTangible(true);
+        SetAllCollidersEnabled(true);
     });
 }
 
@@ -131,8 +132,8 @@ Routine Boss::FollowTarget(float duration, float minDistance) {
     }
 }
 
-Routine Boss::StandDazed(float duration, std::string animation) {
+Routine Boss::PlayDazedAnimation(float duration, std::string animation) {
     sa->Play(animation, Looping);
-    Hold effect = ShowWhileHeld(*stunEf);
+    Hold effect = ShowTemporarily(*stunEf);
     co_await Seconds(duration);
 }

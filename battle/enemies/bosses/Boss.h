@@ -11,7 +11,7 @@ public:
     FIELDS(scale)
 
 protected:
-    void CleanUp() override { ClearMarkers(); }
+    void RemoveOwnedObjects() override { ClearMarkers(); }
     // Starts a skill if the boss is in view. Otherwise the boss first runs back to the player.
     void UseSkill(int skillIndex) override;
     // Prevents bites while a blast is about to hit the target, because a bite would make the target immune to the
@@ -19,7 +19,7 @@ protected:
     bool CanAttack() const override { return SkilledEnemy::CanAttack() && !IsBlastPendingAt(GetTargetPosition()); }
 
     // Runs an attack and waits for its end. If the boss dies, the attack continues until the boss is released.
-    Routine RunBeyondDeath(Routine routine);
+    Routine RunEvenAfterDeath(Routine routine);
 
     // Parameters of Fire(), which shoots several volleys of bullets towards `Target`.
     struct FireParams {
@@ -35,7 +35,7 @@ protected:
         float Size = 1;
         SlowData Slow;
     };
-    Routine Fire(FireParams params);
+    Routine FireVolleys(FireParams params);
 
     // Parameters of RotateBeams(), which rotates beams clockwise around the boss. The first beam starts `AngleOffset`
     // past the target and therefore reaches the target last.
@@ -54,7 +54,8 @@ protected:
     };
     Routine RotateBeams(BeamParams params);
 
-    // Parameters of RunAura(), which damages targets around the boss repeatedly while the boss follows its target.
+    // Parameters of DamageNearbyTargets(), which damages targets around the boss repeatedly while the boss follows its
+    // target.
     struct AuraParams {
         Overlap* Area = nullptr;
         float Interval = 1;  // seconds between two strikes
@@ -63,7 +64,7 @@ protected:
         float Duration = 1;  // seconds
         float FollowDistance = 0;
     };
-    Routine RunAura(AuraParams params);
+    Routine DamageNearbyTargets(AuraParams params);
 
     // Parameters of PlaceBomb(), which places a bomb, or a marker for an object that falls from above.
     struct BombParams {
@@ -77,8 +78,8 @@ protected:
     };
     TNT& PlaceBomb(BombParams params);
     // Releases a marker or shot when the boss dies, which cancels the attack.
-    void RemoveOnDeath(Object& marker);
-    // Releases all objects that were passed to RemoveOnDeath().
+    void ReleaseOnDeath(Object& marker);
+    // Releases all objects that were passed to ReleaseOnDeath().
     void ClearMarkers() { markers.clear(); }
 
     // Parameters of LeaveFireTrail(), which leaves a flame behind the boss each time it has moved by `Spacing`.
@@ -95,16 +96,16 @@ protected:
     // Whether `position` is well inside the visible area, not just at its edge.
     bool IsInView(Point position) const;
     // Hides the boss and disables its colliders until the hold is released.
-    Hold HideWhileHeld();
+    Hold HideBoss();
     // Walks towards the target for `duration` seconds, but not closer than `minDistance`.
     Routine FollowTarget(float duration, float minDistance);
     // Stands still with stars above its head for `duration` seconds.
-    Routine StandDazed(float duration, std::string animation = "Stun");
+    Routine PlayDazedAnimation(float duration, std::string animation = "Stun");
 
 private:
     // A placed bomb that has not exploded yet.
     struct PendingBlast {
-        Ref<TNT> Charge;
+        Ref<TNT> Bomb;
         float Radius;  // radius of the blast plus the radius of a hero
         double ExplosionTime;
     };

@@ -18,22 +18,22 @@ protected:
              .Action = [this] { return StrikeGroundRepeatedly(); }},
             {.FirstDelay = float(config.StartSkill2EnemyBigBoss),
              .Cooldown = config.CooldownSkill2EnemyBigBoss,
-             .Condition = [this] { return CountSummoned() < Tuning().MaxSpawnSkill2EnemyBigBoss; },
-             .Action = [this] { return PlayAttack("Skill2", [this] { SummonHelpers(); }); }},
+             .Condition = [this] { return CountSummonedEnemies() < Tuning().MaxSpawnSkill2EnemyBigBoss; },
+             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { SummonHelpers(); }); }},
             {.Cooldown = config.CooldownSkill3EnemyBigBoss,
              .Condition = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; },
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
 private:
     Routine StrikeGroundRepeatedly() {
         for (int i = 0; i < Tuning().MaxCountSkill1EnemyBigBoss; i++) {
             FaceTarget();
-            co_await PlayAttack("Skill1", [this] { Run(SpawnBlastLine()); });
+            co_await PlayAttackAnimation("Skill1", [this] { Run(SpawnBlastLine()); });
         }
         sa->Play("Breath", Looping);
         co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);

@@ -28,17 +28,17 @@ protected:
              .Action = [this] { return ChargeAtTarget(); }},
             {.FirstDelay = float(config.StartSkill2EnemyBullBoss),
              .Cooldown = config.CooldownSkill2EnemyBullBoss,
-             .Condition = [this] { return IsInRange(); },
-             .Action = [this] { return PlayAttack("Skill2", [this] { StampOnGround(); }); }},
+             .Condition = [this] { return IsTargetInAttackRange(); },
+             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { StampOnGround(); }); }},
             {.Condition = [this] { return !speedBoost && Hp <= MaxHp / 2; },
              .Action = [this] { return StartBurning(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
-    void CleanUp() override {
-        Boss::CleanUp();
+    void RemoveOwnedObjects() override {
+        Boss::RemoveOwnedObjects();
         sa->SetSkin("Skin_0");
     }
 
@@ -52,13 +52,13 @@ private:
                          .Speed = config.SpeedSkill1BullBoss,
                          .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
         if (!HasHitWall) co_return;
-        co_await StandDazed(config.TimeStunBullBossSkill1BullBoss);
+        co_await PlayDazedAnimation(config.TimeStunBullBossSkill1BullBoss);
     }
 
     void StampOnGround() { TriggerBlast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
 
     Routine StartBurning() {
-        speedBoost = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
+        speedBoost = SpeedMove.AddBoost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
         co_await sa->Play("Transform");
         const GameConfig& config = Tuning();
         RunParallelAction(LeaveFireTrail({.Flame = frenziedFlame,

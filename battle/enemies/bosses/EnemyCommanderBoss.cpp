@@ -26,15 +26,16 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyCommanderBoss_Skill3_StartSkill,
              .Cooldown = config.EnemyCommanderBoss_Skill3_CooldownSkill,
-             .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(SummonSoldiers()); }); },
+             .Action =
+                 [this] { return PlayAttackAnimation("Skill3", [this] { RunParallelAction(SummonSoldiers()); }); },
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
+    void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        RunParallelAction(Fire(GetBurstParams()));
+        RunParallelAction(FireVolleys(GetBurstParams()));
     }
 
 private:
@@ -57,7 +58,7 @@ private:
         FireParams fan = GetBurstParams();
         fan.ShotsPerVolley = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
         fan.AngleStep = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
-        co_await RunBeyondDeath(Fire(fan));
+        co_await RunEvenAfterDeath(FireVolleys(fan));
     }
 
     Routine StartAirRaid() {
@@ -66,7 +67,7 @@ private:
         float duration =
             float(config.EnemyCommanderBoss_Skill2_NumberBomb) * config.EnemyCommanderBoss_Skill2_TimeBtwBomb;
         Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
-        FlyAcrossView(plane, 4, duration);
+        FlyAcrossScreen(plane, 4, duration);
         Pool::Release(plane, duration);
         for (int i = 0; i < config.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
             PlaceBomb({.Bomb = skill2_AlertPrefab,

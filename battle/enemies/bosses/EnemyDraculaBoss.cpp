@@ -27,7 +27,7 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyDraculaBoss_Skill2_TimeWaitToCast,
              .Cooldown = config.EnemyDraculaBoss_Skill2_Cooldown,
-             .Action = [this] { return PlayAttack("Skill2", [this] { ThrowBloodDrops(); }); },
+             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { ThrowBloodDrops(); }); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyDraculaBoss_Skill3_TimeWaitToCast,
              .Cooldown = config.EnemyDraculaBoss_Skill3_Cooldown,
@@ -35,24 +35,24 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
+    void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
 
     // Fires at the start of the attack animation, not at its "attack" event.
     Routine Attack() override {
         const GameConfig& config = Tuning();
-        RunParallelAction(Fire({.Bullet = bloodBulletPrefab,
-                                .Origin = posShootBallTrans,
-                                .Target = GetTargetPosition(),
-                                .DamageFactor = config.EnemyDraculaBoss_BaseBloodBallDmgMul,
-                                .Speed = config.EnemyDraculaBoss_BaseBloodBallSpeed,
-                                .Size = config.EnemyDraculaBoss_BaseBloodBallSizeMul}));
+        RunParallelAction(FireVolleys({.Bullet = bloodBulletPrefab,
+                                       .Origin = posShootBallTrans,
+                                       .Target = GetTargetPosition(),
+                                       .DamageFactor = config.EnemyDraculaBoss_BaseBloodBallDmgMul,
+                                       .Speed = config.EnemyDraculaBoss_BaseBloodBallSpeed,
+                                       .Size = config.EnemyDraculaBoss_BaseBloodBallSizeMul}));
         return Boss::Attack();
     }
 
 private:
     Routine ReleaseBats() {
         sa->Play("Skill1", Looping);
-        co_await RunBeyondDeath(SendFlocks());
+        co_await RunEvenAfterDeath(SendFlocks());
     }
 
     Routine SendFlocks() {

@@ -31,14 +31,14 @@ protected:
              .Action = [this] { return TeleportToHero(); }},
             {.FirstDelay = config.EnemyGrimReaper_CooldownSkill3,
              .Cooldown = config.EnemyGrimReaper_CooldownSkill3,
-             .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(PlantScythes()); }); }},
+             .Action = [this] { return PlayAttackAnimation("Skill3", [this] { RunParallelAction(PlantScythes()); }); }},
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnGrimReaperCooldown);
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(4); }
-    void PostDeath(EnemyDieData death) override {
+    void PostDeathEvent(EnemyDieData death) override {
         if (death.WasKilled) FirebaseManager::OnKillBossGrimReaper();
-        EventBoss::PostDeath(death);
+        EventBoss::PostDeathEvent(death);
     }
 
     DropParams GetDropParams() const override {
@@ -83,9 +83,9 @@ private:
     Routine TeleportToHero() {
         const GameConfig& config = Tuning();
         co_await sa->Play("Skill2_Teleport");
-        Hold hiddenHold = HideWhileHeld();
+        Hold hiddenHold = HideBoss();
         Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
-        Hold markerHold = Pool::ReleaseWithHold(marker);
+        Hold markerHold = Pool::KeepSpawned(marker);
         float followDuration = config.EnemyGrimReaper_InvisibleTime - config.EnemyGrimReaper_InterruptTime;
         for (float remaining = followDuration; remaining > 0; remaining -= Time::Delta()) {
             marker.SetWorldPosition(GetHeroPosition());
@@ -95,7 +95,7 @@ private:
         Owner().SetWorldPosition(marker.WorldPosition());
         hiddenHold.Release();
         markerHold.Release();
-        co_await PlayAttack("Skill2_Damage", [this, &config] {
+        co_await PlayAttackAnimation("Skill2_Damage", [this, &config] {
             InitStrike(*castSkill2, config.EnemyGrimReaper_CastSkill2DmgMul);
             castSkill2->Ray();
         });
@@ -110,7 +110,7 @@ private:
             config.EnemyGrimReaper_ScytheDistanceBetweenObject, config.EnemyGrimReaper_ScytheNumber);
         for (Point position : positions) {
             Object& marker = SpawnMarker(*markPrefab, position);
-            RemoveOnDeath(marker);
+            ReleaseOnDeath(marker);
             scytheMarkers.push_back(&marker);
         }
         co_await Seconds(config.EnemyGrimReaper_ScytheAlertTime);

@@ -41,17 +41,17 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
+    void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
 
     void AttackEvent() override {
         Boss::AttackEvent();
         const GameConfig& config = Tuning();
-        RunParallelAction(Fire({.Bullet = baseBulletSkill,
-                                .Origin = shotPosTrans,
-                                .Target = GetTargetPosition(),
-                                .DamageFactor = config.EnemyIronBoss_Base_DmgBullet,
-                                .Speed = config.EnemyIronBoss_Base_SpeedBullet,
-                                .Size = config.EnemyIronBoss_Base_SizeBullet * scale}));
+        RunParallelAction(FireVolleys({.Bullet = baseBulletSkill,
+                                       .Origin = shotPosTrans,
+                                       .Target = GetTargetPosition(),
+                                       .DamageFactor = config.EnemyIronBoss_Base_DmgBullet,
+                                       .Speed = config.EnemyIronBoss_Base_SpeedBullet,
+                                       .Size = config.EnemyIronBoss_Base_SizeBullet * scale}));
     }
 
 private:
@@ -101,31 +101,31 @@ private:
 
     Routine FireRotatingBeams() {
         const GameConfig& config = Tuning();
-        Hold reachHold = ShowWhileHeld(*reach);
+        Hold reachHold = ShowTemporarily(*reach);
         co_await WalkToBeamPosition();
         co_await sa->Play("Warning");
         reachHold.Release();
         sa->Play("Skill2", Looping);
-        co_await RunBeyondDeath(RotateBeams({.Beam = xraySkill2,
-                                             .Origin = posXray,
-                                             .Count = config.EnemyIronBoss_Skill2_AmountRay,
-                                             .AngleOffset = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
-                                             .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
-                                             .DamageFactor = config.EnemyIronBoss_Skill2_DmgXRay,
-                                             .Size = config.EnemyIronBoss_Skill2_SizeXRay * scale,
-                                             .Duration = config.EnemyIronBoss_Skill2_DurationXRay,
-                                             .ReverseDelay = config.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
+        co_await RunEvenAfterDeath(RotateBeams({.Beam = xraySkill2,
+                                                .Origin = posXray,
+                                                .Count = config.EnemyIronBoss_Skill2_AmountRay,
+                                                .AngleOffset = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
+                                                .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
+                                                .DamageFactor = config.EnemyIronBoss_Skill2_DmgXRay,
+                                                .Size = config.EnemyIronBoss_Skill2_SizeXRay * scale,
+                                                .Duration = config.EnemyIronBoss_Skill2_DurationXRay,
+                                                .ReverseDelay = config.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
     }
 
     Routine FireLasers() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.EnemyIronBoss_Skill3_AmountLazer; i++) {
-            Hold chargingHold = ShowWhileHeld(*effCharging);
-            co_await AimAndWarn({.Strip = alertRaySkill3,
-                                 .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
-                                 .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
-                                 .Animation = "Skill3",
-                                 .WidthFactor = scale});
+            Hold chargingHold = ShowTemporarily(*effCharging);
+            co_await ShowAttackWarning({.Strip = alertRaySkill3,
+                                        .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
+                                        .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
+                                        .Animation = "Skill3",
+                                        .WidthFactor = scale});
             chargingHold.Release();
             sa->Play("Skill3_Loop", Looping);
             FireLaser();

@@ -17,17 +17,17 @@ protected:
         Skills = {
             {.FirstDelay = float(config.StartSkill1EnemyPirateBoss),
              .Cooldown = config.CooldownSkill1EnemyPirateBoss,
-             .Action = [this] { return PlayAttack("Skill1", [this] { Run(PlaceBombs()); }); }},
+             .Action = [this] { return PlayAttackAnimation("Skill1", [this] { Run(PlaceBombs()); }); }},
             {.FirstDelay = float(config.StartSkill2EnemyPirateBoss),
              .Cooldown = config.CooldownSkill2EnemyPirateBoss,
              .Action = [this] { return FireCannonballs(); }},
             {.FirstDelay = float(config.StartSkill3EnemyPirateBoss),
              .Cooldown = config.CooldownSkill3EnemyPirateBoss,
-             .Action = [this] { return PlayAttack("Skill3", [this] { SummonWhirlpools(); }); }},
+             .Action = [this] { return PlayAttackAnimation("Skill3", [this] { SummonWhirlpools(); }); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
 private:
@@ -45,7 +45,7 @@ private:
     Routine FireCannonballs() {
         RoutineHandle cannonballs;
         // Uses Run(), so that the cannonballs keep falling if the boss dies.
-        co_await PlayAttack("Skill2", [this, &cannonballs] { Run(cannonballs, DropCannonballs()); });
+        co_await PlayAttackAnimation("Skill2", [this, &cannonballs] { Run(cannonballs, DropCannonballs()); });
         sa->Play("Skill2_Loop", Looping);
         co_await cannonballs;
     }

@@ -25,18 +25,18 @@ protected:
              .Action = [this] { return ChargeAtTarget(); }},
             {.FirstDelay = config.EnemySantaBoss_StartSkill2,
              .Cooldown = config.EnemySantaBoss_CooldownSkill2,
-             .Action = [this] { return PlayAttack("Skill2", [this] { Run(DropGifts()); }); }},
+             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { Run(DropGifts()); }); }},
             {.FirstDelay = config.EnemySantaBoss_StartSkill3,
              .Cooldown = config.EnemySantaBoss_CooldownSkill3,
-             .Action = [this] { return PlayAttack("Skill3", [this] { ThrowSnowballs(); }); }},
+             .Action = [this] { return PlayAttackAnimation("Skill3", [this] { ThrowSnowballs(); }); }},
         };
         Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
     }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
 
     void AttackEvent() override {
         EventBoss::AttackEvent();
-        Run(Fire(GetSnowballParams(1)));
+        Run(FireVolleys(GetSnowballParams(1)));
     }
 
     DropParams GetDropParams() const override {
@@ -55,7 +55,7 @@ protected:
         const double now = Time::Now();
         std::erase_if(stunEndTimes, [now](double end) { return end <= now; });
         stunEndTimes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
-        RunAction(StandDazed(float(stunEndTimes.front() - now)));
+        RunAction(PlayDazedAnimation(float(stunEndTimes.front() - now)));
     }
 
 private:
@@ -84,10 +84,10 @@ private:
                          .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
                          .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
                          .BreaksProps = false});
-        if (HasHitWall) co_await StandDazed(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
+        if (HasHitWall) co_await PlayDazedAnimation(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
-    void ThrowSnowballs() { Run(Fire(GetSnowballParams(Tuning().EnemySantaBoss_NumberRaySkill3))); }
+    void ThrowSnowballs() { Run(FireVolleys(GetSnowballParams(Tuning().EnemySantaBoss_NumberRaySkill3))); }
 
     Routine DropGifts() {
         const GameConfig& config = Tuning();

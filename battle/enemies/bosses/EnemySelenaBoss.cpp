@@ -35,9 +35,9 @@ protected:
 
     Routine Attack() override {
         Point target = GetTargetPosition();
-        return PlayAttack("Attack", [this, target] {
-            RunParallelAction(
-                Fire({.Bullet = bullet, .Origin = shoot, .Target = target, .Speed = Tuning().SpeedBulletBossSelena}));
+        return PlayAttackAnimation("Attack", [this, target] {
+            RunParallelAction(FireVolleys(
+                {.Bullet = bullet, .Origin = shoot, .Target = target, .Speed = Tuning().SpeedBulletBossSelena}));
         });
     }
 
@@ -49,15 +49,15 @@ private:
         Hold freezeBlock = BlockFreezeAndStun();
         co_await sa->Play("Start_Skill1");
         sa->Play("Skill1", Looping);
-        Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * (config.SpeedSkill1BossSelena - 1));
-        co_await CreateWisps({.Count = config.NumberWispBossSelena,
-                              .TimeRotate = config.TimeRotateWispBossSelena,
-                              .SpeedRotate = config.SpeedRotateWispBossSelena,
-                              .DmgRotate = config.DmgRotateBossSelena,
-                              .TimeFly = config.TimeFlyWispBossSelena,
-                              .SpeedFly = config.SpeedFlyWispBossSelena,
-                              .DmgFly = config.DmgFlyBossSelena,
-                              .FollowDistance = config.RangeSkill1BossSelena});
+        Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (config.SpeedSkill1BossSelena - 1));
+        co_await RotateAndLaunchWisps({.Count = config.NumberWispBossSelena,
+                                       .RotationDuration = config.TimeRotateWispBossSelena,
+                                       .RotationSpeed = config.SpeedRotateWispBossSelena,
+                                       .RotationDamageFactor = config.DmgRotateBossSelena,
+                                       .FlightDuration = config.TimeFlyWispBossSelena,
+                                       .FlightSpeed = config.SpeedFlyWispBossSelena,
+                                       .FlightDamageFactor = config.DmgFlyBossSelena,
+                                       .FollowDistance = config.RangeSkill1BossSelena});
     }
 
     Routine ThrowMirror() {
@@ -67,28 +67,28 @@ private:
         co_await sa->Play("Teleport_Skill2").WaitForEvent("attack");
         if (!isElite) Owner().SetWorldPosition(FindThrowPosition());
         co_await sa->Play("Spawn_Skill2");
-        Hold mirrorHold = ShowWhileHeld(*posSpawnCar);
-        co_await AimAndWarn({.Strip = alertSkill2Prb,
-                             .AimDuration = config.WaitThrowCar - lockDuration,
-                             .LockDuration = lockDuration,
-                             .Animation = "Skill2_Loop",
-                             .Origin = posSpawnCar});
+        Hold mirrorHold = ShowTemporarily(*posSpawnCar);
+        co_await ShowAttackWarning({.Strip = alertSkill2Prb,
+                                    .AimDuration = config.WaitThrowCar - lockDuration,
+                                    .LockDuration = lockDuration,
+                                    .Animation = "Skill2_Loop",
+                                    .Origin = posSpawnCar});
         mirrorHold.Release();
         auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), lastDirection.AngleDegrees(),
                              config.PerDmgSkill2SelenaBoss, config.SpeedCarSkill2SelenaBoss);
-        RemoveOnDeath(mirror->Owner());
+        ReleaseOnDeath(mirror->Owner());
         co_await sa->Play("Skill2");
     }
 
     // Returns a visible position above the target, or beside the target if there is no room above.
     Point FindThrowPosition() const {
         constexpr float topMargin = 2, step = .25f, minDistance = 4;
-        float maxY = Camera::S()->GetUncoveredArea().MaxY() - topMargin;
+        float maxY = Camera::GetCurrent()->GetUnobstructedArea().MaxY() - topMargin;
         Point position = GetTargetPosition();
-        while (position.Y < maxY && !Physics::IsBlocked(position + Vec{0, touch->Radius + step}, LayerInt::Bound))
+        while (position.Y < maxY && !Physics::HasColliderAt(position + Vec{0, touch->Radius + step}, LayerInt::Bound))
             position.Y += step;
         if (position.Y - GetTargetPosition().Y >= minDistance) return position;
-        bool isRightFree = !Physics::IsBlocked(position + Vec{minDistance + touch->Radius, 0}, LayerInt::Bound);
+        bool isRightFree = !Physics::HasColliderAt(position + Vec{minDistance + touch->Radius, 0}, LayerInt::Bound);
         return position + Vec{isRightFree ? minDistance : -minDistance, 0};
     }
 
@@ -102,11 +102,11 @@ private:
         const GameConfig& config = Tuning();
         usedSkill3++;
         co_await sa->Play("Skill3").WaitForEvent("attack");
-        Hold hiddenHold = HideWhileHeld();
+        Hold hiddenHold = HideBoss();
         SummonEnemies({cloneId}, config.NumCloneSkill3SelenaBoss, {1, 4});
-        int maxRemaining = CountSummoned() - config.NumKillCloneSelenaBoss;
-        co_await Until([this, maxRemaining] { return CountSummoned() <= std::max(maxRemaining, 0); });
-        DespawnSummoned();
+        int maxRemaining = CountSummonedEnemies() - config.NumKillCloneSelenaBoss;
+        co_await Until([this, maxRemaining] { return CountSummonedEnemies() <= std::max(maxRemaining, 0); });
+        DespawnSummonedEnemies();
         hiddenHold.Release();
         TelePort(Position());  // plays the spawn animation again, during which the boss cannot be hit
     }

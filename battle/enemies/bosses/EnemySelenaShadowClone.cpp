@@ -11,7 +11,7 @@ protected:
                    .SecondDelay = config.StartSkill1SelenaBoss,
                    .Cooldown = config.CooldownSkill1EnemySelena,
                    .Condition = [this] { return !HasRotatingWisps(); },
-                   .Action = [this] { return PlayAttack("Start_Skill1", [this] { ReleaseWisps(); }); }}};
+                   .Action = [this] { return PlayAttackAnimation("Start_Skill1", [this] { ReleaseWisps(); }); }}};
     }
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
@@ -32,13 +32,13 @@ private:
 
     void ReleaseWisps() {
         const GameConfig& config = Tuning();
-        RunParallelAction(CreateWisps({.Count = config.NumberWispEnemySelena,
-                                       .TimeRotate = config.TimeRotateWispEnemySelena,
-                                       .SpeedRotate = config.SpeedRotateWispEnemySelena,
-                                       .DmgRotate = config.DmgRotateEnemySelena,
-                                       .TimeFly = config.TimeFlyWispEnemySelena,
-                                       .SpeedFly = config.SpeedFlyWispEnemySelena,
-                                       .DmgFly = config.DmgFlyEnemySelena}));
+        RunParallelAction(RotateAndLaunchWisps({.Count = config.NumberWispEnemySelena,
+                                                .RotationDuration = config.TimeRotateWispEnemySelena,
+                                                .RotationSpeed = config.SpeedRotateWispEnemySelena,
+                                                .RotationDamageFactor = config.DmgRotateEnemySelena,
+                                                .FlightDuration = config.TimeFlyWispEnemySelena,
+                                                .FlightSpeed = config.SpeedFlyWispEnemySelena,
+                                                .FlightDamageFactor = config.DmgFlyEnemySelena}));
     }
 
     Point posMoveRandom;

@@ -17,16 +17,16 @@ protected:
         Skills = {
             {.FirstDelay = config.EnemySpiderBoss_StartSkill1,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill1,
-             .Action = [this] { return PlayAttack("Skill1", [this] { ThrowWebs(); }); }},
+             .Action = [this] { return PlayAttackAnimation("Skill1", [this] { ThrowWebs(); }); }},
             {.FirstDelay = config.EnemySpiderBoss_StartSkill2,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill2,
-             .Action = [this] { return PlayAttack("Skill2", [this] { SummonSpiderBombs(); }); }},
+             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { SummonSpiderBombs(); }); }},
             {.SecondDelay = config.EnemySpiderBoss_StartSkill3,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill3,
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
 
     void AttackEvent() override {
         Boss::AttackEvent();
@@ -35,14 +35,14 @@ protected:
         poisonShot.Owner().SetWorldPosition(shoot->WorldPosition());
         poisonShot.Owner().Scale = Vec{1, 1} * scale;
         InitStrike(poisonShot, config.EnemySpiderBoss_PerDmgBaseAttack);
-        poisonShot.FlyAndPoison(GetTargetPosition(), config.EnemySpiderBoss_SpeedBulletBaseAttack);
+        poisonShot.FlyAndSpawnPoison(GetTargetPosition(), config.EnemySpiderBoss_SpeedBulletBaseAttack);
     }
 
 private:
     void ThrowWebs() {
         const GameConfig& config = Tuning();
         int webCount = config.EnemySpiderBoss_AmountWebBulletSkill1;
-        RunParallelAction(Fire(
+        RunParallelAction(FireVolleys(
             {.Bullet = webBulletSkill1,
              .Origin = shoot,
              .Target = GetTargetPosition(),

@@ -28,7 +28,7 @@ protected:
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
 private:
@@ -51,7 +51,7 @@ private:
         RoutineHandle facing;
         Run(facing, KeepFacingFire());
         Hold stopFacing([facing] { facing.Kill(); });
-        co_await RunBeyondDeath(
+        co_await RunEvenAfterDeath(
             RotateBeams({.Beam = lazer,
                          .Origin = posLazer,
                          .AngleOffset = std::max(config.AlphaLazerSkill2EnemySuperBoss, minAngleOffset),
@@ -63,7 +63,7 @@ private:
     // Keeps the boss facing the direction of its fire.
     Routine KeepFacingFire() {
         for (;;) {
-            if (auto* fire = posLazer->FindInChildren<Bullet>())
+            if (auto* fire = posLazer->FindComponentInChildren<Bullet>())
                 FaceTowards(Direction::FromDegrees(fire->Owner().WorldRotation()).X());
             co_await NextStep();
         }

@@ -34,10 +34,10 @@ protected:
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
+    void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
     // The boss can attack from a slightly greater distance than it keeps while walking.
     bool IsAlignedWithTarget() const override { return IsNearTarget(4); }
-    bool HasMove() const override { return !IsNearTarget(3) || !IsInRange(); }
+    bool HasMove() const override { return !IsNearTarget(3) || !IsTargetInAttackRange(); }
 
 private:
     Routine CallLightning() {
@@ -51,7 +51,7 @@ private:
                            .DamageFactor = config.EnemyThorBoss_Skill1_DmgThunderMul,
                            .FuseTime = config.EnemyThorBoss_Skill1_WaitForAttack,
                            .Size = config.EnemyThorBoss_Skill1_SizeThunderMul * scale});
-            RemoveOnDeath(bolt.Owner());
+            ReleaseOnDeath(bolt.Owner());
         }
         co_await Seconds(config.EnemyThorBoss_Skill1_WaitForAttack);
     }
@@ -64,19 +64,19 @@ private:
                                  .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
                                  .FuseTime = config.EnemyThorBoss_Skill2_WaitForHammer,
                                  .Size = config.EnemyThorBoss_Skill2_SizeHammerMul * scale});
-        RemoveOnDeath(hammer.Owner());
+        ReleaseOnDeath(hammer.Owner());
     }
 
     Routine FollowTargetInStorm() {
         const GameConfig& config = Tuning();
         co_await sa->Play("Skill3");
         sa->Play("Skill3_Loop", Looping);
-        co_await RunAura({.Area = skill3_CircleThunder,
-                          .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
-                          .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
-                          .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
-                          .Duration = config.EnemyThorBoss_Skill3_TimeSublimation,
-                          .FollowDistance = RangeAttack});
+        co_await DamageNearbyTargets({.Area = skill3_CircleThunder,
+                                      .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
+                                      .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
+                                      .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
+                                      .Duration = config.EnemyThorBoss_Skill3_TimeSublimation,
+                                      .FollowDistance = RangeAttack});
     }
 };
 COMPONENT(EnemyThorBoss, Boss)

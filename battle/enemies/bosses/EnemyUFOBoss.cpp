@@ -26,12 +26,13 @@ protected:
              .Action = [this] { return FireRings(); }},
         };
     }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
     Routine Attack() override {
         Point target = GetTargetPosition();
-        return PlayAttack("Attack", [this, target] { RunParallelAction(Fire(GetFireParams(bullet, target))); });
+        return PlayAttackAnimation("Attack",
+                                   [this, target] { RunParallelAction(FireVolleys(GetFireParams(bullet, target))); });
     }
 
 private:
@@ -47,35 +48,35 @@ private:
         const GameConfig& config = Tuning();
         co_await sa->Play("Warning");
         sa->Play("Skill1", Looping);
-        Hold speedBoost = SpeedMove.Boost(config.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
-        co_await RunAura({.Area = ray,
-                          .Interval = config.DelaySkill1EnemyUFO,
-                          .DamageFactor = config.PerDmgSkill1EnemyUFO,
-                          .Duration = config.ExitSkill1EnemyUFO,
-                          .FollowDistance = config.RangeSkill1EnemyUFO});
-        co_await StandDazed(config.RecoverySkill1EnemyUFO, "Trouble");
+        Hold speedBoost = SpeedMove.AddBoost(config.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
+        co_await DamageNearbyTargets({.Area = ray,
+                                      .Interval = config.DelaySkill1EnemyUFO,
+                                      .DamageFactor = config.PerDmgSkill1EnemyUFO,
+                                      .Duration = config.ExitSkill1EnemyUFO,
+                                      .FollowDistance = config.RangeSkill1EnemyUFO});
+        co_await PlayDazedAnimation(config.RecoverySkill1EnemyUFO, "Trouble");
     }
 
     Routine FireRotatingRay() {
         const GameConfig& config = Tuning();
         co_await sa->Play("Warning");
         sa->Play("Skill2", Looping);
-        co_await RunBeyondDeath(RotateBeams({.Beam = xray,
-                                             .Origin = posXray,
-                                             .AngleOffset = config.AlphaXraySkill2EnemyUFO,
-                                             .Speed = config.SpeedXraySkill2EnemyUFO,
-                                             .DamageFactor = config.PerDmgSkill2EnemyUFO,
-                                             .Duration = config.ExitXraySkill2EnemyUFO}));
+        co_await RunEvenAfterDeath(RotateBeams({.Beam = xray,
+                                                .Origin = posXray,
+                                                .AngleOffset = config.AlphaXraySkill2EnemyUFO,
+                                                .Speed = config.SpeedXraySkill2EnemyUFO,
+                                                .DamageFactor = config.PerDmgSkill2EnemyUFO,
+                                                .Duration = config.ExitXraySkill2EnemyUFO}));
     }
 
     Routine FireRings() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.MaxCountSkill3EnemyUFO; i++)
-            co_await PlayAttack("Skill3", [this, &config] {
+            co_await PlayAttackAnimation("Skill3", [this, &config] {
                 FireParams ring = GetFireParams(bulletSkill3, GetTargetPosition());
                 ring.ShotsPerVolley = config.NumberBulletSkill3EnemyUFO;
                 ring.AngleStep = 360 / float(ring.ShotsPerVolley);
-                RunParallelAction(Fire(ring));
+                RunParallelAction(FireVolleys(ring));
             });
     }
 };

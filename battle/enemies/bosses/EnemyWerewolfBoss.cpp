@@ -25,7 +25,7 @@ protected:
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
 private:
@@ -45,12 +45,12 @@ private:
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.CountSkill2EnemyWerewolfBoss; i++) {
             FaceTarget();
-            co_await PlayAttack("Skill2", [this, &config] {
-                RunParallelAction(Fire({.Bullet = bullet,
-                                        .Origin = shoot,
-                                        .Target = GetTargetPosition(),
-                                        .DamageFactor = config.PerDmgSkill2EnemyWerewolfBoss,
-                                        .Speed = config.SpeedBulletSkill2EnemyWerewolfBoss}));
+            co_await PlayAttackAnimation("Skill2", [this, &config] {
+                RunParallelAction(FireVolleys({.Bullet = bullet,
+                                               .Origin = shoot,
+                                               .Target = GetTargetPosition(),
+                                               .DamageFactor = config.PerDmgSkill2EnemyWerewolfBoss,
+                                               .Speed = config.SpeedBulletSkill2EnemyWerewolfBoss}));
             });
         }
     }
@@ -67,7 +67,7 @@ private:
                              .DamageFactor = config.PerDmgSkill3WerewolfBoss,
                              .RunAnimation = "Skill3",
                              .EndAnimation = "Skill3_End"});
-        co_await StandDazed(config.TimeStunWerewolfBoss);
+        co_await PlayDazedAnimation(config.TimeStunWerewolfBoss);
     }
 };
 COMPONENT(EnemyWerewolfBoss, Boss)

@@ -11,9 +11,9 @@ void BounceAtFieldEdge(Object& object) {
     constexpr float lookAhead = .8f;
     Point position = object.WorldPosition();
     Vec direction = Direction::FromDegrees(object.Rotation);
-    if (Physics::IsBlocked(position + Vec{std::copysign(lookAhead, direction.X), 0}, LayerInt::Bound))
+    if (Physics::HasColliderAt(position + Vec{std::copysign(lookAhead, direction.X), 0}, LayerInt::Bound))
         direction.X = -direction.X;
-    if (Physics::IsBlocked(position + Vec{0, std::copysign(lookAhead, direction.Y)}, LayerInt::Bound))
+    if (Physics::HasColliderAt(position + Vec{0, std::copysign(lookAhead, direction.Y)}, LayerInt::Bound))
         direction.Y = -direction.Y;
     object.Rotation = direction.AngleDegrees();
 }
@@ -38,14 +38,14 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyYetiBoss_Skill2_StartDelay,
              .Cooldown = config.EnemyYetiBoss_Skill2_Cooldown,
-             .Action = [this] { return PlayAttack("Skill2", [this] { RollBall(); }); }},
+             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { RollBall(); }); }},
             {.FirstDelay = config.EnemyYetiBoss_Skill3_StartDelay,
              .Cooldown = config.EnemyYetiBoss_Skill3_Cooldown,
              .Action = [this] { return BreakUpGround(); },
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // does not restart the first cooldowns after the announcement
+    void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
 
 private:
@@ -91,7 +91,7 @@ private:
     static void SpreadFrost(TNT& ball) {
         const GameConfig& config = Tuning();
         float size = ball.Owner().Scale.X;
-        Overlap& frost = *ball.Owner().FindInChildren<Overlap>();
+        Overlap& frost = *ball.Owner().FindComponentInChildren<Overlap>();
         frost.Slow = ball.Slow;
         frost.Owner().Scale = {1, 1};
         float scaleFactor = (size + config.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / size;
@@ -100,7 +100,7 @@ private:
 
     Routine BreakUpGround() {
         co_await sa->Play("Skill3_Start");
-        co_await PlayAttack("Skill3", [this] { Run(SpawnIceSpikes(Position(), GetSidewaysAngle())); });
+        co_await PlayAttackAnimation("Skill3", [this] { Run(SpawnIceSpikes(Position(), GetSidewaysAngle())); });
     }
 
     Routine SpawnIceSpikes(Point center, float degrees) {

@@ -23,33 +23,33 @@ void EventBoss::OnDamaged() {
 }
 
 // Drops items around the boss. Replaces a drop that is still in progress.
-void EventBoss::DropItems(int count, int value) { Run(droppingItems, DropItemsOneByOne(count, value)); }
+void EventBoss::DropItems(int count, int itemValue) { Run(droppingItems, DropItemsOneByOne(count, itemValue)); }
 
-Routine EventBoss::DropItemsOneByOne(int count, int value) {
+Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
     using MathExtension::Random;
     DropParams drop = GetDropParams();
     for (int i = 0; i < count; i++) {
         drop.Motion.Offset = Vec{Random(-drop.Radius, drop.Radius), Random(-drop.Radius, drop.Radius)};
-        BattleRules::S().DropLoot({drop.Type, value}, Position(), drop.Motion);
+        BattleRules::S().DropLoot({drop.Type, itemValue}, Position(), drop.Motion);
         if (drop.Interval > 0) co_await Seconds(drop.Interval);
     }
 }
 
-void EventBoss::SetRemainingTime(int seconds, int panicSeconds) {
+void EventBoss::SetRemainingTime(int seconds, int panicThreshold) {
     if (IsDead() || !IsActive() || isDisappearing) return;
     if (seconds <= 0) return RunAction(Disappear());
-    if (seconds != panicSeconds) return;
+    if (seconds != panicThreshold) return;
     isPanicking = true;
-    if (IsFighting()) RunAction(Panic());
+    if (IsFighting()) RunAction(StandInPanic());
 }
 
 // Starts the panic here if the boss was still spawning when SetRemainingTime() should have started it.
-void EventBoss::ChooseAction() {
-    if (isPanicking) RunAction(Panic());
-    else Boss::ChooseAction();
+void EventBoss::StartNextAction() {
+    if (isPanicking) RunAction(StandInPanic());
+    else Boss::StartNextAction();
 }
 
-Routine EventBoss::Panic() {
+Routine EventBoss::StandInPanic() {
     ClearMarkers();
     sa->Play("Thought_Loop", Looping);
     co_await Until([] { return false; });
@@ -69,15 +69,15 @@ void EventBoss::Die(Human* killer) {
     content->SetActive(false);
     // A boss that is killed while it disappears drops its normal loot, but no event items.
     if (IsDead()) DropKillLoot(*this);
-    EndOwnLife("Disappear", killer);
+    EndLifeWithoutKill("Disappear", killer);
 }
 
-void EventBoss::PostDeath(EnemyDieData death) {
+void EventBoss::PostDeathEvent(EnemyDieData death) {
     if (!death.WasKilled) death.Exp = Entity->Exp;
-    Boss::PostDeath(death);
+    Boss::PostDeathEvent(death);
 }
 
-void EventBoss::DropLoot(bool isKilled) {
-    Boss::DropLoot(isKilled);
-    if (isKilled) DropItems(GetDropParams().KillCount, GetDropParams().KillValue);
+void EventBoss::DropLoot(bool wasKilled) {
+    Boss::DropLoot(wasKilled);
+    if (wasKilled) DropItems(GetDropParams().KillCount, GetDropParams().KillValue);
 }

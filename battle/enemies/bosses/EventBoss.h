@@ -31,19 +31,19 @@ protected:
     // Called after a drop if the boss is still alive.
     virtual void OnItemsDropped() {}
 
-    // Sets the remaining time of the boss. The boss stops fighting at `panicSeconds` and disappears at 0.
-    void SetRemainingTime(int seconds, int panicSeconds);
+    // Sets the remaining time of the boss. The boss stops fighting at `panicThreshold` and disappears at 0.
+    void SetRemainingTime(int seconds, int panicThreshold);
     // Whether the boss has stopped fighting because it will disappear soon.
     bool IsPanicking() const { return isPanicking; }
-    void ChooseAction() override;
+    void StartNextAction() override;
     void OnDamaged() override;
-    void DropLoot(bool isKilled) override;
-    void PostDeath(EnemyDieData death) override;
+    void DropLoot(bool wasKilled) override;
+    void PostDeathEvent(EnemyDieData death) override;
 
 private:
-    void DropItems(int count, int value);
-    Routine DropItemsOneByOne(int count, int value);
-    Routine Panic();
+    void DropItems(int count, int itemValue);
+    Routine DropItemsOneByOne(int count, int itemValue);
+    Routine StandInPanic();
     Routine Disappear();
 
     float healthAtLastDrop = 0;

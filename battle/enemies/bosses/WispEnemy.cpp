@@ -4,15 +4,15 @@
 
 COMPONENT(WispEnemy, Boss)
 
-Routine WispEnemy::CreateWisps(WispParams params) {
+Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
     Hold freezeBlock = BlockFreezeAndStun();
     co_await RotateBeams({.Beam = wispSelena,
                           .Origin = posWisp,
                           .Count = params.Count,
-                          .Speed = params.SpeedRotate,
-                          .DamageFactor = params.DmgRotate,
+                          .Speed = params.RotationSpeed,
+                          .DamageFactor = params.RotationDamageFactor,
                           .Size = scale,
-                          .Duration = params.TimeRotate,
+                          .Duration = params.RotationDuration,
                           .FollowDistance = params.FollowDistance,
                           .OnEnded = [this, params](Point wisp) { LaunchWisp(wisp, params); }});
 }
@@ -20,8 +20,8 @@ Routine WispEnemy::CreateWisps(WispParams params) {
 // Replaces a rotating wisp with one that flies outward.
 void WispEnemy::LaunchWisp(Point position, const WispParams& params) {
     float angle = (position - posWisp->WorldPosition()).AngleDegrees();
-    Object& wisp = Shoot(flyingWisp, position, angle, params.DmgFly, params.SpeedFly)->Owner();
+    Object& wisp = Shoot(flyingWisp, position, angle, params.FlightDamageFactor, params.FlightSpeed)->Owner();
     wisp.Scale = Vec{1, 1} * scale;
-    Pool::Release(wisp, params.TimeFly);
-    RemoveOnDeath(wisp);
+    Pool::Release(wisp, params.FlightDuration);
+    ReleaseOnDeath(wisp);
 }

@@ -9,16 +9,16 @@ public:
     FIELDS(wispSelena, flyingWisp, posWisp)
 
 protected:
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
 
     struct WispParams {
         int Count = 1;
-        float TimeRotate = 1, SpeedRotate = 1, DmgRotate = 1;
-        float TimeFly = 1, SpeedFly = 1, DmgFly = 1;
+        float RotationDuration = 1, RotationSpeed = 1, RotationDamageFactor = 1;
+        float FlightDuration = 1, FlightSpeed = 1, FlightDamageFactor = 1;
         float FollowDistance = 1000;  // the enemy stops walking at this distance to its target
     };
     // Rotates wisps around the enemy until they fly off. The enemy cannot be frozen or stunned during this time.
-    Routine CreateWisps(WispParams params);
+    Routine RotateAndLaunchWisps(WispParams params);
 
 private:
     void LaunchWisp(Point position, const WispParams& params);

@@ -23,7 +23,7 @@ private:
 
     void OnShowTimeUp() {
         GetPanel<UITimeUp>().Show();
-        ShowArenaReward(PvpGameManager::S()->GetReward(), *contentPay);
+        CreateArenaRewardIcons(PvpGameManager::S()->GetReward(), *contentPay);
     }
 };
 COMPONENT(PvpGameScene, SideScene)

@@ -3,4 +3,4 @@
 #include "modes/arena/ArenaReward.h"
 
 // Adds an icon to `parent` for each reward of a match. Gains are green and lost medals are red.
-void ShowArenaReward(const ArenaReward& arenaReward, Object& parent);
+void CreateArenaRewardIcons(const ArenaReward& arenaReward, Object& parent);

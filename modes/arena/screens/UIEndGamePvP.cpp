@@ -17,8 +17,8 @@ public:
     ACTIONS(OnClaimDiamond)
 
     void OnClaimDiamond() {
-        if (!IsOpen()) return;
-        if (Pay({CurrencyType::Diamond, Tuning().ClaimDiamondPvp})) MultiplyAndLeave(Tuning().XvalueDiamondPvp);
+        if (!AcceptsInput()) return;
+        if (Pay({CurrencyType::Diamond, Tuning().ClaimDiamondPvp})) MultiplyRewardsAndLeave(Tuning().XvalueDiamondPvp);
     }
 
 private:
@@ -29,10 +29,10 @@ private:
         const ArenaReward& reward = PvpGameManager::S()->GetReward();
         std::vector<LootData> multipliedGains = reward.Gains;
         std::erase_if(multipliedGains,
-                      [](const LootData& gain) { return gain.Currency()->Type == CurrencyType::Medal; });
-        ShowRank(Player::S()->Top, multipliedGains, Tuning().XvalueAdsPvp);
-        ShowArenaReward(reward, *contentReward);
-        txtXvalueDiamond->SetText(GetClaimText(Tuning().XvalueDiamondPvp));
+                      [](const LootData& gain) { return gain.AsCurrency()->Type == CurrencyType::Medal; });
+        ShowRankReward(Player::S()->Top, multipliedGains, Tuning().XvalueAdsPvp);
+        CreateArenaRewardIcons(reward, *contentReward);
+        txtXvalueDiamond->SetText(GetClaimButtonText(Tuning().XvalueDiamondPvp));
         txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
 
         enum Audience { Both = 1, AdsOnly, DiamondsOnly };

@@ -14,7 +14,7 @@ public:
 private:
     void OnWake() override { Listen(On::RunGame, &UIMainPvp::OnRunGame); }
     void LateUpdate() override { heroHud->SetActive(!abilityHud->Owner().IsSelfActive()); }
-    void OnRunGame() { Player::S()->Get<Contender>()->LevelledUp.Connect(*this, &UIMainPvp::LevelUp); }
+    void OnRunGame() { Player::S()->GetComponent<Contender>()->LevelledUp.Connect(*this, &UIMainPvp::LevelUp); }
 
     void LevelUp() {
         Player& player = *Player::S();

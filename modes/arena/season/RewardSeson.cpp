@@ -6,10 +6,10 @@
 
 COMPONENT(RewardSeson)
 
-void RewardSeson::Set(int rank, const std::string& label) {
+void RewardSeson::Set(int rank, const std::string& rankLabel) {
     bool hasMedal = medalIcon->SetPicture(Format("IconRank/{0}", rank));
     medalIcon->Owner().SetActive(hasMedal);
     txtTop->Owner().SetActive(!hasMedal);
-    txtTop->SetText(rank < 0 ? "???" : label);
-    UIRewardItem::ShowAll(Base::GetSeasonReward(rank), *rewardSesonContent);
+    txtTop->SetText(rank < 0 ? "???" : rankLabel);
+    UIRewardItem::ReplaceIcons(Base::GetSeasonReward(rank), *rewardSesonContent);
 }

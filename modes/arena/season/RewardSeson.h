@@ -10,7 +10,7 @@ public:
     Object* rewardSesonContent = nullptr;
     FIELDS(medalIcon, txtTop, rewardSesonContent)
 
-    // Shows the reward for a rank. The first three ranks show a medal, and all others show `label`. A negative rank
+    // Shows the reward for a rank. The first three ranks show a medal, and all others show `rankLabel`. A negative rank
     // means that the rank is unknown.
-    void Set(int rank, const std::string& label);
+    void Set(int rank, const std::string& rankLabel);
 };

@@ -37,13 +37,13 @@ public:
 
     void Play() {
         GetPanel<UITournament_FindOpponent>().Show();
-        EventPeriods::CountActionFor(GameEvent::Halloween, PlayerAction::PlayPvp);
+        EventPeriods::RecordPlayerActionForEvent(GameEvent::Halloween, PlayerAction::PlayPvp);
     }
 
 private:
     void ReLoad() {
-        bool isOpen = Save::User.HasCompleted(Constant::UnlockArena);
-        bool isOnline = isOpen && RankedSeason::IsReachable();
+        bool isOpen = Save::User.HasCompletedZone(Constant::UnlockArena);
+        bool isOnline = isOpen && RankedSeason::HasServerConnection();
         txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
         objLock->SetActive(!isOpen);
         objBottom->SetActive(isOpen);
@@ -58,7 +58,7 @@ private:
 
     Routine FollowSeason() {
         for (;;) {
-            if (!RankedSeason::IsRunning()) co_await RankedSeason::FetchTimes();
+            if (!RankedSeason::IsRunning()) co_await RankedSeason::FetchSeasonTimes();
             auto entries = RankedSeason::FetchLeaderboard();
             co_await entries;
             if (entries.Get()) ShowEntries(*entries.Get());
@@ -87,7 +87,7 @@ COMPONENT(UIArena, UIBackableView)
 class UIRankItem : public UITournament_RankItem {
 public:
     void onUpdateItem(int entry) override {
-        const ArenaRankModel& model = Owner().FindInParents<UIArena>()->Data.at(size_t(entry));
+        const ArenaRankModel& model = Owner().FindComponentInParents<UIArena>()->Data.at(size_t(entry));
         UpdateView(model, model.Id == Account::GetId());
     }
 };

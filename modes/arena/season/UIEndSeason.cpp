@@ -18,7 +18,7 @@ std::vector<LootData> DrawSeasonRewards(int rank) {
     std::vector<LootData> rewards = Base::GetSeasonReward(rank);
     for (LootData& reward : rewards)
         if (auto* equipment = std::get_if<EquipmentData>(&reward.Data))
-            equipment->Id = MathExtension::Random(Base::Equipment, PaidRandom()).Id;
+            equipment->Id = MathExtension::Random(Base::Equipment, GetPurchaseRandom()).Id;
     return rewards;
 }
 
@@ -39,8 +39,8 @@ public:
         txtCrown->SetText(std::to_string(Save::User.Currency[CurrencyType::Medal]));
         Utils::Loot(rewards, source);
         UIBackableView::Show();
-        UIRewardItem::ShowAll(rewards, *lootContent);
-        for (auto* icon : lootContent->FindAllInChildren<UIRewardItem>()) icon->ShowLight(true);
+        UIRewardItem::ReplaceIcons(rewards, *lootContent);
+        for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
     }
 
     void Hide() override {

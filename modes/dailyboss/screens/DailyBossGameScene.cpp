@@ -22,8 +22,8 @@ class DailyBossGameScene : public SideScene {
     }
 
     // Returns false until the fight against the first boss starts, so that the player cannot pause before it.
-    bool IsUnobstructed() const override {
-        return SideScene::IsUnobstructed() && SideBattle::S()->GetClock().IsRunning();
+    bool IsTopmostScreen() const override {
+        return SideScene::IsTopmostScreen() && SideBattle::GetCurrent()->GetClock().IsRunning();
     }
 
     void Resume() {

@@ -13,7 +13,7 @@ public:
 private:
     void OnEnable() override {
         const DailyBossGameManager& hunt = *DailyBossGameManager::S();
-        std::string time = MathHelper::ShowMinutesAndSeconds(hunt.GetClock().GetSecondsLeft());
+        std::string time = MathHelper::FormatMinutesAndSeconds(hunt.GetClock().GetSecondsLeft());
         if (hunt.CurrentRound() == 1) txtBriefing->SetTerm("DailyBoss/UI_Goal", {time});
         else
             txtBriefing->SetTerm("DailyBoss/UI_NextRound",

@@ -32,7 +32,7 @@ private:
     static const DailyBossBattleData& GetResult() { return DailyBossGameManager::S()->BossBattleData(); }
 
     void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
-    void Tap2ContinueOnClicked() { SideBattle::S()->LeaveToMenu(); }
+    void Tap2ContinueOnClicked() { SideBattle::GetCurrent()->ReturnToMenu(); }
 
     void OnEndGame() { Run(PlayAnimation(), {}, Segment::Real); }
 
@@ -41,13 +41,13 @@ private:
         ShowResult();
         co_await ScaleIn();
         co_await Seconds(delayBeforeFlights);
-        int shownKillCount = GetResult().KilledBefore;
+        int shownKillCount = GetResult().PreviousKillCount;
         for (int id : GetResult().ListBossKilled) {
             ShowBoss(id);
             AnimateBossIcon();
             co_await Seconds(flightDuration);
             shownKillCount++;
-            MissionHud->ShowProgressAt(shownKillCount);
+            MissionHud->ShowProgressForPoints(shownKillCount);
             Sound::Play("starup");
         }
         co_await ShowRewards();
@@ -57,10 +57,10 @@ private:
     void ShowResult() {
         Show();
         int killed = GetResult().BossKilled();
-        txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(GetResult().End));
+        txtEnd->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(GetResult().EndReason));
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
         xMultiplyBossRewardTxt->SetText(Format("x{0}", killed));
-        MissionHud->ShowProgressAt(GetResult().KilledBefore);
+        MissionHud->ShowProgressForPoints(GetResult().PreviousKillCount);
         if (killed > 0) ShowBoss(GetResult().ListBossKilled.front());
         Sound::Play(killed > 0 ? "Win game" : "Lose");
     }
@@ -84,8 +84,8 @@ private:
         constexpr Motion motion{
             .Seconds = flightDuration, .Curve = Ease::InBack, .Delay = flightDelay, .RealTime = true};
         Object& flyingIcon = Pool::Spawn(*flyingPrb, *content);
-        flyingIcon.Get<Image>()->Pic = bigIconBossImg->Pic;
-        flyingIcon.Get<Box>()->UpdateLayout();
+        flyingIcon.GetComponent<Image>()->Pic = bigIconBossImg->Pic;
+        flyingIcon.GetComponent<Box>()->UpdateLayout();
         flyingIcon.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
         flyingIcon.Scale = {1, 1};
         ScaleTo(flyingIcon, finalScale, motion);
@@ -96,7 +96,7 @@ private:
 
     Routine ShowRewards() {
         rewardsView->SetActive(true);
-        UIRewardItem::ShowAll(GetResult().Rewards, *rewardRoot);
+        UIRewardItem::ReplaceIcons(GetResult().Rewards, *rewardRoot);
         UIRewardItem::AnimateIcons(*rewardRoot);
         Sound::Play("reward");
         co_await Seconds(timeBtwRewards * float(GetResult().Rewards.size()));

@@ -1,7 +1,7 @@
 #include "engine/base/Format.h"
 #include "engine/screen/ProgressBar.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
-#include "modes/shared/hud/SlidingBand.h"
+#include "modes/shared/hud/SlidingBanner.h"
 
 // The HUD of the boss hunt.
 namespace {
@@ -58,10 +58,10 @@ private:
 COMPONENT(UIDailyBossBossProgressHUD, UIView)
 
 // Shows the number of the round when the boss fight starts.
-class UIDailyBossShowTextRoundHUD : public SlidingBand {
+class UIDailyBossShowTextRoundHUD : public SlidingBanner {
 public:
     Text* txtRound = nullptr;
-    FIELDS_AFTER(SlidingBand, txtRound)
+    FIELDS_AFTER(SlidingBanner, txtRound)
 
 private:
     void OnWake() override {
@@ -71,8 +71,8 @@ private:
 
     void OnRound(int round) {
         txtRound->SetTerm("DailyBoss/UI_RoundText", {round});
-        SlideAcross();
+        PlaySlideAnimation();
     }
 };
-COMPONENT(UIDailyBossShowTextRoundHUD, SlidingBand)
+COMPONENT(UIDailyBossShowTextRoundHUD, SlidingBanner)
 }  // namespace

@@ -4,18 +4,18 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-TimedBoss TimedBoss::Get(HolidayBoss boss) {
+TimedBoss TimedBoss::GetSettings(HolidayBoss boss) {
     const GameConfig& tuning = Tuning();
     if (boss == HolidayBoss::GrimReaper)
         return {.Id = ReaperId,
                 .Lifetime = tuning.Halloween_KillTime,
-                .EscapeAt = tuning.Halloween_EscapeTime,
-                .Clock = On::GrimReaperCooldown,
+                .WarningTime = tuning.Halloween_EscapeTime,
+                .ClockTickEvent = On::GrimReaperCooldown,
                 .TermPrefix = "GrimReaper"};
     return {.Id = SantaId,
             .Lifetime = tuning.EnemySantaBoss_BattleLiveTime,
-            .EscapeAt = tuning.EnemySantaBoss_EscapeTime,
+            .WarningTime = tuning.EnemySantaBoss_EscapeTime,
             .HasRedClock = true,
-            .Clock = On::SantaBossCooldown,
+            .ClockTickEvent = On::SantaBossCooldown,
             .TermPrefix = "Christmas/Santa"};
 }

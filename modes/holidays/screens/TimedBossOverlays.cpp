@@ -15,7 +15,7 @@ public:
     FIELDS(Boss, content)
 
 protected:
-    TimedBoss GetBoss() const { return TimedBoss::Get(Boss); }
+    TimedBoss GetBoss() const { return TimedBoss::GetSettings(Boss); }
     bool IsThisBoss(const Enemy& enemy) const { return enemy.Entity->Id == GetBoss().Id; }
 };
 
@@ -71,14 +71,14 @@ private:
         for (int secondsLeft = GetBoss().Lifetime; secondsLeft > 0; secondsLeft--) {
             Show(secondsLeft);
             co_await Seconds(1);
-            GetBoss().Clock.Post(secondsLeft - 1);
+            GetBoss().ClockTickEvent.Post(secondsLeft - 1);
         }
         content->SetActive(false);
     }
 
     void Show(int secondsLeft) {
         tmpTime->SetText(std::to_string(secondsLeft));
-        tmpTime->Tint = GetBoss().HasRedClock && secondsLeft < GetBoss().EscapeAt ? WarningColor : Color();
+        tmpTime->Tint = GetBoss().HasRedClock && secondsLeft < GetBoss().WarningTime ? WarningColor : Color();
         tmpEscapeTime->Owner().SetActive(secondsLeft <= FinalSeconds);
         if (secondsLeft > FinalSeconds) return;
         tmpEscapeTime->SetText(std::to_string(secondsLeft));
@@ -97,11 +97,11 @@ public:
     float Duration = 3;  // seconds
     FIELDS_AFTER(BossOverlay, tmpAlert, Duration)
 
-    void OnWake() override { Listen(GetBoss().Clock, &UIBossAlert::OnClock); }
+    void OnWake() override { Listen(GetBoss().ClockTickEvent, &UIBossAlert::OnClock); }
 
 private:
     void OnClock(int secondsLeft) {
-        if (secondsLeft > 0 && secondsLeft != GetBoss().EscapeAt) return;
+        if (secondsLeft > 0 && secondsLeft != GetBoss().WarningTime) return;
         Run(message, ShowMessage(GetBoss().TermPrefix + (secondsLeft > 0 ? "Escape" : "Disappeared")));
     }
 

@@ -9,23 +9,23 @@ COMPONENT(UICDTimeBF, UICDTimeHud)
 
 void UICDTimeBF::OnWake() {
     FinalSeconds = Tuning().FinalTimeBF;
-    Listen(On::RunGame, &UICDTimeBF::OnRunGame);
+    Listen(On::RunGame, &UICDTimeBF::ShowGoal);
 }
 
-void UICDTimeBF::OnRunGame() {
+void UICDTimeBF::ShowGoal() {
     constexpr float timeToRead = 6;
-    txtGoal->SetTerm("Pizza/Goal", {Live::ZoneBF.GetPizzasForStar(0)});
-    Run(ShowBriefly(objGoal, timeToRead));
+    txtGoal->SetTerm("Pizza/Goal", {Live::ZoneBF.GetPizzasRequiredForStar(0)});
+    Run(ShowTemporarily(objGoal, timeToRead));
 }
 
 void UICDTimeBF::ShowMessage(const std::string& text) {
     announcing.Kill();
     txtStart->SetText(text);
     Sound::Play("YouDie Loop mỗi giây");
-    Run(announcing, ShowBriefly(&txtStart->Owner(), 1));
+    Run(announcing, ShowTemporarily(&txtStart->Owner(), 1));
 }
 
-Routine UICDTimeBF::ShowBriefly(Ref<Object> label, float duration) {
+Routine UICDTimeBF::ShowTemporarily(Ref<Object> label, float duration) {
     label->SetActive(false);  // restarts the label's animation
     label->SetActive(true);
     co_await Seconds(duration);

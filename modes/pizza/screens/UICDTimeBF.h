@@ -16,8 +16,8 @@ protected:
     void OnWake() override;
 
 private:
-    void OnRunGame();
-    Routine ShowBriefly(Ref<Object> label, float duration);
+    void ShowGoal();
+    Routine ShowTemporarily(Ref<Object> label, float duration);
 
     RoutineHandle announcing;
 };

@@ -15,12 +15,13 @@ public:
     void StartBattle(LevelBF level) {
         constexpr float loadingSeconds = 1;
         const EventSpec& pizza = EventSpec::Get(GameEvent::BattleFood);
-        if (Scenes::HasPreloaded()) return;
+        if (Scenes::HasPreloadedScene()) return;
         Hide();
         if (!pizza.Window.IsActive()) return ShowToast("End_Event");
-        if (!pizza.Ticket.CheckCanPay() || !MenuGameScene::S()->EnterScene(pizza.Run.Scene, loadingSeconds)) return;
+        if (!pizza.Ticket.CheckCanAffordRun() || !MenuGameScene::S()->OpenScene(pizza.Run.Scene, loadingSeconds))
+            return;
 
-        pizza.Ticket.Pay();
+        pizza.Ticket.PayForRun();
         Live::Zone.Clear();
         Live::Zone.SetZone(pizza.Run.Zone);
         Live::ZoneBF.Level = level;
@@ -36,7 +37,7 @@ public:
     FIELDS(level, txtXvalue)
     ACTIONS(OnClick)
 
-    void OnClick() { Owner().FindInParents<UILevel>()->StartBattle(level); }
+    void OnClick() { Owner().FindComponentInParents<UILevel>()->StartBattle(level); }
 
 private:
     void OnWake() override { txtXvalue->SetText(Format("X{0}", Constant::LevelBattleFood.at(level))); }

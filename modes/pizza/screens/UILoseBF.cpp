@@ -10,7 +10,7 @@ public:
     FIELDS_AFTER(UIBackableView, txtScore, txtWhy)
     ACTIONS(OnClickTapToContinue)
 
-    void OnClickTapToContinue() { SideBattle::S()->LeaveToMenu(); }
+    void OnClickTapToContinue() { SideBattle::GetCurrent()->ReturnToMenu(); }
 
 private:
     void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
@@ -22,7 +22,7 @@ private:
         Show();
         txtScore->SetText(std::to_string(Live::ZoneBF.Pizza));
         if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
-        else txtWhy->SetTerm("Pizza/TooFew", {Live::ZoneBF.GetPizzasForStar(0)});
+        else txtWhy->SetTerm("Pizza/TooFew", {Live::ZoneBF.GetPizzasRequiredForStar(0)});
         Sound::Play("Lose");
     }
 

@@ -17,9 +17,10 @@ public:
 
 private:
     void OnWake() override {
-        float width = starLights->Get<Box>()->W;
+        float width = starLights->GetComponent<Box>()->W;
         auto& stars = starLights->Children();
-        for (size_t i = 0; i < stars.size(); i++) stars[i]->Get<Box>()->X = (Tuning().Milestones.at(i) - .5f) * width;
+        for (size_t i = 0; i < stars.size(); i++)
+            stars[i]->GetComponent<Box>()->X = (Tuning().Milestones.at(i) - .5f) * width;
     }
 
     void LateUpdate() override {
@@ -29,7 +30,7 @@ private:
         txtPizza->SetText(Format("{0}/{1}", run.Pizza, run.GetEntity().Pizza));
         pgPizza->SetValue(float(run.Pizza), float(run.GetEntity().Pizza));
         auto& stars = starLights->Children();
-        for (size_t i = 0; i < stars.size(); i++) stars[i]->Children()[0]->SetActive(int(i) < run.GetStarCount());
+        for (size_t i = 0; i < stars.size(); i++) stars[i]->Children()[0]->SetActive(int(i) < run.GetEarnedStarCount());
     }
 
     int shownCount = -1;

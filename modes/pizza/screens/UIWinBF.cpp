@@ -25,7 +25,7 @@ private:
 
     Routine LightStars() {
         constexpr float starInterval = .25f;  // seconds between two stars
-        for (int star = 0; star < Live::ZoneBF.GetStarCount(); star++) {
+        for (int star = 0; star < Live::ZoneBF.GetEarnedStarCount(); star++) {
             co_await Seconds(starInterval);
             listStarEnable->Children().at(size_t(star))->SetActive(true);
         }

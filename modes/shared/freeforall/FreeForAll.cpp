@@ -5,22 +5,22 @@
 #include "modes/shared/freeforall/Lobby.h"
 #include "save/events/Tournament.h"
 
-FreeForAll* FreeForAll::S() { return dynamic_cast<FreeForAll*>(SideBattle::S()); }
+FreeForAll* FreeForAll::GetCurrent() { return dynamic_cast<FreeForAll*>(SideBattle::GetCurrent()); }
 
-void FreeForAll::Init(GameMode mode, AbilityTable& abilities) {
-    SideBattle::Init(mode, abilities);
+void FreeForAll::Init(GameMode mode, AbilityTable& abilityTable) {
+    SideBattle::Init(mode, abilityTable);
     ShowsNames = true;
     UsesEquipmentSets = AllowsSummoning = PauseStopsBattle = AllowsFreezing = false;
 }
 
-std::vector<HeroPvpData> FreeForAll::CompleteOpponents(std::vector<HeroPvpData> opponents) const {
+std::vector<HeroPvpData> FreeForAll::FillMissingOpponents(std::vector<HeroPvpData> opponents) const {
     auto opponentCount = size_t(GetStartPositionCount() - 1);
     while (opponents.size() < opponentCount) opponents.push_back(Lobby::GetHeroData(Save::Tournament.Point, opponents));
     opponents.resize(opponentCount);
     return opponents;
 }
 
-void FreeForAll::AddHero(Hero& hero) {
+void FreeForAll::AddHeroToRanking(Hero& hero) {
     hero.Picks.SetAbility(Constant::HeroAbilityMin + hero.Skin, 1);
     heroes.push_back(&hero);
     CalculateRank();
@@ -49,8 +49,8 @@ void FreeForAll::CalculateRank() {
 }
 
 // Revives the hero after the respawn time, unless the battle is over.
-Routine FreeForAll::RespawnLater(Ref<Hero> hero) {
-    for (int secondsLeft = GetRespawnTime(); secondsLeft > 0; secondsLeft--) {
+Routine FreeForAll::RespawnAfterDelay(Ref<Hero> hero) {
+    for (int secondsLeft = GetRespawnDelay(); secondsLeft > 0; secondsLeft--) {
         if (hero->IsPlayer) secondsToRespawn = secondsLeft;
         co_await Seconds(1);
     }
@@ -60,5 +60,5 @@ Routine FreeForAll::RespawnLater(Ref<Hero> hero) {
 
 void FreeForAll::OnHeroReviving(Hero& hero) {
     hero.Owner().SetWorldPosition(GetRespawnPosition(hero));
-    if (auto* bot = dynamic_cast<Bot*>(&hero)) bot->RestartThinking();
+    if (auto* bot = dynamic_cast<Bot*>(&hero)) bot->RestartDecisionLoop();
 }

@@ -31,12 +31,13 @@ int GetUnusedHero(const std::vector<HeroPvpData>& others) {
 }
 }  // namespace
 
-HeroPvpData Lobby::GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others,
-                               std::optional<float> heroChance) {
+HeroPvpData Lobby::GetHeroData(int tournamentPoints, const std::vector<HeroPvpData>& existingOpponents,
+                               std::optional<float> randomHeroChance) {
     constexpr int defaultHeroId = 0, noPetId = -1, noWeaponId = -1;
-    const RankPvPEntity& bracket = Base::GetRankForPoints(rankPlayer);
-    return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? GetUnusedHero(others) : defaultHeroId,
-            .Name = GetUnusedName(others),
+    const RankPvPEntity& bracket = Base::GetRankForPoints(tournamentPoints);
+    return {.IdHero = RandomInRange(randomHeroChance.value_or(bracket.HeroChance)) ? GetUnusedHero(existingOpponents)
+                                                                                   : defaultHeroId,
+            .Name = GetUnusedName(existingOpponents),
             .Hp = Random(bracket.HpMin, bracket.HpMax),
             .Damage = Random(bracket.DamageMin, bracket.DamageMax),
             .NumAbility = Random(bracket.CountAbilityMin, bracket.CountAbilityMax),

@@ -2,7 +2,7 @@
 
 COMPONENT(PlaceMedal)
 
-void PlaceMedal::SetTop(int rank) {
+void PlaceMedal::SetRank(int rank) {
     if (top == rank) return;
     top = rank;
     std::string number = std::to_string(rank + 1);

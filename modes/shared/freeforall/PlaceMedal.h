@@ -12,7 +12,7 @@ public:
     static constexpr int MedalCount = 3;  // number of ranks with a medal
 
     // Sets the rank, counted from 0; -1 hides it.
-    void SetTop(int rank);
+    void SetRank(int rank);
 
 private:
     std::optional<int> top;

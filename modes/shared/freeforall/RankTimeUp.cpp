@@ -21,7 +21,7 @@ void RankTimeUp::Set(const Hero& hero, Color nameColor) {
 }
 
 void RankTimeUp::UpdateScore(const Hero& hero) {
-    place->SetTop(hero.Top);
+    place->SetRank(hero.Top);
     txtPoint->SetText(std::to_string(hero.Points));
     if (objTitan) objTitan->SetActive(hero.IsTitan);
 }

@@ -17,7 +17,7 @@ public:
         if (!Owner().IsSelfActive()) return;
         imgFrame->Tint = FreeForAll::GetMarkerColor(hero);
         if (txtLevel) txtLevel->SetText(std::to_string(hero.Level + 1));
-        if (place) place->SetTop(hero.Top);
+        if (place) place->SetRank(hero.Top);
     }
 };
 COMPONENT(UIDistanceItemHero, UIDistanceItem)
@@ -30,12 +30,12 @@ public:
 
 private:
     void Update() override {
-        const FreeForAll& battle = *FreeForAll::S();
+        const FreeForAll& battle = *FreeForAll::GetCurrent();
         bool isPlaying = !battle.IsOver() && !Player::S()->IsDead();
         for (const Hero* hero : battle.GetHeroes()) {
             if (hero->IsPlayer) continue;
             UIDistanceItemHero& item = GetMarker(*hero);
-            if (isPlaying && battle.HasMarker(*hero)) item.Follow(*hero);
+            if (isPlaying && battle.ShouldShowMarker(*hero)) item.Follow(*hero);
             else item.Owner().SetActive(false);
         }
     }

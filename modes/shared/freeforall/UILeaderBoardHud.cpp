@@ -16,19 +16,19 @@ private:
     void LateUpdate() override {
         constexpr float rowsPerSecond = 8;
         float maxStep = rowsPerSecond * Pitch * Time::Delta();
-        auto& heroes = FreeForAll::S()->GetHeroes();
+        auto& heroes = FreeForAll::GetCurrent()->GetHeroes();
         while (rows.size() < heroes.size()) AddRow(*heroes[rows.size()]);
         for (size_t i = 0; i < rows.size(); i++) {
             rows[i]->UpdateScore(*heroes[i]);
-            float& top = rows[i]->Get<Box>()->Top;
+            float& top = rows[i]->GetComponent<Box>()->Top;
             top += std::clamp(float(heroes[i]->Top) * Pitch - top, -maxStep, maxStep);
         }
     }
 
     void AddRow(const Hero& hero) {
         auto* row = Pool::Spawn<RankTimeUp>(*rowPrb, Owner());
-        row->Set(hero, FreeForAll::S()->GetNameColor(hero));
-        row->Get<Box>()->Top = float(hero.Top) * Pitch;
+        row->Set(hero, FreeForAll::GetCurrent()->GetNameColor(hero));
+        row->GetComponent<Box>()->Top = float(hero.Top) * Pitch;
         rows.push_back(row);
     }
 

@@ -42,13 +42,13 @@ COMPONENT(SlotLobby)
 void UILobby::Show() { Show(Save::Tutorial.IsAtStep(Lesson::Arena, 2), {}); }
 
 void UILobby::Show(bool isTutorial, std::function<void()> onCancel) {
-    if (Scenes::HasPreloaded()) return;
+    if (Scenes::HasPreloadedScene()) return;
     if (!IsActive()) UIBackableView::Show();
     callback = std::move(onCancel);
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
-    Run(countdownHandle, CountSeconds(), {}, Segment::Real);
-    Run(spawnHeroHandle, FillSlots(isTutorial), {}, Segment::Real);
+    Run(countdownHandle, UpdateElapsedTimeText(), {}, Segment::Real);
+    Run(spawnHeroHandle, FillOpponentSlots(isTutorial), {}, Segment::Real);
 }
 
 void UILobby::Hide() {
@@ -60,49 +60,51 @@ void UILobby::Hide() {
 }
 
 void UILobby::Cancel() {
-    if (Scenes::HasPreloaded()) return;
+    if (Scenes::HasPreloadedScene()) return;
     if (callback) callback();
     Hide();
 }
 
-HeroPvpData UILobby::GetHeroData(int rankPlayer) const { return Lobby::GetHeroData(rankPlayer, GetAllHeroesInLobby()); }
+HeroPvpData UILobby::GetHeroData(int tournamentPoints) const {
+    return Lobby::GetHeroData(tournamentPoints, GetAllHeroesInLobby());
+}
 
-float UILobby::GetInterval() const {
+float UILobby::GetNextOpponentDelay() const {
     return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - 1);
 }
 
-void UILobby::OnAllFound() { StartRankedBattle(); }
+void UILobby::OnAllOpponentsFound() { PrepareRankedBattle(); }
 
-Routine UILobby::CountSeconds() {
+Routine UILobby::UpdateElapsedTimeText() {
     for (int seconds = 0;; seconds++) {
         txtCountdown->SetText(std::to_string(seconds));
         co_await Seconds(1);
     }
 }
 
-Routine UILobby::FillSlots(bool isTutorial) {
+Routine UILobby::FillOpponentSlots(bool isTutorial) {
     constexpr float tutorialWait = .2f;
-    std::vector<SlotLobby*> listSlots = slots->FindAllInChildren<SlotLobby>();
+    std::vector<SlotLobby*> listSlots = slots->FindComponentsInChildren<SlotLobby>();
     for (SlotLobby* slot : listSlots) slot->SetTaken(false);
     GetAllHeroesInLobby().clear();
     Save::Hero.Calculator();
     listSlots[0]->ShowPlayer();
 
     for (size_t i = 1; i < listSlots.size(); i++) {
-        co_await Seconds(isTutorial ? tutorialWait : GetInterval());
+        co_await Seconds(isTutorial ? tutorialWait : GetNextOpponentDelay());
         HeroPvpData bot = GetHeroData(Save::Tournament.Point);
         if (isTutorial) bot.IdHero = Tuning().IdSkinPvp.at(i - 1);
         GetAllHeroesInLobby().push_back(bot);
         listSlots[i]->ShowBot(bot);
     }
-    co_await Seconds(isTutorial ? tutorialWait : GetInterval());
-    LoadBattle();
+    co_await Seconds(isTutorial ? tutorialWait : GetNextOpponentDelay());
+    LoadBattleScene();
 }
 
-void UILobby::LoadBattle() {
+void UILobby::LoadBattleScene() {
     constexpr float loadingSeconds = 1;
-    if (!Scenes::Preload(nextScene)) return Hide();
+    if (!Scenes::PreloadScene(nextScene)) return Hide();
     btnCancel->SetActive(false);
-    OnAllFound();
-    GetPanel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloaded(); });
+    OnAllOpponentsFound();
+    GetPanel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloadedScene(); });
 }

@@ -25,17 +25,17 @@ public:
     static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
-    // Generates the next opponent for a player with `rankPlayer` tournament points.
-    virtual HeroPvpData GetHeroData(int rankPlayer) const;
+    // Generates the next opponent for a player with `tournamentPoints` tournament points.
+    virtual HeroPvpData GetHeroData(int tournamentPoints) const;
     // Returns the seconds until the next opponent appears.
-    virtual float GetInterval() const;
+    virtual float GetNextOpponentDelay() const;
     // Called when all slots are filled, before the battle is loaded.
-    virtual void OnAllFound();
+    virtual void OnAllOpponentsFound();
 
 private:
-    Routine CountSeconds();
-    Routine FillSlots(bool isTutorial);
-    void LoadBattle();
+    Routine UpdateElapsedTimeText();
+    Routine FillOpponentSlots(bool isTutorial);
+    void LoadBattleScene();
 
     std::function<void()> callback;
     RoutineHandle countdownHandle, spawnHeroHandle;

@@ -5,9 +5,9 @@
 
 COMPONENT(UIPlaceReward, UIBattleReward)
 
-void UIPlaceReward::ShowRank(int rank, std::vector<LootData> rewards, int adFactor) {
+void UIPlaceReward::ShowRankReward(int rank, std::vector<LootData> rewards, int adMultiplier) {
     if (IsActive()) return;
-    ShowRewards(std::move(rewards), adFactor);
+    ShowRewards(std::move(rewards), adMultiplier);
     std::string kind = std::to_string(std::min(rank, PlaceMedal::MedalCount) + 1);
     iconRank->SetPicture("IconRankPvp/khung_hang" + kind);
     txtRank->SetText(std::to_string(rank + 1));

@@ -10,6 +10,6 @@ public:
     Object *effRank1 = nullptr, *effRank2 = nullptr;  // effects for the first and the second rank
     FIELDS_AFTER(UIBattleReward, iconRank, txtRank, txtDes, effRank1, effRank2)
 
-    // Opens the panel. `rank` counts from 0. Watching an ad multiplies the rewards by `adFactor`.
-    void ShowRank(int rank, std::vector<LootData> rewards, int adFactor);
+    // Opens the panel. `rank` counts from 0. Watching an ad multiplies the rewards by `adMultiplier`.
+    void ShowRankReward(int rank, std::vector<LootData> rewards, int adMultiplier);
 };

@@ -15,7 +15,7 @@ public:
 
 private:
     void OnWake() override { Listen(On::DieHero, &UIRespawn::OnDieHero); }
-    void OnStart() override { clock = SceneRoot::GetCurrent()->Owner().FindInChildren<UICDTimeHud>(); }
+    void OnStart() override { clock = SceneRoot::GetCurrent()->Owner().FindComponentInChildren<UICDTimeHud>(); }
 
     void OnDieHero(const HeroDieData& death) {
         if (!death.Victim->IsPlayer) return;
@@ -28,8 +28,9 @@ private:
     }
 
     void LateUpdate() override {
-        count->SetActive(!clock->IsInFinalSeconds());  // hides this countdown while the clock shows the final seconds
-        int secondsLeft = FreeForAll::S()->GetSecondsToRespawn();
+        count->SetActive(
+            !clock->IsFinalCountdownVisible());  // hides this countdown while the clock shows the final seconds
+        int secondsLeft = FreeForAll::GetCurrent()->GetSecondsUntilPlayerRespawn();
         if (shownSeconds == secondsLeft) return;
         shownSeconds = secondsLeft;
         content->SetActive(secondsLeft > 0);

@@ -9,10 +9,11 @@ COMPONENT(UITimeUp, UIBackableView)
 void UITimeUp::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
-    FillRows(*contentScroll, *rankTimeUpPrb, FreeForAll::S()->GetRanking(), [](RankTimeUp& row, const Hero* hero) {
-        constexpr Color ownYellow{.933f, .863f, .176f}, white{1, 1, 1};
-        row.Set(*hero, hero->IsPlayer ? ownYellow : white);
-    });
+    FillRows(*contentScroll, *rankTimeUpPrb, FreeForAll::GetCurrent()->GetRanking(),
+             [](RankTimeUp& row, const Hero* hero) {
+                 constexpr Color ownYellow{.933f, .863f, .176f}, white{1, 1, 1};
+                 row.Set(*hero, hero->IsPlayer ? ownYellow : white);
+             });
 }
 
 void UITimeUp::TapToContinue() {

@@ -11,7 +11,7 @@ public:
     FIELDS(Degrees, Duration)
 
 private:
-    void OnStart() override { SideBattle::S()->GetClock().OnTick.Connect(*this, &RingingClock::ShakeIcon); }
+    void OnStart() override { SideBattle::GetCurrent()->GetClock().OnTick.Connect(*this, &RingingClock::ShakeIcon); }
     void ShakeIcon(int) { Shake(Owner(), Degrees, {.Seconds = Duration}); }
 };
 COMPONENT(RingingClock)

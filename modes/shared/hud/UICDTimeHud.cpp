@@ -6,21 +6,21 @@
 
 COMPONENT(UICDTimeHud)
 
-bool UICDTimeHud::IsInFinalSeconds() const {
-    const BattleClock& clock = SideBattle::S()->GetClock();
+bool UICDTimeHud::IsFinalCountdownVisible() const {
+    const BattleClock& clock = SideBattle::GetCurrent()->GetClock();
     int finalSeconds = FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime;
     return clock.IsRunning() && !BattleRules::IsPaused() && clock.GetSecondsLeft() <= finalSeconds;
 }
 
 void UICDTimeHud::LateUpdate() {
-    const BattleClock& clock = SideBattle::S()->GetClock();
+    const BattleClock& clock = SideBattle::GetCurrent()->GetClock();
     bool hasChanged = shown != clock.GetSecondsLeft();
     shown = clock.GetSecondsLeft();
-    if (hasChanged) txtTime->SetText(MathHelper::ShowMinutesAndSeconds(shown));
+    if (hasChanged) txtTime->SetText(MathHelper::FormatMinutesAndSeconds(shown));
     if (!txtFinal) return;
 
     if (hasChanged) txtFinal->Owner().SetActive(false);  // restarts the text's animation
-    txtFinal->Owner().SetActive(IsInFinalSeconds() || clock.HasEnded());
+    txtFinal->Owner().SetActive(IsFinalCountdownVisible() || clock.HasEnded());
     if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
-    else if (IsInFinalSeconds()) txtFinal->SetText(std::to_string(shown));
+    else if (IsFinalCountdownVisible()) txtFinal->SetText(std::to_string(shown));
 }

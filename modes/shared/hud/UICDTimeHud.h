@@ -10,7 +10,7 @@ public:
     FIELDS(txtTime, txtFinal, FinalSeconds)
 
     // Whether the final countdown is visible.
-    bool IsInFinalSeconds() const;
+    bool IsFinalCountdownVisible() const;
 
 protected:
     void LateUpdate() override;

@@ -34,9 +34,9 @@ private:
     void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }
 
     void ShowEnd() {
-        int rank = TitanGameManager::S()->GetPaidRank();
+        int rank = TitanGameManager::S()->GetRewardedRank();
         auto& rewards = Base::TitanEndGameReward[size_t(rank)].Reward;
-        GetPanel<UIPlaceReward>().ShowRank(rank, rewards, Tuning().Titan_XAdsValues);
+        GetPanel<UIPlaceReward>().ShowRankReward(rank, rewards, Tuning().Titan_XAdsValues);
     }
 };
 COMPONENT(TitanGameScene, SideScene)

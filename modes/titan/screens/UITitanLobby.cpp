@@ -11,22 +11,23 @@ namespace {
 // The lobby of the titan battle. Opponents have about the same power as the player. The ticket is deducted when the
 // lobby is full.
 class UITitanLobby : public UILobby {
-    HeroPvpData GetHeroData(int rankPlayer) const override {
+    HeroPvpData GetHeroData(int tournamentPoints) const override {
         const TitanConfigEntity& config = Base::TitanConfig();
-        HeroPvpData bot = Lobby::GetHeroData(rankPlayer, GetAllHeroesInLobby(), config.LobbyRarityExceptMaxHero / 100);
+        HeroPvpData bot =
+            Lobby::GetHeroData(tournamentPoints, GetAllHeroesInLobby(), config.LobbyRarityExceptMaxHero / 100);
         auto power = float(Save::Hero.Power);
         float spread = power * config.BattleDmgBotDiffMain / 100;
         bot.PowerRange = int(MathExtension::Random(power - spread, power + spread));
         return bot;
     }
 
-    float GetInterval() const override {
+    float GetNextOpponentDelay() const override {
         return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear);
     }
 
-    void OnAllFound() override {
+    void OnAllOpponentsFound() override {
         const EventSpec& titan = EventSpec::Get(GameEvent::Titan);
-        titan.Ticket.Pay();
+        titan.Ticket.PayForRun();
         titan.Run.CountRun();
         Live::Zone.Clear();
         Live::Zone.SetZone(titan.Run.Zone);

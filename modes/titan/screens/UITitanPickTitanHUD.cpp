@@ -7,16 +7,16 @@
 
 COMPONENT(UITitanPickTitanHUD, UIView)
 
-Routine UITitanPickTitanHUD::ShowWaitingForOthers() {
-    Hold shown = ShowWhileHeld(*waiting);
+Routine UITitanPickTitanHUD::ShowWaitingMessage() {
+    Hold shown = ShowTemporarily(*waiting);
     co_await Seconds(2);
 }
 
 Routine UITitanPickTitanHUD::RevealTitan(const Hero* titan) {
     constexpr size_t rounds = 3;
     constexpr float pictureDuration = .1f, finalDuration = 2;
-    Hold shown = ShowWhileHeld(*content);
-    std::vector<Hero*> listHeroes = FreeForAll::S()->GetHeroes();
+    Hold shown = ShowTemporarily(*content);
+    std::vector<Hero*> listHeroes = FreeForAll::GetCurrent()->GetHeroes();
     size_t pictureCount =
         rounds * listHeroes.size() + size_t(std::ranges::find(listHeroes, titan) - listHeroes.begin());
     for (size_t i = 0; i < pictureCount; i++) {

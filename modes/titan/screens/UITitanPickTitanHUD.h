@@ -16,7 +16,7 @@ public:
     FIELDS_AFTER(UIView, waiting, iconTitanImg, txtName, crowned)
 
     // Shows for two seconds that other players are still choosing.
-    Routine ShowWaitingForOthers();
+    Routine ShowWaitingMessage();
     // Shows the pictures of all heroes in quick succession and stops at the titan.
     Routine RevealTitan(const Hero* titan);
 

@@ -1,13 +1,13 @@
 #include "battle/fighters/Hero.h"
 #include "framework/Events.h"
-#include "modes/shared/hud/SlidingBand.h"
+#include "modes/shared/hud/SlidingBanner.h"
 
 namespace {
 // Shows a message when a hero becomes the titan.
-class UITitanShowTextHUD : public SlidingBand {
+class UITitanShowTextHUD : public SlidingBanner {
 public:
     Text* txtTitan = nullptr;
-    FIELDS_AFTER(SlidingBand, txtTitan)
+    FIELDS_AFTER(SlidingBanner, txtTitan)
 
 private:
     void OnWake() override {
@@ -21,8 +21,8 @@ private:
     void OnNewTitan(Hero& titan) {
         if (titan.IsPlayer) txtTitan->SetTerm("Titan/UI_Battle_Show_Boss_Mine");
         else txtTitan->SetTerm("Titan/UI_Battle_Show_Boss", {titan.Name});
-        SlideAcross();
+        PlaySlideAnimation();
     }
 };
-COMPONENT(UITitanShowTextHUD, SlidingBand)
+COMPONENT(UITitanShowTextHUD, SlidingBanner)
 }  // namespace

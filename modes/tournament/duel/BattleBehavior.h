@@ -18,7 +18,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnRecognizePlayerInput(bool moves);
+    void OnRecognizePlayerInput(bool isMoving);
 
     Ref<Hero> bot, player;
     double recentUntil = 0;

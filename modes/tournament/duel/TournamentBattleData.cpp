@@ -4,11 +4,11 @@ using enum TournamentRoundResult;
 
 int TournamentUserData::PointWin() const { return int(std::ranges::count(battleResults, Win)); }
 
-void TournamentBattleData::SetEndRound(TournamentRoundResult result) {
+void TournamentBattleData::SetEndRound(TournamentRoundResult playerResult) {
     if (CurrentBattleIndex >= TournamentUserData::Rounds) return;
     auto round = size_t(CurrentBattleIndex++);
-    Player.battleResults[round] = result == Win ? Win : Lose;
-    Competitor.battleResults[round] = result == Win ? Lose : Win;
+    Player.battleResults[round] = playerResult == Win ? Win : Lose;
+    Competitor.battleResults[round] = playerResult == Win ? Lose : Win;
 }
 
 TournamentRoundResult TournamentBattleData::GetBattleCurrentResult() const {

@@ -22,7 +22,7 @@ struct TournamentBattleData {
 
     // Stores the player's result of the current round and continues with the next round. Has no effect after the last
     // round.
-    void SetEndRound(TournamentRoundResult result);
+    void SetEndRound(TournamentRoundResult playerResult);
     // Returns Win or Lose for the player, or None if the match is not decided.
     TournamentRoundResult GetBattleCurrentResult() const;
 };

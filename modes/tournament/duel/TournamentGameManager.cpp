@@ -27,7 +27,7 @@ constexpr float botChoiceDuration = 2, delayAfterResult = 1;  // seconds
 // Returns the opponent from the matchmaking. If there is none, creates an opponent as strong as the player.
 HeroPvpData GetOpponentData() {
     if (!Live::ZoneTour.HeroPvpDatas.empty()) return Live::ZoneTour.HeroPvpDatas[0];
-    Strength playerStrength = GetBotStrength(0);
+    BotStats playerStrength = GetBotStatsMatchingPlayer(0);
     return {.Name = Base::GetRandomBotName(), .Hp = int(playerStrength.Hp), .Damage = int(playerStrength.Damage)};
 }
 
@@ -37,13 +37,15 @@ float GetPower(const Hero& hero) {
 }
 }  // namespace
 
-TournamentGameManager* TournamentGameManager::S() { return dynamic_cast<TournamentGameManager*>(SideBattle::S()); }
+TournamentGameManager* TournamentGameManager::S() {
+    return dynamic_cast<TournamentGameManager*>(SideBattle::GetCurrent());
+}
 
 void TournamentGameManager::OnWake() {
     Init(GameMode::Tournament, Base::AbilityTournament);
     MaxHitFraction = Tuning().Tournament_MaxPercentDamageHP / 100.f;
     ShowsNames = AimsAllMeteors = MergesAtAnyLevel = true;
-    GetClock().OnTick.Connect(*this, &TournamentGameManager::OnTick);
+    GetClock().OnTick.Connect(*this, &TournamentGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &TournamentGameManager::OnTimeUp);
 }
 
@@ -57,17 +59,19 @@ Hero& TournamentGameManager::GetOpponentOf(const Human* fighter) const {
     return *bot;
 }
 
-Direction TournamentGameManager::GetBotAim(const Hero& bot) { return Direction(player->Position() - bot.Position()); }
-void TournamentGameManager::ApplyNuclearHit(DamageData damage) { GetOpponentOf(damage.Source).Hit(damage); }
+Direction TournamentGameManager::GetBotAimDirection(const Hero& bot) {
+    return Direction(player->Position() - bot.Position());
+}
+void TournamentGameManager::ApplyNuclearExplosion(DamageData damage) { GetOpponentOf(damage.Source).Hit(damage); }
 
 void TournamentGameManager::FreezeOpponents(const Hero& hero, float duration) {
     SideBattle::FreezeOpponents(hero, duration);
-    Run(freezeRoutines.emplace_back(), FreezeFor(&GetOpponentOf(&hero), duration), TimingTag::Update);
+    Run(freezeRoutines.emplace_back(), FreezeHero(&GetOpponentOf(&hero), duration), TimingTag::Update);
 }
 
 // Freezes the hero for `duration` seconds. Repeats the freeze, because heroes stay frozen for only a fraction of the
 // requested duration.
-Routine TournamentGameManager::FreezeFor(Ref<Hero> hero, float duration) {
+Routine TournamentGameManager::FreezeHero(Ref<Hero> hero, float duration) {
     constexpr float step = .2f;
     for (; duration > 0; duration -= step) {
         hero->Freeze(duration, ObjectTag::Hero);
@@ -76,19 +80,20 @@ Routine TournamentGameManager::FreezeFor(Ref<Hero> hero, float duration) {
 }
 
 bool TournamentGameManager::CanSeeTarget(const Bot& bot) {
-    return Distance(bot.Position(), GetPlayerPosition(bot)) <= Tuning().Tournament_VisionBot;
+    return Distance(bot.Position(), GetPerceivedPlayerPosition(bot)) <= Tuning().Tournament_VisionBot;
 }
 
 // Returns the position that the bot moves to. If the player stands still or has less health than the bot, the bot
 // sometimes approaches the player.
 Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
-    auto& behavior = *Get<BattleBehavior>();
+    auto& behavior = *GetComponent<BattleBehavior>();
     bool hasAdvantage = behavior.HasHpBotHigher() || !behavior.HasPlayerInput();
-    if (hasAdvantage && behavior.HasApproachPlayer()) return bot.GetWalkablePositionNear(GetPlayerPosition(bot), 2);
+    if (hasAdvantage && behavior.HasApproachPlayer())
+        return bot.GetWalkablePositionNear(GetPerceivedPlayerPosition(bot), 2);
     return SideBattle::GetAttackPosition(bot);
 }
 
-std::optional<Point> TournamentGameManager::FindRoamPosition(const Bot& bot) {
+std::optional<Point> TournamentGameManager::FindNextRoamPosition(const Bot& bot) {
     constexpr float minDistance = 4;
     if (Distance(bot.Position(), player->Position()) < minDistance) return {};
     return player->Position();
@@ -111,18 +116,19 @@ Routine TournamentGameManager::PlayBattle() {
     }
     TournamentRoundResult matchResult = battleData.GetBattleCurrentResult();
     Log(std::string("End Batlle Winner is: ") + (matchResult == Win ? "You" : "Competitor"));
-    if (EndMatch(matchResult)) Run(AnnounceResult());
+    if (TryEndMatch(matchResult)) Run(ShowMatchResult());
 }
 
 void TournamentGameManager::SpawnHeroes() {
     constexpr bool withWeapon = true;
     player = &SpawnPlayer(GetStartPosition(0), playerColor, withWeapon);
     bot = &SpawnBot(GetOpponentData(), GetStartPosition(1), botColor, withWeapon);
-    bot->SetLayers(TagTeam::Enemy);
-    AddHeadStart();
+    bot->SetCollisionLayers(TagTeam::Enemy);
+    AddBonusAbilityLevels();
     for (Hero* hero : std::initializer_list<Hero*>{player, bot})
-        hero->Get<ApplyAbility>()->LearnNewPicks();  // required for comparing the strength of both heroes
-    Get<BattleBehavior>()->SetHeros(*bot, *player);
+        hero->GetComponent<ApplyAbility>()
+            ->ActivateNewAbilities();  // required for comparing the strength of both heroes
+    GetComponent<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};
     botCanSurrender = CheckBotCanSurrender();
@@ -140,13 +146,13 @@ Routine TournamentGameManager::PrepareRound() {
     bot->Owner().SetWorldPosition(GetStartPosition(1));
     player->ResetForRound();
     bot->ResetForRound();
-    bot->RestartThinking();
-    GetClock().Set(round.BattleTime);
+    bot->RestartDecisionLoop();
+    GetClock().SetSecondsLeft(round.BattleTime);
     On::EnterNewRoundTournament.Post(round);
     co_await GetPanel<UITournamentToast>().EnterNewRound(battleData.CurrentBattleIndex + 1);
 
     On::ShowAbilityTournament.Post(round);
-    co_await OfferCards(round.AbilityAmount, round.PrepareTime);
+    co_await OfferAbilityCards(round.AbilityAmount, round.PrepareTime);
     bool wasTimeUp = GetPanel<UIPickBatch>().IsTimeUp();
     On::EndChooseAbilityTournament.Post(wasTimeUp);
     bool isBotReady =
@@ -157,7 +163,7 @@ Routine TournamentGameManager::PrepareRound() {
 
 void TournamentGameManager::OnCardPicked() {
     On::AutoApplyAbilityBotTournament.Post();
-    PickForBots(Tuning().ListIdAbilityTournament);
+    PickAbilityForEachBot(Tuning().ListIdAbilityTournament);
 }
 
 Routine TournamentGameManager::PlayRound() {
@@ -165,7 +171,7 @@ Routine TournamentGameManager::PlayRound() {
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
     RoutineHandle surrender;
-    Run(surrender, TrySurrenderBot());
+    Run(surrender, DecideBotSurrender());
     Hold surrenderHold([surrender] { surrender.Kill(); });
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await Until([this] { return player->IsDead() || bot->IsDead(); });
@@ -173,7 +179,7 @@ Routine TournamentGameManager::PlayRound() {
 }
 
 // Lets a much weaker bot give up with a certain probability, in the first round or in one later round.
-Routine TournamentGameManager::TrySurrenderBot() {
+Routine TournamentGameManager::DecideBotSurrender() {
     if (!botCanSurrender) co_return;
     const GameConfig& tuning = Tuning();
     co_await Seconds(MathExtension::Random(tuning.Tournament_AutoSurrender_TimeSurrender));
@@ -182,10 +188,10 @@ Routine TournamentGameManager::TrySurrenderBot() {
     float surrenderPercentage = isFirstRound ? tuning.Tournament_AutoSurrender_Percent_Round_1
                                              : tuning.Tournament_AutoSurrender_Percent_Round_2;
     bool surrenders = MathExtension::RandomInRange(surrenderPercentage / 100);
-    if (surrenders && EndMatch(Win)) Run(SurrenderBot());
+    if (surrenders && TryEndMatch(Win)) Run(PlayBotSurrender());
 }
 
-Routine TournamentGameManager::SurrenderBot() {
+Routine TournamentGameManager::PlayBotSurrender() {
     co_await GetPanel<UITournamentToast>().ShowToast("Tournament/Game_Surrender_Bot");
     ForfeitMatch(Win);
 }
@@ -201,7 +207,7 @@ void TournamentGameManager::OnTimeUp() {
 
 void TournamentGameManager::EndRound(TournamentRoundResult result) {
     roundPause = PauseRoutinesAndHeroes();
-    SideScene::S()->CloseOpenDialogs();
+    SideScene::GetCurrentSideScene()->CloseOpenDialogs();
     StopRoundEffects();
     battleData.SetEndRound(result);
     On::EndRoundTournament.Post(result);
@@ -215,23 +221,23 @@ void TournamentGameManager::StopRoundEffects() {
         hero->RemoveBurn();
         hero->EndImmunity();
     }
-    Factory::S()->StopFreeze();
+    Factory::S()->UnfreezeEnemies();
     auto activeFreezes = std::exchange(freezeRoutines, {});
     for (RoutineHandle freeze : activeFreezes) freeze.Kill();
 }
 
-bool TournamentGameManager::EndMatch(TournamentRoundResult result, bool hasSurrendered) {
+bool TournamentGameManager::TryEndMatch(TournamentRoundResult result, bool hasSurrendered) {
     if (!TryEndBattle()) return false;
     pendingResult = result;
-    GameManager::EndedWell = result == Win;
+    GameManager::WasLastBattleSuccessful = result == Win;
     StopRoundEffects();
     On::DuelDecided.Post({.Won = result == Win, .IsGivenUp = hasSurrendered});
     return true;
 }
 
-void TournamentGameManager::QuickEndGame(TournamentRoundResult result) {
-    bool isGivenUp = result == Lose && battleData.CurrentBattleIndex == 0;
-    if (EndMatch(result, isGivenUp)) ForfeitMatch(result);
+void TournamentGameManager::QuickEndGame(TournamentRoundResult playerResult) {
+    bool isGivenUp = playerResult == Lose && battleData.CurrentBattleIndex == 0;
+    if (TryEndMatch(playerResult, isGivenUp)) ForfeitMatch(playerResult);
 }
 
 void TournamentGameManager::ForfeitMatch(TournamentRoundResult result) {
@@ -239,21 +245,21 @@ void TournamentGameManager::ForfeitMatch(TournamentRoundResult result) {
     else player->Die(nullptr, true);
     while (battleData.CurrentBattleIndex < TournamentUserData::Rounds) battleData.SetEndRound(result);
     On::UpdateHudInfoTournament.Post();
-    Run(AnnounceResult());
+    Run(ShowMatchResult());
 }
 
-Routine TournamentGameManager::AnnounceResult() {
+Routine TournamentGameManager::ShowMatchResult() {
     if (pendingResult == None) co_return;
-    co_await GetPanel<UITournamentToast>().EndMatchResult(pendingResult);
-    PostResult();
+    co_await GetPanel<UITournamentToast>().ShowMatchResult(pendingResult);
+    PostMatchResult();
 }
 
-void TournamentGameManager::OnBackground() {
-    EndMatch(Lose);
-    PostResult();
+void TournamentGameManager::OnAppBackgrounded() {
+    TryEndMatch(Lose);
+    PostMatchResult();
 }
 
-void TournamentGameManager::PostResult() {
+void TournamentGameManager::PostMatchResult() {
     TournamentRoundResult result = std::exchange(pendingResult, None);
     if (result == Win) On::TournamentVictory.Post();
     if (result == Lose) On::TournamentDefeat.Post();

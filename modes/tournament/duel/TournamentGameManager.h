@@ -10,26 +10,26 @@ public:
     // Returns nullptr outside of duels.
     static TournamentGameManager* S();
 
-    const TournamentBattleData& GetData() const { return battleData; }
+    const TournamentBattleData& GetBattleData() const { return battleData; }
     Player& GetPlayer() const { return *player; }
     Bot& GetBot() const { return *bot; }
     // Returns the configuration of the current round, or of the last round after the match.
     const TournamentConfigEntity& GetCurrentTournamentEntity() const;
 
     // Ends a running match at once. The loser dies, and all remaining rounds count for the winner.
-    void QuickEndGame(TournamentRoundResult result);
+    void QuickEndGame(TournamentRoundResult playerResult);
     // Called when the game moves to the background. Counts a running match as lost and posts the result immediately,
     // because the game may be closed in the background.
-    void OnBackground();
+    void OnAppBackgrounded();
 
-    Direction GetBotAim(const Hero& bot) override;
+    Direction GetBotAimDirection(const Hero& bot) override;
     void FreezeOpponents(const Hero& hero, float duration) override;
-    void ApplyNuclearHit(DamageData damage) override;
+    void ApplyNuclearExplosion(DamageData damage) override;
 
     bool CanSeeTarget(const Bot& bot) override;
     float GetFleeChance(float defaultChance) override { return GetCurrentTournamentEntity().RarityBotAttack; }
     Point GetAttackPosition(const Bot& bot) override;
-    std::optional<Point> FindRoamPosition(const Bot& bot) override;
+    std::optional<Point> FindNextRoamPosition(const Bot& bot) override;
 
 protected:
     void OnWake() override;
@@ -37,23 +37,23 @@ protected:
     void OnCardPicked() override;
 
 private:
-    Routine FreezeFor(Ref<Hero> hero, float duration);
+    Routine FreezeHero(Ref<Hero> hero, float duration);
     void SpawnHeroes();
     bool CheckBotCanSurrender() const;
     Routine PrepareRound();
     Routine PlayRound();
-    Routine TrySurrenderBot();
-    Routine SurrenderBot();
-    void OnTick(int seconds) { On::UpdateHUDTimerTournament.Post(seconds); }
+    Routine DecideBotSurrender();
+    Routine PlayBotSurrender();
+    void OnClockTick(int secondsLeft) { On::UpdateHUDTimerTournament.Post(secondsLeft); }
     void OnTimeUp();
     void EndRound(TournamentRoundResult result);
     // Stops the clock, the alarm, and all burning and freezing effects.
     void StopRoundEffects();
     // Ends the match. Returns false if the match was already over.
-    bool EndMatch(TournamentRoundResult result, bool hasSurrendered = false);
+    bool TryEndMatch(TournamentRoundResult result, bool hasSurrendered = false);
     void ForfeitMatch(TournamentRoundResult result);
-    Routine AnnounceResult();
-    void PostResult();
+    Routine ShowMatchResult();
+    void PostMatchResult();
     Hero& GetOpponentOf(const Human* fighter) const;
 
     Player* player = nullptr;

@@ -8,7 +8,7 @@ COMPONENT(UITournament_LeaderboardView, UIBackableView)
 
 void UITournament_LeaderboardView::OnWake() {
     Listen(On::UITournamentUpdateRankItem, &UITournament_LeaderboardView::OnUpdateRankItem);
-    SubscribeToMessages<SignedInMessage>(Owner(), [this] { ShowRows(); });
+    SubscribeToMessages<SignedInMessage>(Owner(), [this] { UpdateRows(); });
 }
 
 void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankModel>> entries) {
@@ -18,10 +18,10 @@ void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankMo
     txtEmpty->Owner().SetActive(mTopModels.size() < 2);
     if (!entries) txtEmpty->SetTerm("Tournament/NoLeaderboard");
     else txtEmpty->SetTerm(mTopModels.empty() ? "Tournament/NoScores" : "Tournament/OneScore");
-    ShowRows();
+    UpdateRows();
 }
 
-void UITournament_LeaderboardView::ShowRows() {
+void UITournament_LeaderboardView::UpdateRows() {
     constexpr int lastListed = 100;
     auto own = std::ranges::find(mTopModels, Account::GetId(), &ArenaRankModel::Id);
     selfRankItem->Owner().SetActive(own != mTopModels.end());
@@ -31,6 +31,6 @@ void UITournament_LeaderboardView::ShowRows() {
 }
 
 void UITournament_LeaderboardView::OnUpdateRankItem(Object* row) {
-    auto* item = row->Get<UITournament_RankItem>();
+    auto* item = row->GetComponent<UITournament_RankItem>();
     if (item && item->getIndex() < int(mTopModels.size())) item->UpdateView(mTopModels[item->getIndex()], false);
 }

@@ -20,7 +20,7 @@ protected:
 
 private:
     // Updates all rows. Also called when the player signs in, because this determines which row is the player's.
-    void ShowRows();
+    void UpdateRows();
     void OnUpdateRankItem(Object* row);
 
     std::vector<ArenaRankModel> mTopModels;

@@ -22,13 +22,13 @@ void UITournament_RankItem::onUpdateItem(int entry) {
     On::UITournamentUpdateRankItem.Post(&Owner());
 }
 
-void UITournament_RankItem::UpdateView(const ArenaRankModel& model, bool isPinned) {
-    bool hasMedal = iconRank->SetPicture(Format("IconRank/{0}", model.Rank));
+void UITournament_RankItem::UpdateView(const ArenaRankModel& entry, bool isPinned) {
+    bool hasMedal = iconRank->SetPicture(Format("IconRank/{0}", entry.Rank));
     iconRank->Owner().SetActive(hasMedal);
     txtRank->Owner().SetActive(!hasMedal);
-    txtRank->SetText(std::to_string(model.Rank));
-    txtName->SetText(GetDisplayName(model));
-    txtMedal->SetText(std::to_string(model.Score));
+    txtRank->SetText(std::to_string(entry.Rank));
+    txtName->SetText(GetDisplayName(entry));
+    txtMedal->SetText(std::to_string(entry.Score));
     frameSelf->SetActive(isPinned);
-    imgAvatar->Load(model.Avatar);
+    imgAvatar->Load(entry.Avatar);
 }

@@ -18,7 +18,7 @@ public:
     void onUpdateItem(int entry) override;
     int getIndex() const { return index; }
     // Shows an entry. `isPinned` adds a special frame for the player's row.
-    void UpdateView(const ArenaRankModel& model, bool isPinned);
+    void UpdateView(const ArenaRankModel& entry, bool isPinned);
 
 private:
     int index = -1;

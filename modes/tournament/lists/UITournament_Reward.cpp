@@ -16,7 +16,7 @@ public:
     void Set(RankStarPair standing) {
         badge->SetInfo(standing);
         txtRankName->SetText(GetRankName(standing));
-        UIRewardItem::ShowAll(Base::GetRankReward(standing).RewardSeason, *rewardContent);
+        UIRewardItem::ReplaceIcons(Base::GetRankReward(standing).RewardSeason, *rewardContent);
     }
 };
 COMPONENT(UITournament_RewardItem)
@@ -38,7 +38,7 @@ public:
         UIBackableView::Show();
         FillRows(*rows, *rewardItemPrefab, standings,
                  [](UITournament_RewardItem& row, RankStarPair standing) { row.Set(standing); });
-        myRewardItem->Set(Save::Tournament.GetStanding());
+        myRewardItem->Set(Save::Tournament.GetRankAndStar());
     }
 };
 COMPONENT(UITournament_Reward, UIBackableView)

@@ -21,9 +21,9 @@ constexpr double serverTimeout = 5;  // seconds to wait for a slow server
 }  // namespace
 
 void UITournament::Show() {
-    bool isLocked = !Save::User.HasCompleted(Constant::UnlockArena);
+    bool isLocked = !Save::User.HasCompletedZone(Constant::UnlockArena);
     bool isInTutorial = Save::Tutorial.IsAtStep(Lesson::Arena, 1);  // the first duel in the tutorial needs no server
-    bool isOffline = !isLocked && !isInTutorial && !RankedSeason::IsReachable();
+    bool isOffline = !isLocked && !isInTutorial && !RankedSeason::HasServerConnection();
     UIBackableView::Show();
     txtRequire->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
     unlockRequireView->SetActive(isLocked);
@@ -60,9 +60,9 @@ Routine UITournament::KeepSeasonUpdated() {
         noInternetView->SetActive(!RankedSeason::IsRunning());
         if (!RankedSeason::IsRunning()) co_return;
 
-        if (RankedSeason::HasSeasonChanged()) co_await ShowSeasonEnd();
+        if (RankedSeason::HasSeasonChanged()) co_await WaitForSeasonEndScreen();
         else RankedSeason::JoinCurrentSeason();
-        upload = RankedSeason::PostScore();
+        upload = RankedSeason::UploadScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
     }
 }
@@ -70,17 +70,17 @@ Routine UITournament::KeepSeasonUpdated() {
 // Fetches the season's times from the server. Shows a spinner only if this tab is visible.
 Routine UITournament::GetArenaTime() {
     Hold spinner;
-    if (IsActive() && MenuGameScene::S()->IsUnobstructed()) spinner = ShowSpinner();
-    auto request = RankedSeason::FetchTimes();
-    co_await Until([request, deadline = Time::RealNow() + serverTimeout] {
-        return request.IsDone() || Time::RealNow() >= deadline;
+    if (IsActive() && MenuGameScene::S()->IsTopmostScreen()) spinner = ShowSpinner();
+    auto request = RankedSeason::FetchSeasonTimes();
+    co_await Until([request, deadline = Time::NowIncludingPauses() + serverTimeout] {
+        return request.IsDone() || Time::NowIncludingPauses() >= deadline;
     });
     spinner.Release();
     co_await request;
 }
 
 // Waits until the menu has shown the end of the season and granted its rewards.
-Routine UITournament::ShowSeasonEnd() {
+Routine UITournament::WaitForSeasonEndScreen() {
     if (leaderboardView->IsActive()) leaderboardView->Hide();
     co_await Until([] { return !RankedSeason::HasSeasonChanged(); });
     RefreshTournamentView();
@@ -99,11 +99,11 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Re
 
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();
-    double deadline = Time::RealNow() + serverTimeout;
+    double deadline = Time::NowIncludingPauses() + serverTimeout;
     // Waits until the player's points have been uploaded, so that the leaderboard includes them.
-    co_await Until([this, deadline] { return !upload || upload->IsDone() || Time::RealNow() >= deadline; });
+    co_await Until([this, deadline] { return !upload || upload->IsDone() || Time::NowIncludingPauses() >= deadline; });
     auto entries = RankedSeason::FetchLeaderboard();
-    co_await Until([entries, deadline] { return entries.IsDone() || Time::RealNow() >= deadline; });
+    co_await Until([entries, deadline] { return entries.IsDone() || Time::NowIncludingPauses() >= deadline; });
     spinner.Release();
     if (Save::Tournament.IsNoRank()) co_return;  // the season has ended while the data was loading
 

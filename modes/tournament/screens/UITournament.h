@@ -36,7 +36,7 @@ private:
     void RefreshTournamentView();
     Routine KeepSeasonUpdated();
     Routine GetArenaTime();
-    Routine ShowSeasonEnd();
+    Routine WaitForSeasonEndScreen();
     Routine OpenLeaderboard();
 
     RoutineHandle seasonHandle;

@@ -15,7 +15,7 @@ public:
     FIELDS(lastSeason, nextSeason, txtLastRank, rewardView)
 
     void Show() override {
-        RankStarPair reached = Save::Tournament.GetStanding();
+        RankStarPair reached = Save::Tournament.GetRankAndStar();
         UIBackableView::Show();
         lastSeason->SetInfo(reached);
         txtLastRank->SetText(GetRankName(reached));
@@ -23,7 +23,7 @@ public:
 
         rewardView->SetReward(Base::GetRankReward(reached).RewardSeason);
         Save::Tournament.Clear();
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
         RankedSeason::JoinCurrentSeason();
     }
 };

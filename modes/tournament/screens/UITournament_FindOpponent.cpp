@@ -26,10 +26,10 @@ void UITournament_FindOpponent::Hide() {
     UIBackableView::Hide();
 }
 
-void UITournament_FindOpponent::SetSearching(bool searching) {
-    cancelButton->SetActive(searching);
-    waitingView->SetActive(searching);
-    opponentView->Owner().SetActive(!searching);
+void UITournament_FindOpponent::SetSearching(bool isSearching) {
+    cancelButton->SetActive(isSearching);
+    waitingView->SetActive(isSearching);
+    opponentView->Owner().SetActive(!isSearching);
 }
 
 Routine UITournament_FindOpponent::SearchOpponent() {
@@ -39,7 +39,7 @@ Routine UITournament_FindOpponent::SearchOpponent() {
     if (!opponent) co_return;  // keeps searching until the player cancels
 
     SetSearching(false);
-    opponentView->Show(*opponent);
+    opponentView->ShowOpponent(*opponent);
     co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
     StartDuel(opponent->Hero);
 }
@@ -47,10 +47,10 @@ Routine UITournament_FindOpponent::SearchOpponent() {
 void UITournament_FindOpponent::StartDuel(const HeroPvpData& opponent) {
     constexpr float loadingSeconds = 2;
     constexpr bool fromEmptyBar = true, showsHint = true;
-    if (!Scenes::Preload(Duel::SceneName)) return Hide();
+    if (!Scenes::PreloadScene(Duel::SceneName)) return Hide();
     Duel::SetOpponent(opponent);
-    StartRankedBattle();
+    PrepareRankedBattle();
     FirebaseManager::OnPlayTournament();
     GetPanel<UILoading>().Loading(
-        loadingSeconds, [] { Scenes::ActivatePreloaded(); }, fromEmptyBar, showsHint);
+        loadingSeconds, [] { Scenes::ActivatePreloadedScene(); }, fromEmptyBar, showsHint);
 }

@@ -16,7 +16,7 @@ public:
 
 private:
     Routine SearchOpponent();
-    void SetSearching(bool searching);
+    void SetSearching(bool isSearching);
     void StartDuel(const HeroPvpData& opponent);
 
     RoutineHandle waitingHandle;

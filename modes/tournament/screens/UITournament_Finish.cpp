@@ -39,12 +39,12 @@ std::vector<LootData> GetRewards(DuelResult match, RankStarPair standing) {
 ScoreChange ApplyResult(DuelResult match) {
     bool won = match.Won;
     TournamentSave& record = Save::Tournament;
-    ScoreChange change{.Before = record.GetStanding(), .PointsBefore = record.Point};
+    ScoreChange change{.Before = record.GetRankAndStar(), .PointsBefore = record.Point};
     change.Points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
     if (won) record.AddPoint(change.Points, PlayerStat().Power());
     else record.SubtractPoint(change.Points, PlayerStat().Power());
-    ReportResult(won, change.Before, record.GetStanding());
-    change.Rewards = UITournament_RewardView::Grant(GetRewards(match, record.GetStanding()));
+    ReportResult(won, change.Before, record.GetRankAndStar());
+    change.Rewards = UITournament_RewardView::GrantRewards(GetRewards(match, record.GetRankAndStar()));
     return change;
 }
 
@@ -64,9 +64,9 @@ public:
 
     void OnClickContinue() {
         constexpr float loadingSeconds = 1;
-        if (Scenes::HasPreloaded()) return;
-        Scenes::Preload("Menu");
-        GetPanel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloaded(); });
+        if (Scenes::HasPreloadedScene()) return;
+        Scenes::PreloadScene("Menu");
+        GetPanel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloadedScene(); });
     }
 
     bool AndroidBackClick() override {
@@ -95,7 +95,7 @@ private:
         if (OpensItself) Show();
 
         while (!IsActive()) co_await NextStep();
-        rewardView->Show(appliedChange->Rewards);
+        rewardView->ShowRewards(appliedChange->Rewards);
         Sound::Play(won ? "Win game" : "Lose");
         winTitle->SetActive(won);
         loseTitle->SetActive(!won);
@@ -106,7 +106,8 @@ private:
             noRankView->SetView();
         } else {
             rankView->SetActiveVictoryEffect(won);
-            co_await rankView->SetView(appliedChange->Points, appliedChange->Before, appliedChange->PointsBefore);
+            co_await rankView->StartRankChangeAnimation(appliedChange->Points, appliedChange->Before,
+                                                        appliedChange->PointsBefore);
         }
         continueButton->SetActive(true);
     }

@@ -14,7 +14,7 @@ public:
     FIELDS(rankViewItem, txtRankName, rewardView)
 
     void Show() override {
-        RankStarPair reached = Save::Tournament.GetStanding();
+        RankStarPair reached = Save::Tournament.GetRankAndStar();
         UIBackableView::Show();
         txtRankName->SetText(GetRankName(reached));
         rankViewItem->SetInfo(reached);
@@ -22,7 +22,7 @@ public:
         rewardView->SetReward(Base::GetRankReward(reached).RewardRankUp);
         Save::Tournament.NewRankAmount = 0;
         Save::Tournament.NewStarAmount = 0;
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     }
 };
 COMPONENT(UITournament_NewRank, UIBackableView)

@@ -39,7 +39,7 @@ int DrawAround(double playerValue, Vec spread) { return int(std::nearbyint((1 + 
 
 void MatchStrength(HeroPvpData& hero) {
     const GameConfig& tuning = Tuning();
-    Strength playerStrength = GetBotStrength(hero.IdHero);
+    BotStats playerStrength = GetBotStatsMatchingPlayer(hero.IdHero);
     auto playerPower = double(Save::Hero.Power);
     if (Save::Tournament.IsNoRank()) {
         hero.Hp = DrawAround(playerStrength.Hp, tuning.Tournament_FindOpponentNoRankCaseHpMul);
@@ -55,7 +55,7 @@ void MatchStrength(HeroPvpData& hero) {
 EquipmentSave DrawItem(EquipmentType slot, const TournamentOpponentEntity& row) {
     EquipmentSave item;
     item.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
-    item.Rarity = RarityEquipment(row.EquipmentRarityRate.DrawIndex());
+    item.Rarity = RarityEquipment(row.EquipmentRarityRate.PickRandomIndex());
     int levelCount = int(Base::Rarity[item.Rarity].Upgrade.size());
     // The table counts levels from 1.
     item.Level = std::clamp(DrawFromRange(row.EquipmentLevelRange), 1, std::max(1, levelCount)) - 1;
@@ -72,10 +72,10 @@ std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
     const TournamentSave& record = Save::Tournament;
     PlayerStat player;
     RankStarPair powerRank = Base::FindRankByPower(player.Power());
-    bool isTooStrong = record.GetStanding() < powerRank;
+    bool isTooStrong = record.GetRankAndStar() < powerRank;
     bool matchesPower =
         record.IsNoRank() || (isTooStrong && RandomInRange(Tuning().Tournament_FindOpponentOverPowerRate));
-    auto* row = FindNearestRow(matchesPower ? powerRank : record.GetStanding());
+    auto* row = FindNearestRow(matchesPower ? powerRank : record.GetRankAndStar());
     if (!row) return {};
 
     Opponent opponent;

@@ -17,10 +17,10 @@ void ShowItem(UIEquipmentHero& slot, const EquipmentSave* piece) {
 void UIFindOpponent_PlayerView::ShowPlayer() {
     const HeroSave& playerHero = Save::Hero;
     ShowFighter(GetPlayerName(), playerHero.Power, playerHero.Skin, playerHero.Pet);
-    for (size_t i = 0; i < slots.size(); i++) ShowItem(*slots[i], playerHero.FindWorn(Matchmaking::Slots[i]));
+    for (size_t i = 0; i < slots.size(); i++) ShowItem(*slots[i], playerHero.FindEquippedItem(Matchmaking::Slots[i]));
 }
 
-void UIFindOpponent_PlayerView::Show(const Matchmaking::Opponent& opponent) {
+void UIFindOpponent_PlayerView::ShowOpponent(const Matchmaking::Opponent& opponent) {
     const HeroPvpData& data = opponent.Hero;
     ShowFighter(data.Name, uint64_t(data.PowerRange), data.IdHero, data.IdPet);
     for (size_t i = 0; i < slots.size(); i++) ShowItem(*slots[i], &opponent.Gear[i]);

@@ -12,7 +12,7 @@ public:
     FIELDS(txtName, txtPower, hero, pet, slots)
 
     void ShowPlayer();
-    void Show(const Matchmaking::Opponent& opponent);
+    void ShowOpponent(const Matchmaking::Opponent& opponent);
 
 private:
     void ShowFighter(const std::string& name, uint64_t power, int heroId, int petId);

@@ -5,9 +5,9 @@
 COMPONENT(UITournament_StarItem)
 COMPONENT(UIRankViewItem)
 
-void UITournament_StarItem::SetToggle(bool won) {
-    starOn->SetActive(won);
-    starOff->SetActive(!won);
+void UITournament_StarItem::SetToggle(bool isWon) {
+    starOn->SetActive(isWon);
+    starOff->SetActive(!isWon);
 }
 
 void UIRankViewItem::SetInfo(RankStarPair standing) {

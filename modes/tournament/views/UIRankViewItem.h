@@ -8,7 +8,7 @@ public:
     Object *starOn = nullptr, *starOff = nullptr;
     FIELDS(starOn, starOff)
 
-    void SetToggle(bool won);
+    void SetToggle(bool isWon);
 };
 
 // The badge and stars of a rank.

@@ -10,7 +10,7 @@ COMPONENT(UITournament_RankView)
 namespace {
 // Returns the fill level of the progress bar, from 0 to 1. The bar is always full for the highest rank.
 float GetProgress(int points, RankStarPair standing) {
-    auto [last, next] = TournamentSave::GetPointRange(standing);
+    auto [last, next] = TournamentSave::GetRequiredPoints(standing);
     return next > last ? std::clamp(float(points - last) / float(next - last), 0.f, 1.f) : 1;
 }
 
@@ -18,7 +18,7 @@ bool IsHighest(RankStarPair standing) { return UITournament_RankView::GetNextRan
 
 std::string GetPointsText() {
     const TournamentSave& record = Save::Tournament;
-    if (IsHighest(record.GetStanding())) return std::to_string(record.Point);
+    if (IsHighest(record.GetRankAndStar())) return std::to_string(record.Point);
     return Format("{0}/{1}", record.Point, record.GetLastAndNextPointRequire().Next);
 }
 
@@ -33,26 +33,27 @@ RankStarPair UITournament_RankView::GetNextRank(RankStarPair standing) {
 }
 
 void UITournament_RankView::SetView() {
-    RankStarPair standing = Save::Tournament.GetStanding();
+    RankStarPair standing = Save::Tournament.GetRankAndStar();
     imgProgressFilled->Amount = GetProgress(Save::Tournament.Point, standing);
     txtPoint->SetText(GetPointsText());
-    UpdateView(standing);
+    ShowRank(standing);
     ShowRankEmblem(standing.Rank);
 }
 
-RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair previousStanding, int pointsBefore) {
+RoutineHandle UITournament_RankView::StartRankChangeAnimation(int pointChange, RankStarPair previousStanding,
+                                                              int previousPoints) {
     bool isFirstRank = previousStanding.Rank < 1;
     progressHandle.Kill();
     filling.Stop();
-    imgProgressFilled->Amount = isFirstRank ? 0 : GetProgress(pointsBefore, previousStanding);
-    txtPoint->SetText(isFirstRank ? GetPointsText() : GetPointsChangeText(pointsBefore, rewardPoint));
-    UpdateView(previousStanding);
+    imgProgressFilled->Amount = isFirstRank ? 0 : GetProgress(previousPoints, previousStanding);
+    txtPoint->SetText(isFirstRank ? GetPointsText() : GetPointsChangeText(previousPoints, pointChange));
+    ShowRank(previousStanding);
     ShowRankEmblem(previousStanding.Rank);
-    Run(progressHandle, AnimateProgress(previousStanding, pointsBefore));
+    Run(progressHandle, AnimateProgress(previousStanding, previousPoints));
     return progressHandle;
 }
 
-void UITournament_RankView::UpdateView(RankStarPair standing) {
+void UITournament_RankView::ShowRank(RankStarPair standing) {
     txtRankName->SetText(GetRankName(standing));
     ShowWonStars(largeStars, standing.Star);
     current->SetInfo(standing);
@@ -66,35 +67,35 @@ void UITournament_RankView::ShowRankEmblem(int rank) {
     rankIconSkeleton->Play("idle", true);
 }
 
-Tween UITournament_RankView::FillProgressTo(float amount) {
-    auto fill = [this, from = imgProgressFilled->Amount, amount](float t) {
-        imgProgressFilled->Amount = Lerp(from, amount, t);
+Tween UITournament_RankView::AnimateProgressBar(float targetAmount) {
+    auto fill = [this, from = imgProgressFilled->Amount, targetAmount](float t) {
+        imgProgressFilled->Amount = Lerp(from, targetAmount, t);
     };
     return filling = Animate(Owner(), {.Seconds = timeProgressRankView}, fill);
 }
 
-Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, int pointsBefore) {
-    RankStarPair currentRank = Save::Tournament.GetStanding();
+Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, int previousPoints) {
+    RankStarPair currentRank = Save::Tournament.GetRankAndStar();
     co_await Seconds(.3);
     // Compares points instead of ranks, because a player can receive the first rank after a lost duel.
-    if (Save::Tournament.Point > pointsBefore) co_await AnimateRankUps(previousStanding);
+    if (Save::Tournament.Point > previousPoints) co_await AnimateRankUps(previousStanding);
 
     if (currentRank < previousStanding) {
         Sound::Play(currentRank.Rank < previousStanding.Rank ? "Tournament/tournament_rankdrop"
                                                              : "Tournament/tournament_stardown");
         imgProgressFilled->Amount = 1;
     }
-    co_await FillProgressTo(GetProgress(Save::Tournament.Point, currentRank));
-    UpdateView(currentRank);
+    co_await AnimateProgressBar(GetProgress(Save::Tournament.Point, currentRank));
+    ShowRank(currentRank);
     if (currentRank.Rank < previousStanding.Rank) ShowRankEmblem(currentRank.Rank);
     co_await Seconds(.25);
 }
 
 // Fills the bar and plays an animation for each rank that the player has gained.
 Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
-    RankStarPair currentRank = Save::Tournament.GetStanding();
-    while (Save::Tournament.Point >= TournamentSave::GetPointRange(shownRank).Next) {
-        co_await FillProgressTo(1);
+    RankStarPair currentRank = Save::Tournament.GetRankAndStar();
+    while (Save::Tournament.Point >= TournamentSave::GetRequiredPoints(shownRank).Next) {
+        co_await AnimateProgressBar(1);
         Pulse(rankIconSkeleton->Owner(), .3f, .2f);
         Sound::Play("Tournament/tournament_starup");
         bool isLastRank = !Base::TournamentRank.Find(shownRank.Rank + 1);
@@ -105,15 +106,15 @@ Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
         RankStarPair nextRank =
             isLastRank ? RankStarPair{shownRank.Rank, shownRank.Star + 1} : RankStarPair{shownRank.Rank + 1, 0};
         bool isReached = nextRank <= currentRank;  // if false, the player has only gained stars within the shown rank
-        if (isReached) co_await CelebrateRank(nextRank);
+        if (isReached) co_await AnimateNewRank(nextRank);
         imgProgressFilled->Amount = 0;
         if (!isReached) co_return;
         shownRank = nextRank;
     }
 }
 
-Routine UITournament_RankView::CelebrateRank(RankStarPair reached) {
-    UpdateView(reached);
+Routine UITournament_RankView::AnimateNewRank(RankStarPair newRank) {
+    ShowRank(newRank);
     rankIconSkeleton->Play("atkLoop", true);
     co_await Seconds(.2);
     eff_rank_up_loop->Play();
@@ -121,12 +122,12 @@ Routine UITournament_RankView::CelebrateRank(RankStarPair reached) {
     eff_rank_up_ui->Play();
     eff_rank_up_loop->Stop();
     co_await Seconds(.2);
-    ShowRankEmblem(reached.Rank);
+    ShowRankEmblem(newRank.Rank);
     Run(PlayRankUpAnimation());
     co_await Seconds(.05);
 }
 
 Routine UITournament_RankView::PlayRankUpAnimation() {
     co_await rankIconSkeleton->Play("atkUp");
-    if (rankIconSkeleton->GetMove() == "atkUp") rankIconSkeleton->Play("idle", true);
+    if (rankIconSkeleton->GetAnimationName() == "atkUp") rankIconSkeleton->Play("idle", true);
 }

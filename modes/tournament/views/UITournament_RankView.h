@@ -23,21 +23,21 @@ public:
 
     // Shows the current rank without an animation.
     void SetView();
-    // Animates the change from the previous rank to the current rank. `rewardPoint` is the number of points won, or
+    // Animates the change from the previous rank to the current rank. `pointChange` is the number of points won, or
     // negative if points were lost. The returned handle can be used to wait for the end of the animation.
-    RoutineHandle SetView(int rewardPoint, RankStarPair previousStanding, int pointsBefore);
+    RoutineHandle StartRankChangeAnimation(int pointChange, RankStarPair previousStanding, int previousPoints);
     void SetActiveVictoryEffect(bool visible) { effVictory->SetActive(visible); }
 
     // Returns the rank and star that follow `standing`. Returns `standing` if it is the highest.
     static RankStarPair GetNextRank(RankStarPair standing);
 
 private:
-    void UpdateView(RankStarPair standing);
+    void ShowRank(RankStarPair standing);
     void ShowRankEmblem(int rank);
-    Tween FillProgressTo(float amount);
-    Routine AnimateProgress(RankStarPair previousStanding, int pointsBefore);
+    Tween AnimateProgressBar(float targetAmount);
+    Routine AnimateProgress(RankStarPair previousStanding, int previousPoints);
     Routine AnimateRankUps(RankStarPair shownStanding);
-    Routine CelebrateRank(RankStarPair reached);
+    Routine AnimateNewRank(RankStarPair newRank);
     Routine PlayRankUpAnimation();
 
     RoutineHandle progressHandle;

@@ -9,7 +9,7 @@ namespace {
 // Merges equal rewards. Utils::MergeLootIntoOne() removes rewards that battles cannot grant, such as heroes and pets,
 // so this function adds them again.
 std::vector<LootData> MergeRewards(const std::vector<LootData>& rewards) {
-    std::vector<LootData> received = Utils::ReplaceIfOwned(rewards);
+    std::vector<LootData> received = Utils::ConvertDuplicateRewards(rewards);
     std::vector<LootData> merged = Utils::MergeLootIntoOne(received);
     std::vector<LootData> others;
     for (const LootData& reward : received)
@@ -19,14 +19,14 @@ std::vector<LootData> MergeRewards(const std::vector<LootData>& rewards) {
 }
 }  // namespace
 
-std::vector<LootData> UITournament_RewardView::Grant(const std::vector<LootData>& rewards) {
+std::vector<LootData> UITournament_RewardView::GrantRewards(const std::vector<LootData>& rewards) {
     std::vector<LootData> merged = MergeRewards(rewards);
     Utils::Loot(merged, "");
     return merged;
 }
 
-void UITournament_RewardView::Show(const std::vector<LootData>& rewards) {
+void UITournament_RewardView::ShowRewards(const std::vector<LootData>& rewards) {
     Owner().SetActive(!rewards.empty());
     rewardRoot->Clear();
-    if (!rewards.empty()) rewardRoot->Show(rewards);
+    if (!rewards.empty()) rewardRoot->ShowRewards(rewards);
 }

@@ -119,7 +119,7 @@ TEST_P(EnemyAttacks, TheFirstCrystalFliesAtTheHerosCurrentPosition) {
     constexpr int crystal = 55;
     Enemy& carrier = Spawn(crystal, {6, 0});
     ASSERT_TRUE(Within(3, [&] { return carrier.IsFighting(); }));
-    carrier.Die(hero->Get<Player>());
+    carrier.Die(hero->GetComponent<Player>());
     skin->Hits.clear();
     // All crystals would miss if they were aimed at the hero's old position.
     hero->SetWorldPosition(carrier.Position() + Direction::FromDegrees(150) * 4);
@@ -145,7 +145,7 @@ TEST_P(EnemyAttacks, WolvesAndBoarsChargeAndCannotBeFrozen) {
         ASSERT_TRUE(Within(6, [&] { return enemy.IsFighting(); }));
         Pass(tuning.StartSkillEnemyWolf + .05);
         bool isElite = enemy.Entity->Rarity == MonsterRarity::Elite;  // an elite shows a warning first
-        EXPECT_EQ(enemy.sa->GetMove(), isElite ? "Anticipation" : "Dash") << id;
+        EXPECT_EQ(enemy.sa->GetAnimationName(), isElite ? "Anticipation" : "Dash") << id;
         if (isElite) EXPECT_TRUE(WaitForAnimation(enemy, "Dash", 1.1));
         enemy.Freeze(2, ObjectTag::Hero);
         EXPECT_FALSE(enemy.IsFrozen());

@@ -36,7 +36,7 @@ TEST_F(BossMovesTest, DeathInTheAirEndsTheLeap) {
     Pass(3);
     EXPECT_FALSE(boss.Owner().IsActive());
     EXPECT_EQ(target.LostHealth, 0);
-    EXPECT_EQ(Routines::GetCount(), 0) << "no routine of the boss or its marker continues";
+    EXPECT_EQ(Routines::GetActiveCount(), 0) << "no routine of the boss or its marker continues";
 }
 
 TEST_F(BossMovesTest, TheBullDamagesTargetsOnItsWayOnce) {
@@ -64,9 +64,9 @@ TEST_F(BossMovesTest, TheBullDamagesTargetsOnItsWayOnce) {
     // An obstacle stops and stuns the bull.
     moveTarget({0, 0});
     Point startPosition = bull.Position();
-    World::GetScene().AddChild("rock").Add<Circle>().Layer = LayerInt::Object;
+    World::GetScene().AddChild("rock").AddComponent<Circle>().Layer = LayerInt::Object;
     Pass(t.CooldownSkill1EnemyBullBoss + t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1);
-    EXPECT_EQ(bull.sa->GetMove(), "Stun");
+    EXPECT_EQ(bull.sa->GetAnimationName(), "Stun");
     EXPECT_LT(bull.Position().X, 0);
     EXPECT_GT(bull.Position().X, startPosition.X);
 }
@@ -88,7 +88,7 @@ TEST_F(BossMovesTest, TheBullLeavesFlamesAtHalfHealth) {
 
 TEST_F(BossMovesTest, TheNumberOfSummonedEnemiesIsLimited) {
     Object& parent = World::GetScene().AddChild("factory");
-    auto& factory = parent.Add<Factory>();
+    auto& factory = parent.AddComponent<Factory>();
     factory.posEnemy = &parent;
     row.SpeedMove = 0;
     Spawn(20, {6, 0});

@@ -93,7 +93,7 @@ protected:
         if (skill.NeedsHalfHealth) boss->SetHp(boss->MaxHp * .45f);
         bool hasStarted = Within(startTimeout, [&] {
             if (isWalking) Walk();
-            return boss->sa->GetMove() == skill.Animation;
+            return boss->sa->GetAnimationName() == skill.Animation;
         });
         ASSERT_TRUE(hasStarted);
         ASSERT_TRUE(Within(skillTimeout, [&] { return FindVisibleSign(); })) << "there was no visible warning";
@@ -112,16 +112,17 @@ private:
 
     static bool IsOnScreen(Object& object) {
         bool isVisible = false;
-        Rect view = Camera::S()->GetVisibleArea();
-        object.ForEach([&](Object& part) { isVisible |= view.Contains(part.WorldPosition()); });
+        Rect view = Camera::GetCurrent()->GetVisibleArea();
+        object.ForEachInSubtree([&](Object& part) { isVisible |= view.Contains(part.WorldPosition()); });
         // One visible part of a beam is enough.
-        if (auto* area = object.FindInChildren<Area>(); area && area->Size.X > 0)
+        if (auto* area = object.FindComponentInChildren<Area>(); area && area->Size.X > 0)
             for (float x = 0; x < area->Size.X; x++) isVisible |= view.Contains(object.ToWorld({x, 0}));
         return isVisible;
     }
 
     bool FindVisibleSign() {
-        if (skill.WarningSign.empty()) return boss->sa->GetMove() == skill.Animation && IsOnScreen(*boss->content);
+        if (skill.WarningSign.empty())
+            return boss->sa->GetAnimationName() == skill.Animation && IsOnScreen(*boss->content);
         std::vector<Object*> signs = All(skill.WarningSign);
         auto visibleSign = std::ranges::find_if(signs, [](Object* object) { return IsOnScreen(*object); });
         if (int(signs.size()) < skill.SignCount || visibleSign == signs.end()) return false;

@@ -20,7 +20,7 @@ protected:
         Object& wall = World::GetScene().AddChild("wall");
         wall.SetActive(false);
         wall.Position = center;
-        auto& shape = wall.Add<RectCollider>();
+        auto& shape = wall.AddComponent<RectCollider>();
         shape.Size = size;
         shape.Layer = LayerInt::Bound;
         wall.SetActive(true);
@@ -56,7 +56,7 @@ TEST_P(Bosses, OnlyKilledBossesPlayTheDeathEffect) {
 }
 
 TEST_P(Bosses, ABossKilledWhileDisappearingDropsCoinsButNoPumpkins) {
-    Base::DropGGE.ModifyOriginals(
+    Base::DropGGE.ResetAndModifyRows(
         [](DropGGEEntity& zone) { zone = {.Zone = zone.Zone, .CoinDropChance = 1, .CoinMin = 5, .CoinMax = 5}; });
     rules->DropsLoot = true;
     enum { Nobody, Barrel, Hero };
@@ -65,13 +65,13 @@ TEST_P(Bosses, ABossKilledWhileDisappearingDropsCoinsButNoPumpkins) {
         Pass(3);
         On::GrimReaperCooldown.Post(0);
         Pass(.1);
-        Human* creditedFighter = attacker == Hero ? hero->Get<Player>() : nullptr;
+        Human* creditedFighter = attacker == Hero ? hero->GetComponent<Player>() : nullptr;
         if (attacker != Nobody) boss.Hit({.Value = boss.MaxHp * 2, .Source = creditedFighter});
         ASSERT_TRUE(Within(5, [&] { return postedDeaths.size() > size_t(attacker); }));
         EXPECT_EQ(std::ranges::count(rules->Dropped, LootData(CurrencyType::Coin, 5)), attacker);
     }
     EXPECT_EQ(std::ranges::count(rules->Dropped, LootType::Pumpkin, &LootData::Type), 0);
-    Base::DropGGE.ModifyOriginals([](DropGGEEntity&) {});
+    Base::DropGGE.ResetAndModifyRows([](DropGGEEntity&) {});
 }
 
 TEST_P(Bosses, PanickingBossesAreNotPushedByTheHero) {
@@ -105,7 +105,8 @@ TEST_P(Bosses, SomeBossesStartSkillsRightAfterTheAnnouncement) {
         Pass(announcementDuration);
         On::HideAlert.Post(boss);
         StepWorld();
-        bool startsSkill = Within(minFirstCooldown - .1, [&] { return !usualAnimations.contains(boss.sa->GetMove()); });
+        bool startsSkill =
+            Within(minFirstCooldown - .1, [&] { return !usualAnimations.contains(boss.sa->GetAnimationName()); });
         EXPECT_EQ(startsSkill, testCase.StartsSkillAtOnce) << testCase.Id;
         Pool::Clear();
     }
@@ -116,7 +117,7 @@ TEST_P(Bosses, SkillsOfEventBossesIgnoreDecoys) {
     const Point decoyPosition{12, 0};
     Object& decoy = World::GetScene().AddChild("decoy");
     decoy.Position = decoyPosition;
-    hero->Get<Player>()->AddDecoy(decoy);
+    hero->GetComponent<Player>()->AddDecoy(decoy);
     struct {
         int Id;
         const char* TemplateName;
@@ -289,7 +290,7 @@ TEST_P(Bosses, ThePirateFinishesItsAnimationWhileTheFirstCannonballsAreMarked) {
     ASSERT_TRUE(WaitForAnimation(boss, "Skill2"));
     ASSERT_TRUE(WaitForObject("Pirate/Ball", .4));
     Pass(.1);
-    EXPECT_EQ(boss.sa->GetMove(), "Skill2");
+    EXPECT_EQ(boss.sa->GetAnimationName(), "Skill2");
     EXPECT_TRUE(WaitForAnimation(boss, "Skill2_Loop", .2));
 }
 
@@ -299,7 +300,8 @@ TEST_P(Bosses, WebsAreDrawnOverTheHero) {
     Object& playerPrefab = Template::Find("Prefabs/Player")->Instantiate(container);
     Spawn(spiderId, {5, 0});
     ASSERT_TRUE(WaitForObject("Silk/Caught"));
-    EXPECT_GT(All("Silk/Caught")[0]->Get<SortingGroup>()->Order, playerPrefab.Get<SortingGroup>()->Order);
+    EXPECT_GT(All("Silk/Caught")[0]->GetComponent<SortingGroup>()->Order,
+              playerPrefab.GetComponent<SortingGroup>()->Order);
 }
 
 TEST_P(Bosses, PoisonShotsStopAtTheHero) {
@@ -507,14 +509,14 @@ TEST_P(Bosses, GiftsContainABombCoinsOrDiamonds) {
     ASSERT_EQ(int(gifts.size()), tuning.EnemySantaBoss_AmountGiftRewardSkill2);
     auto openGift = [&](int gift, std::vector<float> chances) {
         tuning.EnemySantaBoss_RarityBombAndCurrency = chances;
-        gifts[gift]->Get<IBreak>()->OnBreak({});
+        gifts[gift]->GetComponent<IBreak>()->OnBreak({});
         tuning.EnemySantaBoss_RarityBombAndCurrency = {0, 1, 0};  // for gifts that the hero touches in the meantime
     };
     openGift(0, {0, 1, 0});
     openGift(1, {0, 0, 1});
     ASSERT_EQ(rules->Dropped.size(), 2u);
-    EXPECT_EQ(rules->Dropped[0].Currency()->Type, CurrencyType::Coin);
-    EXPECT_EQ(rules->Dropped[1].Currency()->Type, CurrencyType::Diamond);
+    EXPECT_EQ(rules->Dropped[0].AsCurrency()->Type, CurrencyType::Coin);
+    EXPECT_EQ(rules->Dropped[1].AsCurrency()->Type, CurrencyType::Diamond);
     float bombDamage = heroDamage * tuning.EnemySantaBoss_DamageGiftBombSkill2 * tuning.Bomb_BombRewardMul;
     constexpr float fallDuration = .5f;
     hero->Position = gifts[2]->WorldPosition() + Vec{1, 0};  // within the explosion, but without touching the bomb

@@ -97,11 +97,11 @@ protected:
             bool hasStarted = Within(end - Time::Now(), [&] {
                 Vec offset = hero->Position - boss->Position();
                 if (offset.Length() < skill.StartDistance) Walk(offset);
-                return boss->sa->GetMove() == skill.Animation;
+                return boss->sa->GetAnimationName() == skill.Animation;
             });
             bool isFar = Distance(hero->Position, boss->Position()) > skill.StartDistance - .2f;
             if (hasStarted && isFar) return true;
-            Within(9, [&] { return boss->sa->GetMove() != skill.Animation; });
+            Within(9, [&] { return boss->sa->GetAnimationName() != skill.Animation; });
         }
         return false;
     }
@@ -129,7 +129,7 @@ protected:
     // Returns the visible radius of an object.
     static float GetVisibleRadius(Object& object) {
         float radius = 0;
-        for (Image* image : object.FindAllInChildren<Image>()) {
+        for (Image* image : object.FindComponentsInChildren<Image>()) {
             if (image->Owner().Name == "bolt") continue;  // the bolt falls from above and is not on the ground yet
             float halfWidth = image->Pic.Size().X / 200;  // 100 pixels are one unit
             radius = std::max(radius, Distance(image->Owner().ToWorld({halfWidth, 0}), object.WorldPosition()));
@@ -163,7 +163,7 @@ protected:
     }
 
     Vec GetWayOutOfStrip() {
-        for (auto* strip : World::GetScene().FindAllInChildren<AlertSkill>()) {
+        for (auto* strip : World::GetScene().FindComponentsInChildren<AlertSkill>()) {
             if (!strip->IsActive()) continue;
             Vec offset = hero->Position - strip->Owner().WorldPosition();
             Direction left = Direction::FromDegrees(strip->Owner().Rotation + 90);
@@ -215,10 +215,10 @@ TEST_P(Dodges, AvoidTheSkill) {
         Pass(reactionTime);
         Within(timeout, [&] {
             Walk(GetEscapeDirection());
-            return IsHarmed() || (skill.Animation != "Attack" && boss->sa->GetMove() == "Attack");
+            return IsHarmed() || (skill.Animation != "Attack" && boss->sa->GetAnimationName() == "Attack");
         });
         EXPECT_FALSE(IsHarmed()) << "attempt " << attempt << " " << Distance(hero->Position, boss->Position())
-                                 << " units away from the boss, which plays " << boss->sa->GetMove();
+                                 << " units away from the boss, which plays " << boss->sa->GetAnimationName();
     }
 }
 INSTANTIATE_TEST_SUITE_P(, Dodges, testing::Combine(testing::ValuesIn(skillsToAvoid), firstSeed),

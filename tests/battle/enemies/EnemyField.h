@@ -23,7 +23,7 @@ public:
     void Hit(DamageData damage) override {
         HitTimes.push_back(Time::Now());
         LostHealth += damage.Value;
-        if (IsDisabledByHit) Owner().FindInChildren<Circle>()->SetEnabled(false);
+        if (IsDisabledByHit) Owner().FindComponentInChildren<Circle>()->SetEnabled(false);
     }
 };
 
@@ -38,7 +38,7 @@ class EnemyField : public testing::Test {
 protected:
     EnemyField() {
         World::ReplaceScene("test");
-        SeedRandom(7);
+        SeedRandomGenerators(7);
         LoadBattleTemplates();
         static const bool loaded = [] {
             std::vector<FileError> errors = LoadContent("assets/tables");
@@ -65,11 +65,11 @@ protected:
     }
     Target& MakeTarget(ObjectTag tag = ObjectTag::Hero) {
         Object& object = World::GetScene().AddChild("target");
-        auto& body = object.AddChild("hit").Add<Circle>();
+        auto& body = object.AddChild("hit").AddComponent<Circle>();
         body.Radius = .35f;  // radius of a hero
         body.Layer = LayerInt::HitHero;
         body.Tag = tag;
-        return object.Add<Target>();
+        return object.AddComponent<Target>();
     }
     void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();

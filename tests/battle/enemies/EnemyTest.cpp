@@ -78,7 +78,7 @@ TEST_F(EnemyTest, TouchDamageEndsWhenTheTargetIsDisabled) {
     ASSERT_EQ(target.HitTimes.size(), 1u);
     target.Owner().Position = {9, 9};
     target.IsDisabledByHit = false;
-    target.Owner().FindInChildren<Circle>()->SetEnabled(true);
+    target.Owner().FindComponentInChildren<Circle>()->SetEnabled(true);
     Pass(2);
     EXPECT_EQ(target.HitTimes.size(), 1u);
 }
@@ -144,7 +144,7 @@ TEST_F(EnemyTest, DoesNotActWhileFrozenOrStunned) {
 }
 
 TEST_F(EnemyTest, TeleportsCloseToThePlayerIfLeftBehind) {
-    auto& player = World::GetScene().AddChild("player").Add<Player>();
+    auto& player = World::GetScene().AddChild("player").AddComponent<Player>();
     player.SetEnabled(false);
     Enemy& enemy = Spawn(0, {15, 0});
     Pass(1);
@@ -165,9 +165,9 @@ TEST_F(EnemyTest, StopsWhileABossIsAnnounced) {
     Enemy& boss = Spawn(1, {0, 4});
     On::SpawnBoss.Post(boss);
     Point position = walker.Position();
-    long previousPosts = On::ShowAlert.Posts;
+    long previousPosts = On::ShowAlert.PostCount;
     Pass(1);
-    EXPECT_EQ(On::ShowAlert.Posts, previousPosts + 1);
+    EXPECT_EQ(On::ShowAlert.PostCount, previousPosts + 1);
     EXPECT_EQ(walker.Position(), position);
     EXPECT_FALSE(boss.IsFighting());
     On::HideAlert.Post(boss);
@@ -177,7 +177,7 @@ TEST_F(EnemyTest, StopsWhileABossIsAnnounced) {
 }
 
 TEST_F(EnemyTest, DropsLootOnlyWhenKilled) {
-    auto& dropCounter = World::GetScene().AddChild("rules").Add<DropCounter>();
+    auto& dropCounter = World::GetScene().AddChild("rules").AddComponent<DropCounter>();
     Live::Zone.SetZone(0);
     Live::Zone.SetLevel(0);
     auto kill = [&](int count, bool despawns = false) {
@@ -208,7 +208,7 @@ TEST_F(EnemyTest, DropsLootOnlyWhenKilled) {
 }
 
 TEST_F(EnemyTest, EventRunsKeepTheirLootAndDifficultyAfterTheEvent) {
-    auto& dropCounter = World::GetScene().AddChild("rules").Add<DropCounter>();
+    auto& dropCounter = World::GetScene().AddChild("rules").AddComponent<DropCounter>();
     Live::Zone.SetZone(Constant::ChristmasZoneId);
     Live::Zone.SetDifficulty(Difficulty::Hard);
     for (bool isChristmas : {true, false}) {
@@ -231,7 +231,7 @@ TEST_F(EnemyTest, EventRunsKeepTheirLootAndDifficultyAfterTheEvent) {
 
 TEST_F(EnemyTest, BarrelsIgniteEachOther) {
     Target& target = MakeTarget();
-    auto& player = World::GetScene().AddChild("player").Add<Player>();
+    auto& player = World::GetScene().AddChild("player").AddComponent<Player>();
     player.SetEnabled(false);
     player.Dmg.Base = 10;
     const GameConfig& t = Tuning();
@@ -245,7 +245,7 @@ TEST_F(EnemyTest, BarrelsIgniteEachOther) {
     for (int i = 0; i < t.LifePetro; i++) {
         Pass(t.DelayPetro + .5);
         EXPECT_TRUE(first->IsActive()) << i;
-        first->Get<IHit>()->Hit(MakeHit(1));
+        first->GetComponent<IHit>()->Hit(MakeHit(1));
     }
     Pass(t.DelayPetro - .1);
     EXPECT_EQ(target.LostHealth, 0);

@@ -113,7 +113,7 @@ TEST_F(KindsTest, TheFireBreatherAttacksOnlySideways) {
 }
 
 TEST_F(KindsTest, TheThiefDropsLootAndRunsAway) {
-    auto& dropCounter = World::GetScene().AddChild("rules").Add<DropCounter>();
+    auto& dropCounter = World::GetScene().AddChild("rules").AddComponent<DropCounter>();
     dropCounter.DropsLoot = false;  // the thief still drops what it carries
     auto countDrops = [&] {
         int sum = 0;
@@ -163,7 +163,7 @@ TEST_F(KindsTest, TheMinerAppearsOutOfTheGroundCloseToTheTarget) {
     miner.Die(nullptr);
     Pass(.1);
     EXPECT_FALSE(miner.Owner().IsActive()) << "released without a death animation";
-    EXPECT_EQ(Routines::GetCount(), 0);
+    EXPECT_EQ(Routines::GetActiveCount(), 0);
     EXPECT_LE(target.HitTimes.size(), 2u);
 }
 
@@ -235,7 +235,7 @@ TEST_F(KindsTest, CarAndReindeerOnlyRunPastTheHero) {
     EXPECT_TRUE(target.HitTimes.empty());
 
     // The reindeer drops gifts for each tenth of its health. After an escape, it keeps its remaining health.
-    auto& dropCounter = World::GetScene().AddChild("rules").Add<DropCounter>();
+    auto& dropCounter = World::GetScene().AddChild("rules").AddComponent<DropCounter>();
     dropCounter.DropsLoot = false;
     row.Hp = 1000;
     Enemy& reindeer = Spawn(45, {0, 0});
@@ -256,7 +256,7 @@ TEST_F(KindsTest, CarAndReindeerOnlyRunPastTheHero) {
 
 TEST_F(KindsTest, TheCrateReleasesFrogsIfAFighterDestroysIt) {
     Object& parent = World::GetScene().AddChild("factory");
-    auto& factory = parent.Add<Factory>();
+    auto& factory = parent.AddComponent<Factory>();
     factory.posEnemy = &parent;
     auto countFrogs = [&](auto endLife) {
         Enemy& crate = Spawn(36, {9, 0});
@@ -267,7 +267,7 @@ TEST_F(KindsTest, TheCrateReleasesFrogsIfAFighterDestroysIt) {
     EXPECT_EQ(countFrogs([](Enemy& crate) { crate.Despawn(); }), 0);
     EXPECT_EQ(countFrogs([](Enemy& crate) { crate.Hit(MakeHit(500)); }), 0)
         << "a hit without an attacker releases nothing";
-    auto& attacker = World::GetScene().AddChild("opener").Add<Human>();
+    auto& attacker = World::GetScene().AddChild("opener").AddComponent<Human>();
     EXPECT_EQ(countFrogs([&](Enemy& crate) { crate.Hit({.Value = 500, .Source = &attacker}); }),
               Tuning().EnemyWoodBox_AmountSpawnEnemy);
 }

@@ -4,7 +4,7 @@ TEST_F(Sparring, PassingEnemiesIgnoreDecoys) {
     constexpr int reindeerId = 45, racerId = 71;
     Object& decoy = World::GetScene().AddChild("decoy");
     decoy.Position = {60, 0};
-    hero->Get<Player>()->AddDecoy(decoy);
+    hero->GetComponent<Player>()->AddDecoy(decoy);
     for (int id : {reindeerId, racerId}) {
         Enemy& enemy = Spawn(id, {0, 0});
         Pass(1);

@@ -48,28 +48,28 @@ class Sparring : public testing::Test {
 protected:
     explicit Sparring(int seed = 7) {
         World::ReplaceScene("test");
-        SeedRandom(seed);
+        SeedRandomGenerators(seed);
         LoadBattleTemplates();
         static const std::vector<FileError> errors = LoadContent("assets/tables");
         for (auto& error : errors) ADD_FAILURE() << error.ToText();
 
-        rules = &World::GetScene().AddChild("rules").Add<DropRecorder>();
+        rules = &World::GetScene().AddChild("rules").AddComponent<DropRecorder>();
         rules->DropsLoot = false;
-        factory = &World::GetScene().AddChild("factory").Add<Factory>();
+        factory = &World::GetScene().AddChild("factory").AddComponent<Factory>();
         factory->posEnemy = &factory->Owner();
         hero = &World::GetScene().AddChild("hero");
-        auto& player = hero->Add<Player>();
+        auto& player = hero->AddComponent<Player>();
         player.SetEnabled(false);
         player.Dmg.Base = heroDamage;
         Object& hit = hero->AddChild("hit");
-        skin = &hit.Add<HeroTarget>();
-        auto& body = hit.Add<Circle>();
+        skin = &hit.AddComponent<HeroTarget>();
+        auto& body = hit.AddComponent<Circle>();
         body.Radius = .35f;
         body.Layer = LayerInt::HitHero;
         body.Tag = ObjectTag::Hero;
         hit.SetActive(false);  // colliders are sorted by layer when they are enabled
         hit.SetActive(true);
-        auto& camera = World::GetScene().AddChild("camera").Add<Camera>();
+        auto& camera = World::GetScene().AddChild("camera").AddComponent<Camera>();
         camera.Size = 16;  // as in a boss battle
         camera.Follow(*hero);
     }
@@ -86,14 +86,14 @@ protected:
         Within(seconds, [] { return false; });
     }
     static bool WaitForAnimation(Enemy& enemy, std::string_view animation, double seconds = 60) {
-        return Within(seconds, [&] { return enemy.sa->GetMove() == animation; });
+        return Within(seconds, [&] { return enemy.sa->GetAnimationName() == animation; });
     }
     // Returns all active objects with this template or, if there is none, with this name.
     static std::vector<Object*> All(const std::string& name) {
         const Template* source = Template::Find(name);
         std::vector<Object*> objects;
-        World::GetScene().ForEach([&](Object& object) {
-            if (object.IsActive() && (source ? object.Source == source : object.Name == name))
+        World::GetScene().ForEachInSubtree([&](Object& object) {
+            if (object.IsActive() && (source ? object.SourceTemplate == source : object.Name == name))
                 objects.push_back(&object);
         });
         return objects;

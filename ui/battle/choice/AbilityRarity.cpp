@@ -2,8 +2,8 @@
 
 COMPONENT(AbilityRarity)
 
-void AbilityRarity::Set(const AbilityEntity& ability) {
-    std::string rarity = NameOf(ability.Rarity);
+void AbilityRarity::ShowRarityOf(const AbilityEntity& ability) {
+    std::string rarity = GetEnumName(ability.Rarity);
     imgRarity->SetPicture(Frames + "/" + rarity);
     imgLight->Owner().SetActive(imgLight->SetPicture("LightAbility/" + rarity));
     objLegendary->SetActive(ability.Rarity == RarityAbility::Legendary);

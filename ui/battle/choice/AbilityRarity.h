@@ -11,5 +11,5 @@ public:
     std::string Frames = "RarityAbility";  // folder of the frames, one for each rarity
     FIELDS(imgRarity, imgLight, txtRarities, objLegendary, Frames)
 
-    void Set(const AbilityEntity& ability);
+    void ShowRarityOf(const AbilityEntity& ability);
 };

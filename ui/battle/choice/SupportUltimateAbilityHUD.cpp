@@ -2,12 +2,12 @@
 
 #include "engine/screen/FillRows.h"
 #include "engine/screen/Image.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 
 COMPONENT(SupportUltimateAbilityHUD)
 
-void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& attacks) {
-    Owner().SetActive(!attacks.empty());
-    FillRows(*supremeContent, *supremeItemPrefab, attacks,
-             [](Image& icon, const AbilityEntity* a) { icon.SetPicture(AbilityLook::GetIcon(*a)); });
+void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& supportedAttacks) {
+    Owner().SetActive(!supportedAttacks.empty());
+    FillRows(*supremeContent, *supremeItemPrefab, supportedAttacks,
+             [](Image& icon, const AbilityEntity* a) { icon.SetPicture(AbilityDisplay::GetIconName(*a)); });
 }

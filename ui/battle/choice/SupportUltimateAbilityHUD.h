@@ -9,6 +9,6 @@ public:
     const Template* supremeItemPrefab = nullptr;
     FIELDS(supremeContent, supremeItemPrefab)
 
-    // Hides the row if `attacks` is empty.
-    void Show(const std::vector<const AbilityEntity*>& attacks);
+    // Hides the row if `supportedAttacks` is empty.
+    void Show(const std::vector<const AbilityEntity*>& supportedAttacks);
 };

@@ -3,7 +3,7 @@
 #include "content/battle/Ability.h"
 #include "content/progression/Equipment.h"
 #include "content/progression/SetBonus.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 
 COMPONENT(UIAbility)
 
@@ -13,13 +13,13 @@ void UIAbility::Set(const StatData& stat, const EquipmentEntity& equipment) {
     const AbilityEntity& ability = Base::Ability[int(stat.Value)];
     objContent->SetActive(true);
     objLock->SetActive(false);
-    imgIcon->SetPicture(AbilityLook::GetIcon(ability));
-    txtName->SetTerm(AbilityLook::GetNameKey(ability));
+    imgIcon->SetPicture(AbilityDisplay::GetIconName(ability));
+    txtName->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
     bool isWeapon = equipment.Type == EquipmentType::MainWeapon;
     auto* bonus = Base::EquipmentAbilityBonusTable.Find(ability.Index);
     txtDesc->Owner().SetActive(isWeapon || bonus);
     if (isWeapon) txtDesc->SetTerm("Ability_Description/" + std::to_string(ability.Index));
-    else if (bonus) txtDesc->SetTerm("Ability_Level_Up/" + NameOf(bonus->Bonus.Type), {Value(bonus->Bonus.Value)});
+    else if (bonus) txtDesc->SetTerm("Ability_Level_Up/" + GetEnumName(bonus->Bonus.Type), {Value(bonus->Bonus.Value)});
 }
 
 void UIAbility::Lock() {

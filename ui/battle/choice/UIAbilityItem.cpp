@@ -4,7 +4,7 @@
 #include "engine/world/Template.h"
 #include "framework/Texts.h"
 #include "save/Tuning.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 #include "ui/battle/choice/AbilityRarity.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
@@ -16,45 +16,45 @@ std::string GetStyleName(const AbilityEntity& a) { return a.Style == AbilityStyl
 
 // Returns the name of the card's frame. The name also selects the colors of the card.
 std::string GetFrameName(const AbilityEntity& a) {
-    if (Cards::IsUltimateDue(a)) return "ultimate";
-    return Cards::IsBranchDue(a) ? "evolution" : GetStyleName(a);
+    if (Cards::IsNextUpgradeUltimate(a)) return "ultimate";
+    return Cards::IsNextUpgradeBranch(a) ? "evolution" : GetStyleName(a);
 }
 }  // namespace
 
-void UIAbilityItem::Set(const Cards::Card& card, bool costsDiamonds) {
+void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
     Offer = card;
     const AbilityEntity& ability = *card.Ability;
-    isUltimate = Cards::IsUltimateDue(ability);
-    bool isBranch = !isUltimate && Cards::IsBranchDue(ability);
+    isUltimate = Cards::IsNextUpgradeUltimate(ability);
+    bool isBranch = !isUltimate && Cards::IsNextUpgradeBranch(ability);
 
     std::string frame = GetFrameName(ability);
     Template::ApplyStyle(*imgFrame, "card-" + frame);
     imgRarity->SetPicture("Frame/" + frame);
-    if (auto* rarity = Get<AbilityRarity>()) rarity->Set(ability);
+    if (auto* rarity = GetComponent<AbilityRarity>()) rarity->ShowRarityOf(ability);
     imgFrameLabel_Style->SetPicture("Style/" + GetStyleName(ability));
     objLightBorder->SetActive(isUltimate || isBranch);
-    objNewLabel->SetActive(Cards::GetLevel(ability) == 0 && !ability.IsFiller());
+    objNewLabel->SetActive(Cards::GetAbilityLevel(ability) == 0 && !ability.IsOneTimeReward());
     objEvolutionLabel->SetActive(isBranch);
     objUltimateLabel->SetActive(isUltimate);
 
-    imgIcon->SetPicture(isUltimate ? AbilityLook::GetUltimateIcon(ability, card.Merged)
-                                   : AbilityLook::GetIcon(ability));
-    objMerge->SetActive(card.Merged);
-    if (card.Merged) imgMerged->SetPicture(AbilityLook::GetIcon(*card.Merged));
-    txtTitle->SetTerm(AbilityLook::GetNameKey(ability));
-    txtDescription->SetText(AbilityLook::DescribeNextStep(ability, card.Merged, txtLevel));
+    imgIcon->SetPicture(isUltimate ? AbilityDisplay::GetUltimateIconName(ability, card.MergedAbility)
+                                   : AbilityDisplay::GetIconName(ability));
+    objMerge->SetActive(card.MergedAbility);
+    if (card.MergedAbility) imgMerged->SetPicture(AbilityDisplay::GetIconName(*card.MergedAbility));
+    txtTitle->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
+    txtDescription->SetText(AbilityDisplay::GetNextUpgradeDescription(ability, card.MergedAbility, txtLevel));
     supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>()
-                                              : Cards::GetSupportedAttacks(ability));
-    ShowLevel();
+                                              : Cards::GetAttacksSupportedBy(ability));
+    UpdateDisplayedLevel();
 
     for (Text* button : {txtGet, objAds->defaultText}) button->SetTerm(isBranch ? "Elvolve" : "Choose");
-    objAds->Owner().SetActive(!costsDiamonds);
-    objPrice->SetActive(costsDiamonds);
+    objAds->Owner().SetActive(!isPaidWithDiamonds);
+    objPrice->SetActive(isPaidWithDiamonds);
     txtDiamond->SetText(MathExtension::Show(double(Tuning().CollectAbility)));
 }
 
-void UIAbilityItem::ShowLevel() {
-    int level = Cards::GetLevel(*Offer.Ability);
+void UIAbilityItem::UpdateDisplayedLevel() {
+    int level = Cards::GetAbilityLevel(*Offer.Ability);
     bool isTaken = status == AbilityItemStatus::Bought;
     starsAbility->Set(level, Offer.Ability->Max, !isTaken, isUltimate);
     if (txtLevel) txtLevel->SetText(level > 0 ? Tr("Lv.{0}", level + (isTaken ? 0 : 1)) : "");
@@ -69,5 +69,5 @@ void UIAbilityItem::Set(AbilityItemStatus newStatus) {
     objPassed->SetActive(status == AbilityItemStatus::None);
 }
 
-void UIAbilityItem::OnGet() { Owner().FindInParents<UISelectAbilityBase>()->OnGet(*this); }
-void UIAbilityItem::OnAds() { Owner().FindInParents<UISelectAbilityBase>()->OnAds(*this); }
+void UIAbilityItem::OnGet() { Owner().FindComponentInParents<UISelectAbilityBase>()->OnGet(*this); }
+void UIAbilityItem::OnAds() { Owner().FindComponentInParents<UISelectAbilityBase>()->OnAds(*this); }

@@ -34,14 +34,14 @@ public:
 
     Cards::Card Offer;
 
-    // Shows a card. `costsDiamonds` selects how the player pays for a second card: with diamonds if true, by watching
-    // an ad if false.
-    void Set(const Cards::Card& card, bool costsDiamonds);
+    // Shows a card. `isPaidWithDiamonds` selects how the player pays for a second card: with diamonds if true, by
+    // watching an ad if false.
+    void ShowCard(const Cards::Card& card, bool isPaidWithDiamonds);
     // Changes the status and shows the matching button.
     void Set(AbilityItemStatus newStatus);
     AbilityItemStatus GetStatus() const { return status; }
     // Updates the stars or the level after the player has taken the card.
-    void ShowLevel();
+    void UpdateDisplayedLevel();
 
 private:
     void OnGet();

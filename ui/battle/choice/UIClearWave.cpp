@@ -9,12 +9,12 @@ void UIClearWave::OnWake() {
     Listen(On::BonusStage, &UIClearWave::OnBonusStage);
 }
 
-Routine UIClearWave::ChooseCard(Reason reason) {
-    objTitleStarting->SetActive(reason == Reason::ZoneBegins);
-    objTitleLevelUp->SetActive(reason == Reason::LevelUp);
+Routine UIClearWave::OfferCards(OfferReason reason) {
+    objTitleStarting->SetActive(reason == OfferReason::ZoneBegins);
+    objTitleLevelUp->SetActive(reason == OfferReason::LevelUp);
     Show();
-    co_await Until([this] { return HasTaken(); });
-    co_await WaitForContinue();
+    co_await Until([this] { return HasTakenCard(); });
+    co_await WaitUntilPanelCloses();
 }
 
 Routine UIClearWave::ShowAnnouncement(Object* label) {

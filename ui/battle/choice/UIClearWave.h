@@ -8,9 +8,9 @@ public:
     Object *objToast = nullptr, *objClear = nullptr, *objBonus = nullptr;
     FIELDS_AFTER(UISelectAbilityBase, objTitleStarting, objTitleLevelUp, objToast, objClear, objBonus)
 
-    enum class Reason { ZoneBegins, LevelUp };
+    enum class OfferReason { ZoneBegins, LevelUp };
     // Opens the panel and waits until the player has taken a card and closed the panel.
-    Routine ChooseCard(Reason reason);
+    Routine OfferCards(OfferReason reason);
 
 protected:
     void OnWake() override;

@@ -12,7 +12,7 @@ public:
     FIELDS(txtTitle, txtDescription, imgIcon, objBtnChoose, objBtnBought, objTouch)
     ACTIONS(OnChoose)
 
-    void Set(const AbilityEntity& ability, int branch);
+    void ShowBranch(const AbilityEntity& ability, int branchIndex);
 
 private:
     void OnChoose();

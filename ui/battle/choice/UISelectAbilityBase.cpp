@@ -9,7 +9,7 @@
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "services/ads/AdsManager.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 #include "ui/battle/choice/UIEvolutionItem.h"
 
 COMPONENT(UISelectAbilityBase, UIView)
@@ -28,39 +28,39 @@ bool HasSecondCard() {
 // Whether the player can still take the card and gains an ability from it. Returns false for filler cards.
 bool IsStillUseful(const UIAbilityItem& card) {
     bool isTaken = card.GetStatus() == AbilityItemStatus::Bought;
-    return !isTaken && Cards::CanTake(card.Offer) && !card.Offer.Ability->IsFiller();
+    return !isTaken && Cards::CanApplyCard(card.Offer) && !card.Offer.Ability->IsOneTimeReward();
 }
 }  // namespace
 
-UISelectAbilityBase::Audience UISelectAbilityBase::GetAudience() {
-    auto configured = Audience(Save::RemoteConfig.GetNumber("ab_audience_ability"));
-    bool isKnown = configured == Audience::CollectsAll || configured == Audience::PaysDiamonds;
-    return isKnown ? configured : Audience::WatchesAds;
+UISelectAbilityBase::PaymentGroup UISelectAbilityBase::GetPaymentGroup() {
+    auto configured = PaymentGroup(Save::RemoteConfig.GetNumber("ab_audience_ability"));
+    bool isKnown = configured == PaymentGroup::CollectsAll || configured == PaymentGroup::PaysDiamonds;
+    return isKnown ? configured : PaymentGroup::WatchesAds;
 }
 
 void UISelectAbilityBase::Show() {
     // Hides the check marks of the previous choice before the panel opens. Otherwise, they would play their sound
     // again.
-    auto items = objAbility->FindAllInChildren<UIAbilityItem>();
+    auto items = objAbility->FindComponentsInChildren<UIAbilityItem>();
     for (UIAbilityItem* item : items) item->Set(AbilityItemStatus::Free);
     UIView::Show();
-    audience = GetAudience();
+    audience = GetPaymentGroup();
     On::PauseAudioGame.Post();
     Sound::Play("level");
-    std::vector<Cards::Card> cards = Cards::Deal(int(items.size()));
+    std::vector<Cards::Card> cards = Cards::DrawRandomCards(int(items.size()));
     offered.clear();
     for (size_t i = 0; i < items.size(); i++) {
         bool hasCard = i < cards.size();
         items[i]->Owner().SetActive(hasCard);
         if (hasCard) {
-            items[i]->Set(cards[i], audience == Audience::PaysDiamonds);
+            items[i]->ShowCard(cards[i], audience == PaymentGroup::PaysDiamonds);
             offered.push_back(items[i]);
         }
     }
-    ultimateAbilityManager->Show();
+    ultimateAbilityManager->ShowLearntAbilities();
     txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
-    objTxtAbility->Get<Text>()->SetTerm("Choose an ability");
-    ShowBranches(false);
+    objTxtAbility->GetComponent<Text>()->SetTerm("Choose an ability");
+    SetBranchesVisible(false);
     for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
 }
 
@@ -71,42 +71,42 @@ void UISelectAbilityBase::Hide() {
     On::ResumeAudioGame.Post();
 }
 
-bool UISelectAbilityBase::HasTaken() const {
+bool UISelectAbilityBase::HasTakenCard() const {
     bool hasAny = std::ranges::count(offered, AbilityItemStatus::Bought, &UIAbilityItem::GetStatus) > 0;
-    return !taking.IsRunning() && (hasAny || HasCollectedAll());
+    return !taking.IsRunning() && (hasAny || HasCollectedAllCards());
 }
 
-Routine UISelectAbilityBase::WaitForContinue() {
+Routine UISelectAbilityBase::WaitUntilPanelCloses() {
     Run(showingContinueButton, ShowContinueButton(), {}, Segment::Real);  // real time, because the game may be paused
     co_await Until([this] { return !IsActive(); });
 }
 
 Routine UISelectAbilityBase::ShowContinueButton() {
     co_await Seconds(Tuning().DelayContinueAbility);
-    objBtnContinue->SetActive(!CanCollectAll());
-    objBtnCollect->SetActive(CanCollectAll());
+    objBtnContinue->SetActive(!CanCollectAllCards());
+    objBtnCollect->SetActive(CanCollectAllCards());
     co_await Seconds(1);
-    objTap2Continue->SetActive(CanCollectAll());
+    objTap2Continue->SetActive(CanCollectAllCards());
 }
 
 void UISelectAbilityBase::OnContinue() {
     if (!taking.IsRunning()) Hide();
 }
 
-void UISelectAbilityBase::StartTaking(Routine take) {
-    if (!taking.IsRunning()) Run(taking, std::move(take));
+void UISelectAbilityBase::StartCardAction(Routine action) {
+    if (!taking.IsRunning()) Run(taking, std::move(action));
 }
 
-Routine UISelectAbilityBase::TakeFree(UIAbilityItem* card) {
+Routine UISelectAbilityBase::TakeFreeCard(UIAbilityItem* card) {
     if (card->GetStatus() != AbilityItemStatus::Free) co_return;
     bool offersSecond = !timeLeft && HasSecondCard();
     for (UIAbilityItem* other : offered) other->Set(offersSecond ? AbilityItemStatus::Ads : AbilityItemStatus::None);
-    co_await Take(card);
+    co_await TakeCard(card);
 }
 
-Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
+Routine UISelectAbilityBase::TakeSecondCard(UIAbilityItem* card) {
     if (card->GetStatus() != AbilityItemStatus::Ads) co_return;
-    if (audience == Audience::PaysDiamonds) {
+    if (audience == PaymentGroup::PaysDiamonds) {
         if (!RunPicks::PayForCards(Tuning().CollectAbility)) co_return;
     } else {
         auto isEarned = std::make_shared<std::optional<bool>>();  // shared, because the panel may close during the ad
@@ -116,56 +116,56 @@ Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
     }
     for (UIAbilityItem* other : offered)
         if (other->GetStatus() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
-    co_await Take(card);
+    co_await TakeCard(card);
 }
 
 // Takes all remaining cards for diamonds and closes the panel. If no useful card is left, only closes the panel.
-Routine UISelectAbilityBase::TakeAll() {
+Routine UISelectAbilityBase::BuyRemainingCards() {
     bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsStillUseful(*card); });
     if (isAnyLeft && !RunPicks::PayForCards(Tuning().CollectAll)) co_return;
     for (UIAbilityItem* card : offered)
-        if (IsStillUseful(*card)) co_await Take(card);
+        if (IsStillUseful(*card)) co_await TakeCard(card);
     Hide();
 }
 
-Routine UISelectAbilityBase::Take(UIAbilityItem* card) {
+Routine UISelectAbilityBase::TakeCard(UIAbilityItem* card) {
     card->Set(AbilityItemStatus::Bought);
     const AbilityEntity* ability = card->Offer.Ability;
-    if (Cards::IsUltimateDue(*ability)) Sound::Play("merge");
+    if (Cards::IsNextUpgradeUltimate(*ability)) Sound::Play("merge");
     branch.reset();
-    if (Cards::IsBranchDue(*ability)) co_await ChooseBranch(ability);
-    Cards::Take(card->Offer, branch);
+    if (Cards::IsNextUpgradeBranch(*ability)) co_await WaitForBranchChoice(ability);
+    Cards::ApplyCard(card->Offer, branch);
     UpdateCards();
 }
 
 // Shows the branches of the ability until the player has chosen one or the time is up.
-Routine UISelectAbilityBase::ChooseBranch(const AbilityEntity* ability) {
-    ShowBranches(true);
-    imgEvolving->SetPicture(AbilityLook::GetIcon(*ability));
-    txtEvolving->SetTerm(AbilityLook::GetNameKey(*ability));
+Routine UISelectAbilityBase::WaitForBranchChoice(const AbilityEntity* ability) {
+    SetBranchesVisible(true);
+    imgEvolving->SetPicture(AbilityDisplay::GetIconName(*ability));
+    txtEvolving->SetTerm(AbilityDisplay::GetNameTranslationKey(*ability));
     int branchIndex = 0;
-    for (auto* item : objEvolution->FindAllInChildren<UIEvolutionItem>()) {
-        item->Set(*ability, branchIndex);
+    for (auto* item : objEvolution->FindComponentsInChildren<UIEvolutionItem>()) {
+        item->ShowBranch(*ability, branchIndex);
         branchIndex++;
     }
     co_await Until([this] { return branch || IsTimeUp(); });
-    ShowBranches(false);
+    SetBranchesVisible(false);
 }
 
 // Shows the branches of an ability if `visible` is true. Shows the cards otherwise.
-void UISelectAbilityBase::ShowBranches(bool visible) {
+void UISelectAbilityBase::SetBranchesVisible(bool isVisible) {
     for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()})
-        part->SetActive(!visible);
-    objEvolution->SetActive(visible);
+        part->SetActive(!isVisible);
+    objEvolution->SetActive(isVisible);
 }
 
 // Updates all cards and labels after the player has taken a card.
 void UISelectAbilityBase::UpdateCards() {
     for (UIAbilityItem* card : offered) {
-        if (card->GetStatus() == AbilityItemStatus::Bought) card->ShowLevel();
-        else if (!Cards::CanTake(card->Offer)) card->Set(AbilityItemStatus::None);
+        if (card->GetStatus() == AbilityItemStatus::Bought) card->UpdateDisplayedLevel();
+        else if (!Cards::CanApplyCard(card->Offer)) card->Set(AbilityItemStatus::None);
     }
-    ultimateAbilityManager->Show();
+    ultimateAbilityManager->ShowLearntAbilities();
     bool offersSecond = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::GetStatus) > 0;
-    objTxtAbility->Get<Text>()->SetTerm(offersSecond ? "Pick one more or continue" : "Good choice!");
+    objTxtAbility->GetComponent<Text>()->SetTerm(offersSecond ? "Pick one more or continue" : "Good choice!");
 }

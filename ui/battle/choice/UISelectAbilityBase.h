@@ -8,8 +8,8 @@
 // the player takes a card, all other taps are ignored. Derived classes open the panel and wait for the player:
 //
 //     Show();
-//     co_await Until([this] { return HasTaken(); });
-//     co_await WaitForContinue();
+//     co_await Until([this] { return HasTakenCard(); });
+//     co_await WaitUntilPanelCloses();
 class UISelectAbilityBase : public UIView {
 public:
     Object *objAbility = nullptr, *objTxtAbility = nullptr;
@@ -26,24 +26,24 @@ public:
     void Show() override;
     void Hide() override;
     // Called when the player takes the free card.
-    void OnGet(UIAbilityItem& card) { StartTaking(TakeFree(&card)); }
+    void OnGet(UIAbilityItem& freeCard) { StartCardAction(TakeFreeCard(&freeCard)); }
     // Called when the player takes a second card, for watching an ad or for diamonds.
-    void OnAds(UIAbilityItem& card) { StartTaking(TakeSecond(&card)); }
+    void OnAds(UIAbilityItem& secondCard) { StartCardAction(TakeSecondCard(&secondCard)); }
     // Called when the player chooses a branch (0 to 2) of the ability on the card.
-    void OnChoose(int chosen) { branch = chosen; }
+    void OnChoose(int branchIndex) { branch = branchIndex; }
     // Whether the time limit has passed. The remaining choices are then random.
     bool IsTimeUp() const { return timeLeft && *timeLeft <= 0; }
 
 protected:
     // Whether the player has taken a card and chosen its branch, or has collected all cards.
-    bool HasTaken() const;
+    bool HasTakenCard() const;
     // Whether the player has collected all cards. This closes the panel.
-    bool HasCollectedAll() const { return !IsActive(); }
+    bool HasCollectedAllCards() const { return !IsActive(); }
     // Shows the button that closes the panel, and waits until the panel is closed. Until then, the player can take a
     // second card or collect all cards.
-    Routine WaitForContinue();
+    Routine WaitUntilPanelCloses();
     // Whether the player can buy all remaining cards at once.
-    bool CanCollectAll() const { return audience == Audience::CollectsAll; }
+    bool CanCollectAllCards() const { return audience == PaymentGroup::CollectsAll; }
 
     std::vector<UIAbilityItem*> offered;
     std::optional<float> timeLeft;  // seconds; empty = no time limit. With a limit, there is no second card.
@@ -51,25 +51,25 @@ protected:
 private:
     // Groups of players in an A/B test, which have to pay differently for more cards. The numbers are values of the
     // remote configuration.
-    enum class Audience {
+    enum class PaymentGroup {
         CollectsAll = 1,  // can buy all remaining cards; has to watch an ad for a second card
         WatchesAds,       // has to watch an ad for a second card
         PaysDiamonds      // pays diamonds for a second card
     };
-    static Audience GetAudience();
+    static PaymentGroup GetPaymentGroup();
     void OnContinue();
-    void OnCollect() { StartTaking(TakeAll()); }
-    void StartTaking(Routine take);
-    Routine TakeFree(UIAbilityItem* card);
-    Routine TakeSecond(UIAbilityItem* card);
-    Routine TakeAll();
-    Routine Take(UIAbilityItem* card);
-    Routine ChooseBranch(const AbilityEntity* ability);
-    void ShowBranches(bool visible);
+    void OnCollect() { StartCardAction(BuyRemainingCards()); }
+    void StartCardAction(Routine action);
+    Routine TakeFreeCard(UIAbilityItem* card);
+    Routine TakeSecondCard(UIAbilityItem* card);
+    Routine BuyRemainingCards();
+    Routine TakeCard(UIAbilityItem* card);
+    Routine WaitForBranchChoice(const AbilityEntity* ability);
+    void SetBranchesVisible(bool isVisible);
     void UpdateCards();
     Routine ShowContinueButton();
 
-    Audience audience = Audience::WatchesAds;  // does not change while the panel is open
+    PaymentGroup audience = PaymentGroup::WatchesAds;  // does not change while the panel is open
     RoutineHandle taking, showingContinueButton;
     std::optional<int> branch;  // index of the chosen branch; empty until the player has chosen
 };

@@ -1,10 +1,10 @@
 #include "ui/battle/choice/UltimateAbilityItemHUD.h"
 
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 
 COMPONENT(UltimateAbilityItemHUD)
 
-void UltimateAbilityItemHUD::Set(const AbilityEntity* ability) {
+void UltimateAbilityItemHUD::ShowAbility(const AbilityEntity* ability) {
     abilityIconImg->Owner().SetActive(ability);
-    if (ability) abilityIconImg->SetPicture(AbilityLook::GetOwnedIcon(*ability));
+    if (ability) abilityIconImg->SetPicture(AbilityDisplay::GetLearntIconName(*ability));
 }

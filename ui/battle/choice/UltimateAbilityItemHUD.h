@@ -9,5 +9,5 @@ public:
     FIELDS(abilityIconImg)
 
     // Shows an empty slot if `ability` is nullptr.
-    void Set(const AbilityEntity* ability);
+    void ShowAbility(const AbilityEntity* ability);
 };

@@ -6,16 +6,16 @@
 
 COMPONENT(UltimateAbilityManager)
 
-void UltimateAbilityManager::Show() {
-    Show(*attackHud, attacks, AbilityStyle::Attack);
-    Show(*defenseHud, others, AbilityStyle::Defense);
+void UltimateAbilityManager::ShowLearntAbilities() {
+    ShowAbilityRow(*attackHud, attacks, AbilityStyle::Attack);
+    ShowAbilityRow(*defenseHud, others, AbilityStyle::Defense);
 }
 
-void UltimateAbilityManager::Show(Object& hud, Row& row, AbilityStyle style) {
-    Row learnt = Cards::GetLearnt(style);
-    std::erase_if(row, [&](auto* a) { return !Contains(learnt, a); });
-    for (auto* a : learnt) AddIfMissing(row, a);
+void UltimateAbilityManager::ShowAbilityRow(Object& hud, Row& abilities, AbilityStyle style) {
+    Row learnt = Cards::GetLearntAbilities(style);
+    std::erase_if(abilities, [&](auto* a) { return !Contains(learnt, a); });
+    for (auto* a : learnt) AddIfMissing(abilities, a);
 
-    auto slots = hud.FindAllInChildren<UltimateAbilityItemHUD>();
-    for (size_t i = 0; i < slots.size(); i++) slots[i]->Set(i < row.size() ? row[i] : nullptr);
+    auto slots = hud.FindComponentsInChildren<UltimateAbilityItemHUD>();
+    for (size_t i = 0; i < slots.size(); i++) slots[i]->ShowAbility(i < abilities.size() ? abilities[i] : nullptr);
 }

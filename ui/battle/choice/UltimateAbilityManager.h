@@ -9,11 +9,11 @@ public:
     Object *attackHud = nullptr, *defenseHud = nullptr;
     FIELDS(attackHud, defenseHud)
 
-    void Show();
+    void ShowLearntAbilities();
 
 private:
     using Row = std::vector<const AbilityEntity*>;
-    void Show(Object& hud, Row& row, AbilityStyle style);
+    void ShowAbilityRow(Object& hud, Row& abilities, AbilityStyle style);
 
     Row attacks, others;
 };

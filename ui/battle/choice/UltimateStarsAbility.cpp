@@ -4,13 +4,13 @@
 
 COMPONENT(UltimateStarsAbility)
 
-void UltimateStarsAbility::Set(int level, int max, bool hint, bool isUltimate) {
+void UltimateStarsAbility::Set(int level, int maxLevel, bool blinksNextStar, bool isUltimate) {
     starsSupremeObject->SetActive(isUltimate);
-    auto stars = Owner().FindAllInChildren<StarIconImage>();
-    bool isShown = !isUltimate && max <= int(stars.size());
+    auto stars = Owner().FindComponentsInChildren<StarIconImage>();
+    bool isShown = !isUltimate && maxLevel <= int(stars.size());
     for (int i = 0; i < int(stars.size()); i++) {
-        stars[size_t(i)]->Owner().SetActive(isShown && i < max);
-        if (i == level && hint) stars[size_t(i)]->SetImageHint();
+        stars[size_t(i)]->Owner().SetActive(isShown && i < maxLevel);
+        if (i == level && blinksNextStar) stars[size_t(i)]->SetImageHint();
         else stars[size_t(i)]->SetImage(i < level);
     }
 }

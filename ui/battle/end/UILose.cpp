@@ -18,11 +18,11 @@ struct Advice {
     bool IsImmediate = true;  // whether the player can follow the advice immediately
 };
 Advice FindAdvice() {
-    const SkinSave& hero = *Save::Skin.Find(Save::Hero.Skin);
+    const SkinSave& hero = *Save::Skin.FindHero(Save::Hero.Skin);
     if (hero.CanUpgradeLevel() || hero.CanUpgradeStar())
         return {"Icon/Coin", "Your coins can make your hero stronger!"};
-    if (Save::Artifact.CanRoll()) return {"Icon/Rune", "Your crystal balls can win you an artifact!"};
-    if (SpecialAbilityZB::AreEnabled())
+    if (Save::Artifact.CanRollArtifact()) return {"Icon/Rune", "Your crystal balls can win you an artifact!"};
+    if (SpecialAbilityZB::AreItemsEnabled())
         return {"Special/Nuclear", "Use an item before it is too late! Without any, an ad brings one.", false};
     return {"Item/Exp10", "Keep moving and gather crystals: they make you stronger!", false};
 }
@@ -30,11 +30,12 @@ Advice FindAdvice() {
 
 void UILose::OnWake() { Listen(On::LoseGame, &UILose::OnLoseGame); }
 
-void UILose::OnLoseGame(const RunResult& end) {
-    txtZone->SetText(MainGameScene::GetZoneName(end.Run.Zone));
-    txtLevel->SetText(std::to_string(end.Run.Level) + "/" + std::to_string(Base::Zone[end.Run.Zone].Level.size()));
+void UILose::OnLoseGame(const RunResult& result) {
+    txtZone->SetText(MainGameScene::GetZoneName(result.Run.Zone));
+    txtLevel->SetText(std::to_string(result.Run.Level) + "/" +
+                      std::to_string(Base::Zone[result.Run.Zone].Level.size()));
     Show();
-    RunWhileOpen(RevealRewards(end.Rewards));
+    RunWhileOpen(RevealRewards(result.Rewards));
 }
 
 Routine UILose::RevealRewards(std::vector<LootData> rewards) {
@@ -50,7 +51,7 @@ Routine UILose::RevealRewards(std::vector<LootData> rewards) {
     txtAdvice->SetTerm(hint.Text);
     advice->SetActive(hint.IsImmediate || rewards.empty());
     tap2ContinueBtn->SetActive(rewards.empty());
-    co_await lootContent->Show(rewards);
+    co_await lootContent->ShowRewards(rewards);
     tap2ContinueBtn->SetActive(true);
 }
 

@@ -24,6 +24,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnLoseGame(const RunResult& end);
+    void OnLoseGame(const RunResult& result);
     Routine RevealRewards(std::vector<LootData> rewards);
 };

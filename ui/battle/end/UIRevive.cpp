@@ -10,7 +10,7 @@
 // Waits until no other panel is open, because the player may have paused the game when the hero died. Then opens the
 // panel and waits until it is closed.
 Routine UIRevive::OfferRevival() {
-    co_await Until([] { return BattleScene::S()->IsUnobstructed(); });
+    co_await Until([] { return BattleScene::S()->IsTopmostScreen(); });
     Show();
     co_await Until([this] { return !IsActive(); });
 }
@@ -18,7 +18,7 @@ Routine UIRevive::OfferRevival() {
 void UIRevive::Show() {
     accepted = false;
     UIBackableView::Show();
-    Run(asking, WaitForAnswer(), {}, Segment::Real);
+    Run(asking, WaitForPlayerDecision(), {}, Segment::Real);
 }
 
 void UIRevive::Hide() {
@@ -29,18 +29,18 @@ void UIRevive::Hide() {
 }
 
 // Shows the question after a delay, so that the player sees the hero's death first.
-Routine UIRevive::WaitForAnswer() {
+Routine UIRevive::WaitForPlayerDecision() {
     question->SetActive(false);
     btnSkip->SetActive(false);
     Hold backButtonHold = AndroidBackButton->Disable();
     co_await Seconds(.7);
     question->SetActive(true);
-    Run(counting, CountDown(), {}, Segment::Real);
+    Run(counting, RunCountdown(), {}, Segment::Real);
     co_await Seconds(1);
     btnSkip->SetActive(true);
 }
 
-Routine UIRevive::CountDown() {
+Routine UIRevive::RunCountdown() {
     // Decrease of the countdown in each step of the game loop. The countdown is slower than real time, which gives the
     // player more time.
     constexpr float tick = .01f;

@@ -17,18 +17,18 @@ public:
     // Opens the panel and waits until the player has decided or the time is over.
     Routine OfferRevival();
     // Whether the player has watched the ad to revive the hero.
-    bool HasAccepted() const { return accepted; }
+    bool HasAcceptedRevival() const { return accepted; }
 
     void Show() override;
     void Hide() override;
     void OnClickSkip();
     void OnClickWatchAds();
     bool AndroidBackClick() override;
-    bool IsIrreversible() const override { return true; }
+    bool IsBackActionIrreversible() const override { return true; }
 
 private:
-    Routine WaitForAnswer();
-    Routine CountDown();
+    Routine WaitForPlayerDecision();
+    Routine RunCountdown();
 
     bool accepted = false;
     RoutineHandle asking, counting;

@@ -19,12 +19,12 @@ std::string FormatClaimText(int factor) {
 }
 }  // namespace
 
-void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnShowWinGame); }
+void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnZoneCompleted); }
 
-void UIWin::OnShowWinGame(const RunResult& end) {
-    rewards = end.Rewards;
-    txtZone->SetText(MainGameScene::GetZoneName(end.Run.Zone));
-    farewell->SetActive(end.Run.Zone == Constant::MaxZone - 1);
+void UIWin::OnZoneCompleted(const RunResult& result) {
+    rewards = result.Rewards;
+    txtZone->SetText(MainGameScene::GetZoneName(result.Run.Zone));
+    farewell->SetActive(result.Run.Zone == Constant::MaxZone - 1);
     txtXvalueAds->SetText(FormatClaimText(Tuning().XvalueAdsNormal));
     txtXvalueDiamond->SetText(FormatClaimText(Tuning().XvalueDiamondNormal));
     txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
@@ -35,9 +35,9 @@ void UIWin::OnShowWinGame(const RunResult& end) {
 
 Routine UIWin::RevealRewards() {
     wallet->SetActive(false);
-    co_await lootContent->Show(rewards);
+    co_await lootContent->ShowRewards(rewards);
     wallet->SetActive(true);
-    lootContent->SendMoneyToCounters();
+    lootContent->AnimateCurrenciesToCounters();
 }
 
 // Shows an ad and multiplies the rewards. The player receives the additional rewards even if the panel has closed
@@ -47,7 +47,7 @@ void UIWin::OnClaimAds() {
     AdsManager::ShowRewardedAd(
         [panel = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
             int factor = Tuning().XvalueAdsNormal;
-            if (isEarned) RunRewards::Grant(rewards, factor - 1);
+            if (isEarned) RunRewards::GrantRewards(rewards, factor - 1);
             if (!panel || !panel->IsActive()) return;
             if (isEarned) {
                 panel->Run(panel->MultiplyRewardsAndLeave(factor), {}, Segment::Real);
@@ -64,16 +64,16 @@ void UIWin::OnClaimDiamond() {
     if (!Pay({CurrencyType::Diamond, Tuning().ClaimDiamondNormal})) return;
     isBusy = true;
     int factor = Tuning().XvalueDiamondNormal;
-    RunRewards::Grant(rewards, factor - 1);
+    RunRewards::GrantRewards(rewards, factor - 1);
     Run(MultiplyRewardsAndLeave(factor), {}, Segment::Real);
 }
 
-Routine UIWin::MultiplyRewardsAndLeave(int factor) {
+Routine UIWin::MultiplyRewardsAndLeave(int rewardMultiplier) {
     // Waits until the currency counters are visible, because the rewards fly into them.
     co_await Until([this] { return wallet->IsSelfActive(); });
-    lootContent->Multiply(factor);
+    lootContent->MultiplyRewards(rewardMultiplier);
     co_await Until([this] {
-        return std::ranges::none_of(wallet->FindAllInChildren<CurrencyBar>(), &CurrencyBar::IsAnimatingGain);
+        return std::ranges::none_of(wallet->FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsAnimatingGain);
     });
     co_await Seconds(.7);  // time to read the new amounts
     Hide();

@@ -23,15 +23,15 @@ public:
     void Hide() override;
     void OnClaimAds();
     void OnClaimDiamond();
-    bool IsIrreversible() const override { return true; }  // closing the panel declines the offers
+    bool IsBackActionIrreversible() const override { return true; }  // closing the panel declines the offers
 
 protected:
     void OnWake() override;
 
 private:
-    void OnShowWinGame(const RunResult& end);
+    void OnZoneCompleted(const RunResult& result);
     Routine RevealRewards();
-    Routine MultiplyRewardsAndLeave(int factor);
+    Routine MultiplyRewardsAndLeave(int rewardMultiplier);
 
     std::vector<LootData> rewards;
     bool isBusy = false;  // whether an ad is running or the multiplied rewards are being shown

@@ -7,17 +7,17 @@ constexpr Color availableColor{0, 0, 0}, emptyColor{.9f, .1f, .1f};
 }
 
 void ItemSpecialAbility::OnEnable() {
-    item = SpecialAbilityZB::Find(Kind);
+    item = SpecialAbilityZB::FindItem(Kind);
     Update();
 }
 
 void ItemSpecialAbility::Update() {
     if (!item) return;
     imgCooldown->Amount = item->GetCooldownFraction();
-    if (item->GetCount() != shownCount) ShowStack(item->GetCount());
+    if (item->GetCount() != shownCount) ShowItemCount(item->GetCount());
 }
 
-void ItemSpecialAbility::ShowStack(int count) {
+void ItemSpecialAbility::ShowItemCount(int count) {
     shownCount = count;
     txtStack->SetText(std::to_string(count));
     txtStack->Tint = count > 0 ? availableColor : emptyColor;

@@ -19,7 +19,7 @@ protected:
 
 private:
     void OnClickUseItem();
-    void ShowStack(int count);
+    void ShowItemCount(int count);
 
     Ref<SpecialAbilityZB> item;
     int shownCount = -1;  // displayed number of items

@@ -8,19 +8,19 @@
 
 void UIRedFlash::OnWake() {
     content->SetActive(false);
-    Listen(On::AfterHitHero, &UIRedFlash::OnHitHero);
+    Listen(On::AfterHitHero, &UIRedFlash::OnHeroHit);
 }
 
-void UIRedFlash::OnHitHero(const HeroHitData& hit) {
-    if (!hit.Who.IsPlayer) return;
-    minorDamage += hit.Damage.RealDmg / hit.Who.MaxHp;
-    if (hit.Who.IsMinorHit(hit.Damage) && minorDamage < Hero::MinorHitFraction) return;
+void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
+    if (!hit.Target.IsPlayer) return;
+    minorDamage += hit.Damage.RealDmg / hit.Target.MaxHp;
+    if (hit.Target.IsMinorHit(hit.Damage) && minorDamage < Hero::MinorHitFraction) return;
     minorDamage = 0;
     Sound::Play("hurt");
-    Run(flashing, Flash());
+    Run(flashing, FlashScreenBorders());
 }
 
-Routine UIRedFlash::Flash() {
+Routine UIRedFlash::FlashScreenBorders() {
     content->SetActive(true);
     co_await Seconds(Tuning().ExitRedFlash);
     content->SetActive(false);
@@ -40,18 +40,18 @@ void UILowHealth::Update() {
     content->Alpha = .55f + .35f * std::cos(wholeCycle * pulse);
 }
 
-void UIFreeze::Update() { content->SetActive(Factory::S() && Factory::S()->IsFreezing()); }
+void UIFreeze::Update() { content->SetActive(Factory::S() && Factory::S()->AreEnemiesFrozen()); }
 
 void UINuclear::OnWake() {
     content->SetActive(false);
-    Listen(On::StartNuclear, &UINuclear::OnStartNuclear);
+    Listen(On::StartNuclear, &UINuclear::OnNuclearExplosion);
 }
 
-void UINuclear::OnStartNuclear() {
+void UINuclear::OnNuclearExplosion() {
     StopTweens(*content);  // otherwise, the end of the previous animation would hide the new one
     content->SetActive(true);
     Animate(*content, {.Seconds = fxLiveTime}, [this](float t) {
-        content->Get<Box>()->Alpha = 1 - t;
+        content->GetComponent<Box>()->Alpha = 1 - t;
     }).OnComplete([this] { content->SetActive(false); });
 }
 

@@ -15,8 +15,8 @@ protected:
     void OnWake() override;
 
 private:
-    void OnHitHero(const HeroHitData& hit);
-    Routine Flash();
+    void OnHeroHit(const HeroHitData& hit);
+    Routine FlashScreenBorders();
     RoutineHandle flashing;
     float minorDamage = 0;  // damage since the last flash, as a fraction of the maximum health
 };
@@ -57,5 +57,5 @@ protected:
     void OnWake() override;
 
 private:
-    void OnStartNuclear();
+    void OnNuclearExplosion();
 };

@@ -11,15 +11,15 @@ COMPONENT(SteeringHint)
 void SteeringHint::OnWake() {
     content->SetActive(false);
     keys->SetActive(Window::HasKeyboard());
-    if (!Save::User.HasCompleted(0)) Listen(On::RecognizePlayerInput, &SteeringHint::OnRecognizePlayerInput);
+    if (!Save::User.HasCompletedZone(0)) Listen(On::RecognizePlayerInput, &SteeringHint::OnSteeringChanged);
 }
 
-void SteeringHint::OnRecognizePlayerInput(bool steers) {
+void SteeringHint::OnSteeringChanged(bool isSteering) {
     constexpr float radius = 70, speed = 150;  // radius in pixels, speed in degrees per second
-    if (steers) {
+    if (isSteering) {
         content->SetActive(false);
         return StopListening(On::RecognizePlayerInput);
     }
-    content->SetActive(Owner().FindInParents<UIMainGame>()->HasShownLevelName());
+    content->SetActive(Owner().FindComponentInParents<UIMainGame>()->IsMissionVisible());
     thumb->Position = Point() + Direction::FromDegrees(float(Time::Now()) * speed) * radius;
 }

@@ -12,5 +12,5 @@ protected:
     void OnWake() override;
 
 private:
-    void OnRecognizePlayerInput(bool steers);
+    void OnSteeringChanged(bool isSteering);
 };

@@ -3,12 +3,12 @@
 #include "battle/fight/BattleRules.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 #include "ui/battle/choice/AbilityRarity.h"
 
 COMPONENT(UIAbilityHud)
 
-Routine UIAbilityHud::Roll() {
+Routine UIAbilityHud::SpinRoulette() {
     Owner().SetActive(true);
     for (int i = 0; i < Tuning().CountAbility; i++) {
         Set(MathExtension::Random(*BattleRules::S().Abilities));
@@ -16,13 +16,13 @@ Routine UIAbilityHud::Roll() {
     }
 }
 
-Routine UIAbilityHud::ShowResult(int ability) {
-    Set((*BattleRules::S().Abilities)[ability]);
+Routine UIAbilityHud::ShowLearntAbility(int abilityId) {
+    Set((*BattleRules::S().Abilities)[abilityId]);
     co_await Seconds(Tuning().DelayAbility);
     Owner().SetActive(false);
 }
 
 void UIAbilityHud::Set(const AbilityEntity& ability) {
-    imgIcon->SetPicture(AbilityLook::GetIcon(ability));
-    Get<AbilityRarity>()->Set(ability);
+    imgIcon->SetPicture(AbilityDisplay::GetIconName(ability));
+    GetComponent<AbilityRarity>()->ShowRarityOf(ability);
 }

@@ -10,9 +10,9 @@ public:
     FIELDS(imgIcon)
 
     // Shows the roulette and switches between random abilities.
-    Routine Roll();
+    Routine SpinRoulette();
     // Shows the ability that the hero has learnt, and hides the roulette after a moment.
-    Routine ShowResult(int ability);
+    Routine ShowLearntAbility(int abilityId);
 
 private:
     void Set(const AbilityEntity& ability);

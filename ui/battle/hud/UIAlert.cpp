@@ -6,20 +6,20 @@
 
 void UIAlert::OnWake() {
     content->SetActive(false);
-    Listen(On::ShowAlert, &UIAlert::OnShowAlert);
+    Listen(On::ShowAlert, &UIAlert::OnBossAlert);
 }
 
-void UIAlert::OnShowAlert(Enemy& enemy) {
-    std::string id = std::to_string(enemy.Entity->Id);
+void UIAlert::OnBossAlert(Enemy& boss) {
+    std::string id = std::to_string(boss.Entity->Id);
     txtNameEnemy->SetTerm("Enemy_Name/" + id);
     txtDescEnemy->SetTerm("Enemy_Desc/" + id);
     txtDescEnemy->Owner().SetActive(Language::HasText("Enemy_Desc/" + id));
     posBos->Owner().SetActive(posBos->SetPicture("AvatarEnemy/" + id));
     Sound::Play("SFX/Ellite hoặc boss xuất hiện");
-    Run(PresentBoss(&enemy));
+    Run(ShowBossIntroduction(&boss));
 }
 
-Routine UIAlert::PresentBoss(Ref<Enemy> boss) {
+Routine UIAlert::ShowBossIntroduction(Ref<Enemy> boss) {
     content->SetActive(true);
     co_await Seconds(Duration);
     content->SetActive(false);

@@ -16,6 +16,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnShowAlert(Enemy& enemy);
-    Routine PresentBoss(Ref<Enemy> boss);
+    void OnBossAlert(Enemy& boss);
+    Routine ShowBossIntroduction(Ref<Enemy> boss);
 };

@@ -9,7 +9,7 @@
 #include "panels/dialogs/UIWarning.h"
 #include "save/Tuning.h"
 
-Point UIDistanceItem::GetExitPoint(const Rect& area, Point start, Point end) {
+Point UIDistanceItem::GetLineExitPoint(const Rect& area, Point start, Point end) {
     // Returns the fraction of `movement` after which a point leaves the area along one axis.
     auto getFraction = [](float movement, float toLowerSide, float toUpperSide) {
         if (movement == 0) return std::numeric_limits<float>::max();
@@ -22,13 +22,13 @@ Point UIDistanceItem::GetExitPoint(const Rect& area, Point start, Point end) {
     return start + movement * std::min({fractionX, fractionY, 1.f});
 }
 
-Point UIDistanceItem::FindFreeRimPosition(Point position, const Rect& rim, Point center) const {
+Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& borderRect, Point center) const {
     constexpr float margin = 70, tolerance = .5f;
     std::vector<Rect> occupied;  // bounds of earlier siblings, enlarged by a margin
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
         Vec offset{sibling->Position.X, -sibling->Position.Y};
-        Rect bounds = Rect::FromCenter(center + offset, sibling->Get<Box>()->GetLayoutSize());
+        Rect bounds = Rect::FromCenter(center + offset, sibling->GetComponent<Box>()->GetLayoutSize());
         if (sibling->IsSelfActive() && !bounds.IsEmpty()) occupied.push_back(bounds.Inset(-margin));
     }
     auto isFree = [&](Point point) {
@@ -40,11 +40,12 @@ Point UIDistanceItem::FindFreeRimPosition(Point position, const Rect& rim, Point
     std::vector<Point> candidates;
     for (const Rect& other : occupied) {
         for (float x : {other.X, other.MaxX()})
-            for (float y : {rim.Y, rim.MaxY()}) candidates.push_back({x, y});
+            for (float y : {borderRect.Y, borderRect.MaxY()}) candidates.push_back({x, y});
         for (float y : {other.Y, other.MaxY()})
-            for (float x : {rim.X, rim.MaxX()}) candidates.push_back({x, y});
+            for (float x : {borderRect.X, borderRect.MaxX()}) candidates.push_back({x, y});
     }
-    std::erase_if(candidates, [&](Point point) { return !rim.Inset(-tolerance).Contains(point) || !isFree(point); });
+    std::erase_if(candidates,
+                  [&](Point point) { return !borderRect.Inset(-tolerance).Contains(point) || !isFree(point); });
     // Prefers positions near the marker's previous position, so that markers do not keep swapping places.
     auto getDetour = [&](Point point) {
         return Distance(point, position) + Distance(point, shownPosition.value_or(position));
@@ -56,7 +57,7 @@ void UIDistanceItem::PointAt(const Human& target) {
     // Radius of a fighter in world units. A fighter counts as visible while any part of it is on the screen.
     constexpr float fighterRadius = .8f;
     constexpr float margin = 92;  // pixels from a marker's center to the edges of the free area
-    const Camera& camera = *Camera::S();
+    const Camera& camera = *Camera::GetCurrent();
     Point playerPosition = Player::S()->Position(), targetPosition = target.Position();
     float meters = SquaredDistance(playerPosition, targetPosition) / Constant::RatioDistance2Player;
     bool isVisible = camera.GetVisibleArea().Inset(-fighterRadius).Contains(targetPosition);
@@ -66,29 +67,29 @@ void UIDistanceItem::PointAt(const Human& target) {
     txtDistance->SetText(std::to_string(int(meters)) + "m");
     arrow->Rotation = (targetPosition - playerPosition).AngleDegrees();
 
-    const Box& hub = *Owner().Parent()->Get<Box>();
+    const Box& hub = *Owner().Parent()->GetComponent<Box>();
     Rect freeArea =
         Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
     Rect rim = freeArea.Intersection(camera.GetViewport()).Inset(margin);
-    Transform screen = camera.GetWorldToScreen();
-    shownPosition = FindFreeRimPosition(GetExitPoint(rim, screen.Apply(playerPosition), screen.Apply(targetPosition)),
-                                        rim, freeArea.Center());
-    Box& box = *Get<Box>();
+    Transform screen = camera.GetWorldToScreenTransform();
+    shownPosition = FindFreeBorderPosition(
+        GetLineExitPoint(rim, screen.Apply(playerPosition), screen.Apply(targetPosition)), rim, freeArea.Center());
+    Box& box = *GetComponent<Box>();
     box.X = shownPosition->X - freeArea.Center().X;
     box.Y = shownPosition->Y - freeArea.Center().Y;
 }
 
 void UIDistanceHubElite::OnWake() {
-    Listen(On::WarningEnemy, &UIDistanceHubElite::OnWarningEnemy);
-    Listen(On::SpawnBoss, &UIDistanceHubElite::AddMarker);
+    Listen(On::WarningEnemy, &UIDistanceHubElite::OnEnemyWarning);
+    Listen(On::SpawnBoss, &UIDistanceHubElite::AddEnemyMarker);
 }
 
-void UIDistanceHubElite::OnWarningEnemy(Object* object) {
+void UIDistanceHubElite::OnEnemyWarning(Object* object) {
     if (!object) return;
-    if (auto* enemy = object->Get<Enemy>()) AddMarker(*enemy);
+    if (auto* enemy = object->GetComponent<Enemy>()) AddEnemyMarker(*enemy);
 }
 
-void UIDistanceHubElite::AddMarker(Enemy& enemy) {
+void UIDistanceHubElite::AddEnemyMarker(Enemy& enemy) {
     auto* item = Pool::Spawn<UIDistanceItem>(*itemPrb, Owner());
     item->imgIcon->SetPicture("AvatarEnemy/" + std::to_string(enemy.Entity->Id));
     items.push_back({&enemy, item});

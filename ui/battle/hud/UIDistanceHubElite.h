@@ -16,7 +16,7 @@ public:
     FIELDS(imgIcon, arrow, txtDistance)
 
     // Returns the point where the line from `start` to `end` leaves `area`, or `end` if it lies inside.
-    static Point GetExitPoint(const Rect& area, Point start, Point end);
+    static Point GetLineExitPoint(const Rect& area, Point start, Point end);
 
     // Shows the direction and distance from the player to `target`. Hides the marker if the target is visible, close or
     // dead.
@@ -26,9 +26,9 @@ protected:
     void OnDisable() override { shownPosition.reset(); }
 
 private:
-    // Returns the position on the border `rim` that is nearest to `position` and not covered by an earlier sibling,
-    // such as a panel or another marker.
-    Point FindFreeRimPosition(Point position, const Rect& rim, Point center) const;
+    // Returns the position on the border `borderRect` that is nearest to `position` and not covered by an earlier
+    // sibling, such as a panel or another marker.
+    Point FindFreeBorderPosition(Point position, const Rect& borderRect, Point center) const;
 
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
 };
@@ -44,8 +44,8 @@ protected:
     void LateUpdate() override;  // positions new markers before they are first drawn
 
 private:
-    void OnWarningEnemy(Object* enemy);
-    void AddMarker(Enemy& enemy);
+    void OnEnemyWarning(Object* enemy);
+    void AddEnemyMarker(Enemy& enemy);
 
     struct Marker {
         Ref<Enemy> Target;

@@ -4,12 +4,12 @@
 #include "battle/items/SpecialAbilityZB.h"
 
 void UILevelHud::OnWake() {
-    Listen(On::SpawnBoss, &UILevelHud::OnSpawnBoss);
+    Listen(On::SpawnBoss, &UILevelHud::OnBossSpawned);
     Listen(On::NextLevel, &UILevelHud::UpdateVisibility);
     UpdateVisibility();
 }
 
-void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreEnabled()); }
+void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreItemsEnabled()); }
 
 void UILevelHud::Update() {
     Player* player = Player::S();

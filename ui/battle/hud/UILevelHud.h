@@ -17,7 +17,7 @@ protected:
     void Update() override;
 
 private:
-    void OnSpawnBoss() { content->SetActive(false); }
+    void OnBossSpawned() { content->SetActive(false); }
     // Hides the bar in battles without experience points, and shows it otherwise.
     void UpdateVisibility();
 

@@ -9,7 +9,7 @@
 
 COMPONENT(UILevelStrip)
 
-void UILevelStrip::Show() {
+void UILevelStrip::ShowLevels() {
     const ZoneData& run = Live::Zone;
     const auto& levels = Base::Zone[run.Zone].Level;
     std::string namePrefix = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
@@ -18,7 +18,7 @@ void UILevelStrip::Show() {
     FillRows(*nodes, *nodePrb, levels, [&](UIMainGameNode& node, const LevelEntity& levelEntity) {
         node.Set(namePrefix + std::to_string(level + 1), levelEntity.Mission.Type == MissionType::KillBoss);
         node.UpdateStatus(level, run.Level);
-        node.Get<Box>()->X = (float(level) / gapCount - .5f) * Width;
+        node.GetComponent<Box>()->X = (float(level) / gapCount - .5f) * Width;
         level++;
     });
     progress->SetValue(float(run.Level), gapCount);

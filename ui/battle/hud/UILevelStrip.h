@@ -11,5 +11,5 @@ public:
     float Width = 800;  // pixels from the first to the last node
     FIELDS(progress, nodes, nodePrb, Width)
 
-    void Show();
+    void ShowLevels();
 };

@@ -22,15 +22,15 @@ std::string GetWaveTitle(const ZoneData& run) {
 
 void UIMainGame::OnWake() {
     for (Object* hidden : {mission, objDelay, objWave}) hidden->SetActive(false);
-    Listen(On::InitGame, &UIMainGame::OnInitGame);
+    Listen(On::InitGame, &UIMainGame::OnBattleInitialized);
     Listen(On::KillEnemy, &UIMainGame::ShowRemainingKills);
-    Listen(On::SpawnBoss, &UIMainGame::OnSpawnBoss);
+    Listen(On::SpawnBoss, &UIMainGame::OnBossSpawned);
     Listen(On::NextLevel, &UIMainGame::OnNextLevel);
-    Listen(On::RunGame, &UIMainGame::OnRunGame);
-    Listen(On::ZoneSpawnTime, &UIMainGame::OnZoneSpawnTime);
-    Listen(On::KillElite, &UIMainGame::OnKillElite);
-    Listen(On::ShowWinGame, &UIMainGame::OnOver);
-    Listen(On::LoseGame, &UIMainGame::OnOver);
+    Listen(On::RunGame, &UIMainGame::OnBattleStarted);
+    Listen(On::ZoneSpawnTime, &UIMainGame::OnRemainingTimeChanged);
+    Listen(On::KillElite, &UIMainGame::OnEliteKilled);
+    Listen(On::ShowWinGame, &UIMainGame::OnBattleEnded);
+    Listen(On::LoseGame, &UIMainGame::OnBattleEnded);
 }
 
 void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
@@ -39,7 +39,7 @@ void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
     ShowLevel();
 }
 
-Routine UIMainGame::AnnounceLevel() {
+Routine UIMainGame::ShowRunProgress() {
     objDelay->SetActive(true);
     co_await Seconds(1.8);
     objDelay->SetActive(false);
@@ -48,7 +48,7 @@ Routine UIMainGame::AnnounceLevel() {
 Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(true);
     // For a timed mission, shows the timer at once, because it is already running.
-    mission->SetActive(ZoneLevels::S()->GetLevel().Mission.Type == MissionType::Time);
+    mission->SetActive(ZoneLevels::S()->GetCurrentLevel().Mission.Type == MissionType::Time);
     co_await Seconds(LevelNameDuration);
     ShowRemainingKills();  // the kills of the previous level have been reset by this time
     mission->SetActive(true);
@@ -56,63 +56,63 @@ Routine UIMainGame::ShowLevelName() {
 }
 
 void UIMainGame::ShowLevel() {
-    for (auto* strip : Owner().FindAllInChildren<UILevelStrip>()) strip->Show();
+    for (auto* strip : Owner().FindComponentsInChildren<UILevelStrip>()) strip->ShowLevels();
     txtWave->SetText(GetWaveTitle(Live::Zone));
     txtNext->SetText(GetWaveTitle(Live::Zone));
     ShowMission();
 }
 
 void UIMainGame::ShowMission() {
-    const MissionEntity& missionEntity = ZoneLevels::S()->GetLevel().Mission;
+    const MissionEntity& missionEntity = ZoneLevels::S()->GetCurrentLevel().Mission;
     switch (missionEntity.Type) {
         case MissionType::Kill:
-            ShowOnly(objKillEnemy);
+            ShowMissionPanel(objKillEnemy);
             break;
         case MissionType::KillBoss:
-            ShowOnly(objKillBoss);
+            ShowMissionPanel(objKillBoss);
             imgBoss->SetPicture("AvatarEnemy/" + std::to_string(missionEntity.Boss));
             progressBoss->SetValue(1, 1, false);
             txtBoss->SetTerm("Enemy_Name/" + std::to_string(missionEntity.Boss));
             break;
         case MissionType::Time:
-            ShowOnly(objTimer);
-            OnZoneSpawnTime(missionEntity.Seconds);
+            ShowMissionPanel(objTimer);
+            OnRemainingTimeChanged(missionEntity.Seconds);
             break;
         default:
-            ShowOnly(nullptr);
+            ShowMissionPanel(nullptr);
     }
 }
 
-void UIMainGame::ShowOnly(Object* panel) {
+void UIMainGame::ShowMissionPanel(Object* panel) {
     for (auto& child : mission->Children()) child->SetActive(child.get() == panel);
 }
 
 void UIMainGame::ShowRemainingKills() {
-    const MissionEntity& missionEntity = ZoneLevels::S()->GetLevel().Mission;
+    const MissionEntity& missionEntity = ZoneLevels::S()->GetCurrentLevel().Mission;
     if (missionEntity.Type == MissionType::Kill)
         txtRemain->SetText(std::to_string(std::max(0, missionEntity.Kills - Live::Level.Kill)));
 }
 
 // Updates the timer. Hides it when the time is over, because 00:00 would look as if the game had frozen.
-void UIMainGame::OnZoneSpawnTime(int seconds) {
-    txtTimer->SetText(seconds > 0 ? MathHelper::ShowMinutesAndSeconds(seconds) : "");
-    objSurvive->SetActive(seconds > 0);
+void UIMainGame::OnRemainingTimeChanged(int remainingSeconds) {
+    txtTimer->SetText(remainingSeconds > 0 ? MathHelper::FormatMinutesAndSeconds(remainingSeconds) : "");
+    objSurvive->SetActive(remainingSeconds > 0);
 }
 
 // Shows the number of remaining elite enemies, or the timer if there are none. When the time is over, the player must
 // defeat the remaining elites to complete the level.
-void UIMainGame::OnKillElite(int remaining) {
-    ShowOnly(remaining > 0 ? objKillEnemy : objTimer);
-    txtRemain->SetText(std::to_string(remaining));
+void UIMainGame::OnEliteKilled(int remainingElites) {
+    ShowMissionPanel(remainingElites > 0 ? objKillEnemy : objTimer);
+    txtRemain->SetText(std::to_string(remainingElites));
 }
 
-void UIMainGame::OnSpawnBoss(Enemy& boss) {
+void UIMainGame::OnBossSpawned(Enemy& boss) {
     objWave->SetActive(false);
-    Run(bossHealthRoutine, ShowBoss(&boss));
+    Run(bossHealthRoutine, ShowBossHealth(&boss));
 }
 
 // Updates the boss's health bar until one second after the boss's death.
-Routine UIMainGame::ShowBoss(Ref<Enemy> boss) {
+Routine UIMainGame::ShowBossHealth(Ref<Enemy> boss) {
     float maxHealth = boss->MaxHp;
     auto getHealth = [boss] { return boss ? boss->Hp : 0; };
     while (true) {

@@ -24,28 +24,28 @@ public:
 
     void Pause();
     // Shows the progress of the run for a moment between two levels.
-    Routine AnnounceLevel();
+    Routine ShowRunProgress();
     // Whether the name of the current level has disappeared and the mission is visible.
-    bool HasShownLevelName() const { return mission->IsSelfActive() && !objWave->IsSelfActive(); }
+    bool IsMissionVisible() const { return mission->IsSelfActive() && !objWave->IsSelfActive(); }
 
 protected:
     void OnWake() override;
     void Update() override;
 
 private:
-    void OnInitGame() { ShowLevel(); }
-    void OnRunGame() { Run(ShowLevelName()); }
-    void OnSpawnBoss(Enemy& boss);
+    void OnBattleInitialized() { ShowLevel(); }
+    void OnBattleStarted() { Run(ShowLevelName()); }
+    void OnBossSpawned(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
-    void OnZoneSpawnTime(int seconds);
-    void OnKillElite(int remaining);
-    void OnOver() { Owner().SetActive(false); }  // makes room for the result panel
+    void OnRemainingTimeChanged(int remainingSeconds);
+    void OnEliteKilled(int remainingElites);
+    void OnBattleEnded() { Owner().SetActive(false); }  // makes room for the result panel
 
     Routine ShowLevelName();
-    Routine ShowBoss(Ref<Enemy> boss);
+    Routine ShowBossHealth(Ref<Enemy> boss);
     void ShowLevel();
     void ShowMission();
-    void ShowOnly(Object* panel);
+    void ShowMissionPanel(Object* panel);
     void ShowRemainingKills();
     void ShowCoins();
 

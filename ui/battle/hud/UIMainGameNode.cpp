@@ -7,9 +7,9 @@ void UIMainGameNode::Set(const std::string& number, bool hasBoss) {
     objBoss->SetActive(hasBoss);
 }
 
-void UIMainGameNode::UpdateStatus(int level, int current) {
-    objLock->SetActive(level > current);
-    objActive->SetActive(level == current);
-    objTick->SetActive(level < current);
-    txtNumber->Owner().SetActive(level >= current);
+void UIMainGameNode::UpdateStatus(int level, int currentLevel) {
+    objLock->SetActive(level > currentLevel);
+    objActive->SetActive(level == currentLevel);
+    objTick->SetActive(level < currentLevel);
+    txtNumber->Owner().SetActive(level >= currentLevel);
 }

@@ -11,5 +11,5 @@ public:
 
     void Set(const std::string& number, bool hasBoss);
     // Shows whether the level is upcoming, current or completed.
-    void UpdateStatus(int level, int current);
+    void UpdateStatus(int level, int currentLevel);
 };

@@ -16,7 +16,7 @@ protected:
     }
 
 private:
-    void Show() { content->SetActive(SpecialAbilityZB::AreEnabled()); }
+    void Show() { content->SetActive(SpecialAbilityZB::AreItemsEnabled()); }
     void Hide() { content->SetActive(false); }
 };
 COMPONENT(UISpecialAbility)

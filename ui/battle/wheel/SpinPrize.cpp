@@ -7,26 +7,26 @@
 
 namespace {
 std::string GetColorName(const LootData& loot) {
-    if (loot.Currency()) return "Yellow";
-    return loot.Equipment() ? "Purple" : "Green";
+    if (loot.AsCurrency()) return "Yellow";
+    return loot.AsEquipment() ? "Purple" : "Green";
 }
 }  // namespace
 
 void UISpinPrize::Init(const SpinData& prize) {
     const LootData& loot = prize.lootData;
     std::string amount, text;
-    if (auto* currency = loot.Currency()) {
+    if (auto* currency = loot.AsCurrency()) {
         amount = MathExtension::Show(double(currency->Value));
-        text = Tr("LuckyWheel/Claim", amount, Tr("LuckyWheel/" + NameOf(currency->Type)));
-        imgFrame->SetPicture("FrameCurrency/" + NameOf(currency->Type));
-        imgIcon->SetPicture((prize.isBigCurrency ? "LuckyWheel/Big" : "Icon/") + NameOf(currency->Type));
-    } else if (auto* item = loot.Equipment()) {
+        text = Tr("LuckyWheel/Claim", amount, Tr("LuckyWheel/" + GetEnumName(currency->Type)));
+        imgFrame->SetPicture("FrameCurrency/" + GetEnumName(currency->Type));
+        imgIcon->SetPicture((prize.isBigCurrency ? "LuckyWheel/Big" : "Icon/") + GetEnumName(currency->Type));
+    } else if (auto* item = loot.AsEquipment()) {
         text = Tr("Equipment_Name/" + std::to_string(item->Id));
-        imgFrame->SetPicture(EquipmentPictures::GetFrame(item->Rarity));
-        imgIcon->SetPicture(EquipmentPictures::GetIcon(item->Id));
+        imgFrame->SetPicture(EquipmentPictures::GetFramePictureName(item->Rarity));
+        imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(item->Id));
     } else {
-        amount = "+" + std::to_string(loot.Number());
-        text = Tr("LuckyWheel/Level Up", loot.Number());
+        amount = "+" + std::to_string(loot.GetIdOrAmount());
+        text = Tr("LuckyWheel/Level Up", loot.GetIdOrAmount());
         imgFrame->SetPicture("FrameCurrency/Energy");
         imgIcon->SetPicture("Sign/LevelUp");
     }
@@ -40,7 +40,7 @@ void UISpinWheelRewardItem::Init(const SpinData& prize) {
     SetActiveHighLight(false);
     pickedGO->SetActive(false);
     imgPicked->Owner().SetActive(false);
-    Get<Box>()->Order = 0;
+    GetComponent<Box>()->Order = 0;
 }
 
 void UISpinWheelRewardItem::PlaySparks(bool isGreatWin) {
@@ -52,7 +52,7 @@ void UISpinWheelRewardItem::SetPickItem() {
     SetActiveHighLight(false);
     pickedGO->SetActive(true);
     imgPicked->Owner().SetActive(true);
-    Get<Box>()->Order = 30;
+    GetComponent<Box>()->Order = 30;
     Pulse(Owner());
 }
 

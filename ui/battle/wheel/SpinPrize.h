@@ -32,7 +32,7 @@ public:
 
     // Shows a new prize and resets the highlights.
     void Init(const SpinData& prize);
-    void SetActiveHighLight(bool visible) { highLightGO->SetActive(visible); }
+    void SetActiveHighLight(bool isVisible) { highLightGO->SetActive(isVisible); }
     // Highlights the slot and plays sparks. `isGreatWin` selects the larger effect.
     void PlaySparks(bool isGreatWin);
     // Marks the slot as won and draws it above all other slots.

@@ -17,8 +17,8 @@ constexpr double lightStepDuration = .1;            // seconds between two steps
 }  // namespace
 
 void UILuckySpinWheel::OnWake() {
-    slots = items->FindAllInChildren<UISpinWheelRewardItem>();
-    audioSource = &Owner().Add<AudioSource>();
+    slots = items->FindComponentsInChildren<UISpinWheelRewardItem>();
+    audioSource = &Owner().AddComponent<AudioSource>();
     content->SetActive(false);
 }
 
@@ -33,7 +33,7 @@ void UILuckySpinWheel::Show() {
     objPrizes->SetActive(false);
     disc->Speed = idleSpeed;
     FillSlots();
-    DrawWinners();
+    ChooseWinningSlots();
     Run(ShowSlots());
 }
 
@@ -48,16 +48,16 @@ void UILuckySpinWheel::FillSlots() {
     for (const LuckyWheelEntity& kind : Base::LuckyWheel) {
         bool isBig = kind.Id == coinPileId || kind.Id == diamondPileId;
         for (int i = 0; i < kind.Amount; i++)
-            prizes.push_back({Utils::ResolveRewards({kind.Reward}).front(), row, isBig});
+            prizes.push_back({Utils::DetermineFinalRewards({kind.Reward}).front(), row, isBig});
         row++;
     }
-    MathExtension::Shuffle(prizes, PaidRandom());
+    MathExtension::Shuffle(prizes, GetPurchaseRandom());
     prizes.resize(slots.size());
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
 }
 
 // Selects the winning slots. For each prize, draws a type by its weight, and then a random slot with this type.
-void UILuckySpinWheel::DrawWinners() {
+void UILuckySpinWheel::ChooseWinningSlots() {
     winners.clear();
     for (int i = 0; i < numberSpin; i++) {
         std::vector<float> weights(Base::LuckyWheel.size());
@@ -67,7 +67,7 @@ void UILuckySpinWheel::DrawWinners() {
         std::vector<int> candidates;
         for (int slot = 0; slot < int(prizes.size()); slot++)
             if (!prizes[slot].isPicked && prizes[slot].Id == kind) candidates.push_back(slot);
-        winners.push_back(MathExtension::Random(candidates, PaidRandom()));
+        winners.push_back(MathExtension::Random(candidates, GetPurchaseRandom()));
         prizes[winners.back()].isPicked = true;
     }
 }
@@ -96,7 +96,7 @@ void UILuckySpinWheel::StartSpinOnClicked() {
     disc->Speed = spinSpeed;
     Run(spinning, SpinToPrizes());
     if (Save::LuckyWheel.IncreSpinCount() >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip))
-        Run(offeringSkip, OfferSkip());
+        Run(offeringSkip, ShowSkipButton());
 }
 
 Routine UILuckySpinWheel::SpinToPrizes() {
@@ -108,17 +108,17 @@ Routine UILuckySpinWheel::SpinToPrizes() {
         float fastDuration = numberSpin == 1 ? timeLeft : MathExtension::Random(.5f, std::max(.5f, timeLeft));
         timeLeft -= fastDuration;
         while (fastDuration > 0) {
-            co_await MoveLight();
+            co_await MoveLightToNextSlot();
             fastDuration -= timeBtwSwapItemSpin;
         }
-        while (!prizes[litSlot].isPicked) co_await MoveLight();
-        StopAt(litSlot);
+        while (!prizes[litSlot].isPicked) co_await MoveLightToNextSlot();
+        StopAtSlot(litSlot);
     }
     co_await ShowResult();
 }
 
 // Moves the highlight to the next slot that is not marked as won.
-Routine UILuckySpinWheel::MoveLight() {
+Routine UILuckySpinWheel::MoveLightToNextSlot() {
     slots[litSlot]->SetActiveHighLight(false);
     do {
         litSlot = (litSlot + 1) % int(slots.size());
@@ -127,7 +127,7 @@ Routine UILuckySpinWheel::MoveLight() {
     co_await Seconds(timeBtwSwapItemSpin);
 }
 
-void UILuckySpinWheel::StopAt(int slot) {
+void UILuckySpinWheel::StopAtSlot(int slot) {
     Sound::Play("LuckyWheel/lucky-wheel-appear");
     slots[slot]->SetPickItem();
 }
@@ -148,8 +148,8 @@ Routine UILuckySpinWheel::AnnouncePrizeCount() {
     SetLitSlots({});
 }
 
-Routine UILuckySpinWheel::BlinkLights(int count) {
-    for (int i = 0; i < 2 * count; i++) {
+Routine UILuckySpinWheel::BlinkLights(int blinkCount) {
+    for (int i = 0; i < 2 * blinkCount; i++) {
         for (auto* slot : slots) slot->SetActiveHighLight(i % 2 == 0);
         co_await Seconds(.25);
     }
@@ -185,22 +185,22 @@ void UILuckySpinWheel::SetLitSlots(std::initializer_list<int> litSlots) {
     for (int slot : litSlots) slots[slot]->SetActiveHighLight(true);
 }
 
-Routine UILuckySpinWheel::OfferSkip() {
+Routine UILuckySpinWheel::ShowSkipButton() {
     co_await Seconds(2);
     tapToContinueButton->SetActive(spinning.IsRunning());
 }
 
 void UILuckySpinWheel::SkipSpinOnClicked() {
     tapToContinueButton->SetActive(false);
-    Run(spinning, StopImmediately());
+    Run(spinning, SkipToResult());
 }
 
-Routine UILuckySpinWheel::StopImmediately() {
+Routine UILuckySpinWheel::SkipToResult() {
     SetLitSlots({});
     for (int slot = 0; slot < int(slots.size()); slot++) {
         bool isUnrevealedPrize = prizes[slot].isPicked && slots[slot]->CanPickItem();
         if (!isUnrevealedPrize) continue;
-        StopAt(slot);
+        StopAtSlot(slot);
         co_await Seconds(.1);
     }
     co_await Seconds(1);
@@ -224,11 +224,11 @@ Routine UILuckySpinWheel::ShowResult() {
 }
 
 // Moves a winning slot to the position of its card, where the card replaces it.
-Routine UILuckySpinWheel::FlyPrizeToCard(int slot, int card) {
-    Object& slotObject = slots[slot]->Owner();
-    co_await MoveToWorld(slotObject, uiSpinWheelReward->GetPositionSlot(card), {.3f, Ease::InOutQuad});
+Routine UILuckySpinWheel::FlyPrizeToCard(int slotIndex, int cardIndex) {
+    Object& slotObject = slots[slotIndex]->Owner();
+    co_await MoveToWorld(slotObject, uiSpinWheelReward->GetPositionSlot(cardIndex), {.3f, Ease::InOutQuad});
     co_await ScaleTo(slotObject, {}, {.2f, Ease::InBack});
-    uiSpinWheelReward->ScaleMotionItem(card);
+    uiSpinWheelReward->ScaleMotionItem(cardIndex);
 }
 
 COMPONENT(UILuckySpinWheel, UIView)

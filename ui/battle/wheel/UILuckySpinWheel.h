@@ -34,22 +34,22 @@ protected:
 
 private:
     void FillSlots();
-    void DrawWinners();
+    void ChooseWinningSlots();
     Routine ShowSlots();
 
     Routine SpinToPrizes();
     Routine AnnouncePrizeCount();
-    Routine BlinkLights(int count);
+    Routine BlinkLights(int blinkCount);
     Routine RunLights(int lightCount, float duration);
     Routine SweepLights(float duration);
     void SetLitSlots(std::initializer_list<int> litSlots);
-    Routine MoveLight();
-    void StopAt(int slot);
-    Routine OfferSkip();
-    Routine StopImmediately();
+    Routine MoveLightToNextSlot();
+    void StopAtSlot(int slot);
+    Routine ShowSkipButton();
+    Routine SkipToResult();
 
     Routine ShowResult();
-    Routine FlyPrizeToCard(int slot, int card);
+    Routine FlyPrizeToCard(int slotIndex, int cardIndex);
 
     std::vector<UISpinWheelRewardItem*> slots;
     std::vector<SpinData> prizes;  // one for each slot

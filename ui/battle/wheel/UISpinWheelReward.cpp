@@ -22,9 +22,9 @@ void UISpinWheelReward::SetRewards(const std::vector<SpinData>& prizes, std::fun
     });
 }
 
-void UISpinWheelReward::ScaleMotionItem(int card) {
+void UISpinWheelReward::ScaleMotionItem(int cardIndex) {
     Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
-    ScaleTo(*cards->Children()[card], {1, 1}, {.3f, Ease::OutBack});
+    ScaleTo(*cards->Children()[cardIndex], {1, 1}, {.3f, Ease::OutBack});
 }
 
 void UISpinWheelReward::ContinueOnClicked() {

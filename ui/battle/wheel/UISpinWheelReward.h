@@ -15,9 +15,9 @@ public:
     // Creates hidden cards for the prizes. `onClosed` is called when the player closes the panel.
     void SetRewards(const std::vector<SpinData>& prizes, std::function<void()> onClosed);
     // Returns the world position of a card.
-    Point GetPositionSlot(int card) const { return cards->Children()[card]->WorldPosition(); }
+    Point GetPositionSlot(int cardIndex) const { return cards->Children()[cardIndex]->WorldPosition(); }
     // Reveals a card with an animation.
-    void ScaleMotionItem(int card);
+    void ScaleMotionItem(int cardIndex);
     void ShowButtonTapToContinue() { tapToContinueBtn->SetActive(true); }
     void ContinueOnClicked();
 

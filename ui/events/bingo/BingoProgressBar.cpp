@@ -50,7 +50,7 @@ private:
         imgIcon->Grey = IsClaimed();
         imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? scaleNormal : scaleSmall);
         glow->SetActive(canClaim);
-        RotateAnimation& wobble = *imgIcon->Get<RotateAnimation>();
+        RotateAnimation& wobble = *imgIcon->GetComponent<RotateAnimation>();
         if (canClaim) wobble.PlayNewAnimation();
         else wobble.KillAnimation();
     }
@@ -62,7 +62,7 @@ private:
 
     Routine Preview() {
         dialogReward->SetActive(true);
-        UIRewardItem::ShowAll(entity->Reward, *content);
+        UIRewardItem::ReplaceIcons(entity->Reward, *content);
         co_await Seconds(PreviewSeconds);
         dialogReward->SetActive(false);
     }
@@ -80,7 +80,7 @@ void BingoProgressBar::Setup() {
     fillBar->SetValue(float(Save::Bingo.NumberMilestone), maxDraws);
     FillRows(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable,
              [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& row) {
-                 chest.Get<Box>()->X = (float(row.Value) / maxDraws - .5f) * listMilestoneChest->W;
+                 chest.GetComponent<Box>()->X = (float(row.Value) / maxDraws - .5f) * listMilestoneChest->W;
                  chest.Setup(row);
              });
 }

@@ -18,10 +18,10 @@ void FillBar(const Object& bar, const std::vector<BingoType>& types) {
         if (slot == slots.end()) break;
         bool isInBar = std::ranges::count(types, line.Type) > 0;
         if (!isInBar) continue;
-        bool isGranted = IsBingoLinePaid(line.Type, shownCount[line.Type]);
+        bool isGranted = IsBingoLineRewardClaimed(line.Type, shownCount[line.Type]);
         shownCount[line.Type]++;
-        UIRewardItem::ShowAll({line.Reward}, **slot);
-        for (auto* icon : (*slot)->FindAllInChildren<UIRewardItem>()) {
+        UIRewardItem::ReplaceIcons({line.Reward}, **slot);
+        for (auto* icon : (*slot)->FindComponentsInChildren<UIRewardItem>()) {
             if (isGranted) icon->Gray();
             icon->ShowCheck(isGranted);
         }

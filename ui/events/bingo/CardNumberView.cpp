@@ -4,7 +4,7 @@
 
 COMPONENT(CardNumberView)
 
-void CardNumberView::Set(const BingoItemSave& cell) {
+void CardNumberView::ShowCell(const BingoItemSave& cell) {
     valueText->SetText(std::to_string(cell.Id));
     blockFrame->SetActive(cell.ISClaimed);
 }

@@ -12,6 +12,6 @@ public:
     FIELDS(valueText, blockFrame, lightTag)
 
     // Shows the cell's number and whether it has been drawn.
-    void Set(const BingoItemSave& cell);
-    void SetLightFrame(bool visible) { lightTag->SetActive(visible); }
+    void ShowCell(const BingoItemSave& cell);
+    void SetLightFrame(bool isVisible) { lightTag->SetActive(isVisible); }
 };

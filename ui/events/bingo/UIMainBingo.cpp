@@ -29,7 +29,7 @@ public:
     void GetBingoBall() {
         if (Event().Busy) return;
         if (!Event().GetSpec().Window.IsActive()) return ShowToast("End_Event");
-        if (Save::Bingo.IsFull()) return ResetBingo();
+        if (Save::Bingo.HasDrawnAllNumbers()) return ResetBingo();
         if (Event().GetSpec().Ticket.GetCount() == 0) return ShowToast("Not_Enough_Bingo_Ticket");
         Run(PlayAnimationGetBingo());
     }
@@ -40,15 +40,15 @@ private:
     static constexpr float StampDuration = .35f;     // seconds between the stamp and the reward pop-up
     static constexpr float CheerDelay = .75f, CelebrationDuration = 1.9f;
 
-    EventPanel& Event() const { return *Owner().FindInParents<EventPanel>(); }
+    EventPanel& Event() const { return *Owner().FindComponentInParents<EventPanel>(); }
 
-    void OnWake() override { cells = listCard->FindAllInChildren<CardNumberView>(); }
+    void OnWake() override { cells = listCard->FindComponentsInChildren<CardNumberView>(); }
     void OnEnable() override { ShowCard(); }
 
     void ResetBingo() {
         if (Save::Bingo.HaveRewardNeedToClaim()) return ShowToast("PleaseClaimReward");
         Save::Bingo.ResetValue();
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
         ShowCard();
     }
 
@@ -59,10 +59,10 @@ private:
     }
 
     void ShowDraws() {
-        for (size_t i = 0; i < cells.size(); i++) cells[i]->Set(Save::Bingo.BingoItems.at(i));
+        for (size_t i = 0; i < cells.size(); i++) cells[i]->ShowCell(Save::Bingo.BingoItems.at(i));
         bingoMilestoneReward->Setup();
-        ballText->SetTerm(Save::Bingo.IsFull() ? "Reset" : "Draw");
-        subtractText->SetActive(!Save::Bingo.IsFull());
+        ballText->SetTerm(Save::Bingo.HasDrawnAllNumbers() ? "Reset" : "Draw");
+        subtractText->SetActive(!Save::Bingo.HasDrawnAllNumbers());
     }
 
     void HighlightCell(const CardNumberView* highlighted) {
@@ -71,20 +71,20 @@ private:
 
     // Draws a number, grants the rewards and saves them immediately. Then plays the animation.
     Routine PlayAnimationGetBingo() {
-        Hold busy = Event().Busy.Acquire();
-        std::vector<int> open = Save::Bingo.GetOpenCells();
+        Hold busy = Event().Busy.SetTemporarily();
+        std::vector<int> open = Save::Bingo.GetUndrawnCellIndices();
         BingoDraw draw = BingoDraw::DrawNumber();
-        if (open.size() > 1) co_await MoveLightToCell(open, draw.Cell);
-        HighlightCell(cells[draw.Cell]);
+        if (open.size() > 1) co_await MoveLightToCell(open, draw.CellIndex);
+        HighlightCell(cells[draw.CellIndex]);
         co_await Seconds(DrawnCellDuration);
         ShowDraws();
         co_await Seconds(StampDuration);
-        for (int line = 0; line < draw.Lines; line++) On::OnGetBingo.Post();
+        for (int line = 0; line < draw.CompletedLineCount; line++) On::OnGetBingo.Post();
         On::OnGetBingoRewardContainer.Post();
 
-        if (draw.Lines > 0) co_await PlayAnimationBingo();
+        if (draw.CompletedLineCount > 0) co_await PlayAnimationBingo();
         Rewards::Show(draw.Rewards);
-        if (draw.Lines > 0) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
+        if (draw.CompletedLineCount > 0) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
 
     // Moves a highlight once over the whole card, and then over the open cells until it reaches the drawn cell.

@@ -21,11 +21,11 @@ EventSpec Describe() {
     return {
         .Name = "BingoCardView",
         .ScreenPath = "Bingo/BingoNumbersCardView",
-        .Window = EventWindow::Create(GameEvent::Bingo),
+        .Window = EventTimeWindow::Create(GameEvent::Bingo),
         .Ticket = {.Icon = "Icon/BingoTicket",
-                   .GetCount = [] { return int(GetAmount(Save::User.Currency, CurrencyType::BingoTicket)); }},
+                   .GetCount = [] { return int(GetValueOrDefault(Save::User.Currency, CurrencyType::BingoTicket)); }},
         .GetTokenIcon = [] { return "Icon/BingoTicket"; },
-        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissions(
+        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissionGetter(
                          Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
                          EventSpecHelpers::GetSeasonMissionDestination<BingoMissionType>),
                      .MarkClaimed = [](int id) { Save::MissionBingoSave.ClaimMission(id); },
@@ -34,7 +34,7 @@ EventSpec Describe() {
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Bingo),
                      .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::PackageBingoSave.Packages),
-                     .IsFreeByAd = true},
+                     .RequiresAdForFreePackage = true},
         .GetPrizes = ListPrizes,
     };
 }

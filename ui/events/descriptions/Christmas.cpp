@@ -17,10 +17,10 @@ EventSpec Describe() {
         .Name = "UIEventChristmas",
         .ScreenPath = "UIEventChristmas",
         .SeasonPath = "UIChristmas",
-        .Window = EventWindow::Create(GameEvent::Christmas),
+        .Window = EventTimeWindow::Create(GameEvent::Christmas),
         .Ticket = {.Icon = "Ticket/Christmas",
                    .GetCount = [] { return save.Heart; },
-                   .SpendOne = [] { save.SubtractHeart(); },
+                   .SpendTicket = [] { save.SubtractHeart(); },
                    .GetDiamondPrice = [] { return Tuning().Christmas_PlayDiamondCost; }},
         .Run = {.Zone = Constant::ChristmasZoneId,
                 .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::ChristmasMode),
@@ -31,7 +31,7 @@ EventSpec Describe() {
             PurchaseProductKey::QuarloPlenthChristmas_premium, "Christmas/UIPass_ChristmasBoxTab",
             [](int step) { On::ReceiveChristmasPass.Post(step); }),
         .Missions = {
-            .GetMissions = EventSpecHelpers::MakeDailyMissions(
+            .GetMissions = EventSpecHelpers::MakeDailyMissionGetter(
                 save, Base::ChristmasMission, EventSpecHelpers::GetDailyMissionDestination<ChristmasMissionType>),
             .MarkClaimed = [](int id) { save.AcceptMission(id); },
             .OnClaimed = [] { On::ClaimChristmasMission.Post(); },

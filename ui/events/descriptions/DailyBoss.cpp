@@ -23,12 +23,12 @@ EventSpec Describe() {
         .Name = "UIEventDailyBoss",
         .ScreenPath = "UIEventDailyBoss",
         .SeasonPath = "UIDailyBoss",
-        .Window = EventSpecHelpers::MakeCalendarWindow(EventModeID::DailyBoss, save.EndTime),
+        .Window = EventSpecHelpers::MakePermanentEventWindow(EventModeID::DailyBoss, save.EndTime),
         .Ticket = {.Icon = "Ticket/DailyBoss",
                    .GetCount = [] { return save.Stamina; },
-                   .SpendOne = [] { save.SubtractStamina(); },
+                   .SpendTicket = [] { save.SubtractStamina(); },
                    .TopUpPanel = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI},
-        .MoreTickets = EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, save.Stamina,
+        .TicketTopUp = EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, save.Stamina,
                                                          [] { save.PlusStamina(); }),
         .Run = {.Zone = EventRun::SideModeZone, .Scene = "3112"},
         .GetTokenIcon = [] { return "Icon/DailyBoss"; },
@@ -36,7 +36,7 @@ EventSpec Describe() {
             save, Base::DailyBossPass, save.NumberBossKilled, [] { return Tuning().DailyBoss_BossKilledPass; },
             PurchaseProductKey::QuarloPlenthDailyboss_premium, "DailyBoss/UIPass_KillBossCount", NotifyStepClaimed),
         .Missions = {
-            .GetMissions = EventSpecHelpers::MakeDailyMissions(
+            .GetMissions = EventSpecHelpers::MakeDailyMissionGetter(
                 save, Base::DailyBossMission, EventSpecHelpers::GetDailyMissionDestination<DailyBossMissionType>),
             .MarkClaimed = [](int id) { save.AcceptMission(id); },
             .OnClaimed = NotifyMissionClaimed,

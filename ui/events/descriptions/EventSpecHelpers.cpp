@@ -2,7 +2,7 @@
 
 #include "save/events/EventModeUtils.h"
 
-EventWindow EventSpecHelpers::MakeCalendarWindow(EventModeID event, DateTime& savedEndTime) {
+EventTimeWindow EventSpecHelpers::MakePermanentEventWindow(EventModeID event, DateTime& savedEndTime) {
     auto end = [event, &savedEndTime] {
         savedEndTime = EventModeUtils::CalculateEventTime(event).value_or(EventModeUtils::GetToday().AddDays(1));
         return savedEndTime;

@@ -11,7 +11,7 @@ namespace EventSpecHelpers {
 
 // Returns the time window of a permanent event. The end time comes from the event calendar and is also stored in
 // `savedEndTime`.
-EventWindow MakeCalendarWindow(EventModeID event, DateTime& savedEndTime);
+EventTimeWindow MakePermanentEventWindow(EventModeID event, DateTime& savedEndTime);
 
 // Returns an offer that sells one ticket at a time, up to the maximum number of tickets.
 TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
@@ -50,23 +50,23 @@ RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int& t
 
 // Returns the screen that the Go button of a daily mission opens.
 template <NamedEnum Kind>
-Destination GetDailyMissionDestination(Kind type) {
-    if (type == Kind::OpenChest) return Destination::Chests;
-    if (type == Kind::PlayBattle || type == Kind::DefeatEnemy) return Destination::Play;
-    if (type == Kind::UpgradeEquipment) return Destination::Hero;
-    if (type == Kind::PlayPvp) return Destination::Arena;
-    return type == Kind::Login ? Destination::ClosePanel : Destination::Events;
+Destination GetDailyMissionDestination(Kind missionType) {
+    if (missionType == Kind::OpenChest) return Destination::Chests;
+    if (missionType == Kind::PlayBattle || missionType == Kind::DefeatEnemy) return Destination::Play;
+    if (missionType == Kind::UpgradeEquipment) return Destination::Hero;
+    if (missionType == Kind::PlayPvp) return Destination::Arena;
+    return missionType == Kind::Login ? Destination::ClosePanel : Destination::Events;
 }
 
 // Returns a function that lists the daily missions of an event. Each of these missions has only one target.
 template <class Save, class Rows, class Kind>
-auto MakeDailyMissions(Save& save, const Rows& rows, Destination (*getDestination)(Kind)) {
+auto MakeDailyMissionGetter(Save& save, const Rows& rows, Destination (*getDestination)(Kind)) {
     return [&save, &rows, getDestination] {
         std::vector<EventMission> missions;
         for (auto& row : rows)
-            missions.push_back({row.Id, "DailyQuest/" + NameOf(row.Type), GetAmount(save.Mission, row.Type), row.Target,
-                                row.Rewards.front(), save.State.at(row.Id), getDestination(row.Type), NameOf(row.Type),
-                                row.Target});
+            missions.push_back({row.Id, "DailyQuest/" + GetEnumName(row.Type),
+                                GetValueOrDefault(save.Mission, row.Type), row.Target, row.Rewards.front(),
+                                save.State.at(row.Id), getDestination(row.Type), GetEnumName(row.Type), row.Target});
         return missions;
     };
 }
@@ -78,26 +78,27 @@ EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::str
     int tiers = int(row.Targets.size());
     int tier = std::min(claimed, tiers - 1);
     return {row.Id,
-            termPrefix + NameOf(row.Type),
+            termPrefix + GetEnumName(row.Type),
             value,
             row.Targets[tier],
             row.Rewards[tier],
             claimed >= tiers,
             destination,
-            NameOf(row.Type),
+            GetEnumName(row.Type),
             row.Targets.back()};
 }
 
 // Returns the screen that the Go button of a mission opens, for the pizza, bingo and wheel events.
 template <NamedEnum Kind>
-Destination GetSeasonMissionDestination(Kind type) {
-    if (type == Kind::Login) return Destination::None;
-    return type == Kind::GachaChest ? Destination::Chests : Destination::Battle;
+Destination GetSeasonMissionDestination(Kind missionType) {
+    if (missionType == Kind::Login) return Destination::None;
+    return missionType == Kind::GachaChest ? Destination::Chests : Destination::Battle;
 }
 
 // Returns a function that lists the missions of an event. Each of these missions has several targets.
 template <class Save, class Rows, class Kind>
-auto MakeTieredMissions(Save& save, const Rows& rows, std::string termPrefix, Destination (*getDestination)(Kind)) {
+auto MakeTieredMissionGetter(Save& save, const Rows& rows, std::string termPrefix,
+                             Destination (*getDestination)(Kind)) {
     return [&save, &rows, termPrefix, getDestination] {
         std::vector<EventMission> missions;
         for (auto& row : rows)
@@ -108,14 +109,14 @@ auto MakeTieredMissions(Save& save, const Rows& rows, std::string termPrefix, De
     };
 }
 
-// Returns a function that calls `missions` and replaces the text of the `battles` mission, because this mission also
-// counts the event's own battles.
+// Returns a function that calls `getMissions` and replaces the text of the `battleMission` mission, because this
+// mission also counts the event's own battles.
 template <class Rows, NamedEnum Kind>
-auto WithOwnBattlesTerm(Kind battles, Rows missions) {
-    return [battles, missions] {
-        std::vector<EventMission> list = missions();
+auto ReplaceBattleMissionText(Kind battleMission, Rows getMissions) {
+    return [battleMission, getMissions] {
+        std::vector<EventMission> list = getMissions();
         for (EventMission& mission : list)
-            if (mission.Kind == NameOf(battles)) mission.Term = "Event/Own_Battles";
+            if (mission.Kind == GetEnumName(battleMission)) mission.Term = "Event/Own_Battles";
         return list;
     };
 }

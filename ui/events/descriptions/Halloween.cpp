@@ -35,18 +35,18 @@ void ChargePrice(const ShopItemEntity& item) {
 EventSpec Describe() {
     TopUp ticketOffer = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween,
                                                           save.Heart, [] { save.PlusHeart(); });
-    ticketOffer.GreysOutUsedUp = true;
+    ticketOffer.DisablesButtonAtLimit = true;
     return {
         .Name = "UIEventHalloween",
         .ScreenPath = ViewConfig::EventHalloween,
         .SeasonPath = "UIHalloween",
-        .Window = EventWindow::Create(GameEvent::Halloween),
+        .Window = EventTimeWindow::Create(GameEvent::Halloween),
         .Ticket = {.Icon = "Ticket/Halloween",
                    .GetCount = [] { return save.Heart; },
-                   .SpendOne = [] { save.SubtractHeart(); },
+                   .SpendTicket = [] { save.SubtractHeart(); },
                    .TopUpPanel = ViewConfig::BuyTicketHalloween,
                    .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }},
-        .MoreTickets = ticketOffer,
+        .TicketTopUp = ticketOffer,
         .Run = {.Zone = Constant::HalloweenZoneId,
                 .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::HalloweenMode),
                 .CountRun = CountRun},
@@ -55,9 +55,9 @@ EventSpec Describe() {
             save, Base::HalloweenPass, save.Pumpkin, [] { return Tuning().PumpkinHaloweenPass; },
             PurchaseProductKey::QuarloPlenthHalloween_premium, "Each pumpkins collected corresponds to 1 reward level",
             [](int step) { On::ReceiveHalloweenPass.Post(step); }),
-        .Missions = {.GetMissions = EventSpecHelpers::WithOwnBattlesTerm(
+        .Missions = {.GetMissions = EventSpecHelpers::ReplaceBattleMissionText(
                          HalloweenMissionType::PlayBattle,
-                         EventSpecHelpers::MakeDailyMissions(save, Base::HalloweenMission, GetDestination)),
+                         EventSpecHelpers::MakeDailyMissionGetter(save, Base::HalloweenMission, GetDestination)),
                      .MarkClaimed = [](int id) { save.AcceptMission(id); },
                      .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
                      .OnGoPressed = NotifyGoPressed,
@@ -65,14 +65,14 @@ EventSpec Describe() {
                      .GoClosesMainScreen = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Halloween),
                      .GetTakenCount = [](int id) { return save.GetExchange(id); },
-                     .IsFreeByAd = true,
+                     .RequiresAdForFreePackage = true,
                      .HasGlow = true},
         .Shop = CurrencyShop{.Rows = Base::HalloweenExchangeTable,
                              .Balance = save.NewPumpkin,
                              .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
                              .Charge = ChargePrice,
                              .Source = "Halloween Exchange",
-                             .SellsSuper = true},
+                             .SellsSuperEquipment = true},
     };
 }
 const EventDescription description(GameEvent::Halloween, Describe);

@@ -20,16 +20,16 @@ void ChargePrice(const ShopItemEntity& item) {
 EventSpec Describe() {
     TopUp ticketOffer =
         EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, save.Heart, [] { save.PlusHeart(); });
-    ticketOffer.GreysOutUsedUp = true;
+    ticketOffer.DisablesButtonAtLimit = true;
     return {
         .Name = "UIEventBattleFood",
         .ScreenPath = ViewConfig::PizzaEvent,
-        .Window = EventWindow::Create(GameEvent::BattleFood),
+        .Window = EventTimeWindow::Create(GameEvent::BattleFood),
         .Ticket = {.Icon = "Ticket/BattleFood",
                    .GetCount = [] { return save.Heart; },
-                   .SpendOne = [] { save.SubtractHeart(); },
+                   .SpendTicket = [] { save.SubtractHeart(); },
                    .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI},
-        .MoreTickets = ticketOffer,
+        .TicketTopUp = ticketOffer,
         .Run = {.Scene = "BattleFood", .Lobby = "UILevel"},
         .GetTokenIcon = [] { return "Icon/Pizza"; },
         .Track = RewardTrack{.Saved = RewardTrack::SavedProgress::Create(save),
@@ -43,9 +43,9 @@ EventSpec Describe() {
                              .Source = "Reward Event",
                              .OnClaimed = [](int step) { On::ReceiveEvent.Post(step); },
                              .ShadesTitles = true},
-        .Missions = {.GetMissions = EventSpecHelpers::WithOwnBattlesTerm(
+        .Missions = {.GetMissions = EventSpecHelpers::ReplaceBattleMissionText(
                          PizzaMissionType::StartBattle,
-                         EventSpecHelpers::MakeTieredMissions(
+                         EventSpecHelpers::MakeTieredMissionGetter(
                              save, Base::PizzaMissonTable, "Pizza/",
                              EventSpecHelpers::GetSeasonMissionDestination<PizzaMissionType>)),
                      .MarkClaimed = [](int id) { save.ClaimMission(id); },
@@ -54,13 +54,13 @@ EventSpec Describe() {
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::BattleFood),
                      .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Packages),
-                     .IsFreeByAd = true},
+                     .RequiresAdForFreePackage = true},
         .Shop = CurrencyShop{.Rows = Base::PizzaExchangeTable,
                              .Balance = save.NewPizzaAmount,
                              .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
                              .Charge = ChargePrice,
                              .Source = "Pizza Exchange",
-                             .SellsSuper = true},
+                             .SellsSuperEquipment = true},
     };
 }
 const EventDescription description(GameEvent::BattleFood, Describe);

@@ -22,18 +22,18 @@ EventSpec Describe() {
     return {
         .Name = "UIWheelOfFortune",
         .ScreenPath = "WheelOfFortune/UIEventWheelOfFortune",
-        .Window = EventWindow::Create(GameEvent::Wheel),
+        .Window = EventTimeWindow::Create(GameEvent::Wheel),
         .Ticket = {.Icon = "Icon/WheelOfFortuneCoin",
                    .GetCount = [] { return save.CoinWheelOfFortune; },
                    .TopUpPanel = "WheelOfFortune/UIBuyBonusCoinWheelPopup"},
-        .MoreTickets = TopUp{.Limits = Save::WheelOfFortuneBonusCoinCollectionSave,
+        .TicketTopUp = TopUp{.Limits = Save::WheelOfFortuneBonusCoinCollectionSave,
                              .Prices = Base::BonusCoinWheelConfigTable,
                              .Grant = [](int amount) { save.PlusCoinWheel(amount); },
                              .SpentToast = "FULL_DAILY_LEFT_BUY",
-                             .GreysOutUsedUp = true,
+                             .DisablesButtonAtLimit = true,
                              .ShowsLimit = true},
         .GetTokenIcon = [] { return "Icon/WheelOfFortuneCoin"; },
-        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissions(
+        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissionGetter(
                          Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable, "Pizza/",
                          EventSpecHelpers::GetSeasonMissionDestination<WheelOfFortuneMissionType>),
                      .MarkClaimed = [](int id) { Save::WheelOfFortuneMissionSave.ClaimMission(id); },
@@ -42,7 +42,7 @@ EventSpec Describe() {
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Wheel),
                      .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::WheelOfFortunePackageSave.Packages),
-                     .IsFreeByAd = true},
+                     .RequiresAdForFreePackage = true},
         .GetPrizes = ListPrizes,
     };
 }

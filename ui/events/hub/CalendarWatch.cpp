@@ -31,14 +31,15 @@ class CalendarWatch : public Component {
     Routine WatchCalendar() {
         while (true) {
             const DateTime today = GetToday();
-            bool hasOldDates = Save::RemoteConfig.GetFetchTime().Date() != today;
+            bool hasOldDates = Save::RemoteConfig.GetLastFetchTime().Date() != today;
             bool isNewDay = watchedDay != today;
             watchedDay = today;
-            if (hasOldDates && (isNewDay || Time::RealNow() >= nextFetch)) {
-                nextFetch = Time::RealNow() + RetryInterval;
+            if (hasOldDates && (isNewDay || Time::NowIncludingPauses() >= nextFetch)) {
+                nextFetch = Time::NowIncludingPauses() + RetryInterval;
                 Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
-                double deadline = Time::RealNow() + FetchTimeout;
-                co_await Until([fetching, deadline] { return fetching.IsDone() || Time::RealNow() >= deadline; });
+                double deadline = Time::NowIncludingPauses() + FetchTimeout;
+                co_await Until(
+                    [fetching, deadline] { return fetching.IsDone() || Time::NowIncludingPauses() >= deadline; });
             }
             ApplyCalendar();
             co_await Seconds(1);
@@ -50,9 +51,9 @@ class CalendarWatch : public Component {
         // Waits until the current battle or ad has ended, because it still counts for the previous day.
         bool isInBattle = Player::S();
         const DateTime previousDay = Save::General.LastTimeOut;
-        if (!isInBattle && !AdsManager::IsWaitingForResult()) DatasaveManager::StartNewDayIfDue();
+        if (!isInBattle && !AdsManager::IsAdRequestPending()) DatasaveManager::RunDailyResetIfDue();
 
-        bool hasPeriodChanged = EventPeriods::OpenDuePeriods();
+        bool hasPeriodChanged = EventPeriods::OpenCurrentPeriods();
         bool hasDayChanged = previousDay != Save::General.LastTimeOut || shownDay != GetToday();
         bool haveDatesChanged = shownDates != Save::RemoteConfig.Configs;
         if (!isInBattle && (hasPeriodChanged || hasDayChanged || haveDatesChanged)) UpdateMenu();
@@ -65,13 +66,14 @@ class CalendarWatch : public Component {
         BaseDataSave* const datedRecords[] = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner,
                                               &Save::NewVipMember};
         for (BaseDataSave* record : datedRecords) record->Fix();
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
         HeroType hero = Utils::GetBannerHeroWeek();
         if (shownHero != hero) {
             shownHero = hero;
             On::BannerHeroChanged.Post();
         }
-        for (auto* button : World::GetScene().FindAllInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
+        for (auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
+            button->CheckShowButton();
     }
 
     double nextFetch = 0;

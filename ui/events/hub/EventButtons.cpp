@@ -26,8 +26,8 @@ public:
 
 protected:
     virtual void Open() { UIBaseButtonMainMenu::OnClicked(); }
-    GameEvent Event() const { return Get<InEvent>()->Event; }
-    const EventWindow& Window() const { return EventSpec::Get(Event()).Window; }
+    GameEvent Event() const { return GetComponent<InEvent>()->Event; }
+    const EventTimeWindow& Window() const { return EventSpec::Get(Event()).Window; }
 
     bool IsEnable() const override {
         auto* row = Base::EventMode.Find(EventModeID(Event()));

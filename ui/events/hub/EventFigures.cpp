@@ -16,7 +16,7 @@ private:
     void OnEnable() override { RunWhileActive(UpdateFigure(), Segment::Real); }
     Routine UpdateFigure() {
         while (true) {
-            Get<Puppet>()->puppet = Figure::Find(GetFigureName());
+            GetComponent<Puppet>()->puppet = Figure::Find(GetFigureName());
             co_await Seconds(1);
         }
     }
@@ -34,9 +34,9 @@ class BannerHeroPrice : public EventPart<> {
         auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
         const CurrencyShop& shop = *GetSpec().Shop;
         auto heroItem = std::ranges::find_if(shop.Rows, isHero);
-        std::string name = Tr("Hero_Name/" + std::to_string(heroItem->Reward.Number()));
-        if (shop.IsAvailable(*heroItem)) Get<Text>()->SetTerm("NewHero/Description", {name, heroItem->Price});
-        else Get<Text>()->SetTerm("NewHero/Description/Sold");
+        std::string name = Tr("Hero_Name/" + std::to_string(heroItem->Reward.GetIdOrAmount()));
+        if (shop.IsAvailable(*heroItem)) GetComponent<Text>()->SetTerm("NewHero/Description", {name, heroItem->Price});
+        else GetComponent<Text>()->SetTerm("NewHero/Description/Sold");
     }
 };
 COMPONENT(BannerHeroPrice)

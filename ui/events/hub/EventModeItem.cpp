@@ -5,10 +5,10 @@
 #include "save/events/EventModeUtils.h"
 
 EventModeItem EventModeItem::Create(EventModeID id) {
-    return {id, Base::EventMode[id].ZoneUnlockRequire, EventModeUtils::IsUnlocked(id)};
+    return {id, Base::EventMode[id].ZoneUnlockRequire, EventModeUtils::IsEventUnlocked(id)};
 }
 
-std::string EventModeItem::GetRequirementText() const {
+std::string EventModeItem::GetUnlockRequirementText() const {
     return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"), ZoneUnlockRequire + 1);
 }
 

@@ -14,5 +14,5 @@ struct EventModeItem {
 
     const EventSpec& GetSpec() const { return EventSpec::Get(GameEvent(Id)); }
     // Returns a translated text with the zone that the player has to complete first.
-    std::string GetRequirementText() const;
+    std::string GetUnlockRequirementText() const;
 };

@@ -19,13 +19,13 @@ void EventScreen::Show() {
 }
 
 void EventScreen::Hide() {
-    for (auto* panel : Owner().FindAllInChildren<UIBackableView>())
+    for (auto* panel : Owner().FindComponentsInChildren<UIBackableView>())
         if (panel != this && panel->IsActive()) panel->Hide();
     EventPanel::Hide();
     On::HideUI.Post(GetSpec().Name);
 }
 
-bool EventScreen::CheckIsActive() const {
+bool EventScreen::CheckEventIsActive() const {
     bool isActive = GetSpec().Window.IsActive();
     if (!isActive) ShowToast("End_Event");
     return isActive;
@@ -33,20 +33,20 @@ bool EventScreen::CheckIsActive() const {
 
 void EventScreen::Play() {
     const EventRun& run = GetSpec().Run;
-    if (!CheckIsActive() || !GetSpec().Ticket.CheckCanPay()) return;
+    if (!CheckEventIsActive() || !GetSpec().Ticket.CheckCanAffordRun()) return;
     if (!run.Lobby.empty()) UISceneLoader::S().LoadUI(run.Lobby);
-    else if (run.GetDropMultiplier) Owner().FindInChildren<UIEventSelectLevel>()->Show();
-    else OnPlay(Difficulty::None);
+    else if (run.GetDropMultiplier) Owner().FindComponentInChildren<UIEventSelectLevel>()->Show();
+    else StartRun(Difficulty::None);
 }
 
-void EventScreen::OnPlay(Difficulty difficulty) {
+void EventScreen::StartRun(Difficulty difficulty) {
     const EventRun& run = GetSpec().Run;
     bool usesZoneMap = run.Scene.empty();
-    if (Scenes::HasPreloaded() || !CheckIsActive() || !GetSpec().Ticket.CheckCanPay()) return;
+    if (Scenes::HasPreloadedScene() || !CheckEventIsActive() || !GetSpec().Ticket.CheckCanAffordRun()) return;
     std::string sceneName = usesZoneMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene;
-    if (!MenuGameScene::S()->EnterScene(sceneName)) return;
+    if (!MenuGameScene::S()->OpenScene(sceneName)) return;
 
-    GetSpec().Ticket.Pay();
+    GetSpec().Ticket.PayForRun();
     run.CountRun();
     Live::Zone.Clear();
     if (usesZoneMap) {

@@ -14,10 +14,10 @@ public:
     // Starts a run, or opens the panel that has to come first: ticket purchase, choice of a difficulty, or lobby.
     void Play();
     // Pays for a run and starts it. The payment and the new run are saved together.
-    void OnPlay(Difficulty difficulty);
+    void StartRun(Difficulty difficulty);
     void GotoSeason();
 
 private:
     // Whether the event is active. Shows a toast if it is over.
-    bool CheckIsActive() const;
+    bool CheckEventIsActive() const;
 };

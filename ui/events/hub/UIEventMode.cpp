@@ -35,8 +35,9 @@ public:
     }
 
     void OnClick() {
-        if (!item.IsUnlock) GetPanel<UIToast>().Show(item.GetRequirementText());
-        else if (!item.GetSpec().Window.IsInSeason()) GetPanel<UIToast>().Show(item.GetSpec().Window.GetReturnText());
+        if (!item.IsUnlock) GetPanel<UIToast>().Show(item.GetUnlockRequirementText());
+        else if (!item.GetSpec().Window.IsInSeason())
+            GetPanel<UIToast>().Show(item.GetSpec().Window.GetNextStartText());
         else UISceneLoader::S().LoadUI(item.GetSpec().ScreenPath);
     }
 
@@ -56,13 +57,13 @@ private:
         uiClosed->SetActive(isClosed);
         txtTitle->SetText(title);
         txtClosed->SetText(title);
-        txtReturns->SetText(event.Window.GetReturnText());
+        txtReturns->SetText(event.Window.GetNextStartText());
 
         uiLock->SetActive(!item.IsUnlock);
         uiUnlock->SetActive(item.IsUnlock);
-        txtUnlockRequire->SetText(item.GetRequirementText());
+        txtUnlockRequire->SetText(item.GetUnlockRequirementText());
         txtAlsoReturns->Owner().SetActive(!event.Window.IsInSeason());
-        txtAlsoReturns->SetText(event.Window.GetReturnText());
+        txtAlsoReturns->SetText(event.Window.GetNextStartText());
 
         int tickets = event.Ticket.GetCount();
         uiNotify->SetActive(item.IsUnlock && event.Window.IsActive() && tickets > 0);
@@ -103,9 +104,9 @@ private:
     }
 
     void CreateCards() {
-        for (auto* card : cards->FindAllInChildren<UIEventModeItem>()) Pool::Release(card->Owner());
+        for (auto* card : cards->FindComponentsInChildren<UIEventModeItem>()) Pool::Release(card->Owner());
         for (const EventModeItem& item : items)
-            Pool::Spawn<UIEventModeItem>(*Template::Find("EventCard" + NameOf(item.Id)), *cards)->Set(item);
+            Pool::Spawn<UIEventModeItem>(*Template::Find("EventCard" + GetEnumName(item.Id)), *cards)->Set(item);
     }
 
     void OnRequestChangeToEvent(EventModeID id) { UISceneLoader::S().LoadUI(EventSpec::Get(GameEvent(id)).ScreenPath); }
@@ -119,7 +120,7 @@ private:
     // instead, but only for players who have unlocked this event.
     void OnEventPeriodChanged(GameEvent event) {
         if (!IsActive()) return;
-        std::vector<EventPanel*> screens = SceneRoot::GetCurrent()->Owner().FindAllInChildren<EventPanel>();
+        std::vector<EventPanel*> screens = SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>();
         bool isListVisible = std::ranges::none_of(screens, &EventPanel::IsActive);
         bool wasUnlocked = event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
         if (wasUnlocked && isListVisible) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);

@@ -8,16 +8,16 @@ COMPONENT(UIEventSelectLevel, UIBackableView)
 
 void UIEventSelectLevel::Show() {
     if (IsActive()) return;
-    const EventRun& run = Owner().FindInParents<EventScreen>()->GetSpec().Run;
+    const EventRun& run = Owner().FindComponentInParents<EventScreen>()->GetSpec().Run;
     txtEasyValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Easy)));
     txtMediumValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Medium)));
     txtHardValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Hard)));
-    if (prizeMedium) UIRewardItem::ShowAll(run.GetPrizes(Difficulty::Medium), *prizeMedium);
-    if (prizeHard) UIRewardItem::ShowAll(run.GetPrizes(Difficulty::Hard), *prizeHard);
+    if (prizeMedium) UIRewardItem::ReplaceIcons(run.GetPrizes(Difficulty::Medium), *prizeMedium);
+    if (prizeHard) UIRewardItem::ReplaceIcons(run.GetPrizes(Difficulty::Hard), *prizeHard);
     UIBackableView::Show();
 }
 
 void UIEventSelectLevel::OnSelectLevel(Difficulty difficulty) {
     Hide();
-    Owner().FindInParents<EventScreen>()->OnPlay(difficulty);
+    Owner().FindComponentInParents<EventScreen>()->StartRun(difficulty);
 }

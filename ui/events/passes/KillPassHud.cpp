@@ -21,7 +21,7 @@ private:
     static constexpr int AnimationSteps = 10, MinPointsPerStep = 2;
     static constexpr float StepDuration = .05f;
 
-    GameEvent Event() const { return Get<InEvent>()->Event; }
+    GameEvent Event() const { return GetComponent<InEvent>()->Event; }
 
     bool IsEnable() const override { return KillPassSpec::Create(Event()).Window.IsActive(); }
 
@@ -53,7 +53,7 @@ private:
         spec.Record.CanGet = track.GetProgress().LastReachedStep;
         RewardTrack::TrackPosition next = track.GetProgressToNextClaim();
         txtLevel->SetTerm("BattlePass/Next", {next.CurrentStep + 1});
-        objNoti->SetActive(track.HasReward());
+        objNoti->SetActive(track.HasUnclaimedReward());
         counting.Kill();
         int from = spec.Record.OldCur;
         if (from < next.Points) Run(counting, CountUp(from, next.Points, next.Cost), {}, Segment::Real);
@@ -69,7 +69,7 @@ private:
             co_await Seconds(StepDuration);
         }
         SetProgress(to, cost);
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
     }
 
     void SetProgress(int current, int max) {

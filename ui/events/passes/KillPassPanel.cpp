@@ -24,7 +24,7 @@ public:
 
     void Show() override {
         if (IsActive()) return;
-        spec.emplace(KillPassSpec::Create(Get<InEvent>()->Event));
+        spec.emplace(KillPassSpec::Create(GetComponent<InEvent>()->Event));
         UIBackableView::Show();
         RunWhileOpen(CountDown());
     }
@@ -57,7 +57,7 @@ public:
     void Active() override { UISceneLoader::S().LoadUI(GetTrack().OfferPanel); }
 
 private:
-    void Redraw() override { ShowTrack(Owner().FindInParents<KillPassPanel>()->Spec().Track); }
+    void Redraw() override { ShowPass(Owner().FindComponentInParents<KillPassPanel>()->Spec().Track); }
 };
 COMPONENT(KillPassLadder, PassLadder)
 
@@ -71,9 +71,9 @@ public:
     void Show() override {
         RecordView::Show();
         Redraw();
-        txtPrice->SetText(PurchaseService::GetPrice(Spec().Track.Product));
+        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(Spec().Track.Product));
         txtXValueActive->SetText(Format("{0}00%", Spec().XValue));
-        UIRewardItem::ShowAll(Utils::ReplaceIfOwned(Spec().Reward), *lootContent);
+        UIRewardItem::ReplaceIcons(Utils::ConvertDuplicateRewards(Spec().Reward), *lootContent);
     }
     void OnClick() { Checkout::StartPurchase(Spec().Track.Product); }
 
@@ -84,9 +84,9 @@ private:
     }
     // Tells the player that the battle pass includes the hero pass, so that the player does not pay for both.
     void Redraw() override {
-        bool isHeroPass = Get<InEvent>()->Event == GameEvent::HeroPass;
+        bool isHeroPass = GetComponent<InEvent>()->Event == GameEvent::HeroPass;
         KillPassSpec otherPass = KillPassSpec::Create(isHeroPass ? GameEvent::BattlePass : GameEvent::HeroPass);
-        bool isForSale = otherPass.Window.IsActive() && !otherPass.Track.HasPremium();
+        bool isForSale = otherPass.Window.IsActive() && !otherPass.Track.HasBoughtPremium();
         const char* bundleTerm = isHeroPass ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
         hint->SetTerm(isForSale ? bundleTerm : "BattlePass/Offer");
     }

@@ -7,7 +7,7 @@
 
 namespace {
 template <class Offer>
-KillPassSpec Describe(GameEvent event, KillPass& pass, const CountedPassTable& levels, const Offer& offer,
+KillPassSpec Describe(GameEvent event, BattlePassProgress& pass, const CountedPassTable& levels, const Offer& offer,
                       const char* offerPanel, const char* source) {
     RewardTrack track{.Saved = RewardTrack::SavedProgress::Create(pass),
                       .GetStepCount = [&levels] { return levels.size(); },
@@ -22,7 +22,7 @@ KillPassSpec Describe(GameEvent event, KillPass& pass, const CountedPassTable& l
                       .OnClaimed = [](int level) { On::ReceiveBattlePass.Post(level); },
                       .OfferPanel = offerPanel,
                       .ShadesTitles = true};
-    return {event, pass, EventWindow::Create(event), track, offer.Reward, offer.XValue};
+    return {event, pass, EventTimeWindow::Create(event), track, offer.Reward, offer.XValue};
 }
 }  // namespace
 

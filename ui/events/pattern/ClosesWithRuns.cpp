@@ -6,8 +6,9 @@ namespace {
 // Closes a dialog when its event ends. Used for dialogs that start a run, such as the choice of a difficulty.
 class ClosesWithRuns : public Component {
     void Update() override {
-        auto* dialog = Get<UIBackableView>();
-        if (!dialog->IsActive() || EventSpec::Get(Owner().FindInParents<InEvent>()->Event).Window.IsActive()) return;
+        auto* dialog = GetComponent<UIBackableView>();
+        if (!dialog->IsActive() || EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event).Window.IsActive())
+            return;
         dialog->Hide();
         ShowToast("End_Event");
     }

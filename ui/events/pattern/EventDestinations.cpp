@@ -7,17 +7,18 @@
 namespace {
 // Closes all open event panels, including the main screen of the event.
 void CloseAllEventPanels() {
-    for (EventPanel* panel : SceneRoot::GetCurrent()->Owner().FindAllInChildren<EventPanel>())
+    for (EventPanel* panel : SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>())
         if (panel->IsActive()) panel->Hide();
 }
 }  // namespace
 
-void OpenDestination(Destination destination, EventPanel& panel) {
-    if (destination == Destination::Main && panel.FindTabs()->ShowPage(EventTabStatus::Main)) return;
-    bool onlyClosesPanel = destination == Destination::ClosePanel && !panel.GetSpec().Missions.GoClosesMainScreen;
+void OpenDestination(Destination destination, EventPanel& panelToClose) {
+    if (destination == Destination::Main && panelToClose.FindTabs()->ShowPage(EventTabStatus::Main)) return;
+    bool onlyClosesPanel =
+        destination == Destination::ClosePanel && !panelToClose.GetSpec().Missions.GoClosesMainScreen;
     bool keepsMainScreen = onlyClosesPanel || destination == Destination::Main || destination == Destination::Events;
-    if (keepsMainScreen) panel.Hide();
+    if (keepsMainScreen) panelToClose.Hide();
     else CloseAllEventPanels();
-    if (destination == Destination::Main) UISceneLoader::S().LoadUI(panel.GetSpec().ScreenPath);
+    if (destination == Destination::Main) UISceneLoader::S().LoadUI(panelToClose.GetSpec().ScreenPath);
     else OpenDestination(destination);
 }

@@ -4,4 +4,4 @@
 class EventPanel;
 
 // Closes an event panel and opens the screen to which one of its missions leads.
-void OpenDestination(Destination destination, EventPanel& panel);
+void OpenDestination(Destination destination, EventPanel& panelToClose);

@@ -18,11 +18,11 @@ public:
 private:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override {
-        const EventWindow& window = GetSpec().Window;
+        const EventTimeWindow& window = GetSpec().Window;
         bool isLastDay = !lastDay.empty() && window.GetTimeLeft() <= TimeSpan::FromDays(1);
         std::string countdown = window.FormatCountdown(says, isLastDay ? lastDay : colour);
         Owner().SetActive(!countdown.empty());
-        Get<Text>()->SetText(countdown);
+        GetComponent<Text>()->SetText(countdown);
     }
 };
 COMPONENT(EventCountdown)
@@ -58,7 +58,7 @@ private:
             hearts[i]->Tint.A = isUsed ? .35f : 1;
         }
         plus->SetActive(!ticket.TopUpPanel.empty());
-        Get<Button>()->Interactable = !ticket.TopUpPanel.empty();
+        GetComponent<Button>()->Interactable = !ticket.TopUpPanel.empty();
     }
 };
 COMPONENT(TicketBar)
@@ -87,7 +87,7 @@ COMPONENT(RunCost)
 
 // Shows the icon of the event's own currency.
 class TokenPicture : public EventPart<> {
-    void Redraw() override { Get<Image>()->SetPicture(GetSpec().GetTokenIcon()); }
+    void Redraw() override { GetComponent<Image>()->SetPicture(GetSpec().GetTokenIcon()); }
 };
 COMPONENT(TokenPicture)
 
@@ -95,7 +95,7 @@ COMPONENT(TokenPicture)
 class TokenBalance : public EventPart<> {
     void Redraw() override {
         const EventSpec& spec = GetSpec();
-        Get<Text>()->SetText(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.GetCount()));
+        GetComponent<Text>()->SetText(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.GetCount()));
     }
 };
 COMPONENT(TokenBalance)

@@ -32,23 +32,23 @@ public:
             if (mark == EventMark::Pass) mark = EventMark::PassDue;
             return (mark == EventMark::Missions || mark == EventMark::PassDue) && Applies(mark);
         };
-        content->Get<Image>()->SetPicture(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
+        content->GetComponent<Image>()->SetPicture(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
 private:
     bool Applies(EventMark mark) const {
-        const EventSpec& event = EventSpec::Get(Owner().FindInParents<InEvent>()->Event);
-        const PackageEntity& freePackage = *event.Packages.GetRows().begin();
+        const EventSpec& event = EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event);
+        const PackageEntity& freePackage = *event.Packages.GetPackages().begin();
         auto canAfford = [&](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
         auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsAvailable(item); };
         switch (mark) {
             case EventMark::Tickets:
                 return event.Window.IsActive() && event.Ticket.GetCount() > 0;
             case EventMark::Missions:
-                return event.Window.IsActive() && event.Missions.HasReward();
+                return event.Window.IsActive() && event.Missions.HasUnclaimedReward();
             case EventMark::Pass:
-                return event.Track->HasReward();
+                return event.Track->HasUnclaimedReward();
             case EventMark::PassDue:
                 return event.Track->FindLastClaimedStep() < event.Track->GetProgress().LastReachedStep;
             case EventMark::PassEnd:
@@ -60,7 +60,7 @@ private:
             case EventMark::FirstPackage:
                 return event.Packages.GetTakenCount(freePackage.Id) == 0;
             case EventMark::PackageLeft:
-                return event.Packages.GetRemaining(freePackage) > 0;
+                return event.Packages.GetRemainingPurchases(freePackage) > 0;
         }
         return false;
     }

@@ -10,7 +10,7 @@ void EventPanel::Show() {
     UIBackableView::Show();
     if (!FindTabs()) return;
     FindTabs()->ShowFirstPage();
-    RunWhileOpen(LeaveEndedPages());
+    RunWhileOpen(LeavePagesAfterEventEnd());
 }
 
 void EventPanel::Hide() {
@@ -22,19 +22,19 @@ bool EventPanel::AndroidBackClick() {
     return UIBackableView::AndroidBackClick();
 }
 
-Routine EventPanel::LeaveEndedPages() {
+Routine EventPanel::LeavePagesAfterEventEnd() {
     while (true) {
-        if (!Busy && !GetSpec().Window.IsActive()) FindTabs()->LeaveEndedPages();
+        if (!Busy && !GetSpec().Window.IsActive()) FindTabs()->LeavePageAfterEventEnd();
         co_await Seconds(1);
     }
 }
 
-void EventPanel::OnPeriodEnding(EventPeriodEnd& end) {
-    if (end.Event == Get<InEvent>()->Event && ShouldDelayEnd()) end.IsPostponed = true;
+void EventPanel::OnPeriodEnding(EventPeriodEnd& periodEnd) {
+    if (periodEnd.Event == GetComponent<InEvent>()->Event && ShouldDelayPeriodEnd()) periodEnd.IsPostponed = true;
 }
 
 void EventPanel::OnPeriodChanged(GameEvent event) {
-    if (!IsActive() || event != Get<InEvent>()->Event) return;
+    if (!IsActive() || event != GetComponent<InEvent>()->Event) return;
     ShowToast("End_Event");
     Hide();
 }

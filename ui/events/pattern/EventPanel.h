@@ -10,11 +10,11 @@ public:
     // event period.
     HeldFlag Busy;
     // Whether to delay the end of the event period.
-    virtual bool ShouldDelayEnd() const { return bool(Busy); }
+    virtual bool ShouldDelayPeriodEnd() const { return bool(Busy); }
 
-    const EventSpec& GetSpec() const { return EventSpec::Get(Get<InEvent>()->Event); }
+    const EventSpec& GetSpec() const { return EventSpec::Get(GetComponent<InEvent>()->Event); }
     // Returns nullptr if the panel has only one page.
-    EventTabs* FindTabs() const { return content->FindInChildren<EventTabs>(); }
+    EventTabs* FindTabs() const { return content->FindComponentInChildren<EventTabs>(); }
 
     void Show() override;
     void Hide() override;
@@ -27,7 +27,7 @@ protected:
     }
 
 private:
-    Routine LeaveEndedPages();
-    void OnPeriodEnding(EventPeriodEnd& end);
+    Routine LeavePagesAfterEventEnd();
+    void OnPeriodEnding(EventPeriodEnd& periodEnd);
     void OnPeriodChanged(GameEvent event);
 };

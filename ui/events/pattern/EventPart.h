@@ -22,5 +22,7 @@ public:
 template <class Base = Component>
 class EventPart : public RecordView<Base>, public NeedsEvent {
 public:
-    const EventSpec& GetSpec() const { return EventSpec::Get(this->Owner().template FindInParents<InEvent>()->Event); }
+    const EventSpec& GetSpec() const {
+        return EventSpec::Get(this->Owner().template FindComponentInParents<InEvent>()->Event);
+    }
 };

@@ -7,15 +7,15 @@
 COMPONENT(EventTab)
 COMPONENT(EventTabs)
 
-void EventTab::ShowSelection(EventTabStatus selected) {
-    bool isSelected = selected == status;
+void EventTab::UpdateHighlight(EventTabStatus selectedTab) {
+    bool isSelected = selectedTab == status;
     mask->SetActive(isSelected);
     icon->Scale = Vec{1, 1} * (isSelected ? 1.3f : 1.f);
-    icon->Get<Box>()->Y = isSelected ? -20 : 0;
+    icon->GetComponent<Box>()->Y = isSelected ? -20 : 0;
 }
 
 void EventTab::OnClick() {
-    EventPanel& panel = *Owner().FindInParents<EventPanel>();
+    EventPanel& panel = *Owner().FindComponentInParents<EventPanel>();
     if (panel.Busy) return;
     if (isPlay && !panel.GetSpec().Window.IsActive()) return ShowToast("End_Event");
     panel.FindTabs()->ShowPage(status);
@@ -23,28 +23,28 @@ void EventTab::OnClick() {
 
 void EventTabs::ShowFirstPage() {
     bool showsAfterEnd =
-        AfterEnd != EventTabStatus::None && !Owner().FindInParents<EventPanel>()->GetSpec().Window.IsActive();
+        AfterEnd != EventTabStatus::None && !Owner().FindComponentInParents<EventPanel>()->GetSpec().Window.IsActive();
     ShowPage(showsAfterEnd ? AfterEnd : First);
 }
 
 bool EventTabs::ShowPage(EventTabStatus newStatus) {
     if (std::ranges::count(tabItems, newStatus, &EventTab::status) == 0) return false;
     status = newStatus;
-    for (auto& view : views->Children()) view->SetActive(view->Name == "view" + NameOf(status));
-    for (EventTab* tab : tabItems) tab->ShowSelection(status);
+    for (auto& view : views->Children()) view->SetActive(view->Name == "view" + GetEnumName(status));
+    for (EventTab* tab : tabItems) tab->UpdateHighlight(status);
     return true;
 }
 
 EventTabStatus EventTabs::FindMissingPage() const {
     if (std::ranges::count(tabItems, First, &EventTab::status) == 0) return First;
     for (EventTab* tab : tabItems) {
-        auto isPageOfTab = [tab](auto& view) { return view->Name == "view" + NameOf(tab->status); };
+        auto isPageOfTab = [tab](auto& view) { return view->Name == "view" + GetEnumName(tab->status); };
         if (std::ranges::none_of(views->Children(), isPageOfTab)) return tab->status;
     }
     return EventTabStatus::None;
 }
 
-void EventTabs::LeaveEndedPages() {
+void EventTabs::LeavePageAfterEventEnd() {
     auto currentTab = std::ranges::find(tabItems, status, &EventTab::status);
     if (currentTab != tabItems.end() && (*currentTab)->isPlay) ShowFirstPage();
 }

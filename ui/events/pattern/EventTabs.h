@@ -12,7 +12,7 @@ public:
     ACTIONS(OnClick)
 
     // Highlights the tab if it is selected.
-    void ShowSelection(EventTabStatus selected);
+    void UpdateHighlight(EventTabStatus selectedTab);
     void OnClick();
 };
 
@@ -34,7 +34,7 @@ public:
     // Returns a page that is missing in the template, or None if the template is complete. Used by the content check.
     EventTabStatus FindMissingPage() const;
     // Opens another page if the current page needs an active event.
-    void LeaveEndedPages();
+    void LeavePageAfterEventEnd();
 
 private:
     EventTabStatus status = EventTabStatus::None;

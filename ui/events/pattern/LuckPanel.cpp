@@ -5,7 +5,7 @@
 
 COMPONENT(LuckPanel, EventPanel)
 
-bool LuckPanel::ShouldDelayEnd() const {
+bool LuckPanel::ShouldDelayPeriodEnd() const {
     return Busy || (IsActive() && spendsLeftovers && GetSpec().Ticket.GetCount() > 0);
 }
 

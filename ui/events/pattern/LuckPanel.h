@@ -9,7 +9,7 @@ public:
     bool spendsLeftovers = false;
     FIELDS_AFTER(EventPanel, spendsLeftovers)
 
-    bool ShouldDelayEnd() const override;
+    bool ShouldDelayPeriodEnd() const override;
     void Show() override;
     void Hide() override;
 };

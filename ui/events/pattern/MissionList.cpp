@@ -13,31 +13,31 @@ public:
     const Template* itemPrb = nullptr;
     FIELDS(content, itemPrb)
 
-    void Claim(int id) override {
+    void ClaimGoalReward(int id) override {
         if (!GetSpec().Window.IsActive()) return ShowToast("End_Event");
-        GetSpec().Missions.Claim(id);
+        GetSpec().Missions.ClaimReward(id);
     }
 
-    void OpenDestinationOf(int id) override {
+    void OpenGoalDestination(int id) override {
         if (!GetSpec().Window.IsActive()) return ShowToast("End_Event");
         const MissionBoard& board = GetSpec().Missions;
         std::vector<EventMission> missions = board.GetMissions();
         board.OnGoPressed(id);
-        OpenDestination(std::ranges::find(missions, id, &EventMission::Id)->LeadsTo,
-                        *Owner().FindInParents<EventPanel>());
+        OpenDestination(std::ranges::find(missions, id, &EventMission::Id)->TargetScreen,
+                        *Owner().FindComponentInParents<EventPanel>());
     }
 
 private:
     void Redraw() override {
         FillRows(*content, *itemPrb, GetSpec().Missions.GetSortedMissions(),
                  [this](UIGoal& row, const EventMission& mission) {
-                     row.Set({.Id = mission.Id,
-                              .Text = FormatGoalText(mission.Term, uint64_t(mission.Target)),
-                              .Current = uint64_t(mission.Value),
-                              .Target = uint64_t(mission.Target),
-                              .Rewards = Utils::GetDisplayedRewards({mission.Reward}, mission.IsDone),
-                              .IsClaimed = mission.IsDone,
-                              .HasDestination = mission.LeadsTo != Destination::None});
+                     row.ShowGoal({.Id = mission.Id,
+                                   .Text = FormatGoalText(mission.Term, uint64_t(mission.Target)),
+                                   .Current = uint64_t(mission.Value),
+                                   .Target = uint64_t(mission.Target),
+                                   .Rewards = Utils::GetDisplayedRewards({mission.Reward}, mission.IsDone),
+                                   .IsClaimed = mission.IsDone,
+                                   .HasDestination = mission.TargetScreen != Destination::None});
                      if (mission.IsDone && GetSpec().Missions.IsTiered) row.txtProgress->SetTerm("Max");
                  });
     }

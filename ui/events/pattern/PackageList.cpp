@@ -19,25 +19,25 @@ public:
         event = &spec;
         package = &newPackage;
         const PackageShop& shop = event->Packages;
-        int remaining = shop.GetRemaining(newPackage);
+        int remaining = shop.GetRemainingPurchases(newPackage);
         bool isFree = newPackage.Product.empty();
         ShowRewards();
         txtXvalue->SetText("X" + std::to_string(newPackage.XValue));
         txtTurn->SetTerm("There are chances left", {remaining});
-        if (!isFree) txtPrice->SetText(PurchaseService::GetPrice(newPackage.Product));
+        if (!isFree) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(newPackage.Product));
         objFree->SetActive(isFree && remaining > 0);
         objBuy->SetActive(!isFree && remaining > 0);
         objSoldOut->SetActive(remaining < 1);
-        byAd->SetActive(shop.IsFreeByAd);
-        atOnce->SetActive(!shop.IsFreeByAd);
+        byAd->SetActive(shop.RequiresAdForFreePackage);
+        atOnce->SetActive(!shop.RequiresAdForFreePackage);
     }
     void Take() { event->Packages.BuyOrClaim(*package, event->Window); }
 
 private:
     void ShowRewards() {
         const PackageShop& shop = event->Packages;
-        UIRewardItem::ShowAll({}, *reward);
-        for (const LootData& loot : Utils::ReplaceIfOwned(package->Reward))
+        UIRewardItem::ReplaceIcons({}, *reward);
+        for (const LootData& loot : Utils::ConvertDuplicateRewards(package->Reward))
             if (auto* icon = UIRewardItem::Spawn(loot, *reward))
                 icon->ShowLight(shop.HasGlow && loot.Type != LootType::Pet);
     }
@@ -56,7 +56,7 @@ public:
 
 private:
     void Redraw() override {
-        FillRows(*content, *itemPrefab, GetSpec().Packages.GetRows(),
+        FillRows(*content, *itemPrefab, GetSpec().Packages.GetPackages(),
                  [this](PackageItem& item, const PackageEntity& package) { item.Set(GetSpec(), package); });
     }
 };

@@ -10,10 +10,10 @@ void PassLadder::Actived() { ShowToast("You have run out of purchases"); }
 
 Routine PassLadder::ScrollToLastClaimed() {
     co_await NextStep();  // wait for the layout of the list
-    dsc->ScrollTo(std::clamp(GetTrack().FindLastClaimedStep(), 0, GetTrack().GetStepCount() - 1));
+    dsc->ScrollToRow(std::clamp(GetTrack().FindLastClaimedStep(), 0, GetTrack().GetStepCount() - 1));
 }
 
-void PassLadder::ShowTrack(const RewardTrack& track) {
+void PassLadder::ShowPass(const RewardTrack& track) {
     shownTrack = &track;
     track.SaveProgress();
     RewardTrack::TrackPosition position = track.GetProgress();
@@ -25,20 +25,20 @@ void PassLadder::ShowTrack(const RewardTrack& track) {
     txtNextLevel->SetText(std::to_string(position.CurrentStep + 1));
 
     bool canBuyPremium = track.BoughtPremium;
-    objActive->SetActive(canBuyPremium && !track.HasPremium());
-    objActived->SetActive(track.HasPremium());
+    objActive->SetActive(canBuyPremium && !track.HasBoughtPremium());
+    objActived->SetActive(track.HasBoughtPremium());
     objByAd->SetActive(!canBuyPremium && !HasActiveMembership());
     imgByAd->SetPicture(HasFreeAdTicket() ? "Icon/FreeTicket" : "Icon/Ads");
     txtByAd->SetTerm(HasFreeAdTicket() ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
-    if (canBuyPremium) txtPrice->SetText(PurchaseService::GetPrice(track.Product));
+    if (canBuyPremium) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(track.Product));
 
     pgTitle->Amount = position.LastReachedStep >= 0 ? 1 : std::min(2 * position.GetFraction(), 1.f);
-    objBlackTitleFree->SetActive(track.ShadesTitles && track.GetReceivedCount(RewardTrack::FreeSide) >= 0);
-    objBlackTitlePremium->SetActive(track.ShadesTitles && track.GetReceivedCount(RewardTrack::PremiumSide) >= 0);
+    objBlackTitleFree->SetActive(track.ShadesTitles && track.GetClaimedStepCount(RewardTrack::FreeSide) >= 0);
+    objBlackTitlePremium->SetActive(track.ShadesTitles && track.GetClaimedStepCount(RewardTrack::PremiumSide) >= 0);
     dsc->SetCount(track.GetStepCount());
 
     // After the player has bought the premium rewards, scrolls to the first of them that can be claimed.
-    bool hasPremiumChanged = wasBought != track.HasPremium();
-    wasBought = track.HasPremium();
+    bool hasPremiumChanged = wasBought != track.HasBoughtPremium();
+    wasBought = track.HasBoughtPremium();
     if (hasPremiumChanged) RunWhileActive(ScrollToLastClaimed(), Segment::Real);
 }

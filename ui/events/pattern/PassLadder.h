@@ -22,7 +22,7 @@ public:
     // Tells the player that the premium rewards are already unlocked.
     void Actived();
     // Shows a pass and saves its current progress. `track` must remain valid while the component is visible.
-    void ShowTrack(const RewardTrack& track);
+    void ShowPass(const RewardTrack& track);
     const RewardTrack& GetTrack() const override { return *shownTrack; }
 
 protected:

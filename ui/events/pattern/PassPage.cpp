@@ -10,14 +10,14 @@ public:
     // Starts the purchase of the premium rewards. Shows a toast instead if the shops have closed, or if the event has
     // ended and the player has not reached any step.
     void Active() override {
-        const EventWindow& window = GetSpec().Window;
+        const EventTimeWindow& window = GetSpec().Window;
         bool isUseful = window.IsActive() || GetTrack().GetProgress().LastReachedStep >= 0;
         if (!window.IsShopOpen() || !isUseful) return ShowToast("End_Event");
         Checkout::StartPurchase(GetTrack().Product);
     }
 
 private:
-    void Redraw() override { ShowTrack(*GetSpec().Track); }
+    void Redraw() override { ShowPass(*GetSpec().Track); }
 };
 COMPONENT(PassPage, PassLadder)
 
@@ -32,8 +32,8 @@ public:
 private:
     // Whether the step with the next hero or pet is below the visible rows. Always true if there is no list.
     bool IsBelowVisibleRows() const {
-        auto* page = Owner().FindInParents<PassPage>();
-        return !page || (page->dsc->GetFirstVisibleIndex() < step && !page->dsc->FindRow(step));
+        auto* page = Owner().FindComponentInParents<PassPage>();
+        return !page || (page->dsc->GetFirstVisibleIndex() < step && !page->dsc->FindVisibleRow(step));
     }
 
     void Update() override { content->SetActive(step > reached && IsBelowVisibleRows()); }
@@ -46,7 +46,7 @@ private:
         if (step < 0) return;
         const LootData& heroOrPet = *std::ranges::find_if(track.GetStep(step).Premium, IsHeroOrPet);
         imgIcon->SetPicture((heroOrPet.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") +
-                            std::to_string(heroOrPet.Number()));
+                            std::to_string(heroOrPet.GetIdOrAmount()));
         txtContent->SetTerm("more levels left", {step - reached});
     }
 

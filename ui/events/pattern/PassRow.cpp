@@ -17,18 +17,18 @@ void PassRow::onUpdateItem(int step) {
     pgTop->Amount = isReached ? 1 : std::clamp(2 * progress + 1, 0.f, 1.f);
     pgBot->Amount = std::clamp(2 * progress, 0.f, 1.f);
 
-    objOpen->SetActive(!GetTrack().RequiresPurchase(RewardTrack::PremiumSide));
-    objClosed->SetActive(GetTrack().RequiresPurchase(RewardTrack::PremiumSide));
-    ShowSide(RewardTrack::FreeSide, isReached);
-    ShowSide(RewardTrack::PremiumSide, isReached);
+    objOpen->SetActive(!GetTrack().RequiresPremiumPurchase(RewardTrack::PremiumSide));
+    objClosed->SetActive(GetTrack().RequiresPremiumPurchase(RewardTrack::PremiumSide));
+    ShowRewards(RewardTrack::FreeSide, isReached);
+    ShowRewards(RewardTrack::PremiumSide, isReached);
 }
 
-void PassRow::ShowSide(bool isFree, bool isReached) {
-    bool isClaimed = GetTrack().GetReceivedCount(isFree) >= index;
+void PassRow::ShowRewards(bool isFree, bool isReached) {
+    bool isClaimed = GetTrack().GetClaimedStepCount(isFree) >= index;
     bool canClaim = isReached && !isClaimed;
     Object& icons = isFree ? *freeContent : *premiumContent;
-    UIRewardItem::ShowAll(GetTrack().GetRewards(index, isFree), icons, RewardLook::NewFrame);
-    for (UIRewardItem* icon : icons.FindAllInChildren<UIRewardItem>()) {
+    UIRewardItem::ReplaceIcons(GetTrack().GetRewards(index, isFree), icons, RewardLook::NewFrame);
+    for (UIRewardItem* icon : icons.FindComponentsInChildren<UIRewardItem>()) {
         icon->ShowCheck(isClaimed);
         icon->ShowLock(!isReached);
         icon->ShowLight(canClaim);

@@ -27,11 +27,11 @@ public:
     ACTIONS(OnClick)
 
     void onUpdateItem(int step) override;
-    void OnClick(bool isFree) { GetTrack().Claim(index, isFree); }
+    void OnClick(bool isFree) { GetTrack().ClaimRewards(index, isFree); }
 
 private:
-    const RewardTrack& GetTrack() const { return Owner().FindInParents<PassHolder>()->GetTrack(); }
-    void ShowSide(bool isFree, bool isReached);
+    const RewardTrack& GetTrack() const { return Owner().FindComponentInParents<PassHolder>()->GetTrack(); }
+    void ShowRewards(bool isFree, bool isReached);
 
     int index = -1;
 };

@@ -19,7 +19,7 @@ public:
         event = &spec;
         item = &newItem;
         const CurrencyShop& shop = *event->Shop;
-        UIRewardItem::ShowAll({shop.GetGoods(newItem)}, *contentItem);
+        UIRewardItem::ReplaceIcons({shop.GetReward(newItem)}, *contentItem);
         limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(newItem.Id), newItem.Limit});
         costTxt->SetText(std::to_string(newItem.Price));
         token->SetPicture(event->GetTokenIcon());
@@ -28,7 +28,7 @@ public:
         buttonSellout->SetActive(!shop.IsAvailable(newItem));
         notiObject->SetActive(shop.CanAfford(newItem));
     }
-    void BuyExchange() { event->Shop->Buy(*item, event->Window); }
+    void BuyExchange() { event->Shop->BuyItem(*item, event->Window); }
 
 private:
     const EventSpec* event = nullptr;

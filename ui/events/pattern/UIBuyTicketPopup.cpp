@@ -5,8 +5,8 @@ namespace {
 class UIBuyTicketPopup : public UITopUp, public NeedsEvent {
     void OnWake() override {
         UITopUp::OnWake();
-        const EventSpec& event = EventSpec::Get(Get<InEvent>()->Event);
-        offer = &*event.MoreTickets;
+        const EventSpec& event = EventSpec::Get(GetComponent<InEvent>()->Event);
+        offer = &*event.TicketTopUp;
         picture = event.Ticket.Icon;
     }
 };

@@ -8,20 +8,20 @@ COMPONENT(UIMissionHud)
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *GetSpec().Track;
     if (notesStep) track.SaveProgress();
-    RewardTrack::TrackPosition position = track.GetProgressAt(fixedTotal.value_or(track.Total));
+    RewardTrack::TrackPosition position = track.GetProgressForPoints(fixedTotal.value_or(track.Total));
     txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), position.CurrentStep + 1, track.GetStepCount()));
     txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
     pgb->SetValue(position.GetFraction());
     Set(position.CurrentStep);
 }
 
-void UIMissionHud::ShowProgressAt(int total) {
-    fixedTotal = total;
+void UIMissionHud::ShowProgressForPoints(int totalPoints) {
+    fixedTotal = totalPoints;
     Redraw();
 }
 
 void UIMissionHud::Set(int step) {
     const RewardTrack& track = *GetSpec().Track;
     std::vector<LootData> rewards = track.GetRewards(std::min(step, track.GetStepCount() - 1), !showsPremium);
-    UIRewardItem::ShowAll({rewards.front()}, *lootContent, RewardLook::NewFrame);
+    UIRewardItem::ReplaceIcons({rewards.front()}, *lootContent, RewardLook::NewFrame);
 }

@@ -16,8 +16,8 @@ public:
     bool notesStep = true;
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 
-    // Shows the progress for `total` points instead of the player's current points.
-    void ShowProgressAt(int total);
+    // Shows the progress for `totalPoints` points instead of the player's current points.
+    void ShowProgressForPoints(int totalPoints);
     // Shows the reward of a step, or of the last step if `step` is too large.
     void Set(int step);
 

@@ -9,9 +9,9 @@ RookieSave& save = Save::Rookie;
 // Shows the remaining time of the board, and disappears when the time is over.
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
-    std::string GetCountdownText() override { return save.GetTimeLeft(); }
-    void OnSecond() override {
-        if (save.CheckDay()) Save::MarkChanged();
+    std::string GetCountdownText() override { return save.FormatTimeLeft(); }
+    void OnEverySecond() override {
+        if (save.CheckDay()) Save::MarkRecordsChanged();
     }
 };
 COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
@@ -20,7 +20,7 @@ COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
 class UINotiRookie : public UINoti {
     bool HasNoti() override {
         for (int day = 0; day <= save.Day; day++)
-            if (save.HasReward(day)) return true;
+            if (save.HasClaimableMission(day)) return true;
         return std::ranges::any_of(Base::RookieReward,
                                    [](auto& milestone) { return save.CanClaimMilestone(milestone); });
     }

@@ -11,25 +11,25 @@
 
 COMPONENT(UIRewardRookie)
 
-void UIRewardRookie::Set(const RookieRewardEntity& milestone) {
-    entity = &milestone;
-    bool isClaimed = Contains(Save::Rookie.Rewarded, milestone.Id);
-    bool canClaim = Save::Rookie.CanClaimMilestone(milestone);
-    txtPoint->SetText(std::to_string(milestone.Point));
-    imgChest->Owner().SetActive(!milestone.Show);
+void UIRewardRookie::Set(const RookieRewardEntity& reward) {
+    entity = &reward;
+    bool isClaimed = Contains(Save::Rookie.Rewarded, reward.Id);
+    bool canClaim = Save::Rookie.CanClaimMilestone(reward);
+    txtPoint->SetText(std::to_string(reward.Point));
+    imgChest->Owner().SetActive(!reward.Show);
     imgChest->SetPicture(isClaimed ? "Chest/HeroicOpen" : "Chest/Heroic");
-    if (milestone.Show)
-        UIRewardItem::ShowAll(Utils::GetDisplayedRewards({milestone.Rewards.front()}, isClaimed), *content);
-    objRecived->SetActive(milestone.Show && isClaimed);
+    if (reward.Show)
+        UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards({reward.Rewards.front()}, isClaimed), *content);
+    objRecived->SetActive(reward.Show && isClaimed);
     objEff->SetActive(canClaim);
-    Owner().FindInChildren<RotateAnimation>()->SetEnabled(canClaim);
+    Owner().FindComponentInChildren<RotateAnimation>()->SetEnabled(canClaim);
 }
 
 void UIRewardRookie::OnClick() {
     if (Save::Rookie.Point < entity->Point) return ShowToast("You need to complete the quest to get the reward");
     if (!Save::Rookie.CanClaimMilestone(*entity)) return;
     Save::Rookie.Reward(entity->Id);
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
     FirebaseManager::OnClaimRewardRookie(entity->Id);
-    Rewards::Grant(entity->Rewards, "");
+    Rewards::GrantAndShow(entity->Rewards, "");
 }

@@ -16,7 +16,7 @@ public:
     ACTIONS(OnClick)
 
     // Shows a reward, which glows if the player can claim it.
-    void Set(const RookieRewardEntity& milestone);
+    void Set(const RookieRewardEntity& reward);
     // Grants the reward if the player can claim it.
     void OnClick();
 

@@ -22,10 +22,10 @@ Destination GetDestination(RookieMissionType type) {
     return type == CountArtifact ? Destination::Artifacts : Destination::None;
 }
 
-std::string FormatTitle(const RookieStep& step) {
-    std::string term = "Rookie_Mission/" + NameOf(step.Mission->Type);
+std::string FormatTitle(const RookieMissionProgress& step) {
+    std::string term = "Rookie_Mission/" + GetEnumName(step.Mission->Type);
     if (step.Mission->Type != UpgradeEquipment) return FormatGoalText(term, uint64_t(step.Target));
-    return Tr(step.Target == 1 ? term + "/1" : term, step.Target, step.Level);
+    return Tr(step.Target == 1 ? term + "/1" : term, step.Target, step.RequiredLevel);
 }
 
 // A row with a mission and the points that it earns.
@@ -34,18 +34,18 @@ public:
     Text* txtPoint = nullptr;
     FIELDS(txtPoint)
 
-    void Set(const RookieStep& step, int day) {
+    void Set(const RookieMissionProgress& step, int day) {
         const RookieMissionEntity& mission = *step.Mission;
         bool hasDestination = GetDestination(mission.Type) != Destination::None;
         txtPoint->SetText(std::to_string(mission.Point[day]));
-        Get<UIGoal>()->Set({.Id = int(mission.Type),
-                            .Text = FormatTitle(step),
-                            .Current = uint64_t(step.Value),
-                            .Target = uint64_t(step.Target),
-                            .Rewards = {mission.Reward[day].value()},
-                            .IsClaimed = step.IsReceived,
-                            .HasDestination = hasDestination,
-                            .IsAchievement = !hasDestination});
+        GetComponent<UIGoal>()->ShowGoal({.Id = int(mission.Type),
+                                          .Text = FormatTitle(step),
+                                          .Current = uint64_t(step.Value),
+                                          .Target = uint64_t(step.Target),
+                                          .Rewards = {mission.Reward[day].value()},
+                                          .IsClaimed = step.IsReceived,
+                                          .HasDestination = hasDestination,
+                                          .IsAchievement = !hasDestination});
     }
 };
 COMPONENT(UIRookieItem)
@@ -53,7 +53,7 @@ COMPONENT(UIRookieItem)
 
 void UIRookie::OnWake() {
     RecordView::OnWake();
-    save.CountVisit();
+    save.OnMenuOpened();
 }
 
 void UIRookie::Show() {
@@ -75,27 +75,27 @@ void UIRookie::Active(int day) {
     dsv->SetOffset(0);
 }
 
-void UIRookie::Claim(int goalId) {
-    for (const RookieStep& step : save.GetMissionsOfDay(selectedDay)) {
+void UIRookie::ClaimGoalReward(int goalId) {
+    for (const RookieMissionProgress& step : save.GetMissionsOfDay(selectedDay)) {
         if (int(step.Mission->Type) != goalId || !step.CanClaim()) continue;
         save.Receive(*step.Mission, selectedDay);
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
         On::ReceivedMissionRookie.Post(selectedDay);
-        Rewards::Grant({step.Mission->Reward[selectedDay].value()}, "");
+        Rewards::GrantAndShow({step.Mission->Reward[selectedDay].value()}, "");
     }
 }
 
-void UIRookie::OpenDestinationOf(int goalId) {
+void UIRookie::OpenGoalDestination(int goalId) {
     Hide();
     OpenDestination(GetDestination(RookieMissionType(goalId)));
 }
 
 void UIRookie::ShowMissions() {
     for (int day = 0; day < int(tabs.size()); day++) tabs[day]->Set(day, day == selectedDay);
-    std::vector<RookieStep> steps = save.GetMissionsOfDay(selectedDay);
-    std::ranges::stable_sort(steps, {}, &RookieStep::IsReceived);
+    std::vector<RookieMissionProgress> steps = save.GetMissionsOfDay(selectedDay);
+    std::ranges::stable_sort(steps, {}, &RookieMissionProgress::IsReceived);
     FillRows(*missions, *itemPrb, steps,
-             [this](UIRookieItem& item, const RookieStep& step) { item.Set(step, selectedDay); });
+             [this](UIRookieItem& item, const RookieMissionProgress& step) { item.Set(step, selectedDay); });
 }
 
 // Places the rewards alternately above and below the progress bar, at the position of the required points. The last
@@ -106,7 +106,7 @@ void UIRookie::SetReward() {
     imgProgress->SetValue(float(save.Point), float(maxPoints));
     FillRows(container->Owner(), *rewardPrb, Base::RookieReward,
              [this, maxPoints](UIRewardRookie& reward, const RookieRewardEntity& milestone) {
-                 Box& box = *reward.Get<Box>();
+                 Box& box = *reward.GetComponent<Box>();
                  float offsetY = milestone.Id % 2 == 0 ? -container->H / 2 : container->H / 2;
                  box.X = (float(milestone.Point) / float(maxPoints) - .5f) * container->W;
                  bool isLast = milestone.Point == maxPoints;
@@ -119,7 +119,7 @@ void UIRookie::SetReward() {
 
 Routine UIRookie::UpdateEverySecond() {
     while (save.IsActive()) {
-        std::string timeLeft = save.GetTimeLeft();
+        std::string timeLeft = save.FormatTimeLeft();
         txtTime->SetText(timeLeft);
         clock->SetActive(!timeLeft.empty());
         co_await Seconds(1);

@@ -27,8 +27,8 @@ public:
     void Active(int day);
 
     // Claims the reward of a mission. `goalId` is the type of the mission.
-    void Claim(int goalId) override;
-    void OpenDestinationOf(int goalId) override;
+    void ClaimGoalReward(int goalId) override;
+    void OpenGoalDestination(int goalId) override;
 
 protected:
     void OnWake() override;

@@ -12,18 +12,18 @@ void UITabRookie::Set(int day, bool isSelected) {
     txtNumber->SetText(std::to_string(day + 1));
     objActive->SetActive(isSelected);
     objLock->SetActive(Save::Rookie.Day < day);
-    Get<UINoti>()->Redraw();
+    GetComponent<UINoti>()->Redraw();
 }
 
 void UITabRookie::OnClick() {
     if (objLock->IsSelfActive()) ShowToast("Rookie_You_Need_Unlock_Last_Day");
-    else Owner().FindInParents<UIRookie>()->Active(index);
+    else Owner().FindComponentInParents<UIRookie>()->Active(index);
 }
 
 namespace {
 // The dot of a tab. It is visible if a reward of the tab's day can be claimed.
 class UINotiTabRookie : public UINoti {
-    bool HasNoti() override { return Save::Rookie.HasReward(Get<UITabRookie>()->GetDay()); }
+    bool HasNoti() override { return Save::Rookie.HasClaimableMission(GetComponent<UITabRookie>()->GetDay()); }
 };
 COMPONENT(UINotiTabRookie, UINoti)
 }  // namespace

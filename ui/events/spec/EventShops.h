@@ -3,21 +3,21 @@
 
 #include "save/events/EventDefinition.h"
 
-struct EventWindow;
+struct EventTimeWindow;
 
 // The shop that sells the packages of an event.
 struct PackageShop {
     const EventDefinition& Event;
     std::function<int(int id)> GetTakenCount;  // number of claims in the current event period
-    bool IsFreeByAd = false;                   // whether the player has to watch an ad for the free package
+    bool RequiresAdForFreePackage = false;     // whether the player has to watch an ad for the free package
     bool HasGlow = false;                      // whether all icons except for pets glow
 
-    const PackageTable& GetRows() const { return *Event.Packages.Rows; }
-    int GetRemaining(const PackageEntity& package) const {
+    const PackageTable& GetPackages() const { return *Event.Packages.Rows; }
+    int GetRemainingPurchases(const PackageEntity& package) const {
         return std::max(package.Limit - GetTakenCount(package.Id), 0);
     }
     // Starts the purchase of a package, or claims a free package. Shows a toast if this is not possible.
-    void BuyOrClaim(const PackageEntity& package, const EventWindow& window) const;
+    void BuyOrClaim(const PackageEntity& package, const EventTimeWindow& window) const;
 };
 
 // A shop that sells items for an event's own currency.
@@ -28,14 +28,14 @@ struct CurrencyShop {
     std::function<void(const ShopItemEntity&)> Charge;  // deducts the price, counts the purchase and notifies listeners
     std::string Source;
     std::string LimitTerm = "{0}/{1}";  // {0} = number of purchases, {1} = limit
-    bool SellsSuper = false;            // whether sold equipment has the super type
+    bool SellsSuperEquipment = false;   // whether sold equipment has the super type
 
     // Whether the player can still buy the item. Returns false if the purchase limit is reached or the player already
     // owns the reward.
     bool IsAvailable(const ShopItemEntity& item) const;
     bool CanAfford(const ShopItemEntity& item) const { return Balance >= item.Price; }
     // Returns the reward that the player receives for an item.
-    LootData GetGoods(const ShopItemEntity& item) const;
+    LootData GetReward(const ShopItemEntity& item) const;
     // Buys an item. Shows a toast if this is not possible.
-    void Buy(const ShopItemEntity& item, const EventWindow& window) const;
+    void BuyItem(const ShopItemEntity& item, const EventTimeWindow& window) const;
 };

@@ -3,7 +3,7 @@
 #include "save/events/EventPeriods.h"
 #include "ui/events/spec/EventShops.h"
 #include "ui/events/spec/EventTicket.h"
-#include "ui/events/spec/EventWindow.h"
+#include "ui/events/spec/EventTimeWindow.h"
 #include "ui/events/spec/MissionBoard.h"
 #include "ui/events/spec/RewardTrack.h"
 #include "ui/menu/TopUp.h"
@@ -34,9 +34,9 @@ struct EventSpec {
     std::string Name;        // name of the main screen in the events On::ShowUI and On::HideUI
     std::string ScreenPath;  // template of the main screen
     std::string SeasonPath;  // template of the panel with the pass
-    EventWindow Window;
+    EventTimeWindow Window;
     EventTicket Ticket;
-    std::optional<TopUp> MoreTickets;
+    std::optional<TopUp> TicketTopUp;
     EventRun Run;
     std::function<std::string()> GetTokenIcon;
     std::optional<RewardTrack> Track;

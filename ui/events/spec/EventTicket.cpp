@@ -5,7 +5,7 @@
 #include "panels/rewards/Pay.h"
 #include "save/player/User.h"
 
-bool EventTicket::CheckCanPay() const {
+bool EventTicket::CheckCanAffordRun() const {
     if (GetCount() > 0) return true;
     if (!TopUpPanel.empty()) {
         UISceneLoader::S().LoadUI(TopUpPanel);
@@ -16,8 +16,8 @@ bool EventTicket::CheckCanPay() const {
     return false;
 }
 
-void EventTicket::Pay() const {
-    if (GetCount() > 0) SpendOne();
+void EventTicket::PayForRun() const {
+    if (GetCount() > 0) SpendTicket();
     else if (GetDiamondPrice) ::Pay({CurrencyType::Diamond, uint64_t(GetDiamondPrice())});
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }

@@ -5,15 +5,15 @@
 // The price of a run, draw or spin of an event: a ticket or, for some events, diamonds.
 struct EventTicket {
     std::string Icon;
-    std::function<int()> GetCount;   // number of tickets that the player has
-    std::function<void()> SpendOne;  // removes one ticket
-    std::string TopUpPanel;          // pop-up that sells tickets; may be empty
+    std::function<int()> GetCount;      // number of tickets that the player has
+    std::function<void()> SpendTicket;  // removes one ticket
+    std::string TopUpPanel;             // pop-up that sells tickets; may be empty
     // Returns the price of a run in diamonds, for players without a ticket. If `TopUpPanel` is set, players have to buy
     // a ticket instead.
     std::function<int()> GetDiamondPrice;
 
     // Whether the player can pay. If not, opens the pop-up that sells tickets or shows a toast.
-    bool CheckCanPay() const;
-    // Spends a ticket, or diamonds if the player has no ticket. Call CheckCanPay() first.
-    void Pay() const;
+    bool CheckCanAffordRun() const;
+    // Spends a ticket, or diamonds if the player has no ticket. Call CheckCanAffordRun() first.
+    void PayForRun() const;
 };

@@ -12,13 +12,13 @@ std::vector<EventMission> MissionBoard::GetSortedMissions() const {
     return missions;
 }
 
-bool MissionBoard::HasReward() const { return std::ranges::any_of(GetMissions(), &EventMission::CanClaim); }
+bool MissionBoard::HasUnclaimedReward() const { return std::ranges::any_of(GetMissions(), &EventMission::CanClaim); }
 
-void MissionBoard::Claim(int missionId) const {
+void MissionBoard::ClaimReward(int missionId) const {
     std::vector<EventMission> missions = GetMissions();
     auto mission = std::ranges::find(missions, missionId, &EventMission::Id);
     if (mission == missions.end() || !mission->CanClaim()) return;
     MarkClaimed(missionId);
-    Rewards::Grant({mission->Reward}, Source);
+    Rewards::GrantAndShow({mission->Reward}, Source);
     OnClaimed();
 }

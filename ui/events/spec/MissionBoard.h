@@ -12,7 +12,7 @@ struct EventMission {
     int64_t Value = 0, Target = 1;
     LootData Reward;
     bool IsDone = false;  // whether all rewards were claimed
-    Destination LeadsTo = Destination::None;
+    Destination TargetScreen = Destination::None;
     std::string Kind;        // type of the player action that is counted
     int64_t LastTarget = 1;  // target that completes the mission
 
@@ -32,7 +32,7 @@ struct MissionBoard {
 
     // Returns the missions in display order. Missions with a reward to claim come first, completed missions last.
     std::vector<EventMission> GetSortedMissions() const;
-    bool HasReward() const;
+    bool HasUnclaimedReward() const;
     // Grants the next reward of a mission if the player can claim it.
-    void Claim(int missionId) const;
+    void ClaimReward(int missionId) const;
 };

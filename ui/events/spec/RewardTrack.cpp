@@ -9,8 +9,8 @@ namespace {
 const std::string NeedsPremium = "Need to active premium";
 }
 
-RewardTrack::TrackPosition RewardTrack::GetProgressAt(int total) const {
-    int remaining = total;
+RewardTrack::TrackPosition RewardTrack::GetProgressForPoints(int totalPoints) const {
+    int remaining = totalPoints;
     for (int step = 0; step < GetStepCount(); step++) {
         if (remaining < GetStepCost(step)) return {step - 1, step, std::max(remaining, 0), GetStepCost(step)};
         remaining -= GetStepCost(step);
@@ -27,7 +27,8 @@ RewardTrack::TrackPosition RewardTrack::GetProgressToNextClaim() const {
 }
 
 int RewardTrack::FindLastClaimedStep() const {
-    return RequiresPurchase(PremiumSide) ? Saved.ReceivedFree : std::min(Saved.ReceivedFree, Saved.ReceivedPremium);
+    return RequiresPremiumPurchase(PremiumSide) ? Saved.ReceivedFree
+                                                : std::min(Saved.ReceivedFree, Saved.ReceivedPremium);
 }
 
 void RewardTrack::SaveProgress() const {
@@ -35,15 +36,15 @@ void RewardTrack::SaveProgress() const {
     Saved.CanGet = position.LastReachedStep;
     Saved.Level = position.CurrentStep;
     Saved.Progress = position.GetFraction();
-    Save::MarkChanged();
+    Save::MarkRecordsChanged();
 }
 
 std::vector<LootData> RewardTrack::GetRewards(int step, bool isFree) const {
     return Utils::GetDisplayedRewards(isFree ? GetStep(step).Free : GetStep(step).Premium,
-                                      step <= GetReceivedCount(isFree));
+                                      step <= GetClaimedStepCount(isFree));
 }
 
-bool RewardTrack::HasReward() const {
+bool RewardTrack::HasUnclaimedReward() const {
     return std::min(Saved.ReceivedFree, Saved.ReceivedPremium) < GetProgress().LastReachedStep;
 }
 
@@ -53,16 +54,16 @@ int RewardTrack::FindNextHeroOrPetStep(int afterStep) const {
     return -1;
 }
 
-std::string RewardTrack::GetReasonNotClaimable(int step, bool isFree) const {
+std::string RewardTrack::GetClaimErrorText(int step, bool isFree) const {
     if (step > GetProgress().LastReachedStep) return LockToast;
-    if (step <= GetReceivedCount(isFree)) return "Got the reward";
-    if (RequiresPurchase(isFree)) return NeedsPremium;
-    if (step > GetReceivedCount(isFree) + 1) return "Need to claim the above reward";
+    if (step <= GetClaimedStepCount(isFree)) return "Got the reward";
+    if (RequiresPremiumPurchase(isFree)) return NeedsPremium;
+    if (step > GetClaimedStepCount(isFree) + 1) return "Need to claim the above reward";
     return "";
 }
 
-void RewardTrack::Claim(int step, bool isFree) const {
-    std::string reason = GetReasonNotClaimable(step, isFree);
+void RewardTrack::ClaimRewards(int step, bool isFree) const {
+    std::string reason = GetClaimErrorText(step, isFree);
     if (reason == NeedsPremium && !OfferPanel.empty()) return UISceneLoader::S().LoadUI(OfferPanel);
     if (!reason.empty()) return ShowToast(reason);
     if (isFree || BoughtPremium) return GrantRewards(step, isFree);
@@ -73,7 +74,7 @@ void RewardTrack::GrantRewards(int step, bool isFree) const {
     // If a new event period has started during the ad, the player has not reached this step yet. The rewards of the new
     // period then remain claimable.
     if (step <= GetProgress().LastReachedStep) (isFree ? Saved.ReceivedFree : Saved.ReceivedPremium) = step;
-    Rewards::Grant(isFree ? GetStep(step).Free : GetStep(step).Premium, Source);
-    Save::MarkChanged();
+    Rewards::GrantAndShow(isFree ? GetStep(step).Free : GetStep(step).Premium, Source);
+    Save::MarkRecordsChanged();
     OnClaimed(step);
 }

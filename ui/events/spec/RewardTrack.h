@@ -48,32 +48,32 @@ struct RewardTrack {
     // Whether to darken the title of the free or premium rewards after the first claim.
     bool ShadesTitles = false;
 
-    TrackPosition GetProgress() const { return GetProgressAt(Total); }
-    // Returns the progress of a player who has collected `total` points.
-    TrackPosition GetProgressAt(int total) const;
+    TrackPosition GetProgress() const { return GetProgressForPoints(Total); }
+    // Returns the progress of a player who has collected `totalPoints` points.
+    TrackPosition GetProgressForPoints(int totalPoints) const;
     // Returns the progress towards the next step with unclaimed rewards.
     TrackPosition GetProgressToNextClaim() const;
     // Stores the current progress in the record.
     void SaveProgress() const;
-    int GetReceivedCount(bool isFree) const { return isFree ? Saved.ReceivedFree : Saved.ReceivedPremium; }
-    bool HasPremium() const { return BoughtPremium && *BoughtPremium; }
+    int GetClaimedStepCount(bool isFree) const { return isFree ? Saved.ReceivedFree : Saved.ReceivedPremium; }
+    bool HasBoughtPremium() const { return BoughtPremium && *BoughtPremium; }
     // Returns the last step whose free rewards were claimed. If the player has access to the premium rewards, these
     // must be claimed, too. Returns -1 if there is no such step.
     int FindLastClaimedStep() const;
     // Returns the free or premium rewards of a step as they are displayed, see Utils::GetDisplayedRewards().
     std::vector<LootData> GetRewards(int step, bool isFree) const;
     // Whether a reached step has unclaimed rewards, including premium rewards that the player would have to buy.
-    bool HasReward() const;
+    bool HasUnclaimedReward() const;
     // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or -1 if there is none.
     int FindNextHeroOrPetStep(int afterStep) const;
 
     // Grants the free or premium rewards of a step, after an ad if necessary. If the player cannot claim them, shows
     // the reason or the pop-up that sells the premium rewards.
-    void Claim(int step, bool isFree) const;
+    void ClaimRewards(int step, bool isFree) const;
     // Whether the player has to buy the premium rewards before claiming a reward of this kind.
-    bool RequiresPurchase(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
+    bool RequiresPremiumPurchase(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
 
 private:
-    std::string GetReasonNotClaimable(int step, bool isFree) const;
+    std::string GetClaimErrorText(int step, bool isFree) const;
     void GrantRewards(int step, bool isFree) const;
 };

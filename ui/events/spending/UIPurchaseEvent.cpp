@@ -27,19 +27,19 @@ public:
 
     void SetUp(const PurchaseEventEntity& newTier) {
         tier = &newTier;
-        UIRewardItem::ShowAll({}, *rewardContent);
-        for (const LootData& reward : Utils::GetDisplayedRewards(newTier.Rewards, save.IsClaimed(newTier)))
+        UIRewardItem::ReplaceIcons({}, *rewardContent);
+        for (const LootData& reward : Utils::GetDisplayedRewards(newTier.Rewards, save.IsRewardClaimed(newTier)))
             if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(reward.Type != LootType::Pet);
-        tick->SetActive(save.IsClaimed(newTier));
-        buttonClaim->SetActive(save.CanClaim(newTier));
+        tick->SetActive(save.IsRewardClaimed(newTier));
+        buttonClaim->SetActive(save.CanClaimReward(newTier));
         buttonNotEnough->SetActive(!save.HasSpent(newTier.PurchaseAmount));
         purchaseAmountText->SetText(FormatDollars(newTier.PurchaseAmount));
     }
 
     void ClaimReward() {
-        if (save.IsClaimed(*tier)) return ShowToast("Claimed_Reward");
-        if (!save.CanClaim(*tier)) return ShowToast("Purchase_Not_Enough");
-        Rewards::Grant(tier->Rewards, "Purchase Event");
+        if (save.IsRewardClaimed(*tier)) return ShowToast("Claimed_Reward");
+        if (!save.CanClaimReward(*tier)) return ShowToast("Purchase_Not_Enough");
+        Rewards::GrantAndShow(tier->Rewards, "Purchase Event");
         save.ClaimPurchaseReward(tier->Id);
     }
 
@@ -73,9 +73,10 @@ private:
         while (true) {
             if (UnbiasedTime::HasCertainlyPassed(save.Time_Start_Loop)) {
                 save.Fix();
-                Save::MarkChanged();
+                Save::MarkRecordsChanged();
             }
-            std::string timeLeft = MathExtension::ShowWithoutSeconds(save.Time_Start_Loop - UnbiasedTime::UtcNow());
+            std::string timeLeft =
+                MathExtension::FormatDurationWithoutSeconds(save.Time_Start_Loop - UnbiasedTime::UtcNow());
             coolDownTimeText->SetText(
                 timeLeft.empty() ? "" : Tr("END_IN") + " " + TextMeshUtility::ChangeColor(timeLeft, "#51FCC6"));
             co_await Seconds(1);
@@ -86,7 +87,7 @@ COMPONENT(UIPurchaseEvent, UIBackableView)
 
 class UINotiPurchaseEvent : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return save.CanClaim(tier); });
+        return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return save.CanClaimReward(tier); });
     }
 };
 COMPONENT(UINotiPurchaseEvent, UINoti)

@@ -20,7 +20,7 @@ float GetSectorAngle() { return 360.f / float(Base::WheelOfFortuneTable.size());
 
 bool CanBuyMoreCoin() {
     const DailyLimitSave& limits = Save::WheelOfFortuneBonusCoinCollectionSave;
-    return limits.GetRemaining(BuyEnergyType::Diamond) > 0 || limits.GetRemaining(BuyEnergyType::Ads) > 0;
+    return limits.GetRemainingClaims(BuyEnergyType::Diamond) > 0 || limits.GetRemainingClaims(BuyEnergyType::Ads) > 0;
 }
 }  // namespace
 
@@ -39,15 +39,15 @@ void UIWheelOfFortuneSpin::SpinSingle() {
 }
 
 void UIWheelOfFortuneSpin::SpinField(int sector) {
-    bool isAvailable = Base::WheelOfFortuneTable.Find(sector) && save.CanWin(sector);
+    bool isAvailable = Base::WheelOfFortuneTable.Find(sector) && save.CanWinPrize(sector);
     if (isAvailable && CheckCanSpin()) Run(ISpin(sector));
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
     if (GetBusyFlag()) return;
-    if (!save.CanRefill()) return ShowToast("Wheel/All_There");
-    if (!Pay({CurrencyType::Diamond, uint64_t(save.GetRefillPrice())})) return;
-    save.Refill();
+    if (!save.CanRefillPrizes()) return ShowToast("Wheel/All_There");
+    if (!Pay({CurrencyType::Diamond, uint64_t(save.GetPrizeRefillCost())})) return;
+    save.RefillPrizes();
     Redraw();
 }
 
@@ -57,11 +57,11 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
 
 // Spends a coin and grants the prize immediately. Then plays the animation.
 Routine UIWheelOfFortuneSpin::ISpin(int sector) {
-    Hold busy = GetBusyFlag().Acquire();
-    std::vector<LootData> prize = Utils::ResolveRewards({Base::WheelOfFortuneTable[sector].Reward});
-    save.CountSpin(sector);
+    Hold busy = GetBusyFlag().SetTemporarily();
+    std::vector<LootData> prize = Utils::DetermineFinalRewards({Base::WheelOfFortuneTable[sector].Reward});
+    save.ApplySpinResult(sector);
     Utils::Loot(prize, "Spin WheelOfFortune");
-    Hold hiddenGain = CurrencyBar::HideGains(prize);
+    Hold hiddenGain = CurrencyBar::ExcludeFromCounters(prize);
 
     wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", true);
     co_await spinningAnimation->PlaySpinAnim(GetSectorAngle() * float(sector));
@@ -77,8 +77,8 @@ void UIWheelOfFortuneSpin::Redraw() {
     FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable,
              [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, GetSectorAngle()); });
 
-    int price = save.GetRefillPrice();
-    btnRefill->Grey = !save.CanRefill();
+    int price = save.GetPrizeRefillCost();
+    btnRefill->Grey = !save.CanRefillPrizes();
     objFree->SetActive(price == 0);
     subtractDiamondObj->SetActive(price > 0);
     txtRefillPrice->SetText(std::to_string(price));

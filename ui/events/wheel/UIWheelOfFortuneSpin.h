@@ -28,7 +28,7 @@ public:
     void ShowPopupBonusCoin();
 
 private:
-    HeldFlag& GetBusyFlag() const { return Owner().FindInParents<EventPanel>()->Busy; }
+    HeldFlag& GetBusyFlag() const { return Owner().FindComponentInParents<EventPanel>()->Busy; }
     // Whether the wheel has stopped and the player has a coin. Without a coin, the player can buy one, or sees a toast
     // if the daily limit is reached.
     bool CheckCanSpin();

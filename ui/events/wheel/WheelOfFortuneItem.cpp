@@ -17,16 +17,16 @@ const char* GetSectorPicture(const WheelOfFortuneEntity& prize) {
 
 void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float sectorAngle) {
     const WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
-    bool isUsedUp = !save.CanWin(prize.Id);
+    bool isUsedUp = !save.CanWinPrize(prize.Id);
     width = sectorAngle;
     Owner().Rotation = sectorAngle * float(prize.Id);
     itemImage->SetPicture(GetSectorPicture(prize));
     itemImage->Grey = isUsedUp;
     txtLeft->Owner().SetActive(prize.Limit > 0);
     txtLeft->SetTerm("{0}/{1}", {save.Dictionary.at(prize.Id).Limit, prize.Limit});
-    UIRewardItem::ShowAll({Utils::ReplaceIfOwned(prize.Reward)}, *content);
+    UIRewardItem::ReplaceIcons({Utils::ConvertDuplicateReward(prize.Reward)}, *content);
     if (!isUsedUp) return;
-    for (auto* icon : content->FindAllInChildren<UIRewardItem>()) icon->Gray();
+    for (auto* icon : content->FindComponentsInChildren<UIRewardItem>()) icon->Gray();
 }
 
 void WheelOfFortuneItem::LateUpdate() {

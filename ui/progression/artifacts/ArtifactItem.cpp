@@ -25,43 +25,45 @@ float GetBubbleOffset(float cardX) {
 }
 }  // namespace
 
-std::string ArtifactItem::GetTerm(int artifactId) { return "Artifact/" + NameOf(Base::Artifact[artifactId].BuffType); }
+std::string ArtifactItem::GetDescriptionKey(int artifactId) {
+    return "Artifact/" + GetEnumName(Base::Artifact[artifactId].BuffType);
+}
 
 std::string ArtifactItem::GetStat(int artifactId, int level) {
-    return Format("{0:0.#}%", level == 0 ? 0 : Base::Artifact[artifactId].GetStrength(level) * 100);
+    return Format("{0:0.#}%", level == 0 ? 0 : Base::Artifact[artifactId].GetBonus(level) * 100);
 }
 
 void ArtifactItem::Set(int artifactId) {
     id = artifactId;
     const ArtifactEntity& row = Base::Artifact[id];
     int level = Save::Artifact.GetLevel(id);
-    frame->SetPicture(EquipmentPictures::GetFrame(row.Rarity));
+    frame->SetPicture(EquipmentPictures::GetFramePictureName(row.Rarity));
     icon->SetPicture("IconArtifact/" + row.ArtifactName);
     icon->Owner().SetActive(level > 0);
     questionMark->SetActive(level == 0);
-    txtName->SetTerm(level > 0 ? GetTerm(id) + "Name" : "ArtifactNotUnlock");
+    txtName->SetTerm(level > 0 ? GetDescriptionKey(id) + "Name" : "ArtifactNotUnlock");
     txtLevel->Owner().SetActive(level > 0);
     txtLevel->SetText(ColorByRarity(row.Rarity, std::to_string(level)));
 }
 
-void ArtifactItem::Pick(bool lit) {
-    pick->SetActive(lit);
-    if (lit) Pulse(frame->Owner(), .12f, .25f);
+void ArtifactItem::Pick(bool isHighlighted) {
+    pick->SetActive(isHighlighted);
+    if (isHighlighted) Pulse(frame->Owner(), .12f, .25f);
 }
 
 void ArtifactItem::OnClick() {
     if (Save::Artifact.GetLevel(id) == 0) return ShowToast("Not_Unlock_Artifact");
     if (info->IsSelfActive()) return;
-    for (auto* card : Owner().Parent()->FindAllInChildren<ArtifactItem>()) card->info->SetActive(false);
-    Run(showing, ShowInfo());
+    for (auto* card : Owner().Parent()->FindComponentsInChildren<ArtifactItem>()) card->info->SetActive(false);
+    Run(showing, ShowDescription());
 }
 
-Routine ArtifactItem::ShowInfo() {
+Routine ArtifactItem::ShowDescription() {
     RarityEquipment rarity = Base::Artifact[id].Rarity;
-    txtTop->SetText(ColorByRarity(rarity, Tr(GetTerm(id) + "Name")));
-    txtBot->SetText(Tr(GetTerm(id)) + " " +
+    txtTop->SetText(ColorByRarity(rarity, Tr(GetDescriptionKey(id) + "Name")));
+    txtBot->SetText(Tr(GetDescriptionKey(id)) + " " +
                     TextMeshUtility::ChangeColor(GetStat(id, Save::Artifact.GetLevel(id)), "#8CFF6A"));
-    Box& bubble = *info->Get<Box>();
+    Box& bubble = *info->GetComponent<Box>();
     bubble.X = bubble.W * GetBubbleOffset(Owner().Position.X);
     info->SetActive(true);
     co_await Seconds(2);

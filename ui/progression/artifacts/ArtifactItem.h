@@ -15,18 +15,18 @@ public:
 
     void Set(int artifactId);
     int GetId() const { return id; }
-    void Pick(bool lit);
+    void Pick(bool isHighlighted);
     // Shows the description for two seconds, and closes the descriptions of other cards.
     void OnClick();
 
     // Returns the translation key of an artifact's description. With the suffix "Name", it is the key of the artifact's
     // name.
-    static std::string GetTerm(int artifactId);
+    static std::string GetDescriptionKey(int artifactId);
     // Returns the strength of an artifact at a level, for example "9%".
     static std::string GetStat(int artifactId, int level);
 
 private:
-    Routine ShowInfo();
+    Routine ShowDescription();
 
     int id = 0;
     RoutineHandle showing;

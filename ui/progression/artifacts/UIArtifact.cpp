@@ -39,37 +39,37 @@ void UIArtifact::Show() {
 void UIArtifact::Refresh() {
     FillRows(*artifactItemParent, *artifactItemPrb, GetSortedIds(), [](ArtifactItem& card, int id) { card.Set(id); });
     txtDesRoll->Owner().SetActive(CanUpgradeEpicArtifact());
-    txtDesRoll->SetText(Tr("ArtifactRoll", Save::Artifact.GetRollsUntilEpic()));
-    price->SetActive(Save::Artifact.CanUpgradeAny());
-    ShowPrice();
+    txtDesRoll->SetText(Tr("ArtifactRoll", Save::Artifact.GetRollsUntilGuaranteedEpic()));
+    price->SetActive(Save::Artifact.CanUpgradeAnyArtifact());
+    ShowRollPrice();
 }
 
-void UIArtifact::ShowPrice() {
-    Template::ApplyStyle(*btnRoll, Save::Artifact.CanRoll() ? "yellow" : "gray");
-    txtCost->SetText(MathExtension::Show(double(Save::Artifact.GetCoinPrice().Value)));
+void UIArtifact::ShowRollPrice() {
+    Template::ApplyStyle(*btnRoll, Save::Artifact.CanRollArtifact() ? "yellow" : "gray");
+    txtCost->SetText(MathExtension::Show(double(Save::Artifact.GetRollCoinPrice().Value)));
     txtRune->SetText(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
-                     MathExtension::Show(double(Save::Artifact.GetRunePrice().Value)));
+                     MathExtension::Show(double(Save::Artifact.GetRollRunePrice().Value)));
 }
 
 void UIArtifact::OnClickRoll() {
     if (rolling.IsRunning()) return ShowToast("Waiting a moment");
     // Checks this before the price, which does not matter if all artifacts have the maximum level.
-    if (!Save::Artifact.CanUpgradeAny()) return ShowToast("Everything is at its best");
-    CurrencyData coins = Save::Artifact.GetCoinPrice(), runes = Save::Artifact.GetRunePrice();
+    if (!Save::Artifact.CanUpgradeAnyArtifact()) return ShowToast("Everything is at its best");
+    CurrencyData coins = Save::Artifact.GetRollCoinPrice(), runes = Save::Artifact.GetRollRunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
-    int upgradedId = Save::Artifact.Roll();
+    int upgradedId = Save::Artifact.RollArtifact();
     Pay(coins);
     Pay(runes);
-    Run(rolling, PlayRoll(upgradedId));
+    Run(rolling, PlayRollAnimation(upgradedId));
 }
 
 // Highlights random cards, first quickly and then slowly. Stops at the upgraded artifact. The upgrade itself is already
 // stored.
-Routine UIArtifact::PlayRoll(int artifactId) {
+Routine UIArtifact::PlayRollAnimation(int artifactId) {
     constexpr int fastSteps = 15, slowSteps = 7;
     constexpr float fastInterval = .05f, slowInterval = .2f;  // seconds on each card
     btnBack->SetActive(false);
-    auto cards = artifactItemParent->FindAllInChildren<ArtifactItem>();
+    auto cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
     for (int step = 0; step < fastSteps + slowSteps; step++) {
         ArtifactItem* randomCard = MathExtension::Random(cards);
         randomCard->Pick(true);

@@ -24,12 +24,12 @@ public:
     void Skip() { btnSkip->SetActive(false); }
 
 private:
-    Routine PlayRoll(int artifactId);
+    Routine PlayRollAnimation(int artifactId);
     Routine BlinkCard(Ref<ArtifactItem> card);
     void Refresh();
     // Updates only the price, because the animation reveals the result of a roll.
-    void Redraw() override { ShowPrice(); }
-    void ShowPrice();
+    void Redraw() override { ShowRollPrice(); }
+    void ShowRollPrice();
 
     RoutineHandle rolling;
 };

@@ -18,8 +18,8 @@ private:
     void OnShow(int id) {
         int level = Save::Artifact.GetLevel(id);
         card->Set(id);
-        nameArtifact->SetTerm(ArtifactItem::GetTerm(id) + "Name");
-        txtDes->SetTerm(ArtifactItem::GetTerm(id));
+        nameArtifact->SetTerm(ArtifactItem::GetDescriptionKey(id) + "Name");
+        txtDes->SetTerm(ArtifactItem::GetDescriptionKey(id));
         txtOld->SetText(ArtifactItem::GetStat(id, level - 1));
         txtNew->SetText(ArtifactItem::GetStat(id, level));
         Sound::Play("UICommon/equipment_upgrade");

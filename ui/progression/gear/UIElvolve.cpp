@@ -16,45 +16,45 @@ void UIElvolvePick::Set(const EquipmentSave& equipment) {
     id = equipment.Id;
     plus->SetActive(false);
     item->Owner().SetActive(true);
-    item->Get<Box>()->Alpha = 1;
+    item->GetComponent<Box>()->Alpha = 1;
     item->Set(equipment);
     item->txtLevel->Owner().SetActive(true);
     item->uiSetEquipment->Owner().SetActive(true);
 }
 
-void UIElvolvePick::ShowHint(const EquipmentSave& source) {
-    EquipmentSave material = source;
-    material.Rarity = source.GetMaterialRarity();
+void UIElvolvePick::ShowRequiredMaterial(const EquipmentSave& mainEquipment) {
+    EquipmentSave material = mainEquipment;
+    material.Rarity = mainEquipment.GetRequiredMaterialRarity();
     material.Super = false;
     Set(material);
     id = -1;
-    item->Get<Box>()->Alpha = .5f;
+    item->GetComponent<Box>()->Alpha = .5f;
     item->txtLevel->Owner().SetActive(false);
-    if (source.NeedsIdenticalMaterials()) return;
-    item->imgIcon->SetPicture("Slot/" + NameOf(source.Type()));  // any piece of this type can be used
+    if (mainEquipment.NeedsIdenticalMaterials()) return;
+    item->imgIcon->SetPicture("Slot/" + GetEnumName(mainEquipment.Type()));  // any piece of this type can be used
     item->uiSetEquipment->Owner().SetActive(false);
 }
 
-void UIElvolvePick::Clear() {
+void UIElvolvePick::ClearSlot() {
     id = -1;
     plus->SetActive(true);
     item->Owner().SetActive(false);
 }
 
 void UIElvolvePick::OnClick() {
-    if (id != -1) Owner().FindInParents<UIElvolve>()->TogglePiece(id);
+    if (id != -1) Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id);
 }
 
 void UIElvolveItem::Set(int piece) {
-    auto& blacksmith = *Owner().FindInParents<UIElvolve>();
+    auto& blacksmith = *Owner().FindComponentInParents<UIElvolve>();
     id = piece;
     item->Set(Save::Equipment.Dictionary.at(id));
-    pick->SetActive(Contains(blacksmith.GetPicked(), id));
-    ban->SetActive(!blacksmith.IsUseful(id));
-    dot->SetActive(blacksmith.CanStartWith(id));
+    pick->SetActive(Contains(blacksmith.GetSelectedEquipmentIds(), id));
+    ban->SetActive(!blacksmith.CanSelectEquipment(id));
+    dot->SetActive(blacksmith.CanStartFusionWith(id));
 }
 
-void UIElvolveItem::OnClick() { Owner().FindInParents<UIElvolve>()->TogglePiece(id); }
+void UIElvolveItem::OnClick() { Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id); }
 
 void UIElvolve::Show() {
     picked.clear();
@@ -68,32 +68,32 @@ void UIElvolve::Hide() {
     On::CheckDotBlacksmith.Post();
 }
 
-const EquipmentSave* UIElvolve::FindMainPiece() const {
-    return picked.empty() ? nullptr : Save::Equipment.Find(picked.front());
+const EquipmentSave* UIElvolve::FindMainEquipment() const {
+    return picked.empty() ? nullptr : Save::Equipment.FindEquipment(picked.front());
 }
 
 bool UIElvolve::CanFuse() const {
-    return FindMainPiece() && int(picked.size()) == 1 + Fusion::GetMaterialCount(*FindMainPiece());
+    return FindMainEquipment() && int(picked.size()) == 1 + Fusion::GetRequiredMaterialCount(*FindMainEquipment());
 }
 
-bool UIElvolve::IsUseful(int equipmentId) const {
-    return !FindMainPiece() || Contains(picked, equipmentId) ||
-           Save::Equipment.Find(equipmentId)->IsReadyEvolve(*FindMainPiece());
+bool UIElvolve::CanSelectEquipment(int equipmentId) const {
+    return !FindMainEquipment() || Contains(picked, equipmentId) ||
+           Save::Equipment.FindEquipment(equipmentId)->IsReadyEvolve(*FindMainEquipment());
 }
 
-bool UIElvolve::CanStartWith(int equipmentId) const {
-    return picked.empty() && candidates.CanFuse(*Save::Equipment.Find(equipmentId));
+bool UIElvolve::CanStartFusionWith(int equipmentId) const {
+    return picked.empty() && candidates.CanFuse(*Save::Equipment.FindEquipment(equipmentId));
 }
 
-void UIElvolve::TogglePiece(int equipmentId) {
-    if (!IsUseful(equipmentId)) return;
+void UIElvolve::ToggleEquipmentSelection(int equipmentId) {
+    if (!CanSelectEquipment(equipmentId)) return;
     bool isMainPiece = !picked.empty() && equipmentId == picked.front();
     if (isMainPiece) {
         picked.clear();
     } else if (Contains(picked, equipmentId)) {
         std::erase(picked, equipmentId);
     } else {
-        bool isMaxRarity = Save::Equipment.Find(equipmentId)->Rarity == RarityEquipment::Legendary;
+        bool isMaxRarity = Save::Equipment.FindEquipment(equipmentId)->Rarity == RarityEquipment::Legendary;
         if (isMaxRarity) return ShowToast("Item max rarity");
         if (CanFuse()) return ShowToast("Fusion_Full_Item_Pick");
         picked.push_back(equipmentId);
@@ -102,13 +102,13 @@ void UIElvolve::TogglePiece(int equipmentId) {
 }
 
 void UIElvolve::Refresh() {
-    auto* source = FindMainPiece();
+    auto* source = FindMainEquipment();
     for (size_t i = 0; i < slots.size(); i++) {
-        bool isNeeded = !source || int(i) <= Fusion::GetMaterialCount(*source);
+        bool isNeeded = !source || int(i) <= Fusion::GetRequiredMaterialCount(*source);
         slots[i]->Owner().SetActive(isNeeded);
-        if (i < picked.size()) slots[i]->Set(*Save::Equipment.Find(picked[i]));
-        else if (source) slots[i]->ShowHint(*source);
-        else slots[i]->Clear();
+        if (i < picked.size()) slots[i]->Set(*Save::Equipment.FindEquipment(picked[i]));
+        else if (source) slots[i]->ShowRequiredMaterial(*source);
+        else slots[i]->ClearSlot();
     }
     result->Owner().SetActive(source);
     if (source) {
@@ -117,7 +117,7 @@ void UIElvolve::Refresh() {
         result->Set(upgraded);
     }
     candidates = {};
-    bool canFuseAll = !source && !Fusion::FindAllFusions().empty();
+    bool canFuseAll = !source && !Fusion::FindFusableEquipment().empty();
     btnFusionOn->SetActive(CanFuse());
     btnFusionOff->SetActive(!CanFuse());
     btnAutoFusionOn->SetActive(canFuseAll);
@@ -127,23 +127,23 @@ void UIElvolve::Refresh() {
 
 // Calls `onConfirmed`. Asks for confirmation first if a fusion would destroy materials with levels. The first piece of
 // each group keeps its levels.
-void UIElvolve::ConfirmLostLevels(const std::vector<std::vector<int>>& groups,
-                                  const std::function<void()>& onConfirmed) {
-    auto hasLevels = [](int id) { return Save::Equipment.Find(id)->Level > 0; };
+void UIElvolve::ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups,
+                                 const std::function<void()>& onConfirmed) {
+    auto hasLevels = [](int id) { return Save::Equipment.FindEquipment(id)->Level > 0; };
     auto losesLevels = [&](auto& group) { return std::any_of(group.begin() + 1, group.end(), hasLevels); };
-    if (std::ranges::none_of(groups, losesLevels)) return onConfirmed();
+    if (std::ranges::none_of(fusionGroups, losesLevels)) return onConfirmed();
     GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, onConfirmed, {});
 }
 
 void UIElvolve::OnClickFusion() {
-    if (CanFuse()) ConfirmLostLevels({picked}, [this] { Fuse(); });
+    if (CanFuse()) ConfirmLevelLoss({picked}, [this] { FuseSelectedEquipment(); });
 }
 
-void UIElvolve::Fuse() {
+void UIElvolve::FuseSelectedEquipment() {
     if (!CanFuse()) return;
     std::vector<EquipmentSave> materials;
-    for (int id : picked) materials.push_back(*Save::Equipment.Find(id));
-    EquipmentSave& fused = Fusion::Fuse(picked);
+    for (int id : picked) materials.push_back(*Save::Equipment.FindEquipment(id));
+    EquipmentSave& fused = Fusion::FuseEquipment(picked);
     picked.clear();
     Refresh();
     On::EvolveSuccess.Post();
@@ -153,20 +153,20 @@ void UIElvolve::Fuse() {
 void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
-    if (!FindMainPiece()) ConfirmLostLevels(Fusion::FindAllFusions(), [this] { FuseAll(); });
+    if (!FindMainEquipment()) ConfirmLevelLoss(Fusion::FindFusableEquipment(), [this] { FuseAllEquipment(); });
 }
 
-void UIElvolve::FuseAll() {
-    if (FindMainPiece()) return;
+void UIElvolve::FuseAllEquipment() {
+    if (FindMainEquipment()) return;
     std::vector<LootData> fused;
-    for (const EquipmentSave& piece : Fusion::FuseAll())
+    for (const EquipmentSave& piece : Fusion::FuseAllEquipment())
         fused.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
     if (fused.empty()) return ShowToast("No_Auto_Fusion");
-    MissionManager::AddFoundEquipment(fused.size());
-    Save::MarkChanged();
+    MissionManager::ReportEquipmentFound(fused.size());
+    Save::MarkRecordsChanged();
     picked.clear();
     Refresh();
-    inventory->sv->ScrollTo(0);
+    inventory->sv->ScrollToRow(0);
     On::EvolveSuccess.Post();
     Rewards::Show(fused);
 }

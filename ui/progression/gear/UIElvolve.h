@@ -12,9 +12,9 @@ public:
     ACTIONS(OnClick)
 
     void Set(const EquipmentSave& equipment);
-    // Shows a transparent example of the materials that `source` needs.
-    void ShowHint(const EquipmentSave& source);
-    void Clear();
+    // Shows a transparent example of the materials that `mainEquipment` needs.
+    void ShowRequiredMaterial(const EquipmentSave& mainEquipment);
+    void ClearSlot();
     // Removes the piece from the slot.
     void OnClick();
 
@@ -51,13 +51,13 @@ public:
     void Show() override;
     void Hide() override;
     // Puts a piece into a slot, or removes it from its slot.
-    void TogglePiece(int equipmentId);
+    void ToggleEquipmentSelection(int equipmentId);
     // Returns the IDs of the pieces in the slots. The main piece comes first.
-    const std::vector<int>& GetPicked() const { return picked; }
+    const std::vector<int>& GetSelectedEquipmentIds() const { return picked; }
     // Whether the piece is in a slot or can be combined with the pieces in the slots.
-    bool IsUseful(int equipmentId) const;
+    bool CanSelectEquipment(int equipmentId) const;
     // Whether the slots are empty and the player owns materials for this piece.
-    bool CanStartWith(int equipmentId) const;
+    bool CanStartFusionWith(int equipmentId) const;
 
     // OnClickFusion() fuses the pieces in the slots. OnClickAutoFuse() fuses all suitable pieces. Both ask for
     // confirmation if levels would be lost.
@@ -70,11 +70,11 @@ protected:
     void OnWake() override { Listen(On::Blacksmith, &UIElvolve::Show); }
 
 private:
-    const EquipmentSave* FindMainPiece() const;
+    const EquipmentSave* FindMainEquipment() const;
     bool CanFuse() const;
-    void ConfirmLostLevels(const std::vector<std::vector<int>>& groups, const std::function<void()>& onConfirmed);
-    void Fuse();
-    void FuseAll();
+    void ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups, const std::function<void()>& onConfirmed);
+    void FuseSelectedEquipment();
+    void FuseAllEquipment();
     void Refresh();
 
     std::vector<int> picked;

@@ -13,7 +13,7 @@ void UINotiEquipmentItem::Set(int equipmentId) {
 }
 
 bool UINotiEquipmentItem::HasNoti() {
-    auto* piece = Save::Equipment.Find(id);
+    auto* piece = Save::Equipment.FindEquipment(id);
     return piece && piece->CanUpgrade();
 }
 
@@ -26,19 +26,19 @@ void UIEquipmentItem::Set(int equipment) {
 
 void UIEquipmentItem::Set(const EquipmentSave& equipment) {
     id = -1;
-    std::string stepIcon = EquipmentPictures::GetRarityStepIcon(equipment.Rarity);
-    imgIcon->SetPicture(EquipmentPictures::GetIcon(equipment.Index));
-    imgRarity->SetPicture(EquipmentPictures::GetFrame(equipment.Rarity));
+    std::string stepIcon = EquipmentPictures::GetRarityStepIconName(equipment.Rarity);
+    imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(equipment.Index));
+    imgRarity->SetPicture(EquipmentPictures::GetFramePictureName(equipment.Rarity));
     imgSeed->Owner().SetActive(!stepIcon.empty());
     if (!stepIcon.empty()) imgSeed->SetPicture(stepIcon);
     objSuper->SetActive(equipment.Super);
     objBorder->SetActive(equipment.Rarity == RarityEquipment::Legendary);
     objBetter->SetActive(false);
-    uiSetEquipment->SetSetEquipmentType(equipment.FindRow()->SetEquipment);
+    uiSetEquipment->SetSetEquipmentType(equipment.FindTableRow()->SetEquipment);
     txtLevel->SetTerm("Lv.{0}", {equipment.Level + 1});
 }
 
-void UIEquipmentItem::SetLevel(int level, int max) { txtLevel->SetTerm("Lv:{0}/{1}", {level, max}); }
+void UIEquipmentItem::SetLevel(int level, int maxLevel) { txtLevel->SetTerm("Lv:{0}/{1}", {level, maxLevel}); }
 
 void UIEquipmentItem::OnClick() {
     if (id != -1) GetPanel<UIInforEquipment>().Show(id);

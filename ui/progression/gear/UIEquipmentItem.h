@@ -33,7 +33,7 @@ public:
     void Set(const EquipmentSave& equipment);
     // Returns the ID of the displayed piece, or -1 if the card was set without an ID.
     int GetEquipmentId() const { return id; }
-    void SetLevel(int level, int max);
+    void SetLevel(int level, int maxLevel);
     void OnClick();
 
 private:

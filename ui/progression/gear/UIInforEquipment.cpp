@@ -30,48 +30,48 @@ std::string FormatPrice(uint64_t owned, uint64_t price) {
 
 void UIInforEquipment::OnWake() {
     Listen(On::ChangeCurrency, &UIInforEquipment::OnChangeCurrency);
-    Listen(On::ChangeFragment, &UIInforEquipment::OnChangeFragment);
+    Listen(On::ChangeFragment, &UIInforEquipment::OnFragmentsChanged);
 }
 
 void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
-    if (IsActive() && type == CurrencyType::Coin) ShowCost();
+    if (IsActive() && type == CurrencyType::Coin) ShowUpgradeCost();
 }
 
-void UIInforEquipment::OnChangeFragment() {
-    if (IsActive()) ShowCost();
+void UIInforEquipment::OnFragmentsChanged() {
+    if (IsActive()) ShowUpgradeCost();
 }
 
 void UIInforEquipment::Show(int piece) {
     id = piece;
     powerHero = Save::Hero.Power;
-    RarityEquipment rarity = GetPiece().Rarity;
-    txtName->SetText(Tr("Equipment_Name/" + std::to_string(GetPiece().Index)));
+    RarityEquipment rarity = GetEquipment().Rarity;
+    txtName->SetText(Tr("Equipment_Name/" + std::to_string(GetEquipment().Index)));
     txtRarity->SetText(GetColoredRarityName(rarity));
-    iconFragment->SetPicture("Fragment/Icon" + NameOf(GetPiece().Type()));
+    iconFragment->SetPicture("Fragment/Icon" + GetEnumName(GetEquipment().Type()));
     equipment->uiSetEquipment->Owner().SetActive(false);
-    objEquip->SetActive(!GetPiece().Equiped);
-    objUnEquip->SetActive(GetPiece().Equiped);
-    objWorn->SetActive(GetPiece().Equiped);
+    objEquip->SetActive(!GetEquipment().Equiped);
+    objUnEquip->SetActive(GetEquipment().Equiped);
+    objWorn->SetActive(GetEquipment().Equiped);
     ShowStats();
-    ShowCost();
+    ShowUpgradeCost();
     UIBackableView::Show();
     GetPanel<UIFixMenu>().AddRaycasterTop();
 }
 
 void UIInforEquipment::ShowStats() {
     std::vector<StatData> stats, abilityBonuses;
-    for (int i = 0; i < int(GetPiece().Bonus.size()); i++) {
-        auto stat = GetPiece().GetBonusStat(i);
+    for (int i = 0; i < int(GetEquipment().Bonus.size()); i++) {
+        auto stat = GetEquipment().GetBonusStat(i);
         if (!stat) continue;
         if (stat->Type == Stat::Ability) abilityBonuses.push_back(*stat);
         else stats.push_back(*stat);
     }
     // For a main weapon, shows its own ability. For other pieces, shows the ability that they improve.
     std::vector<StatData> abilityStats = abilityBonuses;
-    if (GetPiece().Type() == EquipmentType::MainWeapon)
-        abilityStats = {{Stat::Ability, float(Constant::WeaponAbilityMin + GetPiece().Index)}};
+    if (GetEquipment().Type() == EquipmentType::MainWeapon)
+        abilityStats = {{Stat::Ability, float(Constant::WeaponAbilityMin + GetEquipment().Index)}};
     ability->Owner().SetActive(!abilityStats.empty());
-    if (!abilityStats.empty()) ability->Set(abilityStats[0], *GetPiece().FindRow());
+    if (!abilityStats.empty()) ability->Set(abilityStats[0], *GetEquipment().FindTableRow());
     // The rarity determines how many stats a piece has. The remaining lines are locked.
     for (size_t i = 0; i < bonus.size(); i++) {
         bonus[i]->Owner().SetActive(i + abilityBonuses.size() < bonus.size());
@@ -79,19 +79,19 @@ void UIInforEquipment::ShowStats() {
         else bonus[i]->Lock();
     }
 
-    bool countsForSet = GetPiece().Rarity >= RarityEquipment::Epic;
+    bool countsForSet = GetEquipment().Rarity >= RarityEquipment::Epic;
     SetLocked->SetActive(!countsForSet);
     SetInfor->Owner().SetActive(countsForSet);
-    if (countsForSet) SetInfor->SetInformationSet(GetPiece().FindRow()->SetEquipment);
+    if (countsForSet) SetInfor->SetInformationSet(GetEquipment().FindTableRow()->SetEquipment);
 }
 
-void UIInforEquipment::ShowCost(bool animated) {
-    const EquipmentSave& piece = GetPiece();
+void UIInforEquipment::ShowUpgradeCost(bool isAnimated) {
+    const EquipmentSave& piece = GetEquipment();
     bool isMaxLevel = piece.Level >= piece.MaxLevel();
     auto price = piece.GetUpgradePrice();
     equipment->Set(id);
     equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
-    power->Set(piece.Power, Utils::EquipmentCompare(piece), animated);
+    power->Set(piece.Power, Utils::EquipmentCompare(piece), isAnimated);
     mainStat->Set(piece.GetMainStat());
     cost->SetActive(!isMaxLevel);
     txtCoin->SetText(FormatPrice(Save::User.Currency[CurrencyType::Coin], price.Coins));
@@ -104,7 +104,7 @@ void UIInforEquipment::ShowCost(bool animated) {
 }
 
 void UIInforEquipment::Upgrade() {
-    EquipmentSave& piece = GetPiece();
+    EquipmentSave& piece = GetEquipment();
     if (!piece.CanUpgrade()) return ShowToast("You don't have enough resources");
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->Play();
@@ -118,22 +118,22 @@ void UIInforEquipment::Upgrade() {
     Save::Hero.Save();
     On::UpgradeEquip.Post(piece.Type());
     constexpr bool isAnimated = true;
-    ShowCost(isAnimated);
+    ShowUpgradeCost(isAnimated);
     for (Object* improved : {&equipment->Owner(), &mainStat->Owner()}) Pulse(*improved, .15f);
 }
 
 void UIInforEquipment::Equip() {
-    Save::Hero.Equip(GetPiece().Type(), id);
+    Save::Hero.Equip(GetEquipment().Type(), id);
     FirebaseManager::OnEquip(id);
-    SaveAndClose();
+    SaveGameAndClose();
 }
 
 void UIInforEquipment::UnEquip() {
-    Save::Hero.UnEquip(GetPiece().Type());
-    SaveAndClose();
+    Save::Hero.UnEquip(GetEquipment().Type());
+    SaveGameAndClose();
 }
 
-void UIInforEquipment::SaveAndClose() {
+void UIInforEquipment::SaveGameAndClose() {
     Save::Hero.Calculator();
     On::AoREquip.Post();
     Save::Hero.Save();
@@ -151,7 +151,7 @@ void UIInforEquipment::Equiped() { ShowToast("This is already worn"); }
 void UIInforEquipment::RevertOffOnClicked() { ShowToast("No_Revert_Available"); }
 
 void UIInforEquipment::Hide() {
-    if (IsActive() && GetPiece().Equiped) GetPanel<UIToast>().ShowPowerGainSince(powerHero);
+    if (IsActive() && GetEquipment().Equiped) GetPanel<UIToast>().ShowPowerGainSince(powerHero);
     GetPanel<UIFixMenu>().RemoveRaycasterTop();
     UIBackableView::Hide();
 }

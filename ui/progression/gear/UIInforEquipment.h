@@ -48,11 +48,11 @@ private:
     void OnWake() override;
     // Updates the price when the player's currencies have changed.
     void OnChangeCurrency(CurrencyType type);
-    void OnChangeFragment();
-    EquipmentSave& GetPiece() const { return Save::Equipment.Dictionary.at(id); }
+    void OnFragmentsChanged();
+    EquipmentSave& GetEquipment() const { return Save::Equipment.Dictionary.at(id); }
     void ShowStats();
-    void ShowCost(bool animated = false);
-    void SaveAndClose();
+    void ShowUpgradeCost(bool isAnimated = false);
+    void SaveGameAndClose();
 
     int id = -1;
     uint64_t powerHero = 0;  // hero's power when the panel was opened

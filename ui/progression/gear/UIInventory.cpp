@@ -20,20 +20,21 @@ bool IsBefore(InventoryType order, const EquipmentSave& a, const EquipmentSave& 
 
 void UIInventory::OnWake() {
     RecordView::OnWake();
-    Listen(On::EvolveSuccess, &UIInventory::OnEvolve);
+    Listen(On::EvolveSuccess, &UIInventory::OnEquipmentFused);
 }
 
 // Updates the inventory and scrolls to the top. Does nothing in the blacksmith's list, which keeps its scroll position.
-void UIInventory::OnEvolve() {
+void UIInventory::OnEquipmentFused() {
     if (order != InventoryType::Equipment) return;
     Redraw();
-    sv->ScrollTo(0);
+    sv->ScrollToRow(0);
 }
 
 void UIInventory::Redraw() {
     std::vector<const EquipmentSave*> pieces;
     for (auto& [id, piece] : Save::Equipment.Dictionary)
-        if (!piece.Equiped && piece.FindRow()) pieces.push_back(&piece);  // hides pieces that are missing in the tables
+        if (!piece.Equiped && piece.FindTableRow())
+            pieces.push_back(&piece);  // hides pieces that are missing in the tables
     std::ranges::stable_sort(pieces, [this](auto* a, auto* b) { return IsBefore(order, *a, *b); });
 
     rows.clear();
@@ -48,7 +49,8 @@ void UIInventory::Redraw() {
 void UIInventory::QuickEquip() {
     auto betterPieces = Save::Hero.FindBetterEquipment();
     if (betterPieces.empty())
-        return ShowToast(Save::Hero.HasRarerAfterReset() ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
+        return ShowToast(Save::Hero.HasBetterEquipmentAfterLevelReset() ? "No_Equipment_For_Quick_Button"
+                                                                        : "Gear/NothingStronger");
     uint64_t power = Save::Hero.Power;
     for (auto [slot, id] : betterPieces) Save::Hero.Equip(slot, id);
     Save::Hero.Calculator();

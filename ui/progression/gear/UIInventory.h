@@ -27,7 +27,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnEvolve();
+    void OnEquipmentFused();
 
     std::vector<std::vector<int>> rows;
 };
@@ -41,7 +41,7 @@ public:
     FIELDS(content, prbItem)
 
     void onUpdateItem(int index) override {
-        auto& rows = Owner().template FindInParents<UIInventory>()->Data();
+        auto& rows = Owner().template FindComponentInParents<UIInventory>()->Data();
         if (index < int(rows.size()))
             FillRows(*content, *prbItem, rows[index], [](Card& card, int id) { card.Set(id); });
     }

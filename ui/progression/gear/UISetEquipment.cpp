@@ -5,22 +5,24 @@
 #include "engine/screen/FillRows.h"
 #include "framework/Texts.h"
 #include "save/player/Strength.h"
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 
-void UISetEquipment::SetSetEquipmentType(SetEquipmentType type) { setImg->SetPicture("SetType/" + NameOf(type)); }
+void UISetEquipment::SetSetEquipmentType(SetEquipmentType setType) {
+    setImg->SetPicture("SetType/" + GetEnumName(setType));
+}
 
-void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& step, bool isReached) {
-    iconNumberImg->SetPicture("SetType/icon_number_" + std::to_string(step.Number));
+void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& bonus, bool isReached) {
+    iconNumberImg->SetPicture("SetType/icon_number_" + std::to_string(bonus.Number));
     contentTxt->SetText(TextMeshUtility::ChangeColor(
-        SetEquipmentUtils::GetDescriptionSetEquipment(step.Type, step.Number), isReached ? "#14701F" : "#655478"));
-    auto* ability = step.Stat.Type == Stat::Ability ? Base::Ability.Find(int(step.Stat.Value)) : nullptr;
+        SetEquipmentUtils::GetDescriptionSetEquipment(bonus.Type, bonus.Number), isReached ? "#14701F" : "#655478"));
+    auto* ability = bonus.Stat.Type == Stat::Ability ? Base::Ability.Find(int(bonus.Stat.Value)) : nullptr;
     otherEndImg->Owner().SetActive(ability);
-    if (ability) otherEndImg->SetPicture(AbilityLook::GetIcon(*ability));
+    if (ability) otherEndImg->SetPicture(AbilityDisplay::GetIconName(*ability));
 }
 
 void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {
-    setEquipmentImg->SetPicture("SetType/" + NameOf(set));
-    titleSet->SetText(Tr("SetEquipment/" + NameOf(set)));
+    setEquipmentImg->SetPicture("SetType/" + GetEnumName(set));
+    titleSet->SetText(Tr("SetEquipment/" + GetEnumName(set)));
     int pieces = SetEquipmentUtils::GetAmountTypeAbility(set);
     FillRows(
         *uISetInfoDisplays, *prbStep, Base::SetEquipment[set],

@@ -10,7 +10,7 @@ public:
     Image* setImg = nullptr;
     FIELDS(setImg)
 
-    void SetSetEquipmentType(SetEquipmentType type);
+    void SetSetEquipmentType(SetEquipmentType setType);
 };
 
 // A bonus of a set, and the number of pieces that it requires.
@@ -20,7 +20,7 @@ public:
     Text* contentTxt = nullptr;
     FIELDS(iconNumberImg, otherEndImg, contentTxt)
 
-    void SetInfor(const SetEquipmentEntity& step, bool isReached);
+    void SetInfor(const SetEquipmentEntity& bonus, bool isReached);
 };
 
 // Shows a set and all its bonuses. Active bonuses are highlighted.

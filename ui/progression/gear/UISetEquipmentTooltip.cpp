@@ -5,28 +5,28 @@
 #include "save/Search.h"
 #include "save/player/Strength.h"
 
-void UISetTooltipButton::Set(SetEquipmentType newSet, int pieceCount) {
+void UISetTooltipButton::ShowSet(SetEquipmentType newSet, int pieceCount) {
     constexpr int piecesOfSet = 6;
     set = newSet;
-    iconImg->SetPicture("SetType/" + NameOf(set));
+    iconImg->SetPicture("SetType/" + GetEnumName(set));
     amountTxt->SetText(Format("{0}/{1}", pieceCount, piecesOfSet));
 }
 
-void UISetTooltipButton::OnClick() { Owner().FindInParents<UISetEquipmentTooltip>()->Toggle(set); }
+void UISetTooltipButton::OnClick() { Owner().FindComponentInParents<UISetEquipmentTooltip>()->ToggleSetBonuses(set); }
 
 void UISetEquipmentTooltip::Redraw() {
     constexpr int minPieces = 2;  // number of pieces that activate a set
     std::vector<SetEquipmentType> activeSets = GetEnumValues<SetEquipmentType>();
     std::erase_if(activeSets, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < minPieces; });
     FillRows(*buttons, *tooltipSetButtonPrefab, activeSets, [](UISetTooltipButton& button, SetEquipmentType set) {
-        button.Set(set, SetEquipmentUtils::GetAmountTypeAbility(set));
+        button.ShowSet(set, SetEquipmentUtils::GetAmountTypeAbility(set));
     });
     if (!shown) return;
     if (Contains(activeSets, *shown)) tooltipsDisplay->SetInformationSet(*shown);
     else Close();
 }
 
-void UISetEquipmentTooltip::Toggle(SetEquipmentType set) {
+void UISetEquipmentTooltip::ToggleSetBonuses(SetEquipmentType set) {
     if (shown == set) return Close();
     shown = set;
     tooltipsDisplay->SetInformationSet(set);

@@ -12,7 +12,7 @@ public:
     FIELDS(iconImg, amountTxt)
     ACTIONS(OnClick)
 
-    void Set(SetEquipmentType set, int pieceCount);
+    void ShowSet(SetEquipmentType set, int pieceCount);
     void OnClick();
 
 private:
@@ -30,7 +30,7 @@ public:
     ACTIONS(Close)
 
     // Shows the bonuses of a set, or closes the tooltip if it already shows this set.
-    void Toggle(SetEquipmentType set);
+    void ToggleSetBonuses(SetEquipmentType set);
     void Close();
 
 protected:

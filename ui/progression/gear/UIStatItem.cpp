@@ -4,8 +4,8 @@
 
 void UIStatItem::Set(const StatData& stat) {
     bool isWhole = stat.Type == Stat::Hp || stat.Type == Stat::Dmg;
-    imgIcon->SetPicture("IconStat/" + NameOf(stat.Type));
-    txtValue->SetText(Tr("Stat_Desc/" + NameOf(stat.Type),
+    imgIcon->SetPicture("IconStat/" + GetEnumName(stat.Type));
+    txtValue->SetText(Tr("Stat_Desc/" + GetEnumName(stat.Type),
                          isWhole ? std::to_string(int(stat.Value)) : FormatNumber(stat.Value, "0.##")));
     SetUnlocked(true);
 }

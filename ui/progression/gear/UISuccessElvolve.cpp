@@ -21,21 +21,21 @@ void UISuccessElvolve::Show(const std::vector<EquipmentSave>& materials, const E
     txtMaxLevelPre->SetText(getLevelCount(oldRarity));
     txtMaxLevelNew->SetText(TextMeshUtility::ChangeColor(getLevelCount(result.Rarity), "#37fd17"));
     UIBackableView::Show();
-    Run(merging, PlayMerge(int(materials.size())));
+    Run(merging, PlayFusionAnimation(int(materials.size())));
 }
 
-Routine UISuccessElvolve::PlayMerge(int pieceCount) {
+Routine UISuccessElvolve::PlayFusionAnimation(int materialCount) {
     constexpr float impactTime = .68f;  // seconds from the start of the sound to its impact
     constexpr float centerY = -200, radius = 330, turns = 1.25f;
     Sound::Play("UICommon/equipment_merge");
     made->SetActive(false);
     fused->SetActive(true);
     co_await Animate(
-        *fused, {.Seconds = impactTime, .Curve = Ease::InQuad, .RealTime = true}, [this, pieceCount](float t) {
-            for (int i = 0; i < pieceCount; i++) {
-                Vec offset = Vec{0, radius * (1 - t)}.Rotated(360 * (turns * t + float(i) / float(pieceCount)));
-                pieces[i]->Get<Box>()->X = offset.X;
-                pieces[i]->Get<Box>()->Y = centerY - offset.Y;
+        *fused, {.Seconds = impactTime, .Curve = Ease::InQuad, .RealTime = true}, [this, materialCount](float t) {
+            for (int i = 0; i < materialCount; i++) {
+                Vec offset = Vec{0, radius * (1 - t)}.Rotated(360 * (turns * t + float(i) / float(materialCount)));
+                pieces[i]->GetComponent<Box>()->X = offset.X;
+                pieces[i]->GetComponent<Box>()->Y = centerY - offset.Y;
             }
         });
     fused->SetActive(false);

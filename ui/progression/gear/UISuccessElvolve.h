@@ -18,7 +18,7 @@ public:
     void Show(const std::vector<EquipmentSave>& materials, const EquipmentSave& result);
 
 private:
-    Routine PlayMerge(int pieceCount);
+    Routine PlayFusionAnimation(int materialCount);
 
     RoutineHandle merging;
 };

@@ -34,12 +34,12 @@ auto GetSortKey(const CollectionEntry& entry) {
 }
 }  // namespace
 
-void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
-    text.SetText(MathExtension::Show(double(price.Value)));
-    icon.SetPicture("Icon/" + NameOf(price.Type));
+void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) {
+    priceText.SetText(MathExtension::Show(double(price.Value)));
+    currencyIcon.SetPicture("Icon/" + GetEnumName(price.Type));
 }
 
-void UICollectionItem::Set(const CollectionEntry& entry, bool isViewed) {
+void UICollectionItem::ShowEntry(const CollectionEntry& entry, bool isViewed) {
     id = entry.Id;
     img->SetPicture(entry.Picture);
     objSelect->SetActive(isViewed);
@@ -56,7 +56,7 @@ void UICollectionItem::Set(const CollectionEntry& entry, bool isViewed) {
     imgFragment->SetValue(float(entry.Copies), float(entry.CopiesForStar), isAnimated);
 }
 
-void UICollectionItem::OnClick() { Owner().FindInParents<UICollection>()->ShowEntry(id); }
+void UICollectionItem::OnClick() { Owner().FindComponentInParents<UICollection>()->ShowEntry(id); }
 
 void UICollection::OnWake() {
     RecordView::OnWake();
@@ -70,14 +70,14 @@ void UICollection::OnEnable() {
     RecordView::OnEnable();
 }
 
-void UICollection::ShowEntry(int id) {
-    viewedId = id;
-    if (GetViewedEntry().IsNew) MarkAsSeen();
+void UICollection::ShowEntry(int entryId) {
+    viewedId = entryId;
+    if (GetViewedEntry().IsNew) MarkViewedEntryAsSeen();
     Redraw();
 }
 
-void UICollection::OnSelectedForBattle(int id) {
-    if (IsActive() && id != -1) viewedId = id;
+void UICollection::OnSelectedForBattle(int entryId) {
+    if (IsActive() && entryId != -1) viewedId = entryId;
 }
 
 CollectionEntry UICollection::GetViewedEntry() const {
@@ -88,8 +88,9 @@ CollectionEntry UICollection::GetViewedEntry() const {
 void UICollection::Redraw() {
     auto entries = GetEntries();
     std::ranges::stable_sort(entries, {}, GetSortKey);
-    FillRows(*content, *prbItem, entries,
-             [this](UICollectionItem& card, const CollectionEntry& entry) { card.Set(entry, entry.Id == viewedId); });
+    FillRows(*content, *prbItem, entries, [this](UICollectionItem& card, const CollectionEntry& entry) {
+        card.ShowEntry(entry, entry.Id == viewedId);
+    });
     ShowDetails();
 
     CollectionEntry entry = GetViewedEntry();
@@ -97,12 +98,12 @@ void UICollection::Redraw() {
     Object* actionButton = GetActionButton(entry);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
     ShowPrice(*txtBuy, *imgBuy, cost.Price);
-    if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::GetPrice(cost.Product));
+    if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::FormatPriceBeforeDiscount(cost.Product));
     txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
 }
 
 Object* UICollection::GetActionButton(const CollectionEntry& entry) {
-    if (entry.IsChosen) return GetUpgradeButton();
+    if (entry.IsChosen) return UpdateUpgradeButton();
     if (entry.IsOwned) return btnSelect;
     if (!entry.Cost) return nullptr;
     if (entry.Cost->Type == ReceiveType::Buy) return btnBuy;
@@ -110,9 +111,9 @@ Object* UICollection::GetActionButton(const CollectionEntry& entry) {
     return entry.Cost->Type == ReceiveType::Daily ? btnDaily : &btnShop->Owner();
 }
 
-void UICollection::SetButtonReady(Object& button, Object& dot, bool isReady) {
+void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {
     Template::ApplyStyle(button, isReady ? "ready" : "unready");
-    dot.SetActive(isReady);
+    notificationDot.SetActive(isReady);
 }
 
 void UICollection::ShowSkill(const std::string& name, const std::string& description, const std::string& picture) {
@@ -123,25 +124,25 @@ void UICollection::ShowSkill(const std::string& name, const std::string& descrip
 
 void UICollection::Choose() {
     uint64_t power = Save::Hero.Power;
-    SelectForBattle();
-    SaveAndShowPower(power);
+    SelectViewedEntryForBattle();
+    SaveGameAndShowPowerGain(power);
     GetPanel<UIHero>().PlayUpgradeAnimation();
 }
 
 void UICollection::Buy() {
     if (!Pay(GetViewedEntry().Cost->Price)) return;
     int power = Save::Hero.Power;
-    AddToOwned();
-    SaveAndShowPower(power);
+    UnlockViewedEntry();
+    SaveGameAndShowPowerGain(power);
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
 void UICollection::Purchase() { Checkout::StartPurchase(GetViewedEntry().Cost->Product); }
 
-void UICollection::OnPurchaseRewarded(const std::string& product) {
-    if (!IsActive() || GetViewedEntry().Cost.value_or(ReceiveData{}).Product != product) return;
-    OnPurchased();
-    content->FindInParents<Scroll>()->ScrollTo(0);  // the purchased entry is now at the top
+void UICollection::OnPurchaseRewarded(const std::string& productId) {
+    if (!IsActive() || GetViewedEntry().Cost.value_or(ReceiveData{}).Product != productId) return;
+    OnViewedEntryPurchased();
+    content->FindComponentInParents<Scroll>()->ScrollTo(0);  // the purchased entry is now at the top
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
@@ -149,8 +150,8 @@ void UICollection::Daily() { UISceneLoader::S().LoadUI("UIDaily"); }
 void UICollection::Shop() { GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop); }
 void UICollection::Max() { ShowToast("Maximum upgrade"); }
 
-void UICollection::CelebrateUpgrade(uint64_t previousPower) {
-    SaveAndShowPower(previousPower);
+void UICollection::SaveGameAndPlayUpgradeEffects(uint64_t previousPower) {
+    SaveGameAndShowPowerGain(previousPower);
     PlayUpgradeEffect("UICommon/equipment_upgrade");
     Pulse(txtLevel->Owner(), .5f);
 }
@@ -161,7 +162,7 @@ void UICollection::PlayUpgradeEffect(const std::string& sound) {
     GetPanel<UIHero>().PlayUpgradeAnimation();
 }
 
-void UICollection::SaveAndShowPower(uint64_t previousPower) {
+void UICollection::SaveGameAndShowPowerGain(uint64_t previousPower) {
     Save::Hero.Calculator();
     Save::Hero.Save();
     GetPanel<UIToast>().ShowPowerGainSince(previousPower);

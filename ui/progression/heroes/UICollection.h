@@ -30,7 +30,7 @@ public:
     FIELDS(img, objLock, objSelect, objTick, objNew, objStar, txtStar, txtFragment, imgFragment, txtRank)
     ACTIONS(OnClick)
 
-    void Set(const CollectionEntry& entry, bool isViewed);
+    void ShowEntry(const CollectionEntry& entry, bool isViewed);
     void OnClick();
 
 private:
@@ -61,7 +61,7 @@ public:
     ACTIONS(Choose, Buy, Purchase, Daily, Shop, Max)
 
     // Shows the details of an entry.
-    void ShowEntry(int id);
+    void ShowEntry(int entryId);
     // Selects the viewed entry for battle.
     void Choose();
     void Buy();
@@ -79,35 +79,35 @@ protected:
     // Shows details that only heroes or only pets have.
     virtual void ShowDetails() {}
     // Returns the upgrade button of the selected entry, and updates its price.
-    virtual Object* GetUpgradeButton() { return btnMax; }
-    virtual void SelectForBattle() {}
-    virtual void AddToOwned() {}   // called after a payment with an in-game currency
-    virtual void OnPurchased() {}  // called after a payment with real money
-    virtual void MarkAsSeen() {}   // resets `IsNew`
+    virtual Object* UpdateUpgradeButton() { return btnMax; }
+    virtual void SelectViewedEntryForBattle() {}
+    virtual void UnlockViewedEntry() {}       // called after a payment with an in-game currency
+    virtual void OnViewedEntryPurchased() {}  // called after a payment with real money
+    virtual void MarkViewedEntryAsSeen() {}   // resets `IsNew`
 
     void OnWake() override;
     void OnEnable() override;
     void Redraw() override;
     // Called when a hero or pet was selected for battle, on any screen.
-    void OnSelectedForBattle(int id);
+    void OnSelectedForBattle(int entryId);
     // Makes a button green and shows its dot if `isReady` is true. Otherwise, makes the button grey.
-    static void SetButtonReady(Object& button, Object& dot, bool isReady);
+    static void SetButtonReady(Object& button, Object& notificationDot, bool isReady);
     CollectionEntry GetViewedEntry() const;
     void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
     // Updates the hero's power, saves the game and shows the gain since `previousPower`.
-    void SaveAndShowPower(uint64_t previousPower);
-    // Calls SaveAndShowPower() and plays upgrade effects.
-    void CelebrateUpgrade(uint64_t previousPower);
+    void SaveGameAndShowPowerGain(uint64_t previousPower);
+    // Calls SaveGameAndShowPowerGain() and plays upgrade effects.
+    void SaveGameAndPlayUpgradeEffects(uint64_t previousPower);
 
     int viewedId = 0;
 
 private:
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
-    void OnPurchaseRewarded(const std::string& product);
+    void OnPurchaseRewarded(const std::string& productId);
     Object* GetActionButton(const CollectionEntry& entry);
     void PlayUpgradeEffect(const std::string& sound);
 };
 
 // Shows a price and the icon of its currency.
-void ShowPrice(Text& text, Image& icon, const CurrencyData& price);
+void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price);

@@ -26,7 +26,7 @@ void UIPet::OnWake() {
 std::vector<CollectionEntry> UIPet::GetEntries() const {
     std::vector<CollectionEntry> pets;
     for (auto& row : Base::Pet) {
-        PetSave* owned = Save::Pet.Find(row.Id);
+        PetSave* owned = Save::Pet.FindPet(row.Id);
         pets.push_back({.Id = row.Id,
                         .Picture = "Pet/" + std::to_string(row.Id),
                         .Cost = row.Cost,
@@ -39,7 +39,7 @@ std::vector<CollectionEntry> UIPet::GetEntries() const {
 }
 
 void UIPet::ShowDetails() {
-    PetSave* owned = Save::Pet.Find(viewedId);
+    PetSave* owned = Save::Pet.FindPet(viewedId);
     int level = owned ? owned->Level : 0;
     std::string id = std::to_string(viewedId);
     GetPanel<UIHero>().SetViewPet(viewedId);
@@ -50,16 +50,16 @@ void UIPet::ShowDetails() {
     bool givesHealth = PetUtils::GetStatMul(viewedId, level, Stat::PerHp) > 0;
     Stat supported = givesHealth ? Stat::PerHp : Stat::PerDmg;
     std::string percent = FormatNumber(PetUtils::GetStatMul(viewedId, level, supported) * 100, "0.##");
-    iconStatImg->SetPicture("IconStat/" + NameOf(supported));
+    iconStatImg->SetPicture("IconStat/" + GetEnumName(supported));
     txtDmg->SetText(Tr("NewPet/StatSupport", percent, Tr(givesHealth ? "Health" : "Damage")));
     fragmentPetGO->SetActive(viewedId == Save::Hero.Pet && Base::UpgradePet.Find(level + 1));
     buttonRestoreGO->SetActive(viewedId == Save::Hero.Pet && level > 0);
 }
 
-Object* UIPet::GetUpgradeButton() {
-    auto* next = Base::UpgradePet.Find(Save::Pet.Find(viewedId)->Level + 1);
+Object* UIPet::UpdateUpgradeButton() {
+    auto* next = Base::UpgradePet.Find(Save::Pet.FindPet(viewedId)->Level + 1);
     if (!next) return btnMax;
-    int fragments = GetAmount(Save::User.Fragment, EquipmentType::Pet);
+    int fragments = GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet);
     ShowPrice(*txtUpgrade, *imgUpgrade, next->Currency);
     fragmentAmountRequireTxt->SetText(Format("<color={0}>{1}</color>/{2}",
                                              fragments < next->Fragment ? "#FF6A6A" : "#FFFFFF",
@@ -68,18 +68,18 @@ Object* UIPet::GetUpgradeButton() {
     return btnUpgrade;
 }
 
-void UIPet::SelectForBattle() { Save::Hero.SetPet(viewedId); }
-void UIPet::AddToOwned() { Save::Pet.Open(viewedId, true); }
+void UIPet::SelectViewedEntryForBattle() { Save::Hero.SetPet(viewedId); }
+void UIPet::UnlockViewedEntry() { Save::Pet.Open(viewedId, true); }
 
-void UIPet::MarkAsSeen() {
-    Save::Pet.Find(viewedId)->Old();
-    Save::MarkChanged();
+void UIPet::MarkViewedEntryAsSeen() {
+    Save::Pet.FindPet(viewedId)->Old();
+    Save::MarkRecordsChanged();
 }
 
 void UIPet::Upgrade() {
-    PetSave& pet = *Save::Pet.Find(viewedId);
+    PetSave& pet = *Save::Pet.FindPet(viewedId);
     const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
-    if (GetAmount(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
+    if (GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
         return ShowToast("You don't have enough resources");
     if (!CanPay(next.Currency)) return;
     uint64_t power = Save::Hero.Power;
@@ -87,7 +87,7 @@ void UIPet::Upgrade() {
     Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
     Pay(next.Currency);
     Save::General.UpPet();
-    CelebrateUpgrade(power);
+    SaveGameAndPlayUpgradeEffects(power);
 }
 
 void UIPet::RevertPetOnClicked() { GetPanel<UIRevertPet>().Show(viewedId); }

@@ -20,8 +20,8 @@ protected:
     void OnWake() override;
     std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* GetUpgradeButton() override;
-    void SelectForBattle() override;
-    void AddToOwned() override;
-    void MarkAsSeen() override;
+    Object* UpdateUpgradeButton() override;
+    void SelectViewedEntryForBattle() override;
+    void UnlockViewedEntry() override;
+    void MarkViewedEntryAsSeen() override;
 };

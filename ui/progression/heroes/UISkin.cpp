@@ -52,7 +52,7 @@ bool IsOnlyInChest(const HeroEntity& hero) {
 
 // Returns a text that says where to get the hero: on the shop's banner if its date is known, and in a chest otherwise.
 std::string GetSourceText(int hero) {
-    std::optional<DateTime> start = Save::RemoteConfig.FindBannerStart(hero);
+    std::optional<DateTime> start = Save::RemoteConfig.FindHeroBannerStart(hero);
     if (!start) return Tr("Hero/In_Chest");
     return Tr("Hero/Comes_On", start->Day(), Tr("Month/" + std::to_string(start->Month())));
 }
@@ -62,7 +62,7 @@ void ShowMissingCopies(const SkinSave& hero) {
     constexpr float readingTime = 4;
     std::string name = Tr("Hero_Name/" + std::to_string(hero.Id));
     int missing = hero.GetCopiesForNextStar() - hero.Current;
-    std::optional<int> quests = Save::Quest.CountQuestsUntil({LootType::Hero, hero.Id});
+    std::optional<int> quests = Save::Quest.CountQuestsUntilReward({LootType::Hero, hero.Id});
     std::string text = quests ? Tr("Copies/Quests", name, missing, *quests) : Tr("Copies/Chest", name, missing);
     GetPanel<UIToast>().Show(text, readingTime);
 }
@@ -71,7 +71,7 @@ void ShowMissingCopies(const SkinSave& hero) {
 void UIStarItem::Set(const StarData& star, bool isReached) {
     bool isCount = star.Type == StarType::LevelMainSkill || star.Type == StarType::StartLevel;
     imgIcon->SetPicture(isReached ? "Star/on" : "Star/empty");
-    txtStat->SetText(Tr("Star_Desc/" + NameOf(star.Type), FormatNumber(star.Value * (isCount ? 1 : 100), "#.##")));
+    txtStat->SetText(Tr("Star_Desc/" + GetEnumName(star.Type), FormatNumber(star.Value * (isCount ? 1 : 100), "#.##")));
 }
 
 void UISkin::OnWake() {
@@ -82,7 +82,7 @@ void UISkin::OnWake() {
 std::vector<CollectionEntry> UISkin::GetEntries() const {
     std::vector<CollectionEntry> heroes;
     for (auto& row : Base::Hero) {
-        SkinSave* owned = Save::Skin.Find(row.Id);
+        SkinSave* owned = Save::Skin.FindHero(row.Id);
         heroes.push_back({.Id = row.Id,
                           .Picture = "Skin/" + std::to_string(row.Id),
                           .Cost = row.Cost,
@@ -99,7 +99,7 @@ std::vector<CollectionEntry> UISkin::GetEntries() const {
 
 void UISkin::ShowDetails() {
     const HeroEntity& row = Base::Hero[viewedId];
-    SkinSave* owned = Save::Skin.Find(viewedId);
+    SkinSave* owned = Save::Skin.FindHero(viewedId);
     SkinSave hero = owned ? *owned : SkinSave{};
     std::string id = std::to_string(viewedId);
     GetPanel<UIHero>().SetHero(viewedId);
@@ -124,21 +124,21 @@ void UISkin::ShowDetails() {
         image.SetPicture(starIconIndex < hero.Star ? "Star/on" : "Star/empty");
         starIconIndex++;
     });
-    fragmentProgressGO->SetActive(viewedId == Save::Hero.Skin && hero.NeedsStar() && !hero.IsMaxLevel());
+    fragmentProgressGO->SetActive(viewedId == Save::Hero.Skin && hero.NeedsStarForNextLevel() && !hero.IsMaxLevel());
     uiSliderProgressFragment->SetValue(float(hero.Current), float(hero.GetCopiesForNextStar()));
     txtFragment->SetText(Format("{0}/{1}", hero.Current, hero.GetCopiesForNextStar()));
 }
 
-Object* UISkin::GetUpgradeButton() {
-    SkinSave& hero = *Save::Skin.Find(viewedId);
+Object* UISkin::UpdateUpgradeButton() {
+    SkinSave& hero = *Save::Skin.FindHero(viewedId);
     if (hero.IsMaxLevel()) return btnMax;
-    if (hero.NeedsStar()) {
-        ShowPrice(*txtUpgrade, *imgUpgrade, hero.GetStarPrice());
+    if (hero.NeedsStarForNextLevel()) {
+        ShowPrice(*txtUpgrade, *imgUpgrade, hero.GetStarUpgradePrice());
         SetButtonReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
         return btnUpgrade;
     }
-    txtUpgradeCurrency->SetText(MathExtension::Show(double(hero.GetLevelPrice().Value)));
-    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.GetLevelPrice()));
+    txtUpgradeCurrency->SetText(MathExtension::Show(double(hero.GetLevelUpPrice().Value)));
+    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.GetLevelUpPrice()));
     return btnUpgradeCoin;
 }
 
@@ -148,47 +148,47 @@ void UISkin::Shop() {
         bool isOnBanner = viewedId == Save::RemoteConfig.HeroBannerS();
         return OpenDestination(isOnBanner ? Destination::Banner : Destination::Chests);
     }
-    const EventWindow& window = event->GetSpec().Window;
-    if (!event->IsUnlock) return GetPanel<UIToast>().Show(event->GetRequirementText());
-    if (!window.IsShopOpen()) return GetPanel<UIToast>().Show(window.GetReturnText());
+    const EventTimeWindow& window = event->GetSpec().Window;
+    if (!event->IsUnlock) return GetPanel<UIToast>().Show(event->GetUnlockRequirementText());
+    if (!window.IsShopOpen()) return GetPanel<UIToast>().Show(window.GetNextStartText());
     GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     UISceneLoader::S().LoadUI(event->GetSpec().SeasonPath);
 }
 
-void UISkin::SelectForBattle() { Save::Hero.SetSkin(viewedId); }
+void UISkin::SelectViewedEntryForBattle() { Save::Hero.SetSkin(viewedId); }
 
-void UISkin::AddToOwned() {
+void UISkin::UnlockViewedEntry() {
     Save::Skin.Open(viewedId, true);
-    Save::MarkChanged();
-    SelectForBattle();
+    Save::MarkRecordsChanged();
+    SelectViewedEntryForBattle();
 }
 
-void UISkin::MarkAsSeen() {
-    Save::Skin.Find(viewedId)->Old();
-    Save::MarkChanged();
+void UISkin::MarkViewedEntryAsSeen() {
+    Save::Skin.FindHero(viewedId)->Old();
+    Save::MarkRecordsChanged();
 }
 
 void UISkin::UpgradeByCoin() {
-    SkinSave& hero = *Save::Skin.Find(viewedId);
+    SkinSave& hero = *Save::Skin.FindHero(viewedId);
     uint64_t power = Save::Hero.Power;
-    if (!Pay(hero.GetLevelPrice())) return;
+    if (!Pay(hero.GetLevelUpPrice())) return;
     hero.UpgradeLevel();
-    CountUpgrade();
-    CelebrateUpgrade(power);
+    CountHeroUpgrade();
+    SaveGameAndPlayUpgradeEffects(power);
     for (Text* improved : {txtHp, txtDmg}) Pulse(improved->Owner());
-    if (hero.NeedsStar()) ShowToast("You need upgrade star to update new level");
+    if (hero.NeedsStarForNextLevel()) ShowToast("You need upgrade star to update new level");
 }
 
 void UISkin::Upgrade() {
-    SkinSave& hero = *Save::Skin.Find(viewedId);
+    SkinSave& hero = *Save::Skin.FindHero(viewedId);
     if (hero.Current < hero.GetCopiesForNextStar()) return ShowMissingCopies(hero);
-    CurrencyData price = hero.GetStarPrice();
+    CurrencyData price = hero.GetStarUpgradePrice();
     if (!CanPay(price)) return;
     uint64_t power = Save::Hero.Power;
     hero.Upgrade();
     Pay(price);
-    CountUpgrade();
-    CelebrateUpgrade(power);
+    CountHeroUpgrade();
+    SaveGameAndPlayUpgradeEffects(power);
     Sound::Play("Level Up");
     size_t reached = size_t(hero.Star) - 1;
     Pulse(*uiUpgradeHeroStar->Children()[reached], .8f, .6f);
@@ -196,9 +196,9 @@ void UISkin::Upgrade() {
     On::UpSkin.Post(viewedId);
 }
 
-void UISkin::CountUpgrade() {
-    MissionManager::AddHeroUpgrade();
-    Save::MarkChanged();
+void UISkin::CountHeroUpgrade() {
+    MissionManager::ReportHeroUpgraded();
+    Save::MarkRecordsChanged();
     Save::General.UpHero();
 }
 

@@ -47,12 +47,12 @@ protected:
     void OnWake() override;
     std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* GetUpgradeButton() override;
-    void SelectForBattle() override;
-    void AddToOwned() override;
-    void OnPurchased() override { Choose(); }
-    void MarkAsSeen() override;
+    Object* UpdateUpgradeButton() override;
+    void SelectViewedEntryForBattle() override;
+    void UnlockViewedEntry() override;
+    void OnViewedEntryPurchased() override { Choose(); }
+    void MarkViewedEntryAsSeen() override;
 
 private:
-    void CountUpgrade();
+    void CountHeroUpgrade();
 };

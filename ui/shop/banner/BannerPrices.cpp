@@ -6,13 +6,13 @@
 
 namespace {
 void ShowPrice(const CurrencyData& price, Image& icon, Text& label) {
-    icon.SetPicture("Icon/" + NameOf(price.Type));
+    icon.SetPicture("Icon/" + GetEnumName(price.Type));
     if (price.Type == CurrencyType::Diamond) label.SetText(std::to_string(price.Value));
     else label.SetText(Format("{0}/{1}", Save::User.Currency[price.Type], price.Value));
 }
 }  // namespace
 
-void BannerPrices::Set(const SBannerEntity& banner) {
+void BannerPrices::ShowPrices(const SBannerEntity& banner) {
     entity = &banner;
     Redraw();
 }

@@ -11,7 +11,7 @@ public:
     Image *iconCurrencyOpen1X = nullptr, *iconCurrencyOpen10X = nullptr;
     FIELDS(gemOpenOneTimeTMP, gemOpenTenTimeTMP, iconCurrencyOpen1X, iconCurrencyOpen10X)
 
-    void Set(const SBannerEntity& banner);
+    void ShowPrices(const SBannerEntity& banner);
 
 protected:
     void Redraw() override;

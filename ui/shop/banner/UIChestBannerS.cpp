@@ -28,7 +28,7 @@ public:
     void Open(int times) {
         if (!entity || GetPanel<UIChest>().IsActive()) return;
         if (!Pay(BannerDraw::GetPrice(*entity, times))) return;
-        GetPanel<UIChest>().ShowBatch(ChestType::BannerS, BannerDraw::Open(*entity, times));
+        GetPanel<UIChest>().OpenChests(ChestType::BannerS, BannerDraw::DrawAndGrantRewards(*entity, times));
         UpdateTextCountOpenBox();
     }
 
@@ -37,7 +37,7 @@ public:
         GetPanel<UIPreviewBanner>().Show(*entity, clipHero, [this](int times) { Open(times); });
     }
 
-    void OnClickInfo() { GetPanel<UIGachaRate>().ShowFor(ChestType::BannerS); }
+    void OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(ChestType::BannerS); }
 
 private:
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
@@ -60,7 +60,7 @@ private:
         content->SetActive(entity);
         if (!entity) return;
         previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));
-        prices->Set(*entity);
+        prices->ShowPrices(*entity);
     }
 
     void SetText() {
@@ -77,12 +77,12 @@ private:
 
     void UpdateTextCountOpenBox() {
         const SBannerSave& save = GetCounters();
-        int untilEpic = BannerDraw::GetDrawsUntilEpic(*entity, save);
-        int untilHero = BannerDraw::GetDrawsUntilHero(*entity, save);
+        int untilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*entity, save);
+        int untilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*entity, save);
         hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
         hintOfferTMP->SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), untilEpic));
         hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), untilHero));
-        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingLuckyHeroes(save)));
+        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingRandomHeroCount(save)));
     }
 
     const SBannerEntity* entity = nullptr;

@@ -8,20 +8,20 @@
 
 namespace {
 std::vector<LootData> GetBestRewards(const SBannerEntity& banner) {
-    std::vector<LootData> best = {Utils::ReplaceIfOwned(LootData(LootType::Hero, banner.Id))};
+    std::vector<LootData> best = {Utils::ConvertDuplicateReward(LootData(LootType::Hero, banner.Id))};
     for (int piece : Constant::ConfigItemsHero)
         best.push_back(EquipmentDataSuper{{piece, RarityEquipment::Epic}, 0, true});
     return best;
 }
 }  // namespace
 
-void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> onOpen) {
+void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> onDraw) {
     if (IsActive()) return;
-    openCb = std::move(onOpen);
+    openCb = std::move(onDraw);
     shownBanner = &banner;
     ShowBestRewards();
     headerPreviewHeroImage->SetPicture("SBanner/" + std::to_string(banner.Id));
-    prices->Set(banner);
+    prices->ShowPrices(banner);
     Show();
     player->Play(Format("SBanner_{0}", int(heroType)), true);
 }
@@ -32,12 +32,12 @@ void UIPreviewBanner::Hide() {
 }
 
 void UIPreviewBanner::ShowBestRewards() {
-    UIRewardItem::ShowAll(GetBestRewards(*shownBanner), *lootContent);
+    UIRewardItem::ReplaceIcons(GetBestRewards(*shownBanner), *lootContent);
     hintTMP->SetText(Tr("SBanner/DescPreview", GetHeroRewardName(shownBanner->Id)));
 }
 
-void UIPreviewBanner::Open(int count) {
-    openCb(count);
+void UIPreviewBanner::Open(int drawCount) {
+    openCb(drawCount);
     ShowBestRewards();  // the hero is replaced in the list when the player has enough copies
 }
 

@@ -17,10 +17,10 @@ public:
     ACTIONS(Open)
 
     using UIBackableView::Show;
-    // `heroType` selects the clip. `onOpen` buys a number of draws.
-    void Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int times)> onOpen);
+    // `heroType` selects the clip. `onDraw` buys a number of draws.
+    void Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int times)> onDraw);
     void Hide() override;
-    void Open(int count);
+    void Open(int drawCount);
 
 private:
     void ShowBestRewards();

@@ -37,7 +37,7 @@ void UIChest::ShowClosedChest(ChestType type) {
     objContinue->SetActive(false);
     objOpen->SetActive(true);
     for (Object* effect : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) effect->SetActive(false);
-    SetLight(RarityEquipment::Common);
+    SetLightColor(RarityEquipment::Common);
     reward->ShowContent(false);
     reward->ShowDesc(false);
     if (!IsActive()) Show();
@@ -56,16 +56,16 @@ void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
 void UIChest::ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies) {
     if (auto* piece = std::get_if<EquipmentDataSuper>(&drawnReward.Data)) {
         Show(type, Save::Equipment.Dictionary.at(piece->IdInSave));
-    } else if (drawnReward.Currency()) {
+    } else if (drawnReward.AsCurrency()) {
         heroId.reset();
         rarity = RarityEquipment::Epic;
         ShowClosedChest(type);
-        reward->SetKey(drawnReward);
+        reward->ShowKeyReward(drawnReward);
     } else {
-        heroId = int(drawnReward.Number());
+        heroId = int(drawnReward.GetIdOrAmount());
         rarity = RarityEquipment::Legendary;
         ShowClosedChest(type);
-        isNew = Save::Skin.Find(*heroId)->Count - remainingCopies == 1;
+        isNew = Save::Skin.FindHero(*heroId)->Count - remainingCopies == 1;
         reward->SetHeroId(*heroId, isNew);
         On::OpenChestSCoroutine.Post(true);
     }
@@ -79,18 +79,18 @@ void UIChest::Open() {
 }
 
 // Called for the events of the opening animation. Each "rise" event changes the light to the color of the next rarity.
-void UIChest::OnEvent(const std::string& event) {
-    if (event != "rise") return;
-    SetLight(GetNextLight(light));
-    Sound::Play("Chest/" + NameOf(light));
-    rising->particles = Effect::Find("Rise/" + NameOf(light));
+void UIChest::OnEvent(const std::string& animationEvent) {
+    if (animationEvent != "rise") return;
+    SetLightColor(GetNextLight(light));
+    Sound::Play("Chest/" + GetEnumName(light));
+    rising->particles = Effect::Find("Rise/" + GetEnumName(light));
     rising->Owner().SetActive(false);  // restarts the particles
     rising->Owner().SetActive(true);
     Pulse(sg->Owner(), .18f);
     Pulse(aura->Owner(), .5f, .5f);
 }
 
-void UIChest::SetLight(RarityEquipment newLight) {
+void UIChest::SetLightColor(RarityEquipment newLight) {
     light = newLight;
     Color lightColor;
     if (light != RarityEquipment::Common) FromText(Constant::RarityToHexColor.at(light), lightColor);
@@ -101,7 +101,7 @@ void UIChest::SetLight(RarityEquipment newLight) {
 Routine UIChest::PlayOpening() {
     Sound::Play("Open-Chest");
     if (heroId) Sound::Play("UICommon/GachaPhase1SFX");
-    auto animation = sg->Play(heroId ? "Hero_Atk" : NameOf(rarity) + "_Atk");
+    auto animation = sg->Play(heroId ? "Hero_Atk" : GetEnumName(rarity) + "_Atk");
     co_await animation.WaitForEvent("text_Card");
     RevealReward();
     co_await animation.WaitForEvent("text");
@@ -118,7 +118,7 @@ Routine UIChest::PlayOpening() {
 // Opens the lid. If the chest contains a hero, introduces the hero on a separate panel before the card is shown.
 void UIChest::RevealReward() {
     gathering->SetActive(false);
-    burst->particles = Effect::Find("Find/" + NameOf(light));
+    burst->particles = Effect::Find("Find/" + GetEnumName(light));
     burst->Owner().SetActive(true);
     beam->SetActive(true);
     flash->SetActive(light >= RarityEquipment::Epic);
@@ -128,15 +128,15 @@ void UIChest::RevealReward() {
     GetPanel<UINewHero>().Show(*heroId, isNew, [] { On::OpenChestSCoroutine.Post(false); });
 }
 
-void UIChest::ShowBatch(ChestType type, std::vector<LootData> results) {
-    if (results.size() == 1) return ShowBannerS(type, results.front());
-    Run(batch, PlayBatch(type, std::move(results)));
+void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
+    if (rewards.size() == 1) return ShowBannerS(type, rewards.front());
+    Run(batch, PlayChestOpenings(type, std::move(rewards)));
 }
 
-Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
-    for (auto result = results.begin(); result != results.end(); ++result) {
+Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards) {
+    for (auto result = rewards.begin(); result != rewards.end(); ++result) {
         isResultSkipped = false;
-        int remainingCopies = int(std::count(result + 1, results.end(), *result));
+        int remainingCopies = int(std::count(result + 1, rewards.end(), *result));
         ShowBannerS(type, *result, remainingCopies);
         if (rarity < RarityEquipment::Epic) sg->TimeScale = BatchSpeed;
         co_await Until([this] { return IsDone() && !(heroId && GetPanel<UINewHero>().IsActive()); });
@@ -144,7 +144,7 @@ Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
             co_await NextStep();
     }
     Hide();
-    Rewards::Show(results);
+    Rewards::Show(rewards);
 }
 
 void UIChest::Continue() {

@@ -25,7 +25,7 @@ public:
     void ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies = 0);
     // Opens a chest for each result, one after the other. If there are several, shows all of them in the reward pop-up
     // at the end.
-    void ShowBatch(ChestType type, std::vector<LootData> results);
+    void OpenChests(ChestType type, std::vector<LootData> rewards);
     // Opens the closed chest. Called when the player taps it.
     void Open();
     // Closes the panel or, in a batch, continues with the next result.
@@ -41,10 +41,10 @@ protected:
 private:
     void ShowClosedChest(ChestType type);
     Routine PlayOpening();
-    void OnEvent(const std::string& event);
-    void SetLight(RarityEquipment rarity);
+    void OnEvent(const std::string& animationEvent);
+    void SetLightColor(RarityEquipment rarity);
     void RevealReward();
-    Routine PlayBatch(ChestType type, std::vector<LootData> results);
+    Routine PlayChestOpenings(ChestType type, std::vector<LootData> rewards);
 
     ChestType chestType = ChestType::None;
     RarityEquipment rarity = RarityEquipment::Common;

@@ -31,7 +31,7 @@ std::string ListRarities(ChestType type) {
 // during the ad.
 void OpenFree(ChestType type) {
     Save::Chest.UseFreeOpening(type);
-    EquipmentSave& piece = Save::Chest.Open(type);
+    EquipmentSave& piece = Save::Chest.OpenChest(type);
     if (auto* screen = FindPanel<UIChest>()) screen->Show(type, piece);
 }
 
@@ -51,11 +51,11 @@ public:
     void OnClick() {
         HandTutorial::Remove();
         if (!Pay(GetPrice())) return;
-        GetPanel<UIChest>().Show(type, Save::Chest.Open(type));
+        GetPanel<UIChest>().Show(type, Save::Chest.OpenChest(type));
     }
 
     void OnAdClick() {
-        if (Save::Chest.GetFreeOpeningsLeft(type) == 0) return ShowToast("No_Free_Chest");
+        if (Save::Chest.GetRemainingFreeOpenings(type) == 0) return ShowToast("No_Free_Chest");
         if (HasActiveMembership()) return OpenFree(type);
         if (Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) {
             Save::User.SubtractFreeADSTicket();
@@ -65,10 +65,10 @@ public:
             if (isEarned) OpenFree(type);
             else ShowToast("Ads unavailable");
         };
-        AdsManager::ShowVideo(onClosed, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
+        AdsManager::ForceRewardedAd(onClosed, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
     }
 
-    void OnClickInfo() { GetPanel<UIGachaRate>().ShowFor(type); }
+    void OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(type); }
 
 private:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
@@ -93,13 +93,13 @@ private:
         txtDesc->SetText(ListRarities(type));
         txtBonus->Owner().SetActive(Constant::ChestSpecial.contains(type));
         txtBonus->SetText(Tr("Chest Special Contain", GetColoredRarityName(RarityEquipment::Epic),
-                             Save::Chest.GetOpeningsUntilSpecial(type)));
+                             Save::Chest.GetOpeningsUntilSpecialChest(type)));
         ShowFreeOpenings();
     }
 
     void ShowFreeOpenings() {
-        int remaining = Save::Chest.GetFreeOpeningsLeft(type);
-        objFree->Get<Box>()->Grey = remaining == 0;
+        int remaining = Save::Chest.GetRemainingFreeOpenings(type);
+        objFree->GetComponent<Box>()->Grey = remaining == 0;
         iconNoti->SetActive(remaining > 0);
         face->Owner().SetActive(remaining > 0);
         face->SetDefaultText(Format("{0}/{1}", remaining, ChestsSave::GetFreeOpeningsPerDay(type)));

@@ -15,7 +15,7 @@ void UIChestReward::SetHeroId(int heroId, bool isNew) {
     hero->Set({LootType::Hero, heroId});
 }
 
-void UIChestReward::SetKey(const LootData& reward) {
+void UIChestReward::ShowKeyReward(const LootData& reward) {
     ShowCard(*key, false, "Super key");
     key->Set(reward);
     txtRarity->Owner().SetActive(true);

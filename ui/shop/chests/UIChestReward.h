@@ -16,9 +16,9 @@ public:
     void Set(int equipmentId);
     void SetHeroId(int heroId, bool isNew);
     // Shows the key that replaces a hero if the player already has enough copies.
-    void SetKey(const LootData& reward);
-    void ShowContent(bool visible) { objContent->SetActive(visible); }
-    void ShowDesc(bool visible) { objDesc->SetActive(visible); }
+    void ShowKeyReward(const LootData& reward);
+    void ShowContent(bool isVisible) { objContent->SetActive(isVisible); }
+    void ShowDesc(bool isVisible) { objDesc->SetActive(isVisible); }
 
 private:
     void ShowCard(const Component& card, bool isNew, const std::string& name);

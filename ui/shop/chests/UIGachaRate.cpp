@@ -11,37 +11,37 @@
 
 void UIGachaRateItem::SetRate(float rate) { txtRate->SetText(Format("{0:0.##}%", rate * 100)); }
 
-void UIGachaRate::ShowFor(ChestType chestType) {
+void UIGachaRate::ShowDropRates(ChestType chestType) {
     if (IsActive()) return;
-    ShowRarities({});
+    ShowRarityRates({});
     gachaRateItemHero->Owner().SetActive(false);
     txtNote->Owner().SetActive(false);
     bool isChest = chestType == ChestType::Silver || chestType == ChestType::Royal;
-    if (isChest && Base::Chest.Find(chestType)) ShowChest(Base::Chest[chestType]);
-    if (chestType == ChestType::BannerS) ShowBanner(Save::RemoteConfig.HeroBannerS());
+    if (isChest && Base::Chest.Find(chestType)) ShowChestRates(Base::Chest[chestType]);
+    if (chestType == ChestType::BannerS) ShowBannerRates(Save::RemoteConfig.HeroBannerS());
     Show();
 }
 
-void UIGachaRate::ShowRarities(const Weights& rarities) {
+void UIGachaRate::ShowRarityRates(const Weights& rarities) {
     std::vector<RarityEquipment> possible = GetEnumValues<RarityEquipment>();
     std::erase_if(possible, [&](RarityEquipment rarity) { return rarities[int(rarity)] <= 0; });
     FillRows(*scrollContent, *gachaRateItemPrefab, possible, [&](UIGachaRateItem& row, RarityEquipment rarity) {
-        row.imgRarity->SetPicture(EquipmentPictures::GetFrame(rarity));
-        row.txtDesc->SetText(Tr("GachaRate/Gear", Tr(NameOf(rarity))));
+        row.imgRarity->SetPicture(EquipmentPictures::GetFramePictureName(rarity));
+        row.txtDesc->SetText(Tr("GachaRate/Gear", Tr(GetEnumName(rarity))));
         row.SetRate(rarities[int(rarity)]);
     });
 }
 
-void UIGachaRate::ShowChest(const ChestEntity& chest) {
-    ShowRarities(chest.Rarity);
+void UIGachaRate::ShowChestRates(const ChestEntity& chest) {
+    ShowRarityRates(chest.Rarity);
     txtNote->Owner().SetActive(Constant::ChestSpecial.contains(chest.Type));
     txtNote->SetText(Tr("GachaRate/Chest"));
 }
 
-void UIGachaRate::ShowBanner(int heroId) {
+void UIGachaRate::ShowBannerRates(int heroId) {
     const SBannerEntity* banner = Base::SBanner.Find(heroId);
     if (!banner) return;
-    ShowRarities(banner->Rarity);
+    ShowRarityRates(banner->Rarity);
     gachaRateItemHero->Owner().SetActive(true);
     gachaRateItemHero->imgRarity->SetPicture("SBanner/" + std::to_string(heroId));
     gachaRateItemHero->SetRate(banner->HeroRate);

@@ -25,10 +25,10 @@ public:
     FIELDS_AFTER(UIBackableView, scrollContent, gachaRateItemPrefab, gachaRateItemHero, txtNote)
 
     // Opens the panel for a chest type. The list is empty unless the type is Silver, Royal or BannerS.
-    void ShowFor(ChestType chestType);
+    void ShowDropRates(ChestType chestType);
 
 private:
-    void ShowRarities(const Weights& rarities);
-    void ShowChest(const ChestEntity& chest);
-    void ShowBanner(int heroId);
+    void ShowRarityRates(const Weights& rarities);
+    void ShowChestRates(const ChestEntity& chest);
+    void ShowBannerRates(int heroId);
 };

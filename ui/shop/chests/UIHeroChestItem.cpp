@@ -20,7 +20,7 @@ public:
         if (GetPanel<UIChest>().IsActive()) return;
         int price = times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time;
         if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
-        GetPanel<UIChest>().ShowBatch(ChestType::BannerS, Save::HeroChest.Open(times));
+        GetPanel<UIChest>().OpenChests(ChestType::BannerS, Save::HeroChest.Open(times));
         SetText();
     }
 
@@ -49,14 +49,15 @@ private:
         std::string termPrefix = heroes.empty() ? "HeroChest/Key/" : "HeroChest/Hero/";
         ShowFigure(featuredHero);
         graphicAnim->Owner().SetActive(!heroes.empty());
-        TimeSpan timeLeft = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
+        TimeSpan timeLeft = Save::HeroChest.UpdateRoundEndTime() - UnbiasedTime::UtcNow();
         timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(timeLeft)));
         descTMP->SetText(Tr(termPrefix + "Desc", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
                             GetColoredRarityName(Epic), Tr("Hero_Name/" + std::to_string(featuredHero))));
         openGem1XTMP->SetText(std::to_string(Base::HeroChest[0].Cost1Time));
         openGem10XTMP->SetText(std::to_string(Base::HeroChest[0].Cost10Time));
 
-        int untilEpic = Save::HeroChest.GetOpeningsUntilEpic(), untilHero = Save::HeroChest.GetOpeningsUntilHero();
+        int untilEpic = Save::HeroChest.GetOpeningsUntilGuaranteedEpic(),
+            untilHero = Save::HeroChest.GetOpeningsUntilGuaranteedHero();
         hintOfferTMP->Owner().SetActive(untilEpic < untilHero);
         hintOfferTMP->SetText(Tr(termPrefix + "Hint Epic", GetColoredRarityName(Epic), untilEpic));
         hint2OfferTMP->SetText(Tr(termPrefix + "Hint", untilHero));

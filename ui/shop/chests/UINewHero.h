@@ -16,8 +16,8 @@ public:
                  imgIconSkill, revealed)
 
     using UIBackableView::Show;
-    // `hideCallback` runs once, after the panel has closed.
-    void Show(int heroId, bool isNew, std::function<void()> hideCallback = {});
+    // `onHidden` runs once, after the panel has closed.
+    void Show(int heroId, bool isNew, std::function<void()> onHidden = {});
     void Hide() override;
     // Ignores the back key until the hero is visible.
     bool AndroidBackClick() override { return revealed->IsSelfActive() && UIBackableView::AndroidBackClick(); }

@@ -23,10 +23,10 @@ public:
 
 private:
     void Redraw() override {
-        bool isBought = Save::GrowthPack.IsUnlocked(track);
+        bool isBought = Save::GrowthPack.IsTrackUnlocked(track);
         btnUnlock->SetActive(!isBought);
         objBought->SetActive(isBought);
-        txtPrice->SetText(PurchaseService::GetPrice(Base::Offer[offer].Product));
+        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(Base::Offer[offer].Product));
     }
 };
 COMPONENT(UIGrowthTrack)
@@ -39,7 +39,7 @@ public:
     void Show() override {
         UIBackableView::Show();
         scrollView->SetCount(Base::GrowthPack.size());
-        scrollView->ScrollTo(GetFirstVisibleRow());
+        scrollView->ScrollToRow(GetFirstVisibleRow());
     }
 
 private:
@@ -49,17 +49,17 @@ private:
     static int GetFirstVisibleRow() {
         GrowthPackType bestTrack = GrowthPackType::Free;
         for (GrowthPackType track : GetEnumValues<GrowthPackType>())
-            if (Save::GrowthPack.IsUnlocked(track)) bestTrack = track;
+            if (Save::GrowthPack.IsTrackUnlocked(track)) bestTrack = track;
         int lastClaimed = 0;
         for (auto& row : Base::GrowthPack)
-            if (Save::GrowthPack.IsClaimed(row.Id, bestTrack)) lastClaimed = row.Id;
+            if (Save::GrowthPack.IsRewardClaimed(row.Id, bestTrack)) lastClaimed = row.Id;
         return lastClaimed + 1 < Base::GrowthPack.size() ? lastClaimed : 0;
     }
 };
 COMPONENT(UIGrowthPack, UIBackableView)
 
 class UINotiGrowthPack : public UINoti {
-    bool HasNoti() override { return Save::GrowthPack.HasReward(); }
+    bool HasNoti() override { return Save::GrowthPack.HasClaimableReward(); }
 };
 COMPONENT(UINotiGrowthPack, UINoti)
 }  // namespace

@@ -51,11 +51,11 @@ public:
 
     void onUpdateItem(int index) override {
         row = &Base::GrowthPack[index];
-        bool isOpen = GrowthPacksSave::IsOpen(*row);
+        bool isOpen = GrowthPacksSave::HasCompletedRequiredZones(*row);
         auto* next = Base::GrowthPack.Find(index + 1);
         uiGrowthPackProgress->UpdateProgress(*row, isOpen);
         back->Grey = !isOpen;
-        lineObject->SetActive(isOpen && next && !GrowthPacksSave::IsOpen(*next));
+        lineObject->SetActive(isOpen && next && !GrowthPacksSave::HasCompletedRequiredZones(*next));
         LoadItems(Free, *contentFreeItems, *dotFree);
         LoadItems(Premium5Dollars, *content5DollarItems, *dot5);
         LoadItems(Premium10Dollars, *content10DollarItems, *dot10);
@@ -63,24 +63,26 @@ public:
 
     void ClaimItems(GrowthPackType track) {
         GrowthPacksSave& growthPack = Save::GrowthPack;
-        if (growthPack.IsClaimed(row->Id, track)) return ShowToast("Got the reward");
-        if (!GrowthPacksSave::IsOpen(*row)) return GetPanel<UIToast>().Show(Tr("GrowthPack/Lock", row->Zone));
-        if (row->Id > 0 && !growthPack.IsClaimed(row->Id - 1, track))
+        if (growthPack.IsRewardClaimed(row->Id, track)) return ShowToast("Got the reward");
+        if (!GrowthPacksSave::HasCompletedRequiredZones(*row))
+            return GetPanel<UIToast>().Show(Tr("GrowthPack/Lock", row->Zone));
+        if (row->Id > 0 && !growthPack.IsRewardClaimed(row->Id - 1, track))
             return ShowToast("Need to claim the above reward");
-        if (!growthPack.IsUnlocked(track)) return ShowToast("Need to active premium");
+        if (!growthPack.IsTrackUnlocked(track)) return ShowToast("Need to active premium");
         growthPack.ClaimItemsPack(row->Id, track);
-        Rewards::Grant(GetRewards(*row, track), "Growth Pack");
+        Rewards::GrantAndShow(GetRewards(*row, track), "Growth Pack");
         On::ClaimGrowthItem.Post();
     }
 
 private:
     void LoadItems(GrowthPackType track, Object& container, Object& dot) {
-        dot.SetActive(Save::GrowthPack.CanClaim(*row, track));
-        bool isOpen = GrowthPacksSave::IsOpen(*row), isClaimed = Save::GrowthPack.IsClaimed(row->Id, track);
-        UIRewardItem::ShowAll(GetRewards(*row, track), container);
-        for (UIRewardItem* icon : container.FindAllInChildren<UIRewardItem>()) {
+        dot.SetActive(Save::GrowthPack.CanClaimReward(*row, track));
+        bool isOpen = GrowthPacksSave::HasCompletedRequiredZones(*row),
+             isClaimed = Save::GrowthPack.IsRewardClaimed(row->Id, track);
+        UIRewardItem::ReplaceIcons(GetRewards(*row, track), container);
+        for (UIRewardItem* icon : container.FindComponentsInChildren<UIRewardItem>()) {
             icon->imgFrame->SetPicture(frames.at(track));
-            icon->ShowLock(!isOpen || !Save::GrowthPack.IsUnlocked(track));
+            icon->ShowLock(!isOpen || !Save::GrowthPack.IsTrackUnlocked(track));
             icon->ShowLight(isOpen && !isClaimed);
             icon->ShowCheck(isClaimed);
             if (!isOpen) icon->Gray();

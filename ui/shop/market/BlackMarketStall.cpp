@@ -19,13 +19,13 @@ public:
     ACTIONS(ClickRefresh)
 
     void ClickRefresh() {
-        if (!Save::BlackMarket.CanRefresh()) return;
+        if (!Save::BlackMarket.CanRefreshItems()) return;
         auto refresh = [stall = Ref<BlackMarketStall>(*this), day = Save::BlackMarket.LastRefreshTime] {
             bool isSameDay = day == Save::BlackMarket.LastRefreshTime;  // the day may have changed during the ad
-            if (!Save::BlackMarket.CanRefresh()) return;
+            if (!Save::BlackMarket.CanRefreshItems()) return;
             Save::BlackMarket.RefreshItems();
             if (isSameDay) Save::BlackMarket.AddRefreshCount();
-            Save::MarkChanged();
+            Save::MarkRecordsChanged();
             if (stall) stall->Run(stall->LockRefreshButton(), {}, Segment::Real);
         };
         Rewards::ShowRewardedAd(refresh, R_BlackMarket);
@@ -45,14 +45,14 @@ private:
     void Redraw() override {
         FillRows(*layout, *itemPrb, Save::BlackMarket.BlackMarketItems,
                  [](UIBlackMarketItem& item, const BlackMarketItemSave& entry) { item.SetView(entry); });
-        btnRefresh->SetActive(Save::BlackMarket.CanRefresh());
+        btnRefresh->SetActive(Save::BlackMarket.CanRefreshItems());
     }
 
     Routine CountDown() {
         while (true) {
             if (Save::BlackMarket.HasNewDay()) {
                 Save::BlackMarket.Fix();
-                Save::MarkChanged();
+                Save::MarkRecordsChanged();
             }
             TimeSpan timeLeft = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();
             std::string timeText = MathHelper::TimeShowHourAndMinute(int(timeLeft.TotalSeconds()));

@@ -12,21 +12,21 @@ namespace {
 // Sells the item that the player has chosen, even if the market has changed since then.
 void BuyItem(const BlackMarketItemSave& chosen, DateTime day) {
     if (!chosen.IsAds && !CanPay(chosen.Price)) return;
-    if (!Save::BlackMarket.MarkAsSold(chosen, day)) return;
+    if (!Save::BlackMarket.MarkItemAsSold(chosen, day)) return;
     if (!chosen.IsAds) Pay(chosen.Price);
-    Rewards::Grant({chosen.Reward()}, "Black Market");
+    Rewards::GrantAndShow({chosen.GetReward()}, "Black Market");
     On::BuyBlackMarket.Post(chosen.Id);
 }
 }  // namespace
 
-void UIBlackMarketItem::SetView(const BlackMarketItemSave& entry) {
-    itemSave = entry;
-    UIRewardItem::ShowAll({entry.Reward()}, *goods);
-    imgIconPrice->SetPicture("Icon/" + NameOf(entry.Price.Type));
-    tmpPrice->SetText(MathExtension::Show(double(entry.Price.Value)));
-    ads->SetActive(!entry.IsSoldOut && entry.IsAds);
-    price->SetActive(!entry.IsSoldOut && !entry.IsAds);
-    soldOut->SetActive(entry.IsSoldOut);
+void UIBlackMarketItem::SetView(const BlackMarketItemSave& item) {
+    itemSave = item;
+    UIRewardItem::ReplaceIcons({item.GetReward()}, *goods);
+    imgIconPrice->SetPicture("Icon/" + GetEnumName(item.Price.Type));
+    tmpPrice->SetText(MathExtension::Show(double(item.Price.Value)));
+    ads->SetActive(!item.IsSoldOut && item.IsAds);
+    price->SetActive(!item.IsSoldOut && !item.IsAds);
+    soldOut->SetActive(item.IsSoldOut);
 }
 
 void UIBlackMarketItem::ClickBuy() {

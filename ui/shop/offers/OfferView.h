@@ -23,15 +23,15 @@ public:
            txtTime, objTime, isPack)
 
     // Shows an offer that is available to the player.
-    void Set(OfferType offer);
-    void ShowTime();
-    const OfferEntity& GetRow() const { return Base::Offer[type]; }
+    void ShowOffer(OfferType offer);
+    void ShowRemainingTime();
+    const OfferEntity& GetOfferData() const { return Base::Offer[type]; }
 
 protected:
     void OnDisable() override { showsFactor.reset(); }
 
 private:
-    void ShowFigure();
+    void ShowHeroOrPet();
     void ShowRewards();
 
     // Whether to show the value as "X3" instead of "300%". Does not change while the offer is visible.

@@ -6,10 +6,10 @@
 #include "save/store/Sale.h"
 #include "ui/shop/Checkout.h"
 
-void UIOffer::OpenFor(OfferType type) {
-    auto& popup = static_cast<UIOffer&>(*UISceneLoader::S().Find("UIOffer"));
+void UIOffer::OpenOffer(OfferType offer) {
+    auto& popup = static_cast<UIOffer&>(*UISceneLoader::S().FindOrCreatePanel("UIOffer"));
     if (popup.IsActive()) return;
-    popup.type = type;
+    popup.type = offer;
     popup.Show();
 }
 
@@ -17,9 +17,9 @@ void UIOffer::OnWake() { Listen(On::PurchaseRewarded, &UIOffer::OnPurchaseReward
 
 void UIOffer::Show() {
     UIBackableView::Show();
-    view->Set(type);
-    RunWhileOpen(CountDown());
-    std::string clip = "Offer" + NameOf(type);
+    view->ShowOffer(type);
+    RunWhileOpen(RunCountdown());
+    std::string clip = "Offer" + GetEnumName(type);
     player->Owner().SetActive(VideoClip::Exists(clip));
     if (player->Owner().IsSelfActive()) player->Play(clip, true);
 }
@@ -29,18 +29,18 @@ void UIOffer::Hide() {
     UIBackableView::Hide();
 }
 
-Routine UIOffer::CountDown() {
-    while (IsOnSale(type)) {
-        view->ShowTime();
+Routine UIOffer::RunCountdown() {
+    while (IsOfferOnSale(type)) {
+        view->ShowRemainingTime();
         co_await Seconds(1);
     }
     Hide();
 }
 
-void UIOffer::OnClick() { Checkout::StartPurchase(view->GetRow().Product); }
+void UIOffer::OnClick() { Checkout::StartPurchase(view->GetOfferData().Product); }
 
-void UIOffer::OnPurchaseRewarded(const std::string& product) {
-    if (IsActive() && product == view->GetRow().Product) Hide();
+void UIOffer::OnPurchaseRewarded(const std::string& productId) {
+    if (IsActive() && productId == view->GetOfferData().Product) Hide();
 }
 
 COMPONENT(UIOffer, UIBackableView)

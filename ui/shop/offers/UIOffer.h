@@ -13,7 +13,7 @@ public:
     ACTIONS(OnClick)
 
     // Opens the pop-up for an offer that is available to the player.
-    static void OpenFor(OfferType type);
+    static void OpenOffer(OfferType offer);
     void Show() override;
     void Hide() override;
     void OnClick();
@@ -22,6 +22,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnPurchaseRewarded(const std::string& product);
-    Routine CountDown();
+    void OnPurchaseRewarded(const std::string& productId);
+    Routine RunCountdown();
 };

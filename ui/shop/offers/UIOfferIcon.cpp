@@ -17,12 +17,12 @@ using enum OfferType;
 constexpr OfferType ShownOffers[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
 
 // Whether the offer is on sale and its initial period has not ended. Some packs stay in the shop after that period.
-bool IsNew(OfferType type) { return IsOnSale(type) && Save::Offer.Dictionary.at(type).IsRunTime(); }
+bool IsNew(OfferType type) { return IsOfferOnSale(type) && Save::Offer.Dictionary.at(type).IsRunTime(); }
 
 void ShowInShop(OfferType pack) {
     GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
     UIShop& shop = GetPanel<UIShop>();
-    for (OfferView* card : shop.offers->FindAllInChildren<OfferView>())
+    for (OfferView* card : shop.offers->FindComponentsInChildren<OfferView>())
         if (card->type == pack) shop.ScrollTo(card->Owner());
 }
 
@@ -32,15 +32,15 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        if (FindPartnerPack(type)) return ShowInShop(type);
-        UIOffer::OpenFor(type);
+        if (FindPairedOffer(type)) return ShowInShop(type);
+        UIOffer::OpenOffer(type);
         Save::General.Package(type);
     }
 
 private:
     void OnWake() override {
         Save::Offer.CheckOpen();
-        Save::MarkChanged();
+        Save::MarkRecordsChanged();
         Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer);
     }
 
@@ -51,7 +51,7 @@ private:
 
     bool IsEnable() const override { return std::ranges::any_of(ShownOffers, IsNew); }
 
-    void OnSecond() override {
+    void OnEverySecond() override {
         seconds++;
         if (!IsNew(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) ShowNextOffer();
     }
@@ -64,13 +64,13 @@ private:
     void ShowNextOffer() {
         std::erase_if(queue, std::not_fn(IsNew));
         for (OfferType offer : ShownOffers) {
-            std::optional<OfferType> partner = FindPartnerPack(offer);  // one pack of a pair represents both
+            std::optional<OfferType> partner = FindPairedOffer(offer);  // one pack of a pair represents both
             if (IsNew(offer) && !(partner && Contains(queue, *partner))) AddIfMissing(queue, offer);
         }
         type = queue.front();
         std::ranges::rotate(queue, queue.begin() + 1);
         seconds = 1;
-        icon->SetPicture("Offer/" + NameOf(type));
+        icon->SetPicture("Offer/" + GetEnumName(type));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
     }

@@ -21,19 +21,19 @@ public:
 
     void Load(bool isShown) {
         Owner().SetActive(isShown);
-        IsBuy = IsOnSale(type);
+        IsBuy = IsOfferOnSale(type);
         if (!isShown) return;
-        Set(type);
-        face->Get<Box>()->Grey = !IsBuy;
+        ShowOffer(type);
+        face->GetComponent<Box>()->Grey = !IsBuy;
         objPrice->SetActive(IsBuy);
         objPurchase->SetActive(!IsBuy);
     }
 
-    bool HasRunOut() const { return IsBuy && !IsOnSale(type); }
+    bool HasRunOut() const { return IsBuy && !IsOfferOnSale(type); }
 
     void OnClick() {
-        if (!IsOnSale(type)) return ShowToast("You have run out of purchases");
-        UIOffer::OpenFor(type);
+        if (!IsOfferOnSale(type)) return ShowToast("You have run out of purchases");
+        UIOffer::OpenOffer(type);
         if (!isPack) Save::General.Package(type);
     }
 };
@@ -67,9 +67,9 @@ private:
     }
 
     void Redraw() override {
-        for (UIOfferItem* offer : offers) offer->Load(IsOnSale(offer->type));
+        for (UIOfferItem* offer : offers) offer->Load(IsOfferOnSale(offer->type));
         for (UICouplePack* pair : couple) pair->Set();
-        uiZonePackage->SetData(Save::ZonePack.GetZonesOnSale());
+        uiZonePackage->SetData(Save::ZonePack.GetZonesWithUnboughtPack());
         bool hasOffers = std::ranges::any_of(GetItems(), &UIOfferItem::IsBuy);
         content->SetActive(hasOffers || uiZonePackage->Owner().IsSelfActive());
     }
@@ -79,11 +79,11 @@ private:
             co_await Seconds(1);
             if (std::ranges::any_of(GetItems(), &UIOfferItem::HasRunOut)) Redraw();
             for (UIOfferItem* item : GetItems())
-                if (item->IsActive()) item->ShowTime();
+                if (item->IsActive()) item->ShowRemainingTime();
         }
     }
 
-    std::vector<UIOfferItem*> GetItems() const { return content->FindAllInChildren<UIOfferItem>(); }
+    std::vector<UIOfferItem*> GetItems() const { return content->FindComponentsInChildren<UIOfferItem>(); }
 };
 COMPONENT(UIShopOffer)
 }  // namespace

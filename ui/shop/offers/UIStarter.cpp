@@ -13,7 +13,7 @@ namespace {
 TimeSpan GetTimeLeft() {
     TimeSpan timeLeft;
     for (OfferType pack : {OfferType::Starter, OfferType::Vip})
-        if (IsOnSale(pack)) timeLeft = std::max(timeLeft, Save::Offer.Dictionary.at(pack).GetTimeLeft());
+        if (IsOfferOnSale(pack)) timeLeft = std::max(timeLeft, Save::Offer.Dictionary.at(pack).GetTimeLeft());
     return timeLeft;
 }
 
@@ -22,10 +22,10 @@ public:
     ACTIONS(OnClick)
 
     void Load() {
-        Owner().SetActive(IsOnSale(type));
-        if (Owner().IsSelfActive()) Set(type);
+        Owner().SetActive(IsOfferOnSale(type));
+        if (Owner().IsSelfActive()) ShowOffer(type);
     }
-    void OnClick() { Checkout::StartPurchase(GetRow().Product); }
+    void OnClick() { Checkout::StartPurchase(GetOfferData().Product); }
 };
 COMPONENT(UIStarterPack, OfferView)
 
@@ -46,7 +46,9 @@ private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIStarter::OnPurchaseRewarded); }
 
     void OnPurchaseRewarded(const std::string& product) {
-        if (IsActive() && (product == packStarter->GetRow().Product || product == packVip->GetRow().Product)) Hide();
+        if (IsActive() &&
+            (product == packStarter->GetOfferData().Product || product == packVip->GetOfferData().Product))
+            Hide();
     }
 
     Routine CountDown() {

@@ -18,16 +18,16 @@ void UIZonePackage::SetData(std::vector<int> zonesOnSale) {
     if (!zones.empty()) ShowPage(page);
 }
 
-void UIZonePackage::ShowPage(int page) {
-    index = std::clamp(page, 0, int(zones.size()) - 1);
+void UIZonePackage::ShowPage(int pageIndex) {
+    index = std::clamp(pageIndex, 0, int(zones.size()) - 1);
     const ZonePackEntity& pack = Base::ZonePackage[zones[index]];
     tmpTitle->SetText(Format("{0} {1}", Tr("ZonePackage"), pack.Id + 1));
     txtXValue->SetText(Format("X{0}", pack.SaleValue));
     imgBg->SetPicture(Format("FrameZonePack/{0}", pack.Id % Backgrounds));
     imgZone->SetPicture(Format("Zone/{0}", pack.Id));
-    UIRewardItem::ShowAll(pack.Reward, *lootContent);
-    txtPrice->SetText(PurchaseService::GetPrice(pack.Product));
-    txtCost->SetText(PurchaseService::GetPrice(pack.Product, pack.SalePercent));
+    UIRewardItem::ReplaceIcons(pack.Reward, *lootContent);
+    txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(pack.Product));
+    txtCost->SetText(PurchaseService::FormatPriceBeforeDiscount(pack.Product, pack.SalePercent));
     next->SetActive(index + 1 < int(zones.size()));
     prev->SetActive(index > 0);
 }

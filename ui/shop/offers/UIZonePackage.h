@@ -19,7 +19,7 @@ public:
     void BuyClick();
 
 private:
-    void ShowPage(int page);
+    void ShowPage(int pageIndex);
 
     std::vector<int> zones;
     int index = 0;

@@ -14,7 +14,7 @@ namespace {
 const OfferEntity& GetOffer() { return Base::Offer[OfferType::MemberVIP]; }
 
 // Whether a reward is granted every day. The first reward is granted only with the purchase.
-bool IsDaily(const LootData& reward) { return reward != GetOffer().Reward.front() && reward.Currency(); }
+bool IsDaily(const LootData& reward) { return reward != GetOffer().Reward.front() && reward.AsCurrency(); }
 
 class UIVipRewardItem : public Component {
 public:
@@ -22,7 +22,7 @@ public:
     FIELDS(icon, dailyTag)
 
     void Set(const LootData& reward) {
-        UIRewardItem::ShowAll({reward}, *icon);
+        UIRewardItem::ReplaceIcons({reward}, *icon);
         dailyTag->SetActive(IsDaily(reward));
     }
 };
@@ -37,8 +37,8 @@ public:
     ACTIONS(BuyClick)
 
     void Show() override {
-        exp->SetActive(!SpecialAbilityZB::AreEnabled());  // players with special items do not gain experience
-        txtPrice->SetText(PurchaseService::GetPrice(GetOffer().Product));
+        exp->SetActive(!SpecialAbilityZB::AreItemsEnabled());  // players with special items do not gain experience
+        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(GetOffer().Product));
         FillRows(*rewardLayout, *itemPrb, VipMemberSave::GetPurchaseReward(),
                  [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
         activeTag->SetActive(Save::VipMember.IsActive());
@@ -85,7 +85,7 @@ public:
 
 private:
     Routine RevealRewards(std::vector<LootData> dailyRewards) {
-        co_await lootContent->Show(dailyRewards);
+        co_await lootContent->ShowRewards(dailyRewards);
         tap2ContinueBtn->SetActive(true);
     }
 };

@@ -30,21 +30,21 @@ public:
         if (!HasGift()) return;
         if (IsPremium()) Save::NewVipMember.GetDailyRewardPremium();
         else Save::NewVipMember.GetDailyRewardNormal();
-        Rewards::Grant(GetRow().Daily_Reward, "VipMember Package");
+        Rewards::GrantAndShow(GetRow().Daily_Reward, "VipMember Package");
     }
 
 private:
     const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
-    bool IsOwned() const { return !cards.IsForSale(vipMemberType); }
-    bool HasGift() const { return IsPremium() ? cards.HasPremiumGift() : cards.HasNormalGift(); }
+    bool IsOwned() const { return !cards.CanBuyCard(vipMemberType); }
+    bool HasGift() const { return IsPremium() ? cards.CanClaimPremiumGift() : cards.CanClaimNormalGift(); }
 
     void OnEnable() override {
-        UIRewardItem::ShowAll(GetRow().Instant_Reward, *instantLayout);
-        UIRewardItem::ShowAll(GetRow().Daily_Reward, *dailyLayout);
+        UIRewardItem::ReplaceIcons(GetRow().Instant_Reward, *instantLayout);
+        UIRewardItem::ReplaceIcons(GetRow().Daily_Reward, *dailyLayout);
         txtEnergy->SetTerm("MonthCard/Energy", {GetRow().PlusMaxEnergy});
         txtIdle->SetTerm("MonthCard/Idle", {GetRow().Max_Reward_Idle / MinutesPerHour});
-        txtPrice->SetText(PurchaseService::GetPrice(GetRow().Product));
+        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(GetRow().Product));
         RunWhileActive(UpdateEveryMinute(), Segment::Real);
     }
 
@@ -61,11 +61,12 @@ private:
         btnBuy->SetActive(!IsOwned());
         btnClaim->SetActive(IsOwned());
         activeTag->SetActive(IsOwned());
-        ownsNormal->SetActive(!cards.IsForSale(VipMemberType::Normal));
-        ownsPremium->SetActive(!cards.IsForSale(VipMemberType::Premium));
-        for (Object* dailyPart : {btnClaim, dailyLayout}) dailyPart->Get<Box>()->Grey = IsOwned() && !HasGift();
+        ownsNormal->SetActive(!cards.CanBuyCard(VipMemberType::Normal));
+        ownsPremium->SetActive(!cards.CanBuyCard(VipMemberType::Premium));
+        for (Object* dailyPart : {btnClaim, dailyLayout})
+            dailyPart->GetComponent<Box>()->Grey = IsOwned() && !HasGift();
         // The day of the purchase counts as the first of the 30 days.
-        DateTime end = cards.GetEndTime(vipMemberType).AddSeconds(-1);
+        DateTime end = cards.GetCardEndTime(vipMemberType).AddSeconds(-1);
         int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
         if (days == 0) txtDays->SetTerm("MonthCard/Last day");
         else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(days)));

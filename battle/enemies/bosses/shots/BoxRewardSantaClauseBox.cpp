@@ -26,9 +26,10 @@ void BoxRewardSantaClauseBox::OnEnable() {
     for (auto& variant : variants) variant->SetActive(variant->SiblingIndex() == chosenIndex);
 }
 
-void BoxRewardSantaClauseBox::Set(Point start, Point end, float speed) {
+void BoxRewardSantaClauseBox::Set(Point start, Point end, float fallSpeed) {
     Owner().SetWorldPosition(start);
-    EnableAfterFall(MoveToWorld(Owner(), end, {.Seconds = Distance(start, end) / speed, .Curve = Ease::Linear}), *body);
+    EnableAfterFall(MoveToWorld(Owner(), end, {.Seconds = Distance(start, end) / fallSpeed, .Curve = Ease::Linear}),
+                    *body);
     Run(DisappearAfterTimeout());
 }
 
@@ -65,7 +66,7 @@ void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
     Strike strike{.Agent = ObjectTag::Enemy,
                   .Damage = {.Value = player->Dmg * config.EnemySantaBoss_DamageGiftBombSkill2}};
     Charge& charge = Charge::Spawn(*bomb, position, strike);
-    charge.WaitAsBomb(config.EnemySantaBoss_LiveTimeBombAutoExplode);
+    charge.StartFuse(config.EnemySantaBoss_LiveTimeBombAutoExplode);
 
     constexpr int jumpCount = 1;
     const DropMotion motion;

@@ -11,7 +11,7 @@ public:
     FIELDS(body, wrappings, bomb)
 
     // Falls from `start` to `end`. The gift can be opened after it has landed.
-    void Set(Point start, Point end, float speed);
+    void Set(Point start, Point end, float fallSpeed);
 
 private:
     void OnEnable() override;

@@ -7,7 +7,7 @@
 
 COMPONENT(BulletSpiderBoss, BulletEnemy)
 
-void BulletSpiderBoss::FlyAndPoison(Point position, float speed) {
+void BulletSpiderBoss::FlyAndSpawnPoison(Point position, float speed) {
     FlyTo(position, speed, [this] { Poison(); });
 }
 

@@ -9,7 +9,7 @@ public:
     FIELDS(posionSpiderBoss, collideEff)
 
     // Flies to `position` and leaves the puddle there.
-    void FlyAndPoison(Point position, float speed);
+    void FlyAndSpawnPoison(Point position, float speed);
     // Leaves the puddle at the first target that the shot touches.
     void HitEnter2D(Collider& other) override;
 

@@ -15,7 +15,7 @@ public:
 
     void HitEnter2D(Collider& other) override {
         if (other.Layer.Intersects({LayerInt::Blur, LayerInt::Bound})) Explode();
-        else if (auto* prop = other.Owner().FindInParents<IBreak>()) prop->OnBreak(Damage);
+        else if (auto* prop = other.Owner().FindComponentInParents<IBreak>()) prop->OnBreak(Damage);
         else ApplyTo(other, Owner().WorldPosition());
     }
 

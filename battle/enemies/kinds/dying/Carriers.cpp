@@ -9,7 +9,7 @@ public:
     FIELDS(EnemyIdSpawnAfterDead)
 
 protected:
-    void ReleaseCarriedEnemies(Human*) override { SummonEnemies({EnemyIdSpawnAfterDead}, 1, {}); }
+    void SpawnCarriedEnemies(Human*) override { SummonEnemies({EnemyIdSpawnAfterDead}, 1, {}); }
 };
 COMPONENT(EnemyPregnant, SkilledEnemy)
 COMPONENT_AS(EnemyRidePig, EnemyPregnant)
@@ -17,7 +17,7 @@ COMPONENT_AS(EnemyRidePig, EnemyPregnant)
 // A crate that contains several enemies. The enemies are only released if a fighter has destroyed the crate.
 class EnemyWoodBox : public SkilledEnemy {
 protected:
-    void ReleaseCarriedEnemies(Human* killer) override {
+    void SpawnCarriedEnemies(Human* killer) override {
         const GameConfig& config = Tuning();
         if (killer)
             SummonEnemies(config.EnemyWoodBox_IdEnemySpawnSkillEnemy, config.EnemyWoodBox_AmountSpawnEnemy,

@@ -6,8 +6,8 @@
 
 class EnemyPumpkin : public Enemy {
 protected:
-    void DropLoot(bool isKilled) override {
-        Enemy::DropLoot(isKilled);
+    void DropLoot(bool wasKilled) override {
+        Enemy::DropLoot(wasKilled);
         BattleRules::S().DropLoot({LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}, Position());
     }
 };
@@ -15,8 +15,8 @@ COMPONENT(EnemyPumpkin, Enemy)
 
 class EnemyChristmasBox : public Enemy {
 protected:
-    void DropLoot(bool isKilled) override {
-        Enemy::DropLoot(isKilled);
+    void DropLoot(bool wasKilled) override {
+        Enemy::DropLoot(wasKilled);
         BattleRules::S().DropLoot({LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}, Position());
     }
 };

@@ -24,11 +24,11 @@ protected:
 private:
     Routine ThrowOffBurden() {
         ClearStatusEffects();
-        SetTangible(false);
+        SetAllCollidersEnabled(false);
         burden->SetActive(false);
         co_await sa->Play("Angry");
-        speedBoost = SpeedMove.Boost(Entity->SpeedMove * Tuning().*SpeedGain);
-        SetTangible(true);
+        speedBoost = SpeedMove.AddBoost(Entity->SpeedMove * Tuning().*SpeedGain);
+        SetAllCollidersEnabled(true);
     }
 
     Hold speedBoost;

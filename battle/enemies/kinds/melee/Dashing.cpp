@@ -18,7 +18,7 @@ protected:
                        return Dash();
                    }}};
     }
-    bool HasRandomSpeed() const override { return false; }
+    bool ShouldRandomizeSpeed() const override { return false; }
 
 private:
     // Charges at the target. Freezing and stunning do not stop the charge.

@@ -13,7 +13,7 @@ protected:
         Skills = {{.FirstDelay = float(Tuning().StartSkill1EnemyAthlete),
                    .Cooldown = Tuning().CooldownSkill1EnemyAthlete,
                    .Condition = [this] { return CanAttack(); },
-                   .Action = [this] { return PlayAttack("Skill1", [this] { StampOnGround(); }); }}};
+                   .Action = [this] { return PlayAttackAnimation("Skill1", [this] { StampOnGround(); }); }}};
     }
     void TelePort(Point position) override {
         SkilledEnemy::TelePort(position);

@@ -22,13 +22,13 @@ private:
         const GameConfig& config = Tuning();
         co_await Seconds(config.EnemyAthlete2_StartSkill);
         for (;;) {
-            Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * config.EnemyAthlete2_SpeedMulSkill);
-            Hold trailHold = ShowWhileHeld(*trail);
+            Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * config.EnemyAthlete2_SpeedMulSkill);
+            Hold trailHold = ShowTemporarily(*trail);
             co_await Seconds(config.EnemyAthlete2_DurationSkill);
             speedBoost.Release();
             trailHold.Release();
             isResting = true;
-            Hold sweatHold = ShowWhileHeld(*sweat);
+            Hold sweatHold = ShowTemporarily(*sweat);
             co_await Seconds(config.EnemyAthlete2_TimeStopBreathing);
             isResting = false;
             sweatHold.Release();

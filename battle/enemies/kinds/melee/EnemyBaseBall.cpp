@@ -24,7 +24,7 @@ protected:
 private:
     Routine AttackRepeatedly() {
         for (int i = 0; i < Tuning().EnemyBaseBall_AttackCount; i++)
-            co_await PlayAttack("Skill", [this] { TriggerGroundBlast(); });
+            co_await PlayAttackAnimation("Skill", [this] { TriggerGroundBlast(); });
     }
     void TriggerGroundBlast() {
         AimAtTarget();

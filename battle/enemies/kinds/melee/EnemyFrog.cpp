@@ -11,13 +11,13 @@ public:
 protected:
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
-    Routine Appear() override {
-        co_await Enemy::Appear();
+    Routine PlaySpawnAnimation() override {
+        co_await Enemy::PlaySpawnAnimation();
         StartJumpCooldown();
     }
     void ApproachTarget() override {
         SetStatus(HumanStatus::Idle);
-        if (!TeleportIfLeftBehind() && Time::Now() >= nextJump) RunAction(Jump());
+        if (!TeleportIfFarFromPlayer() && Time::Now() >= nextJump) RunAction(Jump());
     }
 
 private:

@@ -16,24 +16,24 @@ protected:
         Skills = {{.Action = [this] { return DigIn(); }}};
     }
 
-    Routine Appear() override {
+    Routine PlaySpawnAnimation() override {
         const GameConfig& config = Tuning();
         content->SetActive(false);
         Point position = GetFreePositionAround(GetTargetPosition(), config.RadiusSkill1EnemyMiner);
-        Hold marker = Pool::ReleaseWithHold(SpawnMarker(*alertPrb, position));
+        Hold marker = Pool::KeepSpawned(SpawnMarker(*alertPrb, position));
         co_await Seconds(config.TimeAlertSkill1EnemyMiner);
         marker.Release();
         Owner().SetWorldPosition(position);
         content->SetActive(true);
         TriggerBlast(objExplode, position, config.PerDmgSkill1EnemyMiner);
-        co_await SkilledEnemy::Appear();
+        co_await SkilledEnemy::PlaySpawnAnimation();
         Skills.front().StartCooldown(config.CooldownSkill1EnemyMiner);
     }
 
 private:
     Routine DigIn() {
         ClearStatusEffects();
-        SetTangible(false);
+        SetAllCollidersEnabled(false);
         co_await sa->Play("Hide");
         Hide();
         co_await Seconds(Tuning().TimeDownSkill1EnemyMiner);

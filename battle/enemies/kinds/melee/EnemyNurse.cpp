@@ -7,7 +7,7 @@ public:
     void Set() override {
         AnimMove = "MoveFast";
         Enemy::Set();
-        speedBoost = SpeedMove.Boost(SpeedMove.Base * (Tuning().EnemyNurse_BuffSpeedIncrease - 1));
+        speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (Tuning().EnemyNurse_BuffSpeedIncrease - 1));
     }
 
 protected:

@@ -18,7 +18,7 @@ private:
     Routine BlowUp() {
         co_await sa->Play("Waiting");
         TriggerBlast(objExplode, Position(), Tuning().*DamageFactor);
-        EndOwnLife("Skill");
+        EndLifeWithoutKill("Skill");
     }
 };
 

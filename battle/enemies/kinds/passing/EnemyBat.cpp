@@ -10,7 +10,7 @@ void EnemyBat::Set() {
     Enemy::Set();
 }
 
-Routine EnemyBat::Appear() {
+Routine EnemyBat::PlaySpawnAnimation() {
     StartFighting();
     co_await sa->Play("Spawn");
 }

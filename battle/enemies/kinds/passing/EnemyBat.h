@@ -7,6 +7,6 @@ public:
     void Set() override;
 
 protected:
-    Routine Appear() override;
-    void PostDeath(EnemyDieData) override {}
+    Routine PlaySpawnAnimation() override;
+    void PostDeathEvent(EnemyDieData) override {}
 };

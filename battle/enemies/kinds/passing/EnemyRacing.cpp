@@ -12,21 +12,21 @@ public:
     FIELDS(eff_disapear)
 
 protected:
-    Routine Appear() override {
+    Routine PlaySpawnAnimation() override {
         const GameConfig& config = Tuning();
         Point lanePosition =
             GetFreePositionAround(GetHeroPosition(), MathExtension::Random(0.f, config.EnemyRacing_SpawnPosYOffset));
         PlaceBesideHero(MathExtension::RandomBool() ? config.EnemyRacing_SpawnPosX.X : config.EnemyRacing_SpawnPosX.Y,
                         lanePosition.Y - GetHeroPosition().Y);
         content->SetActive(true);
-        return Enemy::Appear();
+        return Enemy::PlaySpawnAnimation();
     }
     Routine RunPastHero() override {
         const GameConfig& config = Tuning();
         SetStatus(HumanStatus::Move);
         float distance = 0;
         while (distance < config.EnemyRacing_MaxDistanceMove) {
-            distance += StepAhead();
+            distance += StepForward();
             co_await NextStep();
         }
         Pool::Spawn(*eff_disapear, World::GetScene()).SetWorldPosition(Position());

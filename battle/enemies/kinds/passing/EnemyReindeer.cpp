@@ -28,7 +28,7 @@ protected:
         for (int i = 0; i < config.EnemyReindeer_AmountDropGift; i++)
             BattleRules::S().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
     }
-    Routine Appear() override {
+    Routine PlaySpawnAnimation() override {
         const GameConfig& config = Tuning();
         float offsetX = config.Christmas_ReindeerSpawnOffsetX;
         Vec heightRange = config.Christmas_ReindeerSpawnRadius;
@@ -43,11 +43,11 @@ protected:
         float elapsed = 0;  // seconds of movement
         while (elapsed <= config.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
                Distance(Position(), GetHeroPosition()) <= config.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
-            StepAhead();
+            StepForward();
             if (CanAct()) elapsed += Time::Delta();
             co_await NextStep();
         }
-        EndOwnLife("Disappear");
+        EndLifeWithoutKill("Disappear");
     }
 
 private:

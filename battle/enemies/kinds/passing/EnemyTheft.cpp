@@ -36,22 +36,22 @@ protected:
         float dropThreshold = MaxHp * Tuning().LimitAlarmEnemyTheft;
         if (healthMark - Hp < dropThreshold) return;
         healthMark -= dropThreshold;
-        BattleRules::S().DropLoot(carriedLoot.DrawLoot(), Position(), {.Offset = Vec{0, .6f}});
+        BattleRules::S().DropLoot(carriedLoot.PickRandomLoot(), Position(), {.Offset = Vec{0, .6f}});
         if (!IsDead() && !isFleeing) RunAction(Flee());
     }
-    Vec GetTeleportDistance() const override {
-        return BattleRules::S().HasSmallField ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyThef;
+    Vec GetTeleportDistanceRange() const override {
+        return BattleRules::S().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyThef;
     }
 
 private:
     Routine Flee() {
         isFleeing = true;
         ClearStatusEffects();
-        SetTangible(false);
+        SetAllCollidersEnabled(false);
         co_await sa->Play("Alarm");
-        SetTangible(true);
+        SetAllCollidersEnabled(true);
         Point goal = GetFreePositionAround(Position(), Tuning().RandomRangeEnemyTheft);
-        Hold trailHold = ShowWhileHeld(*effRun);
+        Hold trailHold = ShowTemporarily(*effRun);
         SetStatus(HumanStatus::Move);
         // Also limits the total distance, because a wall may block the way to the goal.
         constexpr float tolerance = .2f;
@@ -64,7 +64,7 @@ private:
     }
     Routine EscapeAfterTimeout() {
         co_await Seconds(Tuning().ExitEnemyTheft);
-        EndOwnLife("Escape");
+        EndLifeWithoutKill("Escape");
     }
 
     Breakable::Content carriedLoot;

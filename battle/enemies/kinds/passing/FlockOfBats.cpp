@@ -19,13 +19,13 @@ public:
     }
 
 protected:
-    bool ShouldStepBack() const override { return false; }
-    void ChooseAction() override {
+    bool ShouldStepBackFromHero() const override { return false; }
+    void StartNextAction() override {
         constexpr float maxDistance = 40;  // distance to the hero at which a bat despawns
         Owner().Position += direction * (SpeedMove * Time::Delta());
         FaceTowards(direction.X);
         SetStatus(HumanStatus::Move);
-        bool isVisible = Camera::S()->GetVisibleArea().Contains(Position());
+        bool isVisible = Camera::GetCurrent()->GetVisibleArea().Contains(Position());
         if ((wasVisible && !isVisible) || GetDistanceToTarget() > maxDistance) return Despawn();
         wasVisible |= isVisible;
     }
@@ -41,7 +41,8 @@ void FlockOfBats::SetMove(Direction direction, float hp, float damage) {
     for (int i = 0; i < batNumber; i++) {
         auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
         bat.Entity = &Base::Enemy[enemyId];
-        bat.Owner().SetWorldPosition(Owner().WorldPosition() + WorldRandom().NextPointInCircle() * circleRadius);
+        bat.Owner().SetWorldPosition(Owner().WorldPosition() +
+                                     GetGameplayRandom().NextPointInUnitCircle() * circleRadius);
         bat.Set();
         bat.SpeedMove.Base = moveSpeed;
         if (hp > 0) bat.MaxHp = bat.Hp = hp;

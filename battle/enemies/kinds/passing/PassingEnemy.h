@@ -18,7 +18,7 @@ protected:
     // Performs one complete run past the hero.
     virtual Routine RunPastHero() = 0;
     // Moves the enemy forward for one update and returns the distance.
-    float StepAhead() { return StepTowards(Position() + direction); }
+    float StepForward() { return StepTowards(Position() + direction); }
 
 private:
     Vec direction;

@@ -21,7 +21,7 @@ protected:
         const GameConfig& config = Tuning();
         if (Entity->Rarity == MonsterRarity::Elite) co_await sa->Play("Warning");
         sa->Play("Attack", Looping);
-        Hold flameHold = ShowWhileHeld(fireBullet->Owner());
+        Hold flameHold = ShowTemporarily(fireBullet->Owner());
         float timeToStrike = config.EnemyFireman_CastSkillDmgInterval / 2;
         for (float remaining = config.EnemyFireman_CastSkillDuration; remaining > 0; remaining -= Time::Delta()) {
             FaceTarget();

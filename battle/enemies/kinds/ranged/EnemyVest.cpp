@@ -20,7 +20,7 @@ protected:
                        [this] {
                            return casePos->IsSelfActive() && GetDistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase;
                        },
-                   .Action = [this] { return PlayAttack("Attack_Vali", [this] { ThrowCase(); }); }}};
+                   .Action = [this] { return PlayAttackAnimation("Attack_Vali", [this] { ThrowCase(); }); }}};
     }
     bool CanAttack() const override { return !casePos->IsSelfActive() && Enemy::CanAttack(); }
 

@@ -39,7 +39,7 @@ protected:
         marker = nullptr;
         Pool::Release(landingMarker, params.FlightTime);
     }
-    void CleanUp() override {
+    void RemoveOwnedObjects() override {
         if (marker) Pool::Release(*marker);
     }
 

@@ -12,7 +12,7 @@ public:
     // Asks whether the player wants to give up, while the duel continues. Does nothing if another dialog is open or the
     // match is decided.
     void ShowSurrender() {
-        if (!IsUnobstructed()) return;
+        if (!IsTopmostScreen()) return;
         auto giveUp = [] { TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose); };
         GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Tournament/Title_Surrender", "Tournament/Desc_Surrender",
                                      true, giveUp, {});
@@ -20,7 +20,7 @@ public:
 
 private:
     void OnBackButton() override { ShowSurrender(); }
-    void OnBackground() override { TournamentGameManager::S()->OnBackground(); }
+    void OnAppEnteredBackground() override { TournamentGameManager::S()->OnAppBackgrounded(); }
 };
 COMPONENT(TournamentGameScene, SideScene)
 }  // namespace

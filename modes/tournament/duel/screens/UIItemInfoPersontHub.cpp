@@ -18,16 +18,17 @@ public:
 COMPONENT(UIItemHubRound)
 }  // namespace
 
-void UIItemInfoPersontHub::SetInfor(const TournamentUserData& side, Hero& newHero) {
+void UIItemInfoPersontHub::SetInfor(const TournamentUserData& participant, Hero& newHero) {
     hero = newHero;
-    nameInfoText->SetText(side.Name);
-    iconHero->SetPicture("AvatarSkin/" + std::to_string(side.Skin));
-    UpdateHUD(side);
+    nameInfoText->SetText(participant.Name);
+    iconHero->SetPicture("AvatarSkin/" + std::to_string(participant.Skin));
+    UpdateHUD(participant);
 }
 
-void UIItemInfoPersontHub::UpdateHUD(const TournamentUserData& side) {
+void UIItemInfoPersontHub::UpdateHUD(const TournamentUserData& participant) {
     size_t round = 0;
-    for (auto* mark : Owner().FindAllInChildren<UIItemHubRound>()) mark->SetActive(side.battleResults.at(round++));
+    for (auto* mark : Owner().FindComponentsInChildren<UIItemHubRound>())
+        mark->SetActive(participant.battleResults.at(round++));
 }
 
 void UIItemInfoPersontHub::Update() {

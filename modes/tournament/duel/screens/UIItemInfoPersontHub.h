@@ -11,9 +11,9 @@ public:
     ProgressBar* pgHealth = nullptr;
     FIELDS(nameInfoText, iconHero, pgHealth)
 
-    void SetInfor(const TournamentUserData& side, Hero& hero);
+    void SetInfor(const TournamentUserData& participant, Hero& hero);
     // Updates the results of the rounds.
-    void UpdateHUD(const TournamentUserData& side);
+    void UpdateHUD(const TournamentUserData& participant);
 
 protected:
     void Update() override;

@@ -18,14 +18,14 @@ private:
 
     void OnEnter() {
         const TournamentGameManager& duel = *TournamentGameManager::S();
-        playerInfo->SetInfor(duel.GetData().Player, duel.GetPlayer());
-        botInfo->SetInfor(duel.GetData().Competitor, duel.GetBot());
+        playerInfo->SetInfor(duel.GetBattleData().Player, duel.GetPlayer());
+        botInfo->SetInfor(duel.GetBattleData().Competitor, duel.GetBot());
         iconVSRectt->Scale = {1.5f, 1.5f};
         ScaleTo(*iconVSRectt, {1, 1}, {.Seconds = .5f, .Curve = Ease::InBack});
     }
 
     void OnUpdate() {
-        const TournamentBattleData& data = TournamentGameManager::S()->GetData();
+        const TournamentBattleData& data = TournamentGameManager::S()->GetBattleData();
         playerInfo->UpdateHUD(data.Player);
         botInfo->UpdateHUD(data.Competitor);
     }

@@ -13,13 +13,13 @@ void UITournamentRedAlert::OnWake() {
 
 void UITournamentRedAlert::Show() {
     UIView::Show();
-    Get<AudioSource>()->Play("Tournament/tournament_redalert", true);
+    GetComponent<AudioSource>()->Play("Tournament/tournament_redalert", true);
     flickering = Animate(*content, {.Seconds = .2f, .Times = 0, .BackAndForth = true},
-                         [box = content->Get<Box>()](float part) { box->Alpha = Lerp(1, .9f, part); });
+                         [box = content->GetComponent<Box>()](float part) { box->Alpha = Lerp(1, .9f, part); });
 }
 
 void UITournamentRedAlert::Hide() {
     flickering.Stop();
-    Get<AudioSource>()->Stop();
+    GetComponent<AudioSource>()->Stop();
     UIView::Hide();
 }

@@ -26,7 +26,7 @@ private:
         flashing.Kill();
         timerLeftText->Tint = seconds <= lastSeconds ? burnTextColor : Color();
         if (seconds < 1) return timerLeftText->SetTerm("Tournament/Burn");
-        timerLeftText->SetText(MathHelper::ShowMinutesAndSeconds(seconds));
+        timerLeftText->SetText(MathHelper::FormatMinutesAndSeconds(seconds));
         if (seconds <= lastSeconds) Run(flashing, Flash());
     }
 

@@ -12,17 +12,17 @@ constexpr float readingDuration = 2, shortDuration = 1.5f;
 }  // namespace
 
 Routine UITournamentToast::ShowBanner(Object* banner, float duration) {
-    Hold shown = ShowWhileHeld(*banner);
+    Hold shown = ShowTemporarily(*banner);
     co_await Seconds(duration);
 }
 
 Routine UITournamentToast::ShowBlockingBanner(Object* banner, float duration) {
     passing.Kill();
-    Hold blocked = ShowWhileHeld(*blockRaycast);
+    Hold blocked = ShowTemporarily(*blockRaycast);
     co_await ShowBanner(banner, duration);
 }
 
-void UITournamentToast::ShowBannerBriefly(Object& banner) { Run(passing, ShowBanner(&banner, shortDuration)); }
+void UITournamentToast::ShowNonBlockingBanner(Object& banner) { Run(passing, ShowBanner(&banner, shortDuration)); }
 
 Routine UITournamentToast::EnterNewRound(int round) {
     roundNameText->SetTerm("Tournament/RoundName", {round});
@@ -39,30 +39,30 @@ Routine UITournamentToast::StartCooldown() {
 
 void UITournamentToast::ShowStartBattle() {
     Sound::Play("Tournament/tournament_startbattle");
-    ShowBannerBriefly(*startBattleText);
-    Run(ClashSwords());
+    ShowNonBlockingBanner(*startBattleText);
+    Run(PlaySwordAnimation());
 }
 
-Routine UITournamentToast::ClashSwords() {
+Routine UITournamentToast::PlaySwordAnimation() {
     constexpr float seconds = 1.2f, degrees = 16, swelling = .35f;
-    Hold shown = ShowWhileHeld(*anim2SwordStartBattle);
+    Hold shown = ShowTemporarily(*anim2SwordStartBattle);
     Pulse(*anim2SwordStartBattle, swelling);
     co_await Shake(*anim2SwordStartBattle, degrees, {.Seconds = seconds});
 }
 
-void UITournamentToast::ShowTieBreakBattle() { ShowBannerBriefly(*tiebreakBand); }
+void UITournamentToast::ShowTieBreakBattle() { ShowNonBlockingBanner(*tiebreakBand); }
 
 Routine UITournamentToast::EndRoundResult(TournamentRoundResult result) {
-    resultText->SetTerm("Tournament/" + NameOf(result));
+    resultText->SetTerm("Tournament/" + GetEnumName(result));
     co_await ShowBlockingBanner(resultBand, readingDuration);
 }
 
-Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
+Routine UITournamentToast::ShowMatchResult(TournamentRoundResult result) {
     effectWin->SetActive(result == TournamentRoundResult::Win);
     co_await EndRoundResult(result);
 }
 
-Routine UITournamentToast::ShowToast(std::string term) {
-    freeText->SetTerm(term);
+Routine UITournamentToast::ShowToast(std::string translationKey) {
+    freeText->SetTerm(translationKey);
     co_await ShowBlockingBanner(freeBand, readingDuration);
 }

@@ -19,8 +19,8 @@ public:
     Routine StartCooldown();
     Routine EndRoundResult(TournamentRoundResult result);
     // Shows the result of the match, with fireworks for a win.
-    Routine EndMatchResult(TournamentRoundResult result);
-    Routine ShowToast(std::string term);
+    Routine ShowMatchResult(TournamentRoundResult result);
+    Routine ShowToast(std::string translationKey);
 
     // Shows a banner that disappears automatically and does not block input.
     void ShowStartBattle();
@@ -29,8 +29,8 @@ public:
 private:
     Routine ShowBanner(Object* banner, float duration);
     Routine ShowBlockingBanner(Object* banner, float duration);
-    Routine ClashSwords();
-    void ShowBannerBriefly(Object& banner);
+    Routine PlaySwordAnimation();
+    void ShowNonBlockingBanner(Object& banner);
 
     RoutineHandle passing;
 };

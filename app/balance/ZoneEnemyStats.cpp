@@ -1,8 +1,8 @@
-#include "app/balance/ZoneCrowd.h"
+#include "app/balance/ZoneEnemyStats.h"
 
 #include "content/battle/Enemy.h"
 
-ZoneCrowd::ZoneCrowd(const ZoneEntity& zone) {
+ZoneEnemyStats::ZoneEnemyStats(const ZoneEntity& zone) {
     std::set<int> bosses;
     auto addEnemies = [&](const WaveEntity& wave, const EnemyEntity& enemy, int count) {
         Groups.insert({enemy.Id});
@@ -13,14 +13,14 @@ ZoneCrowd::ZoneCrowd(const ZoneEntity& zone) {
             return;
         }
         Kills += count;
-        Hp += count * health;
-        Dmg += count * enemy.Dmg * (1 + wave.DmgBounus);
+        AverageHp += count * health;
+        AverageDamage += count * enemy.Dmg * (1 + wave.DmgBounus);
     };
     for (auto& level : zone.Level)
         for (auto& wave : level.Wave)
             for (size_t i = 0; i < wave.IdEnemy.size(); i++)
                 addEnemies(wave, Base::Enemy[wave.IdEnemy[i]], wave.AmountSpawn[i]);
-    Hp /= Kills;
-    Dmg /= Kills;
+    AverageHp /= Kills;
+    AverageDamage /= Kills;
     Groups.insert(bosses);
 }

@@ -1,4 +1,4 @@
-#include "app/workshop/campaign/Trial.h"
+#include "app/workshop/campaign/CampaignTrial.h"
 
 #include <unistd.h>
 
@@ -15,10 +15,10 @@ start   autopilot {4}   measure run   expect no errors
 )";
 }  // namespace
 
-std::vector<LevelReport> Trial::Run() const {
+std::vector<LevelReport> CampaignTrial::Run() const {
     namespace fs = std::filesystem;
     std::string folder = CreateTemporaryFolder(), file = folder + "/trial.play";
-    std::string script = Format(Script, Seed, Zone, ZonesBehind, Hero, IsStraight ? "straight" : "on");
+    std::string script = Format(Script, Seed, Zone, ZonesBehind, Hero, WalksStraight ? "straight" : "on");
     // The variant must be set before the hero is created, because it changes the hero's income.
     WriteFile(file, (HasItems ? WithItems : "") + script);
     std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, RendersFrames ? "" : "--blind");

@@ -2,13 +2,13 @@
 
 // Grants the items and currencies that a tutorial requires. Each function grants them only once, so that the player
 // gains nothing by repeating an interrupted tutorial.
-namespace Supplies {
+namespace TutorialSupplies {
 
 // Grants a key for the royal chest if the player has none.
 void GrantRoyalChestKey();
 // Grants the missing currency and copies for the next star of the selected hero, if there is one.
-void GrantNextStarPrice();
+void GrantNextHeroStarCost();
 // Whether the player can pay for the next upgrade of the selected hero.
-bool CanUpgradeHero();
+bool CanAffordHeroUpgrade();
 
-}  // namespace Supplies
+}  // namespace TutorialSupplies

@@ -1,4 +1,4 @@
-#include "engine/pictures/Recipe.h"
+#include "engine/pictures/PictureRecipe.h"
 
 #include "engine/pictures/Glyphs.h"
 #include "engine/pictures/Sketch.h"
@@ -43,11 +43,11 @@ Bitmap RenderPolygon(const std::vector<Vec>& points, int w, int h, float round) 
 Bitmap RenderEmoji(const std::string& emoji, bool isLone, Vec room) {
     constexpr float sharpenAbove = 1.3f;
     Vec unusedOffset;
-    Bitmap emojiBitmap = Glyphs::Render(Face::Black, emoji, Glyphs::EmojiSize, unusedOffset);
-    if (isLone) emojiBitmap = emojiBitmap.LargestPiece().Trimmed();
+    Bitmap emojiBitmap = Glyphs::RenderGlyph(Face::Black, emoji, Glyphs::EmojiSize, unusedOffset);
+    if (isLone) emojiBitmap = emojiBitmap.ExtractLargestPiece().MakeTrimmedCopy();
     float scale = std::min(room.X / emojiBitmap.W, room.Y / emojiBitmap.H);
-    Bitmap scaled = emojiBitmap.Scaled(std::max(1, int(emojiBitmap.W * scale + .5f)),
-                                       std::max(1, int(emojiBitmap.H * scale + .5f)));
+    Bitmap scaled = emojiBitmap.MakeScaledCopy(std::max(1, int(emojiBitmap.W * scale + .5f)),
+                                               std::max(1, int(emojiBitmap.H * scale + .5f)));
     if (scale > sharpenAbove)  // sharpens the edges, which scaling has blurred
         for (auto& pixel : scaled.Pixels)
             if (pixel.a > 0) pixel *= std::clamp((pixel.a - .5f) * scale + .5f, 0.f, 1.f) / pixel.a;
@@ -58,19 +58,19 @@ Bitmap RenderEmoji(const std::string& emoji, bool isLone, Vec room) {
 Bitmap RenderLetters(const std::string& text, Vec room) {
     Vec letterOffset;
     float width = 0, fontSize = room.Y * 1.35f;  // capitals are .74 of the font size
-    for (auto glyph : Glyphs::Split(text)) width += Glyphs::GetAdvance(Face::Black, glyph) * fontSize;
+    for (auto glyph : Glyphs::SplitIntoGlyphs(text)) width += Glyphs::GetAdvance(Face::Black, glyph) * fontSize;
     if (width > room.X) {
         fontSize *= room.X / width;
         width = room.X;
     }
     Bitmap canvas(int(width) + 4, int(fontSize * 1.5f) + 4);
     float x = 2;
-    for (auto glyph : Glyphs::Split(text)) {
-        Bitmap letter = Glyphs::Render(Face::Black, glyph, fontSize, letterOffset);
-        canvas.Overlay(letter, int(x + letterOffset.X + .5f), int(fontSize + letterOffset.Y + .5f));
+    for (auto glyph : Glyphs::SplitIntoGlyphs(text)) {
+        Bitmap letter = Glyphs::RenderGlyph(Face::Black, glyph, fontSize, letterOffset);
+        canvas.DrawBitmap(letter, int(x + letterOffset.X + .5f), int(fontSize + letterOffset.Y + .5f));
         x += Glyphs::GetAdvance(Face::Black, glyph) * fontSize;
     }
-    return canvas.Trimmed();
+    return canvas.MakeTrimmedCopy();
 }
 
 void ApplyGradient(Bitmap& bitmap, const Gradient& gradient) {
@@ -120,13 +120,13 @@ void DarkenBottom(Bitmap& bitmap, float strength, float middle, float height) {
 }
 
 // Draws a layer and clips it to the shape of `border`.
-void PaintClipped(const FrameLayer& border, const Recipe& layer, Bitmap& target, const Rect& area, float zoom,
+void PaintClipped(const FrameLayer& border, const PictureRecipe& layer, Bitmap& target, const Rect& area, float zoom,
                   Point origin) {
     Bitmap part(target.W, target.H), mask(target.W, target.H);
     layer.Paint(part, area, zoom, origin);
     PaintLayer(mask, border, zoom, origin);
     for (size_t i = 0; i < part.Pixels.size(); i++) part.Pixels[i] *= mask.Pixels[i].a;
-    target.Overlay(part, 0, 0);
+    target.DrawBitmap(part, 0, 0);
 }
 
 // Returns a rotated or mirrored copy, with bilinear filtering.
@@ -147,7 +147,7 @@ Bitmap Rotate(const Bitmap& source, float degrees, bool flip, Point center) {
 }
 
 // Renders the polygon, emoji or letters of a recipe, as large as `room` allows.
-Bitmap RenderContent(const Recipe& recipe, Vec room, float zoom) {
+Bitmap RenderContent(const PictureRecipe& recipe, Vec room, float zoom) {
     Bitmap content;
     bool isEmoji = recipe.Points.empty() && Glyphs::IsEmoji(recipe.Sign);
     if (isEmoji) return RenderEmoji(recipe.Sign, recipe.Lone, room);
@@ -158,16 +158,16 @@ Bitmap RenderContent(const Recipe& recipe, Vec room, float zoom) {
 }
 }  // namespace
 
-float Recipe::GetOverhang(Vec size) const {
-    float most = std::max(size.X, size.Y);
+float PictureRecipe::GetMaxOverhang(Vec areaSize) const {
+    float most = std::max(areaSize.X, areaSize.Y);
     float corners = Turn != 0 ? .25f * most : 0;
     float layers = Layers.empty() ? 0 : .2f * most;
-    return 2 + Side + 2 * Shadow + Soft * size.X + corners + layers;
+    return 2 + Side + 2 * Shadow + Soft * areaSize.X + corners + layers;
 }
 
-void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const {
+void PictureRecipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const {
     // Render to a separate bitmap of the necessary size.
-    Rect needed = area.Inset(-GetOverhang(area.Size()));
+    Rect needed = area.Inset(-GetMaxOverhang(area.Size()));
     int left = std::max(0, int(origin.X + needed.X * zoom)), top = std::max(0, int(origin.Y + needed.Y * zoom));
     int right = std::min(target.W, int(origin.X + needed.MaxX() * zoom) + 1);
     int bottom = std::min(target.H, int(origin.Y + needed.MaxY() * zoom) + 1);
@@ -181,8 +181,8 @@ void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) c
     Point middle = ownOrigin + room.Center().ToVec() * zoom;
     if (hasContent) {
         Bitmap content = RenderContent(*this, room.Size() * zoom, zoom);
-        bitmap.Overlay(content, int(std::round(middle.X - content.W / 2.f)),
-                       int(std::round(middle.Y - content.H / 2.f)));
+        bitmap.DrawBitmap(content, int(std::round(middle.X - content.W / 2.f)),
+                          int(std::round(middle.Y - content.H / 2.f)));
     }
     if (isFrame)
         for (auto& frameLayer : GetLayers(area)) ::PaintLayer(bitmap, frameLayer, zoom, ownOrigin);
@@ -190,7 +190,7 @@ void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) c
         PaintSketch(*this, bitmap, Rect::FromCenter(middle, room.Size() * zoom));
     } else {
         FrameLayer inside{area.Inset(Edge.Width), std::max(0.f, GetCornerRadius(area) - Edge.Width), Color{}};
-        for (const Recipe& layer : Layers) {
+        for (const PictureRecipe& layer : Layers) {
             Point center = room.Center() + room.Size().ScaledBy({layer.X, layer.Y});
             Rect layerArea = Rect::FromCenter(center, room.Size().ScaledBy(layer.GetRelativeSize()));
             if (isFrame && layer.Inside) PaintClipped(inside, layer, bitmap, layerArea, zoom, ownOrigin);
@@ -201,14 +201,14 @@ void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) c
     if (Hue != 0 || !(Tint == Color{})) ChangeColors(bitmap, Hue, Tint);
     if (Dim > 0) DarkenBottom(bitmap, Dim, middle.Y, area.H * zoom);
     if (Turn != 0 || Flip) bitmap = Rotate(bitmap, Turn, Flip, middle);
-    if (Soft > 0) bitmap = bitmap.Blurred(Soft * area.W * zoom);
+    if (Soft > 0) bitmap = bitmap.MakeBlurredCopy(Soft * area.W * zoom);
 
     // For frames, GetLayers() already includes the edge and the shadow.
     if (!isFrame && Edge.Width + Rim.Width > 0) bitmap = AddOutlines(bitmap, Edge, Rim, zoom);
     if (!isFrame && Shadow > 0) {
         constexpr Pixel dark{.02f, .01f, .05f, .4f};
         int drop = int(Shadow * .6f * zoom);
-        target.Overlay(bitmap.Silhouette(dark).Blurred(Shadow * zoom), left, top + drop);
+        target.DrawBitmap(bitmap.MakeSilhouette(dark).MakeBlurredCopy(Shadow * zoom), left, top + drop);
     }
-    target.Overlay(bitmap, left, top);
+    target.DrawBitmap(bitmap, left, top);
 }

@@ -5,11 +5,11 @@
 #include "engine/base/Event.h"
 
 // Detects what the player spends.
-class Spending {
+class SpendingMonitor {
 public:
-    Spending();
+    SpendingMonitor();
     // Returns a description of all amounts that have decreased and all purchases that have started since the last call.
-    std::string GetNewSpending();
+    std::string DescribeNewSpending();
 
 private:
     std::map<std::string, double> amounts;

@@ -1,4 +1,4 @@
-#include "app/workshop/scripts/Spending.h"
+#include "app/workshop/scripts/SpendingMonitor.h"
 
 #include "app/workshop/scripts/Possessions.h"
 #include "engine/base/Format.h"
@@ -14,13 +14,13 @@ bool CountsAsSpending(const std::string& name) {
 }
 }  // namespace
 
-Spending::Spending()
-    : amounts(GetAmounts()),
+SpendingMonitor::SpendingMonitor()
+    : amounts(GetSavedNumbersByPath()),
       subscription(On::PurchaseProcessing.Listen([this](const std::string& product) { purchases += " " + product; })) {}
 
-std::string Spending::GetNewSpending() {
+std::string SpendingMonitor::DescribeNewSpending() {
     std::string spent = std::exchange(purchases, "");
-    auto previousAmounts = std::exchange(amounts, GetAmounts());
+    auto previousAmounts = std::exchange(amounts, GetSavedNumbersByPath());
     for (auto& [name, amount] : amounts) {
         auto previous = previousAmounts.find(name);
         bool hasDecreased = previous != previousAmounts.end() && amount < previous->second;

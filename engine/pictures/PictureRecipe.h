@@ -22,7 +22,7 @@
 //       coat          fill=$coat
 //       hat           $hat
 //     Enemy/7         dressed $coat=#FFFFFF $hat=Hat/Cook
-struct Recipe : FrameStyle {
+struct PictureRecipe : FrameStyle {
     std::string Sign;         // an emoji or letters
     std::vector<Vec> Points;  // polygon corners from -.5 to .5, such as 0;-.5,.5;.5,-.5;.5
     Vec Size{128, 128};       // size in reference pixels, 100 per world unit; ignored in layers
@@ -37,7 +37,7 @@ struct Recipe : FrameStyle {
     bool Lone = false;    // removes small separate parts of the emoji
     bool Flip = false;    // mirrored horizontally
     bool Inside = false;  // clips this layer to the border of the parent frame
-    std::vector<Recipe> Layers;
+    std::vector<PictureRecipe> Layers;
 
     // Line width of a sketch. If it is not 0, the layers are shapes on a grid (see Sketch.h), which also use the
     // following fields.
@@ -63,7 +63,7 @@ struct Recipe : FrameStyle {
         return {wide, H ? H : wide};
     }
     // Returns how far shadows and rotated layers can extend beyond an area of this size, in pixels.
-    float GetOverhang(Vec size) const;
+    float GetMaxOverhang(Vec areaSize) const;
     // Draws the recipe onto a bitmap. `zoom` is the number of bitmap pixels per reference pixel. `origin` is the
     // position of the coordinate origin in the bitmap.
     void Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const;

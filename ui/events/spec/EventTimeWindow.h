@@ -5,7 +5,7 @@
 #include "save/events/EventPeriods.h"
 
 // The period in which an event is active, according to the trusted clock.
-struct EventWindow {
+struct EventTimeWindow {
     std::function<DateTime()> GetEndTime;
     // Whether the event period is open. It can remain open for some time after the event has ended.
     std::function<bool()> IsInSeason = [] { return true; };
@@ -20,11 +20,11 @@ struct EventWindow {
     DateTime GetShopEndTime() const;
     bool IsShopOpen() const;
     // Returns a translated text that says when the event returns, if the date is known.
-    std::string GetReturnText() const;
+    std::string GetNextStartText() const;
     // Returns a translated text with the remaining time of the event. After the event has ended, returns the remaining
     // time of its shops, or says that the event is over. Returns an empty text for permanent events.
-    std::string FormatCountdown(const std::string& term, const std::string& color) const;
+    std::string FormatCountdown(const std::string& translationKey, const std::string& color) const;
 
     // Creates the window of an event that follows its schedule.
-    static EventWindow Create(GameEvent event);
+    static EventTimeWindow Create(GameEvent event);
 };

@@ -1,4 +1,4 @@
-#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityDisplay.h"
 
 #include "battle/abilities/Cards.h"
 #include "battle/abilities/Evolutions.h"
@@ -58,35 +58,38 @@ float GetRelativeImprovement(const AbilityEntity& a, const AbilityUpData& step) 
 
 std::string DescribeImprovement(const AbilityEntity& a, const AbilityUpData& step) {
     float value = step.Type == AbilityUp::Number ? step.Value : GetDisplayedValue(a, GetRelativeImprovement(a, step));
-    return Tr("Ability_Level_Up/" + (HasOwnText(a) ? NameOf(a.Type) : NameOf(step.Type)),
+    return Tr("Ability_Level_Up/" + (HasOwnText(a) ? GetEnumName(a.Type) : GetEnumName(step.Type)),
               HighlightNumber(FindFixedImprovement(a.Type).value_or(value)));
 }
 }  // namespace
 
-std::string AbilityLook::GetNameKey(const AbilityEntity& ability) {
+std::string AbilityDisplay::GetNameTranslationKey(const AbilityEntity& ability) {
     return "Ability_Name/" + std::to_string(ability.Index);
 }
 
-std::string AbilityLook::GetIcon(const AbilityEntity& ability) { return "IconAbility/" + ability.GetIconName(); }
+std::string AbilityDisplay::GetIconName(const AbilityEntity& ability) { return "IconAbility/" + ability.GetIconName(); }
 
-std::string AbilityLook::GetUltimateIcon(const AbilityEntity& ability, const AbilityEntity* merged) {
-    std::string ultimateIcon = GetIcon(ability) + "_3" + (merged ? "_" + std::to_string(merged->Index) : "");
-    return Picture::Find(ultimateIcon) ? ultimateIcon : GetIcon(ability);
+std::string AbilityDisplay::GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* consumedAbility) {
+    std::string ultimateIcon =
+        GetIconName(ability) + "_3" + (consumedAbility ? "_" + std::to_string(consumedAbility->Index) : "");
+    return Picture::Find(ultimateIcon) ? ultimateIcon : GetIconName(ability);
 }
 
-std::string AbilityLook::DescribeNextStep(const AbilityEntity& ability, const AbilityEntity* merged, bool withLevel) {
+std::string AbilityDisplay::GetNextUpgradeDescription(const AbilityEntity& ability,
+                                                      const AbilityEntity* consumedAbility, bool includeLevelNumber) {
     std::string index = std::to_string(ability.Index);
-    if (Cards::IsUltimateDue(ability))
-        return Tr("Ultimate_Desc/" + index + (merged ? "_" + std::to_string(merged->Index) : ""));
-    if (Cards::IsBranchDue(ability)) return Tr("Levels that can evolve");
+    if (Cards::IsNextUpgradeUltimate(ability))
+        return Tr("Ultimate_Desc/" + index + (consumedAbility ? "_" + std::to_string(consumedAbility->Index) : ""));
+    if (Cards::IsNextUpgradeBranch(ability)) return Tr("Levels that can evolve");
     std::string headline;
-    if (withLevel)
-        headline = "<size=45><color=#00FF05>" + Tr("Level {0}:", Cards::GetLevel(ability) + 1) + "</color></size>\n";
-    if (auto* step = Cards::FindNextImprovement(ability)) return headline + DescribeImprovement(ability, *step);
+    if (includeLevelNumber)
+        headline =
+            "<size=45><color=#00FF05>" + Tr("Level {0}:", Cards::GetAbilityLevel(ability) + 1) + "</color></size>\n";
+    if (auto* step = Cards::FindNextLevelBonus(ability)) return headline + DescribeImprovement(ability, *step);
     return Tr("Ability_Description/" + index, HighlightNumber(GetInitialValue(ability)));
 }
 
-std::string AbilityLook::GetOwnedIcon(const AbilityEntity& ability) {
-    return Cards::HasBranch(ability, Ultimate) ? GetUltimateIcon(ability, Cards::FindMerged(ability))
-                                               : GetIcon(ability);
+std::string AbilityDisplay::GetLearntIconName(const AbilityEntity& ability) {
+    return Cards::HasLearntBranch(ability, Ultimate) ? GetUltimateIconName(ability, Cards::FindMergedAbility(ability))
+                                                     : GetIconName(ability);
 }

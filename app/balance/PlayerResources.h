@@ -14,22 +14,22 @@ using ActionCounts = std::map<AchievementType, double>;
 
 // The resources that make a hero stronger, such as coins and equipment. The amounts are expected averages, so they can
 // be fractions.
-struct Purse {
+struct PlayerResources {
     double Coins = 0;
     double Diamonds = 0;
     double Runes = 0;
-    double Fragments = 0;  // fragments for upgrading equipment of any slot
+    double EquipmentFragments = 0;  // fragments for upgrading equipment of any slot
     double PetFragments = 0;
-    double Pieces = 0;         // equipment, counted in common pieces
-    double Copies = 0;         // copies of the first hero, which are needed for stars
-    ActionCounts ActionsDone;  // player actions since the first day
+    double EquipmentPieces = 0;  // equipment, counted in common pieces
+    double HeroCopies = 0;       // copies of the first hero, which are needed for stars
+    ActionCounts ActionsDone;    // player actions since the first day
 
     // Adds a reward `count` times. A key counts as the average content of its chest. Ignores rewards that do not make
     // the hero stronger.
-    void Add(const LootData& reward, double count = 1);
-    void Add(const std::vector<LootData>& rewards, double count = 1);
-    // Adds equipment. `count` is an expected average, so it can be a fraction. `rarities` contains the probability
+    void AddReward(const LootData& reward, double count = 1);
+    void AddRewards(const std::vector<LootData>& rewards, double count = 1);
+    // Adds equipment. `count` is an expected average, so it can be a fraction. `rarityWeights` contains the probability
     // weight of each rarity.
-    void AddEquipment(const Weights& rarities, double count);
-    void OpenChests(ChestType chest, double count);
+    void AddEquipment(const Weights& rarityWeights, double count);
+    void AddChestContents(ChestType chestType, double chestCount);
 };

@@ -1,0 +1,34 @@
+#include "ui/tutorial/TutorialSupplies.h"
+
+#include "content/progression/Upgrade.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
+#include "save/player/Tutorial.h"
+#include "save/player/User.h"
+
+namespace {
+void GrantMissingAmount(const CurrencyData& price) {
+    if (Save::User.HasCurrency(price)) return;
+    Save::User.IncreaseCurrency(price.Type, price.Value - Save::User.Currency[price.Type]);
+    Save::MarkRecordsChanged();
+}
+}  // namespace
+
+void TutorialSupplies::GrantRoyalChestKey() {
+    if (Save::Tutorial.MarkLessonItemsGranted(Lesson::Chest)) GrantMissingAmount({CurrencyType::GoldenKey, 1});
+}
+
+void TutorialSupplies::GrantNextHeroStarCost() {
+    if (!Save::Tutorial.MarkLessonItemsGranted(Lesson::Hero)) return;
+    SkinSave* hero = Save::Skin.FindHero(Save::Hero.Skin);
+    if (!hero || hero->Star >= Base::UpgradeHero.size()) return;
+    GrantMissingAmount(hero->GetStarUpgradePrice());
+    while (hero->Current < hero->GetCopiesForNextStar()) hero->Open();
+    Save::MarkRecordsChanged();
+}
+
+bool TutorialSupplies::CanAffordHeroUpgrade() {
+    SkinSave* hero = Save::Skin.FindHero(Save::Hero.Skin);
+    if (!hero || hero->IsMaxLevel()) return false;
+    return hero->NeedsStarForNextLevel() ? hero->CanUpgradeStar() : Save::User.HasCurrency(hero->GetLevelUpPrice());
+}
