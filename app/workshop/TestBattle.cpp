@@ -48,8 +48,8 @@ void StartTestBattle() {
     constexpr int stepsUntilReady = 10;
     for (int i = 0; i < stepsUntilReady; i++) StepWorld();
     On::RunGame.Post();
-    ZoneLevels::S()->EndLevel();
-    Factory::S()->Clear();
+    ZoneLevels::GetCurrent()->EndLevel();
+    Factory::GetCurrent()->Clear();
     static Hold immunity;
     immunity = Player::S()->Immune.SetTemporarily();
 }
@@ -64,7 +64,8 @@ void StartCrowdedTestBattle(int enemyCount) {
     };
     constexpr float health = 1e6f;
     constexpr int enemyKinds = 8;
-    for (int i = 0; i < enemyCount; i++) Factory::S()->SpawnEnemy(i % enemyKinds, getRandomPosition(1), health);
+    for (int i = 0; i < enemyCount; i++)
+        Factory::GetCurrent()->SpawnEnemy(i % enemyKinds, getRandomPosition(1), health);
     for (int i = 0; i < enemyCount; i++) Drops::SpawnLoot(LootData(LootType::Exp1), getRandomPosition(4));
     for (int i = 0; i < enemyCount / 3; i++) {
         Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::GetScene());

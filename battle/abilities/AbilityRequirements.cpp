@@ -21,7 +21,7 @@ bool HasLearntBlades(const Hero& hero) {
 // Whether one of the hero's attacks needs this ability to become an ultimate.
 bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& picks) {
     return std::ranges::any_of(ability.SupportSupremeAbility, [&](int index) {
-        auto* attack = BattleRules::S().Abilities->Find(index);
+        auto* attack = BattleRules::GetCurrent().Abilities->Find(index);
         bool canBecomeUltimate = picks.GetLevelAbility(index) > 0 && !picks.HasEvolution(index, AbilityModel::Ultimate);
         return attack && canBecomeUltimate && AbilityRequirements::NeedsSupportAbility(*attack);
     });
@@ -46,7 +46,7 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
 }  // namespace
 
 bool AbilityRequirements::NeedsSupportAbility(const AbilityEntity& attackAbility) {
-    const BattleRules& rules = BattleRules::S();
+    const BattleRules& rules = BattleRules::GetCurrent();
     return attackAbility.MergeSkill ? !rules.MergesAtAnyLevel : rules.UltimateNeedsSupportAbility;
 }
 

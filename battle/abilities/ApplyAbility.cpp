@@ -16,14 +16,14 @@ void ApplyAbility::ApplySkill(int weaponId) {
 }
 
 void ApplyAbility::LearnAbilityIfNew(int abilityIndex, int level) {
-    bool isKnownHere = BattleRules::S().Abilities->Find(abilityIndex);
+    bool isKnownHere = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
     if (isKnownHere && hero->Picks.Ability[abilityIndex] == 0) hero->Picks.SetAbility(abilityIndex, level);
 }
 
 // Activates newly picked abilities. Shows them above the hero if the rules of the battle allow it.
 void ApplyAbility::Update() {
     for (const AbilityEntity* learnt : ActivateNewAbilities()) abilitiesToShow.push_back(learnt);
-    if (!BattleRules::S().ShowsLearntAbilities) abilitiesToShow.clear();
+    if (!BattleRules::GetCurrent().ShowsLearntAbilities) abilitiesToShow.clear();
     if (!abilitiesToShow.empty() && !showing.IsRunning()) Run(showing, ShowNewAbilities());
 }
 
@@ -31,7 +31,7 @@ std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
     std::vector<const AbilityEntity*> learnt;
     if (hero->IsDead()) return learnt;
     for (auto [index, pickedLevel] : hero->Picks.Ability) {
-        const AbilityEntity* ability = BattleRules::S().Abilities->Find(index);
+        const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(index);
         if (!ability) {
             LogError("[ApplyAbility] This battle has no ability " + std::to_string(index));
             continue;

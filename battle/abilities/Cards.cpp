@@ -32,7 +32,8 @@ bool IsForPlayer(const AbilityEntity& ability) {
 
 // Whether the player can still improve the ability, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& ability) {
-    if (Player::S()->HasMergedAbility(ability.Index) && !BattleRules::S().OffersMergedAbilitiesAgain) return false;
+    if (Player::S()->HasMergedAbility(ability.Index) && !BattleRules::GetCurrent().OffersMergedAbilitiesAgain)
+        return false;
     if (IsUltimate(ability) || !IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *Player::S()))
         return false;
     return !IsAtMax(ability) || Cards::IsNextUpgradeUltimate(ability);
@@ -50,7 +51,7 @@ AbilityList GetOffers(AbilityStyle style) {
     AbilityList offers = Cards::GetLearntAbilities(style);
     if (offers.size() < maxLearnt) {
         offers.clear();
-        for (const AbilityEntity& ability : *BattleRules::S().Abilities)
+        for (const AbilityEntity& ability : *BattleRules::GetCurrent().Abilities)
             if (ability.Style == style && IsUnlockedInZone(ability)) offers.push_back(&ability);
     }
     std::erase_if(offers,
@@ -99,14 +100,14 @@ AbilityList DrawAbilities(int count) {
 
 const AbilityEntity* DrawGift() {
     AbilityType type = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
-    return BattleRules::S().Abilities->Find(int(type));
+    return BattleRules::GetCurrent().Abilities->Find(int(type));
 }
 
 // Returns the abilities that the ultimate of `ability` can consume. In most battles, these abilities must be at their
 // maximum level.
 AbilityList GetMergeable(const AbilityEntity& ability) {
-    AbilityList supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(ability.Index);
-    int neededLevel = BattleRules::S().MergesAtAnyLevel ? 0 : ability.Max;
+    AbilityList supporters = BattleRules::GetCurrent().Abilities->GetSupportSupremeAbilities(ability.Index);
+    int neededLevel = BattleRules::GetCurrent().MergesAtAnyLevel ? 0 : ability.Max;
     std::erase_if(supporters, [&](auto* supporter) {
         return Cards::GetAbilityLevel(*supporter) < neededLevel || IsUltimate(*supporter);
     });
@@ -146,7 +147,7 @@ int Cards::GetAbilityLevel(const AbilityEntity& ability) { return Picks().GetLev
 
 AbilityList Cards::GetLearntAbilities(AbilityStyle style) {
     AbilityList learnt;
-    for (auto& ability : *BattleRules::S().Abilities)
+    for (auto& ability : *BattleRules::GetCurrent().Abilities)
         if (ability.Style == style && IsLearnt(ability) && !ability.IsOneTimeReward()) learnt.push_back(&ability);
     return learnt;
 }
@@ -158,8 +159,8 @@ bool Cards::HasLearntBranch(const AbilityEntity& ability, int branchIndex) {
 bool Cards::IsNextUpgradeUltimate(const AbilityEntity& ability) {
     if (ability.Style != AbilityStyle::Attack || !IsAtMax(ability)) return false;
     if (ability.MergeSkill) return !GetMergeable(ability).empty();
-    if (!BattleRules::S().UltimateNeedsSupportAbility) return true;
-    return std::ranges::any_of(BattleRules::S().Abilities->GetSupportSupremeAbilities(ability.Index),
+    if (!BattleRules::GetCurrent().UltimateNeedsSupportAbility) return true;
+    return std::ranges::any_of(BattleRules::GetCurrent().Abilities->GetSupportSupremeAbilities(ability.Index),
                                [](auto* supporter) { return IsLearnt(*supporter); });
 }
 
@@ -177,7 +178,7 @@ const AbilityUpData* Cards::FindNextLevelBonus(const AbilityEntity& ability) {
 AbilityList Cards::GetAttacksSupportedBy(const AbilityEntity& supportAbility) {
     AbilityList attacks;
     for (int index : supportAbility.SupportSupremeAbility) {
-        auto* attack = BattleRules::S().Abilities->Find(index);
+        auto* attack = BattleRules::GetCurrent().Abilities->Find(index);
         if (attack && IsForPlayer(*attack) && AbilityRequirements::NeedsSupportAbility(*attack))
             attacks.push_back(attack);
     }
@@ -186,6 +187,6 @@ AbilityList Cards::GetAttacksSupportedBy(const AbilityEntity& supportAbility) {
 
 const AbilityEntity* Cards::FindMergedAbility(const AbilityEntity& ultimateAbility) {
     for (auto& [index, merged] : Picks().AbilityMerged)
-        if (merged.IsContainSupreme(ultimateAbility.Index)) return BattleRules::S().Abilities->Find(index);
+        if (merged.IsContainSupreme(ultimateAbility.Index)) return BattleRules::GetCurrent().Abilities->Find(index);
     return nullptr;
 }

@@ -7,7 +7,7 @@
 // Play script commands and conditions for abilities.
 namespace {
 const AbilityEntity& GetAbilityByName(const std::string& name) {
-    for (auto& row : *BattleRules::S().Abilities)
+    for (auto& row : *BattleRules::GetCurrent().Abilities)
         if (GetEnumName(row.Type) == name) return row;
     throw ScriptError{"this battle has no ability " + name};
 }
@@ -43,7 +43,7 @@ ScriptResult HasLearnt(ScriptWords& words) {
     auto compare = words.ReadComparison();
     if (!Player::S()) throw ScriptError{"there is no player"};
     int levels = 0;
-    for (auto& row : *BattleRules::S().Abilities)
+    for (auto& row : *BattleRules::GetCurrent().Abilities)
         if (auto* ability = Player::S()->GetComponent<ApplyAbility>()->FindAbility(row.Type))
             levels += ability->Attributes.Level;
     return compare(double(levels));

@@ -127,8 +127,8 @@ class AbilityEmergency : public AbstractAbility {
     void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
     void OnKill(const EnemyDieData& death) {
         if (death.Agent != hero || !MathExtension::RandomInRange(Attributes.Rate)) return;
-        BattleRules::S().DropLoot({LootType::Hp, Tuning().PerHpEmergency}, death.Position,
-                                  {.Offset = DropMotion::NoOffset});
+        BattleRules::GetCurrent().DropLoot({LootType::Hp, Tuning().PerHpEmergency}, death.Position,
+                                           {.Offset = DropMotion::NoOffset});
     }
 };
 COMPONENT(AbilityEmergency)

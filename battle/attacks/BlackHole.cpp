@@ -17,5 +17,6 @@ void BlackHole::Update() {
         body->Owner().SetWorldPosition(MoveTowards(body->Owner().WorldPosition(), center, pull));
     }
     auto* hero = dynamic_cast<Hero*>(source);
-    if (AttractsOrbs && hero && Pickups::S()) Pickups::S()->AttractExpOrbThrough(*hero, center, OrbRange);
+    if (AttractsOrbs && hero && Pickups::GetCurrent())
+        Pickups::GetCurrent()->AttractExpOrbThrough(*hero, center, OrbRange);
 }

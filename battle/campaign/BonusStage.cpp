@@ -29,14 +29,14 @@ Routine BonusStage::DropRewardsAndOpenPortal() {
     Breakable::Content possibleLoot{config.CoinBonusStage, config.PerHpBonusStage, config.DiamondBonusStage,
                                     config.RarityDropBonusStage};
     for (int i = 0; i < config.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.PickRandomLoot());
-    Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
+    Pool::Spawn<SupportPlane>(*supportPlane, *Factory::GetCurrent()->posEnemy)->Set(cargo);
     co_await OpenPortal(config.DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
 }
 
 Routine BonusStage::OpenPortal(float delay) {
     co_await Seconds(delay);
-    Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, *Factory::S()->posEnemy);
+    Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, *Factory::GetCurrent()->posEnemy);
     portal->Owner().SetWorldPosition(GetFreePositionAround(Player::S()->Position(), portalDistance));
     portal->StartCloseTimeout();
     if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());

@@ -34,7 +34,7 @@ private:
 
     void OnRunGame() {
         RemoveFence();
-        if (ZoneLevels::S()->GetCurrentLevel().Mission.Type != MissionType::KillBoss) return;
+        if (ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type != MissionType::KillBoss) return;
         Point heroPosition = Player::S()->Position();
         Point center = heroPosition + Vec{0, centerOffset};
         if (OnlyVertical) center.X = 0;

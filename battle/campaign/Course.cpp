@@ -26,13 +26,13 @@ Routine MainGameManager::PlayRun() {
         co_await PlayLevel();
         routinePause = PauseRoutines();
         RemoveEnemiesAndLoot();
-        if (ZoneLevels::S()->IsLastLevel()) break;
+        if (ZoneLevels::GetCurrent()->IsLastLevel()) break;
         On::ClearWave.Post();
         co_await OfferLuckyWheel();
         SaveRun(Live::Zone.Level + 1);
-        int map = ZoneLevels::S()->GetCurrentLevel().Map;
+        int map = ZoneLevels::GetCurrent()->GetCurrentLevel().Map;
         Live::Zone.NextLevel();
-        bool changesMap = ZoneLevels::S()->GetCurrentLevel().Map != map;
+        bool changesMap = ZoneLevels::GetCurrent()->GetCurrentLevel().Map != map;
         On::NextLevel.Post(changesMap);
         On::ShowCwSuccess.Post();
         if (changesMap) co_await ChangeMap();
@@ -62,7 +62,7 @@ Routine MainGameManager::AnnounceLevel() {
 Routine MainGameManager::PlayLevel() {
     if (Live::Zone.Level == 0 && usesTrialHero) Run(IntroduceTrialHero());
     On::RunGame.Post();
-    ZoneLevels* zone = ZoneLevels::S();
+    ZoneLevels* zone = ZoneLevels::GetCurrent();
     co_await ContinueBattleUntil([zone] { return zone->IsMissionComplete(); });
 
     Hold protection = player->Protect();  // prevents a defeat after the mission is done
@@ -74,7 +74,7 @@ Routine MainGameManager::PlayLevel() {
     FirebaseManager::OnLevelComplete();
     if (hadElite && !zone->IsLastLevel()) {
         Log("Wait For Elite");
-        Factory::S()->ClearEnemy(MonsterRarity::Normal);
+        Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
         co_await ContinueBattleFor(
             Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // time to collect the elite's loot
     } else if (HasPendingChoice()) {
@@ -136,8 +136,8 @@ Routine MainGameManager::IntroduceTrialHero() {
 }
 
 void MainGameManager::RemoveEnemiesAndLoot() {
-    Factory::S()->Clear();
-    Factory::S()->UnfreezeEnemies();
+    Factory::GetCurrent()->Clear();
+    Factory::GetCurrent()->UnfreezeEnemies();
     player->EndGiantForm();
     MissionManager::SaveDefeatEnemyMission();
 }
@@ -146,7 +146,7 @@ void MainGameManager::RemoveEnemiesAndLoot() {
 // closes. Zones without a boss have no portal.
 Routine MainGameManager::LeaveZone() {
     UpdateLevelQuests(Live::Zone.Level + 1);  // counts even if the player gives up at the portal
-    if (ZoneLevels::S()->GetCurrentLevel().Mission.Type != MissionType::KillBoss) co_return;
+    if (ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type != MissionType::KillBoss) co_return;
     Live::Zone.IsWon = true;
     SaveRun(Live::Zone.Level);
     if (Constant::IsEventZone(Live::Zone.Zone)) {
@@ -183,10 +183,10 @@ void MainGameManager::GrantWheelPrizes(const std::vector<LootData>& prizes) {
 Routine MainGameManager::ChangeMap() {
     co_await ContinueBattleFor(1);
     constexpr bool runContinues = true;
-    Pickups::S()->CollectFlyingPickups(*player, runContinues);
+    Pickups::GetCurrent()->CollectFlyingPickups(*player, runContinues);
     co_await OfferPendingChoices();
     SaveRun(Live::Zone.Level);
-    Scenes::Load(std::to_string(ZoneLevels::S()->GetCurrentLevel().Map));
+    Scenes::Load(std::to_string(ZoneLevels::GetCurrent()->GetCurrentLevel().Map));
     co_await Until([] { return false; });  // waits until the new scene replaces this one
 }
 

@@ -76,7 +76,7 @@ float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage
 
 int MainGameManager::GetPlayerSkin() { return int(FindTrialHero().value_or(HeroType(Save::Hero.Skin))); }
 
-void MainGameManager::ApplyNuclearExplosion(DamageData damage) { Factory::S()->DamageNormalEnemies(damage); }
+void MainGameManager::ApplyNuclearExplosion(DamageData damage) { Factory::GetCurrent()->DamageNormalEnemies(damage); }
 
 void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
     switch (loot.Type) {
@@ -92,7 +92,7 @@ void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
             collector.GainExp(Utils::GetExpByType(loot.Type));
             break;
         case LootType::Magnet:
-            Pickups::S()->AttractAllExpOrbs(collector);
+            Pickups::GetCurrent()->AttractAllExpOrbs(collector);
             Sound::Play("SFX/nam châm hút đồ");
             break;
         case LootType::Pumpkin:
@@ -120,13 +120,13 @@ ZoneData MainGameManager::EndRun() {
 }
 
 void MainGameManager::LoseRun() {
-    Pickups::S()->CollectFlyingPickups(*player);
+    Pickups::GetCurrent()->CollectFlyingPickups(*player);
     RunResult result = RunRewards::GrantLossRewards(EndRun());
     On::LoseGame.Post(result);
 }
 
 void MainGameManager::WinRun() {
-    Pickups::S()->CollectFlyingPickups(*player);
+    Pickups::GetCurrent()->CollectFlyingPickups(*player);
     RunResult result = RunRewards::GrantWinRewards(EndRun());
     if (SavesRun) CompleteZone(result.Run.Zone);
     GameManager::WasLastBattleSuccessful = true;

@@ -27,7 +27,7 @@ void RunPicks::SaveAbilities(const Player& player) {
 
 bool RunPicks::PayForCards(uint64_t diamondPrice) {
     if (!Pay({CurrencyType::Diamond, diamondPrice})) return false;
-    if (BattleRules::S().SavesRun)
+    if (BattleRules::GetCurrent().SavesRun)
         Save::Zone.AddDiamondsSpentOnCards(diamondPrice);  // only campaign runs can be resumed
     return true;
 }

@@ -88,7 +88,8 @@ void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
     bool isBoss = IsBoss(group);
     Point position = isBoss ? posBoss->WorldPosition()
                             : GetFreePositionAround(Player::S()->Position(), GetSpawnRadius(group.Entity->Id));
-    Enemy* enemy = Factory::S()->SpawnEnemy(group.Entity->Id, position, wave.Entity->HpBounus, wave.Entity->DmgBounus);
+    Enemy* enemy =
+        Factory::GetCurrent()->SpawnEnemy(group.Entity->Id, position, wave.Entity->HpBounus, wave.Entity->DmgBounus);
     if (!enemy) return;
     wave.Enemies.push_back(enemy);
     if (group.Entity->Rarity == MonsterRarity::Elite) {

@@ -36,7 +36,7 @@ void DropFirstOrbs() {
 }
 }  // namespace
 
-ZoneLevels* ZoneLevels::S() { return current; }
+ZoneLevels* ZoneLevels::GetCurrent() { return current; }
 
 void ZoneLevels::OnWake() {
     current = this;
@@ -81,9 +81,9 @@ Routine ZoneLevels::RunLevelCountdown(int seconds) {
     }
     waves->ElapsedSeconds++;  // exceeds the end of every wave, which stops all waves
     isTimeUp = true;
-    int eliteCount = Factory::S()->CountLivingEnemies(MonsterRarity::Elite);
+    int eliteCount = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite);
     if (eliteCount == 0) co_return;
-    Factory::S()->ClearEnemy(MonsterRarity::Normal);
+    Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
     On::KillElite.Post(eliteCount);
 }
 
@@ -100,7 +100,7 @@ void ZoneLevels::OnDieEnemy(const EnemyDieData& death) {
     Live::Level.IncreaseKill(1);
     bossDied |= death.Id == GetCurrentLevel().Mission.Boss;
     if (death.Rarity == MonsterRarity::Elite)
-        On::KillElite.Post(Factory::S()->CountLivingEnemies(MonsterRarity::Elite));
+        On::KillElite.Post(Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite));
     On::KillEnemy.Post(death);
 }
 
@@ -108,7 +108,7 @@ bool ZoneLevels::IsMissionComplete() const {
     const MissionEntity& mission = GetCurrentLevel().Mission;
     if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Kills;
     if (mission.Type == MissionType::KillBoss) return bossDied;
-    return isTimeUp && Factory::S()->CountLivingEnemies(MonsterRarity::Elite) == 0;
+    return isTimeUp && Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite) == 0;
 }
 
 void ZoneLevels::EndLevel() {

@@ -13,7 +13,7 @@ public:
     FIELDS(boxes, barrels, boxPrbs, barrelPrb, MaxBarrels, Land)
 
     // Returns nullptr outside of battles.
-    static ZoneLevels* S();
+    static ZoneLevels* GetCurrent();
 
     // Returns the current level.
     const LevelEntity& GetCurrentLevel() const;

@@ -26,7 +26,7 @@ Shape AlertSkill::GetWorldShape() const {
 void AlertSkill::UpdateWarningStrip() {
     constexpr float beyondTarget = 40;
     if (!enemy || !start) return;
-    Vec toTarget = BattleRules::S().GetTargetPosition(*enemy) - start->WorldPosition();
+    Vec toTarget = BattleRules::GetCurrent().GetTargetPosition(*enemy) - start->WorldPosition();
     Owner().SetWorldPosition(start->WorldPosition());
     Owner().Rotation = toTarget.AngleDegrees();
     band->Scale.X = toTarget.Length() + beyondTarget;

@@ -34,7 +34,7 @@ float GetStarBonus(const Human* source, StarType star) {
 }  // namespace
 
 void Enemy::Set() {
-    target = BattleRules::S().GetTargetPosition(*this);
+    target = BattleRules::GetCurrent().GetTargetPosition(*this);
     lastAttackTime = initialLastAttackTime;
     immunityEndTime = 0;
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
@@ -69,7 +69,7 @@ void Enemy::StartSpawnAnimation() {
 }
 
 Routine Enemy::PlaySpawnAnimation() {
-    co_await sa->Play("Spawn");
+    co_await PlayAnimation("Spawn");
     if (announcedBoss == this) {
         SetStatus(HumanStatus::Idle);
         On::ShowAlert.Post(*this);
@@ -152,9 +152,10 @@ void Enemy::Stop() {
 
 void Enemy::DropLoot(bool wasKilled) {
     if (wasKilled) DropKillLoot(*this);
-    bool hasMagnetTargets = BattleRules::S().DropsLoot;  // false if the mode has no loot that a magnet could attract
+    bool hasMagnetTargets =
+        BattleRules::GetCurrent().DropsLoot;  // false if the mode has no loot that a magnet could attract
     if (hasMagnetTargets && Entity->Rarity == MonsterRarity::Elite)
-        BattleRules::S().DropLoot(LootData(LootType::Magnet), Position());
+        BattleRules::GetCurrent().DropLoot(LootData(LootType::Magnet), Position());
 }
 
 void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
@@ -164,7 +165,7 @@ Routine Enemy::PlayDeathAnimation() {
         // Waits for one update, so that PostDeathEvent() runs before the object is released.
         co_await NextStep();
     } else {
-        auto animation = sa->Play(AnimDie);
+        auto animation = PlayAnimation(AnimDie);
         co_await animation.WaitForEvent("attack");
         OnDeathAnimationEvent();
         co_await animation;
@@ -176,7 +177,7 @@ void Enemy::Update() {
     Human::Update();
     if (phase == Phase::Dying) return;
     if (objHp && objHp->IsSelfActive() && Time::Now() > healthBarEndTime) objHp->SetActive(false);
-    target = BattleRules::S().GetTargetPosition(*this);
+    target = BattleRules::GetCurrent().GetTargetPosition(*this);
     bool isWaiting = announcedBoss && announcedBoss != this;
     bool isPaused = bool(animationPause);
     if (isWaiting != isPaused) SetActionsPaused(isWaiting);

@@ -72,11 +72,11 @@ std::vector<LootData> DrawEventLoot(int enemyId) {
 bool DoKillsGrantExperience() {
     auto* zone = Base::Zone.Find(Live::Zone.Zone);
     auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
-    return !BattleRules::S().DropsLoot || !level || level->Mission.Type != MissionType::KillBoss;
+    return !BattleRules::GetCurrent().DropsLoot || !level || level->Mission.Type != MissionType::KillBoss;
 }
 
 void DropKillLoot(const Enemy& killedEnemy) {
-    BattleRules& rules = BattleRules::S();
+    BattleRules& rules = BattleRules::GetCurrent();
     if (!rules.DropsLoot) return;
     Point position = killedEnemy.Position();
     if (auto item = DrawRandomLoot()) rules.DropLoot(*item, position);

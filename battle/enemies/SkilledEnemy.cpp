@@ -41,7 +41,7 @@ Routine SkilledEnemy::PerformSkill(int i) {
 }
 
 Routine SkilledEnemy::Leap(LeapParams params) {
-    auto jump = sa->Play(params.JumpAnimation);
+    auto jump = PlayAnimation(params.JumpAnimation);
     co_await jump.WaitForEvent("attack");
     SetAllCollidersEnabled(false);
     Point landingPosition = GetTargetPosition();
@@ -53,7 +53,7 @@ Routine SkilledEnemy::Leap(LeapParams params) {
     co_await Seconds(params.AirTime);
 
     SetAllCollidersEnabled(true);
-    auto landing = sa->Play(params.LandAnimation);
+    auto landing = PlayAnimation(params.LandAnimation);
     co_await landing.WaitForEvent("attack");
     marker.Release();
     TriggerBlast(params.Blast, landingPosition, params.DamageFactor, params.Size);
@@ -63,7 +63,7 @@ Routine SkilledEnemy::Leap(LeapParams params) {
 }
 
 Routine SkilledEnemy::ShowAttackWarning(AimParams params) {
-    sa->Play(params.Animation, Looping);
+    LoopAnimation(params.Animation);
     Object& origin = params.Origin ? *params.Origin : Owner();
     auto& strip = *Pool::Spawn<AlertSkill>(*params.Strip, World::GetScene());
     Hold stripHold = Pool::KeepSpawned(strip.Owner());
@@ -87,7 +87,7 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
     if (params.Aim.Strip) co_await ShowAttackWarning(params.Aim);
     else lastDirection = Direction(GetTargetPosition() - Position());
     FaceTowards(lastDirection.X());
-    sa->Play(params.RunAnimation, Looping);
+    LoopAnimation(params.RunAnimation);
     if (puff) puff->Play();
     Hold trailHold = trail ? ShowTemporarily(*trail) : Hold();
     HasHitWall = false;
@@ -108,7 +108,7 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
     }
     if (isBoss) collisionStrike = strike;
     trailHold.Release();
-    if (!params.EndAnimation.empty()) co_await sa->Play(params.EndAnimation);
+    if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
 }
 
 void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets) {
@@ -135,8 +135,8 @@ bool SkilledEnemy::CollideWithObstacles(const Strike* breakingStrike) {
 }
 
 void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive) {
-    Factory* factory = Factory::S();
-    if (!factory || !BattleRules::S().AllowsSummoning) return;
+    Factory* factory = Factory::GetCurrent();
+    if (!factory || !BattleRules::GetCurrent().AllowsSummoning) return;
     int spawnCount = std::min(count, maxAlive - CountSummonedEnemies());
     for (int i = 0; i < spawnCount; i++) {
         Point position = GetFreePositionAround(Position(), distanceRange);

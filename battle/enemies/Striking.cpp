@@ -9,7 +9,7 @@
 COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags})
 
 Routine Enemy::PlayAttackAnimation(std::string animation, std::function<void()> onStrike) {
-    auto playback = sa->Play(animation);
+    auto playback = PlayAnimation(animation);
     co_await playback.WaitForEvent("attack");
     onStrike();
     co_await playback;

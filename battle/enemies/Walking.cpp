@@ -33,7 +33,7 @@ Direction GetDirectionAround(const Enemy& other, float minDistance, Point positi
 }  // namespace
 
 Point Enemy::GetHeroPosition() const {
-    Hero* hero = BattleRules::S().FindTargetHero(*this);
+    Hero* hero = BattleRules::GetCurrent().FindTargetHero(*this);
     return hero ? hero->Position() : target;
 }
 
@@ -68,7 +68,7 @@ void Enemy::ApproachTarget() {
 
 bool Enemy::TeleportIfFarFromPlayer() {
     Player* player = Player::S();
-    bool hasSmallField = BattleRules::S().HasSmallBattlefield;
+    bool hasSmallField = BattleRules::GetCurrent().HasSmallBattlefield;
     float maxDistance = hasSmallField ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
     if (!player || !CanTeleport() || Distance(Position(), player->Position()) <= maxDistance) return false;
     TelePort(GetFreePositionAround(player->Position(), GetTeleportDistanceRange()));
@@ -76,7 +76,8 @@ bool Enemy::TeleportIfFarFromPlayer() {
 }
 
 Vec Enemy::GetTeleportDistanceRange() const {
-    return BattleRules::S().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
+    return BattleRules::GetCurrent().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyPvp
+                                                         : Tuning().RadiusSpawnEnemyWhenTeleport;
 }
 
 bool Enemy::IsNearTarget(float maxDistance, float maxAngle) const {

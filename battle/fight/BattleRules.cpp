@@ -19,7 +19,7 @@ Hold PauseAllRoutines() {
 }
 }  // namespace
 
-BattleRules& BattleRules::S() {
+BattleRules& BattleRules::GetCurrent() {
     static BattleRules campaign;
     return currentRules ? *currentRules : campaign;
 }
@@ -69,7 +69,7 @@ Point BattleRules::GetTargetPosition(const Enemy& enemy) const {
 
 int BattleRules::GetPlayerSkin() { return Save::Hero.Skin; }
 
-void BattleRules::FreezeOpponents(const Hero&, float duration) { Factory::S()->Freeze(duration); }
+void BattleRules::FreezeOpponents(const Hero&, float duration) { Factory::GetCurrent()->Freeze(duration); }
 
 void BattleRules::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     Drops::SpawnLoot(loot, origin, motion);

@@ -14,7 +14,7 @@ struct LootData;
 class BattleRules : public Component {
 public:
     // Returns the rules of the current battle. Outside of battles, returns the rules of the campaign.
-    static BattleRules& S();
+    static BattleRules& GetCurrent();
 
     float MaxHitFraction = 1;           // maximum damage of one hit, as a share of the target's maximum health
     bool KnivesAlwaysSpin = false;      // false = only while the hero is a giant

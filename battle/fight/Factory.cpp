@@ -9,7 +9,7 @@ namespace {
 Ref<Factory> currentFactory;
 }
 
-Factory* Factory::S() { return currentFactory; }
+Factory* Factory::GetCurrent() { return currentFactory; }
 void Factory::OnWake() { currentFactory = this; }
 
 Enemy* Factory::SpawnEnemy(int enemyId, Point position, float hpBonus, float dmgBonus) {

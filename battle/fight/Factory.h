@@ -8,7 +8,7 @@ public:
     FIELDS(posEnemy)
 
     // Returns the factory of the current battle, or nullptr outside of battles.
-    static Factory* S();
+    static Factory* GetCurrent();
 
     // Spawns an enemy. The bonuses are fractions: .5 = 50 % more. Returns nullptr if `enemyId` does not exist.
     Enemy* SpawnEnemy(int enemyId, Point position, float hpBonus = 0, float dmgBonus = 0);

@@ -32,14 +32,14 @@ void Human::SetHp(float hp) {
     if (imgHp) imgHp->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
 }
 
-void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::S().MaxHitFraction)); }
+void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::GetCurrent().MaxHitFraction)); }
 
 bool Human::SetStatus(HumanStatus status) {
     if (IsDead()) status = HumanStatus::None;
     if (status == Status) return false;
     Status = status;
-    if (sa && status == HumanStatus::Move) sa->Play(AnimMove, Looping);
-    if (sa && status == HumanStatus::Idle) sa->Play("Idle", Looping);
+    if (sa && status == HumanStatus::Move) LoopAnimation(AnimMove);
+    if (sa && status == HumanStatus::Idle) LoopAnimation("Idle");
     return !IsDead();
 }
 
@@ -193,7 +193,7 @@ float Human::GetBodyRadius() const {
 }
 
 bool Human::IsAllyOf(const Human* fighter) const {
-    return fighter && (fighter == this || (BattleRules::S().DisablesFriendlyFire && fighter->Team == Team));
+    return fighter && (fighter == this || (BattleRules::GetCurrent().DisablesFriendlyFire && fighter->Team == Team));
 }
 
 void Human::ClearStatusEffects() {

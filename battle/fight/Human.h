@@ -5,8 +5,6 @@
 #include "engine/screen/Image.h"
 #include "engine/view/Puppet.h"
 
-constexpr bool Looping = true;  // argument of Puppet::Play()
-
 ENUM(HumanStatus, None = -1, Idle, Move)
 ENUM(TagTeam, Ally, Enemy)
 
@@ -51,6 +49,9 @@ public:
 
     // Sets the status and plays its animation. Returns false if the status has not changed or the fighter is dead.
     virtual bool SetStatus(HumanStatus status);
+    // Starts an animation of the figure from its beginning, see Puppet::Play().
+    AnimationPlayback PlayAnimation(std::string_view name) { return sa->Play(name); }
+    AnimationPlayback LoopAnimation(std::string_view name) { return sa->PlayLooping(name); }
     void FaceTowards(float directionX);  // positive = right, negative = left, 0 = no change
     bool IsFacingRight() const { return isFacingRight; }
 

@@ -70,7 +70,7 @@ void Hero::SpawnPushBlast(const Template* effect, float damage, float force) {
 }
 
 void Hero::CountCollectedLoot(const LootData& loot) {
-    if (loot.Type == LootType::Star) BattleRules::S().OnStarCollected(*this, int(loot.GetIdOrAmount()));
+    if (loot.Type == LootType::Star) BattleRules::GetCurrent().OnStarCollected(*this, int(loot.GetIdOrAmount()));
     if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.GetIdOrAmount()));
 }
 
@@ -95,7 +95,8 @@ void Hero::Loot(const LootData& loot) {
             SpawnPushBlast(effBomb, Dmg * value, 0);
             break;
         case LootType::Ice:
-            if (isFighting && BattleRules::S().AllowsFreezing) BattleRules::S().FreezeOpponents(*this, value);
+            if (isFighting && BattleRules::GetCurrent().AllowsFreezing)
+                BattleRules::GetCurrent().FreezeOpponents(*this, value);
             break;
         case LootType::Shoe:
             Run(faster, BoostSpeed(value, Tuning().TimeShoeBF), GetTag("Update"), Segment::Late);
@@ -180,7 +181,7 @@ Routine Hero::Giant(float duration, float scale) {
     Hold knivesHold([hero = Ref<Hero>(this)] {
         if (!hero) return;
         if (hero->posKnife) hero->posKnife->Scale = {1, 1};
-        hero->SetKnivesVisible(BattleRules::S().KnivesAlwaysSpin);
+        hero->SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysSpin);
     });
     co_await Seconds(duration);
 }

@@ -58,7 +58,8 @@ BotTactics& Bot::GetTactics() const {
 
 float Bot::GetWeaponAngle() const {
     float maxError = Tuning().Tournament_MaxOffsetRandomAngleAbility;
-    return BattleRules::S().GetBotAimDirection(*this).AngleDegrees() + MathExtension::Random(-maxError, maxError);
+    return BattleRules::GetCurrent().GetBotAimDirection(*this).AngleDegrees() +
+           MathExtension::Random(-maxError, maxError);
 }
 
 void Bot::StartEarningPoints() { Run(earning, EarnPoints(), GetTag("Update")); }

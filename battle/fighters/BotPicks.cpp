@@ -14,7 +14,7 @@ void LogPick(const std::string& action, const Hero& bot, const std::string& text
 }  // namespace
 
 const AbilityEntity* Bot::LearnRandomAbility(std::vector<int> abilityIndices) {
-    AbilityTable& table = *BattleRules::S().Abilities;
+    AbilityTable& table = *BattleRules::GetCurrent().Abilities;
     std::erase_if(abilityIndices, [](int index) { return index >= Constant::HeroAbilityMin; });
     abilityIndices.push_back(Constant::HeroAbilityMin + Skin);
     std::erase_if(abilityIndices, [&](int index) { return !table.Find(index); });

@@ -10,7 +10,7 @@ void Hero::Die(Human* attacker, bool isKilledByRules) {
     if (isDeathAnnounced) return;
     isDeathAnnounced = true;
     SetHp(0);
-    BattleRules::S().OnHeroDying(*this, attacker);
+    BattleRules::GetCurrent().OnHeroDying(*this, attacker);
     BecomeHero();
     ClearStatusEffects();
     Routines::Kill(GetLifetimeTag());
@@ -28,27 +28,27 @@ void Hero::Die(Human* attacker, bool isKilledByRules) {
 
 void Hero::CreditKill(const HeroDieData& death) {
     Streak = std::min(Streak + 1, Constant::MaxStreak);
-    BattleRules::S().OnHeroKilled(*this, death);
+    BattleRules::GetCurrent().OnHeroKilled(*this, death);
     if (IsPlayer) On::Streak.Post(Streak);
 }
 
 Routine Hero::PlayDeathAnimation() {
     sa->RealTime = true;  // plays the animation even if the battle is paused
-    co_await sa->Play("Die");
+    co_await PlayAnimation("Die");
     DieComplete();
 }
 
 void Hero::DieComplete() {
     content->SetActive(false);
     if (nameHero) nameHero->Owner().SetActive(false);
-    BattleRules::S().OnHeroDeathAnimationEnded(*this);
+    BattleRules::GetCurrent().OnHeroDeathAnimationEnded(*this);
 }
 
 void Hero::Revive(float delay, float healthFraction) { Run(ReviveAfter(delay, healthFraction)); }
 
 Routine Hero::ReviveAfter(float delay, float healthFraction) {
     co_await Seconds(delay);
-    BattleRules::S().OnHeroReviving(*this);
+    BattleRules::GetCurrent().OnHeroReviving(*this);
     ReviveNow(MaxHp * healthFraction);
     CreateAmulet();
     CreateShield(1, Tuning().TimeImmotalRevive, false);
@@ -71,7 +71,7 @@ void Hero::ReviveNow(float health) {
     sa->RealTime = false;
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
-    if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
+    if (nameHero) nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
     if (IsPlayer) Sound::Play("Hồi sinh");  // not positional, because the camera has not moved to the hero yet
     else Sound::Play("Hồi sinh", Owner());
     SetHp(health);

@@ -46,9 +46,9 @@ void Hero::Set() {
     Human::Set();
     SetStatus(HumanStatus::Idle);
     SetHitCollidersEnabled(true);
-    SetKnivesVisible(BattleRules::S().KnivesAlwaysSpin);
+    SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysSpin);
     if (!nameHero) return;
-    nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
+    nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
     nameHero->SetText(Name);
     nameHero->Tint = Constant::NameColors[size_t(NameColor) % Constant::NameColors.size()];
 }
@@ -120,7 +120,9 @@ void Hero::Hit(DamageData damage) {
     On::HeroTakeDmgEvent.Post(*this);
 }
 
-float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S().GetDamageTaken(*this, damage); }
+float Hero::GetDmgValue(const DamageData& damage) const {
+    return BattleRules::GetCurrent().GetDamageTaken(*this, damage);
+}
 
 // Rounds up the damage by other heroes, which is often less than 1.
 void Hero::ShowDamage(const DamageData& damage) {

@@ -33,7 +33,7 @@ void Player::OnWake() {
 }
 
 void Player::Set() {
-    Entity = &Base::Hero[BattleRules::S().GetPlayerSkin()];
+    Entity = &Base::Hero[BattleRules::GetCurrent().GetPlayerSkin()];
     SetSkin(Entity->Id);
     if (auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
     if (auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
@@ -60,7 +60,7 @@ void Player::GetData() {
     DmgNegate = stats.DmgNegate;
     Luck = stats.Luck;
     Hp = MaxHp;
-    if (!BattleRules::S().HasLevelUps) return;
+    if (!BattleRules::GetCurrent().HasLevelUps) return;
     Hp *= Save::Hero.PerHp;
     Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
     Progress = int(std::nearbyint(Save::Hero.PerLevel * float(GetExpForNextLevel())));
@@ -133,7 +133,7 @@ void Player::SaveHeroToRun(int extraLevelUps) {
 }
 
 void Player::OnKillEnemy(const EnemyDieData& death) {
-    if (death.Agent != this || !BattleRules::S().HasLevelUps) return;
+    if (death.Agent != this || !BattleRules::GetCurrent().HasLevelUps) return;
     TryDropHealthPickup(death.Position);
     GainExp(death.Exp);
 }
@@ -148,7 +148,7 @@ void Player::TryDropHealthPickup(Point position) {
     if (thresholdCount == 0 || !MathExtension::RandomInRange(zone.RateDrop[thresholdCount - 1])) return;
     Live::Zone.DropHpSuccess();
     DropMotion motion{.Offset = DropMotion::NoOffset, .Lifetime = Tuning().ExitTimeHp};
-    BattleRules::S().DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemy}, position, motion);
+    BattleRules::GetCurrent().DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemy}, position, motion);
     Run(healthDropCooldown, WaitForHealthDropCooldown());
 }
 
@@ -157,7 +157,7 @@ Routine Player::WaitForHealthDropCooldown() { co_await Seconds(Tuning().Cooldown
 void Player::Loot(const LootData& loot) {
     Hero::Loot(loot);
     if (gain) gain->Play();
-    BattleRules::S().OnLootCollected(*this, loot);
+    BattleRules::GetCurrent().OnLootCollected(*this, loot);
 }
 
 CurrencyData Player::AddLuckBonus(CurrencyData currency) const {

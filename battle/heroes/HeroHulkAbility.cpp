@@ -57,7 +57,7 @@ private:
         bool isLast = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
         if (animation == "Move" && isLast && GetUnlockedEvolutions(Entity->Index)[Crescendo])
             observedPuppet->Play("Move_Strong");
-        if (animation == "Move_Strong") observedPuppet->Play("Move", Looping);
+        if (animation == "Move_Strong") observedPuppet->PlayLooping("Move");
     }
 
     void CreateShockWave(const Evolutions& evolutions) {

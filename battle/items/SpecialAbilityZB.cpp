@@ -37,7 +37,7 @@ void SpecialAbilityZB::ApplyAndStartCooldown() {
 }
 
 void SpecialAbilityZB::ShowAdAndUse() {
-    adPause = BattleRules::S().PauseGameTime();
+    adPause = BattleRules::GetCurrent().PauseGameTime();
     AdsManager::ShowRewardedAd(
         [self = Ref<SpecialAbilityZB>(this)](bool isEarned) {
             if (!self) return;

@@ -14,6 +14,6 @@ protected:
     const char* FindUnavailableReasonKey() const override {
         return Player::S()->IsProtected() ? "No enemies" : nullptr;
     }
-    void ApplySpecialAbility() override { Factory::S()->Freeze(Tuning().DurationItemFreeze); }
+    void ApplySpecialAbility() override { Factory::GetCurrent()->Freeze(Tuning().DurationItemFreeze); }
 };
 COMPONENT(SpecialFreze)

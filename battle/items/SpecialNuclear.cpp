@@ -16,16 +16,17 @@ public:
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
     const char* FindUnavailableReasonKey() const override {
-        return std::ranges::any_of(Factory::S()->GetLivingEnemies(), &Enemy::CanBeHit) ? nullptr : "No enemies";
+        return std::ranges::any_of(Factory::GetCurrent()->GetLivingEnemies(), &Enemy::CanBeHit) ? nullptr
+                                                                                                : "No enemies";
     }
     void ApplySpecialAbility() override {
         Player& player = *Player::S();
-        Pool::Spawn(*UINuclear, *Factory::S()->posEnemy).SetWorldPosition(player.Position());
+        Pool::Spawn(*UINuclear, *Factory::GetCurrent()->posEnemy).SetWorldPosition(player.Position());
         DamageData blast{.Agent = ObjectTag::SpecialNuclear,
                          .Value = Tuning().PerDmgNuclear * player.Dmg,
                          .IsInescapable = true,
                          .Source = &player};
-        for (Enemy* enemy : Factory::S()->GetLivingEnemies()) enemy->Hit(blast);
+        for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->Hit(blast);
     }
 };
 COMPONENT(SpecialNuclear)

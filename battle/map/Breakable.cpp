@@ -31,7 +31,7 @@ void Breakable::OnTouch(Collider& other) {
 
 void Breakable::DropContent(Point position) {
     if (MathExtension::RandomInRange(Tuning().RateDrop))
-        BattleRules::S().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
+        BattleRules::GetCurrent().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
 }
 
 Routine Breakable::FollowPlayer() {
@@ -45,7 +45,7 @@ Routine Breakable::FollowPlayer() {
 
 LootData Breakable::Content::PickRandomLoot() const {
     enum { Coins, Health, Diamonds, Magnet };
-    auto& rules = BattleRules::S();
+    auto& rules = BattleRules::GetCurrent();
     std::vector<float> allowedWeights = Weights;
     for (int kind = 0; kind < int(allowedWeights.size()); kind++) {
         bool isMoney = kind == Coins || kind == Diamonds;

@@ -12,7 +12,8 @@ namespace {
 Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& motion) {
     auto* prefab = motion.ItemName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(motion.ItemName);
     if (!prefab) return nullptr;
-    auto* pickup = Pool::Spawn<Pickup>(*prefab, Factory::S() ? *Factory::S()->posEnemy : World::GetScene());
+    auto* pickup =
+        Pool::Spawn<Pickup>(*prefab, Factory::GetCurrent() ? *Factory::GetCurrent()->posEnemy : World::GetScene());
     pickup->Owner().SetWorldPosition(position);
     pickup->Set(loot, motion);
     return pickup;

@@ -27,10 +27,10 @@ void Pickup::Set(const LootData& newLoot, const DropMotion& motion) {
 void Pickup::OnEnable() {
     landed = taken = isCollect = false;
     collector = nullptr;
-    if (Pickups::S()) Pickups::S()->pickups.push_back(this);
+    if (Pickups::GetCurrent()) Pickups::GetCurrent()->pickups.push_back(this);
 }
 void Pickup::OnDisable() {
-    if (Pickups::S()) std::erase(Pickups::S()->pickups, this);
+    if (Pickups::GetCurrent()) std::erase(Pickups::GetCurrent()->pickups, this);
 }
 
 // Moves a short distance away from the hero first, then flies to the hero with increasing speed.
@@ -76,7 +76,7 @@ Routine Pickup::ShrinkAndDisappear(float delay) {
     Pool::Release(Owner());
 }
 
-Pickups* Pickups::S() { return current; }
+Pickups* Pickups::GetCurrent() { return current; }
 void Pickups::OnWake() { current = this; }
 
 void Pickups::Update() {
@@ -114,7 +114,7 @@ void Pickups::CollectFlyingPickups(Player& player, bool appliesHeroEffects) {
             player.Loot(pickup->loot);
         } else {
             player.CountCollectedLoot(pickup->loot);
-            BattleRules::S().OnLootCollected(player, pickup->loot);
+            BattleRules::GetCurrent().OnLootCollected(player, pickup->loot);
         }
         Pool::Release(pickup->Owner());
     }

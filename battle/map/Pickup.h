@@ -42,7 +42,7 @@ private:
 class Pickups : public Component {
 public:
     // Returns nullptr outside of battles.
-    static Pickups* S();
+    static Pickups* GetCurrent();
 
     const std::vector<Pickup*>& GetAll() const { return pickups; }
     // Makes all experience orbs fly to the hero.

@@ -15,7 +15,7 @@ COMPONENT(SupportPlane)
 
 void Ark::DropContent(Point position) {
     if (CollectsAutomatically) Drops::SpawnAutoCollectedLoot(HiddenLoot, position);
-    else BattleRules::S().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
+    else BattleRules::GetCurrent().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
 }
 
 Routine Ark::FallAndLand(Point position, float speed, bool breaksOnLanding) {
@@ -35,7 +35,8 @@ Routine SupportPlane::FlyAndDropCrates(Cargo cargo) {
     constexpr float height = 2.2f, seconds = 3.2f;
     Tween crossing = FlyAcrossScreen(Owner(), height, seconds);
     co_await Seconds(1);  // until the plane is above the hero
-    bool isBossLevel = ZoneLevels::S() && ZoneLevels::S()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
+    bool isBossLevel =
+        ZoneLevels::GetCurrent() && ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
     for (auto& loot : cargo.SingleDrops) {
         DropCrate(loot, cargo, isBossLevel);
         co_await Seconds(cargo.Delay);

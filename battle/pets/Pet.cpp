@@ -46,7 +46,7 @@ void Pet::Update() {
     // Seconds without movement until the idle animation starts. Avoids flickering behind a slow hero.
     constexpr float idleDelay = .2f;
     const char* pose = timeSinceMove < idleDelay ? "Move" : "Idle";
-    if (!currentAction.IsRunning() && sa->GetAnimationName() != pose) sa->Play(pose, Looping);
+    if (!currentAction.IsRunning() && sa->GetAnimationName() != pose) sa->PlayLooping(pose);
 }
 
 // Uses the special attack if it is ready, otherwise the normal attack. During a pause, the pet finishes its current

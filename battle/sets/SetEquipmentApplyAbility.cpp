@@ -8,7 +8,7 @@
 COMPONENT(SetEquipmentApplyAbility)
 
 void SetEquipmentApplyAbility::Apply() {
-    if (!BattleRules::S().UsesEquipmentSets || std::exchange(applied, true)) return;
+    if (!BattleRules::GetCurrent().UsesEquipmentSets || std::exchange(applied, true)) return;
     for (SetEquipmentType set : GetEnumValues<SetEquipmentType>())
         for (int pieces : {2, 4, 6})
             if (pieces <= SetEquipmentUtils::GetAmountTypeAbility(set))

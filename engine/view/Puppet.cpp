@@ -30,7 +30,7 @@ bool AnimationPlayback::EventAwaiter::IsDone() const {
                                [this](const FigureAnimation::Mark& mark) { return mark.Event == Name; });
 }
 
-AnimationPlayback Puppet::Play(std::string_view newMove, bool shouldLoop) {
+AnimationPlayback Puppet::Start(std::string_view newMove, bool shouldLoop) {
     moveName = newMove;
     move = puppet && !moveName.empty() ? puppet->FindAnimation(moveName) : nullptr;
     isLooping = shouldLoop;
@@ -59,7 +59,7 @@ void Puppet::InvokeCallback(const Callback<const std::string&>& callback, const 
 }
 
 void Puppet::OnEnable() {
-    if (!Plays.empty()) Play(Plays, Loops);
+    if (!Plays.empty()) Start(Plays, Loops);
 }
 
 void Puppet::Update() {

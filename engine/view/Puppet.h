@@ -56,7 +56,9 @@ public:
 
     // Starts a move from its beginning. An empty name only stops the current move. An unknown move is logged once and
     // ends in the next step.
-    AnimationPlayback Play(std::string_view animationName, bool shouldLoop = false);
+    AnimationPlayback Play(std::string_view animationName) { return Start(animationName, false); }
+    // Like Play(), but repeats the move until another one starts.
+    AnimationPlayback PlayLooping(std::string_view animationName) { return Start(animationName, true); }
     // Returns the name of the current move, or an empty text.
     const std::string& GetAnimationName() const { return moveName; }
     void Stop() { Play(""); }
@@ -85,6 +87,7 @@ protected:
     void Update() override;
 
 private:
+    AnimationPlayback Start(std::string_view animationName, bool shouldLoop);
     friend class AnimationPlayback;
     void InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName);
     double GetClockTime() const { return GetAnimationClock(Owner()).Now; }

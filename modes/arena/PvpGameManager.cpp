@@ -179,7 +179,7 @@ void PvpGameManager::DropStars(Point position, int totalPoints) {
 
 // Ends the match when the time is up. Saves the rewards before the ranking is shown.
 void PvpGameManager::EndCDTime() {
-    Pickups::S()->CollectFlyingPickups(*Player::S());
+    Pickups::GetCurrent()->CollectFlyingPickups(*Player::S());
     if (!TryEndBattle()) return;
     GameManager::WasLastBattleSuccessful = true;
     GetComponent<ZonePvp>()->Clear();

@@ -37,19 +37,19 @@ void ZonePvp::SpawnEnemy(int enemyId) {
     Vec distance = enemyId == ThiefId ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
     const RankPvPEntity& bracket = Base::GetRankForPoints(Save::Tournament.Point);
     Point position = GetFreePositionAround(Player::S()->Position(), distance);
-    Factory::S()->SpawnEnemy(enemyId, position, bracket.HpBonus, bracket.DmgBonus);
+    Factory::GetCurrent()->SpawnEnemy(enemyId, position, bracket.HpBonus, bracket.DmgBonus);
 }
 
 // Updates the draw order of monsters in each step, because it depends on the player's size.
 void ZonePvp::LateUpdate() {
-    for (Enemy* monster : Factory::S()->GetLivingEnemies())
+    for (Enemy* monster : Factory::GetCurrent()->GetLivingEnemies())
         monster->GetComponent<SortingGroup>()->Order = GetFighterDrawOrder(1);
 }
 
 int ZonePvp::GetUsedSpawnCapacity() {
     int capacity = 0;
-    for (const Enemy* enemy : Factory::S()->GetLivingEnemies()) capacity += enemy->Entity->Capacity;
+    for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) capacity += enemy->Entity->Capacity;
     return capacity;
 }
 
-void ZonePvp::Clear() { Factory::S()->Clear(); }
+void ZonePvp::Clear() { Factory::GetCurrent()->Clear(); }

@@ -42,7 +42,7 @@ void DailyBossGameManager::OnWake() {
 }
 
 void DailyBossGameManager::ApplyNuclearExplosion(DamageData damage) {
-    for (Enemy* enemy : Factory::S()->GetLivingEnemies()) enemy->Hit(damage);
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->Hit(damage);
 }
 
 Routine DailyBossGameManager::PlayBattle() {
@@ -87,7 +87,7 @@ Routine DailyBossGameManager::MakePlayerImmune(float duration) {
 
 void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
     const DailyBossEnemyEntity& bossRow = RandomDailyBoss();
-    boss = Factory::S()->SpawnEnemy(bossRow.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
+    boss = Factory::GetCurrent()->SpawnEnemy(bossRow.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
     float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a share of the boss's strength
     for (int i = 0; i < round.Elite; i++)
         Run(SpawnEliteAfterDelay(bossRow.Elite, boss->MaxHp * eliteStrength, boss->Dmg * eliteStrength));
@@ -106,7 +106,7 @@ Routine DailyBossGameManager::SpawnEliteAfterDelay(int enemyId, float hp, float 
     co_await Until([this] { return FindLivingBoss() || IsOver(); });
     if (IsOver()) co_return;
     Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusSpawnSkill2EnemyWerewolfBoss);
-    Enemy& elite = *Factory::S()->SpawnEnemy(enemyId, position);
+    Enemy& elite = *Factory::GetCurrent()->SpawnEnemy(enemyId, position);
     elite.MaxHp = hp;
     elite.SetHp(hp);
     elite.Dmg.Base = damage;
@@ -119,7 +119,7 @@ void DailyBossGameManager::OnEnemyDied(const EnemyDieData& death) {
     // Prevents the player from leaving after the last boss, because the hunt is already won.
     CanPause = bossBattleData.BossKilled() < GetRoundCount();
     On::DailyBossUpdateBossHUD.Post();
-    Factory::S()->Clear();
+    Factory::GetCurrent()->Clear();
 }
 
 void DailyBossGameManager::EndHunt(HuntEnd reason) {

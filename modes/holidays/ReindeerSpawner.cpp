@@ -25,7 +25,7 @@ private:
     Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Christmas_ReindeerSpawnDelay);
         while (!died) {
-            if (!reindeer) reindeer = Factory::S()->SpawnEnemy(reindeerId, {});
+            if (!reindeer) reindeer = Factory::GetCurrent()->SpawnEnemy(reindeerId, {});
             co_await Seconds(Tuning().Christmas_ReindeerSpawnCooldown);
         }
     }

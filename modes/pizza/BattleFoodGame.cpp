@@ -40,7 +40,7 @@ float BattleFoodGame::GetDamageTaken(const Hero&, const DamageData& damage) {
     return damage.Value * Tuning().BattleFoodBonusKnifeDamageMul;
 }
 
-void BattleFoodGame::ApplyNuclearExplosion(DamageData damage) { Factory::S()->DamageNormalEnemies(damage); }
+void BattleFoodGame::ApplyNuclearExplosion(DamageData damage) { Factory::GetCurrent()->DamageNormalEnemies(damage); }
 
 // Drops loot inside the map. Enemies can die beyond the edges of the map.
 void BattleFoodGame::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
@@ -130,7 +130,7 @@ Routine BattleFoodGame::ShowTimeUp() {
 
 // Ends the battle. Saves the collected pizzas and the rewards before the result is shown.
 void BattleFoodGame::EndGame() {
-    Pickups::S()->CollectFlyingPickups(*Player::S());
+    Pickups::GetCurrent()->CollectFlyingPickups(*Player::S());
     if (!TryEndBattle()) return;
     PausePermanently();
     bool isWon = !Player::S()->IsDead() && Live::ZoneBF.GetEarnedStarCount() > 0;

@@ -47,7 +47,7 @@ void EnemyBattleFood::DropLoot(bool wasKilled) {
     Enemy::DropLoot(wasKilled);
     auto level = size_t(Live::ZoneBF.Level);
     if (wasKilled && level < GetPizzaCounts().size())
-        BattleRules::S().DropLoot({LootType::Pizza, GetPizzaCounts()[level]}, Position());
+        BattleRules::GetCurrent().DropLoot({LootType::Pizza, GetPizzaCounts()[level]}, Position());
 }
 
 namespace {

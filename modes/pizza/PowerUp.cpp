@@ -12,4 +12,6 @@ std::vector<PowerUp> PowerUp::GetAll() {
             {{LootType::Shield, t.PerHpShieldBF}, t.RatioShieldBF, t.LifeTimeShieldBF}};
 }
 
-void PowerUp::DropNear(Point position) const { BattleRules::S().DropLoot(Loot, position, {.Lifetime = LifeTime}); }
+void PowerUp::DropNear(Point position) const {
+    BattleRules::GetCurrent().DropLoot(Loot, position, {.Lifetime = LifeTime});
+}

@@ -30,8 +30,8 @@ void ZoneBattleFood::StartSpawning() {
 
 void ZoneBattleFood::EndGame() {
     Routines::Kill(TimingTag::BattleFood);
-    Factory::S()->UnfreezeEnemies();
-    Factory::S()->Clear();
+    Factory::GetCurrent()->UnfreezeEnemies();
+    Factory::GetCurrent()->Clear();
 }
 
 Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity spawnConfig) {
@@ -56,7 +56,7 @@ void ZoneBattleFood::SpawnEnemy(int enemyId) {
     float spawnY = std::clamp(Player::S()->Position().Y + Random(-spread, spread), posBottom->WorldPosition().Y,
                               posTop->WorldPosition().Y);
     const LevelBFEntity& level = Live::ZoneBF.GetEntity();
-    Enemy* enemy = Factory::S()->SpawnEnemy(enemyId, {spawnX, spawnY}, level.HpBonus, level.DmgBonus);
+    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(enemyId, {spawnX, spawnY}, level.HpBonus, level.DmgBonus);
     if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetWalkRange(startX, endX);
 }
 

@@ -5,7 +5,7 @@ COMPONENT(HeroWaiting)
 namespace {
 void PlayIdle(Puppet& character, const std::string& figureName) {
     character.puppet = Figure::Find(figureName);
-    character.Play("Idle", true);
+    character.PlayLooping("Idle");
 }
 }  // namespace
 

@@ -38,7 +38,7 @@ void UILoading::ShowState(State newState) {
     btnTap2Play->SetActive(newState == State::Tap);
     problem->SetActive(newState == State::Problem);
     content->SetActive(true);
-    for (Puppet* hero : heroes) hero->Play(newState == State::Bar ? "Run" : "Idle", true);
+    for (Puppet* hero : heroes) hero->PlayLooping(newState == State::Bar ? "Run" : "Idle");
 }
 
 void UILoading::Loading(float seconds, std::function<void()> callback, bool fromStart, bool showHint) {

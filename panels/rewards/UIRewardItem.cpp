@@ -90,7 +90,7 @@ void UIRewardItemHero::Set(const LootData& reward) {
     if (isSprite) return;
     Puppet& figure = *graphicContent->GetComponent<Puppet>();
     figure.puppet = Figure::Find("Hero/" + id);
-    figure.Play("Idle", true);
+    figure.PlayLooping("Idle");
 }
 
 void UIRewardItemPet::Set(const LootData& reward) {

@@ -43,7 +43,7 @@ public:
         if (isDue(ShootTime)) actor->Play("Shoot");
         if (isDue(LaunchTime)) Sound::Play(noise, Volume);
         if (isDue(path == ShotPath::Beam ? LaunchTime + BeamGrowDuration : ImpactTime)) Hit(dummy);
-        if (isDue(ImpactTime)) actor->Play("Idle", true);
+        if (isDue(ImpactTime)) actor->PlayLooping("Idle");
         ShowMissile(GetPosition(dummy), endTime - attackStart);
     }
 

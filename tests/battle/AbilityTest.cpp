@@ -325,7 +325,7 @@ TEST_F(AbilityTest, FlamesPauseWithTheBattle) {
     Overlap& fire = SpawnFlames(*Template::Find("Ability/Wildfire"), {3, 0}, MakeStrike(*hero, 10), 1, 9);
     Pass(fire.Every + .2f);
     EXPECT_EQ(other.GetEffects(), "10 x2");
-    Hold pause = BattleRules::S().PauseRoutines();
+    Hold pause = BattleRules::GetCurrent().PauseRoutines();
     Pass(2 * fire.Every);
     EXPECT_EQ(other.GetEffects(), "10 x2");
 }
@@ -358,7 +358,7 @@ TEST_F(AbilityTest, ActiveEffectsFollowTheHeroAndEndDuringAPause) {
     Learn(AbilityType::WukongCyclone, "Quick");
     Pass(3.1);
     EXPECT_GT(hero->SpeedMove, 4);
-    Hold pause = BattleRules::S().PauseRoutines();
+    Hold pause = BattleRules::GetCurrent().PauseRoutines();
     hero->Owner().Position = {20, 0};
     Pass(.1);
     EXPECT_NEAR(World::GetScene().Find("arcs")->WorldPosition().X, 20, .1);

@@ -24,7 +24,7 @@ TEST(BeamSound, BeamSoundStopsDuringAPause) {
     };
     int volume = getVolume();
     {
-        Hold pause = BattleRules::S().PauseRoutines();
+        Hold pause = BattleRules::GetCurrent().PauseRoutines();
         EXPECT_LT(getVolume(), volume);
     }
     EXPECT_EQ(getVolume(), volume);

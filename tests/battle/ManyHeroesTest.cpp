@@ -142,7 +142,7 @@ TEST_F(ManyHeroesTest, TheNearestHeroCollectsAPickup) {
     for (Rival* rival : {&far, &near}) rival->SetHp(1);
     Drops::SpawnLoot({LootType::Hp, .5f}, {0, 0});
     Pass(.6);
-    near.Owner().Position = Pickups::S()->GetAll().at(0)->Owner().WorldPosition();
+    near.Owner().Position = Pickups::GetCurrent()->GetAll().at(0)->Owner().WorldPosition();
     Pass(1);
     EXPECT_GT(near.Hp, 1);
     EXPECT_EQ(far.Hp, 1);
@@ -152,8 +152,8 @@ TEST_F(ManyHeroesTest, MagnetsAttractOrbsThatHaveNotLanded) {
     Rival& hero = AddRival({0, 0});
     Drops::SpawnLoot(LootData(LootType::Exp1), {4, 0});
     Pass(.1);
-    Pickups::S()->AttractAllExpOrbs(hero);
-    Object& orb = Pickups::S()->GetAll().at(0)->Owner();
+    Pickups::GetCurrent()->AttractAllExpOrbs(hero);
+    Object& orb = Pickups::GetCurrent()->GetAll().at(0)->Owner();
     float longestStep = 0;
     for (int step = 0; step < 60 && orb.IsSelfActive(); step++) {
         Point before = orb.WorldPosition();

@@ -52,7 +52,7 @@ protected:
 
 TEST_F(PausesTest, EachKindOfPauseStopsMoreThanThePreviousOne) {
     const std::string all = "player skill, rival skill, shots, waves, player moves, player is hurt, rival is hurt";
-    BattleRules& rules = BattleRules::S();
+    BattleRules& rules = BattleRules::GetCurrent();
     struct {
         Hold (BattleRules::*Pause)();
         const char* Active;
@@ -72,7 +72,7 @@ TEST_F(PausesTest, EachKindOfPauseStopsMoreThanThePreviousOne) {
 
 // Pausing the game time keeps the progress towards healing. The other pauses reset it.
 TEST_F(PausesTest, ChoosingACardDoesNotInterruptHealing) {
-    BattleRules& rules = BattleRules::S();
+    BattleRules& rules = BattleRules::GetCurrent();
     struct {
         Hold (BattleRules::*Pause)();
         bool KeepsProgress;

@@ -64,7 +64,7 @@ TEST_F(PuppetTest, ReportsEventsOnTime) {
 }
 
 TEST_F(PuppetTest, StrikePosesDoNotInterruptMoves) {
-    puppet->Play("Move_Strong", true);
+    puppet->PlayLooping("Move_Strong");
     puppet->PlayStrikePose();
     EXPECT_EQ(RunSteps(35), "0>Move_Strong 17!attack 33.Move_Strong ");
 }
@@ -80,7 +80,7 @@ TEST_F(PuppetTest, LimbsFollowTheMove) {
 }
 
 TEST_F(PuppetTest, LoopsCompleteEachTime) {
-    puppet->Play("Attack", true);
+    puppet->PlayLooping("Attack");
     EXPECT_EQ(RunSteps(65), "0>Attack 15!attack 30.Attack 45!attack 60.Attack ");
 }
 

@@ -10,7 +10,7 @@
 
 COMPONENT(BattleScene, SceneRoot)
 
-BattleScene* BattleScene::S() { return dynamic_cast<BattleScene*>(GetCurrent()); }
+BattleScene* BattleScene::GetCurrent() { return dynamic_cast<BattleScene*>(SceneRoot::GetCurrent()); }
 
 void BattleScene::OnWake() {
     SceneRoot::OnWake();
@@ -51,7 +51,7 @@ void BattleScene::OnWindowFocusLost() {
 }
 
 void BattleScene::Pause() {
-    if (IsTopmostScreen() && BattleRules::S().CanPause) OpenPausePanel();
+    if (IsTopmostScreen() && BattleRules::GetCurrent().CanPause) OpenPausePanel();
 }
 
 void BattleScene::OpenPausePanel() { GetPanel<UIPause>().Show(); }

@@ -14,7 +14,7 @@ public:
     ACTIONS(Pause)
 
     // Returns the scene of the current battle, or nullptr outside of battles.
-    static BattleScene* S();
+    static BattleScene* GetCurrent();
 
     // Whether no panel is open above the battle. The only entry for the back key is then that of the scene itself.
     virtual bool IsTopmostScreen() const { return AndroidBackButton.GetHandlerCount() == 1; }

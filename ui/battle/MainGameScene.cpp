@@ -15,7 +15,7 @@
 
 COMPONENT(MainGameScene, BattleScene)
 
-MainGameScene* MainGameScene::S() { return dynamic_cast<MainGameScene*>(GetCurrent()); }
+MainGameScene* MainGameScene::GetCurrent() { return dynamic_cast<MainGameScene*>(SceneRoot::GetCurrent()); }
 
 std::string MainGameScene::GetZoneName(int zone) {
     if (Constant::IsEventZone(zone)) return Tr("Zone_Name/" + std::to_string(zone));
@@ -57,7 +57,7 @@ Routine MainGameScene::ShowRunProgress() { co_await GetPanel<UIMainGame>().ShowR
 // Opens the lucky wheel after a delay, so that the player sees the end of the battle first.
 Routine MainGameScene::ShowLuckyWheel() {
     co_await Seconds(2.5);
-    wheelPause = BattleRules::S().PauseRoutinesAndHeroes();
+    wheelPause = BattleRules::GetCurrent().PauseRoutinesAndHeroes();
     UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
     wheel->Show();
     co_await Until([wheel] { return !wheel->IsReadyToSpin(); });

@@ -6,7 +6,7 @@
 class MainGameScene : public BattleScene, public CampaignScreens {
 public:
     // Returns the scene of the current campaign battle, or nullptr if there is none.
-    static MainGameScene* S();
+    static MainGameScene* GetCurrent();
     // Returns the translated name of a zone, such as "Zone 10". Event zones have their own names.
     static std::string GetZoneName(int zone);
 

@@ -12,7 +12,7 @@ void UIIntroHero::OnHeroIntroductionRequested(HeroType hero) {
 
 Routine UIIntroHero::PlayHeroIntroduction(HeroType hero) {
     std::string id = std::to_string(int(hero));
-    Hold gamePause = BattleRules::S().PauseGameTime();
+    Hold gamePause = BattleRules::GetCurrent().PauseGameTime();
     txtNameHero->SetTerm("Hero_Name/" + id);
     txtDescHero->SetTerm("Hero_Desc/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);
@@ -22,7 +22,7 @@ Routine UIIntroHero::PlayHeroIntroduction(HeroType hero) {
     content->SetActive(true);
     Sound::Play("UICommon/eff_congrat");
     co_await gaHero->Play("Appear");
-    gaHero->Play("Idle", true);
+    gaHero->PlayLooping("Idle");
     co_await Seconds(Duration);
     content->SetActive(false);
 }

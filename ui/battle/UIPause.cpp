@@ -12,10 +12,10 @@ void UIPause::OnWake() {
 
 void UIPause::Show() {
     if (IsActive()) return;
-    btnReplay->SetActive(BattleRules::S().CanReplay);
+    btnReplay->SetActive(BattleRules::GetCurrent().CanReplay);
     learntList->ShowLearntAbilities();
     UIBackableView::Show();
-    if (BattleRules::S().PauseStopsBattle) pause = BattleRules::S().PauseGameTime();
+    if (BattleRules::GetCurrent().PauseStopsBattle) pause = BattleRules::GetCurrent().PauseGameTime();
 }
 
 void UIPause::Hide() {
@@ -24,7 +24,7 @@ void UIPause::Hide() {
 }
 
 void UIPause::Home() {
-    AskForConfirmation("Title Confirm Home", BattleRules::S().LeaveWarningTerm, [] { On::Surrender.Post(); });
+    AskForConfirmation("Title Confirm Home", BattleRules::GetCurrent().LeaveWarningTerm, [] { On::Surrender.Post(); });
 }
 
 void UIPause::Replay() {

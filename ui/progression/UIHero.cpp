@@ -11,7 +11,7 @@ void ShowFigure(Puppet& puppet, const char* kind, int id) {
     puppet.Owner().SetActive(id != -1);
     if (id == -1) return;
     puppet.puppet = Figure::Find(kind + std::to_string(id));
-    puppet.Play("Idle", true);
+    puppet.PlayLooping("Idle");
 }
 }  // namespace
 

@@ -72,9 +72,9 @@ Player& StartBattle(AbilityTrial::Opponents opponents) {
     for (int i = 0; i < enemyCount; i++) {
         Direction direction = Direction::FromDegrees(360.f / float(enemyCount) * float(i));
         int enemyId = isBossFight ? firstBoss : i % crowdEnemyTypes;
-        Factory::S()->SpawnEnemy(enemyId, player.Position() + direction * distance, EnemyHealth);
+        Factory::GetCurrent()->SpawnEnemy(enemyId, player.Position() + direction * distance, EnemyHealth);
     }
-    for (Enemy* enemy : Factory::S()->GetLivingEnemies()) enemy->SetHp(EnemyHealth);
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->SetHp(EnemyHealth);
     return player;
 }
 
@@ -89,16 +89,16 @@ void MergeSupportedAbility(const AbilityEntity& ability, AbilityModel& picks) {
 
 // Kills one enemy and spawns another, because some abilities are triggered by kills.
 void KillOneEnemy(Player& player) {
-    for (Enemy* enemy : Factory::S()->GetLivingEnemies())
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
         if (IsMortal(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = EnemyHealth, .Source = &player});
-    Factory::S()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
+    Factory::GetCurrent()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
 }
 
 // Adds the hits, damage and effects of this step to the results, and restores the enemies' health. Returns the number
 // of enemies hit.
 int AddResults(AbilityTrial& result) {
     int hits = 0;
-    for (Enemy* enemy : Factory::S()->GetLivingEnemies()) {
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) {
         if (IsMortal(*enemy)) continue;
         if (enemy->Hp < EnemyHealth) {
             hits++;

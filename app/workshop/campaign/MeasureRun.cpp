@@ -37,7 +37,7 @@ bool IsHeldBoss(const Enemy* enemy) {
 
 // Observes the current level until it is cleared or lost.
 LevelReport ObserveLevel() {
-    const LevelEntity& level = ZoneLevels::S()->GetCurrentLevel();
+    const LevelEntity& level = ZoneLevels::GetCurrent()->GetCurrentLevel();
     LevelReport report{.Level = level.Id, .HasBoss = level.Mission.Type == MissionType::KillBoss};
     int clearedBefore = CountClearedLevels();
     auto deathsBefore = On::DieHero.PostCount;
@@ -54,7 +54,7 @@ LevelReport ObserveLevel() {
         }
 
         const Player& player = *Player::S();
-        std::vector<Enemy*> living = Factory::S()->GetLivingEnemies();
+        std::vector<Enemy*> living = Factory::GetCurrent()->GetLivingEnemies();
         livingEnemies += double(living.size());
         for (const Enemy* enemy : living) nearEnemies += Distance(enemy->Position(), player.Position()) < NearDistance;
         if (std::ranges::any_of(living, IsHeldBoss)) report.BossDisabledSeconds += 1. / StepsPerSecond;

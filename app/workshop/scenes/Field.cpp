@@ -27,7 +27,7 @@ protected:
     void Walk(Vec direction) {
         Owner().Position += direction * (Speed * (1 - Slowed) * Time::Delta());
         const char* animation = direction == Vec{} ? "Idle" : "Move";
-        if (content->GetAnimationName() != animation) content->Play(animation, true);
+        if (content->GetAnimationName() != animation) content->PlayLooping(animation);
         if (std::fabs(direction.X) > .1f) content->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
     }
 };

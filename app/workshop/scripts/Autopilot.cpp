@@ -68,7 +68,7 @@ private:
     }
 
     Direction GetDirection(const Player& player) const {
-        bool isChased = !Factory::S()->GetLivingEnemies().empty();
+        bool isChased = !Factory::GetCurrent()->GetLivingEnemies().empty();
         return IsStraight && isChased ? Direction(Vec{.3f, 1}) : ChooseMoveDirection(player, direction);
     }
 

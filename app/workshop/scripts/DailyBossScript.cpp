@@ -39,7 +39,7 @@ ScriptResult CompareElite(ScriptWords& words) {
     bool isHealth = words.ReadText() == "Hp";
     auto compare = words.ReadComparison();
     const Enemy& boss = GetBoss();
-    for (const Enemy* enemy : Factory::S()->GetLivingEnemies()) {
+    for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) {
         if (enemy->Entity->Rarity != MonsterRarity::Elite) continue;
         float ratio = isHealth ? enemy->MaxHp / boss.MaxHp : enemy->Dmg / boss.Dmg;
         return compare(std::round(100. * ratio));

@@ -6,6 +6,6 @@
 
 // Sets the player to the highest experience level, so that no level-up interrupts the battle.
 inline void DisableLevelUps(Player& player) {
-    size_t levels = BattleRules::S().HasLevelUps ? Tuning().LevelUp.size() : Base::LevelUp.size();
+    size_t levels = BattleRules::GetCurrent().HasLevelUps ? Tuning().LevelUp.size() : Base::LevelUp.size();
     player.Level = int(levels) - 1;
 }

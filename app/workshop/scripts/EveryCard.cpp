@@ -138,7 +138,7 @@ std::map<std::string, std::string> FindIneffectiveCards(int seconds,
             ineffective[name] = ": " + error.Message;
         }
     };
-    for (auto& card : *BattleRules::S().Abilities) {
+    for (auto& card : *BattleRules::GetCurrent().Abilities) {
         if (!CanLearn(card) || !AbilityRequirements::IsUsefulForHero(card, *Player::S())) continue;
         int levels = GetLevelCount(card);
         expectEffect(card, "", {}, {&card, levels});
@@ -179,7 +179,7 @@ std::string FindWronglyWithheldCards() {
         if (IntentionallyWithheld.contains(card.Type) || comparison.AreEqual(without, with)) return;
         errors += "\n  " + GetEnumName(card.Type) + suffix + " is withheld although it has an effect";
     };
-    for (auto& card : *BattleRules::S().Abilities) {
+    for (auto& card : *BattleRules::GetCurrent().Abilities) {
         if (!CanLearn(card)) continue;
         int levels = GetLevelCount(card);
         if (!AbilityRequirements::IsUsefulForHero(card, *Player::S())) {

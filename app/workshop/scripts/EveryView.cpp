@@ -158,7 +158,8 @@ bool BlocksJoystick(const VisibleBox& panel, const Rect& view) {
 std::set<std::string> FindPanelsInView() {
     constexpr float tolerance = 12;  // in pixels; allows for shadows and rounded corners
     std::set<std::string> panelsInView;
-    const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(tolerance);
+    const Rect view =
+        Screens::FindVisibleBox(BattleScene::GetCurrent()->view->Owner())->GetScreenBounds().Inset(tolerance);
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
         if (PanelCover::IsEnemyDistanceMarker(panel) || panel.SourceBox->Owner().FindComponentInParents<Joystick>())
             continue;

@@ -6,8 +6,8 @@
 
 namespace {
 Factory& GetFactory() {
-    if (!Factory::S()) throw ScriptError{"there is no battle", true};
-    return *Factory::S();
+    if (!Factory::GetCurrent()) throw ScriptError{"there is no battle", true};
+    return *Factory::GetCurrent();
 }
 
 Enemy& GetLivingEnemy(int id) {
@@ -54,8 +54,9 @@ ScriptResult CompareCoordinate(ScriptWords& words) {
     std::string axis = words.ReadText();
     auto compare = words.ReadComparison();
     if (axis != "X" && axis != "Y") throw ScriptError{"there is no coordinate " + axis};
-    if (!Factory::S() || Factory::S()->GetLivingEnemies().empty()) throw ScriptError{"no enemy lives"};
-    Point position = Factory::S()->GetLivingEnemies().front()->Position();
+    if (!Factory::GetCurrent() || Factory::GetCurrent()->GetLivingEnemies().empty())
+        throw ScriptError{"no enemy lives"};
+    Point position = Factory::GetCurrent()->GetLivingEnemies().front()->Position();
     return compare(double(axis == "X" ? position.X : position.Y));
 }
 const ScriptCondition foe("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8", CompareCoordinate);

@@ -8,7 +8,7 @@
 
 namespace {
 void SetRemainingKills(ScriptWords& words) {
-    Live::Level.Kill = ZoneLevels::S()->GetCurrentLevel().Mission.Kills - int(words.ReadNumber());
+    Live::Level.Kill = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Kills - int(words.ReadNumber());
 }
 const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", SetRemainingKills);
 
@@ -21,7 +21,7 @@ bool IsRequiredForMission(const Enemy& enemy, const MissionEntity& mission) {
 // Kills the enemies that the level's mission requires. The hero gets no experience for these kills, so no level-up
 // interrupts the command.
 void FinishLevel() {
-    Ref<ZoneLevels> zone = ZoneLevels::S();
+    Ref<ZoneLevels> zone = ZoneLevels::GetCurrent();
     if (!zone) throw ScriptError{"there is no level"};
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
@@ -29,7 +29,7 @@ void FinishLevel() {
     constexpr int maxWait = 600;  // timeout for the last enemies to spawn, in tenths of a second
     for (int i = 0; i < maxWait && !zone->IsMissionComplete(); i++) {
         if (Player::S()->IsDead()) throw ScriptError{"the hero is dead"};
-        for (Enemy* enemy : Factory::S()->GetLivingEnemies())
+        for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
             if (!zone->IsMissionComplete() && enemy->IsFighting() && IsRequiredForMission(*enemy, mission))
                 enemy->Die(nullptr);
         Script::SimulateGame(.1);
@@ -40,7 +40,7 @@ const ScriptCommand finish("finish", "ends the level as its last kill or its tim
                            [](ScriptWords&) { FinishLevel(); });
 
 const ScriptCommand win("win", "wins the run at once", [](ScriptWords&) {
-    auto* run = dynamic_cast<MainGameManager*>(&BattleRules::S());
+    auto* run = dynamic_cast<MainGameManager*>(&BattleRules::GetCurrent());
     if (!run) throw ScriptError{"there is no campaign battle"};
     run->WinRun();
 });

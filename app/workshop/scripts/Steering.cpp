@@ -32,7 +32,7 @@ float GetDanger(const Shape& area, Point from, Vec step) {
 std::vector<Shape> FindAttackAreas() {
     constexpr float explosionRadius = 1.4f;
     std::vector<Shape> areas;
-    if (Factory::S()->CountLivingEnemies(MonsterRarity::Boss) == 0) return areas;
+    if (Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Boss) == 0) return areas;
     for (auto* attack : World::GetScene().FindComponentsInChildren<Overlap>()) {
         auto* enemy = attack->Owner().FindComponentInParents<Enemy>();
         bool isMeleeAttack = enemy && enemy->attack == attack;
@@ -55,7 +55,7 @@ struct Target {
 // Returns the target that the hero should approach, such as the portal, a boss, loot or another hero.
 Target ChooseTarget(Point position, const std::vector<Enemy*>& enemies) {
     constexpr float maxDetour = 3;
-    auto& pickups = Pickups::S()->GetAll();
+    auto& pickups = Pickups::GetCurrent()->GetAll();
     auto* portal = enemies.empty() ? World::Find<TelePort>() : nullptr;
     bool isLootNear = std::ranges::any_of(pickups, [&](Pickup* object) {
         return !object->Exp && Distance(object->Owner().WorldPosition(), position) < maxDetour;
@@ -83,7 +83,7 @@ Direction ChooseMoveDirection(const Player& player, Direction currentDirection) 
     constexpr float obstacleDistance = .5f, obstacleRadius = .3f;  // the area in front of the hero that must be free
     constexpr float blockedCost = 1000, edgeWeight = 2, turnWeight = .5f;
     Point position = player.Position();
-    std::vector<Enemy*> enemies = Factory::S()->GetLivingEnemies();
+    std::vector<Enemy*> enemies = Factory::GetCurrent()->GetLivingEnemies();
     Target target = ChooseTarget(position, enemies);
     std::vector<Shape> attackAreas = FindAttackAreas();
     Direction bestDirection;

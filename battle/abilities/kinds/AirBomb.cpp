@@ -80,7 +80,7 @@ private:
         Sound::Play("nuclear", Owner());
         constexpr float shakeDistance = .5f, shakeDuration = .8f;
         Camera::GetCurrent()->Shake(shakeDistance, shakeDuration);
-        BattleRules::S().ApplyNuclearExplosion(
+        BattleRules::GetCurrent().ApplyNuclearExplosion(
             {.Agent = ObjectTag::Hero, .Value = GetDamageWithoutStarBonus(), .IsInescapable = true, .Source = hero});
         co_await Seconds(1.5);
     }

@@ -46,7 +46,7 @@ private:
     }
 
     Point ChooseTargetPosition(const std::vector<Ref<Collider>>& targets, size_t index) const {
-        if (BattleRules::S().AimsAllMeteors && !targets.empty() && targets[0])
+        if (BattleRules::GetCurrent().AimsAllMeteors && !targets.empty() && targets[0])
             return targets[0]->Owner().WorldPosition();
         constexpr int aimedInterval = 3;
         float radius = Tuning().RadiusMeteorite;

@@ -133,7 +133,7 @@ Routine Boss::FollowTarget(float duration, float minDistance) {
 }
 
 Routine Boss::PlayDazedAnimation(float duration, std::string animation) {
-    sa->Play(animation, Looping);
+    LoopAnimation(animation);
     Hold effect = ShowTemporarily(*stunEf);
     co_await Seconds(duration);
 }

@@ -35,7 +35,7 @@ private:
             FaceTarget();
             co_await PlayAttackAnimation("Skill1", [this] { Run(SpawnBlastLine()); });
         }
-        sa->Play("Breath", Looping);
+        LoopAnimation("Breath");
         co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
     }
 

@@ -59,7 +59,7 @@ private:
 
     Routine StartBurning() {
         speedBoost = SpeedMove.AddBoost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
-        co_await sa->Play("Transform");
+        co_await PlayAnimation("Transform");
         const GameConfig& config = Tuning();
         RunParallelAction(LeaveFireTrail({.Flame = frenziedFlame,
                                           .Origin = transFlame,

@@ -54,7 +54,7 @@ private:
     }
 
     Routine FireFan() {
-        co_await sa->Play("Skill1").WaitForEvent("attack");
+        co_await PlayAnimation("Skill1").WaitForEvent("attack");
         FireParams fan = GetBurstParams();
         fan.ShotsPerVolley = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
         fan.AngleStep = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
@@ -63,7 +63,7 @@ private:
 
     Routine StartAirRaid() {
         const GameConfig& config = Tuning();
-        sa->Play("Skill2", Looping);
+        LoopAnimation("Skill2");
         float duration =
             float(config.EnemyCommanderBoss_Skill2_NumberBomb) * config.EnemyCommanderBoss_Skill2_TimeBtwBomb;
         Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());

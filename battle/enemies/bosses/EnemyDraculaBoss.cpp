@@ -51,7 +51,7 @@ protected:
 
 private:
     Routine ReleaseBats() {
-        sa->Play("Skill1", Looping);
+        LoopAnimation("Skill1");
         co_await RunEvenAfterDeath(SendFlocks());
     }
 

@@ -60,7 +60,7 @@ private:
 
     Routine ThrowScythe() {
         const GameConfig& config = Tuning();
-        auto animation = sa->Play("Skill1");
+        auto animation = PlayAnimation("Skill1");
         co_await animation.WaitForEvent("attack");
         float halfDuration = config.EnemyGrimReaper_BoomerangTime / 2;
         Point start = shoot->WorldPosition();
@@ -75,14 +75,14 @@ private:
         });
         double returnTime = Time::Now() + config.EnemyGrimReaper_BoomerangTime;
         co_await animation;
-        sa->Play("Idle_B", Looping);
+        LoopAnimation("Idle_B");
         co_await Seconds(float(returnTime - Time::Now()));
-        co_await sa->Play("Idle_B_to_Idle");
+        co_await PlayAnimation("Idle_B_to_Idle");
     }
 
     Routine TeleportToHero() {
         const GameConfig& config = Tuning();
-        co_await sa->Play("Skill2_Teleport");
+        co_await PlayAnimation("Skill2_Teleport");
         Hold hiddenHold = HideBoss();
         Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
         Hold markerHold = Pool::KeepSpawned(marker);

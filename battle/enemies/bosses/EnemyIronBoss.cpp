@@ -59,9 +59,9 @@ private:
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.EnemyIronBoss_Skill1_AmountRocket; i++) {
             if (i > 0) co_await Seconds(config.EnemyIronBoss_Skill1_TimeBtwRocket);
-            co_await sa->Play("Skill1").WaitForEvent("attack");
+            co_await PlayAnimation("Skill1").WaitForEvent("attack");
             LaunchRocket();
-            sa->Play("Skill1_Loop", Looping);
+            LoopAnimation("Skill1_Loop");
         }
     }
 
@@ -91,7 +91,7 @@ private:
         Direction fromTarget(Position() - GetTargetPosition());
         Point positionInReach = GetTargetPosition() + fromTarget * beamReach;
         Point goal = IsInView(spawnPosition) ? spawnPosition : positionInReach;
-        sa->Play("Move", Looping);
+        LoopAnimation("Move");
         float remainingDistance = 2 * Distance(Position(), goal);
         while (remainingDistance > 0 && Distance(Position(), goal) > tolerance) {
             remainingDistance -= StepTowards(goal);
@@ -103,9 +103,9 @@ private:
         const GameConfig& config = Tuning();
         Hold reachHold = ShowTemporarily(*reach);
         co_await WalkToBeamPosition();
-        co_await sa->Play("Warning");
+        co_await PlayAnimation("Warning");
         reachHold.Release();
-        sa->Play("Skill2", Looping);
+        LoopAnimation("Skill2");
         co_await RunEvenAfterDeath(RotateBeams({.Beam = xraySkill2,
                                                 .Origin = posXray,
                                                 .Count = config.EnemyIronBoss_Skill2_AmountRay,
@@ -127,7 +127,7 @@ private:
                                         .Animation = "Skill3",
                                         .WidthFactor = scale});
             chargingHold.Release();
-            sa->Play("Skill3_Loop", Looping);
+            LoopAnimation("Skill3_Loop");
             FireLaser();
             co_await Seconds(config.EnemyIronBoss_Skill3_DurationLazer);
         }

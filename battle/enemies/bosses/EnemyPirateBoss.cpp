@@ -46,7 +46,7 @@ private:
         RoutineHandle cannonballs;
         // Uses Run(), so that the cannonballs keep falling if the boss dies.
         co_await PlayAttackAnimation("Skill2", [this, &cannonballs] { Run(cannonballs, DropCannonballs()); });
-        sa->Play("Skill2_Loop", Looping);
+        LoopAnimation("Skill2_Loop");
         co_await cannonballs;
     }
 

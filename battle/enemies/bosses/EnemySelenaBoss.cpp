@@ -47,8 +47,8 @@ private:
     Routine ChaseWithWisps() {
         const GameConfig& config = Tuning();
         Hold freezeBlock = BlockFreezeAndStun();
-        co_await sa->Play("Start_Skill1");
-        sa->Play("Skill1", Looping);
+        co_await PlayAnimation("Start_Skill1");
+        LoopAnimation("Skill1");
         Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (config.SpeedSkill1BossSelena - 1));
         co_await RotateAndLaunchWisps({.Count = config.NumberWispBossSelena,
                                        .RotationDuration = config.TimeRotateWispBossSelena,
@@ -64,9 +64,9 @@ private:
         const GameConfig& config = Tuning();
         constexpr float lockDuration = .5f;  // seconds
         Hold freezeBlock = BlockFreezeAndStun();
-        co_await sa->Play("Teleport_Skill2").WaitForEvent("attack");
+        co_await PlayAnimation("Teleport_Skill2").WaitForEvent("attack");
         if (!isElite) Owner().SetWorldPosition(FindThrowPosition());
-        co_await sa->Play("Spawn_Skill2");
+        co_await PlayAnimation("Spawn_Skill2");
         Hold mirrorHold = ShowTemporarily(*posSpawnCar);
         co_await ShowAttackWarning({.Strip = alertSkill2Prb,
                                     .AimDuration = config.WaitThrowCar - lockDuration,
@@ -77,7 +77,7 @@ private:
         auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), lastDirection.AngleDegrees(),
                              config.PerDmgSkill2SelenaBoss, config.SpeedCarSkill2SelenaBoss);
         ReleaseOnDeath(mirror->Owner());
-        co_await sa->Play("Skill2");
+        co_await PlayAnimation("Skill2");
     }
 
     // Returns a visible position above the target, or beside the target if there is no room above.
@@ -101,7 +101,7 @@ private:
     Routine HideBehindClones() {
         const GameConfig& config = Tuning();
         usedSkill3++;
-        co_await sa->Play("Skill3").WaitForEvent("attack");
+        co_await PlayAnimation("Skill3").WaitForEvent("attack");
         Hold hiddenHold = HideBoss();
         SummonEnemies({cloneId}, config.NumCloneSkill3SelenaBoss, {1, 4});
         int maxRemaining = CountSummonedEnemies() - config.NumKillCloneSelenaBoss;

@@ -47,7 +47,7 @@ private:
         constexpr float combinedRadius = .75f;  // radius of a flame plus radius of a hero
         float distance = std::max(Distance(posLazer->WorldPosition(), GetTargetPosition()), combinedRadius);
         float minAngleOffset = std::asin(combinedRadius / distance) * DegreesPerRadian;
-        sa->Play("Skill2", Looping);
+        LoopAnimation("Skill2");
         RoutineHandle facing;
         Run(facing, KeepFacingFire());
         Hold stopFacing([facing] { facing.Kill(); });

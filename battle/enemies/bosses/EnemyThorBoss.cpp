@@ -42,8 +42,8 @@ protected:
 private:
     Routine CallLightning() {
         const GameConfig& config = Tuning();
-        co_await sa->Play("Skill1").WaitForEvent("attack");
-        sa->Play("Skill1_Loop", Looping);
+        co_await PlayAnimation("Skill1").WaitForEvent("attack");
+        LoopAnimation("Skill1_Loop");
         for (int i = 0; i < config.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
             TNT& bolt =
                 PlaceBomb({.Bomb = skill1_alert,
@@ -58,7 +58,7 @@ private:
 
     Routine DropHammer() {
         const GameConfig& config = Tuning();
-        co_await sa->Play("Skill2");
+        co_await PlayAnimation("Skill2");
         TNT& hammer = PlaceBomb({.Bomb = skill2_alert,
                                  .Position = GetTargetPosition(),
                                  .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
@@ -69,8 +69,8 @@ private:
 
     Routine FollowTargetInStorm() {
         const GameConfig& config = Tuning();
-        co_await sa->Play("Skill3");
-        sa->Play("Skill3_Loop", Looping);
+        co_await PlayAnimation("Skill3");
+        LoopAnimation("Skill3_Loop");
         co_await DamageNearbyTargets({.Area = skill3_CircleThunder,
                                       .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
                                       .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,

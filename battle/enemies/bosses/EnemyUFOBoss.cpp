@@ -46,8 +46,8 @@ private:
 
     Routine ChaseWithLight() {
         const GameConfig& config = Tuning();
-        co_await sa->Play("Warning");
-        sa->Play("Skill1", Looping);
+        co_await PlayAnimation("Warning");
+        LoopAnimation("Skill1");
         Hold speedBoost = SpeedMove.AddBoost(config.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
         co_await DamageNearbyTargets({.Area = ray,
                                       .Interval = config.DelaySkill1EnemyUFO,
@@ -59,8 +59,8 @@ private:
 
     Routine FireRotatingRay() {
         const GameConfig& config = Tuning();
-        co_await sa->Play("Warning");
-        sa->Play("Skill2", Looping);
+        co_await PlayAnimation("Warning");
+        LoopAnimation("Skill2");
         co_await RunEvenAfterDeath(RotateBeams({.Beam = xray,
                                                 .Origin = posXray,
                                                 .AngleOffset = config.AlphaXraySkill2EnemyUFO,

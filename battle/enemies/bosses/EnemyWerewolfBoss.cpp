@@ -33,7 +33,7 @@ private:
 
     Routine SummonWolves() {
         const GameConfig& config = Tuning();
-        sa->Play("Skill1", Looping);
+        LoopAnimation("Skill1");
         for (float remaining = float(config.DurationSkill1EnemyWerewolfBoss); remaining > 0;
              remaining -= config.StepCallWolf) {
             co_await Seconds(config.StepCallWolf);

@@ -99,7 +99,7 @@ private:
     }
 
     Routine BreakUpGround() {
-        co_await sa->Play("Skill3_Start");
+        co_await PlayAnimation("Skill3_Start");
         co_await PlayAttackAnimation("Skill3", [this] { Run(SpawnIceSpikes(Position(), GetSidewaysAngle())); });
     }
 

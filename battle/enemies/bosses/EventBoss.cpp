@@ -30,7 +30,7 @@ Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
     DropParams drop = GetDropParams();
     for (int i = 0; i < count; i++) {
         drop.Motion.Offset = Vec{Random(-drop.Radius, drop.Radius), Random(-drop.Radius, drop.Radius)};
-        BattleRules::S().DropLoot({drop.Type, itemValue}, Position(), drop.Motion);
+        BattleRules::GetCurrent().DropLoot({drop.Type, itemValue}, Position(), drop.Motion);
         if (drop.Interval > 0) co_await Seconds(drop.Interval);
     }
 }
@@ -51,7 +51,7 @@ void EventBoss::StartNextAction() {
 
 Routine EventBoss::StandInPanic() {
     ClearMarkers();
-    sa->Play("Thought_Loop", Looping);
+    LoopAnimation("Thought_Loop");
     co_await Until([] { return false; });
 }
 
@@ -60,7 +60,7 @@ Routine EventBoss::Disappear() {
     ClearStatusEffects();
     Hold freezeBlock = BlockFreezeAndStun();
     Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
-    co_await sa->Play("Disappear");
+    co_await PlayAnimation("Disappear");
     Die(nullptr);
 }
 

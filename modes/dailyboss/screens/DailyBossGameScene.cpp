@@ -6,7 +6,7 @@ namespace {
 // The screens of the boss hunt. Instead of the pause panel, a dialog asks whether to leave without a reward.
 class DailyBossGameScene : public SideScene {
     void OpenPausePanel() override {
-        pause = BattleRules::S().PauseGameTime();
+        pause = BattleRules::GetCurrent().PauseGameTime();
         On::PauseAudioGame.Post();
         auto leave = [this] {
             Resume();

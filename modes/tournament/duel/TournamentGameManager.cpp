@@ -221,7 +221,7 @@ void TournamentGameManager::StopRoundEffects() {
         hero->RemoveBurn();
         hero->EndImmunity();
     }
-    Factory::S()->UnfreezeEnemies();
+    Factory::GetCurrent()->UnfreezeEnemies();
     auto activeFreezes = std::exchange(freezeRoutines, {});
     for (RoutineHandle freeze : activeFreezes) freeze.Kill();
 }

@@ -34,6 +34,6 @@ void UIFindOpponent_PlayerView::ShowFighter(const std::string& name, uint64_t po
     pet->Owner().SetActive(hasPet);
     if (hasPet) pet->puppet = Figure::Find(Format("Pet/{0}", petId));
     Owner().SetActive(true);
-    hero->Play("Idle", true);
-    if (hasPet) pet->Play("Idle", true);
+    hero->PlayLooping("Idle");
+    if (hasPet) pet->PlayLooping("Idle");
 }

@@ -64,7 +64,7 @@ void UITournament_RankView::ShowRank(RankStarPair standing) {
 
 void UITournament_RankView::ShowRankEmblem(int rank) {
     rankIconSkeleton->SetSkin(Format("Rank_{0}", rank));
-    rankIconSkeleton->Play("idle", true);
+    rankIconSkeleton->PlayLooping("idle");
 }
 
 Tween UITournament_RankView::AnimateProgressBar(float targetAmount) {
@@ -115,7 +115,7 @@ Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
 
 Routine UITournament_RankView::AnimateNewRank(RankStarPair newRank) {
     ShowRank(newRank);
-    rankIconSkeleton->Play("atkLoop", true);
+    rankIconSkeleton->PlayLooping("atkLoop");
     co_await Seconds(.2);
     eff_rank_up_loop->Play();
     co_await Seconds(.3);
@@ -129,5 +129,5 @@ Routine UITournament_RankView::AnimateNewRank(RankStarPair newRank) {
 
 Routine UITournament_RankView::PlayRankUpAnimation() {
     co_await rankIconSkeleton->Play("atkUp");
-    if (rankIconSkeleton->GetAnimationName() == "atkUp") rankIconSkeleton->Play("idle", true);
+    if (rankIconSkeleton->GetAnimationName() == "atkUp") rankIconSkeleton->PlayLooping("idle");
 }

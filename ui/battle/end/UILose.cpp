@@ -58,7 +58,7 @@ Routine UILose::RevealRewards(std::vector<LootData> rewards) {
 void UILose::Hide() {
     if (!IsActive()) return;
     UIBackableView::Hide();
-    MainGameScene::S()->GoToMenu(1);
+    MainGameScene::GetCurrent()->GoToMenu(1);
 }
 
 COMPONENT(UILose, UIBackableView)

@@ -10,7 +10,7 @@
 // Waits until no other panel is open, because the player may have paused the game when the hero died. Then opens the
 // panel and waits until it is closed.
 Routine UIRevive::OfferRevival() {
-    co_await Until([] { return BattleScene::S()->IsTopmostScreen(); });
+    co_await Until([] { return BattleScene::GetCurrent()->IsTopmostScreen(); });
     Show();
     co_await Until([this] { return !IsActive(); });
 }

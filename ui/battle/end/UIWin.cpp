@@ -82,7 +82,7 @@ Routine UIWin::MultiplyRewardsAndLeave(int rewardMultiplier) {
 void UIWin::Hide() {
     if (!IsActive()) return;
     UIBackableView::Hide();
-    MainGameScene::S()->GoToMenu();
+    MainGameScene::GetCurrent()->GoToMenu();
 }
 
 COMPONENT(UIWin, UIBackableView)

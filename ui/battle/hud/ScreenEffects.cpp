@@ -40,7 +40,7 @@ void UILowHealth::Update() {
     content->Alpha = .55f + .35f * std::cos(wholeCycle * pulse);
 }
 
-void UIFreeze::Update() { content->SetActive(Factory::S() && Factory::S()->AreEnemiesFrozen()); }
+void UIFreeze::Update() { content->SetActive(Factory::GetCurrent() && Factory::GetCurrent()->AreEnemiesFrozen()); }
 
 void UINuclear::OnWake() {
     content->SetActive(false);

@@ -11,13 +11,13 @@ COMPONENT(UIAbilityHud)
 Routine UIAbilityHud::SpinRoulette() {
     Owner().SetActive(true);
     for (int i = 0; i < Tuning().CountAbility; i++) {
-        Set(MathExtension::Random(*BattleRules::S().Abilities));
+        Set(MathExtension::Random(*BattleRules::GetCurrent().Abilities));
         co_await Seconds(Tuning().StepAbility);
     }
 }
 
 Routine UIAbilityHud::ShowLearntAbility(int abilityId) {
-    Set((*BattleRules::S().Abilities)[abilityId]);
+    Set((*BattleRules::GetCurrent().Abilities)[abilityId]);
     co_await Seconds(Tuning().DelayAbility);
     Owner().SetActive(false);
 }

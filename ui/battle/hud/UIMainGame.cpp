@@ -48,7 +48,7 @@ Routine UIMainGame::ShowRunProgress() {
 Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(true);
     // For a timed mission, shows the timer at once, because it is already running.
-    mission->SetActive(ZoneLevels::S()->GetCurrentLevel().Mission.Type == MissionType::Time);
+    mission->SetActive(ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::Time);
     co_await Seconds(LevelNameDuration);
     ShowRemainingKills();  // the kills of the previous level have been reset by this time
     mission->SetActive(true);
@@ -63,7 +63,7 @@ void UIMainGame::ShowLevel() {
 }
 
 void UIMainGame::ShowMission() {
-    const MissionEntity& missionEntity = ZoneLevels::S()->GetCurrentLevel().Mission;
+    const MissionEntity& missionEntity = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
     switch (missionEntity.Type) {
         case MissionType::Kill:
             ShowMissionPanel(objKillEnemy);
@@ -88,7 +88,7 @@ void UIMainGame::ShowMissionPanel(Object* panel) {
 }
 
 void UIMainGame::ShowRemainingKills() {
-    const MissionEntity& missionEntity = ZoneLevels::S()->GetCurrentLevel().Mission;
+    const MissionEntity& missionEntity = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
     if (missionEntity.Type == MissionType::Kill)
         txtRemain->SetText(std::to_string(std::max(0, missionEntity.Kills - Live::Level.Kill)));
 }
@@ -138,6 +138,6 @@ void UIMainGame::ShowCoins() {
 
 void UIMainGame::Update() { ShowCoins(); }
 
-void UIMainGame::Pause() { MainGameScene::S()->Pause(); }
+void UIMainGame::Pause() { MainGameScene::GetCurrent()->Pause(); }
 
 COMPONENT(UIMainGame)

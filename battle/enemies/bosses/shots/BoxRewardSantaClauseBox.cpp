@@ -49,11 +49,11 @@ void BoxRewardSantaClauseBox::DropContent(Point position) {
             SpawnBomb(position);
             break;
         case Coins:
-            BattleRules::S().DropLoot({CurrencyType::Coin, config.CoinBox}, position, motion);
+            BattleRules::GetCurrent().DropLoot({CurrencyType::Coin, config.CoinBox}, position, motion);
             break;
         case Diamonds:
         default:
-            BattleRules::S().DropLoot({CurrencyType::Diamond, config.DiamondBox}, position, motion);
+            BattleRules::GetCurrent().DropLoot({CurrencyType::Diamond, config.DiamondBox}, position, motion);
             break;
     }
 }

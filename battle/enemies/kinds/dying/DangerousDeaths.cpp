@@ -38,7 +38,7 @@ public:
 protected:
     void OnDeathAnimationEvent() override {
         const GameConfig& config = Tuning();
-        Point target = BattleRules::S().GetTargetPosition(*this);  // the target may have moved since the death
+        Point target = BattleRules::GetCurrent().GetTargetPosition(*this);  // the target may have moved since the death
         float angle = (target - Position()).AngleDegrees();
         for (int i = 0; i < config.EnemyCrystal_CrystalAmountOnDie; i++) {
             auto* crystal = Shoot(crystalPrefab, Position(), angle, config.EnemyCrystal_DmgPerCrystal,

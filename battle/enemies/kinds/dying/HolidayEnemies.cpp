@@ -8,7 +8,7 @@ class EnemyPumpkin : public Enemy {
 protected:
     void DropLoot(bool wasKilled) override {
         Enemy::DropLoot(wasKilled);
-        BattleRules::S().DropLoot({LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}, Position());
+        BattleRules::GetCurrent().DropLoot({LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}, Position());
     }
 };
 COMPONENT(EnemyPumpkin, Enemy)
@@ -17,7 +17,7 @@ class EnemyChristmasBox : public Enemy {
 protected:
     void DropLoot(bool wasKilled) override {
         Enemy::DropLoot(wasKilled);
-        BattleRules::S().DropLoot({LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}, Position());
+        BattleRules::GetCurrent().DropLoot({LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}, Position());
     }
 };
 COMPONENT(EnemyChristmasBox, Enemy)

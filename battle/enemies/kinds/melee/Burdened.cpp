@@ -26,7 +26,7 @@ private:
         ClearStatusEffects();
         SetAllCollidersEnabled(false);
         burden->SetActive(false);
-        co_await sa->Play("Angry");
+        co_await PlayAnimation("Angry");
         speedBoost = SpeedMove.AddBoost(Entity->SpeedMove * Tuning().*SpeedGain);
         SetAllCollidersEnabled(true);
     }

@@ -23,7 +23,7 @@ protected:
 private:
     void StartJumpCooldown() { nextJump = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
     Routine Jump() {
-        auto animation = sa->Play("Move");
+        auto animation = PlayAnimation("Move");
         auto landing = animation.WaitForEvent("attack");
         while (!landing.IsDone()) {
             StepTowards(GetTargetPosition());

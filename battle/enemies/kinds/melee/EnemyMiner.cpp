@@ -34,7 +34,7 @@ private:
     Routine DigIn() {
         ClearStatusEffects();
         SetAllCollidersEnabled(false);
-        co_await sa->Play("Hide");
+        co_await PlayAnimation("Hide");
         Hide();
         co_await Seconds(Tuning().TimeDownSkill1EnemyMiner);
         TelePort(Position());

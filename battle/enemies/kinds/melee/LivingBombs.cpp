@@ -16,7 +16,7 @@ protected:
 
 private:
     Routine BlowUp() {
-        co_await sa->Play("Waiting");
+        co_await PlayAnimation("Waiting");
         TriggerBlast(objExplode, Position(), Tuning().*DamageFactor);
         EndLifeWithoutKill("Skill");
     }

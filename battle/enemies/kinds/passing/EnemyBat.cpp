@@ -12,5 +12,5 @@ void EnemyBat::Set() {
 
 Routine EnemyBat::PlaySpawnAnimation() {
     StartFighting();
-    co_await sa->Play("Spawn");
+    co_await PlayAnimation("Spawn");
 }

@@ -26,7 +26,7 @@ protected:
         constexpr float dropRadius = 5;
         LootData gift(LootType::ChristmasBox, config.Christmas_ReindeerDropBoxMul * config.Christmas_DropChristmasBox);
         for (int i = 0; i < config.EnemyReindeer_AmountDropGift; i++)
-            BattleRules::S().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
+            BattleRules::GetCurrent().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
     }
     Routine PlaySpawnAnimation() override {
         const GameConfig& config = Tuning();

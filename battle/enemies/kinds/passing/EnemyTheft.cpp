@@ -36,11 +36,12 @@ protected:
         float dropThreshold = MaxHp * Tuning().LimitAlarmEnemyTheft;
         if (healthMark - Hp < dropThreshold) return;
         healthMark -= dropThreshold;
-        BattleRules::S().DropLoot(carriedLoot.PickRandomLoot(), Position(), {.Offset = Vec{0, .6f}});
+        BattleRules::GetCurrent().DropLoot(carriedLoot.PickRandomLoot(), Position(), {.Offset = Vec{0, .6f}});
         if (!IsDead() && !isFleeing) RunAction(Flee());
     }
     Vec GetTeleportDistanceRange() const override {
-        return BattleRules::S().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyThef;
+        return BattleRules::GetCurrent().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyThefPvp
+                                                             : Tuning().RadiusSpawnEnemyThef;
     }
 
 private:
@@ -48,7 +49,7 @@ private:
         isFleeing = true;
         ClearStatusEffects();
         SetAllCollidersEnabled(false);
-        co_await sa->Play("Alarm");
+        co_await PlayAnimation("Alarm");
         SetAllCollidersEnabled(true);
         Point goal = GetFreePositionAround(Position(), Tuning().RandomRangeEnemyTheft);
         Hold trailHold = ShowTemporarily(*effRun);

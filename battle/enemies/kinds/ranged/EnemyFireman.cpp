@@ -19,8 +19,8 @@ protected:
 
     Routine Attack() override {
         const GameConfig& config = Tuning();
-        if (Entity->Rarity == MonsterRarity::Elite) co_await sa->Play("Warning");
-        sa->Play("Attack", Looping);
+        if (Entity->Rarity == MonsterRarity::Elite) co_await PlayAnimation("Warning");
+        LoopAnimation("Attack");
         Hold flameHold = ShowTemporarily(fireBullet->Owner());
         float timeToStrike = config.EnemyFireman_CastSkillDmgInterval / 2;
         for (float remaining = config.EnemyFireman_CastSkillDuration; remaining > 0; remaining -= Time::Delta()) {
