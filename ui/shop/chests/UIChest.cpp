@@ -43,7 +43,7 @@ void UIChest::ShowClosedChest(ChestType type) {
     if (!IsActive()) Show();
     sg->SetSkin(Constant::ChestToSkin.at(type));
     sg->TimeScale = 1;
-    sg->Play("Idle", true);
+    sg->PlayLooping("Idle");
 }
 
 void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
@@ -111,7 +111,7 @@ Routine UIChest::PlayOpening() {
     if (heroId) Sound::Play("UICommon/GachaEpicSFX");
     reward->ShowContent(true);
     objContinue->SetActive(true);
-    sg->Play("Idle", true);
+    sg->PlayLooping("Idle");
     On::OpenChestAnimate.Post(chestType);
 }
 

@@ -39,7 +39,7 @@ private:
         auto* figure = Figure::Find("Hero/" + std::to_string(hero));
         if (graphicAnim->puppet == figure) return;
         graphicAnim->puppet = figure;
-        graphicAnim->Play("Idle", true);
+        graphicAnim->PlayLooping("Idle");
     }
 
     void SetText() {

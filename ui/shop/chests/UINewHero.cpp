@@ -24,7 +24,7 @@ Routine UINewHero::PlayIntroduction() {
     Sound::Play("UICommon/eff_congrat");
     heroAppearGraphic->Owner().SetActive(false);
     revealed->SetActive(true);
-    heroGraphic->Play("Idle", true);
+    heroGraphic->PlayLooping("Idle");
 }
 
 void UINewHero::Hide() {
