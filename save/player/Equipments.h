@@ -55,6 +55,7 @@ struct EquipmentSave {
     void Upgrade();
     // Updates `Power`.
     void Calculator();
+    void UpdatePower() { Calculator(); }
 
     // Returns the main stat, which depends on level and rarity.
     StatData GetMainStat() const;
@@ -87,6 +88,7 @@ public:
     EquipmentSave* FindEquipment(int equipmentId);
     int GetLastIdInSave() const { return lastId; }
     void Calculator();
+    void UpdatePower() { Calculator(); }
     void Fix() override;
 };
 

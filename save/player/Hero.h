@@ -39,6 +39,7 @@ public:
     }
     // Updates `Power`.
     void Calculator();
+    void UpdatePower() { Calculator(); }
 
     // Resets the state of the hero in the run. Gear, hero and pet stay selected.
     void Clear() override;
