@@ -13,20 +13,20 @@ void AndroidBackButton::Add(Object& owner, IAndroidBackButtonClickable& handler)
 }
 
 void AndroidBackButton::Remove(const Object& owner) {
-    auto found = std::find_if(list.begin(), list.end(), [&](auto& entry) { return entry.Key.Get() == &owner; });
-    if (found != list.end()) list.erase(found);
+    auto entry = std::ranges::find_if(list, [&owner](const Data& data) { return data.Key.Get() == &owner; });
+    if (entry != list.end()) list.erase(entry);
 }
 
 std::vector<Object*> AndroidBackButton::GetHandlerOwners() const {
-    std::vector<Object*> keys;
-    for (auto& entry : list) keys.push_back(entry.Key);
-    return keys;
+    std::vector<Object*> owners;
+    for (const Data& entry : list) owners.push_back(entry.Key);
+    return owners;
 }
 
 std::string AndroidBackButton::ToString() const {
-    std::string text;
-    for (Object* key : GetHandlerOwners()) text += (key ? key->Name : "") + ",";
-    return text;
+    std::string names;
+    for (const Object* owner : GetHandlerOwners()) names += (owner ? owner->Name : "") + ",";
+    return names;
 }
 
 double AndroidBackButton::GetInputDelay() const {
@@ -36,24 +36,32 @@ double AndroidBackButton::GetInputDelay() const {
 }
 
 bool AndroidBackButton::AcceptsPress() const {
-    bool isKnown = !list.empty() && list.back().Number == topNumber &&
-                   Time::NowIncludingPauses() >= topEntryShownAt + GetInputDelay();
-    return isKnown && (!list.back().IsIrreversible() || pressHistory.IsDeliberateTap(topEntryShownAt, true));
+    bool hasPlayerSeenTopEntry = !list.empty() && list.back().Number == topNumber &&
+                                 Time::NowIncludingPauses() >= topEntryShownAt + GetInputDelay();
+    if (!hasPlayerSeenTopEntry) return false;
+    return !list.back().IsIrreversible() || pressHistory.IsDeliberateTap(topEntryShownAt, true);
 }
 
 void AndroidBackButton::Update() {
-    std::erase_if(list, [](auto& entry) { return !entry.Key; });
-    int number = list.empty() ? 0 : list.back().Number;
-    bool hasTopChanged = topNumber != number;
-    topNumber = number;
-    if (hasTopChanged || IsDisabled()) topEntryShownAt = Time::NowIncludingPauses();
+    UpdateTopEntry();
     if (!Input::WasKeyPressed(Key::Escape) || IsDisabled()) return;
     bool isAccepted = AcceptsPress();
-    pressHistory.AddTap(isAccepted, false);
-    if (!isAccepted) return;
-    Data top = list.back();  // copy, because the handler may change the list
-    if (!top.Callback || !top.Callback()) return;
+    pressHistory.AddTap(isAccepted);
+    if (isAccepted) PassPressToTopEntry();
+}
+
+void AndroidBackButton::UpdateTopEntry() {
+    std::erase_if(list, [](const Data& entry) { return !entry.Key; });
+    int previousTopNumber = topNumber;
+    topNumber = list.empty() ? 0 : list.back().Number;
+    if (topNumber != previousTopNumber || IsDisabled()) topEntryShownAt = Time::NowIncludingPauses();
+}
+
+void AndroidBackButton::PassPressToTopEntry() {
+    Data topEntry = list.back();  // copy, because the handler may change the list
+    bool isHandled = topEntry.Callback && topEntry.Callback();
+    if (!isHandled) return;
     OnClick();
     // Removes the handled entry. A panel removes one entry itself when it closes, but has two if it was shown twice.
-    if (top.Key) Remove(*top.Key);
+    if (topEntry.Key) Remove(*topEntry.Key);
 }

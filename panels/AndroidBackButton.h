@@ -64,6 +64,10 @@ private:
         int Number;
         std::function<bool()> IsIrreversible = [] { return false; };
     };
+    // Removes the entries of destroyed objects, and restarts the input delay if there is a new top entry.
+    void UpdateTopEntry();
+    void PassPressToTopEntry();
+
     std::vector<Data> list;
     HeldFlag disabled;
     TapSequence pressHistory;

@@ -16,52 +16,83 @@ namespace {
 const ScriptCondition toast("toast TEXT", "a toast with this text is visible", [](ScriptWords& words) {
     auto compare = words.ReadComparison();
     auto* toast = World::Find<UIToast>();
-    bool isShown = toast && toast->m_ObjContent->IsActive();
-    return isShown ? compare(Script::RemoveTags(toast->m_TxtContent->GetShownText())) : ScriptResult{false, "no toast"};
+    bool isToastVisible = toast && toast->m_ObjContent->IsActive();
+    if (!isToastVisible) return ScriptResult{.IsTrue = false, .Actual = "no toast"};
+    return compare(Script::RemoveTags(toast->m_TxtContent->GetShownText()));
 });
 
-void Back(ScriptWords& words) {
-    SceneRoot* root = SceneRoot::GetCurrent();
-    auto isAccepted = [root] { return ScriptResult{root->AndroidBackButton.AcceptsPress(), ""}; };
-    if (!Script::SkipAtOnceOption(words) && root)
-        Script::WaitUntil(isAccepted, root->AndroidBackButton.GetInputDelay() + Time::Step);
+void WaitUntilBackKeyIsAccepted(const AndroidBackButton& backButton) {
+    auto isAccepted = [&backButton] { return ScriptResult{.IsTrue = backButton.AcceptsPress()}; };
+    Script::WaitUntil(isAccepted, backButton.GetInputDelay() + Time::Step);
+}
+
+void PressBack(ScriptWords& words) {
+    bool shouldWait = !Script::SkipAtOnceOption(words);
+    SceneRoot* sceneRoot = SceneRoot::GetCurrent();
+    if (shouldWait && sceneRoot) WaitUntilBackKeyIsAccepted(sceneRoot->AndroidBackButton);
     Script::PressBackKey();
 }
-const ScriptCommand back("back [at once]", "presses the back key as soon as the game accepts it", Back);
+const ScriptCommand back("back [at once]", "presses the back key as soon as the game accepts it", PressBack);
 
-// Returns the full template name of a pop-up, for example "Prefabs/UI/UIDailyGift-Prefab" for "UIDailyGift". Throws if
-// there is no such template.
-std::string FindPopUpTemplate(const std::string& name) {
-    for (const Template* t : Template::GetAll()) {
-        std::string last = t->Name.substr(t->Name.rfind('/') + 1);
-        if (t->IsScreen() && last.substr(0, last.find('-')) == name) return t->Name;
-    }
-    throw ScriptError{"there is no panel " + name};
+// Returns the name of the pop-up that a template describes: "UIDailyGift" for "Prefabs/UI/UIDailyGift-Prefab".
+std::string GetPopUpName(const Template& popUpTemplate) {
+    const std::string& path = popUpTemplate.Name;
+    std::string fileName = path.substr(path.rfind('/') + 1);
+    return fileName.substr(0, fileName.find('-'));
 }
 
-void Open(ScriptWords& words) {
-    std::string name = words.ReadText();
-    for (Object* o : Script::FindObjects(name)) {
-        if (auto* panel = o->GetComponent<UIBackableView>()) return panel->Show();
-        if (auto* view = o->GetComponent<UIView>()) return view->Show();
+const Template& GetPopUpTemplate(const std::string& popUpName) {
+    for (const Template* candidate : Template::GetAll())
+        if (candidate->IsScreen() && GetPopUpName(*candidate) == popUpName) return *candidate;
+    throw ScriptError{"there is no panel " + popUpName};
+}
+
+// Shows the first panel with this name. Returns false if the scene has no such panel.
+bool TryShowScenePanel(const std::string& panelName) {
+    for (Object* object : Script::FindObjects(panelName)) {
+        if (auto* panel = object->GetComponent<UIBackableView>()) {
+            panel->Show();
+            return true;
+        }
+        if (auto* view = object->GetComponent<UIView>()) {
+            view->Show();
+            return true;
+        }
     }
-    std::string popUp = FindPopUpTemplate(name);
+    return false;
+}
+
+void LoadPopUp(const std::string& popUpName) {
+    const Template& popUpTemplate = GetPopUpTemplate(popUpName);
     if (!World::Find<UISceneLoader>()) throw ScriptError{"this scene has no UISceneLoader for pop-ups"};
-    UISceneLoader::S().LoadUI(popUp);
-    Script::SimulateGame(2 / 60.);
+    UISceneLoader::S().LoadUI(popUpTemplate.Name);
+    constexpr double loadingDuration = 2 / 60.;  // seconds; the pop-up appears in the second step
+    Script::SimulateGame(loadingDuration);
 }
-const ScriptCommand open("open PANEL", "opens a panel directly", Open);
 
-void Reward(ScriptWords& words) {
+void OpenPanel(ScriptWords& words) {
+    std::string panelName = words.ReadText();
+    if (!TryShowScenePanel(panelName)) LoadPopUp(panelName);
+}
+const ScriptCommand open("open PANEL", "opens a panel directly", OpenPanel);
+
+std::vector<LootData> ReadRewards(ScriptWords& words) {
     std::vector<LootData> rewards;
     while (words.HasMoreWords()) {
-        std::string text = words.ReadText();
-        LootData& reward = rewards.emplace_back();
-        if (!FromText(text, reward)) throw ScriptError{text + " is no reward"};
+        std::string rewardText = words.ReadText();
+        LootData reward;
+        if (!FromText(rewardText, reward)) throw ScriptError{rewardText + " is no reward"};
+        rewards.push_back(reward);
     }
-    auto* panel = World::Find<UIReward>();
-    if (!panel) throw ScriptError{"this scene has no reward pop-up"};
-    panel->ShowReward(rewards, true, "");
+    return rewards;
 }
-const ScriptCommand reward("reward REWARD…", "grants and shows rewards, for example: reward Currency;Coin;50", Reward);
+
+void GrantAndShowRewards(ScriptWords& words) {
+    std::vector<LootData> rewards = ReadRewards(words);
+    auto* rewardPopUp = World::Find<UIReward>();
+    if (!rewardPopUp) throw ScriptError{"this scene has no reward pop-up"};
+    rewardPopUp->GrantAndShow(rewards);
+}
+const ScriptCommand reward("reward REWARD…", "grants and shows rewards, for example: reward Currency;Coin;50",
+                           GrantAndShowRewards);
 }  // namespace

@@ -10,9 +10,9 @@ COMPONENT(UISceneLoader)
 
 namespace {
 // Returns the scene's own panel of this class, or nullptr.
-UIBackableView* FindInScene(const std::string& type) {
+UIBackableView* FindPanelInScene(const std::string& className) {
     for (auto* panel : SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<UIBackableView>())
-        if (panel->Type().Name == type) return panel;
+        if (panel->Type().Name == className) return panel;
     return nullptr;
 }
 }  // namespace
@@ -25,7 +25,7 @@ UISceneLoader& UISceneLoader::S() {
 
 UIBackableView* UISceneLoader::FindOrCreatePanel(const std::string& panelName) {
     if (!views.contains(panelName)) {
-        UIBackableView* scenePanel = FindInScene(panelName);
+        UIBackableView* scenePanel = FindPanelInScene(panelName);
         views[panelName] = scenePanel ? scenePanel : CreatePanel(panelName);
     }
     return views.at(panelName);
@@ -34,14 +34,14 @@ UIBackableView* UISceneLoader::FindOrCreatePanel(const std::string& panelName) {
 UIBackableView* UISceneLoader::CreatePanel(const std::string& templateName) {
     const Template* panelTemplate = Template::Find(templateName);
     if (!panelTemplate) return nullptr;
-    Object& o = Pool::Spawn(*panelTemplate, *contentTrans);
-    auto* panel = o.GetComponent<UIBackableView>();
+    Object& panelObject = Pool::Spawn(*panelTemplate, *contentTrans);
+    auto* panel = panelObject.GetComponent<UIBackableView>();
     if (!panel) {
-        Pool::Release(o);
+        Pool::Release(panelObject);
         LogAssert("The template " + templateName + " has no component for a panel that can be opened");
         return nullptr;
     }
-    SceneRoot::GetCurrent()->InitPanels(o);
+    SceneRoot::GetCurrent()->InitPanels(panelObject);
     Log("Load GUI" + templateName);
     return panel;
 }

@@ -16,7 +16,7 @@ class TapSequence {
 public:
     // Adds a finished tap. `hasClickedButton` is true if the tap has clicked a button, and `hasMadePurchase` if this
     // click had a price.
-    void AddTap(bool hasClickedButton, bool hasMadePurchase);
+    void AddTap(bool hasClickedButton, bool hasMadePurchase = false);
     // Extends the sequence if the player taps elsewhere without clicking a button. `touchTime` is the start time of
     // that tap.
     void AddTapElsewhere(double touchTime);

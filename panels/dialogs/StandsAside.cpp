@@ -22,28 +22,39 @@ private:
     }
 
     void ChoosePosition() {
-        GetComponent<Box>()->Y = defaultY;
-        Vec animatedScale = std::exchange(Owner().Scale, Vec{1, 1});
+        Box& dialogBox = *GetComponent<Box>();
+        dialogBox.Y = defaultY;
+        dialogBox.Y += ChooseOffset(GetBoxesAtFullSize());
+    }
+    // Returns the visible boxes of the dialog as they are after the opening animation.
+    std::vector<VisibleBox> GetBoxesAtFullSize() {
+        const Vec animatedScale = Owner().Scale;
+        Owner().Scale = {1, 1};
         std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
-        std::erase_if(boxes, [this](const VisibleBox& box) { return !IsInSubtree(&box.SourceBox->Owner(), Owner()); });
         Owner().Scale = animatedScale;
-        constexpr float step = 270;
-        for (float offset : {0.f, -step, step})
-            if (std::ranges::all_of(boxes, [offset](const VisibleBox& box) { return IsSafe(box, offset); })) {
-                GetComponent<Box>()->Y = defaultY + offset;
-                return;
-            }
+        std::erase_if(boxes, [this](const VisibleBox& box) { return !IsInSubtree(&box.SourceBox->Owner(), Owner()); });
+        return boxes;
+    }
+    // Returns how far the dialog should move down, in pixels. Negative values move it up.
+    static float ChooseOffset(const std::vector<VisibleBox>& dialogBoxes) {
+        constexpr float distance = 270;
+        for (float offset : {0.f, -distance, distance}) {
+            auto isSafe = [offset](const VisibleBox& box) { return IsSafe(box, offset); };
+            if (std::ranges::all_of(dialogBoxes, isSafe)) return offset;
+        }
+        return 0;  // no position is safe
     }
 
     // Whether the box, moved by `offset` pixels, is safe from accidental taps and stays on the screen.
     static bool IsSafe(const VisibleBox& box, float offset) {
-        constexpr float margin = 100;
         Rect area = box.GetScreenBounds().Intersection(box.ClipArea);
         if (area.IsEmpty()) return true;  // completely clipped by a scroll view
         area.Y += offset;
         auto* button = box.SourceBox->Owner().GetComponent<Touchable>();
         if (button && button->IsClickIrreversible() && TapHistory::IsPlayerTappingNear(area)) return false;
-        return offset == 0 || (area.Y >= margin && area.MaxY() <= Screen::Size().Y - margin);
+        constexpr float screenMargin = 100;
+        bool isOnScreen = area.Y >= screenMargin && area.MaxY() <= Screen::Size().Y - screenMargin;
+        return isOnScreen || offset == 0;
     }
 
     float defaultY = 0;

@@ -5,29 +5,42 @@
 COMPONENT(UIConfirm, UIBackableView)
 
 void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std::string& description,
-                       bool darkensBackground, std::function<void()> yes, std::function<void()> no,
+                       bool darkensBackground, std::function<void()> onYes, std::function<void()> onNo,
                        bool isDescriptionTranslated) {
     if (IsActive()) Hide();  // a new question replaces the current question
-    callBackYes = std::move(yes);
-    callBackNo = std::move(no);
-    buttonNo->Takes = bool(callBackNo);
-    buttonNo->Free = true;
     txtTittle->SetTerm(title);
     if (isDescriptionTranslated) txtDescription->SetText(description);
     else txtDescription->SetTerm(description);
     objMask->SetActive(darkensBackground);
-    if (type != newType) {
-        type = newType;
-        Template::ApplyStyle(buttonYes->Owner(), type == ConfirmType::NoYes ? spGreen : spRed);
-        Template::ApplyStyle(buttonNo->Owner(), type == ConfirmType::NoYes ? spRed : spGreen);
-    }
+    SetType(newType);
+    SetCallbacks(std::move(onYes), std::move(onNo));
     Show();
 }
 
-void UIConfirm::CloseAndCall(std::function<void()>& callback) {
-    auto call = std::exchange(callback, nullptr);  // the callback may ask another question
+void UIConfirm::Ask(ConfirmType newType, const std::string& title, const std::string& description,
+                    std::function<void()> onYes) {
+    OnShow(newType, title, description, true, std::move(onYes), {});
+}
+
+void UIConfirm::SetType(ConfirmType newType) {
+    if (type == newType) return;
+    type = newType;
+    const bool isYesGreen = type == ConfirmType::NoYes;
+    Template::ApplyStyle(buttonYes->Owner(), isYesGreen ? spGreen : spRed);
+    Template::ApplyStyle(buttonNo->Owner(), isYesGreen ? spRed : spGreen);
+}
+
+void UIConfirm::SetCallbacks(std::function<void()> onYes, std::function<void()> onNo) {
+    callBackYes = std::move(onYes);
+    callBackNo = std::move(onNo);
+    buttonNo->Takes = bool(callBackNo);
+    buttonNo->Free = true;
+}
+
+void UIConfirm::CloseAndCall(std::function<void()>& storedCallback) {
+    auto callback = std::exchange(storedCallback, nullptr);  // the callback may ask another question
     Hide();
-    if (call) call();
+    if (callback) callback();
 }
 
 bool UIConfirm::AndroidBackClick() {

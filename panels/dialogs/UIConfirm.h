@@ -21,13 +21,17 @@ public:
     // costs the player something, set `buttonNo->Free` to false after the call.
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
                 std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
+    // Asks a question in front of a darkened background. Calls `onYes` if the player agrees.
+    void Ask(ConfirmType type, const std::string& title, const std::string& description, std::function<void()> onYes);
     void OnClickYes() { CloseAndCall(callBackYes); }
     void OnClickNo() { CloseAndCall(callBackNo); }
     bool AndroidBackClick() override;
     bool IsBackActionIrreversible() const override { return buttonNo->HasPrice(); }
 
 private:
-    void CloseAndCall(std::function<void()>& callback);
+    void SetType(ConfirmType newType);
+    void SetCallbacks(std::function<void()> onYes, std::function<void()> onNo);
+    void CloseAndCall(std::function<void()>& storedCallback);
 
     std::function<void()> callBackYes, callBackNo;
     ConfirmType type = ConfirmType::YesNo;

@@ -32,13 +32,14 @@ void UILoading::ShowVersion() { txtVersion->SetText(Tr("Version") + ": " + GetSe
 
 void UILoading::ShowState(State newState) {
     state = newState;
+    const bool isLoading = state == State::Bar;
+    loadingBar->SetActive(isLoading);
+    txtLoading->Owner().SetActive(isLoading);
+    btnTap2Play->SetActive(state == State::Tap);
+    problem->SetActive(state == State::Problem);
     ShowVersion();  // the language may have changed
-    loadingBar->SetActive(newState == State::Bar);
-    txtLoading->Owner().SetActive(newState == State::Bar);
-    btnTap2Play->SetActive(newState == State::Tap);
-    problem->SetActive(newState == State::Problem);
     content->SetActive(true);
-    for (Puppet* hero : heroes) hero->PlayLooping(newState == State::Bar ? "Run" : "Idle");
+    for (Puppet* hero : heroes) hero->PlayLooping(isLoading ? "Run" : "Idle");
 }
 
 void UILoading::Loading(float seconds, std::function<void()> callback, bool fromStart, bool showHint) {
@@ -68,14 +69,14 @@ void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activateWhe
 }
 
 Routine UILoading::LoadScene(bool activateWhenLoaded, std::function<void()> callback) {
-    // The loading progress ranges from 0 to 1. The scene can be activated when the progress has reached
-    // `readyProgress`.
-    constexpr float progressPerStep = .01f, readyProgress = .9f;
-    float shownProgress = 0;
-    while (shownProgress < 1) {
-        bool isReady = Scenes::GetLoadingProgress() >= readyProgress;
-        if (isReady || shownProgress < Scenes::GetLoadingProgress()) shownProgress += progressPerStep;
-        loadingImg->Amount = std::min(shownProgress, 1.f);
+    constexpr float maxFillPerStep = .01f;  // fraction of the bar
+    constexpr float readyProgress = .9f;    // loading progress at which the scene can be activated
+    float filledFraction = 0;
+    while (filledFraction < 1) {
+        const float loadingProgress = Scenes::GetLoadingProgress();
+        const bool isReady = loadingProgress >= readyProgress;
+        if (isReady || filledFraction < loadingProgress) filledFraction += maxFillPerStep;
+        loadingImg->Amount = std::min(filledFraction, 1.f);
         co_await NextStep();
     }
     if (activateWhenLoaded) ActiveSceneAsync();

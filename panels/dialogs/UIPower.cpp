@@ -18,20 +18,22 @@ void UIPower::Set(int newPower, int newChange, bool animated, float delay, std::
     animation.Kill();
     if (animated) {
         Run(animation, AnimatePowerTo(newPower, newChange, delay, std::move(callback)));
-        return;
+    } else {
+        ShowPowerAndChange(newPower, newChange);
+        power = newPower;
+        change = newChange;
+        if (callback) callback();
     }
-    power = newPower;
-    change = newChange;
-    ShowPowerAndChange(power, change);
-    if (callback) callback();
 }
 
 Routine UIPower::AnimatePowerTo(int targetPower, int targetChange, float delay, std::function<void()> callback) {
-    constexpr int steps = 15;
-    int powerStep = (targetPower - power) / steps, changeStep = (targetChange - change) / steps;
-    for (int i = 1; i <= steps; i++) {
-        ShowPowerAndChange(power + i * powerStep, change + i * changeStep);
-        co_await Seconds(.05);
+    constexpr int stepCount = 15;
+    constexpr double stepDuration = .05;  // seconds
+    const int powerPerStep = (targetPower - power) / stepCount;
+    const int changePerStep = (targetChange - change) / stepCount;
+    for (int step = 1; step <= stepCount; step++) {
+        ShowPowerAndChange(power + step * powerPerStep, change + step * changePerStep);
+        co_await Seconds(stepDuration);
     }
     ShowPowerAndChange(targetPower, targetChange);
     co_await Seconds(delay);

@@ -6,13 +6,14 @@
 
 COMPONENT(UIToast)
 
-void UIToast::Show(const std::string& text, float duration) {
-    constexpr float readingTimePerLetter = .035f;
+void UIToast::Show(const std::string& text, float minDuration) {
+    constexpr float readingTimePerLetter = .035f;  // seconds
+    const float readingTime = readingTimePerLetter * float(text.size());
     m_TxtContent->SetText(text);
     m_ObjContent->SetActive(false);  // restarts the opening animation
     m_ObjContent->SetActive(true);
-    Run(hiding, HideAfter(std::max(duration, readingTimePerLetter * float(text.size()))), {},
-        Segment::Real);  // real time, so that the toast also disappears while the game is paused
+    // Uses real time, so that the toast also disappears while the game is paused.
+    Run(hiding, HideAfter(std::max(minDuration, readingTime)), {}, Segment::Real);
 }
 
 void UIToast::HideIfShowing(const std::string& text) {
@@ -31,11 +32,15 @@ Routine UIToast::HideAfter(float delay) {
 void UIToast::Set(int initialPower) { objPower->Set(initialPower, 0); }
 
 void UIToast::Power(int newPower, int powerGain, bool visible) {
-    if (powerGain <= 0) return objPower->Owner().SetActive(false);
-    if (!visible) return objPower->Set(newPower, powerGain);
-    constexpr float readingTime = 1;
-    objPower->Owner().SetActive(true);
-    objPower->Set(newPower, powerGain, true, readingTime, [this] { objPower->Owner().SetActive(false); });
+    if (powerGain <= 0) {
+        objPower->Owner().SetActive(false);
+    } else if (visible) {
+        objPower->Owner().SetActive(true);
+        constexpr float readingTime = 1;  // seconds
+        objPower->Set(newPower, powerGain, true, readingTime, [this] { objPower->Owner().SetActive(false); });
+    } else {
+        objPower->Set(newPower, powerGain);
+    }
 }
 
 void UIToast::ShowPowerGainSince(uint64_t previousPower) {

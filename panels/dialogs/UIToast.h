@@ -11,8 +11,9 @@ public:
     UIPower* objPower = nullptr;
     FIELDS(m_ObjContent, m_TxtContent, objPower)
 
-    // Shows a translated text for `duration` seconds. Long texts stay visible for longer. Replaces the previous text.
-    void Show(const std::string& text, float duration = 1);
+    // Shows a translated text for at least `minDuration` seconds. Long texts stay visible for longer. Replaces the
+    // previous text.
+    void Show(const std::string& text, float minDuration = 1);
     // Hides the toast if it still shows `text`.
     void HideIfShowing(const std::string& text);
     // Sets the hero's power at which the next animation of Power() starts.

@@ -40,10 +40,10 @@ void UpdateCounters(const std::vector<LootData>& rewards) {
 }  // namespace
 
 CurrencyBar* CurrencyBar::FindVisibleCounter(CurrencyType type) {
-    CurrencyBar* uppermost = nullptr;
-    for (auto* bar : World::GetScene().FindComponentsInChildren<CurrencyBar>())
-        if (bar->type == type && bar->IsActive()) uppermost = bar;
-    return uppermost;
+    CurrencyBar* topmostCounter = nullptr;
+    for (auto* counter : World::GetScene().FindComponentsInChildren<CurrencyBar>())
+        if (counter->type == type && counter->IsActive()) topmostCounter = counter;
+    return topmostCounter;
 }
 
 void CurrencyBar::OnWake() {
@@ -51,7 +51,7 @@ void CurrencyBar::OnWake() {
     Listen(On::ChangeCurrency, &CurrencyBar::OnChangeCurrency);
 }
 
-void CurrencyBar::OnEnable() { AnimateToCurrentAmount(0); }
+void CurrencyBar::OnEnable() { ShowCurrentAmount(); }
 
 void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
     if (changed == type && IsActive()) AnimateToCurrentAmount();
@@ -62,42 +62,53 @@ uint64_t CurrencyBar::GetAmount() const { return Save::User.Currency[type]; }
 std::string CurrencyBar::FormatAmount(uint64_t amount) const { return MathExtension::Show(double(amount)); }
 
 void CurrencyBar::AnimateToCurrentAmount(float duration) {
-    uint64_t owned = GetAmount();
     auto showAmount = [this](double amount) {
         shownAmount = amount;
         return FormatAmount(uint64_t(std::llround(amount)));
     };
+    const uint64_t ownedAmount = GetAmount();
+    const uint64_t excludedAmount = std::min(ownedAmount, flyingAmount + GetHiddenAmount(type));
+    const double targetAmount = double(ownedAmount - excludedAmount);
+    const double startAmount = duration > 0 ? shownAmount : targetAmount;
     counting.Stop();
-    double target = double(owned - std::min(owned, flyingAmount + GetHiddenAmount(type)));
-    counting = AnimateNumber(*valueText, duration > 0 ? shownAmount : target, target, showAmount, duration);
+    counting = AnimateNumber(*valueText, startAmount, targetAmount, showAmount, duration);
 }
 
 void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
-    constexpr uint64_t soundCount = 10;  // number of sound files
-    // Seconds until the first icon of a stream reaches the counter, and seconds between two icons.
-    constexpr float firstArrival = 1, arrivalInterval = .15f;
-    const uint64_t iconCount = std::min<uint64_t>(amount, asStream ? 20 : 10);
+    const uint64_t maxIconCount = asStream ? 20 : 10;
+    const uint64_t iconCount = std::min(amount, maxIconCount);
     flyingAmount += amount;
-    AnimateToCurrentAmount(0);
+    ShowCurrentAmount();
     for (uint64_t i = 0; i < iconCount; i++) {
-        const uint64_t share = amount * (i + 1) / iconCount - amount * i / iconCount;
-        auto onArrival = [this, i, share] {
-            Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % soundCount));
-            OnIconArrived(share);
-        };
-        // The icon is not a child of the counter, because the counter may move.
-        auto* flyingIcon = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());
-        flyingIcon->Set(type);
-        if (asStream)
-            flyingIcon->HopAndFly(origin, icon->Owner(), firstArrival + arrivalInterval * float(i), onArrival);
-        else flyingIcon->Loot(origin, icon->Owner(), onArrival);
+        const uint64_t amountOfPreviousIcons = amount * i / iconCount;
+        const uint64_t amountOfIcon = amount * (i + 1) / iconCount - amountOfPreviousIcons;
+        SendIcon(i, amountOfIcon, origin, asStream);
+    }
+}
+
+void CurrencyBar::SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, bool asStream) {
+    auto onArrival = [this, iconIndex, amount] {
+        constexpr uint64_t soundFileCount = 10;
+        Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", iconIndex % soundFileCount));
+        OnIconArrived(amount);
+    };
+    // The icon is not a child of the counter, because the counter may move.
+    auto* flyingIcon = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());
+    flyingIcon->Set(type);
+    if (asStream) {
+        constexpr float firstFlightDuration = 1, arrivalInterval = .15f;  // seconds
+        const float flightDuration = firstFlightDuration + arrivalInterval * float(iconIndex);
+        flyingIcon->HopAndFly(origin, icon->Owner(), flightDuration, onArrival);
+    } else {
+        flyingIcon->Loot(origin, icon->Owner(), onArrival);
     }
 }
 
 void CurrencyBar::OnIconArrived(uint64_t amount) {
+    constexpr float countingDuration = .15f;  // seconds; about the interval between two icons
     flyingAmount -= amount;
     lastArrivalTime = Time::NowIncludingPauses();
-    AnimateToCurrentAmount(.15f);
+    AnimateToCurrentAmount(countingDuration);
     popping.Stop();
     popping = Pulse(icon->Owner());
 }

@@ -33,12 +33,16 @@ protected:
     virtual std::string FormatAmount(uint64_t amount) const;
     // Animates the counter to the current amount within `duration` seconds.
     void AnimateToCurrentAmount(float duration = .4f);
+    // Shows the current amount without an animation.
+    void ShowCurrentAmount() { AnimateToCurrentAmount(0); }
     void OnWake() override;
     void OnEnable() override;
     void Update() override;
 
 private:
     void OnChangeCurrency(CurrencyType type);
+    // Lets an icon fly into the counter. The counter increases by `amount` when the icon arrives.
+    void SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, bool asStream);
     void OnIconArrived(uint64_t amount);
 
     uint64_t flyingAmount = 0;

@@ -7,53 +7,60 @@
 #include "panels/rewards/CurrencyBar.h"
 
 namespace {
-struct Stack {
+struct RewardStack {
     LootData Reward;
     int Count = 1;
 };
 
-// Returns a key that is equal for all pieces of equipment with the same icon.
-std::string GetIconKey(const LootData& gear) {
-    auto* special = std::get_if<EquipmentDataSuper>(&gear.Data);
-    return ToText(gear) + (special && special->IsSuper ? " super" : "");
+bool IsSuperEquipment(const LootData& reward) {
+    auto* superEquipment = std::get_if<EquipmentDataSuper>(&reward.Data);
+    return superEquipment && superEquipment->IsSuper;
 }
 
-// Returns one stack for each icon. Equipment with equal icons shares a stack if the list is long.
-std::vector<Stack> StackRewards(const std::vector<LootData>& rewards) {
+bool IsEquipmentWithSameIcon(const LootData& reward, const LootData& other) {
+    const EquipmentData *piece = reward.AsEquipment(), *otherPiece = other.AsEquipment();
+    if (!piece || !otherPiece) return false;
+    return piece->Id == otherPiece->Id && piece->Rarity == otherPiece->Rarity &&
+           IsSuperEquipment(reward) == IsSuperEquipment(other);
+}
+
+// Returns one stack for each icon. In a long list, pieces of equipment with the same icon share a stack.
+std::vector<RewardStack> StackRewards(const std::vector<LootData>& rewards) {
     constexpr size_t maxSingleIcons = 60;
-    bool isLong = rewards.size() > maxSingleIcons;
-    std::vector<Stack> stacks;
-    std::map<std::string, size_t> stackByIcon;
+    const bool isLongList = rewards.size() > maxSingleIcons;
+    std::vector<RewardStack> stacks;
     for (const LootData& reward : rewards) {
-        if (!isLong || !reward.AsEquipment()) {
-            stacks.push_back({reward});
-            continue;
-        }
-        auto [entry, isNewIcon] = stackByIcon.try_emplace(GetIconKey(reward), stacks.size());
-        if (isNewIcon) stacks.push_back({reward});
-        else stacks[entry->second].Count++;
+        auto hasSameIcon = [&](const RewardStack& stack) { return IsEquipmentWithSameIcon(stack.Reward, reward); };
+        auto matchingStack = isLongList ? std::ranges::find_if(stacks, hasSameIcon) : stacks.end();
+        if (matchingStack != stacks.end()) matchingStack->Count++;
+        else stacks.push_back({reward});
     }
     return stacks;
 }
 
 // If the reward is a currency whose counter is on the screen, animates it from its icon into the counter.
-void SendToCounter(const LootData& reward, const UIRewardItem& from) {
+void SendToCounter(const LootData& reward, const UIRewardItem& icon) {
     const CurrencyData* currency = reward.AsCurrency();
-    if (auto* counter = currency ? CurrencyBar::FindVisibleCounter(currency->Type) : nullptr)
-        counter->AnimateGain(currency->Value, from.Owner().WorldPosition());
+    if (!currency) return;
+    if (auto* counter = CurrencyBar::FindVisibleCounter(currency->Type))
+        counter->AnimateGain(currency->Value, icon.Owner().WorldPosition());
 }
+
+void ShowCount(UIRewardItem& icon, int count) { icon.txtAmount->SetText("X" + std::to_string(count)); }
 }  // namespace
 
 RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
-    for (const Stack& stack : StackRewards(rewards)) {
-        auto* icon = UIRewardItem::Spawn(stack.Reward, Owner());
-        if (!icon) continue;
-        if (stack.Count > 1) icon->txtAmount->SetText("X" + std::to_string(stack.Count));
-        icon->ShowLight(Glows);
-        items.push_back({icon, stack.Reward, stack.Count});
-    }
+    for (const RewardStack& stack : StackRewards(rewards)) AddIcon(stack.Reward, stack.Count);
     Run(revealing, RevealIcons(), {}, Segment::Real);
     return revealing;
+}
+
+void RewardList::AddIcon(const LootData& reward, int count) {
+    auto* icon = UIRewardItem::Spawn(reward, Owner());
+    if (!icon) return;  // this type of reward has no icon
+    if (count > 1) ShowCount(*icon, count);
+    icon->ShowLight(Glows);
+    items.push_back({icon, reward, count});
 }
 
 void RewardList::AnimateCurrenciesToCounters() {
@@ -63,43 +70,49 @@ void RewardList::AnimateCurrenciesToCounters() {
 void RewardList::Clear() {
     revealing.Kill();
     AnimateCurrenciesToCounters();
-    for (auto& item : items) {
-        item.Icon->Owner().Scale = {1, 1};
-        Pool::Release(item.Icon->Owner());
+    for (const Item& item : items) {
+        Object& icon = item.Icon->Owner();
+        icon.Scale = {1, 1};
+        Pool::Release(icon);
     }
     items.clear();
 }
 
 void RewardList::MultiplyRewards(int factor) {
-    for (auto& [icon, reward, count] : items) {
-        LootData additional = reward;
-        additional.Pow(factor - 1);
-        SendToCounter(additional, *icon);
-        reward.Pow(factor);
-        if (reward.AsCurrency() || reward.AsFragment()) {
-            icon->Set(reward);
-        } else if (reward.AsEquipment()) {
-            count *= factor;
-            icon->txtAmount->SetText("X" + std::to_string(count));
-        } else {
-            icon->SetAmount(reward.GetIdOrAmount() * factor);
-        }
+    for (Item& item : items) {
+        LootData additionalReward = item.Reward;
+        additionalReward.Pow(factor - 1);
+        SendToCounter(additionalReward, *item.Icon);
+        MultiplyItem(item, factor);
+    }
+}
+
+void RewardList::MultiplyItem(Item& item, int factor) {
+    item.Reward.Pow(factor);  // changes only currencies and fragments
+    if (item.Reward.AsCurrency() || item.Reward.AsFragment()) {
+        item.Icon->Set(item.Reward);
+    } else if (item.Reward.AsEquipment()) {
+        item.Count *= factor;
+        ShowCount(*item.Icon, item.Count);
+    } else {
+        item.Icon->SetAmount(item.Reward.GetIdOrAmount() * factor);
     }
 }
 
 Routine RewardList::RevealIcons() {
-    constexpr double interval = .1, maxDuration = 2;  // seconds
+    constexpr double maxInterval = .1, maxTotalDuration = 2, finalPause = .2;  // seconds
+    const double interval = std::min(maxInterval, maxTotalDuration / double(items.size()));
+    for (const Item& item : items) item.Icon->Owner().Scale = {0, 0};
     auto* scroll = Owner().FindComponentInParents<Scroll>();
-    for (auto& item : items) item.Icon->Owner().Scale = {0, 0};
-    for (size_t i = 0; i < items.size(); i++) {
-        Object& icon = items[i].Icon->Owner();
+    for (const Item& item : items) {
+        Object& icon = item.Icon->Owner();
         if (scroll) scroll->ScrollIntoView(icon);
         ScaleTo(icon, {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .RealTime = true});
         Sound::Play("UICommon/reward_item");
-        co_await Seconds(std::min(interval, maxDuration / double(items.size())));
+        co_await Seconds(interval);
     }
     if (scroll) scroll->ScrollTo(0);
-    co_await Seconds(.2);
+    co_await Seconds(finalPause);
 }
 
 COMPONENT(RewardList)

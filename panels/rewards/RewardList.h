@@ -19,13 +19,15 @@ public:
     void MultiplyRewards(int factor);
 
 private:
-    Routine RevealIcons();
-
     struct Item {
         UIRewardItem* Icon;
         LootData Reward;
         int Count;  // number of pieces of equipment that share the icon
     };
+    void AddIcon(const LootData& reward, int count);
+    void MultiplyItem(Item& item, int factor);
+    Routine RevealIcons();
+
     std::vector<Item> items;
     RoutineHandle revealing;
 };

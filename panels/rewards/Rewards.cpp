@@ -7,17 +7,17 @@
 #include "services/ads/AdsManager.h"
 
 void Rewards::GrantAndShow(const std::vector<LootData>& rewards, const std::string& source) {
-    if (auto* popup = FindPanel<UIReward>()) popup->ShowReward(rewards, true, source);
+    if (auto* rewardPopUp = FindPanel<UIReward>()) rewardPopUp->GrantAndShow(rewards, source);
     else Utils::Loot(rewards, source);
 }
 
 void Rewards::Show(const std::vector<LootData>& rewards, const std::string& reasonKey) {
-    auto* popup = FindPanel<UIReward>();
-    if (!popup) return;
-    popup->ShowReward(rewards, false, "");
+    auto* rewardPopUp = FindPanel<UIReward>();
+    if (!rewardPopUp) return;
+    rewardPopUp->ShowReceivedRewards(rewards);
     if (reasonKey.empty()) return;
-    popup->txtReason->SetTerm(reasonKey);
-    popup->txtReason->Owner().SetActive(true);
+    rewardPopUp->txtReason->SetTerm(reasonKey);
+    rewardPopUp->txtReason->Owner().SetActive(true);
 }
 
 void Rewards::ShowRewardedAd(std::function<void()> onRewardEarned, const std::string& placement) {

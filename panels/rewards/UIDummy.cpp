@@ -5,10 +5,14 @@
 #include "framework/Draws.h"
 
 namespace {
-constexpr float jumpHeight = 300;  // pixels
 
 // Returns a random horizontal or vertical offset, in pixels.
 float GetRandomOffset() { return MathExtension::Random(15.f, 85.f) * (MathExtension::RandomBool() ? 1 : -1); }
+
+Tween JumpOnce(Object& icon, Point target, float height, float duration) {
+    constexpr int jumpCount = 1;
+    return JumpTo(icon, target, height, jumpCount, {.Seconds = duration, .RealTime = true});
+}
 }  // namespace
 
 void UIDummy::Loot(Point origin, Object& target, std::function<void()> onArrival) {
@@ -22,23 +26,26 @@ void UIDummy::HopAndFly(Point origin, Object& target, float duration, std::funct
 }
 
 Routine UIDummy::HopAndFlyTo(Ref<Object> target, float duration, std::function<void()> onArrival) {
-    constexpr float range = 100, height = 50;  // pixels
-    Point jumpTarget =
-        Owner().Position + Vec{MathExtension::Random(-range, range), MathExtension::Random(-range, range)};
-    float jumpDuration = duration * MathExtension::Random(.4f, .6f);
-    co_await JumpTo(Owner(), jumpTarget, height, 1, {.Seconds = jumpDuration, .RealTime = true});
-    co_await MoveToWorld(Owner(), target->WorldPosition(), {.Seconds = duration - jumpDuration, .RealTime = true});
+    constexpr float maxOffset = 100, hopHeight = 50;  // pixels
+    const Vec randomOffset{MathExtension::Random(-maxOffset, maxOffset), MathExtension::Random(-maxOffset, maxOffset)};
+    const float hopDuration = duration * MathExtension::Random(.4f, .6f);
+    const float flightDuration = duration - hopDuration;
+    co_await JumpOnce(Owner(), Owner().Position + randomOffset, hopHeight, hopDuration);
+    co_await MoveToWorld(Owner(), target->WorldPosition(), {.Seconds = flightDuration, .RealTime = true});
     onArrival();
     Pool::Release(Owner());
 }
 
 Routine UIDummy::FlyTo(Ref<Object> target, std::function<void()> onArrival) {
-    Point start = Owner().Position;
-    Point jumpTarget = start + Vec{GetRandomOffset(), GetRandomOffset()};
-    co_await JumpTo(Owner(), jumpTarget, jumpHeight, 1, {.Seconds = .5f, .RealTime = true});
-    co_await MoveTo(Owner(), start, {.Seconds = .4f, .RealTime = true});
+    constexpr float jumpHeight = 300;                          // pixels
+    constexpr float jumpDuration = .5f, returnDuration = .4f;  // seconds
+    const Point start = Owner().Position;
+    const Vec randomOffset{GetRandomOffset(), GetRandomOffset()};
+    co_await JumpOnce(Owner(), start + randomOffset, jumpHeight, jumpDuration);
+    co_await MoveTo(Owner(), start, {.Seconds = returnDuration, .RealTime = true});
+    const float flightDuration = MathExtension::Random(.5f, 1.f);
     co_await MoveToWorld(Owner(), target->WorldPosition(),
-                         {.Seconds = MathExtension::Random(.5f, 1.f), .Curve = Ease::InQuad, .RealTime = true});
+                         {.Seconds = flightDuration, .Curve = Ease::InQuad, .RealTime = true});
     onArrival();
     Pool::Release(Owner());
 }

@@ -14,32 +14,40 @@ float GetIconScale(size_t iconCount) {
 
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
                           bool isGain, std::function<void()> callback) {
-    auto resolvedRewards = grantRewards ? Utils::DetermineFinalRewards(rewards) : rewards;
-    hiddenGains.push_back(CurrencyBar::ExcludeFromCounters(resolvedRewards));
-    if (grantRewards) Utils::Loot(resolvedRewards, source);
+    const std::vector<LootData> finalRewards = grantRewards ? Utils::DetermineFinalRewards(rewards) : rewards;
+    hiddenGains.push_back(CurrencyBar::ExcludeFromCounters(finalRewards));
+    if (grantRewards) Utils::Loot(finalRewards, source);
+    ResetContent(isGain);
+    callBackHide = std::move(callback);
+    if (!IsActive()) Show();
+    Run(revealing, RevealRewards(finalRewards));
+}
+
+void UIReward::ResetContent(bool isGain) {
     txtReward->SetActive(isGain);
     txtRevert->SetActive(!isGain);
     txtReason->Owner().SetActive(false);
     tap2ContinueBtn->SetActive(false);
-    callBackHide = std::move(callback);
-    if (!IsActive()) Show();
-    Run(revealing, RevealRewards(resolvedRewards));
 }
 
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     RoutineHandle iconAnimation = lootContent->ShowRewards(rewards);
-    // Counts all visible icons, including icons of a previous reward.
-    sr->Owner().Scale = Vec{1, 1} * GetIconScale(lootContent->GetCount());
+    const size_t iconCount = lootContent->GetCount();  // includes the icons of a previous reward
+    sr->Owner().Scale = Vec{1, 1} * GetIconScale(iconCount);
     co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
-    // Keeps the button below the list if the list can be scrolled. Updates the position continuously, because the
-    // window size can change.
     while (true) {
-        bool canScroll = sr->GetMaxOffset() > 0;
-        tap2ContinueBtn->GetComponent<Box>()->Top =
-            canScroll ? Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY() : 0;
+        PlaceContinueButton();  // in every step, because the window size can change
         co_await NextStep();
     }
+}
+
+// Keeps the button below the list if the list can be scrolled.
+void UIReward::PlaceContinueButton() {
+    Box& buttonBox = *tap2ContinueBtn->GetComponent<Box>();
+    const bool canScroll = sr->GetMaxOffset() > 0;
+    if (canScroll) buttonBox.Top = Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY();
+    else buttonBox.Top = 0;
 }
 
 void UIReward::Hide() {
@@ -47,7 +55,8 @@ void UIReward::Hide() {
     hiddenGains.clear();
     lootContent->Clear();
     UIBackableView::Hide();
-    if (auto call = std::exchange(callBackHide, nullptr)) call();
+    auto callback = std::exchange(callBackHide, nullptr);  // the callback may show another reward
+    if (callback) callback();
 }
 
 COMPONENT(UIReward, UIBackableView)

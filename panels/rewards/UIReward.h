@@ -19,10 +19,18 @@ public:
     // has closed.
     virtual void ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
                             bool isGain = true, std::function<void()> callback = {});
+    // Grants rewards to the player and shows them. `source` names the feature that grants them.
+    void GrantAndShow(const std::vector<LootData>& rewards, const std::string& source = "") {
+        ShowReward(rewards, true, source);
+    }
+    // Shows rewards that the player has already received.
+    void ShowReceivedRewards(const std::vector<LootData>& rewards) { ShowReward(rewards, false, ""); }
     void Hide() override;
 
 private:
+    void ResetContent(bool isGain);
     Routine RevealRewards(std::vector<LootData> rewards);
+    void PlaceContinueButton();
 
     std::vector<Hold> hiddenGains;  // excludes the currencies from the counters until the pop-up closes
     std::function<void()> callBackHide;

@@ -58,14 +58,20 @@ void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& 
 }
 
 void UIRewardItem::Motion(bool enabled) {
-    constexpr float maxAngle = 9;  // degrees to each side
+    swinging.Stop();
+    imgIcon->Owner().Rotation = 0;
+    if (enabled) StartSwinging();
+}
+
+void UIRewardItem::StartSwinging() {
+    constexpr float maxAngle = 9;          // degrees to each side
+    constexpr float swingDuration = .18f;  // seconds from one side to the other
+    constexpr int endless = 0;
     Object& icon = imgIcon->Owner();
-    ringAnimation.Stop();
-    icon.Rotation = 0;
-    if (!enabled) return;
-    ringAnimation =
-        Animate(icon, {.Seconds = .18f, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true},
-                [&icon](float t) { icon.Rotation = Lerp(-maxAngle, maxAngle, t); });
+    swinging = Animate(
+        icon,
+        {.Seconds = swingDuration, .Curve = Ease::InOutSine, .RealTime = true, .Times = endless, .BackAndForth = true},
+        [&icon](float progress) { icon.Rotation = Lerp(-maxAngle, maxAngle, progress); });
 }
 
 void UIRewardItem::OnDisable() {
@@ -81,15 +87,18 @@ void UIRewardItemCurrency::Set(const LootData& reward) {
 }
 
 void UIRewardItemHero::Set(const LootData& reward) {
-    std::string id = std::to_string(reward.GetIdOrAmount());
+    const std::string heroId = std::to_string(reward.GetIdOrAmount());
     imgFrame->Owner().SetActive(isSprite);
     imgIcon->Owner().SetActive(isSprite);
-    imgIcon->SetPicture("Skin/" + id);
+    imgIcon->SetPicture("Skin/" + heroId);
     txtAmount->SetText("");
     Normal();
-    if (isSprite) return;
+    if (!isSprite) ShowAnimatedFigure(heroId);
+}
+
+void UIRewardItemHero::ShowAnimatedFigure(const std::string& heroId) {
     Puppet& figure = *graphicContent->GetComponent<Puppet>();
-    figure.puppet = Figure::Find("Hero/" + id);
+    figure.puppet = Figure::Find("Hero/" + heroId);
     figure.PlayLooping("Idle");
 }
 
@@ -112,20 +121,26 @@ void UIRewardFragment::Set(const LootData& reward) {
 }
 
 void UIRewardItemEquipment::Set(const LootData& reward) {
-    const EquipmentData& item = *reward.AsEquipment();
-    bool isSpecificPiece = item.Id != AnyPiece;
-    std::string stepIcon = EquipmentPictures::GetRarityStepIconName(item.Rarity);
-    SetFrame(isNewFrame ? EquipmentPictures::GetRoundFramePictureName(item.Rarity)
-                        : EquipmentPictures::GetFramePictureName(item.Rarity));
-    imgSeed->Owner().SetActive(!stepIcon.empty());
-    if (!stepIcon.empty()) imgSeed->SetPicture(stepIcon);
-    imgIcon->SetPicture(isSpecificPiece ? EquipmentPictures::GetEquipmentIconName(item.Id)
-                                        : "IconQuestion/" + GetEnumName(item.Rarity));
+    const EquipmentData& piece = *reward.AsEquipment();
+    ShowRarity(piece.Rarity);
+    const bool isRandomPiece = piece.Id == AnyPiece;
+    imgIcon->SetPicture(isRandomPiece ? "IconQuestion/" + GetEnumName(piece.Rarity)
+                                      : EquipmentPictures::GetEquipmentIconName(piece.Id));
     txtAmount->SetText("");
-    objBorder->SetActive(item.Rarity == RarityEquipment::Legendary);
-    auto* special = std::get_if<EquipmentDataSuper>(&reward.Data);
-    objSuper->SetActive((special && special->IsSuper) || (isSpecificPiece && !Base::Equipment[item.Id].Random));
+    auto* superPiece = std::get_if<EquipmentDataSuper>(&reward.Data);
+    const bool isSuper = superPiece && superPiece->IsSuper;
+    objSuper->SetActive(isSuper || (!isRandomPiece && !Base::Equipment[piece.Id].Random));
     Normal();
+}
+
+void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {
+    SetFrame(isNewFrame ? EquipmentPictures::GetRoundFramePictureName(rarity)
+                        : EquipmentPictures::GetFramePictureName(rarity));
+    objBorder->SetActive(rarity == RarityEquipment::Legendary);
+    const std::string stepIcon = EquipmentPictures::GetRarityStepIconName(rarity);
+    const bool hasStepIcon = !stepIcon.empty();
+    imgSeed->Owner().SetActive(hasStepIcon);
+    if (hasStepIcon) imgSeed->SetPicture(stepIcon);
 }
 
 COMPONENT(UIRewardItem)

@@ -53,7 +53,9 @@ protected:
 private:
     void SetGrey(bool isGrey) { imgIcon->Grey = imgFrame->Grey = isGrey; }
 
-    Tween ringAnimation, popAnimation;
+    void StartSwinging();
+
+    Tween swinging, popAnimation;
 };
 
 struct UIRewardItemCurrency : UIRewardItem {
@@ -69,6 +71,9 @@ struct UIRewardItemHero : UIRewardItem {
     FIELDS_AFTER(UIRewardItem, isSprite, graphicContent)
 
     void Set(const LootData& reward) override;
+
+private:
+    void ShowAnimatedFigure(const std::string& heroId);
 };
 struct UIRewardItemPet : UIRewardItem {
     void Set(const LootData& reward) override;
@@ -86,4 +91,7 @@ public:
     FIELDS_AFTER(UIRewardItem, imgSeed, objBorder, objSuper)
 
     void Set(const LootData& reward) override;
+
+private:
+    void ShowRarity(RarityEquipment rarity);
 };

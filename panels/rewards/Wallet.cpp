@@ -15,37 +15,47 @@ bool IsPage(Box& box) {
 }  // namespace
 
 void Wallet::Update() {
-    bool isRaised =
+    const bool isRaised =
         std::ranges::any_of(Owner().FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsDrawnAbovePanels);
+    const bool isVisible = isRaised || !IsHiddenByPage;
     Box& box = *GetComponent<Box>();
-    // Resets the order first. Otherwise, IsCovered() would not find pages that were opened while the row was raised.
+    box.Alpha = isVisible ? 1 : 0;
+    // Restores the normal drawing order before the search for panels that cover the row. Otherwise, the search would
+    // not find panels that were opened while the row was raised.
     box.Order = DefaultOrder;
-    box.Alpha = isRaised || !IsHiddenByPage;
     isCovered = isRaised && (IsHiddenByPage || Screens::IsCovered(Owner()));
-    constexpr float cornerY = -18, besideClockY = 143;  // vertical offsets from the normal position
-    if (isCovered && Screens::IsCovered(Owner(), IsPage)) ArrangeCountersAtSides(besideClockY);
-    else if (IsHiddenByPage) ArrangeCountersAtSides(cornerY);
-    else ArrangeCountersInRow();
+    const bool isCoveredByPage = isCovered && Screens::IsCovered(Owner(), IsPage);
+    ArrangeCounters(isCoveredByPage);
     if (isRaised) box.Order = TopOrder;
+}
+
+void Wallet::ArrangeCounters(bool isCoveredByPage) {
+    constexpr float cornerOffset = -18,
+                    besideClockOffset = 143;  // vertical offsets from the normal position, in pixels
+    if (isCoveredByPage) ArrangeCountersAtSides(besideClockOffset);
+    else if (IsHiddenByPage) ArrangeCountersAtSides(cornerOffset);
+    else ArrangeCountersInRow();
 }
 
 void Wallet::ArrangeCountersInRow() {
     back->SetActive(true);
     for (auto* counter : Owner().FindComponentsInChildren<CurrencyBar>()) {
-        Box& box = *counter->GetComponent<Box>();
-        box.Alpha = 1;
-        box.X = box.Y = Box::Unset;
+        Box& counterBox = *counter->GetComponent<Box>();
+        counterBox.Alpha = 1;
+        counterBox.X = Box::Unset;
+        counterBox.Y = Box::Unset;
     }
 }
 
 // Moves the coin counter to the left and all other counters to the right.
-void Wallet::ArrangeCountersAtSides(float y) {
-    constexpr float sideOffset = 395;
+void Wallet::ArrangeCountersAtSides(float verticalOffset) {
+    constexpr float sideOffset = 395;  // pixels from the center
     back->SetActive(false);
     for (auto* counter : Owner().FindComponentsInChildren<CurrencyBar>()) {
-        Box& box = *counter->GetComponent<Box>();
-        box.Alpha = counter->IsDrawnAbovePanels();
-        box.X = counter->type == CurrencyType::Coin ? -sideOffset : sideOffset;
-        box.Y = y;
+        Box& counterBox = *counter->GetComponent<Box>();
+        const bool isLeftCounter = counter->type == CurrencyType::Coin;
+        counterBox.Alpha = counter->IsDrawnAbovePanels() ? 1 : 0;
+        counterBox.X = isLeftCounter ? -sideOffset : sideOffset;
+        counterBox.Y = verticalOffset;
     }
 }

@@ -24,8 +24,9 @@ protected:
     void Update() override;
 
 private:
+    void ArrangeCounters(bool isCoveredByPage);
     void ArrangeCountersInRow();
-    void ArrangeCountersAtSides(float y);
+    void ArrangeCountersAtSides(float verticalOffset);
 
     bool isCovered = false;  // whether the row is drawn above a panel, which then receives the touches
 };

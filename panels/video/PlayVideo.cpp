@@ -27,16 +27,21 @@ void PlayVideo::UnloadClip() {
 Routine PlayVideo::Prepare(std::string clipName) {
     auto loading = AddressableLoader().LoadAsync<VideoClip>(clipName);
     co_await loading;
-    std::optional<VideoClip> loaded = loading.Get();
-    if (!loaded) co_return;
-    scene = &Pool::Spawn(*loaded->Scene, Owner());
-    if (!scene->GetComponent<IClipScene>()) {
+    const std::optional<VideoClip> loadedClip = loading.Get();
+    if (!loadedClip) co_return;
+    scene = &Pool::Spawn(*loadedClip->Scene, Owner());
+    if (scene->GetComponent<IClipScene>()) {
+        ShowFirstFrame();
+        if (!isPlaying) Pause();
+    } else {
         Log("Error Prepare Video: no IClipScene in " + clipName);
         UnloadClip();
-        co_return;
     }
-    scene->GetComponent<IClipScene>()->Advance(0, 0);
-    if (!isPlaying) Pause();
+}
+
+void PlayVideo::ShowFirstFrame() {
+    constexpr float startTime = 0;
+    scene->GetComponent<IClipScene>()->Advance(startTime, startTime);
 }
 
 void PlayVideo::Pause() {
@@ -52,19 +57,19 @@ void PlayVideo::Resume() {
 
 void PlayVideo::Stop() {
     time = 0;
-    if (scene) scene->GetComponent<IClipScene>()->Advance(0, 0);
+    if (scene) ShowFirstFrame();
     Pause();
 }
 
 void PlayVideo::Update() {
     if (!IsPlaying()) return;
     IClipScene& clipScene = *scene->GetComponent<IClipScene>();
-    float previousTime = time;
+    const float previousTime = time;
     time += float(Time::Step);
     clipScene.Advance(previousTime, time);
-    if (time < clipScene.GetLength()) return;
-    if (isLooping) time = 0;
-    else Stop();
+    const bool hasReachedEnd = time >= clipScene.GetLength();
+    if (hasReachedEnd && isLooping) time = 0;
+    else if (hasReachedEnd) Stop();
 }
 
 COMPONENT(PlayVideo)

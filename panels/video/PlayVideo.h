@@ -34,6 +34,7 @@ protected:
 private:
     Routine Prepare(std::string clipName);
     void UnloadClip();
+    void ShowFirstFrame();
 
     Ref<Object> scene;
     RoutineHandle preparing;

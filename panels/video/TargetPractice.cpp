@@ -36,14 +36,18 @@ public:
     float GetLength() const override { return AttackDuration * float(dummies->Children().size()); }
 
     void Advance(float startTime, float endTime) override {
-        size_t index = std::min(size_t(endTime / AttackDuration), dummies->Children().size() - 1);
-        Puppet& dummy = *dummies->Children()[index]->GetComponent<Puppet>();
-        float attackStart = AttackDuration * float(index);
-        auto isDue = [&](float moment) { return startTime <= attackStart + moment && attackStart + moment < endTime; };
-        if (isDue(ShootTime)) actor->Play("Shoot");
-        if (isDue(LaunchTime)) Sound::Play(noise, Volume);
-        if (isDue(path == ShotPath::Beam ? LaunchTime + BeamGrowDuration : ImpactTime)) Hit(dummy);
-        if (isDue(ImpactTime)) actor->PlayLooping("Idle");
+        const size_t attackIndex = std::min(size_t(endTime / AttackDuration), dummies->Children().size() - 1);
+        const float attackStart = AttackDuration * float(attackIndex);
+        Puppet& dummy = *dummies->Children()[attackIndex]->GetComponent<Puppet>();
+        const float hitTime = path == ShotPath::Beam ? LaunchTime + BeamGrowDuration : ImpactTime;
+        auto isReached = [&](float timeInAttack) {
+            const float time = attackStart + timeInAttack;
+            return startTime <= time && time < endTime;
+        };
+        if (isReached(ShootTime)) actor->Play("Shoot");
+        if (isReached(LaunchTime)) Sound::Play(noise, Volume);
+        if (isReached(hitTime)) Hit(dummy);
+        if (isReached(ImpactTime)) actor->PlayLooping("Idle");
         ShowMissile(GetPosition(dummy), endTime - attackStart);
     }
 
@@ -54,13 +58,15 @@ private:
         for (Particles* burst : dummy.Owner().FindComponentsInChildren<Particles>()) burst->Play();
     }
 
-    void ShowMissile(Point target, float moment) {
-        missile->Owner().SetActive(LaunchTime <= moment && moment < ImpactTime);
-        if (!missile->Owner().IsSelfActive()) return;
-        Point start = path == ShotPath::Falling ? target + Sky : GetPosition(*actor) + Muzzle;
-        Vec offset = target - start;
-        if (path == ShotPath::Beam) ShowBeam(start, offset * std::min(1.f, (moment - LaunchTime) / BeamGrowDuration));
-        else ShowFlight(start, offset, (moment - LaunchTime) / (ImpactTime - LaunchTime));
+    void ShowMissile(Point target, float timeInAttack) {
+        const bool isFlying = LaunchTime <= timeInAttack && timeInAttack < ImpactTime;
+        missile->Owner().SetActive(isFlying);
+        if (!isFlying) return;
+        const Point start = path == ShotPath::Falling ? target + Sky : GetPosition(*actor) + Muzzle;
+        const Vec offset = target - start;
+        const float flightTime = timeInAttack - LaunchTime;
+        if (path == ShotPath::Beam) ShowBeam(start, offset * std::min(1.f, flightTime / BeamGrowDuration));
+        else ShowFlight(start, offset, flightTime / (ImpactTime - LaunchTime));
     }
 
     void ShowBeam(Point start, Vec offset) {
@@ -70,9 +76,10 @@ private:
     }
 
     void ShowFlight(Point start, Vec offset, float progress) {
-        float height = path == ShotPath::Thrown ? ArcHeight * 4 * progress * (1 - progress) : 0;
-        PlaceMissile(start + offset * progress - Vec{0, height},
-                     whirl != 0 ? -whirl * progress : -offset.AngleDegrees());
+        const float height = path == ShotPath::Thrown ? ArcHeight * 4 * progress * (1 - progress) : 0;
+        const bool isRotating = whirl != 0;
+        const float rotation = isRotating ? -whirl * progress : -offset.AngleDegrees();
+        PlaceMissile(start + offset * progress - Vec{0, height}, rotation);
     }
 
     void PlaceMissile(Point position, float degrees) {
