@@ -18,37 +18,43 @@ COMPONENT(UINotiEquipment, UINoti)
 // The dot is visible if the player can fuse equipment.
 class DotBlacksmith : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(Save::Equipment.Dictionary, [candidates = Fusion::FusionCandidates()](auto& piece) {
-            return candidates.CanFuse(piece.second);
-        });
+        const Fusion::FusionCandidates candidates;
+        for (auto& [id, equipment] : Save::Equipment.Dictionary)
+            if (candidates.CanFuse(equipment)) return true;
+        return false;
     }
 };
 COMPONENT(DotBlacksmith, UINoti)
 
 bool HasNewHero() {
-    return std::ranges::any_of(Save::Skin.GetOwnedHeroIds(), [](int id) { return Save::Skin.FindHero(id)->IsNew; });
+    return std::ranges::any_of(Save::Skin.GetOwnedHeroIds(),
+                               [](int heroId) { return Save::Skin.FindHero(heroId)->IsNew; });
 }
 
 bool HasNewPet() {
-    return std::ranges::any_of(Save::Pet.GetOwnedPetIds(), [](int id) { return Save::Pet.FindPet(id)->IsNew; });
+    return std::ranges::any_of(Save::Pet.GetOwnedPetIds(), [](int petId) { return Save::Pet.FindPet(petId)->IsNew; });
+}
+
+bool HasFragmentsForNextLevel(const PetSave& pet) {
+    const UpgradePetEntity* nextLevel = Base::UpgradePet.Find(pet.Level + 1);
+    return nextLevel && GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet) >= nextLevel->Fragment;
 }
 
 // The dot is visible if there is a new hero or if the selected hero can get a star.
 class UINotiSkin : public UINoti {
     bool HasNoti() override {
-        SkinSave* selected = Save::Skin.FindHero(Save::Hero.Skin);
-        return HasNewHero() || (selected && selected->CanUpgradeStar());
+        const SkinSave* selectedHero = Save::Skin.FindHero(Save::Hero.Skin);
+        return HasNewHero() || (selectedHero && selectedHero->CanUpgradeStar());
     }
 };
 COMPONENT(UINotiSkin, UINoti)
 
-// The dot is visible if there is a new pet or if the player has enough fragments to upgrade the selected pet.
+// The dot is visible if there is a new pet or if the player has enough fragments to upgrade the selected pet. It is
+// always hidden while no pet is selected.
 class UINotiPet : public UINoti {
     bool HasNoti() override {
-        PetSave* selected = Save::Pet.FindPet(Save::Hero.Pet);
-        if (!selected) return false;
-        auto* next = Base::UpgradePet.Find(selected->Level + 1);
-        return HasNewPet() || (next && GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
+        const PetSave* selectedPet = Save::Pet.FindPet(Save::Hero.Pet);
+        return selectedPet && (HasNewPet() || HasFragmentsForNextLevel(*selectedPet));
     }
 };
 COMPONENT(UINotiPet, UINoti)

@@ -7,18 +7,23 @@
 #include "save/player/Hero.h"
 
 namespace {
-void ShowFigure(Puppet& puppet, const char* kind, int id) {
-    puppet.Owner().SetActive(id != -1);
-    if (id == -1) return;
-    puppet.puppet = Figure::Find(kind + std::to_string(id));
+constexpr int NoFigure = -1;  // ID that hides a puppet
+
+// Shows the idle figure "`folder`/`id`". Hides the puppet if `id` is `NoFigure`.
+void ShowFigure(Puppet& puppet, const std::string& folder, int id) {
+    const bool hasFigure = id != NoFigure;
+    puppet.Owner().SetActive(hasFigure);
+    if (!hasFigure) return;
+    puppet.puppet = Figure::Find(folder + "/" + std::to_string(id));
     puppet.PlayLooping("Idle");
 }
 }  // namespace
 
 void UITabHero::Active(TabHeroStatus selectedTab) {
-    constexpr float selectedHeight = 88, normalHeight = 70;
-    mask->SetActive(selectedTab == status);
-    GetComponent<Box>()->H = selectedTab == status ? selectedHeight : normalHeight;
+    constexpr float selectedHeight = 88, normalHeight = 70;  // pixels
+    const bool isSelected = selectedTab == status;
+    mask->SetActive(isSelected);
+    GetComponent<Box>()->H = isSelected ? selectedHeight : normalHeight;
 }
 
 void UIHero::OnWake() {
@@ -27,39 +32,52 @@ void UIHero::OnWake() {
 }
 
 void UIHero::Show() {
-    Save::Equipment.Calculator();
-    Save::Hero.Calculator();
+    Save::Equipment.UpdatePower();
+    Save::Hero.UpdatePower();
     UIBackableView::Show();
     ChangeStatus(TabHeroStatus::Equipment);
     On::CheckDotBlacksmith.Post();
 }
 
 void UIHero::ChangeStatus(TabHeroStatus status) {
-    if (status == TabHeroStatus::None) return ShowToast("Coming soon");
+    if (status == TabHeroStatus::None) {
+        ShowToast("Coming soon");
+        return;
+    }
     viewEquip->SetActive(status != TabHeroStatus::Pet);
     viewPet->SetActive(status == TabHeroStatus::Pet);
     SetHero(Save::Hero.Skin);
     SetPet(Save::Hero.Pet);
-    for (Object* page : {equipment, skin, pet}) page->SetActive(false);  // restarts a page that was already open
-    equipment->SetActive(status == TabHeroStatus::Equipment);
-    skin->SetActive(status == TabHeroStatus::Skin);
-    pet->SetActive(status == TabHeroStatus::Pet);
+    OpenPage(status);
     for (UITabHero* tab : tabItems) tab->Active(status);
     constexpr float heroPageX = -260;  // pixels; makes room for the description of the hero
-    Box& viewBox = *viewEquip->GetComponent<Box>();
-    float targetX = status == TabHeroStatus::Skin ? heroPageX : 0;
-    Animate(*viewEquip, {.Seconds = .3f},
-            [&viewBox, from = viewBox.X, targetX](float t) { viewBox.X = Lerp(from, targetX, t); });
+    MoveHeroTo(status == TabHeroStatus::Skin ? heroPageX : 0);
 }
 
-void UIHero::SetHero(int heroId) { ShowFigure(*posSkin, "Hero/", heroId); }
-void UIHero::SetPet(int petId) { ShowFigure(*posPet, "Pet/", petId); }
-void UIHero::SetViewPet(int petId) { ShowFigure(*posViewPet, "Pet/", petId); }
+void UIHero::OpenPage(TabHeroStatus tab) {
+    for (Object* page : {equipment, skin, pet}) page->SetActive(false);  // restarts a page that was already open
+    equipment->SetActive(tab == TabHeroStatus::Equipment);
+    skin->SetActive(tab == TabHeroStatus::Skin);
+    pet->SetActive(tab == TabHeroStatus::Pet);
+}
+
+void UIHero::MoveHeroTo(float targetX) {
+    constexpr float moveDuration = .3f;  // seconds
+    Box& heroBox = *viewEquip->GetComponent<Box>();
+    Animate(*viewEquip, {.Seconds = moveDuration},
+            [&heroBox, startX = heroBox.X, targetX](float progress) { heroBox.X = Lerp(startX, targetX, progress); });
+}
+
+void UIHero::SetHero(int heroId) { ShowFigure(*posSkin, "Hero", heroId); }
+void UIHero::SetPet(int petId) { ShowFigure(*posPet, "Pet", petId); }
+void UIHero::SetViewPet(int petId) { ShowFigure(*posViewPet, "Pet", petId); }
 
 void UIHero::PlayUpgradeAnimation() {
+    constexpr float flashDuration = .12f;  // seconds
+    constexpr float growth = .2f;          // fraction of the normal size
     for (Puppet* figure : {posSkin, posViewPet}) {
-        figure->Flash(.12f);
-        Pulse(figure->Owner(), .2f);
+        figure->Flash(flashDuration);
+        Pulse(figure->Owner(), growth);
     }
 }
 

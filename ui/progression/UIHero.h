@@ -38,4 +38,9 @@ public:
 
 protected:
     void OnWake() override;
+
+private:
+    void OpenPage(TabHeroStatus tab);
+    // Moves the hero horizontally to `targetX`, in pixels from the center.
+    void MoveHeroTo(float targetX);
 };

@@ -9,33 +9,45 @@
 #include "save/player/Skins.h"
 #include "save/player/Strength.h"
 
+namespace {
+// Formats a health or damage value. Only large values have a suffix in their short form, so they are written in full.
+std::string FormatStrength(float value) {
+    constexpr float minLargeValue = 1000;
+    return value < minLargeValue ? MathExtension::Show(value) : std::to_string(int(value));
+}
+
+std::string FormatPercentage(float percentage) { return Format("{0:0.##}%", percentage); }
+std::string FormatSpeed(float speed) { return Format("{0:0.##}m/s", speed); }
+}  // namespace
+
 void UIInforHero::Redraw() {
-    for (size_t slot = 0; slot < items.size(); slot++) {
-        int* equippedId = FindValue(Save::Hero.Equipments, EquipmentType(slot));
-        items[slot]->Set(equippedId ? *equippedId : -1);
-    }
-    auto* hero = Save::Skin.FindHero(Save::Hero.Skin);
-    txtLevel->SetTerm("Lv.{0}", {hero ? hero->Level : 0});
+    ShowWornEquipment();
+    const SkinSave* selectedHero = Save::Skin.FindHero(Save::Hero.Skin);
+    txtLevel->SetTerm("Lv.{0}", {selectedHero ? selectedHero->Level : 0});
     txtPower->SetText(Tr("Power") + ": " + std::to_string(Save::Hero.Power));
     txtHp->SetText(MathExtension::Show(DamageUtils::GetMaxHpHero()));
     txtDmg->SetText(MathExtension::Show(DamageUtils::GetDamageHero()));
 }
 
+void UIInforHero::ShowWornEquipment() {
+    for (size_t slot = 0; slot < items.size(); slot++) {
+        const int* equipmentId = FindValue(Save::Hero.Equipments, EquipmentType(slot));
+        items[slot]->Set(equipmentId ? *equipmentId : UIEquipmentHero::NoEquipment);
+    }
+}
+
 void UIInforHero::ShowInfor() { GetPanel<UIInforStatHero>().Show(); }
 
 void UIInforStatHero::Show() {
-    auto stats = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.Skin]);
-    auto formatStat = [](float value) {
-        return value < 1000 ? MathExtension::Show(value) : std::to_string(int(value));
-    };
-    txtDmg->SetText(formatStat(stats.Dmg));
-    txtHp->SetText(formatStat(stats.MaxHp));
-    txtRateCrit->SetText(Format("{0:0.##}%", stats.RateCrit));
-    txtDmgCrit->SetText(Format("{0:0.##}%", stats.DmgCrit));
-    txtSpeedRotate->SetText(Format("{0:0.##}m/s", stats.RotateSpeed));
-    txtSpeedMove->SetText(Format("{0:0.##}m/s", stats.SpeedMove));
-    txtDmgNegate->SetText(Format("{0:0.##}%", stats.DmgNegate));
-    txtLuck->SetText(Format("{0:0.##}%", stats.Luck));
+    const DamageUtils::HeroStats stats = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.Skin]);
+    txtDmg->SetText(FormatStrength(stats.Dmg));
+    txtHp->SetText(FormatStrength(stats.MaxHp));
+    txtRateCrit->SetText(FormatPercentage(stats.RateCrit));
+    txtDmgCrit->SetText(FormatPercentage(stats.DmgCrit));
+    txtSpeedRotate->SetText(FormatSpeed(stats.RotateSpeed));
+    txtSpeedMove->SetText(FormatSpeed(stats.SpeedMove));
+    txtDmgNegate->SetText(FormatPercentage(stats.DmgNegate));
+    txtLuck->SetText(FormatPercentage(stats.Luck));
     UIBackableView::Show();
 }
 

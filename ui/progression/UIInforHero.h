@@ -16,6 +16,9 @@ public:
 
 protected:
     void Redraw() override;
+
+private:
+    void ShowWornEquipment();
 };
 
 // Shows all stats that the selected hero has in battle.

@@ -14,13 +14,32 @@
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 
+namespace {
+struct UpgradeCost {
+    uint64_t Coins = 0;
+    int64_t Fragments = 0;
+};
+
+// Returns the total price of all levels of a pet.
+UpgradeCost GetTotalPetUpgradeCost(int petLevel) {
+    UpgradeCost total;
+    for (int level = 1; level <= petLevel; level++) {
+        total.Coins += Base::UpgradePet[level].Currency.Value;
+        total.Fragments += Base::UpgradePet[level].Fragment;
+    }
+    return total;
+}
+}  // namespace
+
 void UIRevert::ShowRefund(const RefundTerms& terms) {
-    double fraction = std::nearbyint(double(terms.CoinFraction) * 10) / 10;
-    returned = {{CurrencyType::Coin, uint64_t(fraction * double(terms.Coins))}, terms.Fragments};
-    price = terms.Price;
-    UIRewardItem::ReplaceIcons(returned, *refund);
-    tmpRevertDesc->SetText(Tr(explains, terms.CoinFraction * 100));
-    tmpRevertPrice->SetText(std::to_string(price));
+    const double roundedCoinFraction = std::nearbyint(double(terms.CoinFraction) * 10) / 10;
+    const uint64_t refundedCoins = uint64_t(roundedCoinFraction * double(terms.Coins));
+    refundedItems = {{CurrencyType::Coin, refundedCoins}, terms.Fragments};
+    resetPrice = terms.Price;
+    UIRewardItem::ReplaceIcons(refundedItems, *refund);
+    const float coinPercentage = terms.CoinFraction * 100;
+    tmpRevertDesc->SetText(Tr(explains, coinPercentage));
+    tmpRevertPrice->SetText(std::to_string(resetPrice));
     Show();
 }
 
@@ -29,49 +48,48 @@ void UIRevert::ClickRevert() {
 }
 
 void UIRevert::PayAndReset() {
-    if (!Pay({CurrencyType::Diamond, price})) return;
+    const bool isPaid = Pay({CurrencyType::Diamond, resetPrice});
+    if (!isPaid) return;
     Hide();
     ResetLevels();
-    Save::Hero.Calculator();
+    Save::Hero.UpdatePower();
     Save::Hero.Save();
     NotifyLevelsReset();
-    Rewards::GrantAndShow(returned, "Revert Equipment");
+    Rewards::GrantAndShow(refundedItems, "Revert Equipment");
 }
 
 void UIResetEquipment::Show(int equipmentId) {
     id = equipmentId;
-    EquipmentSave preview = Save::Equipment.Dictionary.at(id);
-    auto spent = preview.GetTotalUpgradeCost();
-    sourceEquipment->Set(preview);
-    preview.Level = 0;
-    resultEquipment->Set(preview);
+    const EquipmentSave& equipment = Save::Equipment.Dictionary.at(id);
+    EquipmentSave equipmentAfterReset = equipment;
+    equipmentAfterReset.Level = 0;
+    sourceEquipment->Set(equipment);
+    resultEquipment->Set(equipmentAfterReset);
+    const EquipmentSave::Price spent = equipment.GetTotalUpgradeCost();
     ShowRefund({.Coins = spent.Coins,
-                .Fragments = {.Type = preview.Type(), .Amount = spent.Fragments},
+                .Fragments = {.Type = equipment.Type(), .Amount = spent.Fragments},
                 .CoinFraction = Tuning().RevertEquipmentPercent,
                 .Price = uint64_t(Tuning().RevertEquipmentPrice)});
 }
 
 void UIResetEquipment::ResetLevels() {
-    EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
-    piece.Level = 0;
-    piece.Calculator();
+    EquipmentSave& equipment = Save::Equipment.Dictionary.at(id);
+    equipment.Level = 0;
+    equipment.UpdatePower();
 }
 
 void UIResetEquipment::NotifyLevelsReset() { On::RevertEquipment.Post(id); }
 
 void UIRevertPet::Show(int petId) {
     id = petId;
-    int level = Save::Pet.FindPet(id)->Level;
+    const int level = Save::Pet.FindPet(id)->Level;
     for (Image* image : {sourcePet, resultPet}) image->SetPicture("Pet/" + std::to_string(id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
-    RefundTerms terms{.Fragments = {.Type = EquipmentType::Pet},
-                      .CoinFraction = Tuning().RevertPet_Percent,
-                      .Price = uint64_t(Tuning().RevertPet_Price)};
-    for (int step = 1; step <= level; step++) {
-        terms.Coins += Base::UpgradePet[step].Currency.Value;
-        terms.Fragments.Amount += Base::UpgradePet[step].Fragment;
-    }
-    ShowRefund(terms);
+    const UpgradeCost spent = GetTotalPetUpgradeCost(level);
+    ShowRefund({.Coins = spent.Coins,
+                .Fragments = {.Type = EquipmentType::Pet, .Amount = spent.Fragments},
+                .CoinFraction = Tuning().RevertPet_Percent,
+                .Price = uint64_t(Tuning().RevertPet_Price)});
 }
 
 void UIRevertPet::ResetLevels() { Save::Pet.FindPet(id)->Level = 0; }

@@ -30,8 +30,8 @@ protected:
 private:
     void PayAndReset();
 
-    std::vector<LootData> returned;
-    uint64_t price = 0;
+    std::vector<LootData> refundedItems;
+    uint64_t resetPrice = 0;  // diamonds
 };
 
 class UIResetEquipment : public UIRevert {

@@ -10,18 +10,21 @@
 #include "save/player/Artifact.h"
 
 namespace {
+// Colors a text like the frame of a rarity. Does not change texts for rarities that artifacts do not have.
 std::string ColorByRarity(RarityEquipment rarity, const std::string& text) {
-    static const std::map<RarityEquipment, std::string> colours = {
+    static const std::map<RarityEquipment, std::string> rarityColors = {
         {RarityEquipment::Uncommon, "#6DE134"}, {RarityEquipment::Rare, "#18C9C3"}, {RarityEquipment::Epic, "#CF66C6"}};
-    return colours.contains(rarity) ? TextMeshUtility::ChangeColor(text, colours.at(rarity)) : text;
+    return rarityColors.contains(rarity) ? TextMeshUtility::ChangeColor(text, rarityColors.at(rarity)) : text;
 }
 
 // Returns the horizontal offset of a card's description bubble, as a fraction of the bubble's width. Moves the bubbles
 // of the outer columns towards the center.
 float GetBubbleOffset(float cardX) {
-    constexpr float outerDistance = 300;  // pixels from the center
-    if (cardX < -outerDistance) return .25f;
-    return cardX > outerDistance ? -.25f : 0;
+    constexpr float outerColumnDistance = 300;  // pixels from the center
+    constexpr float outerColumnOffset = .25f;
+    if (cardX < -outerColumnDistance) return outerColumnOffset;
+    if (cardX > outerColumnDistance) return -outerColumnOffset;
+    return 0;
 }
 }  // namespace
 
@@ -29,45 +32,65 @@ std::string ArtifactItem::GetDescriptionKey(int artifactId) {
     return "Artifact/" + GetEnumName(Base::Artifact[artifactId].BuffType);
 }
 
+std::string ArtifactItem::GetNameKey(int artifactId) { return GetDescriptionKey(artifactId) + "Name"; }
+
 std::string ArtifactItem::GetStat(int artifactId, int level) {
-    return Format("{0:0.#}%", level == 0 ? 0 : Base::Artifact[artifactId].GetBonus(level) * 100);
+    const float bonusPercentage = level == 0 ? 0 : Base::Artifact[artifactId].GetBonus(level) * 100;
+    return Format("{0:0.#}%", bonusPercentage);
 }
 
 void ArtifactItem::Set(int artifactId) {
     id = artifactId;
-    const ArtifactEntity& row = Base::Artifact[id];
-    int level = Save::Artifact.GetLevel(id);
-    frame->SetPicture(EquipmentPictures::GetFramePictureName(row.Rarity));
-    icon->SetPicture("IconArtifact/" + row.ArtifactName);
-    icon->Owner().SetActive(level > 0);
-    questionMark->SetActive(level == 0);
-    txtName->SetTerm(level > 0 ? GetDescriptionKey(id) + "Name" : "ArtifactNotUnlock");
-    txtLevel->Owner().SetActive(level > 0);
-    txtLevel->SetText(ColorByRarity(row.Rarity, std::to_string(level)));
+    const ArtifactEntity& artifact = Base::Artifact[id];
+    const int level = Save::Artifact.GetLevel(id);
+    const bool isOwned = level > 0;
+    frame->SetPicture(EquipmentPictures::GetFramePictureName(artifact.Rarity));
+    icon->SetPicture("IconArtifact/" + artifact.ArtifactName);
+    icon->Owner().SetActive(isOwned);
+    questionMark->SetActive(!isOwned);
+    txtName->SetTerm(isOwned ? GetNameKey(id) : "ArtifactNotUnlock");
+    txtLevel->Owner().SetActive(isOwned);
+    txtLevel->SetText(ColorByRarity(artifact.Rarity, std::to_string(level)));
 }
 
 void ArtifactItem::Pick(bool isHighlighted) {
+    constexpr float growth = .12f;    // fraction of the normal size
+    constexpr float duration = .25f;  // seconds
     pick->SetActive(isHighlighted);
-    if (isHighlighted) Pulse(frame->Owner(), .12f, .25f);
+    if (isHighlighted) Pulse(frame->Owner(), growth, duration);
 }
 
 void ArtifactItem::OnClick() {
-    if (Save::Artifact.GetLevel(id) == 0) return ShowToast("Not_Unlock_Artifact");
-    if (info->IsSelfActive()) return;
-    for (auto* card : Owner().Parent()->FindComponentsInChildren<ArtifactItem>()) card->info->SetActive(false);
-    Run(showing, ShowDescription());
+    const bool isOwned = Save::Artifact.GetLevel(id) > 0;
+    const bool isDescriptionVisible = info->IsSelfActive();
+    if (!isOwned) {
+        ShowToast("Not_Unlock_Artifact");
+    } else if (!isDescriptionVisible) {
+        HideDescriptionsOfAllCards();
+        Run(showing, ShowDescription());
+    }
+}
+
+void ArtifactItem::HideDescriptionsOfAllCards() {
+    const Object& cardList = *Owner().Parent();
+    for (ArtifactItem* card : cardList.FindComponentsInChildren<ArtifactItem>()) card->info->SetActive(false);
 }
 
 Routine ArtifactItem::ShowDescription() {
-    RarityEquipment rarity = Base::Artifact[id].Rarity;
-    txtTop->SetText(ColorByRarity(rarity, Tr(GetDescriptionKey(id) + "Name")));
-    txtBot->SetText(Tr(GetDescriptionKey(id)) + " " +
-                    TextMeshUtility::ChangeColor(GetStat(id, Save::Artifact.GetLevel(id)), "#8CFF6A"));
+    constexpr double readingTime = 2;  // seconds
+    FillDescription();
     Box& bubble = *info->GetComponent<Box>();
     bubble.X = bubble.W * GetBubbleOffset(Owner().Position.X);
     info->SetActive(true);
-    co_await Seconds(2);
+    co_await Seconds(readingTime);
     info->SetActive(false);
+}
+
+void ArtifactItem::FillDescription() {
+    constexpr const char* bonusColor = "#8CFF6A";
+    const std::string bonus = GetStat(id, Save::Artifact.GetLevel(id));
+    txtTop->SetText(ColorByRarity(Base::Artifact[id].Rarity, Tr(GetNameKey(id))));
+    txtBot->SetText(Tr(GetDescriptionKey(id)) + " " + TextMeshUtility::ChangeColor(bonus, bonusColor));
 }
 
 COMPONENT(ArtifactItem)

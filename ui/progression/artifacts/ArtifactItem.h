@@ -19,14 +19,16 @@ public:
     // Shows the description for two seconds, and closes the descriptions of other cards.
     void OnClick();
 
-    // Returns the translation key of an artifact's description. With the suffix "Name", it is the key of the artifact's
-    // name.
+    // Return the translation keys of an artifact's name and description.
+    static std::string GetNameKey(int artifactId);
     static std::string GetDescriptionKey(int artifactId);
     // Returns the strength of an artifact at a level, for example "9%".
     static std::string GetStat(int artifactId, int level);
 
 private:
+    void HideDescriptionsOfAllCards();
     Routine ShowDescription();
+    void FillDescription();
 
     int id = 0;
     RoutineHandle showing;

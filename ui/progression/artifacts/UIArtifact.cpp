@@ -14,19 +14,28 @@
 #include "save/player/User.h"
 
 namespace {
+// Whether an artifact has a card. This is the case if the player owns the artifact or can still get it.
+bool HasCard(const ArtifactEntity& artifact) {
+    return Save::Artifact.GetLevel(artifact.Id) > 0 || Save::Artifact.CheckUpLevel(artifact.Id);
+}
+
 // Returns the IDs of the artifacts in the order of their cards. Each row is sorted by rarity.
-std::vector<int> GetSortedIds() {
-    constexpr int rows = 3;
-    std::vector<int> ids;
-    for (auto& row : Base::Artifact)
-        if (Save::Artifact.GetLevel(row.Id) > 0 || Save::Artifact.CheckUpLevel(row.Id)) ids.push_back(row.Id);
-    std::ranges::stable_sort(ids, {}, [](int id) { return std::pair(id % rows, Base::Artifact[id].Rarity); });
-    return ids;
+std::vector<int> GetSortedArtifactIds() {
+    std::vector<int> artifactIds;
+    for (const ArtifactEntity& artifact : Base::Artifact)
+        if (HasCard(artifact)) artifactIds.push_back(artifact.Id);
+    auto getRowAndRarity = [](int artifactId) {
+        constexpr int rowCount = 3;
+        const int row = artifactId % rowCount;
+        return std::pair(row, Base::Artifact[artifactId].Rarity);
+    };
+    std::ranges::stable_sort(artifactIds, {}, getRowAndRarity);
+    return artifactIds;
 }
 
 bool CanUpgradeEpicArtifact() {
-    return std::ranges::any_of(Base::Artifact, [](const ArtifactEntity& row) {
-        return row.Rarity == RarityEquipment::Epic && Save::Artifact.CheckUpLevel(row.Id);
+    return std::ranges::any_of(Base::Artifact, [](const ArtifactEntity& artifact) {
+        return artifact.Rarity == RarityEquipment::Epic && Save::Artifact.CheckUpLevel(artifact.Id);
     });
 }
 }  // namespace
@@ -37,7 +46,8 @@ void UIArtifact::Show() {
 }
 
 void UIArtifact::Refresh() {
-    FillRows(*artifactItemParent, *artifactItemPrb, GetSortedIds(), [](ArtifactItem& card, int id) { card.Set(id); });
+    FillRows(*artifactItemParent, *artifactItemPrb, GetSortedArtifactIds(),
+             [](ArtifactItem& card, int artifactId) { card.Set(artifactId); });
     txtDesRoll->Owner().SetActive(CanUpgradeEpicArtifact());
     txtDesRoll->SetText(Tr("ArtifactRoll", Save::Artifact.GetRollsUntilGuaranteedEpic()));
     price->SetActive(Save::Artifact.CanUpgradeAnyArtifact());
@@ -45,59 +55,79 @@ void UIArtifact::Refresh() {
 }
 
 void UIArtifact::ShowRollPrice() {
+    const uint64_t coinPrice = Save::Artifact.GetRollCoinPrice().Value;
+    const uint64_t runePrice = Save::Artifact.GetRollRunePrice().Value;
+    const uint64_t ownedRunes = Save::User.Currency[CurrencyType::Rune];
     Template::ApplyStyle(*btnRoll, Save::Artifact.CanRollArtifact() ? "yellow" : "gray");
-    txtCost->SetText(MathExtension::Show(double(Save::Artifact.GetRollCoinPrice().Value)));
-    txtRune->SetText(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
-                     MathExtension::Show(double(Save::Artifact.GetRollRunePrice().Value)));
+    txtCost->SetText(MathExtension::Show(double(coinPrice)));
+    txtRune->SetText(MathExtension::Show(double(ownedRunes)) + "/" + MathExtension::Show(double(runePrice)));
 }
 
 void UIArtifact::OnClickRoll() {
-    if (rolling.IsRunning()) return ShowToast("Waiting a moment");
-    // Checks this before the price, which does not matter if all artifacts have the maximum level.
-    if (!Save::Artifact.CanUpgradeAnyArtifact()) return ShowToast("Everything is at its best");
-    CurrencyData coins = Save::Artifact.GetRollCoinPrice(), runes = Save::Artifact.GetRollRunePrice();
-    if (!CanPay(coins) || !CanPay(runes)) return;
-    int upgradedId = Save::Artifact.RollArtifact();
-    Pay(coins);
-    Pay(runes);
-    Run(rolling, PlayRollAnimation(upgradedId));
+    if (rolling.IsRunning()) {
+        ShowToast("Waiting a moment");
+    } else if (Save::Artifact.CanUpgradeAnyArtifact()) {
+        BuyRoll();
+    } else {
+        ShowToast("Everything is at its best");
+    }
 }
 
-// Highlights random cards, first quickly and then slowly. Stops at the upgraded artifact. The upgrade itself is already
-// stored.
-Routine UIArtifact::PlayRollAnimation(int artifactId) {
-    constexpr int fastSteps = 15, slowSteps = 7;
-    constexpr float fastInterval = .05f, slowInterval = .2f;  // seconds on each card
+void UIArtifact::BuyRoll() {
+    const CurrencyData coinPrice = Save::Artifact.GetRollCoinPrice();
+    const CurrencyData runePrice = Save::Artifact.GetRollRunePrice();
+    if (!CanPay(coinPrice) || !CanPay(runePrice)) return;
+    const int upgradedArtifactId = Save::Artifact.RollArtifact();
+    Pay(coinPrice);
+    Pay(runePrice);
+    Run(rolling, PlayRollAnimation(upgradedArtifactId));
+}
+
+// Reveals which artifact was upgraded. The upgrade itself is already stored.
+Routine UIArtifact::PlayRollAnimation(int upgradedArtifactId) {
     btnBack->SetActive(false);
-    auto cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
-    for (int step = 0; step < fastSteps + slowSteps; step++) {
+    co_await HighlightRandomCards();
+    co_await HighlightUpgradedCard(upgradedArtifactId);
+    Refresh();
+    btnBack->SetActive(true);
+    On::EndRollArtifact.Post(upgradedArtifactId);
+}
+
+// Highlights random cards, first quickly and then slowly.
+Routine UIArtifact::HighlightRandomCards() {
+    constexpr int fastStepCount = 15, slowStepCount = 7;
+    constexpr float fastInterval = .05f, slowInterval = .2f;  // seconds on each card
+    const auto cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
+    for (int step = 0; step < fastStepCount + slowStepCount; step++) {
         ArtifactItem* randomCard = MathExtension::Random(cards);
         randomCard->Pick(true);
         Sound::Play("UICommon/reward_item");
-        co_await Seconds(step < fastSteps ? fastInterval : slowInterval);
+        co_await Seconds(step < fastStepCount ? fastInterval : slowInterval);
         randomCard->Pick(false);
     }
-    ArtifactItem* card = *std::ranges::find(cards, artifactId, &ArtifactItem::GetId);
-    btnSkip->SetActive(true);
-    RoutineHandle blinking;
-    Run(blinking, BlinkCard(*card));
-    co_await Until([this] { return !btnSkip->IsSelfActive(); });
-    blinking.Kill();
-    card->Pick(false);
-    Refresh();
-    btnBack->SetActive(true);
-    On::EndRollArtifact.Post(artifactId);
 }
 
-// Makes the upgraded card blink. The animation ends early if the player taps the screen.
+// Highlights the card until the player taps the screen or the card has stopped blinking.
+Routine UIArtifact::HighlightUpgradedCard(int artifactId) {
+    const auto cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
+    ArtifactItem* upgradedCard = *std::ranges::find(cards, artifactId, &ArtifactItem::GetId);
+    btnSkip->SetActive(true);
+    RoutineHandle blinking;
+    Run(blinking, BlinkCard(*upgradedCard));
+    co_await Until([this] { return !btnSkip->IsSelfActive(); });
+    blinking.Kill();
+    upgradedCard->Pick(false);
+}
+
 Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
-    constexpr int blinks = 5;
-    for (int blink = 0; blink < blinks; blink++) {
+    constexpr int blinkCount = 5;
+    constexpr double highlightDuration = .3, pauseDuration = .3;  // seconds
+    for (int blink = 0; blink < blinkCount; blink++) {
         card->Pick(true);
         Sound::Play("Artifact/Wakes" + std::to_string(blink));
-        co_await Seconds(.3);
+        co_await Seconds(highlightDuration);
         card->Pick(false);
-        co_await Seconds(.3);
+        co_await Seconds(pauseDuration);
     }
     Skip();
 }

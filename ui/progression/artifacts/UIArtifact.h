@@ -24,7 +24,10 @@ public:
     void Skip() { btnSkip->SetActive(false); }
 
 private:
-    Routine PlayRollAnimation(int artifactId);
+    void BuyRoll();
+    Routine PlayRollAnimation(int upgradedArtifactId);
+    Routine HighlightRandomCards();
+    Routine HighlightUpgradedCard(int artifactId);
     Routine BlinkCard(Ref<ArtifactItem> card);
     void Refresh();
     // Updates only the price, because the animation reveals the result of a roll.

@@ -13,15 +13,16 @@ public:
     FIELDS_AFTER(UIBackableView, card, nameArtifact, txtDes, txtOld, txtNew)
 
 private:
-    void OnWake() override { Listen(On::EndRollArtifact, &UIEndArtifact::OnShow); }
+    void OnWake() override { Listen(On::EndRollArtifact, &UIEndArtifact::ShowUpgradedArtifact); }
 
-    void OnShow(int id) {
-        int level = Save::Artifact.GetLevel(id);
-        card->Set(id);
-        nameArtifact->SetTerm(ArtifactItem::GetDescriptionKey(id) + "Name");
-        txtDes->SetTerm(ArtifactItem::GetDescriptionKey(id));
-        txtOld->SetText(ArtifactItem::GetStat(id, level - 1));
-        txtNew->SetText(ArtifactItem::GetStat(id, level));
+    void ShowUpgradedArtifact(int artifactId) {
+        const int newLevel = Save::Artifact.GetLevel(artifactId);
+        const int previousLevel = newLevel - 1;
+        card->Set(artifactId);
+        nameArtifact->SetTerm(ArtifactItem::GetNameKey(artifactId));
+        txtDes->SetTerm(ArtifactItem::GetDescriptionKey(artifactId));
+        txtOld->SetText(ArtifactItem::GetStat(artifactId, previousLevel));
+        txtNew->SetText(ArtifactItem::GetStat(artifactId, newLevel));
         Sound::Play("UICommon/equipment_upgrade");
         Show();
     }

@@ -10,6 +10,22 @@
 
 namespace {
 RarityEquipment GetNextRarity(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
+
+// Whether a fusion would destroy materials with levels. The first piece of the group keeps its levels.
+bool WouldLoseLevels(const std::vector<int>& fusionGroup) {
+    return std::ranges::any_of(std::views::drop(fusionGroup, 1),
+                               [](int materialId) { return Save::Equipment.FindEquipment(materialId)->Level > 0; });
+}
+
+LootData CreateReward(const EquipmentSave& equipment) {
+    EquipmentDataSuper reward;
+    reward.Id = equipment.Index;
+    reward.Rarity = equipment.Rarity;
+    reward.Level = equipment.Level;
+    reward.IdInSave = equipment.Id;
+    reward.IsSuper = equipment.Super;
+    return reward;
+}
 }  // namespace
 
 void UIElvolvePick::Set(const EquipmentSave& equipment) {
@@ -23,31 +39,35 @@ void UIElvolvePick::Set(const EquipmentSave& equipment) {
 }
 
 void UIElvolvePick::ShowRequiredMaterial(const EquipmentSave& mainEquipment) {
-    EquipmentSave material = mainEquipment;
-    material.Rarity = mainEquipment.GetRequiredMaterialRarity();
-    material.Super = false;
-    Set(material);
-    id = -1;
-    item->GetComponent<Box>()->Alpha = .5f;
+    constexpr float exampleOpacity = .5f;
+    EquipmentSave exampleMaterial = mainEquipment;
+    exampleMaterial.Rarity = mainEquipment.GetRequiredMaterialRarity();
+    exampleMaterial.Super = false;
+    Set(exampleMaterial);
+    id = NoEquipment;
+    item->GetComponent<Box>()->Alpha = exampleOpacity;
     item->txtLevel->Owner().SetActive(false);
-    if (mainEquipment.NeedsIdenticalMaterials()) return;
-    item->imgIcon->SetPicture("Slot/" + GetEnumName(mainEquipment.Type()));  // any piece of this type can be used
+    if (!mainEquipment.NeedsIdenticalMaterials()) ShowOnlyType(mainEquipment.Type());
+}
+
+void UIElvolvePick::ShowOnlyType(EquipmentType type) {
+    item->imgIcon->SetPicture("Slot/" + GetEnumName(type));
     item->uiSetEquipment->Owner().SetActive(false);
 }
 
 void UIElvolvePick::ClearSlot() {
-    id = -1;
+    id = NoEquipment;
     plus->SetActive(true);
     item->Owner().SetActive(false);
 }
 
 void UIElvolvePick::OnClick() {
-    if (id != -1) Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id);
+    if (id != NoEquipment) Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id);
 }
 
-void UIElvolveItem::Set(int piece) {
-    auto& blacksmith = *Owner().FindComponentInParents<UIElvolve>();
-    id = piece;
+void UIElvolveItem::Set(int equipmentId) {
+    const UIElvolve& blacksmith = *Owner().FindComponentInParents<UIElvolve>();
+    id = equipmentId;
     item->Set(Save::Equipment.Dictionary.at(id));
     pick->SetActive(Contains(blacksmith.GetSelectedEquipmentIds(), id));
     ban->SetActive(!blacksmith.CanSelectEquipment(id));
@@ -57,7 +77,7 @@ void UIElvolveItem::Set(int piece) {
 void UIElvolveItem::OnClick() { Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id); }
 
 void UIElvolve::Show() {
-    picked.clear();
+    selectedIds.clear();
     UIBackableView::Show();
     Refresh();
 }
@@ -69,85 +89,108 @@ void UIElvolve::Hide() {
 }
 
 const EquipmentSave* UIElvolve::FindMainEquipment() const {
-    return picked.empty() ? nullptr : Save::Equipment.FindEquipment(picked.front());
+    return selectedIds.empty() ? nullptr : Save::Equipment.FindEquipment(selectedIds.front());
 }
 
 bool UIElvolve::CanFuse() const {
-    return FindMainEquipment() && int(picked.size()) == 1 + Fusion::GetRequiredMaterialCount(*FindMainEquipment());
+    const EquipmentSave* mainEquipment = FindMainEquipment();
+    if (!mainEquipment) return false;
+    const int selectedMaterialCount = int(selectedIds.size()) - 1;
+    return selectedMaterialCount == Fusion::GetRequiredMaterialCount(*mainEquipment);
 }
 
 bool UIElvolve::CanSelectEquipment(int equipmentId) const {
-    return !FindMainEquipment() || Contains(picked, equipmentId) ||
-           Save::Equipment.FindEquipment(equipmentId)->IsReadyEvolve(*FindMainEquipment());
+    const EquipmentSave* mainEquipment = FindMainEquipment();
+    const bool isSelected = Contains(selectedIds, equipmentId);
+    return !mainEquipment || isSelected || Save::Equipment.FindEquipment(equipmentId)->IsReadyEvolve(*mainEquipment);
 }
 
 bool UIElvolve::CanStartFusionWith(int equipmentId) const {
-    return picked.empty() && candidates.CanFuse(*Save::Equipment.FindEquipment(equipmentId));
+    return selectedIds.empty() && candidates.CanFuse(*Save::Equipment.FindEquipment(equipmentId));
 }
 
 void UIElvolve::ToggleEquipmentSelection(int equipmentId) {
     if (!CanSelectEquipment(equipmentId)) return;
-    bool isMainPiece = !picked.empty() && equipmentId == picked.front();
-    if (isMainPiece) {
-        picked.clear();
-    } else if (Contains(picked, equipmentId)) {
-        std::erase(picked, equipmentId);
+    if (Contains(selectedIds, equipmentId)) DeselectEquipment(equipmentId);
+    else SelectEquipment(equipmentId);
+}
+
+void UIElvolve::SelectEquipment(int equipmentId) {
+    const bool hasMaxRarity = Save::Equipment.FindEquipment(equipmentId)->Rarity == RarityEquipment::Legendary;
+    if (hasMaxRarity) {
+        ShowToast("Item max rarity");
+    } else if (CanFuse()) {
+        ShowToast("Fusion_Full_Item_Pick");
     } else {
-        bool isMaxRarity = Save::Equipment.FindEquipment(equipmentId)->Rarity == RarityEquipment::Legendary;
-        if (isMaxRarity) return ShowToast("Item max rarity");
-        if (CanFuse()) return ShowToast("Fusion_Full_Item_Pick");
-        picked.push_back(equipmentId);
+        selectedIds.push_back(equipmentId);
+        Refresh();
     }
+}
+
+void UIElvolve::DeselectEquipment(int equipmentId) {
+    const bool isMainEquipment = equipmentId == selectedIds.front();
+    if (isMainEquipment) selectedIds.clear();  // the materials were selected for this piece
+    else std::erase(selectedIds, equipmentId);
     Refresh();
 }
 
 void UIElvolve::Refresh() {
-    auto* source = FindMainEquipment();
-    for (size_t i = 0; i < slots.size(); i++) {
-        bool isNeeded = !source || int(i) <= Fusion::GetRequiredMaterialCount(*source);
-        slots[i]->Owner().SetActive(isNeeded);
-        if (i < picked.size()) slots[i]->Set(*Save::Equipment.FindEquipment(picked[i]));
-        else if (source) slots[i]->ShowRequiredMaterial(*source);
-        else slots[i]->ClearSlot();
-    }
-    result->Owner().SetActive(source);
-    if (source) {
-        EquipmentSave upgraded = *source;
-        upgraded.Rarity = GetNextRarity(source->Rarity);
-        result->Set(upgraded);
-    }
-    candidates = {};
-    bool canFuseAll = !source && !Fusion::FindFusableEquipment().empty();
-    btnFusionOn->SetActive(CanFuse());
-    btnFusionOff->SetActive(!CanFuse());
-    btnAutoFusionOn->SetActive(canFuseAll);
-    btnAutoFusionOff->SetActive(!source && !canFuseAll);
+    const EquipmentSave* mainEquipment = FindMainEquipment();
+    for (int slotIndex = 0; slotIndex < int(slots.size()); slotIndex++) RefreshSlot(slotIndex, mainEquipment);
+    result->Owner().SetActive(mainEquipment);
+    if (mainEquipment) ShowResult(*mainEquipment);
+    RefreshButtons();
+    candidates = Fusion::FusionCandidates();
     inventory->Redraw();
 }
 
-// Calls `onConfirmed`. Asks for confirmation first if a fusion would destroy materials with levels. The first piece of
-// each group keeps its levels.
+void UIElvolve::RefreshSlot(int slotIndex, const EquipmentSave* mainEquipment) {
+    UIElvolvePick& slot = *slots[slotIndex];
+    const bool isNeeded = !mainEquipment || slotIndex <= Fusion::GetRequiredMaterialCount(*mainEquipment);
+    const bool isFilled = slotIndex < int(selectedIds.size());
+    slot.Owner().SetActive(isNeeded);
+    if (isFilled) slot.Set(*Save::Equipment.FindEquipment(selectedIds[slotIndex]));
+    else if (mainEquipment) slot.ShowRequiredMaterial(*mainEquipment);
+    else slot.ClearSlot();
+}
+
+void UIElvolve::ShowResult(const EquipmentSave& mainEquipment) {
+    EquipmentSave fusedEquipment = mainEquipment;
+    fusedEquipment.Rarity = GetNextRarity(mainEquipment.Rarity);
+    result->Set(fusedEquipment);
+}
+
+void UIElvolve::RefreshButtons() {
+    const bool canFuseSelected = CanFuse();
+    btnFusionOn->SetActive(canFuseSelected);
+    btnFusionOff->SetActive(!canFuseSelected);
+    const bool isNothingSelected = !FindMainEquipment();
+    const bool canFuseAll = isNothingSelected && !Fusion::FindFusableEquipment().empty();
+    btnAutoFusionOn->SetActive(canFuseAll);
+    btnAutoFusionOff->SetActive(isNothingSelected && !canFuseAll);
+}
+
+// Calls `onConfirmed`. Asks for confirmation first if a fusion would destroy materials with levels.
 void UIElvolve::ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups,
                                  const std::function<void()>& onConfirmed) {
-    auto hasLevels = [](int id) { return Save::Equipment.FindEquipment(id)->Level > 0; };
-    auto losesLevels = [&](auto& group) { return std::any_of(group.begin() + 1, group.end(), hasLevels); };
-    if (std::ranges::none_of(fusionGroups, losesLevels)) return onConfirmed();
-    GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, onConfirmed, {});
+    if (std::ranges::any_of(fusionGroups, WouldLoseLevels))
+        GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, onConfirmed, {});
+    else onConfirmed();
 }
 
 void UIElvolve::OnClickFusion() {
-    if (CanFuse()) ConfirmLevelLoss({picked}, [this] { FuseSelectedEquipment(); });
+    if (CanFuse()) ConfirmLevelLoss({selectedIds}, [this] { FuseSelectedEquipment(); });
 }
 
 void UIElvolve::FuseSelectedEquipment() {
     if (!CanFuse()) return;
-    std::vector<EquipmentSave> materials;
-    for (int id : picked) materials.push_back(*Save::Equipment.FindEquipment(id));
-    EquipmentSave& fused = Fusion::FuseEquipment(picked);
-    picked.clear();
+    std::vector<EquipmentSave> usedEquipment;
+    for (int equipmentId : selectedIds) usedEquipment.push_back(*Save::Equipment.FindEquipment(equipmentId));
+    const EquipmentSave& fusedEquipment = Fusion::FuseEquipment(selectedIds);
+    selectedIds.clear();
     Refresh();
     On::EvolveSuccess.Post();
-    GetPanel<UISuccessElvolve>().Show(materials, fused);
+    GetPanel<UISuccessElvolve>().Show(usedEquipment, fusedEquipment);
 }
 
 void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
@@ -158,17 +201,20 @@ void UIElvolve::OnClickAutoFuse() {
 
 void UIElvolve::FuseAllEquipment() {
     if (FindMainEquipment()) return;
-    std::vector<LootData> fused;
-    for (const EquipmentSave& piece : Fusion::FuseAllEquipment())
-        fused.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
-    if (fused.empty()) return ShowToast("No_Auto_Fusion");
-    MissionManager::ReportEquipmentFound(fused.size());
+    std::vector<LootData> rewards;
+    for (const EquipmentSave& fusedEquipment : Fusion::FuseAllEquipment())
+        rewards.push_back(CreateReward(fusedEquipment));
+    if (rewards.empty()) {
+        ShowToast("No_Auto_Fusion");
+        return;
+    }
+    MissionManager::ReportEquipmentFound(rewards.size());
     Save::MarkRecordsChanged();
-    picked.clear();
+    selectedIds.clear();
     Refresh();
     inventory->sv->ScrollToRow(0);
     On::EvolveSuccess.Post();
-    Rewards::Show(fused);
+    Rewards::Show(rewards);
 }
 
 using UIElvolveLine = InventoryRow<UIElvolveItem>;

@@ -19,7 +19,11 @@ public:
     void OnClick();
 
 private:
-    int id = -1;
+    // Shows that any piece of this type can be used.
+    void ShowOnlyType(EquipmentType type);
+
+    static constexpr int NoEquipment = -1;
+    int id = NoEquipment;
 };
 
 // A piece in the blacksmith's list. Marks show whether the piece is selected, cannot be used, or can be fused.
@@ -53,7 +57,7 @@ public:
     // Puts a piece into a slot, or removes it from its slot.
     void ToggleEquipmentSelection(int equipmentId);
     // Returns the IDs of the pieces in the slots. The main piece comes first.
-    const std::vector<int>& GetSelectedEquipmentIds() const { return picked; }
+    const std::vector<int>& GetSelectedEquipmentIds() const { return selectedIds; }
     // Whether the piece is in a slot or can be combined with the pieces in the slots.
     bool CanSelectEquipment(int equipmentId) const;
     // Whether the slots are empty and the player owns materials for this piece.
@@ -72,11 +76,17 @@ protected:
 private:
     const EquipmentSave* FindMainEquipment() const;
     bool CanFuse() const;
+    void SelectEquipment(int equipmentId);
+    // Removes a piece from its slot. If it is the main piece, clears all slots.
+    void DeselectEquipment(int equipmentId);
     void ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups, const std::function<void()>& onConfirmed);
     void FuseSelectedEquipment();
     void FuseAllEquipment();
     void Refresh();
+    void RefreshSlot(int slotIndex, const EquipmentSave* mainEquipment);
+    void ShowResult(const EquipmentSave& mainEquipment);
+    void RefreshButtons();
 
-    std::vector<int> picked;
+    std::vector<int> selectedIds;         // the main piece comes first
     Fusion::FusionCandidates candidates;  // pieces that could be fused when the list was last updated
 };

@@ -13,29 +13,36 @@ void UINotiEquipmentItem::Set(int equipmentId) {
 }
 
 bool UINotiEquipmentItem::HasNoti() {
-    auto* piece = Save::Equipment.FindEquipment(id);
-    return piece && piece->CanUpgrade();
+    const EquipmentSave* equipment = Save::Equipment.FindEquipment(id);
+    return equipment && equipment->CanUpgrade();
 }
 
-void UIEquipmentItem::Set(int equipment) {
-    Set(Save::Equipment.Dictionary.at(equipment));
-    id = equipment;
-    objBetter->SetActive(Utils::EquipmentCompare(Save::Equipment.Dictionary.at(id)) > 0);
+void UIEquipmentItem::Set(int equipmentId) {
+    const EquipmentSave& equipment = Save::Equipment.Dictionary.at(equipmentId);
+    Set(equipment);
+    id = equipmentId;
+    const int powerGain = Utils::EquipmentCompare(equipment);
+    objBetter->SetActive(powerGain > 0);
     if (noti) noti->Set(id);
 }
 
 void UIEquipmentItem::Set(const EquipmentSave& equipment) {
     id = -1;
-    std::string stepIcon = EquipmentPictures::GetRarityStepIconName(equipment.Rarity);
     imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(equipment.Index));
-    imgRarity->SetPicture(EquipmentPictures::GetFramePictureName(equipment.Rarity));
-    imgSeed->Owner().SetActive(!stepIcon.empty());
-    if (!stepIcon.empty()) imgSeed->SetPicture(stepIcon);
+    ShowRarity(equipment.Rarity);
     objSuper->SetActive(equipment.Super);
-    objBorder->SetActive(equipment.Rarity == RarityEquipment::Legendary);
     objBetter->SetActive(false);
     uiSetEquipment->SetSetEquipmentType(equipment.FindTableRow()->SetEquipment);
     txtLevel->SetTerm("Lv.{0}", {equipment.Level + 1});
+}
+
+void UIEquipmentItem::ShowRarity(RarityEquipment rarity) {
+    imgRarity->SetPicture(EquipmentPictures::GetFramePictureName(rarity));
+    objBorder->SetActive(rarity == RarityEquipment::Legendary);
+    const std::string stepIcon = EquipmentPictures::GetRarityStepIconName(rarity);
+    const bool hasStepIcon = !stepIcon.empty();
+    imgSeed->Owner().SetActive(hasStepIcon);
+    if (hasStepIcon) imgSeed->SetPicture(stepIcon);
 }
 
 void UIEquipmentItem::SetLevel(int level, int maxLevel) { txtLevel->SetTerm("Lv:{0}/{1}", {level, maxLevel}); }
@@ -45,10 +52,12 @@ void UIEquipmentItem::OnClick() {
 }
 
 void UIEquipmentHero::Set(int equipmentId) {
-    if (equipmentId != -1 && equipmentId != item->GetEquipmentId()) Pulse(item->Owner());
-    imgFrame->Owner().SetActive(equipmentId == -1);
-    item->Owner().SetActive(equipmentId != -1);
-    if (equipmentId != -1) item->Set(equipmentId);
+    const bool isEmpty = equipmentId == NoEquipment;
+    const bool hasNewPiece = !isEmpty && equipmentId != item->GetEquipmentId();
+    if (hasNewPiece) Pulse(item->Owner());
+    imgFrame->Owner().SetActive(isEmpty);
+    item->Owner().SetActive(!isEmpty);
+    if (!isEmpty) item->Set(equipmentId);
 }
 
 COMPONENT(UINotiEquipmentItem, UINoti)

@@ -37,7 +37,9 @@ public:
     void OnClick();
 
 private:
-    int id = -1;
+    void ShowRarity(RarityEquipment rarity);
+
+    int id = -1;  // ID of the displayed piece; -1 = a piece without an ID
 };
 
 // A slot of the hero. It shows the equipped piece or an empty frame.
@@ -47,6 +49,7 @@ public:
     UIEquipmentItem* item = nullptr;
     FIELDS(imgFrame, item)
 
-    // Shows a piece, or an empty frame if `equipmentId` is -1.
+    static constexpr int NoEquipment = -1;
+    // Shows a piece, or an empty frame if `equipmentId` is `NoEquipment`.
     void Set(int equipmentId);
 };
