@@ -8,15 +8,20 @@
 COMPONENT(BlackHole)
 
 void BlackHole::Update() {
-    Point center = Owner().WorldPosition();
-    Human* source = GetComponent<Overlap>()->Source;
-    for (Collider* collider : FindHostileFighters(MakeWorldShape(Owner(), Range), source)) {
-        auto* body = collider->Owner().FindComponentInParents<Body>();
-        if (!body) continue;
-        float pull = Force * ForceMul / body->Mass * Time::Delta();
-        body->Owner().SetWorldPosition(MoveTowards(body->Owner().WorldPosition(), center, pull));
-    }
-    auto* hero = dynamic_cast<Hero*>(source);
-    if (AttractsOrbs && hero && Pickups::GetCurrent())
-        Pickups::GetCurrent()->AttractExpOrbThrough(*hero, center, OrbRange);
+    Human* creator = GetComponent<Overlap>()->Source;
+    for (Collider* collider : FindHostileFighters(MakeWorldShape(Owner(), Range), creator))
+        if (auto* body = collider->Owner().FindComponentInParents<Body>()) PullToCenter(*body);
+    if (AttractsOrbs) AttractExpOrb(creator);
+}
+
+void BlackHole::PullToCenter(Body& body) const {
+    const float speed = Force * ForceMul / body.Mass;
+    Object& target = body.Owner();
+    target.SetWorldPosition(MoveTowards(target.WorldPosition(), Owner().WorldPosition(), speed * Time::Delta()));
+}
+
+void BlackHole::AttractExpOrb(Human* creator) const {
+    auto* hero = dynamic_cast<Hero*>(creator);
+    Pickups* pickups = Pickups::GetCurrent();
+    if (hero && pickups) pickups->AttractExpOrbThrough(*hero, Owner().WorldPosition(), OrbRange);
 }

@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/world/Object.h"
 
+class Body;
+class Human;
+
 // Pulls in the targets of the Overlap on the same object. Heavy bodies move more slowly.
 //
 // Usage in a template:
@@ -17,4 +20,7 @@ public:
 
 private:
     void Update() override;
+    void PullToCenter(Body& body) const;
+    // Makes one experience orb fly through the black hole to its creator, if the creator is a hero.
+    void AttractExpOrb(Human* creator) const;
 };

@@ -1,19 +1,29 @@
 #include "battle/attacks/Blasts.h"
 
-#include "battle/attacks/Grown.h"
+#include "battle/attacks/SpawnAttack.h"
 #include "battle/fight/Flight.h"
 #include "engine/world/Pool.h"
-#include "engine/world/World.h"
 #include "save/Tuning.h"
 
 namespace {
+// Spawns a blast that does not strike before its Ray() is called.
 Overlap& SpawnInactiveBlast(const Template& effect, Point position, const Strike& strike, float size) {
-    auto& blast = *Pool::Spawn<Overlap>(effect, World::GetScene());
-    blast.Owner().SetWorldPosition(position);
-    blast.Owner().Scale = {size, size};
-    static_cast<Strike&>(blast) = strike;
-    Grown::UpdateAttackAppearance(blast.Owner(), strike.Level);
-    return blast;
+    return SpawnAttack<Overlap>(effect, position, strike, size);
+}
+
+float GetHeroDamageFactor(const Template& blastTemplate) {
+    return Pool::GetSampleObject(blastTemplate).FindComponentInChildren<Overlap>()->ToHero;
+}
+
+void AddDecoysToTargets(Overlap& blast) {
+    blast.Sees = AttackLayersWithDecoys;
+    blast.Only = AttackTagsWithDecoys;
+}
+
+// Calls `callback` after `delay` seconds, unless the object has been released by then.
+void CallAfterDelay(Object& object, float delay, std::function<void()> callback) {
+    auto showNothing = [](float) {};
+    Animate(object, {.Seconds = delay}, showNothing).OnComplete(std::move(callback));
 }
 }  // namespace
 
@@ -38,12 +48,9 @@ Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& stri
 Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, float size, float duration) {
     strike.Damage.IsFlame = true;
     strike.Damage.RateCrit = 0;
-    strike.ToHero = Pool::GetSampleObject(effect).FindComponentInChildren<Overlap>()->ToHero;
+    strike.ToHero = GetHeroDamageFactor(effect);
     Overlap& flames = SpawnInactiveBlast(effect, position, strike, size);
-    if (strike.Agent == ObjectTag::Hero) {
-        flames.Sees = AttackLayersWithDecoys;
-        flames.Only = AttackTagsWithDecoys;
-    }
+    if (strike.Agent == ObjectTag::Hero) AddDecoysToTargets(flames);
     flames.Every = Tuning().CooldownFire;
     flames.StartPausableAttack();
     Pool::Release(flames.Owner(), duration);
@@ -51,21 +58,30 @@ Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, floa
 }
 
 void SpawnFlamesAfterBlast(Overlap& blast, const Template& effect, const Strike& strike, float size, float duration) {
-    Object& object = blast.Owner();
     constexpr float safetyDelay = .3f;  // seconds; lets other blasts of the same attack strike first
-    Animate(object, {.Seconds = blast.Delay + safetyDelay}, [](float) {}).OnComplete([=, &object, &effect] {
-        SpawnFlames(effect, object.WorldPosition(), strike, size, duration);
-    });
+    Object& blastObject = blast.Owner();
+    auto spawnFlamesAtBlast = [=, &blastObject, &effect] {
+        SpawnFlames(effect, blastObject.WorldPosition(), strike, size, duration);
+    };
+    CallAfterDelay(blastObject, blast.Delay + safetyDelay, spawnFlamesAtBlast);
+}
+
+Strike MakeFlameStrike(const Strike& attack, float damage) {
+    Strike flames{.Agent = attack.Agent, .Source = attack.Source, .Damage = attack.Damage, .Level = attack.Level};
+    flames.Damage.Value = damage;
+    return flames;
 }
 
 Tween LeaveFlameTrail(Object& object, const Template& effect, const Strike& strike, float spacing, float size,
                       float duration) {
-    return RunEveryStep(object, [=, &object, &effect, lastPosition = object.WorldPosition()]() mutable {
-        Point position = object.WorldPosition();
-        if (Distance(position, lastPosition) >= spacing) {
-            lastPosition = position;
+    auto leaveFlameIfDue = [=, &object, &effect, lastFlamePosition = object.WorldPosition()]() mutable {
+        const Point position = object.WorldPosition();
+        const bool isFlameDue = Distance(position, lastFlamePosition) >= spacing;
+        if (isFlameDue) {
             SpawnFlames(effect, position, strike, size * object.Scale.X, duration);
+            lastFlamePosition = position;
         }
         return KeepRunning;
-    });
+    };
+    return RunEveryStep(object, leaveFlameIfDue);
 }

@@ -15,6 +15,9 @@ Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, floa
 // Spawns flames after a blast has struck. Earlier flames would protect enemies from the blast, because enemies ignore
 // other hits for a moment after a flame.
 void SpawnFlamesAfterBlast(Overlap& blast, const Template& effect, const Strike& strike, float size, float duration);
+// Returns the strike of the flames that an attack leaves behind. Other effects of the attack, such as a push, do not
+// apply to the flames.
+Strike MakeFlameStrike(const Strike& attack, float damage);
 // Leaves a flame behind a flying object each time the object has moved by `spacing`. `size` multiplies the object's own
 // scale.
 Tween LeaveFlameTrail(Object& object, const Template& effect, const Strike& strike, float spacing, float size,

@@ -1,22 +1,17 @@
 #include "battle/attacks/Charge.h"
 
 #include "battle/attacks/Blasts.h"
-#include "battle/attacks/Grown.h"
+#include "battle/attacks/SpawnAttack.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
-#include "engine/world/World.h"
 #include "save/Tuning.h"
 
 COMPONENT(Charge)
 
 Charge& Charge::Spawn(const Template& chargeTemplate, Point position, const Strike& strike, float size) {
-    auto& charge = *Pool::Spawn<Charge>(chargeTemplate, World::GetScene());
-    charge.Owner().SetWorldPosition(position);
-    charge.Owner().Scale = {size, size};
-    static_cast<Strike&>(charge) = strike;
-    Grown::UpdateAttackAppearance(charge.Owner(), strike.Level);
+    auto& charge = SpawnAttack<Charge>(chargeTemplate, position, strike, size);
     charge.OnExploded.Clear();
     charge.fireDamage = 0;
     return charge;
@@ -47,14 +42,13 @@ void Charge::OnTouch(Collider& other) {
 }
 
 void Charge::Explode() {
-    Point position = Owner().WorldPosition();
-    Overlap& explosion = SpawnBlast(*blast, position, *this, Owner().Scale.X);
-    if (fireDamage > 0) {
-        Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage, .Level = Level};
-        flames.Damage.Value = fireDamage;
-        SpawnFlamesAfterBlast(explosion, *fire, flames, fireSize, fireDuration);
-    }
-    Sound::Play("explosion", Owner(), .6f);
+    constexpr float volume = .6f;
+    const Point position = Owner().WorldPosition();
+    const float explosionSize = Owner().Scale.X;
+    Overlap& explosion = SpawnBlast(*blast, position, *this, explosionSize);
+    if (fireDamage > 0)
+        SpawnFlamesAfterBlast(explosion, *fire, MakeFlameStrike(*this, fireDamage), fireSize, fireDuration);
+    Sound::Play("explosion", Owner(), volume);
     OnExploded(position);
     Pool::Release(Owner());
 }

@@ -7,13 +7,23 @@ COMPONENT(Grown)
 
 void Grown::UpdateAttackAppearance(Object& attack, int abilityLevel) {
     constexpr int maxShownLevel = 6;  // stars can raise a hero's own ability above this level
-    float extraLevels = float(std::min(abilityLevel, maxShownLevel) - 1);
+    const float levelsAboveFirst = float(std::min(abilityLevel, maxShownLevel) - 1);
+
+    // Growth with each level; .16 = 16 %.
+    constexpr float particleGrowth = .16f, trailGrowth = .12f, beamGrowth = .16f;
     for (auto* particles : attack.FindComponentsInChildren<Particles>())
-        particles->CountFactor = 1 + .16f * extraLevels;
-    for (auto* trail : attack.FindComponentsInChildren<Trail>()) trail->SizeFactor = 1 + .12f * extraLevels;
-    for (auto* beam : attack.FindComponentsInChildren<Line>()) beam->WidthFactor = 1 + .16f * extraLevels;
+        particles->CountFactor = 1 + particleGrowth * levelsAboveFirst;
+    for (auto* trail : attack.FindComponentsInChildren<Trail>())
+        trail->SizeFactor = 1 + trailGrowth * levelsAboveFirst;
+    for (auto* beam : attack.FindComponentsInChildren<Line>()) beam->WidthFactor = 1 + beamGrowth * levelsAboveFirst;
+
     for (auto* part : attack.FindComponentsInChildren<Grown>()) {
         part->Owner().SetActive(abilityLevel >= part->From);
-        if (part->By > 0) part->Owner().Scale = part->baseScale * (1 + part->By * extraLevels);
+        part->UpdateScale(levelsAboveFirst);
     }
+}
+
+void Grown::UpdateScale(float levelsAboveFirst) {
+    const float growth = By;
+    if (growth > 0) Owner().Scale = baseScale * (1 + growth * levelsAboveFirst);
 }

@@ -10,7 +10,7 @@
 class Grown : public Component {
 public:
     int From = 1;  // lowest level that shows the part; 5 = all levels and evolutions, 6 = ultimate
-    float By = 0;
+    float By = 0;  // growth with each level; .08 = 8 %
     FIELDS(From, By)
 
     // Adapts the appearance of an attack to the level of its ability, including all particles, trails and beams.
@@ -20,5 +20,7 @@ protected:
     void OnWake() override { baseScale = Owner().Scale; }
 
 private:
+    void UpdateScale(float levelsAboveFirst);
+
     Vec baseScale;  // scale at level 1
 };

@@ -18,15 +18,22 @@ void Knife::Set(Human& owner, std::function<Strike()> createStrike) {
 }
 
 void Knife::SetNet(int bladeCount) {
+    ReleaseBlades();
+    for (int i = 0; i < bladeCount; i++) AddBlade();
+    UpdateBladePositions();
+}
+
+void Knife::ReleaseBlades() {
     for (Object* blade : blades)
         if (blade) Pool::Release(*blade);
     blades.clear();
-    while (int(blades.size()) < bladeCount) {
-        Object& blade = Pool::Spawn(*prbNet, Owner());
-        if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(getStrike(), Bullet::UnlimitedHits);
-        blades.push_back(&blade);
-    }
-    UpdateBladePositions();
+}
+
+void Knife::AddBlade() {
+    const Template& bladeTemplate = *prbNet;
+    Object& blade = Pool::Spawn(bladeTemplate, Owner());
+    if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(getStrike(), Bullet::UnlimitedHits);
+    blades.push_back(&blade);
 }
 
 void Knife::SetScale(float bladeScale) {
@@ -41,18 +48,28 @@ void Knife::SetSkill(const std::string& appearanceFolder, int weaponId) {
 
 void Knife::Update() {
     if (blades.empty() || !fighter) return;
-    const bool dealsAreaDamage = radius > 0;
-    bool isFighterVisible = !fighter->content || fighter->content->IsSelfActive();
-    bool isVisible = isFighterVisible && !(dealsAreaDamage && fighter->IsDead());
-    for (Object* blade : blades) blade->SetActive(isVisible);
-    if (!isVisible) return;
+    const bool areVisible = ShouldShowBlades();
+    for (Object* blade : blades) blade->SetActive(areVisible);
+    if (!areVisible) return;
 
+    RotateBlades();
+    const float angleBetweenBlades = 360 / float(blades.size());
+    const bool isStrikeDue = angleSinceStrike > angleBetweenBlades;
+    if (isStrikeDue && DamagesNearbyTargets()) StrikeNearbyTargets();
+}
+
+bool Knife::ShouldShowBlades() const {
+    if (DamagesNearbyTargets() && fighter->IsDead()) return false;
+    const Object* fighterBody = fighter->content;
+    return !fighterBody || fighterBody->IsSelfActive();
+}
+
+void Knife::RotateBlades() {
     constexpr float baseSpeed = 200;  // degrees per second
-    float angleStep = -baseSpeed * Speed * Time::Delta();
+    const float angleStep = -baseSpeed * Speed * Time::Delta();
     angle += angleStep;
     angleSinceStrike += std::abs(angleStep);
     UpdateBladePositions();
-    if (angleSinceStrike > 360 / float(blades.size()) && dealsAreaDamage) StrikeNearbyTargets();
 }
 
 void Knife::UpdateBladePositions() {
@@ -66,19 +83,20 @@ void Knife::UpdateBladePositions() {
 
 void Knife::StrikeNearbyTargets() {
     angleSinceStrike = 0;
-    bool hasHit = false;
-    bool playsHitSound = false;
-    auto targets =
-        FindAttackTargets(MakeWorldShape(Owner(), radius), fighter, AttackLayersWithDecoys, AttackTagsWithDecoys);
-    for (Collider* collider : targets) {
-        if (!collider->IsActive()) continue;
-        hasHit = true;
-        playsHitSound |= collider->Tag != ObjectTag::Box;  // boxes have their own sound
-        getStrike().ApplyTo(*collider, Owner().WorldPosition());
-        OnHitEvent(*collider);
+    bool hasHitBox = false;
+    bool hasHitFighter = false;
+    const Shape reach = MakeWorldShape(Owner(), radius);
+    for (Collider* target : FindAttackTargets(reach, fighter, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
+        if (!target->IsActive()) continue;  // a previous hit has disabled this target
+        if (target->Tag == ObjectTag::Box) hasHitBox = true;
+        else hasHitFighter = true;
+        getStrike().ApplyTo(*target, Owner().WorldPosition());
+        OnHitEvent(*target);
     }
-    constexpr double minSoundInterval = .3;
-    if (!hasHit || Time::Now() - lastSoundTime < minSoundInterval) return;
-    lastSoundTime = Time::Now();
-    if (playsHitSound) Sound::Play("Hit", Owner());
+
+    constexpr double minSoundInterval = .3;  // seconds
+    const bool isSoundDue = Time::Now() - lastSoundTime >= minSoundInterval;
+    if (!isSoundDue) return;
+    if (hasHitFighter) Sound::Play("Hit", Owner());
+    if (hasHitFighter || hasHitBox) lastSoundTime = Time::Now();  // a broken box plays its own sound
 }

@@ -33,12 +33,19 @@ protected:
     void OnDisable() override { SetNet(0); }
 
 private:
+    // Whether this is a ring of blades. Lights damage targets by touch instead.
+    bool DamagesNearbyTargets() const { return radius > 0; }
+    bool ShouldShowBlades() const;
+    void ReleaseBlades();
+    void AddBlade();
+    void RotateBlades();
     void UpdateBladePositions();
     void StrikeNearbyTargets();
 
     Ref<Human> fighter;
     std::function<Strike()> getStrike;
     std::vector<Ref<Object>> blades;  // may be released before this component at the end of a scene
-    float angle = 0, angleSinceStrike = 0;
-    double lastSoundTime = 0;
+    float angle = 0;             // degrees
+    float angleSinceStrike = 0;  // degrees since the last strike, in any direction
+    double lastSoundTime = 0;    // game time of the last sound of a hit
 };

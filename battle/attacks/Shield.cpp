@@ -8,14 +8,17 @@ COMPONENT(Shield)
 void Shield::Set(Hero& hero, float hp, float duration, bool dealsDamage) {
     Hp = hp;
     Run(expiry, EndAfter(duration));
-    auto* damageArea = GetComponent<Overlap>();
-    if (!damageArea) return;
-    damageArea->SetEnabled(dealsDamage);  // also stops the strikes of the previous shield
-    if (!dealsDamage) return;
-    damageArea->Agent = ObjectTag::Hero;
-    damageArea->Source = &hero;
-    damageArea->Damage = hero.Damage();
-    damageArea->Ray();
+    if (auto* damageArea = GetComponent<Overlap>()) {
+        damageArea->SetEnabled(dealsDamage);  // also stops the strikes of the previous shield
+        if (dealsDamage) StartStriking(*damageArea, hero);
+    }
+}
+
+void Shield::StartStriking(Overlap& damageArea, Hero& hero) {
+    damageArea.Agent = ObjectTag::Hero;
+    damageArea.Source = &hero;
+    damageArea.Damage = hero.Damage();
+    damageArea.Ray();
 }
 
 float Shield::Hit(float incomingDamage) {

@@ -12,6 +12,7 @@ public:
     float Hit(float incomingDamage);
 
 private:
+    static void StartStriking(Overlap& damageArea, Hero& hero);
     Routine EndAfter(float duration);
     RoutineHandle expiry;
 };

@@ -21,20 +21,25 @@ Routine StraightXRay::AimContinuously(Ref<Collider> target, Point fallbackPositi
 }
 
 Routine StraightXRay::StrikeRepeatedly() {
-    ContactTracker contacts;
+    ContactTracker struckTargets;
     float timeSinceStrike = 0;
     for (;;) {
         co_await NextStep();
         timeSinceStrike += Time::Delta();
-        bool isStrikeDue = timeSinceStrike >= Every;
+        const float strikeInterval = Every;
+        const bool isStrikeDue = timeSinceStrike >= strikeInterval;
         if (isStrikeDue) {
-            timeSinceStrike -= Every;
-            contacts.Clear();
+            timeSinceStrike -= strikeInterval;
+            struckTargets.Clear();
         }
-        if (!isStrikeDue && !OnEntry) continue;
-        for (Collider* collider : contacts.FindNewContacts(FindTargetsInBeam()))
-            if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());
+        const bool strikesNewTargetsAtOnce = OnEntry;
+        if (isStrikeDue || strikesNewTargetsAtOnce) StrikeAll(struckTargets.FindNewContacts(FindTargetsInBeam()));
     }
+}
+
+void StraightXRay::StrikeAll(const std::vector<Collider*>& targets) const {
+    for (Collider* target : targets)
+        if (target->IsActive()) ApplyTo(*target, Owner().WorldPosition());
 }
 
 std::vector<Collider*> StraightXRay::FindTargetsInBeam() const {

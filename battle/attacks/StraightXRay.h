@@ -20,4 +20,5 @@ private:
     Routine AimContinuously(Ref<Collider> target, Point fallbackPosition);
     Routine StrikeRepeatedly();
     std::vector<Collider*> FindTargetsInBeam() const;
+    void StrikeAll(const std::vector<Collider*>& targets) const;
 };

@@ -26,59 +26,78 @@ void Sword::Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, 
     Run(RunFlight(startOffset, target, params));
 }
 
-Routine Sword::RunFlight(Vec offset, Ref<Collider> target, FlightParams params) {
+Routine Sword::RunFlight(Vec startOffset, Ref<Collider> target, FlightParams params) {
+    co_await WaitBesideFighter(startOffset, target);
+
+    const bool isBurning = params.FireDamageFactor > 0;
+    PlayLaunchSounds(isBurning);
+    constexpr float huntingSpeedFactor = 3;
+    if (params.HuntsEnemies) Run(HuntEnemies(params.Speed * huntingSpeedFactor));
+    else Fly(Owner().Rotation, params.Speed);
+    if (isBurning) StartFlameTrail(params.FireDamageFactor, params.FireDuration);
+    if (params.BouncesAtViewEdge) co_await KeepBouncingAtViewEdge();
+}
+
+// Moves with the fighter and points at the target until the launch. The sword is harmless during this time.
+Routine Sword::WaitBesideFighter(Vec offset, Ref<Collider> target) {
     auto* hitArea = GetComponent<Area>();
     hitArea->SetEnabled(false);
-    const double launchTime = Time::Now() + Ready;
+    const double launchTime = Time::Now() + LaunchDelay;
     while (Time::Now() < launchTime) {
         if (Source) Owner().SetWorldPosition(Source->Position() + offset);
         if (target) Owner().Rotation = (target->Owner().WorldPosition() - Owner().WorldPosition()).AngleDegrees();
         co_await NextStep();
     }
     hitArea->SetEnabled(true);
-    if (params.FireDamageFactor > 0) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", Owner(), .5f);
-    Sound::Play("SFX/Phi kiếm bắn ra", Owner());
-    if (params.HuntsEnemies) Run(HuntEnemies(params.Speed * 3));
-    else Fly(Owner().Rotation, params.Speed);
+}
 
-    Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage, .Level = Level};
-    flames.Damage.Value *= params.FireDamageFactor;
-    if (params.FireDamageFactor > 0)
-        LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, 1, params.FireDuration);
-    while (params.BouncesAtViewEdge) {
+void Sword::PlayLaunchSounds(bool isBurning) {
+    constexpr const char *burningSound = "SFX/Kiếm lửa, nổ kiếm lửa", *launchSound = "SFX/Phi kiếm bắn ra";
+    constexpr float burningVolume = .5f;
+    if (isBurning) Sound::Play(burningSound, Owner(), burningVolume);
+    Sound::Play(launchSound, Owner());
+}
+
+void Sword::StartFlameTrail(float damageFactor, float flameDuration) {
+    constexpr float flameSize = 1;
+    const Strike flames = MakeFlameStrike(*this, Damage.Value * damageFactor);
+    LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, flameSize, flameDuration);
+}
+
+Routine Sword::KeepBouncingAtViewEdge() {
+    for (;;) {
         BounceAtViewEdge(Owner());
         co_await NextStep();
     }
 }
 
-// Flies through the positions of all enemies in range, then searches for enemies again. Flies straight on when there
-// are none.
+// Flies through all enemies in range, then searches for enemies again. Flies straight on when there are none.
 Routine Sword::HuntEnemies(float speed) {
-    bool isFirstFlight = true;
-    for (;;) {
-        auto targets = FindEnemiesToHunt();
-        if (targets.empty()) break;
-        if (targets.size() == 1 && !isFirstFlight) {
-            co_await FlyThroughTargetRepeatedly(targets[0], speed);
-        } else {
-            std::vector<Point> positions;
-            for (auto& target : targets) positions.push_back(target->Owner().WorldPosition());
-            for (Point position : positions) co_await FlyToPosition(Owner(), position, speed);
-        }
-        isFirstFlight = false;
+    co_await FlyThroughAll(FindEnemiesToHunt(), speed);
+    for (auto enemies = FindEnemiesToHunt(); !enemies.empty(); enemies = FindEnemiesToHunt()) {
+        if (enemies.size() == 1) co_await FlyThroughEnemyRepeatedly(enemies.front(), speed);
+        else co_await FlyThroughAll(enemies, speed);
     }
     FlyForward(Owner(), speed);
 }
 
-// Attacks a single enemy repeatedly. After the first attack, each attack has a 50 % chance to miss.
-Routine Sword::FlyThroughTargetRepeatedly(Ref<Collider> target, float speed) {
-    Point start = Owner().WorldPosition();
-    Point targetPosition = target->Owner().WorldPosition();
-    co_await FlyToPosition(Owner(), targetPosition + Direction(targetPosition - start) * Wander, speed);
-    while (target) {
-        bool misses = MathExtension::RandomInRange(.5f);
-        Point missPosition = Owner().WorldPosition() + GetRandomDirection() * Wander;
-        co_await FlyToPosition(Owner(), misses ? missPosition : target->Owner().WorldPosition(), speed);
+// Flies through the positions that the enemies have now. The enemies may move or die during the flight.
+Routine Sword::FlyThroughAll(std::vector<Ref<Collider>> enemies, float speed) {
+    std::vector<Point> positions;
+    for (auto& enemy : enemies) positions.push_back(enemy->Owner().WorldPosition());
+    for (Point position : positions) co_await FlyToPosition(Owner(), position, speed);
+}
+
+// Attacks a single enemy until it dies. After the first attack, each attack may miss.
+Routine Sword::FlyThroughEnemyRepeatedly(Ref<Collider> enemy, float speed) {
+    const Point enemyPosition = enemy->Owner().WorldPosition();
+    const Direction flightDirection(enemyPosition - Owner().WorldPosition());
+    co_await FlyToPosition(Owner(), enemyPosition + flightDirection * OvershootDistance, speed);
+    while (enemy) {
+        constexpr float missChance = .5f;
+        const bool isMiss = MathExtension::RandomInRange(missChance);
+        const Point missPosition = Owner().WorldPosition() + GetRandomDirection() * OvershootDistance;
+        co_await FlyToPosition(Owner(), isMiss ? missPosition : enemy->Owner().WorldPosition(), speed);
     }
 }
 

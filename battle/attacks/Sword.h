@@ -10,9 +10,9 @@
 class Sword : public Bullet {
 public:
     const Template* flamePrb = nullptr;  // left behind by a burning sword
-    float Ready = .35f;                  // seconds before the flight
-    float Wander = 5;                    // distance that a hunting sword flies past a single enemy
-    FIELDS(flamePrb, Ready, Wander)
+    float LaunchDelay = .35f;            // seconds before the flight
+    float OvershootDistance = 5;         // distance that a hunting sword flies past a single enemy
+    FIELDS(flamePrb, LaunchDelay, OvershootDistance)
     Callback<const Point&> OnDisappeared;  // called with the position at the end of the flight
 
     struct FlightParams {
@@ -25,7 +25,7 @@ public:
     };
     // Spawns a sword. Call Launch() to start it.
     static Sword& Spawn(const Template& swordTemplate, float size);
-    // Starts the flight after `Ready` seconds. Until then, the sword stays beside its fighter and points at `target`,
+    // Starts the flight after `LaunchDelay` seconds. Until then, the sword stays beside its fighter and points at `target`,
     // unless `target` is nullptr.
     void Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params);
 
@@ -33,8 +33,13 @@ protected:
     void OnDisable() override { OnDisappeared(Owner().WorldPosition()); }
 
 private:
-    Routine RunFlight(Vec offset, Ref<Collider> target, FlightParams params);
+    Routine RunFlight(Vec startOffset, Ref<Collider> target, FlightParams params);
+    Routine WaitBesideFighter(Vec offset, Ref<Collider> target);
+    void PlayLaunchSounds(bool isBurning);
+    void StartFlameTrail(float damageFactor, float flameDuration);
+    Routine KeepBouncingAtViewEdge();
     Routine HuntEnemies(float speed);
-    Routine FlyThroughTargetRepeatedly(Ref<Collider> target, float speed);
+    Routine FlyThroughAll(std::vector<Ref<Collider>> enemies, float speed);
+    Routine FlyThroughEnemyRepeatedly(Ref<Collider> enemy, float speed);
     std::vector<Ref<Collider>> FindEnemiesToHunt() const;
 };

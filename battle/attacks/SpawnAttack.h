@@ -1,0 +1,16 @@
+#pragma once
+#include "battle/attacks/Grown.h"
+#include "battle/fight/Strike.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+
+// Spawns an attack component, such as a blast or a bomb, with the effects of `strike`. `size` scales the attack.
+template <std::derived_from<Strike> Attack>
+Attack& SpawnAttack(const Template& attackTemplate, Point position, const Strike& strike, float size) {
+    Attack& attack = *Pool::Spawn<Attack>(attackTemplate, World::GetScene());
+    attack.Owner().SetWorldPosition(position);
+    attack.Owner().Scale = {size, size};
+    static_cast<Strike&>(attack) = strike;
+    Grown::UpdateAttackAppearance(attack.Owner(), strike.Level);
+    return attack;
+}
