@@ -13,8 +13,7 @@ void Grown::UpdateAttackAppearance(Object& attack, int abilityLevel) {
     constexpr float particleGrowth = .16f, trailGrowth = .12f, beamGrowth = .16f;
     for (auto* particles : attack.FindComponentsInChildren<Particles>())
         particles->CountFactor = 1 + particleGrowth * levelsAboveFirst;
-    for (auto* trail : attack.FindComponentsInChildren<Trail>())
-        trail->SizeFactor = 1 + trailGrowth * levelsAboveFirst;
+    for (auto* trail : attack.FindComponentsInChildren<Trail>()) trail->SizeFactor = 1 + trailGrowth * levelsAboveFirst;
     for (auto* beam : attack.FindComponentsInChildren<Line>()) beam->WidthFactor = 1 + beamGrowth * levelsAboveFirst;
 
     for (auto* part : attack.FindComponentsInChildren<Grown>()) {

@@ -45,7 +45,7 @@ private:
     Ref<Human> fighter;
     std::function<Strike()> getStrike;
     std::vector<Ref<Object>> blades;  // may be released before this component at the end of a scene
-    float angle = 0;             // degrees
-    float angleSinceStrike = 0;  // degrees since the last strike, in any direction
-    double lastSoundTime = 0;    // game time of the last sound of a hit
+    float angle = 0;                  // degrees
+    float angleSinceStrike = 0;       // degrees since the last strike, in any direction
+    double lastSoundTime = 0;         // game time of the last sound of a hit
 };

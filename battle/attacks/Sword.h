@@ -25,8 +25,8 @@ public:
     };
     // Spawns a sword. Call Launch() to start it.
     static Sword& Spawn(const Template& swordTemplate, float size);
-    // Starts the flight after `LaunchDelay` seconds. Until then, the sword stays beside its fighter and points at `target`,
-    // unless `target` is nullptr.
+    // Starts the flight after `LaunchDelay` seconds. Until then, the sword stays beside its fighter and points at
+    // `target`, unless `target` is nullptr.
     void Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params);
 
 protected:

@@ -17,16 +17,26 @@ SpecialAbilityZB* SpecialAbilityZB::FindItem(SpecialItemType type) {
 }
 
 float SpecialAbilityZB::GetCooldownFraction() const {
-    float left = float(readyAt - Time::Now());
-    return left > 0 ? left / GetCooldown() : 0;
+    const float remainingTime = float(readyAt - Time::Now());
+    return remainingTime > 0 ? remainingTime / GetCooldown() : 0;
 }
 
 void SpecialAbilityZB::Active() {
-    bool isBossComing(Player::S()->Rooted);  // items cannot be used while a boss is announced
-    if (GetCooldownFraction() > 0 || Time::IsPaused() || isBossComing || Player::S()->IsDead()) return;
-    if (const char* reason = FindUnavailableReasonKey()) return ShowToast(reason);
-    if (GetCount() < 1) return ShowAdAndUse();
-    Save::User.DecreaseSpecItem(SpecItemType(), 1);
+    if (!CanPlayerUseItems() || GetCooldownFraction() > 0) return;
+    if (const char* unavailableReason = FindUnavailableReasonKey()) ShowToast(unavailableReason);
+    else if (GetCount() > 0) UseOwnedItem();
+    else ShowAdAndUse();
+}
+
+bool SpecialAbilityZB::CanPlayerUseItems() {
+    const Player& player = *Player::S();
+    const bool isBossAnnounced = bool(player.Rooted);
+    return !Time::IsPaused() && !isBossAnnounced && !player.IsDead();
+}
+
+void SpecialAbilityZB::UseOwnedItem() {
+    constexpr int usedCount = 1;
+    Save::User.DecreaseSpecItem(SpecItemType(), usedCount);
     Save::MarkRecordsChanged();
     ApplyAndStartCooldown();
 }
@@ -38,12 +48,15 @@ void SpecialAbilityZB::ApplyAndStartCooldown() {
 
 void SpecialAbilityZB::ShowAdAndUse() {
     adPause = BattleRules::GetCurrent().PauseGameTime();
-    AdsManager::ShowRewardedAd(
-        [self = Ref<SpecialAbilityZB>(this)](bool isEarned) {
-            if (!self) return;
-            self->adPause.Release();
-            if (isEarned) self->ApplyAndStartCooldown();
-            else ShowToast("Ads unavailable");
-        },
-        "R_SpecItem");
+    auto onAdClosed = [self = Ref<SpecialAbilityZB>(this)](bool isRewardEarned) {
+        if (self) self->OnAdClosed(isRewardEarned);
+    };
+    constexpr const char* adPlacement = "R_SpecItem";
+    AdsManager::ShowRewardedAd(onAdClosed, adPlacement);
+}
+
+void SpecialAbilityZB::OnAdClosed(bool isRewardEarned) {
+    adPause.Release();
+    if (isRewardEarned) ApplyAndStartCooldown();
+    else ShowToast("Ads unavailable");
 }

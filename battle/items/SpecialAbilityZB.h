@@ -27,8 +27,12 @@ protected:
     virtual const char* FindUnavailableReasonKey() const { return nullptr; }
 
 private:
+    // Whether the battle currently allows items. False while a boss is announced.
+    static bool CanPlayerUseItems();
+    void UseOwnedItem();
     void ApplyAndStartCooldown();
     void ShowAdAndUse();
+    void OnAdClosed(bool isRewardEarned);
 
     double readyAt = 0;  // game time at which the item can be used again
     Hold adPause;        // pauses the battle during an ad

@@ -11,7 +11,8 @@ public:
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemHp; }
     const char* FindUnavailableReasonKey() const override {
-        return Player::S()->Hp < Player::S()->MaxHp ? nullptr : "Full health";
+        const bool isHurt = Player::S()->Hp < Player::S()->MaxHp;
+        return isHurt ? nullptr : "Full health";
     }
     void ApplySpecialAbility() override { Player::S()->Loot({LootType::Hp, Tuning().PercentHpRestore}); }
 };

@@ -16,17 +16,19 @@ public:
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
     const char* FindUnavailableReasonKey() const override {
-        return std::ranges::any_of(Factory::GetCurrent()->GetLivingEnemies(), &Enemy::CanBeHit) ? nullptr
-                                                                                                : "No enemies";
+        const bool hasTarget = std::ranges::any_of(Factory::GetCurrent()->GetLivingEnemies(), &Enemy::CanBeHit);
+        return hasTarget ? nullptr : "No enemies";
     }
     void ApplySpecialAbility() override {
         Player& player = *Player::S();
-        Pool::Spawn(*UINuclear, *Factory::GetCurrent()->posEnemy).SetWorldPosition(player.Position());
-        DamageData blast{.Agent = ObjectTag::SpecialNuclear,
-                         .Value = Tuning().PerDmgNuclear * player.Dmg,
-                         .IsInescapable = true,
-                         .Source = &player};
-        for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->Hit(blast);
+        Factory& factory = *Factory::GetCurrent();
+        const Template& explosionEffect = *UINuclear;
+        Pool::Spawn(explosionEffect, *factory.posEnemy).SetWorldPosition(player.Position());
+        const DamageData damage{.Agent = ObjectTag::SpecialNuclear,
+                                .Value = Tuning().PerDmgNuclear * player.Dmg,
+                                .IsInescapable = true,
+                                .Source = &player};
+        for (Enemy* enemy : factory.GetLivingEnemies()) enemy->Hit(damage);
     }
 };
 COMPONENT(SpecialNuclear)

@@ -3,12 +3,13 @@
 COMPONENT(Arrow)
 
 void Arrow::UnFollow(Object& target) {
-    std::erase_if(targets, [&](auto& t) { return t.Get() == &target; });
+    std::erase_if(targets, [&](const Ref<Object>& other) { return other.Get() == &target; });
 }
 
 void Arrow::LateUpdate() {
-    std::erase_if(targets, [](auto& t) { return !t; });
-    Point goal = targets.empty() ? Point() : targets.back()->WorldPosition();
+    std::erase_if(targets, [](const Ref<Object>& target) { return !target; });
     content->SetActive(!targets.empty());
-    content->Rotation = (goal - Owner().WorldPosition()).AngleDegrees();
+    if (targets.empty()) return;
+    const Object& latestTarget = *targets.back();
+    content->Rotation = (latestTarget.WorldPosition() - Owner().WorldPosition()).AngleDegrees();
 }

@@ -5,9 +5,11 @@
 COMPONENT(Background)
 
 void Background::LateUpdate() {
-    Camera* camera = Camera::GetCurrent();
+    const Camera* camera = Camera::GetCurrent();
     if (!camera) return;
-    Point cameraPosition = camera->Owner().WorldPosition(), position = Owner().WorldPosition();
-    Owner().SetWorldPosition(
-        {OnlyVertical ? position.X : cameraPosition.X, OnlyHorizontal ? position.Y : cameraPosition.Y});
+    const Point cameraPosition = camera->Owner().WorldPosition();
+    Point position = Owner().WorldPosition();
+    if (!OnlyVertical) position.X = cameraPosition.X;
+    if (!OnlyHorizontal) position.Y = cameraPosition.Y;
+    Owner().SetWorldPosition(position);
 }

@@ -15,12 +15,15 @@ void BattleCamera::OnWake() {
 }
 
 void BattleCamera::OnAfterHitHero(const HeroHitData& hit) {
-    constexpr float units = .16f, seconds = .2f;
-    if (hit.Target.IsPlayer && hit.Damage.IsDirect && !hit.Target.IsMinorHit(hit.Damage)) Shake(units, seconds);
+    constexpr float shakeDistance = .16f;  // units
+    constexpr float shakeDuration = .2f;   // seconds
+    const bool isHeavyHit = hit.Damage.IsDirect && !hit.Target.IsMinorHit(hit.Damage);
+    if (hit.Target.IsPlayer && isHeavyHit) Shake(shakeDistance, shakeDuration);
 }
 
 void BattleCamera::OnDieEnemy(const EnemyDieData& death) {
-    constexpr float unitsForBoss = .5f, unitsForElite = .25f, seconds = .6f;
-    if (death.Rarity == MonsterRarity::Normal) return;
-    Shake(death.Rarity == MonsterRarity::Boss ? unitsForBoss : unitsForElite, seconds);
+    constexpr float bossShakeDistance = .5f, eliteShakeDistance = .25f;  // units
+    constexpr float shakeDuration = .6f;                                 // seconds
+    if (death.Rarity == MonsterRarity::Boss) Shake(bossShakeDistance, shakeDuration);
+    else if (death.Rarity == MonsterRarity::Elite) Shake(eliteShakeDistance, shakeDuration);
 }

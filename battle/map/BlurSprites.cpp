@@ -9,17 +9,21 @@ void BlurSprites::OnEnable() {
     if (near) behind->SetEnabled(false);
 }
 void BlurSprites::OnNear() {
-    if (heroes++ == 0) behind->SetEnabled(true);
+    nearbyHeroCount++;
+    if (nearbyHeroCount == 1) behind->SetEnabled(true);
 }
 void BlurSprites::OffNear() {
-    if (--heroes == 0) behind->SetEnabled(false);
+    nearbyHeroCount--;
+    if (nearbyHeroCount == 0) behind->SetEnabled(false);
 }
 
 void BlurSprites::OnBlur() {
-    if (hidden++ > 0) return;
+    hiddenFighterCount++;
+    if (hiddenFighterCount > 1) return;
     for (Image* image : Owner().FindComponentsInChildren<Image>()) image->Tint.A /= 2;
 }
 void BlurSprites::OffBlur() {
-    if (--hidden > 0) return;
+    hiddenFighterCount--;
+    if (hiddenFighterCount > 0) return;
     for (Image* image : Owner().FindComponentsInChildren<Image>()) image->Tint.A *= 2;
 }

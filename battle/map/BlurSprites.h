@@ -28,5 +28,6 @@ protected:
     void OnEnable() override;
 
 private:
-    int hidden = 0, heroes = 0;  // numbers of hidden fighters and of heroes nearby
+    int hiddenFighterCount = 0;
+    int nearbyHeroCount = 0;
 };

@@ -9,10 +9,25 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
+namespace {
+// The possible kinds of loot, in the order of Breakable::Content::Weights.
+enum LootKind { Coins, Health, Diamonds, Magnet };
+
+// Whether the current battle has a use for this kind of loot.
+bool IsLootAllowed(LootKind kind) {
+    const BattleRules& rules = BattleRules::GetCurrent();
+    if (kind == Coins || kind == Diamonds) return rules.GrantsMoney;
+    if (kind == Magnet) return rules.DropsLoot;
+    return true;
+}
+}  // namespace
+
 void Breakable::OnEnable() {
     const GameConfig& config = Tuning();
-    HiddenLoot = Content{config.CoinBox, config.PerHpBox, config.DiamondBox, config.RarityDropBox}.PickRandomLoot();
-    if (Follows) Run(following, FollowPlayer(), {}, Segment::Slow);
+    const Content possibleLoot{
+        .Coin = config.CoinBox, .Hp = config.PerHpBox, .Diamond = config.DiamondBox, .Weights = config.RarityDropBox};
+    HiddenLoot = possibleLoot.PickRandomLoot();
+    if (Follows) Run(following, FollowPlayer(), Tag(), Segment::Slow);
 }
 
 void Breakable::Break() {
@@ -37,27 +52,27 @@ void Breakable::DropContent(Point position) {
 Routine Breakable::FollowPlayer() {
     for (;;) {
         co_await NextStep();
-        Player* player = Player::S();
-        if (player && Distance(player->Position(), Owner().WorldPosition()) >= Tuning().DistanceTeleBox)
-            Owner().SetWorldPosition(GetFreePositionAround(player->Position(), Tuning().DistanceBoxSpawnToPlayer));
+        if (const Player* player = Player::S()) TeleportIfFarFrom(player->Position());
     }
 }
 
+void Breakable::TeleportIfFarFrom(Point playerPosition) {
+    const bool isFarAway = Distance(playerPosition, Owner().WorldPosition()) >= Tuning().DistanceTeleBox;
+    if (isFarAway) Owner().SetWorldPosition(GetFreePositionAround(playerPosition, Tuning().DistanceBoxSpawnToPlayer));
+}
+
 LootData Breakable::Content::PickRandomLoot() const {
-    enum { Coins, Health, Diamonds, Magnet };
-    auto& rules = BattleRules::GetCurrent();
     std::vector<float> allowedWeights = Weights;
-    for (int kind = 0; kind < int(allowedWeights.size()); kind++) {
-        bool isMoney = kind == Coins || kind == Diamonds;
-        if ((isMoney && !rules.GrantsMoney) || (kind == Magnet && !rules.DropsLoot)) allowedWeights[size_t(kind)] = 0;
-    }
-    switch (MathExtension::RandomIndexRate(allowedWeights)) {
+    for (size_t kind = 0; kind < allowedWeights.size(); kind++)
+        if (!IsLootAllowed(LootKind(kind))) allowedWeights[kind] = 0;
+    switch (LootKind(MathExtension::RandomIndexRate(allowedWeights))) {
         case Health:
             return {LootType::Hp, Hp};
         case Diamonds:
             return {CurrencyType::Diamond, Diamond};
         case Magnet:
             return LootData(LootType::Magnet);
+        case Coins:
         default:
             return {CurrencyType::Coin, Coin};
     }

@@ -36,6 +36,7 @@ protected:
 private:
     void OnTouch(Collider& other);
     Routine FollowPlayer();
+    void TeleportIfFarFrom(Point playerPosition);
 
     RoutineHandle following;
 };

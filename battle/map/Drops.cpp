@@ -10,10 +10,12 @@
 namespace {
 // Creates a pickup at `position`. Returns nullptr if there is no template for the loot.
 Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& motion) {
-    auto* prefab = motion.ItemName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(motion.ItemName);
-    if (!prefab) return nullptr;
-    auto* pickup =
-        Pool::Spawn<Pickup>(*prefab, Factory::GetCurrent() ? *Factory::GetCurrent()->posEnemy : World::GetScene());
+    const bool hasSpecialItem = !motion.ItemName.empty();
+    const Template* itemTemplate = hasSpecialItem ? ResourceManager::LoadItem(motion.ItemName) : Utils::GetItem(loot);
+    if (!itemTemplate) return nullptr;
+    Factory* factory = Factory::GetCurrent();
+    Object& parent = factory ? *factory->posEnemy : World::GetScene();
+    auto* pickup = Pool::Spawn<Pickup>(*itemTemplate, parent);
     pickup->Owner().SetWorldPosition(position);
     pickup->Set(loot, motion);
     return pickup;

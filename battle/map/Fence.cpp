@@ -13,7 +13,8 @@ public:
     FIELDS(content, burst)
 
     void Hit(DamageData damage) override {
-        if (--life > 0) PlayHitAnimation(*content);
+        remainingHits--;
+        if (remainingHits > 0) PlayHitAnimation(*content);
         else OnBreak(damage);
     }
 
@@ -25,9 +26,9 @@ public:
     }
 
 protected:
-    void OnEnable() override { life = Tuning().LifeFence; }
+    void OnEnable() override { remainingHits = Tuning().LifeFence; }
 
 private:
-    int life = 0;  // remaining hits
+    int remainingHits = 0;
 };
 COMPONENT(Fence)

@@ -15,35 +15,46 @@ struct Plans : AssetLibrary<GroundPlan> {
     GroundPlan ReadPlan(const MarkupLine& line) {
         GroundPlan plan;
         plan.Name = line.Name;
-        for (MarkupWord word : line.Words) {
-            for (auto& [letter, names] : word.Arguments)
-                if (letter.size() == 1) plan.TemplatesByLetter[letter[0]] = ReadKinds(names, line);
-            std::erase_if(word.Arguments, [](auto& argument) { return argument.first.size() == 1; });
-            if (!SetFieldsFromMarkup(plan, word, line, "a plan", Errors))
-                Errors.push_back(line.MakeError("unknown word " + word.Text));
-        }
-        for (auto& row : line.Children) plan.Rows.push_back(ReadRow(row, plan));
-        if (plan.Rows.size() % 2 == 0) Errors.push_back(line.MakeError("the number of rows must be odd"));
+        for (const MarkupWord& word : line.Words) ReadWord(word, line, plan);
+        for (const MarkupLine& row : line.Children) plan.Rows.push_back(ReadRow(row, plan));
+        const bool hasMiddleRow = plan.Rows.size() % 2 == 1;
+        if (!hasMiddleRow) Errors.push_back(line.MakeError("the number of rows must be odd"));
         return plan;
     }
 
-    GroundPlan::Templates ReadKinds(std::string_view names, const MarkupLine& line) {
-        GroundPlan::Templates kinds;
-        for (auto& name : Split(names, ',')) {
-            if (name.find('/') == name.npos) name = "Map/" + name;
-            if (const Template* kind = Template::Find(name)) kinds.push_back(kind);
+    // Reads a word of the first line. Arguments such as W=Windmill assign templates to a letter, all others set fields.
+    void ReadWord(const MarkupWord& word, const MarkupLine& line, GroundPlan& plan) {
+        MarkupWord fieldValues = word;
+        fieldValues.Arguments.clear();
+        for (const auto& [name, value] : word.Arguments) {
+            const bool isLetter = name.size() == 1;
+            if (isLetter) plan.TemplatesByLetter[name[0]] = FindTemplates(value, line);
+            else fieldValues.Arguments.emplace_back(name, value);
+        }
+        if (!SetFieldsFromMarkup(plan, fieldValues, line, "a plan", Errors))
+            Errors.push_back(line.MakeError("unknown word " + word.Text));
+    }
+
+    GroundPlan::Templates FindTemplates(std::string_view commaSeparatedNames, const MarkupLine& line) {
+        GroundPlan::Templates templates;
+        for (std::string& name : Split(commaSeparatedNames, ',')) {
+            const bool hasFolder = name.find('/') != name.npos;
+            if (!hasFolder) name = "Map/" + name;
+            if (const Template* found = Template::Find(name)) templates.push_back(found);
             else Errors.push_back(line.MakeError("there is no template " + name));
         }
-        return kinds;
+        return templates;
     }
 
     std::string ReadRow(const MarkupLine& line, const GroundPlan& plan) {
         std::string row = line.Name;
-        for (auto& word : line.Words) row += word.Text;
+        for (const MarkupWord& word : line.Words) row += word.Text;
         for (char letter : row)
             if (letter != freeGround && !plan.TemplatesByLetter.contains(letter))
                 Errors.push_back(line.MakeError(std::string("unknown letter ") + letter));
-        if (row.size() % 2 == 0 || (!plan.Rows.empty() && row.size() != plan.Rows[0].size()))
+        const bool hasMiddleCell = row.size() % 2 == 1;
+        const bool fitsOtherRows = plan.Rows.empty() || row.size() == plan.Rows.front().size();
+        if (!hasMiddleCell || !fitsOtherRows)
             Errors.push_back(line.MakeError("all rows must have the same odd length"));
         return row;
     }
@@ -56,10 +67,13 @@ const Plans& GetPlans() {
 
 // Converts a position counted from the middle of the plan to the index of a row or column. Positions beyond the borders
 // are mirrored.
-int GetMirroredIndex(int fromMiddle, int count) {
-    int last = count - 1, period = std::max(2 * last, 1);
-    int index = ((fromMiddle + last / 2) % period + period) % period;
-    return std::min(index, period - index);
+int GetMirroredIndex(int offsetFromMiddle, int count) {
+    const int lastIndex = count - 1;
+    const int middleIndex = lastIndex / 2;
+    const int period = std::max(2 * lastIndex, 1);  // the plan and its mirrored copy, without the common borders
+    const int remainder = (middleIndex + offsetFromMiddle) % period;  // can be negative
+    const int indexInPeriod = (remainder + period) % period;
+    return std::min(indexInPeriod, period - indexInPeriod);
 }
 }  // namespace
 

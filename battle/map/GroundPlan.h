@@ -17,9 +17,9 @@ struct GroundPlan {
     using Templates = std::vector<const Template*>;
 
     std::string Name;
-    Vec Apart{4, 4};  // distance between two cells; large enemies need at least 4 to fit through
-    float Loose = 1;  // maximum random offset from the planned position; 0 = exact rows
-    FIELDS(Apart, Loose)
+    Vec CellSize{4, 4};  // large enemies need at least 4 to fit between two objects
+    float Loose = 1;     // maximum random offset from the planned position; 0 = exact rows
+    FIELDS(CellSize, Loose)
 
     // Returns the possible templates for a cell, or nullptr if it is empty. Counts cells from the center, to the right
     // and upwards.

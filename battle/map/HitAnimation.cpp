@@ -5,17 +5,17 @@
 
 namespace {
 void SetHitEffect(Image& picture, float strength) {
-    constexpr float degrees = 5;
-    picture.Owner().Rotation = degrees * strength;
+    constexpr float maxRotation = 5;  // degrees
+    picture.Owner().Rotation = maxRotation * strength;
     picture.Flash = {1, 1, 1, strength};
 }
 
 // Resets the image when the routine ends, because the object can return to the pool before the animation is over.
 Routine PlayHitEffect(Image& picture) {
-    constexpr float seconds = .15f;
+    constexpr float duration = .15f;  // seconds
     Hold reset([&picture] { SetHitEffect(picture, 0); });
-    for (float remaining = seconds; remaining > 0; remaining -= Time::Delta()) {
-        SetHitEffect(picture, remaining / seconds);
+    for (float remaining = duration; remaining > 0; remaining -= Time::Delta()) {
+        SetHitEffect(picture, remaining / duration);
         co_await NextStep();
     }
 }

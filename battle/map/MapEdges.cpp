@@ -24,28 +24,44 @@ Point MapEdges::ClampToMap(Point position, float margin) {
 void MapEdges::OnWake() {
     current = this;
     for (Vec side : {Vec{-1, 0}, Vec{1, 0}, Vec{0, -1}, Vec{0, 1}}) BuildWall(side);
-    if (!postPrb) return;
-    Vec half = Size / 2;
-    Point corners[] = {{-half.X, half.Y}, {half.X, half.Y}, {half.X, -half.Y}, {-half.X, -half.Y}};
-    for (int i = 0; i < 4; i++) PlaceFencePosts(corners[i], corners[(i + 1) % 4]);
+    if (postPrb) BuildFence();
 }
 
 void MapEdges::OnEnable() {
     if (Camera::GetCurrent()) Camera::GetCurrent()->FieldBounds = GetInnerArea();
 }
 
-void MapEdges::BuildWall(Vec offset) {
+void MapEdges::BuildWall(Vec side) {
+    const bool isVertical = side.X != 0;
+    const Vec verticalSize{wallThickness, Size.Y + 2 * wallThickness};  // includes the corners of the map
+    const Vec horizontalSize{Size.X, wallThickness};
+
     Object& wall = Owner().AddChild("wall");
-    wall.SetActive(false);
-    wall.Position = Point() + offset.ScaledBy(Size + Vec{wallThickness, wallThickness}) / 2;
+    wall.SetActive(false);  // the collider needs its final values when it becomes active
+    wall.Position = Point() + side.ScaledBy(Size + Vec{wallThickness, wallThickness}) / 2;
     auto& collider = wall.AddComponent<RectCollider>();
-    collider.Size = offset.X != 0 ? Vec{wallThickness, Size.Y + 2 * wallThickness} : Vec{Size.X, wallThickness};
+    collider.Size = isVertical ? verticalSize : horizontalSize;
     collider.Layer = LayerInt::Bound;
     collider.Tag = ObjectTag::Bounce;
     wall.SetActive(true);
 }
 
+void MapEdges::BuildFence() {
+    const Vec halfSize = Size / 2;
+    const Point topLeft{-halfSize.X, halfSize.Y}, topRight{halfSize.X, halfSize.Y};
+    const Point bottomRight{halfSize.X, -halfSize.Y}, bottomLeft{-halfSize.X, -halfSize.Y};
+    PlaceFencePosts(topLeft, topRight);
+    PlaceFencePosts(topRight, bottomRight);
+    PlaceFencePosts(bottomRight, bottomLeft);
+    PlaceFencePosts(bottomLeft, topLeft);
+}
+
+// Places posts from `start` up to, but not including, `end`.
 void MapEdges::PlaceFencePosts(Point start, Point end) {
-    float posts = std::round(Distance(start, end) / Spacing);
-    for (float i = 0; i < posts; i++) postPrb->Instantiate(Owner()).Position = Lerp(start, end, i / posts);
+    const Template& postTemplate = *postPrb;
+    const float postCount = std::round(Distance(start, end) / Spacing);
+    for (float i = 0; i < postCount; i++) {
+        Object& post = postTemplate.Instantiate(Owner());
+        post.Position = Lerp(start, end, i / postCount);
+    }
 }

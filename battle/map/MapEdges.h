@@ -23,6 +23,8 @@ protected:
 
 private:
     Rect GetInnerArea() const;
-    void BuildWall(Vec offset);
+    // `side` is the unit vector from the center of the map to the wall.
+    void BuildWall(Vec side);
+    void BuildFence();
     void PlaceFencePosts(Point start, Point end);
 };

@@ -16,22 +16,29 @@ public:
     FIELDS(objExplode, content, fuse)
 
     void Hit(DamageData damage) override {
-        if (damage.Agent == ObjectTag::Petro) return Explode();
-        PlayHitAnimation(*content);
-        if (--life <= 0) Break();
+        const bool isHitByOtherBarrel = damage.Agent == ObjectTag::Petro;
+        if (isHitByOtherBarrel) Explode();
+        else TakeHit();
     }
 
 protected:
     void OnEnable() override {
-        life = Tuning().LifePetro;
+        remainingHits = Tuning().LifePetro;
         fuse->SetActive(false);
         Breakable::OnEnable();
     }
     void Break() override {
-        if (!fuse->IsSelfActive()) Run(BurnFuse());
+        const bool isFuseBurning = fuse->IsSelfActive();
+        if (!isFuseBurning) Run(BurnFuse());
     }
 
 private:
+    void TakeHit() {
+        PlayHitAnimation(*content);
+        remainingHits--;
+        if (remainingHits <= 0) Break();
+    }
+
     Routine BurnFuse() {
         StopFollowing();
         fuse->SetActive(true);
@@ -39,19 +46,24 @@ private:
         Explode();
     }
 
-    // Explodes. The damage is based on the player's damage, regardless of who lit the barrel.
     void Explode() {
-        const GameConfig& config = Tuning();
-        Player* player = Player::S();
+        const Player* player = Player::S();
         if (!IsActive() || !player) return;
+        const Template& explosionTemplate = *objExplode;
         Sound::Play("Explosion", Owner());
-        SpawnBlast(*objExplode, Owner().WorldPosition(),
-                   {.Agent = ObjectTag::Petro,
-                    .Damage = {.Value = player->Dmg * config.PerDmgPetro2Enemy},
-                    .ToHero = config.PerDmgPetro2Hero / config.PerDmgPetro2Enemy});
+        SpawnBlast(explosionTemplate, Owner().WorldPosition(), MakeExplosionStrike(*player));
         Pool::Release(Owner());
     }
 
-    int life = 0;  // remaining hits
+    // Returns the strike of the explosion. Its damage depends on the player's damage, even if an enemy lit the barrel.
+    static Strike MakeExplosionStrike(const Player& player) {
+        const float enemyDamageFactor = Tuning().PerDmgPetro2Enemy;
+        const float heroDamageFactor = Tuning().PerDmgPetro2Hero;
+        return {.Agent = ObjectTag::Petro,
+                .Damage = {.Value = player.Dmg * enemyDamageFactor},
+                .ToHero = heroDamageFactor / enemyDamageFactor};
+    }
+
+    int remainingHits = 0;
 };
 COMPONENT(Petro, Breakable)

@@ -15,13 +15,18 @@ Ref<Pickups> current;
 
 void Pickup::Set(const LootData& newLoot, const DropMotion& motion) {
     loot = newLoot;
-    if (auto* equipmentItem = GetComponent<ItemEquipmentObject>()) equipmentItem->Set(*loot.AsEquipment());
+    if (auto* equipmentPicture = GetComponent<ItemEquipmentObject>()) equipmentPicture->Set(*loot.AsEquipment());
+    JumpToGround(motion);
+    if (motion.Lifetime > 0) DisappearAfter(motion.Lifetime);
+}
+
+void Pickup::JumpToGround(const DropMotion& motion) {
     using MathExtension::Random;
-    Vec offset = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
-    jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, 1,
+    constexpr int jumpCount = 1;
+    const Vec offset = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
+    jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, jumpCount,
                   {.Seconds = motion.Duration, .Curve = Ease::Linear});
     jump.OnComplete([this] { landed = true; });
-    if (motion.Lifetime > 0) DisappearAfter(motion.Lifetime);
 }
 
 void Pickup::OnEnable() {
@@ -33,37 +38,59 @@ void Pickup::OnDisable() {
     if (Pickups::GetCurrent()) std::erase(Pickups::GetCurrent()->pickups, this);
 }
 
-// Moves a short distance away from the hero first, then flies to the hero with increasing speed.
+// Moves a short distance away from the hero first, then flies to the hero. Stays where it is if the hero dies.
 Routine Pickup::FlyToHero(Ref<Hero> hero) {
     taken = true;
     collector = hero;
     jump.Stop();  // magnets also attract pickups that have not landed yet
     landed = true;
-    constexpr float retreatDistance = .75f;  // distance in units
-    Direction awayFromHero(Owner().WorldPosition() - hero->Position());
-    co_await MoveToWorld(Owner(), Owner().WorldPosition() + awayFromHero * retreatDistance,
-                         {.Seconds = .15f, .Curve = Ease::OutCubic});
-    // In units per second, units per second squared, and units.
-    constexpr float firstSpeed = 6, acceleration = 48, collectDistance = .3f;
-    for (float speed = firstSpeed;; speed += acceleration * Time::Delta()) {
-        if (!hero || hero->IsDead()) {  // the pickup stays where it is
-            taken = false;
-            collector = nullptr;
-            co_return;
-        }
-        if (!Time::IsPaused() && Distance(Owner().WorldPosition(), hero->Position()) <= collectDistance) break;
+
+    co_await MoveAwayFrom(hero->Position());
+    co_await ChaseHero(hero);
+    const bool isHeroAlive = hero && !hero->IsDead();
+    if (isHeroAlive) {
+        GiveLootTo(*hero);
+    } else {
+        taken = false;
+        collector = nullptr;
+    }
+}
+
+Tween Pickup::MoveAwayFrom(Point heroPosition) {
+    constexpr float distance = .75f;  // units
+    constexpr float duration = .15f;  // seconds
+    const Point position = Owner().WorldPosition();
+    const Direction awayFromHero(position - heroPosition);
+    return MoveToWorld(Owner(), position + awayFromHero * distance, {.Seconds = duration, .Curve = Ease::OutCubic});
+}
+
+// Flies with increasing speed until the pickup reaches the hero or the hero dies.
+Routine Pickup::ChaseHero(Ref<Hero> hero) {
+    constexpr float initialSpeed = 6, acceleration = 48;
+    float speed = initialSpeed;
+    while (hero && !hero->IsDead() && !HasReached(*hero)) {
         Owner().SetWorldPosition(MoveTowards(Owner().WorldPosition(), hero->Position(), speed * Time::Delta()));
         co_await NextStep();
+        speed += acceleration * Time::Delta();
     }
-    hero->Loot(loot);
+}
+
+bool Pickup::HasReached(const Hero& hero) const {
+    constexpr float collectDistance = .3f;
+    return !Time::IsPaused() && Distance(Owner().WorldPosition(), hero.Position()) <= collectDistance;
+}
+
+void Pickup::GiveLootTo(Hero& hero) {
     constexpr float volume = .5f;
+    hero.Loot(loot);
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), volume);
     Pool::Release(Owner());
 }
 
 Routine Pickup::FlyToHeroThrough(Point waypoint, Ref<Hero> hero) {
+    constexpr float durationToWaypoint = .35f;  // seconds
     taken = true;
-    co_await MoveToWorld(Owner(), waypoint, {.Seconds = .35f, .Curve = Ease::InQuad});
+    co_await MoveToWorld(Owner(), waypoint, {.Seconds = durationToWaypoint, .Curve = Ease::InQuad});
     if (hero) co_await FlyToHero(hero);
     else taken = false;
 }
@@ -72,7 +99,8 @@ Routine Pickup::ShrinkAndDisappear(float delay) {
     co_await Seconds(delay);
     co_await Until([this] { return !taken; });  // the collecting hero may die before the pickup arrives
     taken = true;
-    co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
+    constexpr Vec noSize{0, 0};
+    co_await ScaleTo(Owner(), noSize, {.Curve = Ease::InBack});
     Pool::Release(Owner());
 }
 
@@ -87,47 +115,56 @@ void Pickups::Update() {
 // Makes pickups in range fly to the hero. Pickups with `isCollect` fly to the player from any distance. Bots cannot
 // collect experience orbs.
 void Pickups::CollectInRange(Hero& hero) {
-    Point heroPosition = hero.Position();
-    for (size_t i = 0; i < pickups.size(); i++) {
-        Pickup& pickup = *pickups[i];
-        bool canBeTaken = !pickup.taken && (pickup.landed || pickup.CaughtInAir);
-        if (!canBeTaken || (pickup.Exp && !hero.IsPlayer)) continue;
-        float range = pickup.Range * (pickup.Exp ? float(hero.OrbRangeFactor) : 1);
-        bool fliesToPlayer = pickup.isCollect && hero.IsPlayer;
-        if (fliesToPlayer || SquaredDistance(pickup.Owner().WorldPosition(), heroPosition) <= range * range)
-            pickup.Run(pickup.FlyToHero(hero));
+    const Point heroPosition = hero.Position();
+    for (Pickup* pickup : pickups) {
+        if (!pickup->CanBeCollectedBy(hero)) continue;
+        const bool fliesFromAnyDistance = pickup->isCollect && hero.IsPlayer;
+        if (fliesFromAnyDistance || pickup->IsWithinRange(heroPosition, hero.OrbRangeFactor))
+            pickup->Run(pickup->FlyToHero(hero));
     }
+}
+
+bool Pickup::CanBeCollectedBy(const Hero& hero) const {
+    const bool isAvailable = !taken && (landed || CaughtInAir);
+    const bool isExpOrb = Exp;
+    return isAvailable && (hero.IsPlayer || !isExpOrb);
+}
+
+bool Pickup::IsWithinRange(Point heroPosition, float orbRangeFactor) const {
+    const bool isExpOrb = Exp;
+    const float range = Range * (isExpOrb ? orbRangeFactor : 1);
+    return SquaredDistance(Owner().WorldPosition(), heroPosition) <= range * range;
 }
 
 void Pickups::AttractAllExpOrbs(Hero& hero) {
-    for (size_t i = 0; i < pickups.size(); i++) {
-        Pickup& pickup = *pickups[i];
-        if (pickup.Exp && !pickup.taken) pickup.Run(pickup.FlyToHero(hero));
-    }
+    for (Pickup* pickup : pickups)
+        if (pickup->Exp && !pickup->taken) pickup->Run(pickup->FlyToHero(hero));
 }
 
 void Pickups::CollectFlyingPickups(Player& player, bool appliesHeroEffects) {
-    for (Pickup* pickup : std::vector(pickups)) {
-        bool isFlyingToPlayer = pickup->collector == &player || pickup->isCollect;
-        if (!isFlyingToPlayer || (pickup->Exp && !appliesHeroEffects)) continue;
-        if (appliesHeroEffects) {
-            player.Loot(pickup->loot);
-        } else {
-            player.CountCollectedLoot(pickup->loot);
-            BattleRules::GetCurrent().OnLootCollected(player, pickup->loot);
-        }
+    const std::vector<Pickup*> allPickups = pickups;  // released pickups remove themselves from `pickups`
+    for (Pickup* pickup : allPickups) {
+        const bool isFlyingToPlayer = pickup->collector == &player || pickup->isCollect;
+        const bool isExpOrb = pickup->Exp;
+        if (!isFlyingToPlayer || (isExpOrb && !appliesHeroEffects)) continue;
+        if (appliesHeroEffects) player.Loot(pickup->loot);
+        else CountLootWithoutEffects(player, pickup->loot);
         Pool::Release(pickup->Owner());
     }
 }
 
+void Pickups::CountLootWithoutEffects(Player& player, const LootData& loot) {
+    player.CountCollectedLoot(loot);
+    BattleRules::GetCurrent().OnLootCollected(player, loot);
+}
+
 void Pickups::AttractExpOrbThrough(Hero& hero, Point waypoint, float radius) {
-    for (Pickup* pickup : pickups) {
-        if (!pickup->Exp || pickup->taken || !pickup->landed ||
-            Distance(pickup->Owner().WorldPosition(), waypoint) >= radius)
-            continue;
-        pickup->Run(pickup->FlyToHeroThrough(waypoint, &hero));
-        return;
-    }
+    auto isOrbNearWaypoint = [&](const Pickup* pickup) {
+        const bool isWaitingOrb = pickup->Exp && pickup->landed && !pickup->taken;
+        return isWaitingOrb && Distance(pickup->Owner().WorldPosition(), waypoint) < radius;
+    };
+    auto orb = std::ranges::find_if(pickups, isOrbNearWaypoint);
+    if (orb != pickups.end()) (*orb)->Run((*orb)->FlyToHeroThrough(waypoint, &hero));
 }
 
 COMPONENT(Pickup)

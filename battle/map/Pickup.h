@@ -28,14 +28,24 @@ protected:
 
 private:
     friend class Pickups;
+    void JumpToGround(const DropMotion& motion);
+    bool CanBeCollectedBy(const Hero& hero) const;
+    // Whether the hero is close enough to collect this pickup. `orbRangeFactor` extends the range of experience orbs.
+    bool IsWithinRange(Point heroPosition, float orbRangeFactor) const;
     Routine FlyToHero(Ref<Hero> hero);
+    Tween MoveAwayFrom(Point heroPosition);
+    Routine ChaseHero(Ref<Hero> hero);
+    bool HasReached(const Hero& hero) const;
+    void GiveLootTo(Hero& hero);
     Routine FlyToHeroThrough(Point waypoint, Ref<Hero> hero);
     Routine ShrinkAndDisappear(float delay);
 
     LootData loot;
     Ref<Hero> collector;  // the hero to whom the pickup flies
     Tween jump;
-    bool landed = false, taken = false, isCollect = false;
+    bool landed = false;
+    bool taken = false;      // whether it flies to a hero or is about to disappear
+    bool isCollect = false;  // whether it flies to the player from any distance
 };
 
 // Manages all pickups of a battle.
@@ -60,6 +70,8 @@ protected:
 private:
     friend class Pickup;
     void CollectInRange(Hero& hero);
+    // Adds loot to the player's possessions, without healing, experience and other effects on the hero.
+    static void CountLootWithoutEffects(Player& player, const LootData& loot);
 
     std::vector<Pickup*> pickups;
 };

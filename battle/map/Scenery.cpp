@@ -1,7 +1,5 @@
 #include "battle/map/Scenery.h"
 
-#include <random>
-
 #include "battle/fight/Layers.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
@@ -13,28 +11,41 @@ namespace {
 // teleport back to the player.
 constexpr float sceneryRadius = 28;
 constexpr float minEdgeDistance = 2;  // minimum distance from the edges of the map
+
+bool IsInsideMap(Point position) {
+    return Physics::FindColliders(Shape::MakeCircle(position, minEdgeDistance), LayerInt::Bound).empty();
+}
 }  // namespace
 
 void Scenery::LateUpdate() {
     if (!plan) return;
-    Point cameraPosition = Camera::GetCurrent()->Owner().WorldPosition();
-    Cell newCenter{int(std::lround(cameraPosition.X / plan->Apart.X)),
-                   int(std::lround(cameraPosition.Y / plan->Apart.Y))};
-    if (newCenter == centerCell) return;
-    centerCell = newCenter;
+    const Point cameraPosition = Camera::GetCurrent()->Owner().WorldPosition();
+    const Cell cameraCell{.Column = int(std::lround(cameraPosition.X / plan->CellSize.X)),
+                          .Row = int(std::lround(cameraPosition.Y / plan->CellSize.Y))};
+    if (cameraCell == centerCell) return;
+    centerCell = cameraCell;
+    UpdatePropsAround(cameraCell);
+}
 
-    std::map<Cell, Ref<Object>> visibleProps;
-    int columns = int(sceneryRadius / plan->Apart.X);
-    int rows = int(sceneryRadius / plan->Apart.Y);
-    for (int column = newCenter.first - columns; column <= newCenter.first + columns; column++)
-        for (int row = newCenter.second - rows; row <= newCenter.second + rows; row++) {
-            Cell cell{column, row};
-            if (props.contains(cell)) visibleProps.insert(props.extract(cell));
-            else visibleProps[cell] = CreateProps(cell);
-        }
-    for (auto& [cell, prop] : props)
-        if (prop) Pool::Release(*prop);
-    props = std::move(visibleProps);
+// Keeps the props that are still around the camera, creates the missing ones, and releases all others.
+void Scenery::UpdatePropsAround(Cell center) {
+    std::map<Cell, Ref<Object>> nearbyProps;
+    for (Cell cell : GetCellsAround(center)) {
+        if (props.contains(cell)) nearbyProps.insert(props.extract(cell));
+        else nearbyProps[cell] = CreateProps(cell);
+    }
+    for (auto& [cell, distantProp] : props)
+        if (distantProp) Pool::Release(*distantProp);
+    props = std::move(nearbyProps);
+}
+
+std::vector<Scenery::Cell> Scenery::GetCellsAround(Cell center) const {
+    const int columnRadius = int(sceneryRadius / plan->CellSize.X);
+    const int rowRadius = int(sceneryRadius / plan->CellSize.Y);
+    std::vector<Cell> cells;
+    for (int column = center.Column - columnRadius; column <= center.Column + columnRadius; column++)
+        for (int row = center.Row - rowRadius; row <= center.Row + rowRadius; row++) cells.push_back({column, row});
+    return cells;
 }
 
 Object* Scenery::FindPropContaining(Object& part) {
@@ -46,20 +57,27 @@ Object* Scenery::FindPropContaining(Object& part) {
 // Seeds the random numbers with the cell, so that scenery is always the same and does not affect the random numbers of
 // the battle.
 Object* Scenery::CreateProps(Cell cell) {
-    auto [column, row] = cell;
-    const GroundPlan::Templates* templates = plan->FindTemplatesAt(column, row);
-    if (!templates) return nullptr;
+    const GroundPlan::Templates* possibleTemplates = plan->FindTemplatesAt(cell.Column, cell.Row);
+    if (!possibleTemplates) return nullptr;
 
-    std::seed_seq seed{column, row};
+    std::seed_seq seed{cell.Column, cell.Row};
     std::minstd_rand random(seed);
-    auto getRandomFraction = [&] { return float(random() % 1000) / 1000; };
-    auto getRandomOffset = [&] { return (getRandomFraction() - .5f) * plan->Loose; };
-    Point position =
-        Point() + Vec{float(column), float(row)}.ScaledBy(plan->Apart) + Vec{getRandomOffset(), getRandomOffset()};
-    bool isOutsideMap = !Physics::FindColliders(Shape::MakeCircle(position, minEdgeDistance), LayerInt::Bound).empty();
-    if (isOutsideMap) return nullptr;
+    const Point position = GetCellCenter(cell) + GetRandomOffset(random);
+    if (!IsInsideMap(position)) return nullptr;
 
-    Object& prop = Pool::Spawn(*(*templates)[random() % templates->size()], Owner());
+    const size_t templateIndex = random() % possibleTemplates->size();
+    Object& prop = Pool::Spawn(*possibleTemplates->at(templateIndex), Owner());
     prop.SetWorldPosition(position);
     return &prop;
+}
+
+Point Scenery::GetCellCenter(Cell cell) const {
+    return Point() + Vec{float(cell.Column), float(cell.Row)}.ScaledBy(plan->CellSize);
+}
+
+Vec Scenery::GetRandomOffset(std::minstd_rand& random) const {
+    const float maxDifference = plan->Loose;
+    auto getRandomFraction = [&] { return float(random() % 1000) / 1000; };
+    auto getRandomDifference = [&] { return (getRandomFraction() - .5f) * maxDifference; };
+    return {getRandomDifference(), getRandomDifference()};
 }

@@ -13,12 +13,20 @@
 COMPONENT(Ark, Breakable)
 COMPONENT(SupportPlane)
 
+namespace {
+// Whether the player has to kill a boss in the current level of a campaign battle.
+bool IsBossLevel() {
+    const ZoneLevels* levels = ZoneLevels::GetCurrent();
+    return levels && levels->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
+}
+}  // namespace
+
 void Ark::DropContent(Point position) {
     if (CollectsAutomatically) Drops::SpawnAutoCollectedLoot(HiddenLoot, position);
     else BattleRules::GetCurrent().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
 }
 
-Routine Ark::FallAndLand(Point position, float speed, bool breaksOnLanding) {
+Routine Ark::FallAndLand(Point position, float speed, Landing landing) {
     constexpr float spawnMargin = 1.5f;  // distance above the visible area
     Point start{position.X, Camera::GetCurrent()->GetVisibleArea().MaxY() + spawnMargin};
     Owner().SetWorldPosition(start);
@@ -27,30 +35,33 @@ Routine Ark::FallAndLand(Point position, float speed, bool breaksOnLanding) {
     co_await MoveToWorld(Owner(), position, {.Seconds = Distance(start, position) / speed, .Curve = Ease::Linear});
     chute->SetActive(false);
     SetLanded(true);
-    if (breaksOnLanding) Break();
+    if (landing == Landing::BreaksOpen) Break();
 }
 
 Routine SupportPlane::FlyAndDropCrates(Cargo cargo) {
     Sound::Play("plane", Owner());
-    constexpr float height = 2.2f, seconds = 3.2f;
-    Tween crossing = FlyAcrossScreen(Owner(), height, seconds);
-    co_await Seconds(1);  // until the plane is above the hero
-    bool isBossLevel =
-        ZoneLevels::GetCurrent() && ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
-    for (auto& loot : cargo.SingleDrops) {
-        DropCrate(loot, cargo, isBossLevel);
+    constexpr float heightAboveCenter = 2.2f;
+    constexpr float flightDuration = 3.2f;  // seconds
+    constexpr float timeToHero = 1;         // seconds until the plane is above the hero
+    Tween flight = FlyAcrossScreen(Owner(), heightAboveCenter, flightDuration);
+    co_await Seconds(timeToHero);
+    const Ark::Landing singleCrateLanding = IsBossLevel() ? Ark::Landing::BreaksOpen : Ark::Landing::StaysClosed;
+    for (const LootData& loot : cargo.SingleDrops) {
+        DropCrate(loot, cargo, singleCrateLanding);
         co_await Seconds(cargo.Delay);
     }
-    for (auto& loot : cargo.FinalDrops) DropCrate(loot, cargo, false);
-    co_await crossing;
+    for (const LootData& loot : cargo.FinalDrops) DropCrate(loot, cargo, Ark::Landing::StaysClosed);
+    co_await flight;
     Pool::Release(Owner());
 }
 
-void SupportPlane::DropCrate(const LootData& loot, const Cargo& cargo, bool breaksOnLanding) {
-    Human* recipient = cargo.Recipient ? cargo.Recipient.Get() : Player::S();
+void SupportPlane::DropCrate(const LootData& loot, const Cargo& cargo, Ark::Landing landing) {
+    const Human* recipient = cargo.Recipient ? cargo.Recipient.Get() : Player::S();
     if (!recipient) return;
-    auto& crate = *Pool::Spawn<Ark>(*ark, *Owner().Parent());
+    const Template& crateTemplate = *ark;
+    Ark& crate = *Pool::Spawn<Ark>(crateTemplate, *Owner().Parent());
     crate.HiddenLoot = loot;
     crate.CollectsAutomatically = cargo.CollectsAutomatically;
-    crate.FallTo(GetFreePositionAround(recipient->Position(), cargo.DistanceRange), cargo.Speed, breaksOnLanding);
+    const Point landingPosition = GetFreePositionAround(recipient->Position(), cargo.DistanceRange);
+    crate.FallTo(landingPosition, cargo.Speed, landing);
 }

@@ -10,10 +10,10 @@ public:
 
     bool CollectsAutomatically = false;  // the loot flies to the player automatically
 
-    // Falls from above the screen to `position`. If `breaksOnLanding` is true, the crate then opens by itself.
-    void FallTo(Point position, float speed, bool breaksOnLanding) {
-        Run(FallAndLand(position, speed, breaksOnLanding));
-    }
+    // What happens to a crate when it lands. A closed crate waits for a hero.
+    enum class Landing { StaysClosed, BreaksOpen };
+    // Falls from above the screen to `position`.
+    void FallTo(Point position, float speed, Landing landing) { Run(FallAndLand(position, speed, landing)); }
 
 protected:
     void DropContent(Point position) override;
@@ -21,7 +21,7 @@ protected:
     virtual void SetLanded(bool isLanded) { touch->SetEnabled(isLanded); }
 
 private:
-    Routine FallAndLand(Point position, float speed, bool breaksOnLanding);
+    Routine FallAndLand(Point position, float speed, Landing landing);
 };
 
 // A plane that crosses the screen and drops crates around a fighter.
@@ -45,5 +45,5 @@ public:
 
 private:
     Routine FlyAndDropCrates(Cargo cargo);
-    void DropCrate(const LootData& loot, const Cargo& cargo, bool breaksOnLanding);
+    void DropCrate(const LootData& loot, const Cargo& cargo, Ark::Landing landing);
 };

@@ -106,7 +106,7 @@ TEST_F(PizzaTest, EnemiesStayInsideTheLanesAndAreRemovedAtTheEnd) {
 TEST_F(PizzaTest, CratesBreakAfterFourHitsOnTheGround) {
     Ark& crate = *Pool::Spawn<Ark>(*Template::Find("Prefabs/ArkBF"), World::GetScene());
     crate.HiddenLoot = {LootType::Ice, tuning.TimeIceBF};
-    crate.FallTo({4, 0}, 12, false);
+    crate.FallTo({4, 0}, 12, Ark::Landing::StaysClosed);
     auto findTargets = [&] { return FindAttackTargets(Shape::MakeCircle(crate.Owner().WorldPosition(), 1), nullptr); };
     Pass(.3);
     EXPECT_TRUE(findTargets().empty());
