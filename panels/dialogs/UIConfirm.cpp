@@ -18,8 +18,9 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std:
 }
 
 void UIConfirm::Ask(ConfirmType newType, const std::string& title, const std::string& description,
-                    std::function<void()> onYes) {
-    OnShow(newType, title, description, true, std::move(onYes), {});
+                    std::function<void()> onYes, std::function<void()> onNo) {
+    constexpr bool darkensBackground = true;
+    OnShow(newType, title, description, darkensBackground, std::move(onYes), std::move(onNo));
 }
 
 void UIConfirm::SetType(ConfirmType newType) {

@@ -21,8 +21,9 @@ public:
     // costs the player something, set `buttonNo->Free` to false after the call.
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
                 std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
-    // Asks a question in front of a darkened background. Calls `onYes` if the player agrees.
-    void Ask(ConfirmType type, const std::string& title, const std::string& description, std::function<void()> onYes);
+    // Asks a question in front of a darkened background. Calls one of the callbacks, see OnShow().
+    void Ask(ConfirmType type, const std::string& title, const std::string& description, std::function<void()> onYes,
+             std::function<void()> onNo = {});
     void OnClickYes() { CloseAndCall(callBackYes); }
     void OnClickNo() { CloseAndCall(callBackNo); }
     bool AndroidBackClick() override;

@@ -30,8 +30,8 @@ void Wallet::Update() {
 }
 
 void Wallet::ArrangeCounters(bool isCoveredByPage) {
-    constexpr float cornerOffset = -18,
-                    besideClockOffset = 143;  // vertical offsets from the normal position, in pixels
+    // Vertical offsets from the normal position, in pixels.
+    constexpr float cornerOffset = -18, besideClockOffset = 143;
     if (isCoveredByPage) ArrangeCountersAtSides(besideClockOffset);
     else if (IsHiddenByPage) ArrangeCountersAtSides(cornerOffset);
     else ArrangeCountersInRow();

@@ -30,13 +30,21 @@ void BattleScene::UpdateCameraMargins() {
 void BattleScene::Update() {
     SceneRoot::Update();
     UpdateCameraMargins();  // the window may have been resized
+    UpdateSteering();
+    UpdateBackgroundPause();
+}
 
-    // Ignores the joystick while a panel is open, because the player's thumb may still be on it.
+// Ignores the joystick while a panel is open, because the player's thumb may still be on it.
+void BattleScene::UpdateSteering() {
+    Player* player = Player::S();
+    if (!player) return;
     bool isPanelOpen = AndroidBackButton.GetHandlerCount() > 1;
-    if (Player* player = Player::S())
-        player->SteerDirection = isPanelOpen ? Direction() : Direction(joystick->Direction());
-    bool isPausedByWindow = ShouldPauseInBackground() && !App::HasFocus();
-    if (!isPausedByWindow) backgroundPause.Release();
+    player->SteerDirection = isPanelOpen ? Direction() : Direction(joystick->Direction());
+}
+
+void BattleScene::UpdateBackgroundPause() {
+    bool shouldPause = ShouldPauseInBackground() && !App::HasFocus();
+    if (!shouldPause) backgroundPause.Release();
     else if (!backgroundPause) backgroundPause = Time::PauseForInterruption();
 }
 

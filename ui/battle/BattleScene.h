@@ -34,6 +34,8 @@ protected:
 
 private:
     void UpdateCameraMargins();
+    void UpdateSteering();
+    void UpdateBackgroundPause();
     void OnWindowFocusLost();
 
     Hold backgroundPause;

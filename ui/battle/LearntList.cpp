@@ -25,7 +25,7 @@ COMPONENT(LearntRow)
 COMPONENT(LearntList)
 
 void LearntList::ShowLearntAbilities() {
-    auto learnt = Cards::GetLearntAbilities(AbilityStyle::Attack);
-    for (auto* defense : Cards::GetLearntAbilities(AbilityStyle::Defense)) learnt.push_back(defense);
-    FillRows(Owner(), *rowPrb, learnt, [](LearntRow& row, const AbilityEntity* ability) { row.Set(*ability); });
+    std::vector<const AbilityEntity*> abilities = Cards::GetLearntAbilities(AbilityStyle::Attack);
+    for (auto* defense : Cards::GetLearntAbilities(AbilityStyle::Defense)) abilities.push_back(defense);
+    FillRows(Owner(), *rowPrb, abilities, [](LearntRow& row, const AbilityEntity* ability) { row.Set(*ability); });
 }

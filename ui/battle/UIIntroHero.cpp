@@ -11,20 +11,24 @@ void UIIntroHero::OnHeroIntroductionRequested(HeroType hero) {
 }
 
 Routine UIIntroHero::PlayHeroIntroduction(HeroType hero) {
-    std::string id = std::to_string(int(hero));
     Hold gamePause = BattleRules::GetCurrent().PauseGameTime();
-    txtNameHero->SetTerm("Hero_Name/" + id);
-    txtDescHero->SetTerm("Hero_Desc/" + id);
-    txtNameSkill->SetTerm("Skill_Name/" + id);
-    txtDescSkill->SetTerm("Skill_Desc/" + id);
-    imgIconSkill->SetPicture("Skill/" + id);
-    gaHero->puppet = Figure::Find("Hero/" + id);
+    ShowHero(hero);
     content->SetActive(true);
     Sound::Play("UICommon/eff_congrat");
     co_await gaHero->Play("Appear");
     gaHero->PlayLooping("Idle");
     co_await Seconds(Duration);
     content->SetActive(false);
+}
+
+void UIIntroHero::ShowHero(HeroType hero) {
+    const std::string heroId = std::to_string(int(hero));
+    gaHero->puppet = Figure::Find("Hero/" + heroId);
+    txtNameHero->SetTerm("Hero_Name/" + heroId);
+    txtDescHero->SetTerm("Hero_Desc/" + heroId);
+    imgIconSkill->SetPicture("Skill/" + heroId);
+    txtNameSkill->SetTerm("Skill_Name/" + heroId);
+    txtDescSkill->SetTerm("Skill_Desc/" + heroId);
 }
 
 void UIIntroHero::Hide() {

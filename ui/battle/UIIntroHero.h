@@ -23,6 +23,7 @@ protected:
 private:
     void OnHeroIntroductionRequested(HeroType hero);
     Routine PlayHeroIntroduction(HeroType hero);
+    void ShowHero(HeroType hero);
 
     RoutineHandle introducing;
 };

@@ -33,14 +33,13 @@ void UIPause::Replay() {
 
 void UIPause::AskForConfirmation(const std::string& title, const std::string& description,
                                  std::function<void()> onConfirmed) {
+    auto closeAndConfirm = [this, onConfirmed] {
+        Hide();
+        onConfirmed();
+    };
+    auto showPanelAgain = [this] { content->SetActive(true); };
     content->SetActive(false);
-    GetPanel<UIConfirm>().OnShow(
-        ConfirmType::YesNo, title, description, true,
-        [this, onConfirmed] {
-            Hide();
-            onConfirmed();
-        },
-        [this] { content->SetActive(true); });
+    GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, title, description, closeAndConfirm, showPanelAgain);
 }
 
 COMPONENT(UIPause, UIBackableView)

@@ -16,10 +16,10 @@ std::string HighlightNumber(float value) {
 
 // Converts a fraction to a percentage. For abilities that give coins or health, ignores the fraction and returns the
 // amount in the current zone.
-float GetDisplayedValue(const AbilityEntity& a, float fraction) {
+float GetDisplayedValue(const AbilityEntity& ability, float fraction) {
     auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone);
-    if (a.Type == AbilityType::ClaimCoin) return zone ? float(zone->CoinAbility) : 0;
-    if (a.Type == AbilityType::HealPercentHp) return zone ? zone->HealAbility : 0;
+    if (ability.Type == AbilityType::ClaimCoin) return zone ? float(zone->CoinAbility) : 0;
+    if (ability.Type == AbilityType::HealPercentHp) return zone ? zone->HealAbility : 0;
     return fraction * 100;
 }
 
@@ -33,33 +33,50 @@ std::optional<float> FindFixedImprovement(AbilityType type) {
 }
 
 // Returns the value that the description of a new ability shows.
-float GetInitialValue(const AbilityEntity& a) {
-    if (a.Base.empty()) return GetDisplayedValue(a, 0);
-    bool isPercentAlready = a.Base[0].Type == AbilityUp::Receive;
-    return isPercentAlready ? a.Base[0].Value : GetDisplayedValue(a, a.Base[0].Value);
+float GetInitialValue(const AbilityEntity& ability) {
+    if (ability.Base.empty()) return GetDisplayedValue(ability, 0);
+    const AbilityUpData& firstValue = ability.Base[0];
+    const bool isPercentage = firstValue.Type == AbilityUp::Receive;
+    return isPercentage ? firstValue.Value : GetDisplayedValue(ability, firstValue.Value);
 }
 
 // Whether the ability has its own text for improvements. All other abilities share one text for each type of
 // improvement.
-bool HasOwnText(const AbilityEntity& a) {
+bool HasOwnImprovementText(const AbilityEntity& ability) {
     using enum AbilityType;
-    return a.Type == IncreaseSize || a.Type == IncreaseDuration || a.Type == IncreasePlayerSpeed ||
-           a.Type == IncreaseMaxHpHero;
+    return ability.Type == IncreaseSize || ability.Type == IncreaseDuration || ability.Type == IncreasePlayerSpeed ||
+           ability.Type == IncreaseMaxHpHero;
 }
 
-// Returns the improvement as a fraction of the ability's initial value. Some steps are already stored as fractions.
-float GetRelativeImprovement(const AbilityEntity& a, const AbilityUpData& step) {
-    bool isFraction =
-        a.Replace || HasOwnText(a) || step.Type == AbilityUp::DmgReduction || step.Type == AbilityUp::CooldownReduction;
-    auto base = std::ranges::find(a.Base, step.Type, &AbilityUpData::Type);
-    if (isFraction || base == a.Base.end() || base->Value == 0) return step.Value;
-    return step.Value / base->Value;
+// Returns the improvement as a fraction of the ability's initial value. Some improvements are already stored as
+// fractions.
+float GetRelativeImprovement(const AbilityEntity& ability, const AbilityUpData& improvement) {
+    const bool isStoredAsFraction = ability.Replace || HasOwnImprovementText(ability) ||
+                                    improvement.Type == AbilityUp::DmgReduction ||
+                                    improvement.Type == AbilityUp::CooldownReduction;
+    if (isStoredAsFraction) return improvement.Value;
+    auto initialValue = std::ranges::find(ability.Base, improvement.Type, &AbilityUpData::Type);
+    if (initialValue == ability.Base.end() || initialValue->Value == 0) return improvement.Value;
+    return improvement.Value / initialValue->Value;
 }
 
-std::string DescribeImprovement(const AbilityEntity& a, const AbilityUpData& step) {
-    float value = step.Type == AbilityUp::Number ? step.Value : GetDisplayedValue(a, GetRelativeImprovement(a, step));
-    return Tr("Ability_Level_Up/" + (HasOwnText(a) ? GetEnumName(a.Type) : GetEnumName(step.Type)),
-              HighlightNumber(FindFixedImprovement(a.Type).value_or(value)));
+std::string DescribeImprovement(const AbilityEntity& ability, const AbilityUpData& improvement) {
+    const float value = improvement.Type == AbilityUp::Number
+                            ? improvement.Value
+                            : GetDisplayedValue(ability, GetRelativeImprovement(ability, improvement));
+    const std::string textName =
+        HasOwnImprovementText(ability) ? GetEnumName(ability.Type) : GetEnumName(improvement.Type);
+    return Tr("Ability_Level_Up/" + textName, HighlightNumber(FindFixedImprovement(ability.Type).value_or(value)));
+}
+
+std::string DescribeUltimate(const AbilityEntity& ability, const AbilityEntity* consumedAbility) {
+    const std::string suffix = consumedAbility ? "_" + std::to_string(consumedAbility->Index) : "";
+    return Tr("Ultimate_Desc/" + std::to_string(ability.Index) + suffix);
+}
+
+std::string GetNextLevelHeadline(const AbilityEntity& ability) {
+    const int nextLevel = Cards::GetAbilityLevel(ability) + 1;
+    return "<size=45><color=#00FF05>" + Tr("Level {0}:", nextLevel) + "</color></size>\n";
 }
 }  // namespace
 
@@ -70,23 +87,20 @@ std::string AbilityDisplay::GetNameTranslationKey(const AbilityEntity& ability) 
 std::string AbilityDisplay::GetIconName(const AbilityEntity& ability) { return "IconAbility/" + ability.GetIconName(); }
 
 std::string AbilityDisplay::GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* consumedAbility) {
-    std::string ultimateIcon =
-        GetIconName(ability) + "_3" + (consumedAbility ? "_" + std::to_string(consumedAbility->Index) : "");
+    const std::string suffix = consumedAbility ? "_" + std::to_string(consumedAbility->Index) : "";
+    const std::string ultimateIcon = GetIconName(ability) + "_3" + suffix;
     return Picture::Find(ultimateIcon) ? ultimateIcon : GetIconName(ability);
 }
 
 std::string AbilityDisplay::GetNextUpgradeDescription(const AbilityEntity& ability,
                                                       const AbilityEntity* consumedAbility, bool includeLevelNumber) {
-    std::string index = std::to_string(ability.Index);
-    if (Cards::IsNextUpgradeUltimate(ability))
-        return Tr("Ultimate_Desc/" + index + (consumedAbility ? "_" + std::to_string(consumedAbility->Index) : ""));
+    if (Cards::IsNextUpgradeUltimate(ability)) return DescribeUltimate(ability, consumedAbility);
     if (Cards::IsNextUpgradeBranch(ability)) return Tr("Levels that can evolve");
-    std::string headline;
-    if (includeLevelNumber)
-        headline =
-            "<size=45><color=#00FF05>" + Tr("Level {0}:", Cards::GetAbilityLevel(ability) + 1) + "</color></size>\n";
-    if (auto* step = Cards::FindNextLevelBonus(ability)) return headline + DescribeImprovement(ability, *step);
-    return Tr("Ability_Description/" + index, HighlightNumber(GetInitialValue(ability)));
+    if (auto* improvement = Cards::FindNextLevelBonus(ability)) {
+        const std::string headline = includeLevelNumber ? GetNextLevelHeadline(ability) : "";
+        return headline + DescribeImprovement(ability, *improvement);
+    }
+    return Tr("Ability_Description/" + std::to_string(ability.Index), HighlightNumber(GetInitialValue(ability)));
 }
 
 std::string AbilityDisplay::GetLearntIconName(const AbilityEntity& ability) {

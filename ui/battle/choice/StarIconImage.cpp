@@ -12,9 +12,12 @@ void StarIconImage::SetImage(bool isFilled) {
 }
 
 void StarIconImage::SetImageHint() {
+    constexpr float opacityDecrease = .8f, blinkDuration = .5f;  // duration in seconds
+    constexpr int endless = 0;
     SetImage(true);
     iconStarInActive->SetActive(true);
+    Box* filledStar = iconStarActive->GetComponent<Box>();
     blinking =
-        Animate(*iconStarActive, {.Seconds = .5f, .RealTime = true, .Times = 0, .BackAndForth = true},
-                [box = iconStarActive->GetComponent<Box>()](float progress) { box->Alpha = 1 - .8f * progress; });
+        Animate(*iconStarActive, {.Seconds = blinkDuration, .RealTime = true, .Times = endless, .BackAndForth = true},
+                [filledStar](float progress) { filledStar->Alpha = 1 - opacityDecrease * progress; });
 }

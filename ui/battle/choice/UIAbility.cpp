@@ -10,16 +10,27 @@ COMPONENT(UIAbility)
 // Shows the ability of a piece of equipment. For weapons, describes the ability itself. For other equipment, describes
 // how the piece improves the ability.
 void UIAbility::Set(const StatData& stat, const EquipmentEntity& equipment) {
-    const AbilityEntity& ability = Base::Ability[int(stat.Value)];
+    const int abilityId = int(stat.Value);
+    const AbilityEntity& ability = Base::Ability[abilityId];
     objContent->SetActive(true);
     objLock->SetActive(false);
     imgIcon->SetPicture(AbilityDisplay::GetIconName(ability));
     txtName->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
-    bool isWeapon = equipment.Type == EquipmentType::MainWeapon;
-    auto* bonus = Base::EquipmentAbilityBonusTable.Find(ability.Index);
-    txtDesc->Owner().SetActive(isWeapon || bonus);
-    if (isWeapon) txtDesc->SetTerm("Ability_Description/" + std::to_string(ability.Index));
-    else if (bonus) txtDesc->SetTerm("Ability_Level_Up/" + GetEnumName(bonus->Bonus.Type), {Value(bonus->Bonus.Value)});
+    if (equipment.Type == EquipmentType::MainWeapon) DescribeAbility(ability);
+    else DescribeImprovement(ability);
+}
+
+void UIAbility::DescribeAbility(const AbilityEntity& ability) {
+    txtDesc->Owner().SetActive(true);
+    txtDesc->SetTerm("Ability_Description/" + std::to_string(ability.Index));
+}
+
+void UIAbility::DescribeImprovement(const AbilityEntity& ability) {
+    auto* improvement = Base::EquipmentAbilityBonusTable.Find(ability.Index);
+    txtDesc->Owner().SetActive(improvement);
+    if (!improvement) return;
+    const AbilityUpData& bonus = improvement->Bonus;
+    txtDesc->SetTerm("Ability_Level_Up/" + GetEnumName(bonus.Type), {Value(bonus.Value)});
 }
 
 void UIAbility::Lock() {

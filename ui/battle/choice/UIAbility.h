@@ -3,6 +3,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
+struct AbilityEntity;
 struct EquipmentEntity;
 
 // A line in the description of a piece of equipment. Shows the ability that the piece grants or improves.
@@ -16,4 +17,8 @@ public:
     void Set(const StatData& stat, const EquipmentEntity& equipment);
     // Shows a lock instead of an ability.
     void Lock();
+
+private:
+    void DescribeAbility(const AbilityEntity& ability);
+    void DescribeImprovement(const AbilityEntity& ability);
 };

@@ -12,52 +12,79 @@ COMPONENT(UIAbilityItem)
 
 namespace {
 // Returns the ability's style as it appears in the names of pictures.
-std::string GetStyleName(const AbilityEntity& a) { return a.Style == AbilityStyle::Attack ? "attack" : "defense"; }
+std::string GetStyleName(const AbilityEntity& ability) {
+    return ability.Style == AbilityStyle::Attack ? "attack" : "defense";
+}
 
 // Returns the name of the card's frame. The name also selects the colors of the card.
-std::string GetFrameName(const AbilityEntity& a) {
-    if (Cards::IsNextUpgradeUltimate(a)) return "ultimate";
-    return Cards::IsNextUpgradeBranch(a) ? "evolution" : GetStyleName(a);
+std::string GetFrameName(const AbilityEntity& ability) {
+    if (Cards::IsNextUpgradeUltimate(ability)) return "ultimate";
+    return Cards::IsNextUpgradeBranch(ability) ? "evolution" : GetStyleName(ability);
 }
 }  // namespace
 
 void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
     Offer = card;
-    const AbilityEntity& ability = *card.Ability;
-    isUltimate = Cards::IsNextUpgradeUltimate(ability);
-    bool isBranch = !isUltimate && Cards::IsNextUpgradeBranch(ability);
+    isUltimate = Cards::IsNextUpgradeUltimate(*card.Ability);
+    isBranch = !isUltimate && Cards::IsNextUpgradeBranch(*card.Ability);
+    ShowFrame();
+    ShowLabels();
+    ShowIcons();
+    ShowDescription();
+    UpdateDisplayedLevel();
+    ShowButtonTexts(isPaidWithDiamonds);
+}
 
-    std::string frame = GetFrameName(ability);
-    Template::ApplyStyle(*imgFrame, "card-" + frame);
-    imgRarity->SetPicture("Frame/" + frame);
+void UIAbilityItem::ShowFrame() {
+    const AbilityEntity& ability = *Offer.Ability;
+    const std::string frameName = GetFrameName(ability);
+    Template::ApplyStyle(*imgFrame, "card-" + frameName);
+    imgRarity->SetPicture("Frame/" + frameName);
     if (auto* rarity = GetComponent<AbilityRarity>()) rarity->ShowRarityOf(ability);
     imgFrameLabel_Style->SetPicture("Style/" + GetStyleName(ability));
     objLightBorder->SetActive(isUltimate || isBranch);
-    objNewLabel->SetActive(Cards::GetAbilityLevel(ability) == 0 && !ability.IsOneTimeReward());
+}
+
+void UIAbilityItem::ShowLabels() {
+    const bool isNewAbility = Cards::GetAbilityLevel(*Offer.Ability) == 0 && !Offer.Ability->IsOneTimeReward();
+    objNewLabel->SetActive(isNewAbility);
     objEvolutionLabel->SetActive(isBranch);
     objUltimateLabel->SetActive(isUltimate);
+}
 
-    imgIcon->SetPicture(isUltimate ? AbilityDisplay::GetUltimateIconName(ability, card.MergedAbility)
-                                   : AbilityDisplay::GetIconName(ability));
-    objMerge->SetActive(card.MergedAbility);
-    if (card.MergedAbility) imgMerged->SetPicture(AbilityDisplay::GetIconName(*card.MergedAbility));
+void UIAbilityItem::ShowIcons() {
+    const AbilityEntity* mergedAbility = Offer.MergedAbility;
+    imgIcon->SetPicture(isUltimate ? AbilityDisplay::GetUltimateIconName(*Offer.Ability, mergedAbility)
+                                   : AbilityDisplay::GetIconName(*Offer.Ability));
+    objMerge->SetActive(mergedAbility);
+    if (mergedAbility) imgMerged->SetPicture(AbilityDisplay::GetIconName(*mergedAbility));
+}
+
+void UIAbilityItem::ShowDescription() {
+    const AbilityEntity& ability = *Offer.Ability;
+    const bool includeLevelNumber = txtLevel != nullptr;
     txtTitle->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
-    txtDescription->SetText(AbilityDisplay::GetNextUpgradeDescription(ability, card.MergedAbility, txtLevel));
-    supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>()
-                                              : Cards::GetAttacksSupportedBy(ability));
-    UpdateDisplayedLevel();
+    txtDescription->SetText(
+        AbilityDisplay::GetNextUpgradeDescription(ability, Offer.MergedAbility, includeLevelNumber));
+    std::vector<const AbilityEntity*> supportedAttacks;
+    if (!isUltimate) supportedAttacks = Cards::GetAttacksSupportedBy(ability);
+    supportSupremeAbilityHUD->Show(supportedAttacks);
+}
 
-    for (Text* button : {txtGet, objAds->defaultText}) button->SetTerm(isBranch ? "Elvolve" : "Choose");
+void UIAbilityItem::ShowButtonTexts(bool isPaidWithDiamonds) {
+    for (Text* buttonText : {txtGet, objAds->defaultText}) buttonText->SetTerm(isBranch ? "Elvolve" : "Choose");
     objAds->Owner().SetActive(!isPaidWithDiamonds);
     objPrice->SetActive(isPaidWithDiamonds);
     txtDiamond->SetText(MathExtension::Show(double(Tuning().CollectAbility)));
 }
 
 void UIAbilityItem::UpdateDisplayedLevel() {
-    int level = Cards::GetAbilityLevel(*Offer.Ability);
-    bool isTaken = status == AbilityItemStatus::Bought;
+    const int level = Cards::GetAbilityLevel(*Offer.Ability);
+    const bool isTaken = status == AbilityItemStatus::Bought;
     starsAbility->Set(level, Offer.Ability->Max, !isTaken, isUltimate);
-    if (txtLevel) txtLevel->SetText(level > 0 ? Tr("Lv.{0}", level + (isTaken ? 0 : 1)) : "");
+    if (!txtLevel) return;
+    const int offeredLevel = isTaken ? level : level + 1;
+    txtLevel->SetText(level > 0 ? Tr("Lv.{0}", offeredLevel) : "");
 }
 
 void UIAbilityItem::Set(AbilityItemStatus newStatus) {

@@ -46,7 +46,12 @@ public:
 private:
     void OnGet();
     void OnAds();
+    void ShowFrame();
+    void ShowLabels();
+    void ShowIcons();
+    void ShowDescription();
+    void ShowButtonTexts(bool isPaidWithDiamonds);
 
     AbilityItemStatus status = AbilityItemStatus::None;
-    bool isUltimate = false;
+    bool isUltimate = false, isBranch = false;  // whether the card offers the ultimate or a branch
 };

@@ -20,7 +20,8 @@ Routine UIClearWave::OfferCards(OfferReason reason) {
 Routine UIClearWave::ShowAnnouncement(Object* label) {
     constexpr float defaultDelay = .4f, displayDuration = 2;  // seconds
     constexpr float bossDeathDelay = 2;  // seconds; the label must not cover the boss's death animation
-    co_await Seconds(label == objBonus ? bossDeathDelay : defaultDelay);
+    const bool isBossDefeated = label == objBonus;
+    co_await Seconds(isBossDefeated ? bossDeathDelay : defaultDelay);
     objClear->SetActive(label == objClear);
     objBonus->SetActive(label == objBonus);
     objToast->SetActive(true);

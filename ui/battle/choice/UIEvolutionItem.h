@@ -16,6 +16,7 @@ public:
 
 private:
     void OnChoose();
+    void ShowDescription(const AbilityEntity& ability);
 
     int branch = 0;
 };

@@ -16,10 +16,10 @@ COMPONENT(UISelectAbilityBase, UIView)
 
 namespace {
 // Whether the player can take a second card at the hero's current level.
-bool HasSecondCard() {
-    enum { AtOddLevels = 1, AtEachFifthLevel };
-    int level = Player::S()->Level;
-    int schedule = Save::RemoteConfig.GetNumber("ab_ads_ability");
+bool CanTakeSecondCard() {
+    enum Schedule { AtOddLevels = 1, AtEachFifthLevel };  // values of the remote configuration
+    const int schedule = Save::RemoteConfig.GetNumber("ab_ads_ability");
+    const int level = Player::S()->Level;
     if (schedule == AtOddLevels) return level % 2 == 1;
     if (schedule == AtEachFifthLevel) return (level + 1) % 5 == 0;
     return true;
@@ -33,47 +33,56 @@ bool IsStillUseful(const UIAbilityItem& card) {
 }  // namespace
 
 UISelectAbilityBase::PaymentGroup UISelectAbilityBase::GetPaymentGroup() {
-    auto configured = PaymentGroup(Save::RemoteConfig.GetNumber("ab_audience_ability"));
-    bool isKnown = configured == PaymentGroup::CollectsAll || configured == PaymentGroup::PaysDiamonds;
-    return isKnown ? configured : PaymentGroup::WatchesAds;
+    const auto configuredGroup = PaymentGroup(Save::RemoteConfig.GetNumber("ab_audience_ability"));
+    const bool isKnownGroup =
+        configuredGroup == PaymentGroup::CollectsAll || configuredGroup == PaymentGroup::PaysDiamonds;
+    return isKnownGroup ? configuredGroup : PaymentGroup::WatchesAds;
 }
 
 void UISelectAbilityBase::Show() {
+    const auto cardViews = objAbility->FindComponentsInChildren<UIAbilityItem>();
     // Hides the check marks of the previous choice before the panel opens. Otherwise, they would play their sound
     // again.
-    auto items = objAbility->FindComponentsInChildren<UIAbilityItem>();
-    for (UIAbilityItem* item : items) item->Set(AbilityItemStatus::Free);
+    for (UIAbilityItem* cardView : cardViews) cardView->Set(AbilityItemStatus::Free);
     UIView::Show();
-    audience = GetPaymentGroup();
+    paymentGroup = GetPaymentGroup();
     On::PauseAudioGame.Post();
     Sound::Play("level");
-    std::vector<Cards::Card> cards = Cards::DrawRandomCards(int(items.size()));
-    offered.clear();
-    for (size_t i = 0; i < items.size(); i++) {
-        bool hasCard = i < cards.size();
-        items[i]->Owner().SetActive(hasCard);
-        if (hasCard) {
-            items[i]->ShowCard(cards[i], audience == PaymentGroup::PaysDiamonds);
-            offered.push_back(items[i]);
-        }
-    }
+    OfferRandomCards(cardViews);
     ultimateAbilityManager->ShowLearntAbilities();
     txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
     objTxtAbility->GetComponent<Text>()->SetTerm("Choose an ability");
-    SetBranchesVisible(false);
+    ShowCards();
     for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
+}
+
+// Shows a random card in each view. If the player has fewer abilities left to learn, hides the remaining views.
+void UISelectAbilityBase::OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews) {
+    const std::vector<Cards::Card> cards = Cards::DrawRandomCards(int(cardViews.size()));
+    offered.clear();
+    for (size_t i = 0; i < cardViews.size(); i++) {
+        const bool hasCard = i < cards.size();
+        cardViews[i]->Owner().SetActive(hasCard);
+        if (hasCard) {
+            cardViews[i]->ShowCard(cards[i], paymentGroup == PaymentGroup::PaysDiamonds);
+            offered.push_back(cardViews[i]);
+        }
+    }
 }
 
 void UISelectAbilityBase::Hide() {
     UIView::Hide();
-    taking.Kill();
+    takingCard.Kill();
     showingContinueButton.Kill();
     On::ResumeAudioGame.Post();
 }
 
 bool UISelectAbilityBase::HasTakenCard() const {
-    bool hasAny = std::ranges::count(offered, AbilityItemStatus::Bought, &UIAbilityItem::GetStatus) > 0;
-    return !taking.IsRunning() && (hasAny || HasCollectedAllCards());
+    return !takingCard.IsRunning() && (IsAnyCard(AbilityItemStatus::Bought) || HasCollectedAllCards());
+}
+
+bool UISelectAbilityBase::IsAnyCard(AbilityItemStatus status) const {
+    return std::ranges::count(offered, status, &UIAbilityItem::GetStatus) > 0;
 }
 
 Routine UISelectAbilityBase::WaitUntilPanelCloses() {
@@ -82,47 +91,57 @@ Routine UISelectAbilityBase::WaitUntilPanelCloses() {
 }
 
 Routine UISelectAbilityBase::ShowContinueButton() {
+    constexpr float closeHintDelay = 1;  // seconds
     co_await Seconds(Tuning().DelayContinueAbility);
     objBtnContinue->SetActive(!CanCollectAllCards());
     objBtnCollect->SetActive(CanCollectAllCards());
-    co_await Seconds(1);
+    co_await Seconds(closeHintDelay);
     objTap2Continue->SetActive(CanCollectAllCards());
 }
 
 void UISelectAbilityBase::OnContinue() {
-    if (!taking.IsRunning()) Hide();
+    if (!takingCard.IsRunning()) Hide();
 }
 
 void UISelectAbilityBase::StartCardAction(Routine action) {
-    if (!taking.IsRunning()) Run(taking, std::move(action));
+    if (!takingCard.IsRunning()) Run(takingCard, std::move(action));
 }
 
 Routine UISelectAbilityBase::TakeFreeCard(UIAbilityItem* card) {
     if (card->GetStatus() != AbilityItemStatus::Free) co_return;
-    bool offersSecond = !timeLeft && HasSecondCard();
-    for (UIAbilityItem* other : offered) other->Set(offersSecond ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+    const bool hasTimeLimit = timeLeft.has_value();
+    const bool offersSecondCard = !hasTimeLimit && CanTakeSecondCard();
+    for (UIAbilityItem* offeredCard : offered)
+        offeredCard->Set(offersSecondCard ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     co_await TakeCard(card);
 }
 
 Routine UISelectAbilityBase::TakeSecondCard(UIAbilityItem* card) {
     if (card->GetStatus() != AbilityItemStatus::Ads) co_return;
-    if (audience == PaymentGroup::PaysDiamonds) {
-        if (!RunPicks::PayForCards(Tuning().CollectAbility)) co_return;
-    } else {
-        auto isEarned = std::make_shared<std::optional<bool>>();  // shared, because the panel may close during the ad
-        AdsManager::ShowRewardedAd([isEarned](bool result) { *isEarned = result; }, "R_Ability");
-        co_await Until([isEarned] { return isEarned->has_value(); });
-        if (!isEarned->value()) co_return ShowToast("Ads unavailable");
-    }
-    for (UIAbilityItem* other : offered)
-        if (other->GetStatus() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
+    if (paymentGroup != PaymentGroup::PaysDiamonds) co_await TakeLastCardAfterAd(card);
+    else if (RunPicks::PayForCards(Tuning().CollectAbility)) co_await TakeLastCard(card);
+}
+
+Routine UISelectAbilityBase::TakeLastCardAfterAd(UIAbilityItem* card) {
+    // The result is empty during the ad. The callback shares it, because the panel may close during the ad.
+    auto isRewardEarned = std::make_shared<std::optional<bool>>();
+    AdsManager::ShowRewardedAd([isRewardEarned](bool isEarned) { *isRewardEarned = isEarned; }, "R_Ability");
+    co_await Until([isRewardEarned] { return isRewardEarned->has_value(); });
+    if (isRewardEarned->value()) co_await TakeLastCard(card);
+    else ShowToast("Ads unavailable");
+}
+
+// Takes a card and withdraws the offer of all remaining cards.
+Routine UISelectAbilityBase::TakeLastCard(UIAbilityItem* card) {
+    for (UIAbilityItem* offeredCard : offered)
+        if (offeredCard->GetStatus() != AbilityItemStatus::Bought) offeredCard->Set(AbilityItemStatus::None);
     co_await TakeCard(card);
 }
 
 // Takes all remaining cards for diamonds and closes the panel. If no useful card is left, only closes the panel.
 Routine UISelectAbilityBase::BuyRemainingCards() {
-    bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsStillUseful(*card); });
-    if (isAnyLeft && !RunPicks::PayForCards(Tuning().CollectAll)) co_return;
+    const bool hasUsefulCard = std::ranges::any_of(offered, [](auto* card) { return IsStillUseful(*card); });
+    if (hasUsefulCard && !RunPicks::PayForCards(Tuning().CollectAll)) co_return;
     for (UIAbilityItem* card : offered)
         if (IsStillUseful(*card)) co_await TakeCard(card);
     Hide();
@@ -132,31 +151,39 @@ Routine UISelectAbilityBase::TakeCard(UIAbilityItem* card) {
     card->Set(AbilityItemStatus::Bought);
     const AbilityEntity* ability = card->Offer.Ability;
     if (Cards::IsNextUpgradeUltimate(*ability)) Sound::Play("merge");
-    branch.reset();
+    chosenBranch.reset();
     if (Cards::IsNextUpgradeBranch(*ability)) co_await WaitForBranchChoice(ability);
-    Cards::ApplyCard(card->Offer, branch);
+    Cards::ApplyCard(card->Offer, chosenBranch);
     UpdateCards();
 }
 
 // Shows the branches of the ability until the player has chosen one or the time is up.
 Routine UISelectAbilityBase::WaitForBranchChoice(const AbilityEntity* ability) {
-    SetBranchesVisible(true);
-    imgEvolving->SetPicture(AbilityDisplay::GetIconName(*ability));
-    txtEvolving->SetTerm(AbilityDisplay::GetNameTranslationKey(*ability));
-    int branchIndex = 0;
-    for (auto* item : objEvolution->FindComponentsInChildren<UIEvolutionItem>()) {
-        item->ShowBranch(*ability, branchIndex);
-        branchIndex++;
-    }
-    co_await Until([this] { return branch || IsTimeUp(); });
-    SetBranchesVisible(false);
+    ShowBranches(*ability);
+    co_await Until([this] { return chosenBranch || IsTimeUp(); });
+    ShowCards();
 }
 
-// Shows the branches of an ability if `visible` is true. Shows the cards otherwise.
-void UISelectAbilityBase::SetBranchesVisible(bool isVisible) {
+void UISelectAbilityBase::ShowBranches(const AbilityEntity& ability) {
+    SetCardsVisible(false);
+    objEvolution->SetActive(true);
+    imgEvolving->SetPicture(AbilityDisplay::GetIconName(ability));
+    txtEvolving->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
+    int branchIndex = 0;
+    for (auto* branchView : objEvolution->FindComponentsInChildren<UIEvolutionItem>()) {
+        branchView->ShowBranch(ability, branchIndex);
+        branchIndex++;
+    }
+}
+
+void UISelectAbilityBase::ShowCards() {
+    SetCardsVisible(true);
+    objEvolution->SetActive(false);
+}
+
+void UISelectAbilityBase::SetCardsVisible(bool isVisible) {
     for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()})
-        part->SetActive(!isVisible);
-    objEvolution->SetActive(isVisible);
+        part->SetActive(isVisible);
 }
 
 // Updates all cards and labels after the player has taken a card.
@@ -166,6 +193,6 @@ void UISelectAbilityBase::UpdateCards() {
         else if (!Cards::CanApplyCard(card->Offer)) card->Set(AbilityItemStatus::None);
     }
     ultimateAbilityManager->ShowLearntAbilities();
-    bool offersSecond = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::GetStatus) > 0;
-    objTxtAbility->GetComponent<Text>()->SetTerm(offersSecond ? "Pick one more or continue" : "Good choice!");
+    const bool offersSecondCard = IsAnyCard(AbilityItemStatus::Ads);
+    objTxtAbility->GetComponent<Text>()->SetTerm(offersSecondCard ? "Pick one more or continue" : "Good choice!");
 }

@@ -30,7 +30,7 @@ public:
     // Called when the player takes a second card, for watching an ad or for diamonds.
     void OnAds(UIAbilityItem& secondCard) { StartCardAction(TakeSecondCard(&secondCard)); }
     // Called when the player chooses a branch (0 to 2) of the ability on the card.
-    void OnChoose(int branchIndex) { branch = branchIndex; }
+    void OnChoose(int branchIndex) { chosenBranch = branchIndex; }
     // Whether the time limit has passed. The remaining choices are then random.
     bool IsTimeUp() const { return timeLeft && *timeLeft <= 0; }
 
@@ -43,7 +43,7 @@ protected:
     // second card or collect all cards.
     Routine WaitUntilPanelCloses();
     // Whether the player can buy all remaining cards at once.
-    bool CanCollectAllCards() const { return audience == PaymentGroup::CollectsAll; }
+    bool CanCollectAllCards() const { return paymentGroup == PaymentGroup::CollectsAll; }
 
     std::vector<UIAbilityItem*> offered;
     std::optional<float> timeLeft;  // seconds; empty = no time limit. With a limit, there is no second card.
@@ -60,16 +60,23 @@ private:
     void OnContinue();
     void OnCollect() { StartCardAction(BuyRemainingCards()); }
     void StartCardAction(Routine action);
+    void OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews);
+    // Whether at least one offered card has this status.
+    bool IsAnyCard(AbilityItemStatus status) const;
     Routine TakeFreeCard(UIAbilityItem* card);
     Routine TakeSecondCard(UIAbilityItem* card);
+    Routine TakeLastCardAfterAd(UIAbilityItem* card);
+    Routine TakeLastCard(UIAbilityItem* card);
     Routine BuyRemainingCards();
     Routine TakeCard(UIAbilityItem* card);
     Routine WaitForBranchChoice(const AbilityEntity* ability);
-    void SetBranchesVisible(bool isVisible);
+    void ShowBranches(const AbilityEntity& ability);
+    void ShowCards();
+    void SetCardsVisible(bool isVisible);
     void UpdateCards();
     Routine ShowContinueButton();
 
-    PaymentGroup audience = PaymentGroup::WatchesAds;  // does not change while the panel is open
-    RoutineHandle taking, showingContinueButton;
-    std::optional<int> branch;  // index of the chosen branch; empty until the player has chosen
+    PaymentGroup paymentGroup = PaymentGroup::WatchesAds;  // does not change while the panel is open
+    RoutineHandle takingCard, showingContinueButton;
+    std::optional<int> chosenBranch;  // index of the chosen branch; empty until the player has chosen
 };

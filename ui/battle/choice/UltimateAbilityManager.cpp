@@ -12,10 +12,9 @@ void UltimateAbilityManager::ShowLearntAbilities() {
 }
 
 void UltimateAbilityManager::ShowAbilityRow(Object& hud, Row& abilities, AbilityStyle style) {
-    Row learnt = Cards::GetLearntAbilities(style);
-    std::erase_if(abilities, [&](auto* a) { return !Contains(learnt, a); });
-    for (auto* a : learnt) AddIfMissing(abilities, a);
-
-    auto slots = hud.FindComponentsInChildren<UltimateAbilityItemHUD>();
+    const Row learntAbilities = Cards::GetLearntAbilities(style);
+    std::erase_if(abilities, [&](const AbilityEntity* ability) { return !Contains(learntAbilities, ability); });
+    for (const AbilityEntity* ability : learntAbilities) AddIfMissing(abilities, ability);
+    const auto slots = hud.FindComponentsInChildren<UltimateAbilityItemHUD>();
     for (size_t i = 0; i < slots.size(); i++) slots[i]->ShowAbility(i < abilities.size() ? abilities[i] : nullptr);
 }

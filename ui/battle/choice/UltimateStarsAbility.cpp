@@ -6,11 +6,15 @@ COMPONENT(UltimateStarsAbility)
 
 void UltimateStarsAbility::Set(int level, int maxLevel, bool blinksNextStar, bool isUltimate) {
     starsSupremeObject->SetActive(isUltimate);
-    auto stars = Owner().FindComponentsInChildren<StarIconImage>();
-    bool isShown = !isUltimate && maxLevel <= int(stars.size());
-    for (int i = 0; i < int(stars.size()); i++) {
-        stars[size_t(i)]->Owner().SetActive(isShown && i < maxLevel);
-        if (i == level && blinksNextStar) stars[size_t(i)]->SetImageHint();
-        else stars[size_t(i)]->SetImage(i < level);
+    const std::vector<StarIconImage*> stars = Owner().FindComponentsInChildren<StarIconImage>();
+    const bool hasEnoughStars = maxLevel <= int(stars.size());
+    const int visibleStarCount = hasEnoughStars && !isUltimate ? maxLevel : 0;
+    int starIndex = 0;
+    for (StarIconImage* star : stars) {
+        star->Owner().SetActive(starIndex < visibleStarCount);
+        const bool isNextLevel = starIndex == level;
+        if (isNextLevel && blinksNextStar) star->SetImageHint();
+        else star->SetImage(starIndex < level);
+        starIndex++;
     }
 }

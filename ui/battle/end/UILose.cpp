@@ -17,42 +17,56 @@ struct Advice {
     std::string Picture, Text;
     bool IsImmediate = true;  // whether the player can follow the advice immediately
 };
-Advice FindAdvice() {
+Advice ChooseAdvice() {
     const SkinSave& hero = *Save::Skin.FindHero(Save::Hero.Skin);
     if (hero.CanUpgradeLevel() || hero.CanUpgradeStar())
         return {"Icon/Coin", "Your coins can make your hero stronger!"};
     if (Save::Artifact.CanRollArtifact()) return {"Icon/Rune", "Your crystal balls can win you an artifact!"};
     if (SpecialAbilityZB::AreItemsEnabled())
-        return {"Special/Nuclear", "Use an item before it is too late! Without any, an ad brings one.", false};
-    return {"Item/Exp10", "Keep moving and gather crystals: they make you stronger!", false};
+        return {.Picture = "Special/Nuclear",
+                .Text = "Use an item before it is too late! Without any, an ad brings one.",
+                .IsImmediate = false};
+    return {.Picture = "Item/Exp10",
+            .Text = "Keep moving and gather crystals: they make you stronger!",
+            .IsImmediate = false};
 }
 }  // namespace
 
 void UILose::OnWake() { Listen(On::LoseGame, &UILose::OnLoseGame); }
 
 void UILose::OnLoseGame(const RunResult& result) {
-    txtZone->SetText(MainGameScene::GetZoneName(result.Run.Zone));
-    txtLevel->SetText(std::to_string(result.Run.Level) + "/" +
-                      std::to_string(Base::Zone[result.Run.Zone].Level.size()));
+    const int zone = result.Run.Zone;
+    const size_t levelCount = Base::Zone[zone].Level.size();
+    txtZone->SetText(MainGameScene::GetZoneName(zone));
+    txtLevel->SetText(std::to_string(result.Run.Level) + "/" + std::to_string(levelCount));
     Show();
     RunWhileOpen(RevealRewards(result.Rewards));
 }
 
 Routine UILose::RevealRewards(std::vector<LootData> rewards) {
+    co_await HideUntilHeroHasFallen();
+    Sound::Play("Lose");
+    ShowAdvice(rewards.empty());
+    tap2ContinueBtn->SetActive(rewards.empty());
+    co_await lootContent->ShowRewards(rewards);
+    tap2ContinueBtn->SetActive(true);
+}
+
+// Hides the panel during the hero's death animation.
+Routine UILose::HideUntilHeroHasFallen() {
     content->SetActive(false);
     tap2ContinueBtn->SetActive(false);
     Hold backButtonHold = AndroidBackButton->Disable();
     co_await Player::S()->GetDeathRoutine();
     backButtonHold.Release();
     content->SetActive(true);
-    Sound::Play("Lose");
-    Advice hint = FindAdvice();
-    imgAdvice->SetPicture(hint.Picture);
-    txtAdvice->SetTerm(hint.Text);
-    advice->SetActive(hint.IsImmediate || rewards.empty());
-    tap2ContinueBtn->SetActive(rewards.empty());
-    co_await lootContent->ShowRewards(rewards);
-    tap2ContinueBtn->SetActive(true);
+}
+
+void UILose::ShowAdvice(bool hasSpace) {
+    const Advice chosenAdvice = ChooseAdvice();
+    imgAdvice->SetPicture(chosenAdvice.Picture);
+    txtAdvice->SetTerm(chosenAdvice.Text);
+    advice->SetActive(chosenAdvice.IsImmediate || hasSpace);
 }
 
 void UILose::Hide() {

@@ -26,4 +26,8 @@ protected:
 private:
     void OnLoseGame(const RunResult& result);
     Routine RevealRewards(std::vector<LootData> rewards);
+    Routine HideUntilHeroHasFallen();
+    // Shows how the player can make the hero stronger. If `hasSpace` is false, shows only advice that the player can
+    // follow immediately.
+    void ShowAdvice(bool hasSpace);
 };

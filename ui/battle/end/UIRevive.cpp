@@ -30,33 +30,36 @@ void UIRevive::Hide() {
 
 // Shows the question after a delay, so that the player sees the hero's death first.
 Routine UIRevive::WaitForPlayerDecision() {
+    constexpr float questionDelay = .7f, skipButtonDelay = 1;  // seconds
     question->SetActive(false);
     btnSkip->SetActive(false);
     Hold backButtonHold = AndroidBackButton->Disable();
-    co_await Seconds(.7);
+    co_await Seconds(questionDelay);
     question->SetActive(true);
     Run(counting, RunCountdown(), {}, Segment::Real);
-    co_await Seconds(1);
+    co_await Seconds(skipButtonDelay);
     btnSkip->SetActive(true);
 }
 
 Routine UIRevive::RunCountdown() {
-    // Decrease of the countdown in each step of the game loop. The countdown is slower than real time, which gives the
-    // player more time.
-    constexpr float tick = .01f;
-    int shownSecond = -1;
-    for (float remaining = timeCountDown; remaining > 0; remaining -= tick) {
-        progress->Amount = remaining / timeCountDown;
-        int remainingSeconds = int(remaining);
-        if (remainingSeconds != shownSecond) {
-            shownSecond = remainingSeconds;
-            textCountDown->SetText(Format("{0:00}", shownSecond));
-            Sound::Play("YouDie Loop mỗi giây");
-        }
+    // The countdown is slower than real time, which gives the player more time.
+    constexpr float decreasePerStep = .01f;
+    shownSeconds.reset();
+    for (float remainingTime = timeCountDown; remainingTime > 0; remainingTime -= decreasePerStep) {
+        ShowRemainingTime(remainingTime);
         co_await NextStep();
         co_await Until([] { return !Time::IsInterrupted(); });
     }
     OnClickSkip();
+}
+
+void UIRevive::ShowRemainingTime(float remainingTime) {
+    progress->Amount = remainingTime / timeCountDown;
+    const int remainingSeconds = int(remainingTime);
+    if (shownSeconds == remainingSeconds) return;
+    shownSeconds = remainingSeconds;
+    textCountDown->SetText(Format("{0:00}", remainingSeconds));
+    Sound::Play("YouDie Loop mỗi giây");
 }
 
 void UIRevive::OnClickSkip() { Hide(); }
@@ -66,20 +69,25 @@ bool UIRevive::AndroidBackClick() {
     return AndroidBackButtonDestroy();
 }
 
-// Shows an ad and accepts the revival if the player has watched it. Ignores the result if the panel has closed in the
-// meantime.
+// Shows an ad. Ignores its result if the panel has closed during the ad.
 void UIRevive::OnClickWatchAds() {
-    if (adPause) return;
+    const bool isAdRunning = bool(adPause);
+    if (isAdRunning) return;
     adPause = counting.Pause();
-    AdsManager::ShowRewardedAd(
-        [panel = Ref<UIRevive>(this)](bool isEarned) {
-            if (!panel || !panel->IsActive()) return;
-            panel->adPause.Release();
-            if (!isEarned) return ShowToast("Ads unavailable");
-            panel->accepted = true;
-            panel->Hide();
-        },
-        "R_Revive");
+    auto onAdClosed = [panel = Ref<UIRevive>(this)](bool isRewardEarned) {
+        if (panel && panel->IsActive()) panel->OnAdClosed(isRewardEarned);
+    };
+    AdsManager::ShowRewardedAd(onAdClosed, "R_Revive");
+}
+
+void UIRevive::OnAdClosed(bool isRewardEarned) {
+    adPause.Release();
+    if (isRewardEarned) {
+        accepted = true;
+        Hide();
+    } else {
+        ShowToast("Ads unavailable");
+    }
 }
 
 COMPONENT(UIRevive, UIBackableView)

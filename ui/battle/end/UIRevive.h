@@ -29,8 +29,11 @@ public:
 private:
     Routine WaitForPlayerDecision();
     Routine RunCountdown();
+    void ShowRemainingTime(float remainingTime);
+    void OnAdClosed(bool isRewardEarned);
 
     bool accepted = false;
+    std::optional<int> shownSeconds;  // displayed value of the countdown
     RoutineHandle asking, counting;
     Hold adPause;  // pauses the countdown during an ad
 };

@@ -14,8 +14,8 @@
 #include "ui/battle/MainGameScene.h"
 
 namespace {
-std::string FormatClaimText(int factor) {
-    return Tr("Claim") + Format(" <size=74><color=#B6FF7A>X{0}</color></size>", factor);
+std::string FormatClaimText(int rewardMultiplier) {
+    return Tr("Claim") + Format(" <size=74><color=#B6FF7A>X{0}</color></size>", rewardMultiplier);
 }
 }  // namespace
 
@@ -43,40 +43,45 @@ Routine UIWin::RevealRewards() {
 // Shows an ad and multiplies the rewards. The player receives the additional rewards even if the panel has closed
 // during the ad.
 void UIWin::OnClaimAds() {
-    if (!IsActive() || std::exchange(isBusy, true)) return;
-    AdsManager::ShowRewardedAd(
-        [panel = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
-            int factor = Tuning().XvalueAdsNormal;
-            if (isEarned) RunRewards::GrantRewards(rewards, factor - 1);
-            if (!panel || !panel->IsActive()) return;
-            if (isEarned) {
-                panel->Run(panel->MultiplyRewardsAndLeave(factor), {}, Segment::Real);
-            } else {
-                panel->isBusy = false;
-                ShowToast("Ads unavailable");
-            }
-        },
-        "R_Win");
+    if (!IsActive() || isBusy) return;
+    isBusy = true;
+    auto onAdClosed = [panel = Ref<UIWin>(this), rewards = rewards](bool isRewardEarned) {
+        const int rewardMultiplier = Tuning().XvalueAdsNormal;
+        if (isRewardEarned) RunRewards::GrantRewards(rewards, rewardMultiplier - 1);
+        if (!panel || !panel->IsActive()) return;
+        if (isRewardEarned) panel->Run(panel->MultiplyRewardsAndLeave(rewardMultiplier), {}, Segment::Real);
+        else panel->OnAdUnavailable();
+    };
+    AdsManager::ShowRewardedAd(onAdClosed, "R_Win");
+}
+
+void UIWin::OnAdUnavailable() {
+    isBusy = false;
+    ShowToast("Ads unavailable");
 }
 
 void UIWin::OnClaimDiamond() {
     if (!IsActive() || isBusy) return;
-    if (!Pay({CurrencyType::Diamond, Tuning().ClaimDiamondNormal})) return;
+    const CurrencyData price{CurrencyType::Diamond, Tuning().ClaimDiamondNormal};
+    if (!Pay(price)) return;
     isBusy = true;
-    int factor = Tuning().XvalueDiamondNormal;
-    RunRewards::GrantRewards(rewards, factor - 1);
-    Run(MultiplyRewardsAndLeave(factor), {}, Segment::Real);
+    const int rewardMultiplier = Tuning().XvalueDiamondNormal;
+    RunRewards::GrantRewards(rewards, rewardMultiplier - 1);
+    Run(MultiplyRewardsAndLeave(rewardMultiplier), {}, Segment::Real);
 }
 
 Routine UIWin::MultiplyRewardsAndLeave(int rewardMultiplier) {
+    constexpr double readingTime = .7;  // seconds
     // Waits until the currency counters are visible, because the rewards fly into them.
     co_await Until([this] { return wallet->IsSelfActive(); });
     lootContent->MultiplyRewards(rewardMultiplier);
-    co_await Until([this] {
-        return std::ranges::none_of(wallet->FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsAnimatingGain);
-    });
-    co_await Seconds(.7);  // time to read the new amounts
+    co_await Until([this] { return !IsAnyCounterAnimated(); });
+    co_await Seconds(readingTime);
     Hide();
+}
+
+bool UIWin::IsAnyCounterAnimated() const {
+    return std::ranges::any_of(wallet->FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsAnimatingGain);
 }
 
 void UIWin::Hide() {

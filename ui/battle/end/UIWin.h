@@ -32,6 +32,8 @@ private:
     void OnZoneCompleted(const RunResult& result);
     Routine RevealRewards();
     Routine MultiplyRewardsAndLeave(int rewardMultiplier);
+    void OnAdUnavailable();
+    bool IsAnyCounterAnimated() const;
 
     std::vector<LootData> rewards;
     bool isBusy = false;  // whether an ad is running or the multiplied rewards are being shown

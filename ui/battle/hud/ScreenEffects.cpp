@@ -14,7 +14,8 @@ void UIRedFlash::OnWake() {
 void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
     if (!hit.Target.IsPlayer) return;
     minorDamage += hit.Damage.RealDmg / hit.Target.MaxHp;
-    if (hit.Target.IsMinorHit(hit.Damage) && minorDamage < Hero::MinorHitFraction) return;
+    const bool isMinorHit = hit.Target.IsMinorHit(hit.Damage);
+    if (isMinorHit && minorDamage < Hero::MinorHitFraction) return;
     minorDamage = 0;
     Sound::Play("hurt");
     Run(flashing, FlashScreenBorders());
@@ -28,16 +29,23 @@ Routine UIRedFlash::FlashScreenBorders() {
 
 void UILowHealth::Update() {
     const Player* player = Player::S();
-    float healthFraction = player && !player->IsDead() ? player->Hp / player->MaxHp : 1;
-    content->Owner().SetActive(healthFraction < Below);
-    if (healthFraction >= Below) return;
-    pulse += Time::Delta() * Lerp(1.4f, .65f, healthFraction / Below);
-    if (pulse >= 1) {
-        pulse -= 1;
+    const bool isPlayerAlive = player && !player->IsDead();
+    const float healthFraction = isPlayerAlive ? player->Hp / player->MaxHp : 1;
+    const bool isHealthLow = healthFraction < Below;
+    content->Owner().SetActive(isHealthLow);
+    if (isHealthLow) AnimateHeartbeat(healthFraction / Below);
+}
+
+void UILowHealth::AnimateHeartbeat(float relativeHealth) {
+    constexpr float fastestRate = 1.4f, slowestRate = .65f;  // beats per second
+    heartbeatProgress += Time::Delta() * Lerp(fastestRate, slowestRate, relativeHealth);
+    if (heartbeatProgress >= 1) {
+        heartbeatProgress -= 1;
         Sound::Play("heart");
     }
-    constexpr float wholeCycle = 6.2832f;
-    content->Alpha = .55f + .35f * std::cos(wholeCycle * pulse);
+    constexpr float fullCircle = 6.2832f;  // radians
+    constexpr float meanOpacity = .55f, opacityAmplitude = .35f;
+    content->Alpha = meanOpacity + opacityAmplitude * std::cos(fullCircle * heartbeatProgress);
 }
 
 void UIFreeze::Update() { content->SetActive(Factory::GetCurrent() && Factory::GetCurrent()->AreEnemiesFrozen()); }
@@ -50,9 +58,9 @@ void UINuclear::OnWake() {
 void UINuclear::OnNuclearExplosion() {
     StopTweens(*content);  // otherwise, the end of the previous animation would hide the new one
     content->SetActive(true);
-    Animate(*content, {.Seconds = fxLiveTime}, [this](float t) {
-        content->GetComponent<Box>()->Alpha = 1 - t;
-    }).OnComplete([this] { content->SetActive(false); });
+    Box& flash = *content->GetComponent<Box>();
+    Tween fading = Animate(*content, {.Seconds = fxLiveTime}, [&flash](float progress) { flash.Alpha = 1 - progress; });
+    fading.OnComplete([this] { content->SetActive(false); });
 }
 
 COMPONENT(UIRedFlash)

@@ -33,7 +33,10 @@ protected:
     void Update() override;
 
 private:
-    float pulse = 1;  // progress of the current heartbeat; 1 starts the next one
+    // Advances the pulse. `relativeHealth` is 1 at the health at which the effect starts, and 0 without health.
+    void AnimateHeartbeat(float relativeHealth);
+
+    float heartbeatProgress = 1;  // progress of the current heartbeat; 1 starts the next heartbeat
 };
 
 // Covers the borders of the screen with frost while the enemies are frozen.

@@ -15,11 +15,17 @@ void SteeringHint::OnWake() {
 }
 
 void SteeringHint::OnSteeringChanged(bool isSteering) {
-    constexpr float radius = 70, speed = 150;  // radius in pixels, speed in degrees per second
     if (isSteering) {
         content->SetActive(false);
-        return StopListening(On::RecognizePlayerInput);
+        StopListening(On::RecognizePlayerInput);
+    } else {
+        content->SetActive(Owner().FindComponentInParents<UIMainGame>()->IsMissionVisible());
+        MoveThumbInCircle();
     }
-    content->SetActive(Owner().FindComponentInParents<UIMainGame>()->IsMissionVisible());
-    thumb->Position = Point() + Direction::FromDegrees(float(Time::Now()) * speed) * radius;
+}
+
+void SteeringHint::MoveThumbInCircle() {
+    constexpr float radius = 70;  // pixels
+    constexpr float degreesPerSecond = 150;
+    thumb->Position = Point() + Direction::FromDegrees(float(Time::Now()) * degreesPerSecond) * radius;
 }

@@ -13,4 +13,5 @@ protected:
 
 private:
     void OnSteeringChanged(bool isSteering);
+    void MoveThumbInCircle();
 };

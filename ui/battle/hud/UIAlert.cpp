@@ -10,11 +10,12 @@ void UIAlert::OnWake() {
 }
 
 void UIAlert::OnBossAlert(Enemy& boss) {
-    std::string id = std::to_string(boss.Entity->Id);
-    txtNameEnemy->SetTerm("Enemy_Name/" + id);
-    txtDescEnemy->SetTerm("Enemy_Desc/" + id);
-    txtDescEnemy->Owner().SetActive(Language::HasText("Enemy_Desc/" + id));
-    posBos->Owner().SetActive(posBos->SetPicture("AvatarEnemy/" + id));
+    const std::string bossId = std::to_string(boss.Entity->Id);
+    txtNameEnemy->SetTerm("Enemy_Name/" + bossId);
+    txtDescEnemy->SetTerm("Enemy_Desc/" + bossId);
+    txtDescEnemy->Owner().SetActive(Language::HasText("Enemy_Desc/" + bossId));
+    const bool hasPicture = posBos->SetPicture("AvatarEnemy/" + bossId);
+    posBos->Owner().SetActive(hasPicture);
     Sound::Play("SFX/Ellite hoặc boss xuất hiện");
     Run(ShowBossIntroduction(&boss));
 }

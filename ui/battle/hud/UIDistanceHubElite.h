@@ -29,6 +29,10 @@ private:
     // Returns the position on the border `borderRect` that is nearest to `position` and not covered by an earlier
     // sibling, such as a panel or another marker.
     Point FindFreeBorderPosition(Point position, const Rect& borderRect, Point center) const;
+    // Returns the bounds of the earlier siblings, enlarged by the size of a marker. `center` is the position of the
+    // parent's center, in pixels.
+    std::vector<Rect> GetAreasOfEarlierSiblings(Point center) const;
+    void PlaceAtScreenBorder(Point playerPosition, Point targetPosition);
 
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
 };
@@ -50,6 +54,7 @@ private:
     struct Marker {
         Ref<Enemy> Target;
         UIDistanceItem* Item;
+        bool HasLivingTarget() const;
     };
     std::vector<Marker> items;
 };

@@ -13,8 +13,9 @@ void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreI
 
 void UILevelHud::Update() {
     Player* player = Player::S();
-    if (!player || !IsActive() || (player->Level == level && player->Progress == progress)) return;
-    bool isNewLevel = level != player->Level;
+    if (!player || !IsActive()) return;
+    const bool isNewLevel = level != player->Level;
+    if (!isNewLevel && progress == player->Progress) return;
     level = player->Level;
     progress = player->Progress;
     txtLevel->SetTerm("Lv {0}", {level + 1});

@@ -12,14 +12,14 @@ COMPONENT(UILevelStrip)
 void UILevelStrip::ShowLevels() {
     const ZoneData& run = Live::Zone;
     const auto& levels = Base::Zone[run.Zone].Level;
-    std::string namePrefix = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
-    float gapCount = float(std::max<size_t>(levels.size() - 1, 1));
-    int level = 0;
-    FillRows(*nodes, *nodePrb, levels, [&](UIMainGameNode& node, const LevelEntity& levelEntity) {
-        node.Set(namePrefix + std::to_string(level + 1), levelEntity.Mission.Type == MissionType::KillBoss);
+    const int levelCount = int(levels.size());
+    const float gapCount = float(std::max(levelCount - 1, 1));
+    const std::string namePrefix = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
+    FillRows(*nodes, *nodePrb, std::views::iota(0, levelCount), [&](UIMainGameNode& node, int level) {
+        const bool hasBoss = levels[size_t(level)].Mission.Type == MissionType::KillBoss;
+        node.Set(namePrefix + std::to_string(level + 1), hasBoss);
         node.UpdateStatus(level, run.Level);
         node.GetComponent<Box>()->X = (float(level) / gapCount - .5f) * Width;
-        level++;
     });
     progress->SetValue(float(run.Level), gapCount);
 }

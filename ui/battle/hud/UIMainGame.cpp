@@ -21,14 +21,14 @@ std::string GetWaveTitle(const ZoneData& run) {
 }  // namespace
 
 void UIMainGame::OnWake() {
-    for (Object* hidden : {mission, objDelay, objWave}) hidden->SetActive(false);
+    for (Object* initiallyHidden : {mission, objDelay, objWave}) initiallyHidden->SetActive(false);
     Listen(On::InitGame, &UIMainGame::OnBattleInitialized);
-    Listen(On::KillEnemy, &UIMainGame::ShowRemainingKills);
-    Listen(On::SpawnBoss, &UIMainGame::OnBossSpawned);
-    Listen(On::NextLevel, &UIMainGame::OnNextLevel);
     Listen(On::RunGame, &UIMainGame::OnBattleStarted);
-    Listen(On::ZoneSpawnTime, &UIMainGame::OnRemainingTimeChanged);
+    Listen(On::NextLevel, &UIMainGame::OnNextLevel);
+    Listen(On::KillEnemy, &UIMainGame::ShowRemainingKills);
     Listen(On::KillElite, &UIMainGame::OnEliteKilled);
+    Listen(On::SpawnBoss, &UIMainGame::OnBossSpawned);
+    Listen(On::ZoneSpawnTime, &UIMainGame::OnRemainingTimeChanged);
     Listen(On::ShowWinGame, &UIMainGame::OnBattleEnded);
     Listen(On::LoseGame, &UIMainGame::OnBattleEnded);
 }
@@ -40,15 +40,17 @@ void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
 }
 
 Routine UIMainGame::ShowRunProgress() {
+    constexpr double displayDuration = 1.8;  // seconds
     objDelay->SetActive(true);
-    co_await Seconds(1.8);
+    co_await Seconds(displayDuration);
     objDelay->SetActive(false);
 }
 
 Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(true);
-    // For a timed mission, shows the timer at once, because it is already running.
-    mission->SetActive(ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::Time);
+    // Shows the timer of a timed mission at once, because it is already running.
+    const bool isTimedMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::Time;
+    mission->SetActive(isTimedMission);
     co_await Seconds(LevelNameDuration);
     ShowRemainingKills();  // the kills of the previous level have been reset by this time
     mission->SetActive(true);
@@ -63,24 +65,29 @@ void UIMainGame::ShowLevel() {
 }
 
 void UIMainGame::ShowMission() {
-    const MissionEntity& missionEntity = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
-    switch (missionEntity.Type) {
+    const MissionEntity& currentMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
+    switch (currentMission.Type) {
         case MissionType::Kill:
             ShowMissionPanel(objKillEnemy);
             break;
         case MissionType::KillBoss:
             ShowMissionPanel(objKillBoss);
-            imgBoss->SetPicture("AvatarEnemy/" + std::to_string(missionEntity.Boss));
-            progressBoss->SetValue(1, 1, false);
-            txtBoss->SetTerm("Enemy_Name/" + std::to_string(missionEntity.Boss));
+            ShowBoss(currentMission.Boss);
             break;
         case MissionType::Time:
             ShowMissionPanel(objTimer);
-            OnRemainingTimeChanged(missionEntity.Seconds);
+            OnRemainingTimeChanged(currentMission.Seconds);
             break;
         default:
             ShowMissionPanel(nullptr);
     }
+}
+
+void UIMainGame::ShowBoss(int bossId) {
+    imgBoss->SetPicture("AvatarEnemy/" + std::to_string(bossId));
+    txtBoss->SetTerm("Enemy_Name/" + std::to_string(bossId));
+    constexpr float fullHealth = 1;
+    progressBoss->SetValue(fullHealth, fullHealth, false);
 }
 
 void UIMainGame::ShowMissionPanel(Object* panel) {
@@ -88,9 +95,10 @@ void UIMainGame::ShowMissionPanel(Object* panel) {
 }
 
 void UIMainGame::ShowRemainingKills() {
-    const MissionEntity& missionEntity = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
-    if (missionEntity.Type == MissionType::Kill)
-        txtRemain->SetText(std::to_string(std::max(0, missionEntity.Kills - Live::Level.Kill)));
+    const MissionEntity& currentMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
+    if (currentMission.Type != MissionType::Kill) return;
+    const int remainingKills = std::max(0, currentMission.Kills - Live::Level.Kill);
+    txtRemain->SetText(std::to_string(remainingKills));
 }
 
 // Updates the timer. Hides it when the time is over, because 00:00 would look as if the game had frozen.
@@ -111,29 +119,36 @@ void UIMainGame::OnBossSpawned(Enemy& boss) {
     Run(bossHealthRoutine, ShowBossHealth(&boss));
 }
 
-// Updates the boss's health bar until one second after the boss's death.
+// Updates the boss's health bar until a moment after the boss's death.
 Routine UIMainGame::ShowBossHealth(Ref<Enemy> boss) {
-    float maxHealth = boss->MaxHp;
+    constexpr double displayDurationAfterDeath = 1;  // seconds
+    const float maxHealth = boss->MaxHp;
     auto getHealth = [boss] { return boss ? boss->Hp : 0; };
-    while (true) {
-        float shownHealth = getHealth();
-        progressBoss->SetValue(shownHealth, maxHealth);
-        txtBoss->SetText(Format("{0} / {1}", int64_t(shownHealth), int64_t(maxHealth)));
-        if (shownHealth <= 0) break;
+    float shownHealth = getHealth();
+    ShowHealthValue(shownHealth, maxHealth);
+    while (shownHealth > 0) {
         co_await Until([=] { return getHealth() != shownHealth; });
+        shownHealth = getHealth();
+        ShowHealthValue(shownHealth, maxHealth);
     }
-    co_await Seconds(1);
+    co_await Seconds(displayDurationAfterDeath);
     objKillBoss->SetActive(false);
 }
 
+void UIMainGame::ShowHealthValue(float health, float maxHealth) {
+    progressBoss->SetValue(health, maxHealth);
+    txtBoss->SetText(Format("{0} / {1}", int64_t(health), int64_t(maxHealth)));
+}
+
 void UIMainGame::ShowCoins() {
-    auto entry = Live::Zone.Currency.find(CurrencyType::Coin);
-    uint64_t currentCoins = entry == Live::Zone.Currency.end() ? 0 : entry->second;
-    if (coins == currentCoins) return;
-    coins = currentCoins;
+    auto coinEntry = Live::Zone.Currency.find(CurrencyType::Coin);
+    const uint64_t currentCoins = coinEntry == Live::Zone.Currency.end() ? 0 : coinEntry->second;
+    if (currentCoins == shownCoins) return;
+    shownCoins = currentCoins;
     txtCoin->SetText(MathExtension::Show(double(currentCoins)));
+    constexpr float growth = .15f;
     coinAnimation.Stop();
-    coinAnimation = Pulse(*txtCoin->Owner().Parent(), .15f);
+    coinAnimation = Pulse(*txtCoin->Owner().Parent(), growth);
 }
 
 void UIMainGame::Update() { ShowCoins(); }

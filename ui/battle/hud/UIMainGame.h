@@ -46,10 +46,12 @@ private:
     void ShowLevel();
     void ShowMission();
     void ShowMissionPanel(Object* panel);
+    void ShowBoss(int bossId);
+    void ShowHealthValue(float health, float maxHealth);
     void ShowRemainingKills();
     void ShowCoins();
 
-    uint64_t coins = 0;  // displayed number of coins
+    uint64_t shownCoins = 0;
     Tween coinAnimation;
     RoutineHandle bossHealthRoutine;
 };

@@ -6,33 +6,43 @@
 #include "panels/rewards/EquipmentPictures.h"
 
 namespace {
-std::string GetColorName(const LootData& loot) {
-    if (loot.AsCurrency()) return "Yellow";
-    return loot.AsEquipment() ? "Purple" : "Green";
+std::string GetColorName(const LootData& reward) {
+    if (reward.AsCurrency()) return "Yellow";
+    return reward.AsEquipment() ? "Purple" : "Green";
 }
 }  // namespace
 
 void UISpinPrize::Init(const SpinData& prize) {
-    const LootData& loot = prize.lootData;
-    std::string amount, text;
-    if (auto* currency = loot.AsCurrency()) {
-        amount = MathExtension::Show(double(currency->Value));
-        text = Tr("LuckyWheel/Claim", amount, Tr("LuckyWheel/" + GetEnumName(currency->Type)));
-        imgFrame->SetPicture("FrameCurrency/" + GetEnumName(currency->Type));
-        imgIcon->SetPicture((prize.isBigCurrency ? "LuckyWheel/Big" : "Icon/") + GetEnumName(currency->Type));
-    } else if (auto* item = loot.AsEquipment()) {
-        text = Tr("Equipment_Name/" + std::to_string(item->Id));
-        imgFrame->SetPicture(EquipmentPictures::GetFramePictureName(item->Rarity));
-        imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(item->Id));
-    } else {
-        amount = "+" + std::to_string(loot.GetIdOrAmount());
-        text = Tr("LuckyWheel/Level Up", loot.GetIdOrAmount());
-        imgFrame->SetPicture("FrameCurrency/Energy");
-        imgIcon->SetPicture("Sign/LevelUp");
-    }
-    imgPicked->SetPicture("LuckyWheel/Picked_" + GetColorName(loot));
+    const LootData& reward = prize.lootData;
+    imgPicked->SetPicture("LuckyWheel/Picked_" + GetColorName(reward));
+    if (auto* currency = reward.AsCurrency()) ShowCurrency(*currency, prize.isBigCurrency);
+    else if (auto* piece = reward.AsEquipment()) ShowEquipment(*piece);
+    else ShowLevelUps(reward.GetIdOrAmount());
+}
+
+void UISpinPrize::ShowCurrency(const CurrencyData& currency, bool asPile) {
+    const std::string name = GetEnumName(currency.Type);
+    const std::string amount = MathExtension::Show(double(currency.Value));
+    imgFrame->SetPicture("FrameCurrency/" + name);
+    imgIcon->SetPicture((asPile ? "LuckyWheel/Big" : "Icon/") + name);
+    ShowTexts(amount, Tr("LuckyWheel/Claim", amount, Tr("LuckyWheel/" + name)));
+}
+
+void UISpinPrize::ShowEquipment(const EquipmentData& piece) {
+    imgFrame->SetPicture(EquipmentPictures::GetFramePictureName(piece.Rarity));
+    imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
+    ShowTexts("", Tr("Equipment_Name/" + std::to_string(piece.Id)));
+}
+
+void UISpinPrize::ShowLevelUps(int64_t levelCount) {
+    imgFrame->SetPicture("FrameCurrency/Energy");
+    imgIcon->SetPicture("Sign/LevelUp");
+    ShowTexts("+" + std::to_string(levelCount), Tr("LuckyWheel/Level Up", levelCount));
+}
+
+void UISpinPrize::ShowTexts(const std::string& amount, const std::string& description) {
     txtAmount->SetText(amount);
-    if (descText) descText->SetText(text);
+    if (descText) descText->SetText(description);
 }
 
 void UISpinWheelRewardItem::Init(const SpinData& prize) {
@@ -45,14 +55,16 @@ void UISpinWheelRewardItem::Init(const SpinData& prize) {
 
 void UISpinWheelRewardItem::PlaySparks(bool isGreatWin) {
     SetActiveHighLight(true);
-    (isGreatWin ? luckyWheelEff5 : luckyWheelEffbase)->Play();
+    Particles* sparks = isGreatWin ? luckyWheelEff5 : luckyWheelEffbase;
+    sparks->Play();
 }
 
 void UISpinWheelRewardItem::SetPickItem() {
+    constexpr int orderAboveOtherSlots = 30;
     SetActiveHighLight(false);
     pickedGO->SetActive(true);
     imgPicked->Owner().SetActive(true);
-    GetComponent<Box>()->Order = 30;
+    GetComponent<Box>()->Order = orderAboveOtherSlots;
     Pulse(Owner());
 }
 

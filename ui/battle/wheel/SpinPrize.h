@@ -21,6 +21,12 @@ public:
     FIELDS(imgFrame, imgIcon, imgPicked, txtAmount, descText)
 
     void Init(const SpinData& prize);
+
+private:
+    void ShowCurrency(const CurrencyData& currency, bool asPile);
+    void ShowEquipment(const EquipmentData& piece);
+    void ShowLevelUps(int64_t levelCount);
+    void ShowTexts(const std::string& amount, const std::string& description);
 };
 
 // One of the sixteen slots around the wheel.

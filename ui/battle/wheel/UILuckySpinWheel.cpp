@@ -13,7 +13,22 @@ namespace {
 constexpr int coinPileId = 6, diamondPileId = 7;    // IDs of the prizes that are displayed as a pile
 constexpr int greatWinCount = 5;                    // minimum number of prizes for a great win
 constexpr float idleSpeed = -16, spinSpeed = -400;  // speed of the disc, in degrees per second
-constexpr double lightStepDuration = .1;            // seconds between two steps of the moving lights
+constexpr float lightInterval = .1f;                // seconds between two steps of the moving lights
+
+// Returns the prizes of the table. Each prize appears as often as the table says.
+std::vector<SpinData> CreatePrizes() {
+    std::vector<SpinData> prizes;
+    int tableIndex = 0;
+    for (const LuckyWheelEntity& entry : Base::LuckyWheel) {
+        const bool isPile = entry.Id == coinPileId || entry.Id == diamondPileId;
+        for (int i = 0; i < entry.Amount; i++) {
+            const LootData reward = Utils::DetermineFinalRewards({entry.Reward}).front();
+            prizes.push_back({.lootData = reward, .Id = tableIndex, .isBigCurrency = isPile});
+        }
+        tableIndex++;
+    }
+    return prizes;
+}
 }  // namespace
 
 void UILuckySpinWheel::OnWake() {
@@ -25,7 +40,8 @@ void UILuckySpinWheel::OnWake() {
 void UILuckySpinWheel::Show() {
     On::PauseAudioGame.Post();
     Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
-    numberSpin = Constant::spinWheelCount[MathHelper::RandomWeightedIndex(Constant::spinWheelCountRarity)];
+    const int countIndex = MathHelper::RandomWeightedIndex(Constant::spinWheelCountRarity);
+    numberSpin = Constant::spinWheelCount[countIndex];
     litSlot = 0;
     UIView::Show();
     spinButton->SetActive(true);
@@ -33,8 +49,8 @@ void UILuckySpinWheel::Show() {
     objPrizes->SetActive(false);
     disc->Speed = idleSpeed;
     FillSlots();
-    ChooseWinningSlots();
-    Run(ShowSlots());
+    DrawWinningSlots();
+    Run(RevealSlots());
 }
 
 void UILuckySpinWheel::Hide() {
@@ -43,78 +59,90 @@ void UILuckySpinWheel::Hide() {
 }
 
 void UILuckySpinWheel::FillSlots() {
-    prizes.clear();
-    int row = 0;
-    for (const LuckyWheelEntity& kind : Base::LuckyWheel) {
-        bool isBig = kind.Id == coinPileId || kind.Id == diamondPileId;
-        for (int i = 0; i < kind.Amount; i++)
-            prizes.push_back({Utils::DetermineFinalRewards({kind.Reward}).front(), row, isBig});
-        row++;
-    }
+    prizes = CreatePrizes();
     MathExtension::Shuffle(prizes, GetPurchaseRandom());
-    prizes.resize(slots.size());
+    prizes.resize(slots.size());  // the table normally contains one prize for each slot
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
 }
 
-// Selects the winning slots. For each prize, draws a type by its weight, and then a random slot with this type.
-void UILuckySpinWheel::ChooseWinningSlots() {
-    winners.clear();
+void UILuckySpinWheel::DrawWinningSlots() {
+    winningSlots.clear();
     for (int i = 0; i < numberSpin; i++) {
-        std::vector<float> weights(Base::LuckyWheel.size());
-        for (const SpinData& prize : prizes)
-            if (!prize.isPicked) weights[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
-        int kind = MathHelper::RandomWeightedIndex(weights);
-        std::vector<int> candidates;
-        for (int slot = 0; slot < int(prizes.size()); slot++)
-            if (!prizes[slot].isPicked && prizes[slot].Id == kind) candidates.push_back(slot);
-        winners.push_back(MathExtension::Random(candidates, GetPurchaseRandom()));
-        prizes[winners.back()].isPicked = true;
+        const int slot = DrawWinningSlot();
+        winningSlots.push_back(slot);
+        prizes[slot].isPicked = true;
     }
 }
 
+// Draws an entry of the prize table by its weight, and then a random slot with this prize. Skips slots that have
+// already won.
+int UILuckySpinWheel::DrawWinningSlot() const {
+    std::vector<float> weights(Base::LuckyWheel.size());
+    for (const SpinData& prize : prizes)
+        if (!prize.isPicked) weights[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
+    const int tableIndex = MathHelper::RandomWeightedIndex(weights);
+    std::vector<int> slotsWithPrize;
+    for (int slot = 0; slot < int(prizes.size()); slot++)
+        if (!prizes[slot].isPicked && prizes[slot].Id == tableIndex) slotsWithPrize.push_back(slot);
+    return MathExtension::Random(slotsWithPrize, GetPurchaseRandom());
+}
+
 // Reveals the slots in several steps. Each step reveals four slots that are evenly spaced around the wheel.
-Routine UILuckySpinWheel::ShowSlots() {
-    for (auto* slot : slots) slot->Owner().Scale = {0, 0};
+Routine UILuckySpinWheel::RevealSlots() {
     constexpr size_t slotsPerStep = 4;
-    size_t stepCount = slots.size() / slotsPerStep;
+    constexpr double stepInterval = .1;  // seconds
+    constexpr float popDuration = .2f;   // seconds
+    const size_t stepCount = slots.size() / slotsPerStep;
+    for (auto* slot : slots) slot->Owner().Scale = {0, 0};
     for (size_t step = 0; step < stepCount; step++) {
-        for (size_t index = step; index < slots.size(); index += stepCount)
-            ScaleTo(slots[index]->Owner(), {1, 1}, {.2f, Ease::OutBack});
-        co_await Seconds(.1);
+        for (size_t i = step; i < slots.size(); i += stepCount)
+            ScaleTo(slots[i]->Owner(), {1, 1}, {.Seconds = popDuration, .Curve = Ease::OutBack});
+        co_await Seconds(stepInterval);
     }
 }
 
 std::vector<LootData> UILuckySpinWheel::GetPrizes() const {
-    std::vector<LootData> won;
-    if (!IsActive()) return won;
-    for (int slot : winners) won.push_back(prizes[slot].lootData);
-    return won;
+    if (!IsActive()) return {};
+    std::vector<LootData> rewards;
+    for (int slot : winningSlots) rewards.push_back(prizes[slot].lootData);
+    return rewards;
 }
 
 void UILuckySpinWheel::StartSpinOnClicked() {
     spinButton->SetActive(false);
     disc->Speed = spinSpeed;
     Run(spinning, SpinToPrizes());
-    if (Save::LuckyWheel.IncreSpinCount() >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip))
-        Run(offeringSkip, ShowSkipButton());
+    const uint64_t spinCount = Save::LuckyWheel.IncreSpinCount();
+    const bool canSkipAnimation = spinCount >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip);
+    if (canSkipAnimation) Run(offeringSkip, ShowSkipButton());
 }
 
 Routine UILuckySpinWheel::SpinToPrizes() {
-    float timeLeft = Tuning().LuckyWheel_TimeMaxSpin;
+    constexpr float soundVolume = .6f;
+    float remainingDuration = Tuning().LuckyWheel_TimeMaxSpin;
     coin_fly_eff->Play();
     if (numberSpin > 1) co_await AnnouncePrizeCount();
-    audioSource->Play("LuckyWheel/lucky-wheel-spin", true, .6f);
+    PlayRepeatedSound("LuckyWheel/lucky-wheel-spin", soundVolume);
     for (int i = 0; i < numberSpin; i++) {
-        float fastDuration = numberSpin == 1 ? timeLeft : MathExtension::Random(.5f, std::max(.5f, timeLeft));
-        timeLeft -= fastDuration;
-        while (fastDuration > 0) {
-            co_await MoveLightToNextSlot();
-            fastDuration -= timeBtwSwapItemSpin;
-        }
-        while (!prizes[litSlot].isPicked) co_await MoveLightToNextSlot();
-        StopAtSlot(litSlot);
+        const float spinDuration = ChooseSpinDuration(remainingDuration);
+        remainingDuration -= spinDuration;
+        co_await SpinToNextPrize(spinDuration);
     }
     co_await ShowResult();
+}
+
+// Returns the duration of the spin for one prize. Several prizes share the remaining duration randomly.
+float UILuckySpinWheel::ChooseSpinDuration(float remainingDuration) const {
+    constexpr float minDuration = .5f;  // seconds
+    if (numberSpin == 1) return remainingDuration;
+    return MathExtension::Random(minDuration, std::max(minDuration, remainingDuration));
+}
+
+// Moves the highlight around the wheel for at least `minDuration` seconds, until it reaches a winning slot.
+Routine UILuckySpinWheel::SpinToNextPrize(float minDuration) {
+    for (float remaining = minDuration; remaining > 0; remaining -= timeBtwSwapItemSpin) co_await MoveLightToNextSlot();
+    while (!prizes[litSlot].isPicked) co_await MoveLightToNextSlot();
+    MarkSlotAsWon(litSlot);
 }
 
 // Moves the highlight to the next slot that is not marked as won.
@@ -123,60 +151,70 @@ Routine UILuckySpinWheel::MoveLightToNextSlot() {
     do {
         litSlot = (litSlot + 1) % int(slots.size());
     } while (!slots[litSlot]->CanPickItem());
-    slots[litSlot]->PlaySparks(numberSpin >= greatWinCount);
+    const bool isGreatWin = numberSpin >= greatWinCount;
+    slots[litSlot]->PlaySparks(isGreatWin);
     co_await Seconds(timeBtwSwapItemSpin);
 }
 
-void UILuckySpinWheel::StopAtSlot(int slot) {
+void UILuckySpinWheel::MarkSlotAsWon(int slot) {
     Sound::Play("LuckyWheel/lucky-wheel-appear");
     slots[slot]->SetPickItem();
 }
 
-// Announces the number of prizes if there are several.
+void UILuckySpinWheel::PlayRepeatedSound(const std::string& soundName, float volume) {
+    audioSource->Play(soundName, true, volume);
+}
+
 Routine UILuckySpinWheel::AnnouncePrizeCount() {
     txtPrizes->SetTerm("{0} prizes!", {numberSpin});
     objPrizes->SetActive(true);
-    audioSource->Play("LuckyWheel/lucky-wheel-intro", true);
-    float seconds = Tuning().LuckyWheel_TimeMaxSpin;
-    if (numberSpin >= greatWinCount) {
+    PlayRepeatedSound("LuckyWheel/lucky-wheel-intro");
+    const float duration = Tuning().LuckyWheel_TimeMaxSpin;
+    const bool isGreatWin = numberSpin >= greatWinCount;
+    if (isGreatWin) {
+        constexpr int blinkCount = 3;
         firework_ui_eff->Play();
-        co_await BlinkLights(3);
-        co_await SweepLights(seconds);
+        co_await BlinkLights(blinkCount);
+        co_await SweepLights(duration);
     } else {
-        co_await RunLights(numberSpin, seconds);
+        co_await RunLights(numberSpin, duration);
     }
     SetLitSlots({});
 }
 
 Routine UILuckySpinWheel::BlinkLights(int blinkCount) {
-    for (int i = 0; i < 2 * blinkCount; i++) {
-        for (auto* slot : slots) slot->SetActiveHighLight(i % 2 == 0);
-        co_await Seconds(.25);
+    constexpr double phaseDuration = .25;  // seconds
+    for (int i = 0; i < blinkCount; i++) {
+        for (auto* slot : slots) slot->SetActiveHighLight(true);
+        co_await Seconds(phaseDuration);
+        for (auto* slot : slots) slot->SetActiveHighLight(false);
+        co_await Seconds(phaseDuration);
     }
 }
 
 // Moves `lightCount` highlights around the wheel.
 Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
-    int slotCount = int(slots.size());
-    for (int step = 0; float(step) * float(lightStepDuration) < duration; step++) {
+    const int slotCount = int(slots.size());
+    for (int step = 0; float(step) * lightInterval < duration; step++) {
         SetLitSlots({});
         for (int light = 0; light < lightCount; light++) {
-            int slot = (step + light * slotCount / lightCount) % slotCount;
-            slots[slot]->SetActiveHighLight(true);
+            const int firstSlot = light * slotCount / lightCount;
+            slots[(step + firstSlot) % slotCount]->SetActiveHighLight(true);
         }
-        co_await Seconds(lightStepDuration);
+        co_await Seconds(lightInterval);
     }
 }
 
 // Repeatedly moves two highlights from the bottom to the top of the wheel, one on each side.
 Routine UILuckySpinWheel::SweepLights(float duration) {
-    constexpr int bottomSlot = 10, topSlot = 3;
-    constexpr int maxHeight = bottomSlot - topSlot;
-    int slotCount = int(slots.size());
-    for (int step = 0; float(step) * float(lightStepDuration) < duration; step++) {
-        int height = step % (maxHeight + 1);
-        SetLitSlots({bottomSlot - height, (bottomSlot + 1 + height) % slotCount});
-        co_await Seconds(lightStepDuration);
+    // The left side has the slots from `topLeftSlot` down to `bottomLeftSlot`. The right side continues from there.
+    constexpr int topLeftSlot = 3, bottomLeftSlot = 10, bottomRightSlot = 11;
+    constexpr int slotsPerSide = bottomLeftSlot - topLeftSlot + 1;
+    const int slotCount = int(slots.size());
+    for (int step = 0; float(step) * lightInterval < duration; step++) {
+        const int height = step % slotsPerSide;
+        SetLitSlots({bottomLeftSlot - height, (bottomRightSlot + height) % slotCount});
+        co_await Seconds(lightInterval);
     }
 }
 
@@ -186,7 +224,8 @@ void UILuckySpinWheel::SetLitSlots(std::initializer_list<int> litSlots) {
 }
 
 Routine UILuckySpinWheel::ShowSkipButton() {
-    co_await Seconds(2);
+    constexpr double delay = 2;  // seconds
+    co_await Seconds(delay);
     tapToContinueButton->SetActive(spinning.IsRunning());
 }
 
@@ -196,38 +235,50 @@ void UILuckySpinWheel::SkipSpinOnClicked() {
 }
 
 Routine UILuckySpinWheel::SkipToResult() {
+    constexpr double interval = .1, finalPause = 1;  // seconds
     SetLitSlots({});
     for (int slot = 0; slot < int(slots.size()); slot++) {
-        bool isUnrevealedPrize = prizes[slot].isPicked && slots[slot]->CanPickItem();
-        if (!isUnrevealedPrize) continue;
-        StopAtSlot(slot);
-        co_await Seconds(.1);
+        const bool isUnrevealedPrize = prizes[slot].isPicked && slots[slot]->CanPickItem();
+        if (isUnrevealedPrize) {
+            MarkSlotAsWon(slot);
+            co_await Seconds(interval);
+        }
     }
-    co_await Seconds(1);
+    co_await Seconds(finalPause);
     co_await ShowResult();
 }
 
 Routine UILuckySpinWheel::ShowResult() {
+    constexpr double flightDelay = .5, continueButtonDelay = .4;  // seconds
+    StopSpinEffects();
+    ShowPrizeCards();
+    co_await Seconds(flightDelay);
+    for (int card = 0; card < numberSpin; card++) Run(FlyPrizeToCard(winningSlots[card], card));
+    co_await Seconds(continueButtonDelay);
+    uiSpinWheelReward->ShowButtonTapToContinue();
+}
+
+void UILuckySpinWheel::StopSpinEffects() {
     disc->Speed = idleSpeed;
     coin_fly_eff->Stop();
     audioSource->Stop();
     offeringSkip.Kill();
     tapToContinueButton->SetActive(false);
-    std::vector<SpinData> won;
-    for (int slot : winners) won.push_back(prizes[slot]);
-    uiSpinWheelReward->SetRewards(won, [this] { Hide(); });
+}
+
+void UILuckySpinWheel::ShowPrizeCards() {
+    std::vector<SpinData> wonPrizes;
+    for (int slot : winningSlots) wonPrizes.push_back(prizes[slot]);
+    uiSpinWheelReward->SetRewards(wonPrizes, [this] { Hide(); });
     uiSpinWheelReward->Show();
-    co_await Seconds(.5);
-    for (int card = 0; card < numberSpin; card++) Run(FlyPrizeToCard(winners[card], card));
-    co_await Seconds(.4);
-    uiSpinWheelReward->ShowButtonTapToContinue();
 }
 
 // Moves a winning slot to the position of its card, where the card replaces it.
 Routine UILuckySpinWheel::FlyPrizeToCard(int slotIndex, int cardIndex) {
-    Object& slotObject = slots[slotIndex]->Owner();
-    co_await MoveToWorld(slotObject, uiSpinWheelReward->GetPositionSlot(cardIndex), {.3f, Ease::InOutQuad});
-    co_await ScaleTo(slotObject, {}, {.2f, Ease::InBack});
+    Object& slot = slots[slotIndex]->Owner();
+    const Point cardPosition = uiSpinWheelReward->GetPositionSlot(cardIndex);
+    co_await MoveToWorld(slot, cardPosition, {.Seconds = .3f, .Curve = Ease::InOutQuad});
+    co_await ScaleTo(slot, {0, 0}, {.Seconds = .2f, .Curve = Ease::InBack});
     uiSpinWheelReward->ScaleMotionItem(cardIndex);
 }
 

@@ -34,27 +34,34 @@ protected:
 
 private:
     void FillSlots();
-    void ChooseWinningSlots();
-    Routine ShowSlots();
-
+    void DrawWinningSlots();
+    int DrawWinningSlot() const;
+    Routine RevealSlots();
     Routine SpinToPrizes();
+    float ChooseSpinDuration(float remainingDuration) const;
+    Routine SpinToNextPrize(float minDuration);
     Routine AnnouncePrizeCount();
     Routine BlinkLights(int blinkCount);
     Routine RunLights(int lightCount, float duration);
     Routine SweepLights(float duration);
     void SetLitSlots(std::initializer_list<int> litSlots);
     Routine MoveLightToNextSlot();
-    void StopAtSlot(int slot);
+    void MarkSlotAsWon(int slot);
+    // Repeats a sound until the next one starts or the wheel stops.
+    void PlayRepeatedSound(const std::string& soundName, float volume = 1);
     Routine ShowSkipButton();
     Routine SkipToResult();
 
     Routine ShowResult();
+    void StopSpinEffects();
+    void ShowPrizeCards();
     Routine FlyPrizeToCard(int slotIndex, int cardIndex);
 
     std::vector<UISpinWheelRewardItem*> slots;
-    std::vector<SpinData> prizes;  // one for each slot
-    std::vector<int> winners;      // indexes of the winning slots, in the order in which they were drawn
-    int numberSpin = 1, litSlot = 0;
+    std::vector<SpinData> prizes;   // one for each slot
+    std::vector<int> winningSlots;  // indexes, in the order in which they were drawn
+    int numberSpin = 1;             // number of prizes
+    int litSlot = 0;                // index of the highlighted slot
     AudioSource* audioSource = nullptr;
     RoutineHandle spinning, offeringSkip;
 };

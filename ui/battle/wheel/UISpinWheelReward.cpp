@@ -6,9 +6,9 @@
 
 namespace {
 // Returns the scale of the cards, which is larger if there are fewer cards.
-float GetCardScale(size_t cards) {
-    if (cards == 1) return 1.7f;
-    return cards <= 3 ? 1.4f : 1;
+float GetCardScale(size_t cardCount) {
+    if (cardCount == 1) return 1.7f;
+    return cardCount <= 3 ? 1.4f : 1;
 }
 }  // namespace
 
