@@ -1,7 +1,7 @@
 #include "battle/abilities/AbilityAtrData.h"
 
 namespace {
-constexpr std::pair<AbilityUp, float AbilityAtrData::*> valueMembers[] = {
+constexpr std::pair<AbilityUp, float AbilityAtrData::*> attributesByType[] = {
     {AbilityUp::Dmg, &AbilityAtrData::Dmg},
     {AbilityUp::Speed, &AbilityAtrData::Speed},
     {AbilityUp::IncreasePlayerSpeed, &AbilityAtrData::Speed},
@@ -21,22 +21,31 @@ constexpr std::pair<AbilityUp, float AbilityAtrData::*> valueMembers[] = {
 };
 }  // namespace
 
-AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& bonuses) {
-    for (auto& value : bonuses) ApplyBonus(value, true);
+AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& baseValues) {
+    for (const AbilityUpData& baseValue : baseValues) SetAttribute(baseValue);
 }
 
 void AbilityAtrData::UpLevel(const AbilityEntity& ability) {
-    if (const AbilityUpData* step = ability.FindLevelUpChange(Level)) ApplyBonus(*step, ability.Replace);
+    if (const AbilityUpData* change = ability.FindLevelUpChange(Level)) {
+        if (ability.Replace) SetAttribute(*change);
+        else AddToAttribute(*change);
+    }
     Level++;
 }
 
-void AbilityAtrData::ApplyBonus(const AbilityUpData& bonus, bool replacesValues) {
-    bool lowers = bonus.Type == AbilityUp::Cooldown || bonus.Type == AbilityUp::Distance;
-    float change = lowers ? -bonus.Value : bonus.Value;
-    if (bonus.Type == AbilityUp::Number) Number = replacesValues ? int(bonus.Value) : Number + int(bonus.Value);
-    for (auto [type, member] : valueMembers) {
-        if (type != bonus.Type) continue;
-        if (replacesValues) this->*member = bonus.Value;
-        else this->*member += change;
-    }
+void AbilityAtrData::SetAttribute(const AbilityUpData& newValue) {
+    if (newValue.Type == AbilityUp::Number) Number = int(newValue.Value);
+    if (float* attribute = FindAttribute(newValue.Type)) *attribute = newValue.Value;
+}
+
+void AbilityAtrData::AddToAttribute(const AbilityUpData& change) {
+    bool isReduction = change.Type == AbilityUp::Cooldown || change.Type == AbilityUp::Distance;
+    if (change.Type == AbilityUp::Number) Number += int(change.Value);
+    if (float* attribute = FindAttribute(change.Type)) *attribute += isReduction ? -change.Value : change.Value;
+}
+
+float* AbilityAtrData::FindAttribute(AbilityUp type) {
+    for (auto [attributeType, attribute] : attributesByType)
+        if (attributeType == type) return &(this->*attribute);
+    return nullptr;
 }

@@ -26,10 +26,14 @@ struct AbilityAtrData {
     float FixCritRate = -1;  // negative = use the hero's critical rate
 
     AbilityAtrData() = default;
-    explicit AbilityAtrData(const std::vector<AbilityUpData>& bonuses);
+    explicit AbilityAtrData(const std::vector<AbilityUpData>& baseValues);
     // Raises the ability by one level and applies the bonus of the new level.
     void UpLevel(const AbilityEntity& ability);
 
 private:
-    void ApplyBonus(const AbilityUpData& bonus, bool replacesValues);
+    void SetAttribute(const AbilityUpData& newValue);
+    // Adds a change to the previous value. A change of the cooldown or the distance is subtracted.
+    void AddToAttribute(const AbilityUpData& change);
+    // Returns nullptr if the type has no attribute of type float.
+    float* FindAttribute(AbilityUp type);
 };

@@ -19,11 +19,12 @@ bool HasLearntBlades(const Hero& hero) {
 }
 
 // Whether one of the hero's attacks needs this ability to become an ultimate.
-bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& picks) {
-    return std::ranges::any_of(ability.SupportSupremeAbility, [&](int index) {
-        auto* attack = BattleRules::GetCurrent().Abilities->Find(index);
-        bool canBecomeUltimate = picks.GetLevelAbility(index) > 0 && !picks.HasEvolution(index, AbilityModel::Ultimate);
-        return attack && canBecomeUltimate && AbilityRequirements::NeedsSupportAbility(*attack);
+bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learntAbilities) {
+    return std::ranges::any_of(ability.SupportSupremeAbility, [&](int attackIndex) {
+        const AbilityEntity* attack = BattleRules::GetCurrent().Abilities->Find(attackIndex);
+        bool isLearnt = learntAbilities.GetLevelAbility(attackIndex) > 0;
+        bool isUltimate = learntAbilities.CheckAbilityIsAbilityUtilmate(attackIndex);
+        return attack && isLearnt && !isUltimate && AbilityRequirements::NeedsSupportAbility(*attack);
     });
 }
 
@@ -55,10 +56,12 @@ bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const He
 }
 
 std::vector<int> AbilityRequirements::GetUsefulBranchIndices(const AbilityEntity& ability, const Hero& hero) {
-    std::vector<int> useful;
-    for (int branch = 0; branch < AbilityModel::Ultimate; branch++) {
+    constexpr int branchCount = AbilityModel::Ultimate;  // the ultimate follows the branches
+    std::vector<int> usefulBranches;
+    for (int branch = 0; branch < branchCount; branch++) {
         AbilityNeed need = ability.BranchNeeds.empty() ? AbilityNeed::Nothing : ability.BranchNeeds.at(size_t(branch));
-        if (!hero.Picks.HasEvolution(ability.Index, branch) && IsMet(need, hero)) useful.push_back(branch);
+        bool isTaken = hero.Picks.HasEvolution(ability.Index, branch);
+        if (!isTaken && IsMet(need, hero)) usefulBranches.push_back(branch);
     }
-    return useful;
+    return usefulBranches;
 }

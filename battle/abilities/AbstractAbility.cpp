@@ -12,19 +12,23 @@
 #include "save/player/Stats.h"
 
 namespace {
-// Returns the total bonus from the equipped items for one value of an ability, as a fraction.
-float GetEquipmentBonus(int ability, AbilityUp valueType) {
-    auto* row = Base::EquipmentAbilityBonusTable.Find(ability);
-    if (!row || row->Bonus.Type != valueType) return 0;
-    float total = 0;
-    for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (!piece.Equiped || piece.Type() == EquipmentType::MainWeapon) continue;
-        for (int i = 0; i < int(piece.Bonus.size()); i++) {
-            std::optional<StatData> bonus = piece.GetBonusStat(i);
-            if (bonus && bonus->Type == Stat::Ability && int(bonus->Value) == ability) total += row->Bonus.Value / 100;
-        }
+bool IsBonusForAbility(const std::optional<StatData>& stat, int abilityIndex) {
+    return stat && stat->Type == Stat::Ability && int(stat->Value) == abilityIndex;
+}
+
+// Returns the total bonus from the equipped items for one attribute of an ability, as a fraction.
+float GetEquipmentBonus(int abilityIndex, AbilityUp attribute) {
+    auto* bonusRow = Base::EquipmentAbilityBonusTable.Find(abilityIndex);
+    if (!bonusRow || bonusRow->Bonus.Type != attribute) return 0;
+    float totalBonus = 0;
+    for (auto& [id, item] : Save::Equipment.Dictionary) {
+        bool grantsBonuses = item.Equiped && item.Type() != EquipmentType::MainWeapon;
+        if (!grantsBonuses) continue;
+        for (int statIndex = 0; statIndex < int(item.Bonus.size()); statIndex++)
+            if (IsBonusForAbility(item.GetBonusStat(statIndex), abilityIndex))
+                totalBonus += bonusRow->Bonus.Value / 100;
     }
-    return total;
+    return totalBonus;
 }
 }  // namespace
 
@@ -42,14 +46,16 @@ void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entit
     hero = host->GetComponent<Hero>();
     Entity = &entity;
     Attributes = AbilityAtrData(entity.Base);
-    if (hero->IsPlayer) {  // only the player has equipment and artifacts
-        float artifact = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
-        Attributes.Cooldown *= 1 - artifact;
-        cooldownBonus = artifact + GetEquipmentBonus(entity.Index, AbilityUp::Cooldown);
-        dmgMulInEquipment = 1 + GetEquipmentBonus(entity.Index, AbilityUp::Dmg);
-    }
+    if (hero->IsPlayer) ApplyEquipmentAndArtifacts();
     dmgMulInStar = 1 + hero->GetStarBonus(StarType::DmgMainSkill);
     OnLevelUp();
+}
+
+void AbstractAbility::ApplyEquipmentAndArtifacts() {
+    float cooldownReduction = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
+    Attributes.Cooldown *= 1 - cooldownReduction;
+    cooldownBonus = cooldownReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
+    dmgMulInEquipment = 1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg);
 }
 
 void AbstractAbility::UpLevel() {
@@ -69,16 +75,19 @@ float AbstractAbility::GetDamageWithoutStarBonus() const {
     return hero->Dmg * dmgMulInEquipment * (Attributes.Dmg > 0 ? Attributes.Dmg : 1);
 }
 float AbstractAbility::GetSize(float baseSize) const {
-    TitanModifiers form = GetActiveTitanModifiers();
-    return (baseSize + (form.AppliesHeroSizeBonus ? host->SizeBonus : 0)) * form.SizeFactor;
+    TitanModifiers titanModifiers = GetActiveTitanModifiers();
+    float heroSizeBonus = titanModifiers.AppliesHeroSizeBonus ? host->SizeBonus : 0;
+    return (baseSize + heroSizeBonus) * titanModifiers.SizeFactor;
 }
 float AbstractAbility::GetDuration(float baseDuration) const { return baseDuration * host->DurationFactor; }
 
 float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
-    float factor = 1 - cooldownBonus - host->CooldownReduction;
+    constexpr float minCooldown = .05f;  // seconds
+    float cooldownFactor = 1 - cooldownBonus - host->CooldownReduction;
     for (size_t i = 0; i < std::min(evolutions.size(), Entity->Cooldown.size()); i++)
-        if (evolutions[i]) factor += Entity->Cooldown[i];
-    return std::max(.05f, Attributes.Cooldown * std::max(factor, Tuning().AbilityCooldownCapacity));
+        if (evolutions[i]) cooldownFactor += Entity->Cooldown[i];
+    float minCooldownFactor = Tuning().AbilityCooldownCapacity;
+    return std::max(minCooldown, Attributes.Cooldown * std::max(cooldownFactor, minCooldownFactor));
 }
 
 void AbstractAbility::RunAbilityRoutine(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
@@ -123,18 +132,19 @@ std::vector<Ref<Collider>> AbstractAbility::FindTargetsInRandomOrder(float radiu
 
 Human* AbstractAbility::FindNearestFighter(Point position, float radius,
                                            const std::function<bool(const Human&)>& filter) const {
-    Human* nearest = nullptr;
+    Human* nearestFighter = nullptr;
     float nearestDistance = radius;
     for (Collider* collider : FindHostileFighters(Shape::MakeCircle(position, radius), hero)) {
         auto* fighter = collider->Owner().FindComponentInParents<Human>();
-        if (!fighter || fighter->IsDead() || !collider->IsActive()) continue;
-        if (filter && !filter(*fighter)) continue;
+        bool isTarget = fighter && !fighter->IsDead() && collider->IsActive() && (!filter || filter(*fighter));
+        if (!isTarget) continue;
         float distance = Distance(fighter->Position(), position);
-        if (distance > nearestDistance) continue;
-        nearest = fighter;
-        nearestDistance = distance;
+        if (distance <= nearestDistance) {
+            nearestFighter = fighter;
+            nearestDistance = distance;
+        }
     }
-    return nearest;
+    return nearestFighter;
 }
 
 void RepeatingAbility::OnLevelUp() {
@@ -142,12 +152,13 @@ void RepeatingAbility::OnLevelUp() {
 }
 
 Routine RepeatingAbility::ActivateRepeatedly() {
+    // The abilities of heroes and main weapons are visible attacks of the hero.
+    bool hasAttackPose = Entity->Index >= Constant::HeroAbilityMin;
     co_await Seconds(GetInitialDelay());
     for (;;) {
         co_await Until([this] { return !IsInactive() && ShouldActivate(); });
         Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        bool playsAttackPose = Entity->Index >= Constant::HeroAbilityMin;  // true for hero abilities and main weapons
-        if (playsAttackPose && hero->sa) hero->sa->PlayStrikePose();
+        if (hasAttackPose && hero->sa) hero->sa->PlayStrikePose();
         co_await Activate(evolutions);
         co_await Seconds(GetActivationInterval(evolutions));
     }

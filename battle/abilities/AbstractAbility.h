@@ -74,6 +74,8 @@ protected:
     float dmgMulInEquipment = 1;
 
 private:
+    // Applies the bonuses of equipment and artifacts. Only the player has them.
+    void ApplyEquipmentAndArtifacts();
     // Returns the strike with the ability's level added, which makes its effect look stronger.
     Strike AddLevelToStrike(Strike strike) const;
 

@@ -11,40 +11,51 @@
 COMPONENT(ApplyAbility)
 
 void ApplyAbility::ApplySkill(int weaponId) {
-    LearnAbilityIfNew(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->GetStarBonus(StarType::LevelMainSkill)));
-    if (weaponId >= 0) LearnAbilityIfNew(Constant::WeaponAbilityMin + weaponId, 1);
+    int heroAbilityLevel = 1 + int(hero->GetStarBonus(StarType::LevelMainSkill));
+    LearnAbilityIfNew(Constant::HeroAbilityMin + hero->Skin, heroAbilityLevel);
+    bool hasMainWeapon = weaponId >= 0;
+    if (hasMainWeapon) LearnAbilityIfNew(Constant::WeaponAbilityMin + weaponId, 1);
 }
 
 void ApplyAbility::LearnAbilityIfNew(int abilityIndex, int level) {
-    bool isKnownHere = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
-    if (isKnownHere && hero->Picks.Ability[abilityIndex] == 0) hero->Picks.SetAbility(abilityIndex, level);
+    bool isInThisBattle = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
+    bool isNew = isInThisBattle && hero->Picks.Ability[abilityIndex] == 0;
+    if (isNew) hero->Picks.SetAbility(abilityIndex, level);
 }
 
 // Activates newly picked abilities. Shows them above the hero if the rules of the battle allow it.
 void ApplyAbility::Update() {
-    for (const AbilityEntity* learnt : ActivateNewAbilities()) abilitiesToShow.push_back(learnt);
-    if (!BattleRules::GetCurrent().ShowsLearntAbilities) abilitiesToShow.clear();
+    std::vector<const AbilityEntity*> newAbilities = ActivateNewAbilities();
+    if (BattleRules::GetCurrent().ShowsLearntAbilities)
+        abilitiesToShow.insert(abilitiesToShow.end(), newAbilities.begin(), newAbilities.end());
+    else abilitiesToShow.clear();
     if (!abilitiesToShow.empty() && !showing.IsRunning()) Run(showing, ShowNewAbilities());
 }
 
 std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
-    std::vector<const AbilityEntity*> learnt;
-    if (hero->IsDead()) return learnt;
-    for (auto [index, pickedLevel] : hero->Picks.Ability) {
-        const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(index);
+    std::vector<const AbilityEntity*> newAbilities;
+    if (hero->IsDead()) return newAbilities;
+    for (auto [abilityIndex, pickedLevel] : hero->Picks.Ability) {
+        const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
         if (!ability) {
-            LogError("[ApplyAbility] This battle has no ability " + std::to_string(index));
+            LogError("[ApplyAbility] This battle has no ability " + std::to_string(abilityIndex));
             continue;
         }
-        if (pickedLevel == 0) RemoveAbility(*ability);  // consumed by an ultimate
-        const AbstractAbility* existing = FindAbility(ability->Type);
-        int missingLevels = hero->Picks.GetLevelWithBonus(index) - (existing ? existing->Attributes.Level : 0);
-        for (int i = 0; i < missingLevels; i++) {
+        bool isConsumedByUltimate = pickedLevel == 0;
+        if (isConsumedByUltimate) RemoveAbility(*ability);
+        int missingLevelCount = CountMissingLevels(*ability);
+        for (int i = 0; i < missingLevelCount; i++) {
             AddOrLevelUpAbility(*ability);
-            learnt.push_back(ability);
+            newAbilities.push_back(ability);
         }
     }
-    return learnt;
+    return newAbilities;
+}
+
+int ApplyAbility::CountMissingLevels(const AbilityEntity& ability) const {
+    const AbstractAbility* activeAbility = FindAbility(ability.Type);
+    int activeLevel = activeAbility ? activeAbility->Attributes.Level : 0;
+    return hero->Picks.GetLevelWithBonus(ability.Index) - activeLevel;
 }
 
 AbstractAbility* ApplyAbility::FindAbility(AbilityType type) const {
@@ -53,13 +64,20 @@ AbstractAbility* ApplyAbility::FindAbility(AbilityType type) const {
 }
 
 void ApplyAbility::AddOrLevelUpAbility(const AbilityEntity& ability) {
-    if (auto* sets = GetComponent<SetEquipmentApplyAbility>()) sets->Apply();
-    if (auto* existing = FindAbility(ability.Type)) return existing->UpLevel();
-    auto* prefab = Template::Find("Prefabs/Apply/" + GetEnumName(ability.Type));
-    if (!prefab) return LogError("no template for ability " + GetEnumName(ability.Type));
-    auto* learnt = prefab->Instantiate(Owner()).FindComponentInChildren<AbstractAbility>();
-    abilities[ability.Type] = learnt;
-    learnt->Init(*this, ability);
+    if (auto* equipmentSets = GetComponent<SetEquipmentApplyAbility>()) equipmentSets->Apply();
+    if (AbstractAbility* activeAbility = FindAbility(ability.Type)) activeAbility->UpLevel();
+    else AddAbility(ability);
+}
+
+void ApplyAbility::AddAbility(const AbilityEntity& ability) {
+    const Template* prefab = Template::Find("Prefabs/Apply/" + GetEnumName(ability.Type));
+    if (!prefab) {
+        LogError("no template for ability " + GetEnumName(ability.Type));
+        return;
+    }
+    auto* newAbility = prefab->Instantiate(Owner()).FindComponentInChildren<AbstractAbility>();
+    abilities[ability.Type] = newAbility;
+    newAbility->Init(*this, ability);
 }
 
 // Destroys the ability's object, which also stops its listeners and routines.
@@ -76,15 +94,23 @@ Routine ApplyAbility::ShowNewAbilities() {
     constexpr double interval = .5;  // seconds between two abilities
     while (!abilitiesToShow.empty()) {
         co_await Until([] { return !BattleRules::IsPaused(); });
-        const AbilityEntity* next = abilitiesToShow.front();
+        const AbilityEntity* ability = abilitiesToShow.front();
         abilitiesToShow.pop_front();
-        if (effAbility) {
-            auto* effect = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
-            effect->Set(*next);
-            shownEffect = Pool::KeepSpawned(effect->Owner());
-        }
-        AbstractAbility* learnt = FindAbility(next->Type);
-        if (learnt && learnt->GetSelectionEffect()) Pool::Spawn(*learnt->GetSelectionEffect(), *posEffText);
+        ShowIcon(*ability);
+        ShowSelectionEffect(*ability);
         co_await Seconds(interval);
     }
+}
+
+void ApplyAbility::ShowIcon(const AbilityEntity& ability) {
+    if (!effAbility) return;
+    auto* icon = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
+    icon->Set(ability);
+    latestIcon = Pool::KeepSpawned(icon->Owner());
+}
+
+void ApplyAbility::ShowSelectionEffect(const AbilityEntity& ability) {
+    const AbstractAbility* activeAbility = FindAbility(ability.Type);
+    const Template* effect = activeAbility ? activeAbility->GetSelectionEffect() : nullptr;
+    if (effect) Pool::Spawn(*effect, *posEffText);
 }

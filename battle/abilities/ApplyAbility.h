@@ -36,12 +36,17 @@ protected:
 
 private:
     void LearnAbilityIfNew(int abilityIndex, int level);
+    // Returns how many levels the active ability is behind the picked level.
+    int CountMissingLevels(const AbilityEntity& ability) const;
+    void AddAbility(const AbilityEntity& ability);
     void RemoveAbility(const AbilityEntity& ability);
     Routine ShowNewAbilities();
+    void ShowIcon(const AbilityEntity& ability);
+    void ShowSelectionEffect(const AbilityEntity& ability);
 
     Hero* hero = nullptr;
     std::map<AbilityType, AbstractAbility*> abilities;
     std::deque<const AbilityEntity*> abilitiesToShow;  // new abilities whose icons have yet to be shown
     RoutineHandle showing;
-    Hold shownEffect;  // icon of the latest ability
+    Hold latestIcon;  // keeps the icon of the latest ability; a new icon replaces it
 };

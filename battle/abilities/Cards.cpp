@@ -24,18 +24,20 @@ bool IsAtMax(const AbilityEntity& ability) { return Cards::GetAbilityLevel(abili
 
 // Whether the ability is available to the player. Excludes the abilities of other heroes and other main weapons.
 bool IsForPlayer(const AbilityEntity& ability) {
-    if (ability.Index < Constant::HeroAbilityMin || ability.Index >= Constant::WeaponAbilityMax) return true;
-    if (ability.Index < Constant::HeroAbilityMax) return ability.Index == Constant::HeroAbilityMin + Player::S()->Skin;
-    auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon);
-    return weapon && ability.Index == Constant::WeaponAbilityMin + weapon->Index;
+    bool isForAllHeroes = ability.Index < Constant::HeroAbilityMin || ability.Index >= Constant::WeaponAbilityMax;
+    if (isForAllHeroes) return true;
+    bool belongsToHero = ability.Index < Constant::HeroAbilityMax;
+    if (belongsToHero) return ability.Index == Constant::HeroAbilityMin + Player::S()->Skin;
+    auto* mainWeapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon);
+    return mainWeapon && ability.Index == Constant::WeaponAbilityMin + mainWeapon->Index;
 }
 
 // Whether the player can still improve the ability, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& ability) {
-    if (Player::S()->HasMergedAbility(ability.Index) && !BattleRules::GetCurrent().OffersMergedAbilitiesAgain)
-        return false;
-    if (IsUltimate(ability) || !IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *Player::S()))
-        return false;
+    bool isMerged =
+        Player::S()->HasMergedAbility(ability.Index) && !BattleRules::GetCurrent().OffersMergedAbilitiesAgain;
+    if (isMerged || IsUltimate(ability)) return false;
+    if (!IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *Player::S())) return false;
     return !IsAtMax(ability) || Cards::IsNextUpgradeUltimate(ability);
 }
 
@@ -44,16 +46,20 @@ bool IsUnlockedInZone(const AbilityEntity& ability) {
            Save::User.CheckUnlockZoneAbility(ability.Unlock);
 }
 
+AbilityList GetAbilitiesUnlockedInZone(AbilityStyle style) {
+    AbilityList unlockedAbilities;
+    for (const AbilityEntity& ability : *BattleRules::GetCurrent().Abilities)
+        if (ability.Style == style && IsUnlockedInZone(ability)) unlockedAbilities.push_back(&ability);
+    return unlockedAbilities;
+}
+
 // Returns the abilities of a style that cards can offer. Excludes new abilities if the player has already learnt
-// `maxLearnt` abilities of this style.
+// `maxLearntCount` abilities of this style.
 AbilityList GetOffers(AbilityStyle style) {
-    constexpr size_t maxLearnt = 6;
-    AbilityList offers = Cards::GetLearntAbilities(style);
-    if (offers.size() < maxLearnt) {
-        offers.clear();
-        for (const AbilityEntity& ability : *BattleRules::GetCurrent().Abilities)
-            if (ability.Style == style && IsUnlockedInZone(ability)) offers.push_back(&ability);
-    }
+    constexpr size_t maxLearntCount = 6;
+    AbilityList learntAbilities = Cards::GetLearntAbilities(style);
+    bool offersNewAbilities = learntAbilities.size() < maxLearntCount;
+    AbilityList offers = offersNewAbilities ? GetAbilitiesUnlockedInZone(style) : learntAbilities;
     std::erase_if(offers,
                   [](const AbilityEntity* ability) { return ability->IsOneTimeReward() || !CanLearn(*ability); });
     return offers;
@@ -61,41 +67,64 @@ AbilityList GetOffers(AbilityStyle style) {
 
 // Returns the probability that an attack card offers an attack that the player has already learnt. `slot` is the card's
 // position, counted from 0.
-float GetChanceOfLearnt(size_t slot, int learntAttacks) {
-    auto* row = Base::PickAbility.Find(std::min(learntAttacks, int(Base::PickAbility.size()) - 1));
+float GetChanceOfLearnt(size_t slot, int learntAttackCount) {
+    int lastRow = int(Base::PickAbility.size()) - 1;
+    auto* row = Base::PickAbility.Find(std::min(learntAttackCount, lastRow));
     if (!row) return 0;
     const std::array chances{row->BonusSlot1, row->BonusSlot2, row->BonusSlot3};
     return slot < chances.size() ? chances[slot] : 0;
 }
 
-// Chooses up to `count` different abilities at random. Returns an empty list if the player has nothing left to learn.
-AbilityList DrawAbilities(int count) {
-    AbilityList attacks = GetOffers(AbilityStyle::Attack);
-    AbilityList defenses = GetOffers(AbilityStyle::Defense);
+// Returns the probability that a card offers an attack instead of a defense.
+float GetAttackChance(int learntAttackCount) {
+    constexpr float defaultChance = .5f;
+    auto& chances = Tuning().RateAttackAbility;  // by number of learnt attacks; the last entry also counts for more
+    if (chances.empty()) return defaultChance;
+    return chances[std::min(size_t(learntAttackCount), chances.size() - 1)];
+}
+
+// The abilities that cards can offer.
+struct Offers {
+    AbilityList Attacks, Defenses;
+    AbilityList LearntAttacks;  // attacks that the player already has and can improve
+    int LearntAttackCount = 0;  // includes attacks that cannot be improved
+};
+
+Offers GetAllOffers() {
     AbilityList learntAttacks = Cards::GetLearntAbilities(AbilityStyle::Attack);
     int learntAttackCount = int(learntAttacks.size());
     std::erase_if(learntAttacks, [](const AbilityEntity* ability) { return !CanLearn(*ability); });
-    auto& attackRates = Tuning().RateAttackAbility;
-    constexpr float defaultAttackRate = .5f;
-    float attackRate = attackRates.empty() ? defaultAttackRate
-                                           : attackRates[std::min(size_t(learntAttackCount), attackRates.size() - 1)];
+    return {.Attacks = GetOffers(AbilityStyle::Attack),
+            .Defenses = GetOffers(AbilityStyle::Defense),
+            .LearntAttacks = learntAttacks,
+            .LearntAttackCount = learntAttackCount};
+}
 
-    AbilityList drawn;
+// Chooses the ability for one card at random. Returns nullptr if the player has nothing left to learn.
+const AbilityEntity* DrawAbility(const Offers& offers, size_t slot) {
+    bool isAttack = MathExtension::RandomInRange(GetAttackChance(offers.LearntAttackCount));
+    bool isLearntAttack = isAttack && !offers.LearntAttacks.empty() &&
+                          MathExtension::RandomInRange(GetChanceOfLearnt(slot, offers.LearntAttackCount));
+    if (isLearntAttack) return MathExtension::Random(offers.LearntAttacks);
+    bool usesAttacks = (isAttack && !offers.Attacks.empty()) || offers.Defenses.empty();
+    return MathExtension::Random(usesAttacks ? offers.Attacks : offers.Defenses);
+}
+
+// Chooses up to `count` different abilities at random. Returns an empty list if the player has nothing left to learn.
+AbilityList DrawAbilities(int count) {
+    Offers offers = GetAllOffers();
+    AbilityList drawnAbilities;
     auto addIfNew = [&](const AbilityEntity* ability) {
-        if (ability && int(drawn.size()) < count && !Contains(drawn, ability)) drawn.push_back(ability);
+        bool isNew = ability && !Contains(drawnAbilities, ability);
+        if (isNew && int(drawnAbilities.size()) < count) drawnAbilities.push_back(ability);
     };
     constexpr int maxAttempts = 50;
-    for (int attempt = 0; attempt < maxAttempts && int(drawn.size()) < count; attempt++) {
-        bool isAttack = MathExtension::RandomInRange(attackRate);
-        bool isLearnt = isAttack && !learntAttacks.empty() &&
-                        MathExtension::RandomInRange(GetChanceOfLearnt(drawn.size(), learntAttackCount));
-        bool usesAttacks = (isAttack && !attacks.empty()) || defenses.empty();
-        const AbilityList& offers = usesAttacks ? attacks : defenses;
-        addIfNew(MathExtension::Random(isLearnt ? learntAttacks : offers));
-    }
-    for (const AbilityEntity* ability : attacks) addIfNew(ability);
-    for (const AbilityEntity* ability : defenses) addIfNew(ability);
-    return drawn;
+    for (int attempt = 0; attempt < maxAttempts && int(drawnAbilities.size()) < count; attempt++)
+        addIfNew(DrawAbility(offers, drawnAbilities.size()));
+    // Fills the remaining cards if the random draws have only repeated the same abilities.
+    for (const AbilityEntity* attack : offers.Attacks) addIfNew(attack);
+    for (const AbilityEntity* defense : offers.Defenses) addIfNew(defense);
+    return drawnAbilities;
 }
 
 const AbilityEntity* DrawGift() {
@@ -107,9 +136,9 @@ const AbilityEntity* DrawGift() {
 // maximum level.
 AbilityList GetMergeable(const AbilityEntity& ability) {
     AbilityList supporters = BattleRules::GetCurrent().Abilities->GetSupportSupremeAbilities(ability.Index);
-    int neededLevel = BattleRules::GetCurrent().MergesAtAnyLevel ? 0 : ability.Max;
-    std::erase_if(supporters, [&](auto* supporter) {
-        return Cards::GetAbilityLevel(*supporter) < neededLevel || IsUltimate(*supporter);
+    int minLevel = BattleRules::GetCurrent().MergesAtAnyLevel ? 0 : ability.Max;
+    std::erase_if(supporters, [&](const AbilityEntity* supporter) {
+        return Cards::GetAbilityLevel(*supporter) < minLevel || IsUltimate(*supporter);
     });
     return supporters;
 }
@@ -117,30 +146,36 @@ AbilityList GetMergeable(const AbilityEntity& ability) {
 
 std::vector<Cards::Card> Cards::DrawRandomCards(int count) {
     AbilityList abilities = DrawAbilities(count);
-    if (abilities.empty()) std::generate_n(std::back_inserter(abilities), count, DrawGift);
+    bool hasLearntEverything = abilities.empty();
+    if (hasLearntEverything) std::generate_n(std::back_inserter(abilities), count, DrawGift);
     std::vector<Card> cards;
     for (const AbilityEntity* ability : abilities) {
-        bool merges = ability->MergeSkill && IsNextUpgradeUltimate(*ability);
-        cards.push_back({ability, merges ? MathExtension::Random(GetMergeable(*ability)) : nullptr});
+        Card card{.Ability = ability};
+        bool mergesAbilities = ability->MergeSkill && IsNextUpgradeUltimate(*ability);
+        if (mergesAbilities) card.MergedAbility = MathExtension::Random(GetMergeable(*ability));
+        cards.push_back(card);
     }
     return cards;
 }
 
 bool Cards::CanApplyCard(const Card& card) {
-    return CanLearn(*card.Ability) &&
-           (!card.MergedAbility || Contains(GetMergeable(*card.Ability), card.MergedAbility));
+    if (!CanLearn(*card.Ability)) return false;
+    return !card.MergedAbility || Contains(GetMergeable(*card.Ability), card.MergedAbility);
 }
 
 void Cards::ApplyCard(const Card& card, std::optional<int> branchIndex) {
     const AbilityEntity& ability = *card.Ability;
-    AbilityModel& picks = Player::S()->Picks;
+    AbilityModel& learntAbilities = Player::S()->Picks;
     bool isBranchDue = IsNextUpgradeBranch(ability);
-    if (card.MergedAbility) picks.MergeSkillAbilityUtilmateAbility(ability.Index, *card.MergedAbility);
-    else if (IsNextUpgradeUltimate(ability)) picks.UnlockUtilmateAbility(ability.Index);
-    else if (!isBranchDue) picks.AcceptAbility(ability.Index);
-    if (!isBranchDue) return;
-    int chosenBranch = branchIndex ? *branchIndex : MathExtension::Random(GetAvailableBranchIndices(ability));
-    picks.AcceptEvolution(ability.Index, chosenBranch);
+    bool isUltimateDue = card.MergedAbility || IsNextUpgradeUltimate(ability);
+
+    if (card.MergedAbility) learntAbilities.MergeSkillAbilityUtilmateAbility(ability.Index, *card.MergedAbility);
+    else if (isUltimateDue) learntAbilities.UnlockUtilmateAbility(ability.Index);
+    if (isBranchDue) {
+        int branch = branchIndex ? *branchIndex : MathExtension::Random(GetAvailableBranchIndices(ability));
+        learntAbilities.AcceptEvolution(ability.Index, branch);
+    }
+    if (!isUltimateDue && !isBranchDue) learntAbilities.AcceptAbility(ability.Index);
 }
 
 int Cards::GetAbilityLevel(const AbilityEntity& ability) { return Picks().GetLevelAbility(ability.Index); }
@@ -159,9 +194,10 @@ bool Cards::HasLearntBranch(const AbilityEntity& ability, int branchIndex) {
 bool Cards::IsNextUpgradeUltimate(const AbilityEntity& ability) {
     if (ability.Style != AbilityStyle::Attack || !IsAtMax(ability)) return false;
     if (ability.MergeSkill) return !GetMergeable(ability).empty();
-    if (!BattleRules::GetCurrent().UltimateNeedsSupportAbility) return true;
-    return std::ranges::any_of(BattleRules::GetCurrent().Abilities->GetSupportSupremeAbilities(ability.Index),
-                               [](auto* supporter) { return IsLearnt(*supporter); });
+    const BattleRules& rules = BattleRules::GetCurrent();
+    if (!rules.UltimateNeedsSupportAbility) return true;
+    return std::ranges::any_of(rules.Abilities->GetSupportSupremeAbilities(ability.Index),
+                               [](const AbilityEntity* supporter) { return IsLearnt(*supporter); });
 }
 
 bool Cards::IsNextUpgradeBranch(const AbilityEntity& ability) { return ::CanChooseBranch(Picks(), ability); }
@@ -177,10 +213,10 @@ const AbilityUpData* Cards::FindNextLevelBonus(const AbilityEntity& ability) {
 
 AbilityList Cards::GetAttacksSupportedBy(const AbilityEntity& supportAbility) {
     AbilityList attacks;
-    for (int index : supportAbility.SupportSupremeAbility) {
-        auto* attack = BattleRules::GetCurrent().Abilities->Find(index);
-        if (attack && IsForPlayer(*attack) && AbilityRequirements::NeedsSupportAbility(*attack))
-            attacks.push_back(attack);
+    for (int attackIndex : supportAbility.SupportSupremeAbility) {
+        const AbilityEntity* attack = BattleRules::GetCurrent().Abilities->Find(attackIndex);
+        bool isSupported = attack && IsForPlayer(*attack) && AbilityRequirements::NeedsSupportAbility(*attack);
+        if (isSupported) attacks.push_back(attack);
     }
     return attacks;
 }

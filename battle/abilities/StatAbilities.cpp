@@ -49,10 +49,10 @@ COMPONENT(AbilityHeal)
 
 class AbilityIncreaseSpeed : public AbstractAbility {
     void OnLevelUp() override {
-        if (original == 0) original = hero->SpeedMove.Base;
-        hero->SpeedMove.Base = original * (1 + Attributes.Speed);
+        if (initialSpeed == 0) initialSpeed = hero->SpeedMove.Base;
+        hero->SpeedMove.Base = initialSpeed * (1 + Attributes.Speed);
     }
-    float original = 0;
+    float initialSpeed = 0;
 };
 COMPONENT(AbilityIncreaseSpeed)
 
@@ -118,7 +118,8 @@ private:
     void OnLevelUp() override {
         if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
             hero->Heal(hero->MaxHp * zone->HealAbility / 100);
-        if (hpEffect) Pool::Release(Pool::Spawn(*hpEffect, *hero->content), 3);
+        constexpr float effectDuration = 3;  // seconds
+        if (hpEffect) Pool::Release(Pool::Spawn(*hpEffect, *hero->content), effectDuration);
     }
 };
 COMPONENT(AbilityHealPercentHp)

@@ -10,18 +10,22 @@ COMPONENT(Substitute)
 void Substitute::Set(Hero& owner, const AbilityAtrData& attributes, const Evolutions& evolutions) {
     hero = &owner;
     takenEvolutions = evolutions;
-    Hp = MaxHp = owner.Hp * attributes.Hp * (takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1);
+    float ultimateHealthFactor = takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1;
+    MaxHp = owner.Hp * attributes.Hp * ultimateHealthFactor;
+    Hp = MaxHp;
     imgHp->Amount = 1;
     content->Scale.X = owner.IsFacingRight() ? 1 : -1;
-    sa->puppet = owner.sa->puppet;
+    sa->puppet = owner.sa->puppet;  // the decoy looks like the hero
     sa->Play("Spawn");
     owner.AddDecoy(Owner());
     Run(DieAfter(attributes.Duration));
 }
 
 void Substitute::Hit(DamageData damage) {
-    if (Hp <= 0 || IsAllyOf(damage.Source)) return;
-    Hp -= damage.Value * (damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1);
+    bool isDestroyed = Hp <= 0;
+    if (isDestroyed || IsAllyOf(damage.Source)) return;
+    float damageFactor = damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1;
+    Hp -= damage.Value * damageFactor;
     imgHp->Amount = std::max(0.f, Hp / MaxHp);
     sa->Flash();
     sa->Play("Hit");
@@ -29,8 +33,8 @@ void Substitute::Hit(DamageData damage) {
 }
 
 Routine Substitute::DieAfter(float delay) {
-    double end = Time::Now() + delay;
-    co_await Until([this, end] { return !hero || Time::Now() >= end; });
+    double endTime = Time::Now() + delay;
+    co_await Until([this, endTime] { return !hero || Time::Now() >= endTime; });
     Die();
 }
 
@@ -40,6 +44,7 @@ void Substitute::Die() {
     Strike finalStrike{.Agent = ObjectTag::Hero, .Source = hero.Get()};
     if (takenEvolutions[Exploding] && hero) finalStrike.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
     if (takenEvolutions[Icy]) finalStrike.Freeze = Tuning().TimeIceSubjutsu;
-    SpawnBlast(takenEvolutions[Ultimate] ? *effDie_Evo : *effDie, Owner().WorldPosition(), finalStrike);
+    const Template& blast = takenEvolutions[Ultimate] ? *effDie_Evo : *effDie;
+    SpawnBlast(blast, Owner().WorldPosition(), finalStrike);
     Pool::Release(Owner());
 }

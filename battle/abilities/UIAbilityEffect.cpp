@@ -12,9 +12,10 @@ void UIAbilityEffect::Set(const AbilityEntity& ability) {
 }
 
 Routine UIAbilityEffect::PlayAnimation() {
+    constexpr Vec rise{0, .5f};
     Owner().Scale = {};
     ScaleTo(Owner(), {1, 1}, {.Seconds = .25f, .Curve = Ease::OutBack});
-    co_await MoveTo(Owner(), Owner().Position + Vec{0, .5f}, {.Seconds = 1, .Curve = Ease::OutCubic});
+    co_await MoveTo(Owner(), Owner().Position + rise, {.Seconds = 1, .Curve = Ease::OutCubic});
     co_await ScaleTo(Owner(), {}, {.Seconds = .15f});
     Pool::Release(Owner());
 }

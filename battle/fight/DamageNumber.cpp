@@ -35,15 +35,17 @@ Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isP
 
 bool DamageNumber::IsLimitReached() { return visibleNumbers.size() >= maxVisibleNumbers; }
 
-void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlayer, int sortingOrder) {
+void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder) {
     auto* prefab = ResourceManager::LoadTakeDmg();
     if (!prefab) return;
-    if (damage.Value < 0) position += healOffset;
     auto* number = Pool::Spawn<DamageNumber>(*prefab, World::GetScene());
     number->ShowDamage(damage, isOnPlayer);
-    int minOrder = isOnPlayer ? OverPlayer : OverEnemies;
+    int minSortingOrder = isOnPlayer ? OverPlayer : OverEnemies;
+    number->GetComponent<SortingGroup>()->Order = std::max(fighterSortingOrder + 1, minSortingOrder);
+    bool isHeal = damage.Value < 0;
+    Point startPosition = isHeal ? position + healOffset : position;
     float scale = baseScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
-    number->MoveToFreePosition(position, isOnPlayer, std::max(sortingOrder + 1, minOrder), scale);
+    number->MoveToFreePosition(startPosition, isOnPlayer, scale);
 }
 
 void DamageNumber::ShowDamage(const DamageData& damage, bool isOnPlayer) {
@@ -53,17 +55,19 @@ void DamageNumber::ShowDamage(const DamageData& damage, bool isOnPlayer) {
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
-void DamageNumber::MoveToFreePosition(Point position, bool isOnPlayer, int sortingOrder, float scale) {
-    Owner().SetWorldPosition(position);
+void DamageNumber::MoveToFreePosition(Point startPosition, bool isOnPlayer, float scale) {
+    Owner().SetWorldPosition(startPosition);
     Owner().Scale = {};
-    Point defaultPosition = position + Vec{0, isOnPlayer ? heightOverPlayer : heightOverEnemy};
-    Vec size = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
-    bool hasFreeArea = ReserveArea(defaultPosition, size + gap);
-    // Releases a number that has no space, because overlapping numbers would hide the enemies.
-    if (!hasFreeArea && !isOnPlayer) return Pool::Release(Owner());
-    Owner().GetComponent<SortingGroup>()->Order = sortingOrder;
-    SetAlpha(1);
-    Run(PlayAnimation(hasFreeArea ? reservedArea.Center() : defaultPosition, scale));
+    Point defaultPosition = startPosition + Vec{0, isOnPlayer ? heightOverPlayer : heightOverEnemy};
+    Vec textSize = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
+    bool hasFreeArea = ReserveArea(defaultPosition, textSize + gap);
+    if (hasFreeArea) {
+        Run(PlayAnimation(reservedArea.Center(), scale));
+    } else if (isOnPlayer) {
+        Run(PlayAnimation(defaultPosition, scale));
+    } else {
+        Pool::Release(Owner());  // overlapping numbers would hide the enemies
+    }
 }
 
 void DamageNumber::SetAlpha(float alpha) {
@@ -82,21 +86,27 @@ bool DamageNumber::ReserveArea(Point position, Vec size) {
     constexpr float spacingFactor = 1.01f;  // slightly more than 1, so that adjacent numbers do not overlap
     for (Vec offset : candidateOffsets) {
         Rect area = Rect::FromCenter(position + offset.ScaledBy(size) * spacingFactor, size);
-        auto overlaps = [&](DamageNumber* other) { return !other->reservedArea.Intersection(area).IsEmpty(); };
-        if (std::ranges::any_of(visibleNumbers, overlaps)) continue;
-        reservedArea = area;
-        return true;
+        if (IsAreaFree(area)) {
+            reservedArea = area;
+            return true;
+        }
     }
     return false;
 }
 
+bool DamageNumber::IsAreaFree(const Rect& area) {
+    return std::ranges::all_of(
+        visibleNumbers, [&](const DamageNumber* number) { return number->reservedArea.Intersection(area).IsEmpty(); });
+}
+
 Routine DamageNumber::PlayAnimation(Point goal, float scale) {
-    MoveTo(Owner(), goal, {.Seconds = .2f, .Curve = Ease::OutCubic});
-    ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = .3f, .Curve = Ease::OutBack});
-    co_await Seconds(.55);
-    float startAlpha = dmgText->Tint.A;
-    co_await Animate(Owner(), {.Seconds = .2f},
-                     [this, startAlpha](float progress) { SetAlpha(startAlpha * (1 - progress)); });
+    constexpr float moveDuration = .2f, growDuration = .3f, fadeDuration = .2f;  // seconds
+    constexpr double fadeDelay = .55;                                            // seconds
+    SetAlpha(1);
+    MoveTo(Owner(), goal, {.Seconds = moveDuration, .Curve = Ease::OutCubic});
+    ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = growDuration, .Curve = Ease::OutBack});
+    co_await Seconds(fadeDelay);
+    co_await Animate(Owner(), {.Seconds = fadeDuration}, [this](float progress) { SetAlpha(1 - progress); });
     Pool::Release(Owner());
 }
 

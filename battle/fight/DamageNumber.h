@@ -13,8 +13,8 @@ public:
 
     // Whether the maximum number of damage numbers is visible. If so, damage to enemies is not shown.
     static bool IsLimitReached();
-    // Shows a number at `position`. `sortingOrder` is the sorting order of the fighter.
-    static void Show(Point position, const DamageData& damage, bool isOnPlayer, int sortingOrder = 0);
+    // Shows a number at `position`, in front of the fighter with the given sorting order.
+    static void Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder = 0);
 
 protected:
     void OnEnable() override;
@@ -22,10 +22,11 @@ protected:
 
 private:
     void ShowDamage(const DamageData& damage, bool isOnPlayer);
-    // Starts the movement to a free position above `position`.
-    void MoveToFreePosition(Point position, bool isOnPlayer, int sortingOrder, float scale);
+    // Starts the movement from `startPosition` to a free position above it.
+    void MoveToFreePosition(Point startPosition, bool isOnPlayer, float scale);
     // Reserves the first free area close to `position`. Returns false if no area is free.
     bool ReserveArea(Point position, Vec size);
+    static bool IsAreaFree(const Rect& area);
     void SetAlpha(float alpha);
     Routine PlayAnimation(Point goal, float scale);
 

@@ -9,28 +9,33 @@ namespace {
 constexpr float lookAhead = .25f;
 constexpr float allowedOverlap = .02f;  // maximum overlap of a fighter and the obstacle along which it slides
 constexpr float angleStep = 45, maxAngle = 135;
-constexpr float checkInterval = .5f;  // validity of a check, in seconds and in units of distance
+constexpr float cacheDuration = .5f;  // seconds
+constexpr float cacheRadius = .5f;    // distance that a fighter can walk before the cached result expires
 
-std::vector<Collider*> FindObstaclesAhead(Point position, Direction direction, float radius) {
-    return Physics::FindColliders(Shape::MakeCircle(position + direction * lookAhead, radius - allowedOverlap),
-                                  Obstacles);
+// Returns nullptr if the way is free.
+const Collider* FindObstacleAhead(Point position, Direction direction, float bodyRadius) {
+    Shape bodyAhead = Shape::MakeCircle(position + direction * lookAhead, bodyRadius - allowedOverlap);
+    std::vector<Collider*> obstacles = Physics::FindColliders(bodyAhead, Obstacles);
+    return obstacles.empty() ? nullptr : obstacles.front();
 }
 
 // Returns the side with the shorter way around an obstacle: 1 = left, -1 = right.
 float GetShorterSide(Point position, Direction direction, const Collider& obstacle) {
     Vec left{-direction.Y(), direction.X()};
-    return Dot(left, obstacle.Owner().WorldPosition() - position) > 0 ? -1 : 1;
+    bool isObstacleOnLeft = Dot(left, obstacle.Owner().WorldPosition() - position) > 0;
+    return isObstacleOnLeft ? -1 : 1;
 }
 }  // namespace
 
-bool Detour::IsAreaClear(Point position, float radius) {
-    bool isCached =
-        Time::Now() < lastCheckTime + checkInterval && Distance(position, lastCheckPosition) < checkInterval;
-    if (isCached) return isClear;
-    lastCheckTime = Time::Now();
-    lastCheckPosition = position;
-    isClear =
-        Physics::FindColliders(Shape::MakeCircle(position, radius + lookAhead + checkInterval), Obstacles).empty();
+bool Detour::IsAreaClear(Point position, float bodyRadius) {
+    bool isCacheValid =
+        Time::Now() < lastCheckTime + cacheDuration && Distance(position, lastCheckPosition) < cacheRadius;
+    if (!isCacheValid) {
+        Shape surroundings = Shape::MakeCircle(position, bodyRadius + lookAhead + cacheRadius);
+        isClear = Physics::FindColliders(surroundings, Obstacles).empty();
+        lastCheckTime = Time::Now();
+        lastCheckPosition = position;
+    }
     return isClear;
 }
 
@@ -38,11 +43,15 @@ Direction Detour::FindUnblockedDirection(Point position, Direction desiredDirect
     bool hadNoDetour = angleOffset == 0;
     angleOffset = std::max(0.f, angleOffset - angleStep);  // turns back towards the goal as soon as possible
     if (IsAreaClear(position, bodyRadius)) return desiredDirection.Rotated(side * angleOffset);
-    for (; angleOffset <= maxAngle; angleOffset += angleStep) {
-        auto obstacles = FindObstaclesAhead(position, desiredDirection.Rotated(side * angleOffset), bodyRadius);
-        if (obstacles.empty()) return desiredDirection.Rotated(side * angleOffset);
-        if (hadNoDetour && angleOffset == 0) side = GetShorterSide(position, desiredDirection, *obstacles.front());
+    while (angleOffset <= maxAngle) {
+        Direction direction = desiredDirection.Rotated(side * angleOffset);
+        const Collider* obstacle = FindObstacleAhead(position, direction, bodyRadius);
+        if (!obstacle) return direction;
+        bool startsDetour = hadNoDetour && angleOffset == 0;
+        if (startsDetour) side = GetShorterSide(position, desiredDirection, *obstacle);
+        angleOffset += angleStep;
     }
+    // This side is blocked, so the fighter tries the other one.
     side = -side;
     angleOffset = angleStep;
     return desiredDirection.Rotated(side * angleOffset);

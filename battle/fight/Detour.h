@@ -11,7 +11,7 @@ public:
 
 private:
     // Whether no obstacle is close. The result is cached for a short time and distance.
-    bool IsAreaClear(Point position, float radius);
+    bool IsAreaClear(Point position, float bodyRadius);
 
     float angleOffset = 0;  // degrees between the intended and the actual direction
     float side = 1;         // 1 = left, -1 = right

@@ -12,6 +12,11 @@ bool MoveOneStep(Object& object, Point goal, float speed) {
     object.SetWorldPosition(MoveTowards(position, goal, speed * Time::Delta()));
     return Distance(object.WorldPosition(), goal) < .01f;
 }
+
+// Checks one axis: whether an object outside of the range moves further away from it.
+bool IsLeavingRange(float position, float velocity, float min, float max) {
+    return (position < min && velocity < 0) || (position > max && velocity > 0);
+}
 }  // namespace
 
 Tween FlyForward(Object& object, float speed) {
@@ -29,27 +34,27 @@ Tween FlyTowardsObject(Object& object, Object& target, float speed) {
     });
 }
 Tween FlyAcrossScreen(Object& object, float height, float duration, bool toLeft) {
-    constexpr float margin = 3;
-    Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-margin);
-    float y = visibleArea.Center().Y + height;
-    object.SetWorldPosition({toLeft ? visibleArea.MaxX() : visibleArea.X, y});
+    constexpr float margin = 3;  // distance from the edge of the screen at the start and at the end
+    Rect flightArea = Camera::GetCurrent()->GetVisibleArea().Inset(-margin);
+    float startX = toLeft ? flightArea.MaxX() : flightArea.X;
+    float endX = toLeft ? flightArea.X : flightArea.MaxX();
+    float y = flightArea.Center().Y + height;
+    object.SetWorldPosition({startX, y});
     object.Scale.X = toLeft ? -std::abs(object.Scale.X) : std::abs(object.Scale.X);
-    return MoveToWorld(object, {toLeft ? visibleArea.X : visibleArea.MaxX(), y},
-                       {.Seconds = duration, .Curve = Ease::Linear});
+    return MoveToWorld(object, {endX, y}, {.Seconds = duration, .Curve = Ease::Linear});
 }
 bool BounceAtViewEdge(Object& object) {
     if (!Camera::GetCurrent()) return false;
     Rect visibleArea = Camera::GetCurrent()->GetVisibleArea();
     Point position = object.WorldPosition();
     Vec direction = Direction::FromDegrees(object.Rotation);
-    bool leavesSideways =
-        (position.X < visibleArea.X && direction.X < 0) || (position.X > visibleArea.MaxX() && direction.X > 0);
-    bool leavesVertically =
-        (position.Y < visibleArea.Y && direction.Y < 0) || (position.Y > visibleArea.MaxY() && direction.Y > 0);
+    bool leavesSideways = IsLeavingRange(position.X, direction.X, visibleArea.X, visibleArea.MaxX());
+    bool leavesVertically = IsLeavingRange(position.Y, direction.Y, visibleArea.Y, visibleArea.MaxY());
+    if (!leavesSideways && !leavesVertically) return false;
     if (leavesSideways) direction.X = -direction.X;
     if (leavesVertically) direction.Y = -direction.Y;
-    if (leavesSideways || leavesVertically) object.Rotation = direction.AngleDegrees();
-    return leavesSideways || leavesVertically;
+    object.Rotation = direction.AngleDegrees();
+    return true;
 }
 void ShrinkAndRelease(Object& object, float delay) {
     constexpr float shrinkDuration = .1f, endScale = .3f;
@@ -59,7 +64,7 @@ void ShrinkAndRelease(Object& object, float delay) {
 }
 Tween FollowObject(Object& object, Object& target) {
     return RunEveryStep(object, [&object, targetRef = Ref(target)] {
-        if (!targetRef || !targetRef->IsActive()) return true;
+        if (!targetRef || !targetRef->IsActive()) return StopRunning;
         object.SetWorldPosition(targetRef->WorldPosition());
         return KeepRunning;
     });

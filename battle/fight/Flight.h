@@ -4,8 +4,8 @@
 // Movements of shots, effects and pickups. Routines can await the returned tweens. A movement pauses with game time and
 // ends when the object is released.
 
-// Result of the step functions that RunEveryStep() repeats until the object is released.
-constexpr bool KeepRunning = false;
+// Results of the step functions that RunEveryStep() repeats.
+constexpr bool KeepRunning = false, StopRunning = true;
 
 // Moves an object in the direction of its rotation until the object is released.
 Tween FlyForward(Object& object, float speed);

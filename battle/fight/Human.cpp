@@ -136,7 +136,8 @@ Routine Human::BurnUntilRemoved(float percent) {
 
 // Applies the damage of one burn interval and waits for `duration` seconds.
 Routine Human::ApplyBurnTick(DamageData damage, double duration) {
-    damage.IsDirect = damage.IsFlash = false;
+    damage.IsDirect = false;
+    damage.IsFlash = false;
     Hit(damage);
     Hold redTint = sa->ApplyTint(burnRed);
     co_await Seconds(std::min(redDuration, duration));
@@ -153,12 +154,15 @@ void Human::RemoveBurn() {
 // slow.
 void Human::AddSlow(const SlowData& slow) {
     if (slow.IsSwitch) RemoveSlow(slow.Agent);
-    for (ActiveSlow& activeSlow : slows) {
-        if (activeSlow.Data.Agent != slow.Agent) continue;
-        activeSlow.Data.Duration = std::max(activeSlow.Data.Duration, slow.Duration);
+    auto previousSlow =
+        std::ranges::find(slows, slow.Agent, [](const ActiveSlow& activeSlow) { return activeSlow.Data.Agent; });
+    if (previousSlow != slows.end()) {
+        previousSlow->Data.Duration = std::max(previousSlow->Data.Duration, slow.Duration);
         return;
     }
-    slows.push_back({slow, SpeedMove.AddSlow(slow.Percent), slow.IsColor && sa ? sa->ApplyTint(iceBlue) : Hold()});
+    Hold speedHold = SpeedMove.AddSlow(slow.Percent);
+    Hold tintHold = slow.IsColor && sa ? sa->ApplyTint(iceBlue) : Hold();
+    slows.push_back({slow, std::move(speedHold), std::move(tintHold)});
 }
 
 void Human::RemoveSlow(ObjectTag cause) {
@@ -168,9 +172,9 @@ void Human::RemoveSlow(ObjectTag cause) {
 void Human::Update() {
     std::erase_if(slows, [](ActiveSlow& slow) {
         float& remainingTime = slow.Data.Duration;
-        if (slow.Data.IsSwitch || remainingTime <= 0) return false;  // has no time limit; ends with RemoveSlow()
-        remainingTime -= Time::Delta();
-        return remainingTime <= 0;
+        bool hasTimeLimit = !slow.Data.IsSwitch && remainingTime > 0;
+        if (hasTimeLimit) remainingTime -= Time::Delta();
+        return hasTimeLimit && remainingTime <= 0;
     });
 }
 

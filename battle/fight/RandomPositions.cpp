@@ -18,6 +18,18 @@ std::vector<Point> GetEvenlySpacedPositions(Point center, float radius, int coun
         positions.push_back(center + Direction::FromDegrees(startAngle + 360 * float(i) / float(count)) * radius);
     return positions;
 }
+
+// Returns fewer than `count` positions if there is not enough room.
+std::vector<Point> FindSeparatePositions(Point center, float radius, float minDistance, int count) {
+    std::vector<Point> positions;
+    for (int attempt = 0; attempt < maxAttempts && int(positions.size()) < count; attempt++) {
+        Point candidate = GetRandomPositionAround(center, radius);
+        bool isFree =
+            std::ranges::all_of(positions, [&](Point other) { return Distance(candidate, other) > minDistance; });
+        if (isFree) positions.push_back(candidate);
+    }
+    return positions;
+}
 }  // namespace
 
 Point GetRandomPositionAround(Point center, Vec distanceRange) {
@@ -25,12 +37,11 @@ Point GetRandomPositionAround(Point center, Vec distanceRange) {
 }
 
 Point GetFreePositionAround(Point center, float radius) {
-    Point position;
-    for (int attempt = 0; attempt < maxAttempts; attempt++) {
-        position = GetRandomPositionAround(center, radius);
-        if (!Physics::HasColliderAt(position, Obstacles)) break;
+    for (int attempt = 1; attempt < maxAttempts; attempt++) {
+        Point position = GetRandomPositionAround(center, radius);
+        if (!Physics::HasColliderAt(position, Obstacles)) return position;
     }
-    return position;
+    return GetRandomPositionAround(center, radius);
 }
 
 Point GetFreePositionAround(Point center, Vec distanceRange) {
@@ -38,13 +49,7 @@ Point GetFreePositionAround(Point center, Vec distanceRange) {
 }
 
 std::vector<Point> GetRandomPositionWithoutOverlapping(Point center, float radius, float minDistance, int count) {
-    std::vector<Point> positions;
-    for (int attempt = 0; attempt < maxAttempts && int(positions.size()) < count; attempt++) {
-        Point position = GetRandomPositionAround(center, radius);
-        bool isFree =
-            std::ranges::all_of(positions, [&](Point other) { return Distance(position, other) > minDistance; });
-        if (isFree) positions.push_back(position);
-    }
-    if (int(positions.size()) < count) return GetEvenlySpacedPositions(center, radius, count);
-    return positions;
+    std::vector<Point> positions = FindSeparatePositions(center, radius, minDistance, count);
+    bool hasEnoughRoom = int(positions.size()) >= count;
+    return hasEnoughRoom ? positions : GetEvenlySpacedPositions(center, radius, count);
 }

@@ -11,19 +11,26 @@ COMPONENT(Overlap)
 void Strike::ApplyTo(const Collider& target, Point origin) const {
     auto* hitTarget = target.Owner().FindComponentInParents<IHit>();
     if (!hitTarget) return;
-    if (Damage.Value > 0) {
-        DamageData damage = Damage;
-        damage.Agent = Agent;
-        damage.Source = Source;
-        if (Tags{ObjectTag::Hero, ObjectTag::Substitute}.Intersects(target.Tag)) damage.Value *= ToHero;
-        hitTarget->Hit(damage);
-    }
+    if (Damage.Value > 0) hitTarget->Hit(GetDamageFor(target));
     if (Force > 0) hitTarget->ExplosionForce({Agent, origin, Force, Source});
-    bool freezes = Freeze > 0 && (FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance));
-    if (freezes) hitTarget->Freeze(Freeze, Agent);
+    if (DrawIsFreezing()) hitTarget->Freeze(Freeze, Agent);
     if (Stun > 0) hitTarget->Stun(Stun);
     if (Burn > 0) hitTarget->Burn(Burn, Source);
     if (Slow.Duration > 0) hitTarget->AddSlow(Slow);
+}
+
+DamageData Strike::GetDamageFor(const Collider& target) const {
+    DamageData damage = Damage;
+    damage.Agent = Agent;
+    damage.Source = Source;
+    bool isHeroOrDecoy = Tags{ObjectTag::Hero, ObjectTag::Substitute}.Intersects(target.Tag);
+    if (isHeroOrDecoy) damage.Value *= ToHero;
+    return damage;
+}
+
+bool Strike::DrawIsFreezing() const {
+    if (Freeze <= 0) return false;
+    return FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance);
 }
 
 DamageData RecalculateDamage(const DamageData& damage, const Human* fighter) {
@@ -71,10 +78,12 @@ void Overlap::Ray() {
 
 void Overlap::StartPausableAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
 
+std::vector<Collider*> Overlap::FindTargets() const { return FindAttackTargets(GetWorldShape(), Source, Sees, Only); }
+
 Routine Overlap::StrikeRepeatedly() {
     co_await Seconds(Delay);
     for (;;) {
-        StrikeAll(FindAttackTargets(GetWorldShape(), Source, Sees, Only));
+        StrikeAll(FindTargets());
         if (Every <= 0) co_return;
         co_await Seconds(Every);
     }
@@ -83,14 +92,16 @@ Routine Overlap::StrikeRepeatedly() {
 Routine Overlap::StrikeNewContacts() {
     co_await Seconds(Delay);
     ContactTracker contacts;
-    for (float timeSinceStrike = 0;; timeSinceStrike += Time::Delta()) {
-        if (Every > 0 && timeSinceStrike >= Every) {
-            timeSinceStrike -= Every;
-            contacts.Clear();
+    float timeSinceRegularStrike = 0;
+    for (;;) {
+        bool isRegularStrikeDue = Every > 0 && timeSinceRegularStrike >= Every;
+        if (isRegularStrikeDue) {
+            timeSinceRegularStrike -= Every;
+            contacts.Clear();  // a regular strike also hits the targets that are still inside
         }
-        auto targets = FindAttackTargets(GetWorldShape(), Source, Sees, Only);
-        StrikeAll(contacts.FindNewContacts(std::move(targets)));
+        StrikeAll(contacts.FindNewContacts(FindTargets()));
         co_await NextStep();
+        timeSinceRegularStrike += Time::Delta();
     }
 }
 

@@ -21,6 +21,11 @@ struct Strike {
     int Level = 1;  // level of the ability; only changes the attack's appearance (see Grown)
 
     void ApplyTo(const Collider& target, Point origin) const;
+
+private:
+    DamageData GetDamageFor(const Collider& target) const;
+    // Decides at random whether the strike freezes its target.
+    bool DrawIsFreezing() const;
 };
 
 // Returns a hit with the same damage, agent and source. If `fighter` is a hero, the hit has the hero's chance and
@@ -67,6 +72,7 @@ public:
     Shape GetWorldShape() const { return MakeWorldShape(Owner(), Radius, Size); }
 
 private:
+    std::vector<Collider*> FindTargets() const;
     Routine StrikeRepeatedly();
     Routine StrikeNewContacts();
     void StrikeAll(const std::vector<Collider*>& targets) const;
