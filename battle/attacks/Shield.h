@@ -6,8 +6,8 @@ class Shield : public Component {
 public:
     float Hp = 0;  // remaining damage that it can absorb
 
-    // Starts or restarts the shield. If `dealsDamage` is set, it also damages targets around the hero repeatedly.
-    void Set(Hero& hero, float hp, float duration, bool dealsDamage);
+    // Starts or restarts the shield. If `dealsDamage` is true, it also damages targets around the hero repeatedly.
+    void Set(Hero& hero, float hp, float duration, bool dealsDamage = false);
     // Absorbs damage and returns the damage that is left for the hero.
     float Hit(float incomingDamage);
 

@@ -51,15 +51,18 @@ Hold BattleRules::PauseGameTime() {
 bool BattleRules::IsPaused() { return Time::IsPaused() || Routines::IsPaused(TimingTag::Update); }
 
 float BattleRules::GetDamageTaken(const Hero&, const DamageData& damage) {
-    return damage.Value * (damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1);
+    bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    return isHitByHero ? damage.Value * Tuning().SubstractDmg : damage.Value;
 }
 
 Direction BattleRules::GetBotAimDirection(const Hero& bot) { return bot.Heading; }
 
 Hero* BattleRules::FindTargetHero(const Enemy& enemy) const {
-    Hero* hero =
-        EnemiesTargetNearestHero ? Hero::FindNearest(enemy.Position(), Tuning().RadiusTeleportEnemyPvp) : nullptr;
-    return hero ? hero : Player::S();
+    if (EnemiesTargetNearestHero) {
+        Hero* nearestHero = Hero::FindNearest(enemy.Position(), Tuning().RadiusTeleportEnemyPvp);
+        if (nearestHero) return nearestHero;
+    }
+    return Player::S();
 }
 
 Point BattleRules::GetTargetPosition(const Enemy& enemy) const {

@@ -39,17 +39,18 @@ void Hero::CreateShield(float healthFraction, float duration, bool dealsDamage) 
 }
 
 void Hero::SetKnivesVisible(bool visible) {
-    auto updateRing = [&](Knife* ring, int bladeCount, float damageShare) {
-        if (!ring) return;
-        ring->Set(*this, [this, damageShare] {
-            Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = Damage()};
-            strike.Damage.Value *= damageShare;
-            return strike;
-        });
-        ring->SetNet(visible ? bladeCount : 0);
-    };
-    updateRing(knifeIn, NumberInKnife, Tuning().PerDmgInKnife);
-    updateRing(knifeOut, NumberOutKnife, Tuning().PerDmgOutKnife);
+    SetUpKnifeRing(knifeIn, visible ? NumberInKnife : 0, Tuning().PerDmgInKnife);
+    SetUpKnifeRing(knifeOut, visible ? NumberOutKnife : 0, Tuning().PerDmgOutKnife);
+}
+
+void Hero::SetUpKnifeRing(Knife* ring, int bladeCount, float damageFactor) {
+    if (!ring) return;
+    ring->Set(*this, [this, damageFactor] {
+        Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = Damage()};
+        strike.Damage.Value *= damageFactor;
+        return strike;
+    });
+    ring->SetNet(bladeCount);
 }
 
 void Hero::IncreaseKnifeIn(int bladeCount) {
@@ -102,7 +103,7 @@ void Hero::Loot(const LootData& loot) {
             Run(faster, BoostSpeed(value, Tuning().TimeShoeBF), GetTag("Update"), Segment::Late);
             break;
         case LootType::Shield:
-            CreateShield(value, Tuning().ExitShieldBF, false);
+            CreateShield(value, Tuning().ExitShieldBF);
             break;
         case LootType::Giantization:
             if (isFighting) BecomeGiant(Tuning().ExitGiantizationBF, growthItemScale);
@@ -125,14 +126,18 @@ void Hero::SetHealValue(float healthFraction, int abilityIndex) {
 }
 
 bool Hero::SetStatus(HumanStatus status) {
-    if (!Human::SetStatus(status)) return false;
-    bool isWalking = status == HumanStatus::Move;
-    if (isWalking) heal.Kill();
+    bool hasChanged = Human::SetStatus(status);
+    if (!hasChanged) return false;
+    if (status == HumanStatus::Move) heal.Kill();
     if (status == HumanStatus::Idle) StartHealing();
-    if (!steps) return true;
-    if (isWalking) steps->Play();
-    else steps->Stop();
+    SetWalkingDustVisible(status == HumanStatus::Move);
     return true;
+}
+
+void Hero::SetWalkingDustVisible(bool visible) {
+    if (!steps) return;
+    if (visible) steps->Play();
+    else steps->Stop();
 }
 
 void Hero::StartHealing() {
@@ -140,19 +145,25 @@ void Hero::StartHealing() {
 }
 
 Routine Hero::HealWhileStanding() {
-    enum Branch { Sparkling, FirstSip, GrowthSpurt };
     co_await Until([this] { return !protection; });
     co_await Seconds(Tuning().MinHeal);
     Hold healEffect = AttachEffect(effHeal);
-    for (float standingTime = 0;; standingTime += Tuning().SpeedHeal) {
-        Evolutions evolutions = GetUnlockedEvolutions(healAbility);
-        bool isBoosted = evolutions[FirstSip] && standingTime <= Tuning().TimeBonusHealElvolve;
-        IncreaseHp(MaxHp * healValue * (isBoosted ? Tuning().RatioBonusHealElvolve : 1));
-        if (evolutions[Sparkling] && !healBlast.IsRunning()) Run(healBlast, SpawnHealBlast(), GetTag("Ability"));
-        if (evolutions[GrowthSpurt] && !healGiant.IsRunning())
-            Run(healGiant, BecomeGiantFromHealing(), GetTag("Ability"));
+    float standingTime = 0;
+    for (;;) {
+        HealOnce(standingTime);
         co_await Seconds(Tuning().SpeedHeal);
+        standingTime += Tuning().SpeedHeal;
     }
+}
+
+void Hero::HealOnce(float standingTime) {
+    enum Branch { Sparkling, FirstSip, GrowthSpurt };
+    Evolutions evolutions = GetUnlockedEvolutions(healAbility);
+    bool isBoosted = evolutions[FirstSip] && standingTime <= Tuning().TimeBonusHealElvolve;
+    float boostFactor = isBoosted ? Tuning().RatioBonusHealElvolve : 1;
+    IncreaseHp(MaxHp * healValue * boostFactor);
+    if (evolutions[Sparkling] && !healBlast.IsRunning()) Run(healBlast, SpawnHealBlast(), GetTag("Ability"));
+    if (evolutions[GrowthSpurt] && !healGiant.IsRunning()) Run(healGiant, BecomeGiantFromHealing(), GetTag("Ability"));
 }
 
 // Pushes nearby enemies away and waits for the cooldown.
@@ -167,17 +178,19 @@ Routine Hero::BecomeGiantFromHealing() {
 
 void Hero::BecomeGiant(float duration, float scale) {
     if (titanForm) return;  // a titan is already larger
-    Run(giant, Giant(duration, scale), TimingTag::Update);
+    Run(giant, StayGiant(duration, scale), TimingTag::Update);
 }
 void Hero::EndGiantForm() { giant.Kill(); }
 
-Routine Hero::Giant(float duration, float scale) {
+Routine Hero::StayGiant(float duration, float scale) {
     float previousSize = Size;
-    Hold sizeHold = IncreaseSize(std::max(0.f, scale - previousSize));  // never shrinks a hero that is already larger
+    float growth = std::max(0.f, scale - previousSize);  // never shrinks a hero that is already larger
+    Hold sizeHold = IncreaseSize(growth);
     Hold auraHold = AttachEffect(effGiantPrb);
     SetKnivesVisible(true);
     // Increases the scale of the knives by 1, regardless of how much the hero grows.
-    if (posKnife) posKnife->Scale = Vec{1, 1} * ((previousSize + 1) / Size);
+    float knifeScale = (previousSize + 1) / Size;
+    if (posKnife) posKnife->Scale = Vec{1, 1} * knifeScale;
     Hold knivesHold([hero = Ref<Hero>(this)] {
         if (!hero) return;
         if (hero->posKnife) hero->posKnife->Scale = {1, 1};

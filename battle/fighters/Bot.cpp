@@ -16,6 +16,7 @@ COMPONENT(Bot, Hero)
 
 namespace {
 constexpr float decisionInterval = .5f;  // seconds between two decisions about the goal
+constexpr float mapEdgeMargin = 1;       // minimum distance between a goal and the edge of the map
 
 // Returns the ID of a random weapon of the given type, or 0 for the default appearance.
 int GetRandomWeapon(EquipmentType type) {
@@ -39,16 +40,18 @@ void Bot::Set() {
     SetInKnife(GetRandomWeapon(EquipmentType::SecondaryWeapon));
     Hero::Set();
     Pet::SpawnFor(*this, PvpInfo.IdPet);
-    fleeChance = Tuning().RatioAttack;
+    const float initialFleeChance = Tuning().RatioAttack;
+    fleeChance = initialFleeChance;
     RestartDecisionLoop();
 }
 
 void Bot::GetData() {
+    constexpr int petLevel = 1;
     Hero::GetData();
     SpeedMove.Base *= Tuning().RatioSpeed;
     Hp = float(PvpInfo.Hp);
-    MaxHp = Hp * (1 + PetUtils::GetStatMul(PvpInfo.IdPet, 1, Stat::PerHp));
-    Dmg.Base = float(PvpInfo.Damage) * (1 + PetUtils::GetStatMul(PvpInfo.IdPet, 1, Stat::PerDmg));
+    MaxHp = Hp * (1 + PetUtils::GetStatMul(PvpInfo.IdPet, petLevel, Stat::PerHp));
+    Dmg.Base = float(PvpInfo.Damage) * (1 + PetUtils::GetStatMul(PvpInfo.IdPet, petLevel, Stat::PerDmg));
 }
 
 BotTactics& Bot::GetTactics() const {
@@ -57,20 +60,21 @@ BotTactics& Bot::GetTactics() const {
 }
 
 float Bot::GetWeaponAngle() const {
+    float aimedAngle = BattleRules::GetCurrent().GetBotAimDirection(*this).AngleDegrees();
     float maxError = Tuning().Tournament_MaxOffsetRandomAngleAbility;
-    return BattleRules::GetCurrent().GetBotAimDirection(*this).AngleDegrees() +
-           MathExtension::Random(-maxError, maxError);
+    return aimedAngle + MathExtension::Random(-maxError, maxError);
 }
 
 void Bot::StartEarningPoints() { Run(earning, EarnPoints(), GetTag("Update")); }
 
 Routine Bot::EarnPoints() {
-    const BotEntity& botEntity = Base::Bot[Type];
+    const BotEntity& botType = Base::Bot[Type];
     for (;;) {
         co_await Seconds(MathExtension::Random(Tuning().CooldownRaiseExpMin, Tuning().CooldownRaiseExpMax));
-        int points = MathExtension::Random(botEntity.ExpPerSecondMin, botEntity.ExpPerSecondMax);
-        auto* rankEntity = Base::TopPvP.Find(Top);
-        GetTactics().OnPointsEarned(*this, points + int(float(points) * (rankEntity ? rankEntity->BonusExp : 0)));
+        int points = MathExtension::Random(botType.ExpPerSecondMin, botType.ExpPerSecondMax);
+        auto* rankRow = Base::TopPvP.Find(Top);
+        int rankBonus = rankRow ? int(float(points) * rankRow->BonusExp) : 0;
+        GetTactics().OnPointsEarned(*this, points + rankBonus);
     }
 }
 
@@ -84,13 +88,16 @@ Routine Bot::RunDecisionLoop() {
     for (;;) {
         co_await NextStep();
         if (!GetTactics().CanSeeTarget(*this)) co_await WalkToRandomPosition();
-        else if (MathExtension::RandomOutRange(GetTactics().GetFleeChance(fleeChance))) co_await AttackTarget();
-        else co_await FleeFromTarget();
+        else if (DecideToFlee()) co_await FleeFromTarget();
+        else co_await AttackTarget();
     }
 }
 
+bool Bot::DecideToFlee() const { return MathExtension::RandomInRange(GetTactics().GetFleeChance(fleeChance)); }
+
 Routine Bot::AttackTarget() {
-    fleeChance = Tuning().RatioAttackAfterAttack;
+    const float fleeChanceAfterAttack = Tuning().RatioAttackAfterAttack;
+    fleeChance = fleeChanceAfterAttack;
     const double endTime = Time::Now() + Tuning().DurationAttack;
     while (Time::Now() < endTime) {
         WalkTo(GetTactics().GetAttackPosition(*this));
@@ -100,43 +107,50 @@ Routine Bot::AttackTarget() {
 
 // Walks away from the player for a limited time or until a wall is close. Sometimes turns back to attack.
 Routine Bot::FleeFromTarget() {
-    constexpr float distanceFactor = 3, maxOffset = 2;
-    fleeChance = Tuning().RatioAttackAfterFlee;
+    const float fleeChanceAfterFlight = Tuning().RatioAttackAfterFlee;
+    fleeChance = fleeChanceAfterFlight;
     const double endTime = Time::Now() + Tuning().DurationFlee;
     while (Time::Now() < endTime && !IsNearWall()) {
-        Point player = BotTactics::GetPerceivedPlayerPosition(*this);
+        Point playerPosition = BotTactics::GetPerceivedPlayerPosition(*this);
         bool turnsBack = GetTactics().CanCounterattack() && MathExtension::RandomBool();
-        Point fleeGoal = Position() + (Position() - player) * distanceFactor;
-        WalkTo(turnsBack ? player : GetWalkablePositionNear(fleeGoal, maxOffset));
+        if (turnsBack) WalkTo(playerPosition);
+        else WalkAwayFrom(playerPosition);
         co_await WaitForArrival(decisionInterval);
     }
 }
 
+void Bot::WalkAwayFrom(Point position) {
+    constexpr float distanceFactor = 3, maxOffset = 2;
+    Point oppositePosition = Position() + (Position() - position) * distanceFactor;
+    WalkTo(GetWalkablePositionNear(oppositePosition, maxOffset));
+}
+
 Routine Bot::WalkToRandomPosition() {
-    Point position = Position() + GetGameplayRandom().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
-    WalkTo(GetTactics().FindNextRoamPosition(*this).value_or(GetWalkablePositionNear(position, 0)));
-    co_await WaitForArrival(1);
+    constexpr float timeout = 1;  // seconds
+    Point randomPosition = Position() + GetGameplayRandom().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
+    std::optional<Point> tacticalPosition = GetTactics().FindNextRoamPosition(*this);
+    WalkTo(tacticalPosition ? *tacticalPosition : MapEdges::ClampToMap(randomPosition, mapEdgeMargin));
+    co_await WaitForArrival(timeout);
 }
 
 Routine Bot::WaitForArrival(float timeout) {
     co_await NextStep();
-    for (float elapsed = 0; elapsed < timeout && agent->IsWalking(); elapsed += Time::Delta()) co_await NextStep();
+    for (float elapsedTime = 0; elapsedTime < timeout && agent->IsWalking(); elapsedTime += Time::Delta())
+        co_await NextStep();
 }
 
 bool Bot::IsNearWall() const {
     constexpr float maxDistance = 3;
-    auto colliders =
-        Physics::FindColliders(Shape::MakeCircle(Position(), maxDistance), {LayerInt::Bound, LayerInt::Bounce});
-    return std::ranges::any_of(colliders,
-                               [](Collider* collider) { return collider->Tag.Intersects(ObjectTag::Bounce); });
+    Shape surroundings = Shape::MakeCircle(Position(), maxDistance);
+    return std::ranges::any_of(Physics::FindColliders(surroundings, {LayerInt::Bound, LayerInt::Bounce}),
+                               [](const Collider* collider) { return collider->Tag.Intersects(ObjectTag::Bounce); });
 }
 
 Point Bot::GetWalkablePositionNear(Point position, float radius) const {
-    constexpr int maxAttempts = 24;
-    constexpr float edgeMargin = 1;
-    const Point center = MapEdges::ClampToMap(position, edgeMargin);
+    constexpr int attemptsPerRadius = 24;
+    const Point center = MapEdges::ClampToMap(position, mapEdgeMargin);
     for (float searchRadius = radius; searchRadius > 0; searchRadius--) {
-        for (int attempt = 0; attempt < maxAttempts; attempt++) {
+        for (int attempt = 0; attempt < attemptsPerRadius; attempt++) {
             Point candidate = center + GetRandomDirection() * searchRadius;
             if (agent->CanStandAt(candidate)) return candidate;
         }
@@ -146,9 +160,13 @@ Point Bot::GetWalkablePositionNear(Point position, float radius) const {
 
 // Walks to a position, or in the opposite direction if the position is blocked.
 void Bot::WalkTo(Point goal) {
-    goal = MapEdges::ClampToMap(goal, 2 * agent->Radius);
-    if (!agent->CanStandAt(goal)) goal = MapEdges::ClampToMap(Position() - (goal - Position()), 2 * agent->Radius);
-    agent->WalkTo(goal);
+    float edgeMargin = 2 * agent->Radius;
+    Point walkableGoal = MapEdges::ClampToMap(goal, edgeMargin);
+    if (!agent->CanStandAt(walkableGoal)) {
+        Point oppositePosition = Position() - (walkableGoal - Position());
+        walkableGoal = MapEdges::ClampToMap(oppositePosition, edgeMargin);
+    }
+    agent->WalkTo(walkableGoal);
 }
 
 // Also pauses the bot's abilities while the bot is frozen.
@@ -164,10 +182,14 @@ void Bot::Update() {
     agent->Speed = isWalking ? float(SpeedMove) : 0;
     SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);
 
-    Direction direction(Position() - lastPosition);
+    Direction movedDirection(Position() - lastPosition);
     lastPosition = Position();
-    if (!isWalking || !direction) return;
-    Heading = direction;
+    if (isWalking && movedDirection) TurnTowards(movedDirection);
+}
+
+void Bot::TurnTowards(Direction direction) {
     // Keeps the facing direction while walking almost vertically, because the bot would otherwise flicker.
-    if (std::abs(direction.X()) > .1f) FaceTowards(direction.X());
+    constexpr float minSidewaysShare = .1f;
+    Heading = direction;
+    if (std::abs(direction.X()) > minSidewaysShare) FaceTowards(direction.X());
 }

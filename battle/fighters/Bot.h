@@ -38,9 +38,15 @@ protected:
 
 private:
     BotTactics& GetTactics() const;
+    // Returns nullptr if the hero can learn none of the abilities.
+    const AbilityEntity* ChooseRandomAbility(std::vector<int> abilityIndices) const;
     // Chooses a random evolution of `ability`. Returns false if no evolution is due.
     bool LearnRandomBranch(const AbilityEntity& ability);
+    // Raises the level of an ability, or unlocks its ultimate if it is at its highest level.
+    void LearnNextLevel(const AbilityEntity& ability);
     Routine RunDecisionLoop();
+    // Decides at random between fleeing and attacking.
+    bool DecideToFlee() const;
     Routine AttackTarget();
     Routine FleeFromTarget();
     Routine WalkToRandomPosition();
@@ -48,6 +54,9 @@ private:
     // Waits until the bot has arrived at its goal, but at most `timeout` seconds.
     Routine WaitForArrival(float timeout);
     void WalkTo(Point goal);
+    void WalkAwayFrom(Point position);
+    // Sets the heading and the facing direction.
+    void TurnTowards(Direction direction);
     bool IsNearWall() const;
 
     Agent* agent = nullptr;  // path finding

@@ -14,28 +14,37 @@ void LogPick(const std::string& action, const Hero& bot, const std::string& text
 }  // namespace
 
 const AbilityEntity* Bot::LearnRandomAbility(std::vector<int> abilityIndices) {
-    AbilityTable& table = *BattleRules::GetCurrent().Abilities;
+    const AbilityEntity* ability = ChooseRandomAbility(std::move(abilityIndices));
+    if (!ability) return nullptr;
+    bool hasLearntBranch = LearnRandomBranch(*ability);
+    if (!hasLearntBranch) LearnNextLevel(*ability);
+    return ability;
+}
+
+const AbilityEntity* Bot::ChooseRandomAbility(std::vector<int> abilityIndices) const {
+    const AbilityTable& abilities = *BattleRules::GetCurrent().Abilities;
     std::erase_if(abilityIndices, [](int index) { return index >= Constant::HeroAbilityMin; });
     abilityIndices.push_back(Constant::HeroAbilityMin + Skin);
-    std::erase_if(abilityIndices, [&](int index) { return !table.Find(index); });
+    std::erase_if(abilityIndices, [&](int index) { return !abilities.Find(index); });
     if (abilityIndices.empty()) return nullptr;
-    const AbilityEntity& ability = table[MathExtension::Random(abilityIndices)];
-    if (LearnRandomBranch(ability)) return &ability;
+    return abilities.Find(MathExtension::Random(abilityIndices));
+}
 
+void Bot::LearnNextLevel(const AbilityEntity& ability) {
     bool canLevelUp = Picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
     if (canLevelUp) Picks.AcceptAbility(ability.Index);
     else Picks.UnlockUtilmateAbility(ability.Index);
-    if (Picks.GetLevelAbility(ability.Index) == 1) Picks.BonusLevels[ability.Index]++;
+    bool isNew = Picks.GetLevelAbility(ability.Index) == 1;
+    if (isNew) Picks.BonusLevels[ability.Index]++;  // new abilities of bots start at level 2
     LogPick(canLevelUp ? "level up ability" : "ultimate ability", *this, GetEnumName(ability.Type));
-    return &ability;
 }
 
 bool Bot::LearnRandomBranch(const AbilityEntity& ability) {
     if (!CanChooseBranch(Picks, ability)) return false;
-    std::vector<int> evolutions = AbilityRequirements::GetUsefulBranchIndices(ability, *this);
-    if (evolutions.empty()) return false;
-    int evolution = MathExtension::Random(evolutions);
-    Picks.AcceptEvolution(ability.Index, evolution);
-    LogPick("evo", *this, GetEnumName(ability.Type) + " - Id Evo: " + std::to_string(evolution));
+    std::vector<int> usefulBranches = AbilityRequirements::GetUsefulBranchIndices(ability, *this);
+    if (usefulBranches.empty()) return false;
+    int branch = MathExtension::Random(usefulBranches);
+    Picks.AcceptEvolution(ability.Index, branch);
+    LogPick("evo", *this, GetEnumName(ability.Type) + " - Id Evo: " + std::to_string(branch));
     return true;
 }

@@ -14,7 +14,7 @@ bool BotTactics::CanSeeTarget(const Bot& bot) {
 }
 
 Point BotTactics::GetAttackPosition(const Bot& bot) {
-    constexpr float spread = 5;
-    Vec offset{MathExtension::Random(-spread, spread), MathExtension::Random(-spread, spread)};
-    return bot.GetWalkablePositionNear(GetPerceivedPlayerPosition(bot) + offset, 2);
+    constexpr float maxOffset = 5, searchRadius = 2;
+    Vec randomOffset{MathExtension::Random(-maxOffset, maxOffset), MathExtension::Random(-maxOffset, maxOffset)};
+    return bot.GetWalkablePositionNear(GetPerceivedPlayerPosition(bot) + randomOffset, searchRadius);
 }

@@ -11,6 +11,13 @@ void Hero::Die(Human* attacker, bool isKilledByRules) {
     isDeathAnnounced = true;
     SetHp(0);
     BattleRules::GetCurrent().OnHeroDying(*this, attacker);
+    StopFighting();
+    Run(dying, PlayDeathAnimation());
+    if (IsPlayer) Sound::Play("fall");
+    PostDeath(attacker, isKilledByRules);
+}
+
+void Hero::StopFighting() {
     BecomeHero();
     ClearStatusEffects();
     Routines::Kill(GetLifetimeTag());
@@ -18,9 +25,10 @@ void Hero::Die(Human* attacker, bool isKilledByRules) {
     Streak = 0;
     SetHitCollidersEnabled(false);
     if (objHp) objHp->SetActive(false);
-    Run(dying, PlayDeathAnimation());
-    if (IsPlayer) Sound::Play("fall");
-    HeroDieData death{this, attacker, Position(), isKilledByRules};
+}
+
+void Hero::PostDeath(Human* attacker, bool isKilledByRules) {
+    HeroDieData death{.Victim = this, .Source = attacker, .Position = Position(), .Auto = isKilledByRules};
     On::DieHero.Post(death);
     auto* killer = dynamic_cast<Hero*>(death.Source.Get());
     if (killer && killer != this) killer->CreditKill(death);
@@ -47,11 +55,12 @@ void Hero::DieComplete() {
 void Hero::Revive(float delay, float healthFraction) { Run(ReviveAfter(delay, healthFraction)); }
 
 Routine Hero::ReviveAfter(float delay, float healthFraction) {
+    constexpr float shieldStrength = 1;  // absorbs as much damage as the hero's maximum health
     co_await Seconds(delay);
     BattleRules::GetCurrent().OnHeroReviving(*this);
     ReviveNow(MaxHp * healthFraction);
     CreateAmulet();
-    CreateShield(1, Tuning().TimeImmotalRevive, false);
+    CreateShield(shieldStrength, Tuning().TimeImmotalRevive);
     StartImmunity(Tuning().TimeImmotalRevive);
     On::ReviveBFDone.Post();
     On::TitanReviveSuccess.Post(*this);
@@ -61,7 +70,8 @@ void Hero::ResetForRound() {
     BecomeHero();
     EndGiantForm();
     ClearStatusEffects();
-    for (RoutineHandle effect : {immunity, faster}) effect.Kill();
+    immunity.Kill();
+    faster.Kill();
     ReviveNow(MaxHp);
 }
 
@@ -72,11 +82,16 @@ void Hero::ReviveNow(float health) {
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
-    if (IsPlayer) Sound::Play("Hồi sinh");  // not positional, because the camera has not moved to the hero yet
-    else Sound::Play("Hồi sinh", Owner());
+    PlayRevivalSound();
     SetHp(health);
-    Status = HumanStatus::None;
+    Status = HumanStatus::None;  // restarts the animation
     SetStatus(HumanStatus::Idle);
     SetHitCollidersEnabled(true);
     deathPause.Release();
+}
+
+void Hero::PlayRevivalSound() {
+    constexpr const char* revivalSound = "Hồi sinh";
+    if (IsPlayer) Sound::Play(revivalSound);  // not positional, because the camera has not moved to the hero yet
+    else Sound::Play(revivalSound, Owner());
 }

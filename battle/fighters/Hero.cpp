@@ -23,21 +23,25 @@ std::vector<Hero*> Hero::GetAll() {
 }
 
 Hero* Hero::FindNearest(Point position, float radius, const Hero* excluded) {
-    Hero* nearest = nullptr;
+    Hero* nearestHero = nullptr;
+    float nearestDistance = radius;
     for (Hero* hero : heroes) {
-        if (!hero || hero == excluded || hero->IsDead()) continue;
+        bool isCandidate = hero && hero != excluded && !hero->IsDead();
+        if (!isCandidate) continue;
         float distance = Distance(hero->Position(), position);
-        if (distance > radius) continue;
-        nearest = hero;
-        radius = distance;
+        if (distance <= nearestDistance) {
+            nearestHero = hero;
+            nearestDistance = distance;
+        }
     }
-    return nearest;
+    return nearestHero;
 }
 
 void Hero::OnWake() {
     std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
     heroes.push_back(this);
-    Identity = std::to_string(++heroCount);
+    heroCount++;
+    Identity = std::to_string(heroCount);
 }
 
 void Hero::Set() {
@@ -47,6 +51,10 @@ void Hero::Set() {
     SetStatus(HumanStatus::Idle);
     SetHitCollidersEnabled(true);
     SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysSpin);
+    ShowName();
+}
+
+void Hero::ShowName() {
     if (!nameHero) return;
     nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
     nameHero->SetText(Name);
@@ -54,12 +62,15 @@ void Hero::Set() {
 }
 
 void Hero::GetData() {
-    MaxHp = Hp = float(Entity->Hp);
+    MaxHp = float(Entity->Hp);
+    Hp = MaxHp;
+    BonusMaxHp = 0;
     Dmg.Base = Entity->Dmg;
     SpeedMove.Base = Entity->SpeedMove;
     RateCrit = Entity->RateCrit;
     DmgCrit = Entity->DmgCrit;
-    DmgNegate = Luck = BonusMaxHp = 0;
+    DmgNegate = 0;
+    Luck = 0;
     RotateSpeed.Base = Entity->RotateSpeed;
     NumberInKnife = Entity->NumberInKnife;
     NumberOutKnife = Entity->NumberOutKnife;
@@ -75,9 +86,9 @@ void Hero::SetSkin(int skin) {
 
 void Hero::AddMaxHp(float amount) {
     float healthFraction = Hp / MaxHp;
-    amount = std::round(amount);  // keeps the bonus a whole number
-    BonusMaxHp += amount;
-    MaxHp += amount;
+    float wholeAmount = std::round(amount);
+    BonusMaxHp += wholeAmount;
+    MaxHp += wholeAmount;
     SetHp(healthFraction * MaxHp);
 }
 
@@ -103,21 +114,27 @@ DamageData Hero::Damage() {
 
 void Hero::Hit(DamageData damage) {
     bool cannotBeHurt = Immune || Time::IsPaused();  // prevents deaths while the game is paused or cards are shown
-    if (damage.Source == this || cannotBeHurt || IsDead()) return;
-    damage.Value = GetDmgValue(damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
-    if (damage.Value > 0) {
-        On::BeforeHitHero.Post({*this, damage});  // listeners may reduce the damage
-        if (shield) damage.Value = shield->Hit(damage.Value);
-        float damageTaken = damage.GetRealValueDmg();
-        Human::Hit(damage);
-        On::HitHero.Post();
-        if (damage.Agent == ObjectTag::Hero) sa->Flash(.05f);
-        else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
-        SubtractHp(damageTaken);
-        On::AfterHitHero.Post({*this, damage});
-        if (IsDead()) Die(damage.Source);
-    }
+    bool isOwnAttack = damage.Source == this;
+    if (isOwnAttack || cannotBeHurt || IsDead()) return;
+    constexpr float maxArmor = .5f;  // as a fraction of the damage
+    float armor = std::clamp(DmgNegate / 100, 0.f, maxArmor);
+    damage.Value = GetDmgValue(damage) * (1 - armor);
+    if (damage.Value > 0) TakeDamage(damage);
     On::HeroTakeDmgEvent.Post(*this);
+}
+
+void Hero::TakeDamage(DamageData damage) {
+    On::BeforeHitHero.Post({*this, damage});  // listeners may reduce the damage
+    if (shield) damage.Value = shield->Hit(damage.Value);
+    float damageTaken = damage.GetRealValueDmg();
+    Human::Hit(damage);
+    On::HitHero.Post();
+    bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    if (isHitByHero) sa->Flash();
+    else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
+    SubtractHp(damageTaken);
+    On::AfterHitHero.Post({*this, damage});
+    if (IsDead()) Die(damage.Source);
 }
 
 float Hero::GetDmgValue(const DamageData& damage) const {
@@ -126,39 +143,50 @@ float Hero::GetDmgValue(const DamageData& damage) const {
 
 // Rounds up the damage by other heroes, which is often less than 1.
 void Hero::ShowDamage(const DamageData& damage) {
-    if (damage.RealDmg <= 0) return;  // absorbed by the shield
+    bool isAbsorbedByShield = damage.RealDmg <= 0;
+    if (isAbsorbedByShield) return;
+    bool isHitByHero = damage.Agent == ObjectTag::Hero;
     DamageData displayedDamage = damage;
-    displayedDamage.Value = damage.Agent == ObjectTag::Hero ? std::ceil(damage.RealDmg) : damage.RealDmg;
+    displayedDamage.Value = isHitByHero ? std::ceil(damage.RealDmg) : damage.RealDmg;
     ShowDamageNumber(displayedDamage, IsPlayer);
 }
 
 void Hero::Freeze(float duration, ObjectTag cause) {
-    Human::Freeze(cause == ObjectTag::Hero ? duration * Tuning().RatioTimeFreeze : duration, cause);
+    bool isFrozenByHero = cause == ObjectTag::Hero;
+    Human::Freeze(isFrozenByHero ? duration * Tuning().RatioTimeFreeze : duration, cause);
 }
 
-void Hero::StartImmunity(float duration, bool withBlinking) {
-    // The immunity also ends during a pause, so that the hero does not stay tinted.
-    Run(immunity, StayImmune(duration, withBlinking), GetLifetimeTag());
-}
+// The immunity also ends during a pause, so that the hero does not stay tinted.
+void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeTag()); }
 
-Routine Hero::StayImmune(float duration, bool withBlinking) {
-    // Not blue, because frozen fighters are blue.
-    constexpr Color hurtTint{1, .6f, .56f, .2f}, invisibleTint{1, .9f, .4f, .2f};
-    constexpr double blinkInterval = .15;
+void Hero::StartImmunityWithoutBlinking(float duration) { Run(immunity, StayImmune(duration), GetLifetimeTag()); }
+
+Routine Hero::StayImmuneAndBlink(float duration) {
+    constexpr Color hurtTint{1, .6f, .56f, .2f};  // not blue, because frozen fighters are blue
+    constexpr double blinkInterval = .15;         // seconds
     Hold immunityHold = Immune.SetTemporarily();
     const double endTime = Time::Now() + duration;
     while (Time::Now() < endTime) {
-        Hold tintHold = sa->ApplyTint(withBlinking ? hurtTint : invisibleTint);
-        co_await Seconds(withBlinking ? blinkInterval : duration);
+        Hold tintHold = sa->ApplyTint(hurtTint);
+        co_await Seconds(blinkInterval);
         tintHold.Release();
-        if (withBlinking) co_await Seconds(blinkInterval);
+        co_await Seconds(blinkInterval);
     }
+}
+
+Routine Hero::StayImmune(float duration) {
+    constexpr Color invisibleTint{1, .9f, .4f, .2f};
+    Hold immunityHold = Immune.SetTemporarily();
+    Hold tintHold = sa->ApplyTint(invisibleTint);
+    co_await Seconds(duration);
 }
 
 // Assigns a fixed decoy to each attacker, so that attackers do not alternate between several decoys.
 const Object& Hero::GetHeroOrDecoyFor(const Component& attacker) {
     std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
-    return decoys.empty() ? Owner() : *decoys[GetLife(attacker).Slot % decoys.size()];
+    if (decoys.empty()) return Owner();
+    size_t decoyIndex = GetLife(attacker).Slot % decoys.size();
+    return *decoys[decoyIndex];
 }
 
 std::string Hero::GetRoutineTag() const {

@@ -101,8 +101,9 @@ public:
     bool IsMinorHit(const DamageData& hit) const {
         return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * MinorHitFraction);
     }
-    // Makes the hero immune for `duration` seconds. Replaces a previous immunity.
-    void StartImmunity(float duration, bool withBlinking = true);
+    // Makes the hero immune for `duration` seconds. The hero blinks during this time. Replaces a previous immunity.
+    void StartImmunity(float duration);
+    void StartImmunityWithoutBlinking(float duration);
     void EndImmunity() { immunity.Kill(); }
     // Restores health and shows the amount as a number. For continuous healing, use IncreaseHp().
     void Heal(float amount);
@@ -165,7 +166,7 @@ public:
     // Triggers a blast that pushes nearby enemies away.
     void CreateAmulet();
     // Creates a shield that absorbs damage up to a share of the maximum health. Replaces the previous shield.
-    void CreateShield(float healthFraction, float duration, bool dealsDamage);
+    void CreateShield(float healthFraction, float duration, bool dealsDamage = false);
 
 protected:
     void OnWake() override;
@@ -179,18 +180,34 @@ protected:
 
 private:
     std::string GetRoutineTag() const;
-    Routine StayImmune(float duration, bool withBlinking);
+    void ShowName();
+    // Applies a hit that the hero cannot avoid. `damage` already includes the armor.
+    void TakeDamage(DamageData damage);
+    Routine StayImmuneAndBlink(float duration);
+    Routine StayImmune(float duration);
+    // Ends the titan form and all status effects, and pauses all routines until the revival.
+    void StopFighting();
+    void PostDeath(Human* attacker, bool isKilledByRules);
     Routine PlayDeathAnimation();
     Routine ReviveAfter(float delay, float healthFraction);
     void ReviveNow(float health);
+    void PlayRevivalSound();
     void CreditKill(const HeroDieData& death);
     void StartHealing();
     // Shows or hides the rotating knives.
     void SetKnivesVisible(bool visible);
+    // Sets the strikes and the number of knives of a ring. Does nothing if the hero has no such ring.
+    void SetUpKnifeRing(Knife* ring, int bladeCount, float damageFactor);
+    void SetWalkingDustVisible(bool visible);
     Routine HealWhileStanding();
+    // Restores some health. `standingTime` is the time since the healing has started, in seconds.
+    void HealOnce(float standingTime);
     Routine SpawnHealBlast();
     Routine BecomeGiantFromHealing();
-    Routine Giant(float duration, float scale);
+    Routine StayGiant(float duration, float scale);
+    // Changes the hero's side, which determines whose attacks hit the hero.
+    void ChangeTeam(TagTeam team);
+    Hold ApplyTitanBonuses();
     void SpawnPushBlast(const Template* effect, float damage, float force);
 
     Ref<Shield> shield;

@@ -20,7 +20,17 @@
 
 namespace {
 Ref<Player> currentPlayer;
+
+// Returns the probability that a kill drops health. The less health the player has, the higher the probability. Returns
+// nullopt if the player has enough health.
+std::optional<double> FindHealthDropChance(const ZoneEntity& zone, float healthFraction) {
+    auto isAboveThreshold = [&](double threshold) { return healthFraction > threshold; };
+    auto firstUnreached = std::ranges::find_if(zone.LimitDrop, isAboveThreshold);
+    size_t reachedThresholdCount = size_t(firstUnreached - zone.LimitDrop.begin());
+    if (reachedThresholdCount == 0) return std::nullopt;
+    return zone.RateDrop[reachedThresholdCount - 1];
 }
+}  // namespace
 
 Player* Player::S() { return currentPlayer; }
 
@@ -50,19 +60,27 @@ void Player::GetData() {
     Hero::GetData();
     StatStar.clear();
     for (auto& [type, star] : Utils::StarStat(Save::Hero.Skin)) StatStar[type] = star.Value;
-    auto stats = DamageUtils::GetHeroStats(*Entity);
+    LoadStats();
+    if (BattleRules::GetCurrent().HasLevelUps) RestoreRunState();
+}
+
+void Player::LoadStats() {
+    DamageUtils::HeroStats stats = DamageUtils::GetHeroStats(*Entity);
     Dmg.Base = stats.Dmg;
     MaxHp = stats.MaxHp;
+    Hp = MaxHp;
     RateCrit = stats.RateCrit;
     DmgCrit = stats.DmgCrit;
     SpeedMove.Base = stats.SpeedMove;
     RotateSpeed.Base = stats.RotateSpeed;
     DmgNegate = stats.DmgNegate;
     Luck = stats.Luck;
-    Hp = MaxHp;
-    if (!BattleRules::GetCurrent().HasLevelUps) return;
+}
+
+void Player::RestoreRunState() {
     Hp *= Save::Hero.PerHp;
-    Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
+    int maxLevel = int(Tuning().LevelUp.size()) - 1;
+    Level = std::min(Save::Hero.Level, maxLevel);
     Progress = int(std::nearbyint(Save::Hero.PerLevel * float(GetExpForNextLevel())));
 }
 
@@ -75,11 +93,12 @@ void Player::Update() {
     if (IsDead()) return;
     if (SteerDirection) Heading = SteerDirection;         // the hero also turns while it cannot move
     bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // a web reduces the speed to 0
-    Direction direction = canMove ? SteerDirection : Direction();
-    Owner().Position += direction * (SpeedMove * Time::Delta());
-    FaceTowards(direction.X());
-    SetStatus(direction ? HumanStatus::Move : HumanStatus::Idle);
-    On::RecognizePlayerInput.Post(bool(direction));
+    Direction walkingDirection = canMove ? SteerDirection : Direction();
+    Owner().Position += walkingDirection * (SpeedMove * Time::Delta());
+    FaceTowards(walkingDirection.X());
+    bool isWalking = bool(walkingDirection);
+    SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);
+    On::RecognizePlayerInput.Post(isWalking);
 }
 
 int Player::GetExpForNextLevel() const { return Tuning().LevelUp[size_t(Level)]; }
@@ -91,9 +110,10 @@ float Player::GetExpBonus() const {
 
 void Player::GainExp(int exp) {
     if (SpecialAbilityZB::AreItemsEnabled()) return;
-    float expGain = (1 + GetExpBonus() * ExpBonus) * float(exp) + fractionalExp;
-    Progress += int(expGain);
-    fractionalExp = expGain - std::floor(expGain);
+    float expFactor = 1 + GetExpBonus() * ExpBonus;
+    float totalExp = expFactor * float(exp) + fractionalExp;
+    Progress += int(totalExp);
+    fractionalExp = totalExp - std::floor(totalExp);
     if (HasEnoughExpForLevelUp()) LevelUp();
 }
 
@@ -101,8 +121,8 @@ void Player::ApplyPendingLevelUps() {
     while (HasEnoughExpForLevelUp()) LevelUp();
 }
 
-void Player::ForceLevelUp(int levels) {
-    while (levels-- > 0) {
+void Player::ForceLevelUp(int levelCount) {
+    for (int i = 0; i < levelCount; i++) {
         Progress += GetExpForNextLevel();
         if (HasEnoughExpForLevelUp()) LevelUp();
     }
@@ -123,12 +143,13 @@ void Player::LevelUp() {
 void Player::SaveHeroToRun(int extraLevelUps) {
     auto& requiredExp = Tuning().LevelUp;
     int savedLevel = Level - waitingLevelUps;  // last level for which the player has chosen a card
-    int lastLevel = std::min(Level + extraLevelUps, int(requiredExp.size()));
-    int exp = Progress;
-    for (int level = savedLevel; level < lastLevel; level++) exp += requiredExp[size_t(level)];
+    int reachedLevel = std::min(Level + extraLevelUps, int(requiredExp.size()));
+    int savedExp = Progress;
+    for (int level = savedLevel; level < reachedLevel; level++) savedExp += requiredExp[size_t(level)];
+    float levelProgress = float(savedExp) / float(requiredExp[size_t(savedLevel)]);
     Save::Hero.SetPerHp(Hp / MaxHp);
     Save::Hero.LearntHp = BonusMaxHp;
-    Save::Hero.SetLevel(float(exp) / float(requiredExp[size_t(savedLevel)]), savedLevel);
+    Save::Hero.SetLevel(levelProgress, savedLevel);
     Save::Hero.Save();
 }
 
@@ -138,14 +159,13 @@ void Player::OnKillEnemy(const EnemyDieData& death) {
     GainExp(death.Exp);
 }
 
-// Drops health at random after a kill. The less health the player has, the higher the chance. A cooldown and a maximum
-// for each run limit the number of drops.
+// Drops health at random after a kill. A cooldown and a maximum for each run limit the number of drops.
 void Player::TryDropHealthPickup(Point position) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
-    if (Live::Zone.DropHp >= zone.MaxDrop || healthDropCooldown.IsRunning()) return;
-    size_t thresholdCount = 0;
-    while (thresholdCount < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[thresholdCount]) thresholdCount++;
-    if (thresholdCount == 0 || !MathExtension::RandomInRange(zone.RateDrop[thresholdCount - 1])) return;
+    bool isLimitReached = Live::Zone.DropHp >= zone.MaxDrop;
+    if (isLimitReached || healthDropCooldown.IsRunning()) return;
+    std::optional<double> dropChance = FindHealthDropChance(zone, Hp / MaxHp);
+    if (!dropChance || !MathExtension::RandomInRange(*dropChance)) return;
     Live::Zone.DropHpSuccess();
     DropMotion motion{.Offset = DropMotion::NoOffset, .Lifetime = Tuning().ExitTimeHp};
     BattleRules::GetCurrent().DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemy}, position, motion);
@@ -161,8 +181,9 @@ void Player::Loot(const LootData& loot) {
 }
 
 CurrencyData Player::AddLuckBonus(CurrencyData currency) const {
-    if (currency.Type == CurrencyType::Coin)
-        currency.Value += uint64_t(std::nearbyint(std::max(0.f, Luck) * float(currency.Value) / 100));
+    if (currency.Type != CurrencyType::Coin) return currency;
+    float extraCoins = std::max(0.f, Luck) * float(currency.Value) / 100;
+    currency.Value += uint64_t(std::nearbyint(extraCoins));
     return currency;
 }
 

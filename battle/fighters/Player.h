@@ -33,8 +33,8 @@ public:
     void GainExp(int exp);
     // Gains all levels for which the player already has the experience, for example after resuming a run.
     void ApplyPendingLevelUps();
-    // Gains `levels` levels, independent of the player's experience.
-    void ForceLevelUp(int levels);
+    // Gains `levelCount` levels, independent of the player's experience.
+    void ForceLevelUp(int levelCount);
     // Returns the experience that the current level requires.
     int GetExpForNextLevel() const;
     // Returns the number of level-ups for which the player has yet to choose a card.
@@ -53,6 +53,10 @@ protected:
     float GetDmgValue(const DamageData& damage) const override;
 
 private:
+    // Loads the stats of the selected hero, including the bonuses of equipment and artifacts.
+    void LoadStats();
+    // Restores health, level and experience from the saved run.
+    void RestoreRunState();
     void OnKillEnemy(const EnemyDieData& death);
     void TryDropHealthPickup(Point position);
     bool HasEnoughExpForLevelUp() const;

@@ -24,65 +24,77 @@ private:
     enum Branch { Returning, Mines, Sooner };
 
     Routine Activate(Evolutions evolutions) override {
-        int nuclearInterval = Tuning().NumberDropBombBonusNuke;
         attackCount++;
-        Run(RunAttack(evolutions, evolutions[Ultimate] && nuclearInterval > 0 && attackCount % nuclearInterval == 0));
+        int nuclearInterval = Tuning().NumberDropBombBonusNuke;
+        bool hasNuclearBomb = evolutions[Ultimate] && nuclearInterval > 0 && attackCount % nuclearInterval == 0;
+        Run(RunAttack(evolutions, hasNuclearBomb));
         co_return;
     }
 
     Routine RunAttack(Evolutions evolutions, bool hasNuclearBomb) {
-        int strikeCount = Attributes.Number;
-        co_await BombArea({.Strikes = strikeCount, .PlacesMines = evolutions[Mines]});
+        int bombCount = Attributes.Number;
+        co_await BombArea({.BombCount = bombCount, .PlacesMines = evolutions[Mines]});
         if (evolutions[Returning]) {
             co_await Seconds(.75);
-            co_await BombArea({.Strikes = strikeCount / 2, .IsReturning = true});
+            co_await BombArea({.BombCount = bombCount / 2, .IsReturning = true});
         }
         if (hasNuclearBomb) co_await DropNuclearBomb();
     }
 
     struct Flight {
-        int Strikes;
+        int BombCount;
         bool PlacesMines = false, IsReturning = false;
     };
 
     Routine BombArea(Flight flight) {
-        auto& config = Tuning();
-        Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
-        constexpr float height = 1.5f, seconds = 1.5f;
-        Tween crossing =
-            FlyAcrossScreen(plane, height, seconds, flight.IsReturning).OnComplete([&plane] { Pool::Release(plane); });
-        Sound::Play("plane", Owner());
-        co_await Seconds(.5);  // time until the plane is above the targets
+        Tween crossing = StartPlane(flight.IsReturning);
+        constexpr double approachDuration = .5;  // seconds until the plane is above the targets
+        co_await Seconds(approachDuration);
         Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
-        for (int i = 0; i < flight.Strikes; i++) {
-            Point position = GetFreePositionAround(hero->Position(), config.RadiusAirBomb);
+        for (int i = 0; i < flight.BombCount; i++) {
+            Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusAirBomb);
             SpawnBlast(*effExplode, position, strike, GetSize());
             On::AirBombEvent.Post({hero, position});
-            co_await Seconds(config.DelayAirBomb);
+            co_await Seconds(Tuning().DelayAirBomb);
             if (flight.PlacesMines) Run(PlaceMine(position));
         }
         co_await crossing;
     }
 
+    // Returns the movement of the plane across the screen. The plane is released at its end.
+    Tween StartPlane(bool isReturning) {
+        constexpr float height = 1.5f;            // above the center of the screen
+        constexpr float crossingDuration = 1.5f;  // seconds
+        Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
+        Tween crossing = FlyAcrossScreen(plane, height, crossingDuration, isReturning).OnComplete([&plane] {
+            Pool::Release(plane);
+        });
+        Sound::Play("plane", Owner());
+        return crossing;
+    }
+
     Routine PlaceMine(Point position) {
-        co_await Seconds(.3);  // time until the smoke has cleared
-        Charge::Spawn(*mine, position, MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb))
-            .StartFuse(Tuning().ExitBomb);
+        constexpr double smokeDuration = .3;  // seconds until the smoke of the explosion has cleared
+        co_await Seconds(smokeDuration);
+        Strike strike = MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb);
+        Charge::Spawn(*mine, position, strike).StartFuse(Tuning().ExitBomb);
     }
 
     // Drops a nuclear bomb. No enemies spawn until the explosion has ended.
     Routine DropNuclearBomb() {
+        constexpr double fallDuration = .8, explosionDuration = 1.5;  // seconds
+        constexpr float shakeDistance = .5f, shakeDuration = .8f;
         Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
-        co_await Seconds(.8);  // time until the bomb hits the ground
+        co_await Seconds(fallDuration);
+
         On::StartNuclear.Post();
         Hold nuclearEffect([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());
-        constexpr float shakeDistance = .5f, shakeDuration = .8f;
         Camera::GetCurrent()->Shake(shakeDistance, shakeDuration);
         BattleRules::GetCurrent().ApplyNuclearExplosion(
             {.Agent = ObjectTag::Hero, .Value = GetDamageWithoutStarBonus(), .IsInescapable = true, .Source = hero});
-        co_await Seconds(1.5);
+        co_await Seconds(explosionDuration);
     }
 
     int attackCount = 0;

@@ -27,25 +27,28 @@ private:
     }
 
     Routine Protect() {
+        constexpr float shieldDuration = 1;  // seconds, without the hero's bonuses
         Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
-        constexpr float baseDuration = 1;
-        constexpr bool dealsDamage = false;
-        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(baseDuration), dealsDamage);
+        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(shieldDuration));
         hero->CreateAmulet();
-        if (evolutions[Warding]) {
-            Object& barrier = Pool::Spawn(hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb, World::GetScene());
-            barrier.SetWorldPosition(hero->Position());
-            Pool::Release(barrier, Tuning().TimeShieldAmulet);
-        }
+        if (evolutions[Warding]) SpawnBarrier();
         Run(boost, BoostHero(evolutions));
         co_await Seconds(GetCooldown(evolutions));
     }
 
+    void SpawnBarrier() {
+        const Template& prefab = hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb;
+        Object& barrier = Pool::Spawn(prefab, World::GetScene());
+        barrier.SetWorldPosition(hero->Position());
+        Pool::Release(barrier, Tuning().TimeShieldAmulet);
+    }
+
     Routine BoostHero(Evolutions evolutions) {
         auto& config = Tuning();
-        Hold rotationBoost = hero->RotateSpeed.AddTemporarily(
-            evolutions[Whirling] ? config.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
+        Hold rotationBoost;
+        if (evolutions[Whirling])
+            rotationBoost = hero->RotateSpeed.AddTemporarily(config.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed);
         if (evolutions[Quick]) co_await hero->BoostSpeed(config.PerKnifeSpeedIncreaseAmulet, config.TimeShieldAmulet);
         else co_await Seconds(config.TimeShieldAmulet);
     }

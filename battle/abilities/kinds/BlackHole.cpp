@@ -22,29 +22,38 @@ private:
     enum Branch { Longer, Larger, Collecting };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& config = Tuning();
-        Point position = GetFreePositionAround(hero->Position(), config.RadiusBlackHold);
-        float duration = GetDuration(config.ExitBlackHold * (evolutions[Longer] ? config.ExitIncreaseBlackHold : 1) +
-                                     (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
-        const Template& prefab = evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab;
-        float size = GetSize(evolutions[Larger] ? config.SizeMulBlackHoldEl2 : 1);
-        Overlap& damageArea = SpawnBlast(prefab, position, strike, size);
-        damageArea.Every = config.BlackHoleDealDamageInterval;
-        auto* blackHole = damageArea.GetComponent<BlackHole>();
-        blackHole->AttractsOrbs = evolutions[Collecting];
-        blackHole->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
-        Pool::Release(damageArea.Owner(), duration);
+        Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusBlackHold);
+        float lifetime = GetLifetime(evolutions);
+        SpawnBlackHole(position, lifetime, evolutions);
         Sound::Play("space", Owner());
-        if (evolutions[Ultimate]) Run(Collapse(position, duration));
+        if (evolutions[Ultimate]) Run(ExplodeAfter(lifetime, position));
         co_return;
     }
 
-    Routine Collapse(Point position, float duration) {
-        co_await Seconds(duration);
-        SpawnBlast(*blackHoleUltimateExplodePrefab, position,
-                   MakeNonCriticalStrike(GetBaseDmg() * ultimateExplodeDmgMul), ultimateExplodeSizeMul);
+    // Returns the duration of a black hole in seconds.
+    float GetLifetime(const Evolutions& evolutions) const {
+        float longerFactor = evolutions[Longer] ? Tuning().ExitIncreaseBlackHold : 1;
+        float ultimateDuration = evolutions[Ultimate] ? ultimateExtraDurationAdd : 0;
+        return GetDuration(Tuning().ExitBlackHold * longerFactor + ultimateDuration);
+    }
+
+    void SpawnBlackHole(Point position, float lifetime, const Evolutions& evolutions) const {
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
+        strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
+        const Template& prefab = evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab;
+        float size = GetSize(evolutions[Larger] ? Tuning().SizeMulBlackHoldEl2 : 1);
+        Overlap& damageArea = SpawnBlast(prefab, position, strike, size);
+        damageArea.Every = Tuning().BlackHoleDealDamageInterval;
+        auto* blackHole = damageArea.GetComponent<BlackHole>();
+        blackHole->AttractsOrbs = evolutions[Collecting];
+        blackHole->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
+        Pool::Release(damageArea.Owner(), lifetime);
+    }
+
+    Routine ExplodeAfter(float delay, Point position) {
+        co_await Seconds(delay);
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimateExplodeDmgMul);
+        SpawnBlast(*blackHoleUltimateExplodePrefab, position, strike, ultimateExplodeSizeMul);
         Sound::Play("explosion", Owner());
     }
 };

@@ -16,9 +16,9 @@ COMPONENT(AbilityOfBlades)
 // Adds blades with each pick. The first pick uses the ability's `LevelUp` value, all later picks its `Base` value.
 class AbilityMoreBlades : public AbilityOfBlades {
     void OnLevelUp() override {
-        auto& bonuses = hasBeenPicked ? Entity->Base : Entity->LevelUp;
+        auto& bladeCounts = hasBeenPicked ? Entity->Base : Entity->LevelUp;
         hasBeenPicked = true;
-        if (!bonuses.empty()) AddBlades(int(bonuses[0].Value));
+        if (!bladeCounts.empty()) AddBlades(int(bladeCounts.front().Value));
     }
     virtual void AddBlades(int count) = 0;
     bool hasBeenPicked = false;

@@ -20,32 +20,38 @@ private:
 
     // Waits until the hero has walked far enough. Reads the evolutions again after that, because they may have changed.
     Routine Activate(Evolutions) override {
-        Point lastPosition = hero->Position();
-        co_await Until(
-            [this, lastPosition] { return !IsInactive() && Distance(hero->Position(), lastPosition) >= GetSpacing(); });
+        Point startPosition = hero->Position();
+        co_await Until([this, startPosition] {
+            return !IsInactive() && Distance(hero->Position(), startPosition) >= GetSpacing();
+        });
         DropBomb(GetUnlockedEvolutions(Entity->Index));
     }
+
+    // Returns the distance that the hero walks between two bombs.
     float GetSpacing() const {
-        return Attributes.Distance * (GetUnlockedEvolutions(Entity->Index)[Larger] ? Tuning().DistanceBomb : 1);
+        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        float spacingFactor = evolutions[Larger] ? Tuning().DistanceBomb : 1;
+        return Attributes.Distance * spacingFactor;
     }
     void DropBomb(const Evolutions& evolutions) {
-        Strike strike =
-            MakeNonCriticalStrike(GetDamageWithoutStarBonus() * (evolutions[Icy] ? Tuning().PerDmgBomb : 1));
+        float damageFactor = evolutions[Icy] ? Tuning().PerDmgBomb : 1;
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * damageFactor);
         strike.Freeze = evolutions[Icy] ? Tuning().FreezeTimeBomb : 0;
-        strike.Burn = evolutions[Burning];
-        Charge& bomb =
-            Charge::Spawn(GetPrefab(evolutions), hero->Position(), strike, evolutions[Larger] ? Tuning().SizeBomb : 1);
+        strike.Burn = evolutions[Burning] ? 1 : 0;
+        float size = evolutions[Larger] ? Tuning().SizeBomb : 1;
+        Charge& bomb = Charge::Spawn(GetPrefab(evolutions), hero->Position(), strike, size);
         if (evolutions[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::ScatterProjectiles);
         bomb.StartFuse(GetDuration(Tuning().ExitBomb));
     }
     float GetActivationInterval(const Evolutions&) const override { return 0; }
 
-    void ScatterProjectiles(const Point& position) {
-        int count = Tuning().NumberGamaUltimate;
-        for (int i = 0; i < count; i++) {
-            auto direction = GetEvenlySpacedDirection(i, count);
-            auto& projectile = Bullet::Spawn(*gamaPrefab, position + direction * radius,
-                                             MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::UnlimitedHits);
+    void ScatterProjectiles(const Point& explosionPosition) {
+        int projectileCount = Tuning().NumberGamaUltimate;
+        for (int i = 0; i < projectileCount; i++) {
+            Direction direction = GetEvenlySpacedDirection(i, projectileCount);
+            Point startPosition = explosionPosition + direction * radius;
+            Strike strike = MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg);
+            Bullet& projectile = Bullet::Spawn(*gamaPrefab, startPosition, strike, Bullet::UnlimitedHits);
             projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);
             Pool::Release(projectile.Owner(), Tuning().Bomb_Gama_TimeExit);
         }

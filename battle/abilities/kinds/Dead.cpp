@@ -19,18 +19,24 @@ private:
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
         constexpr int houndId = 3;  // hounds always explode, even without this ability
+        float randomValue = MathExtension::Random(0.f, 1.f);
+        bool explodes = Attributes.Dmg > 0 && death.Id != houndId && randomValue <= Tuning().RateDead;
+        if (explodes) Explode(death.Position, randomValue);
+    }
+
+    void Explode(Point position, float randomValue) const {
         auto& config = Tuning();
-        float roll = MathExtension::Random(0.f, 1.f);
-        if (Attributes.Dmg <= 0 || death.Id == houndId || roll > config.RateDead) return;
         Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        bool slowsTargets = evolutions[Slowing] && randomValue <= config.RateIceSlowDeadElvolve;
+        bool burnsTargets = evolutions[Burning] && randomValue <= config.RateBurnDeadElvolve;
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        if (evolutions[Slowing] && roll <= config.RateIceSlowDeadElvolve)
+        if (slowsTargets)
             strike.Slow = {.Agent = ObjectTag::IceSlow,
                            .Percent = config.PercentSlowlyDeadElvolve,
                            .Duration = config.DurationIceSlowDeadElvolve,
                            .IsColor = true};
-        if (evolutions[Burning] && roll <= config.RateBurnDeadElvolve) strike.Burn = 1;
-        SpawnBlast(*effDead, death.Position, strike, GetSize(evolutions[Larger] ? config.SizeDeadElvolve : 1));
+        if (burnsTargets) strike.Burn = 1;
+        SpawnBlast(*effDead, position, strike, GetSize(evolutions[Larger] ? config.SizeDeadElvolve : 1));
     }
 };
 COMPONENT(AbilityDead)

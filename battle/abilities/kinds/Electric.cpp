@@ -20,13 +20,14 @@ private:
         Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
         strike.Force = evolutions[Pushing] ? Tuning().ForceElectric : 0;
         strike.Stun = evolutions[Stunning] ? Tuning().TimeStunElectric : 0;
-        float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);
-        int blastCount = evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0;
-        for (int i = 0; i < blastCount; i++) {
+        float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);
+        const Template& prefab = evolutions[Ultimate] ? *effElectric1 : *effElectric;
+        int waveCount = evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0;
+        for (int i = 0; i < waveCount; i++) {
+            float growingFactor = sizeFrom + sizeStep * float(i);
+            float waveSize = evolutions[Ultimate] ? fullSize * growingFactor : fullSize;
             Sound::Play("lightning", Owner());
-            float sizeFactor = evolutions[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
-            const Template& prefab = evolutions[Ultimate] ? *effElectric1 : *effElectric;
-            AttachBlast(hero->Owner(), prefab, strike, GetSize(size * sizeFactor));
+            AttachBlast(hero->Owner(), prefab, strike, GetSize(waveSize));
             co_await Seconds(explodeInterval);
         }
     }

@@ -15,26 +15,31 @@ private:
     enum Branch { Icy, Fiery, Larger };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& config = Tuning();
-        constexpr float freezeDuration = 1, fireDuration = 1;  // seconds, without bonuses
+        constexpr Vec ringCenter{0, .37f};   // relative to the hero
+        constexpr float freezeDuration = 1;  // seconds, without bonuses
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
-        Sword::FlightParams params{
-            .Speed = config.SpeedExplodeSword,
-            .Duration = GetDuration(evolutions[Ultimate] ? config.ExplodeSword_SwordSupremeTimeExit : swordDuration),
-            .FireDamageFactor = evolutions[Fiery] ? flameDmgMul : 0,
-            .FireDuration = GetDuration(fireDuration),
-            .BouncesAtViewEdge = evolutions[Ultimate]};
-        constexpr Vec ringCenter{0, .37f};  // relative to the hero
-        int count = Attributes.Number + (evolutions[Ultimate] ? config.ExplodeSword_SwordExtraSupreme : 0);
+        Sword::FlightParams flightParams = GetFlightParams(evolutions);
         const Template& prefab = evolutions[Ultimate] ? *swordSupreme : *sword;
-        for (int i = 0; i < count; i++) {
-            auto direction = GetEvenlySpacedDirection(i, count);
-            auto& blade = Sword::Spawn(prefab, GetSize(evolutions[Larger] ? config.SizeExplodeElvolve : 1));
-            blade.Owner().Rotation = direction.AngleDegrees();
-            blade.Launch(strike, ringCenter + direction * radius, {}, params);
+        float swordSize = GetSize(evolutions[Larger] ? Tuning().SizeExplodeElvolve : 1);
+        int swordCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().ExplodeSword_SwordExtraSupreme : 0);
+        for (int i = 0; i < swordCount; i++) {
+            Direction direction = GetEvenlySpacedDirection(i, swordCount);
+            Sword& newSword = Sword::Spawn(prefab, swordSize);
+            newSword.Owner().Rotation = direction.AngleDegrees();
+            newSword.Launch(strike, ringCenter + direction * radius, nullptr, flightParams);
         }
         co_return;
+    }
+
+    Sword::FlightParams GetFlightParams(const Evolutions& evolutions) const {
+        constexpr float fireDuration = 1;  // seconds, without bonuses
+        float flightDuration = evolutions[Ultimate] ? Tuning().ExplodeSword_SwordSupremeTimeExit : swordDuration;
+        return {.Speed = Tuning().SpeedExplodeSword,
+                .Duration = GetDuration(flightDuration),
+                .FireDamageFactor = evolutions[Fiery] ? flameDmgMul : 0,
+                .FireDuration = GetDuration(fireDuration),
+                .BouncesAtViewEdge = evolutions[Ultimate]};
     }
 };
 COMPONENT(AbilityExplodeSword)

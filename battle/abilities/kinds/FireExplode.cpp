@@ -16,25 +16,39 @@ public:
            sizeStep, flameUltimateDuration, flameDmgMul, dmgMulWhenElvol1)
 
 private:
-    enum Branch { Twice, Larger, Burning };
+    enum Branch { Repeating, Larger, Burning };
 
     Routine Activate(Evolutions evolutions) override {
-        float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
-        size_t explosionCount = evolutions[Twice] ? size_t(explodeNumber) : 1;
-        for (size_t i = 0; i < explosionCount; i++) {
-            float damageBonus = evolutions[Twice] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
-            Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * (1 + damageBonus));
-            strike.Force = Tuning().ForceFireExplode;
-            strike.Burn = evolutions[Burning];
-            Sound::Play("explosion", Owner());
-            float sizeFactor = evolutions[Twice] ? sizeFrom + sizeStep * float(i) : 1;
-            const Template& prefab = evolutions[Ultimate] ? *effFireExplodeUltimate : *effFireExplode;
-            Overlap& blast = AttachBlast(hero->Owner(), prefab, strike, GetSize(size * sizeFactor));
-            if (evolutions[Ultimate])
-                SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, MakeStrike(GetBaseDmg() * flameDmgMul),
-                                      GetSize(size), GetDuration(flameUltimateDuration));
-            co_await Seconds(evolutions[Twice] ? explodeInterval : 0);
+        float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
+        if (!evolutions[Repeating]) {
+            Explode({.Size = fullSize, .FlameSize = fullSize}, evolutions);
+            co_await NextStep();
+            co_return;
         }
+        for (size_t i = 0; i < size_t(explodeNumber); i++) {
+            float growingFactor = sizeFrom + sizeStep * float(i);
+            float damageBonus = i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
+            Explode({.Size = fullSize * growingFactor, .FlameSize = fullSize, .DamageFactor = 1 + damageBonus},
+                    evolutions);
+            co_await Seconds(explodeInterval);
+        }
+    }
+
+    struct Explosion {
+        float Size, FlameSize;
+        float DamageFactor = 1;
+    };
+
+    void Explode(const Explosion& explosion, const Evolutions& evolutions) {
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * explosion.DamageFactor);
+        strike.Force = Tuning().ForceFireExplode;
+        strike.Burn = evolutions[Burning] ? 1 : 0;
+        Sound::Play("explosion", Owner());
+        const Template& prefab = evolutions[Ultimate] ? *effFireExplodeUltimate : *effFireExplode;
+        Overlap& blast = AttachBlast(hero->Owner(), prefab, strike, GetSize(explosion.Size));
+        if (evolutions[Ultimate])
+            SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, MakeStrike(GetBaseDmg() * flameDmgMul),
+                                  GetSize(explosion.FlameSize), GetDuration(flameUltimateDuration));
     }
 };
 COMPONENT(AbilityFireExplode)

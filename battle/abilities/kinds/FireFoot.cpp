@@ -23,12 +23,14 @@ private:
     }
 
     Routine LeaveTrail(Evolutions evolutions) {
-        Point lastPosition = hero->Position();
+        Point lastFlamePosition = hero->Position();
         const double endTime = Time::Now() + Attributes.Duration;
         while (Time::Now() < endTime) {
-            if (!IsInactive() && Distance(hero->Position(), lastPosition) >= Tuning().DistanceFireFoot) {
-                lastPosition = hero->Position();
-                SpawnFlame(lastPosition, evolutions);
+            bool isFlameDue =
+                !IsInactive() && Distance(hero->Position(), lastFlamePosition) >= Tuning().DistanceFireFoot;
+            if (isFlameDue) {
+                lastFlamePosition = hero->Position();
+                SpawnFlame(lastFlamePosition, evolutions);
             }
             co_await NextStep();
         }
@@ -36,13 +38,15 @@ private:
 
     void SpawnFlame(Point position, const Evolutions& evolutions) const {
         auto& config = Tuning();
-        float size = GetSize(evolutions[Larger] ? config.SizeIncreaseFireFoot : 1) *
-                     GetSize(evolutions[Ultimate] ? SizeIncreaseUltimate : 1);
-        float duration = config.ExitFireFoot * (evolutions[Longer] ? config.ExitIncreaseFireFoot : 1) *
-                         (evolutions[Ultimate] ? ExitIncreaseUltimate : 1);
-        const Template& prefab = evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot;
-        Strike strike = MakeStrike(GetBaseDmg() * (evolutions[Ultimate] ? DmgIncreaseUltimate : 1));
-        SpawnFlames(prefab, position, strike, size, GetDuration(duration));
+        bool isUltimate = evolutions[Ultimate];
+        float branchSize = GetSize(evolutions[Larger] ? config.SizeIncreaseFireFoot : 1);
+        float ultimateSize = GetSize(isUltimate ? SizeIncreaseUltimate : 1);
+        float branchDurationFactor = evolutions[Longer] ? config.ExitIncreaseFireFoot : 1;
+        float ultimateDurationFactor = isUltimate ? ExitIncreaseUltimate : 1;
+        float duration = config.ExitFireFoot * branchDurationFactor * ultimateDurationFactor;
+        Strike strike = MakeStrike(GetBaseDmg() * (isUltimate ? DmgIncreaseUltimate : 1));
+        const Template& prefab = isUltimate ? *flameFireFootUltimate : *flameFireFoot;
+        SpawnFlames(prefab, position, strike, branchSize * ultimateSize, GetDuration(duration));
     }
 
     RoutineHandle trail, speedBoost;

@@ -14,6 +14,8 @@ class AbilityGiantization : public RepeatingAbility {
     }
 
     Routine RunGiantForm(Evolutions evolutions) {
+        constexpr float giantSize = 1.35f;  // multiple of the hero's size
+        constexpr float baseDuration = 1;   // seconds, without the hero's bonuses
         auto& config = Tuning();
         Hold speedBoost, damageBoost, rotationBoost;
         if (evolutions[Quick])
@@ -22,10 +24,9 @@ class AbilityGiantization : public RepeatingAbility {
         if (evolutions[Whirling])
             rotationBoost =
                 hero->RotateSpeed.AddTemporarily(config.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
-        constexpr float size = 1.35f, baseDuration = 1;
         float duration = GetDuration(baseDuration);
-        hero->BecomeGiant(duration, size);
-        co_await Seconds(duration);
+        hero->BecomeGiant(duration, giantSize);
+        co_await Seconds(duration);  // the boosts end together with the giant form
     }
 
     // Returns the cooldown without the hero's cooldown bonuses.

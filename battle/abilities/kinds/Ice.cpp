@@ -25,22 +25,27 @@ private:
         strike.Force = evolutions[Pushing] ? Tuning().ForceIce : 0;
         Sound::Play("freeze", Owner());
         AttachBlast(hero->Owner(), *effIce, strike, size);
-        if (evolutions[Slippery]) {
-            auto* slowArea = Pool::Spawn<SlowArea>(*effSlow, World::GetScene());
-            slowArea->Source = hero;
-            slowArea->Percent = Tuning().PerSlowIce;
-            slowArea->Owner().SetWorldPosition(hero->Position());
-            slowArea->Owner().Scale = {size, size};
-            Pool::Release(slowArea->Owner(), GetDuration(effSlowDuration));
-        }
-        if (evolutions[Ultimate]) {
-            Strike stormStrike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * Tuning().IceStormDamageMul);
-            stormStrike.Freeze = Attributes.Freeze;
-            auto& storm = AttachBlast(hero->Owner(), *effStorm, stormStrike, size);
-            storm.Every = Tuning().IceStormAttackInterval;
-            Pool::Release(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
-        }
+        if (evolutions[Slippery]) CreateSlipperyGround(size);
+        if (evolutions[Ultimate]) StartStorm(size);
         co_return;
+    }
+
+    void CreateSlipperyGround(float size) {
+        auto* slowArea = Pool::Spawn<SlowArea>(*effSlow, World::GetScene());
+        slowArea->Source = hero;
+        slowArea->Percent = Tuning().PerSlowIce;
+        slowArea->Owner().SetWorldPosition(hero->Position());
+        slowArea->Owner().Scale = {size, size};
+        Pool::Release(slowArea->Owner(), GetDuration(effSlowDuration));
+    }
+
+    // Starts a storm that follows the hero and strikes repeatedly.
+    void StartStorm(float size) {
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * Tuning().IceStormDamageMul);
+        strike.Freeze = Attributes.Freeze;
+        Overlap& storm = AttachBlast(hero->Owner(), *effStorm, strike, size);
+        storm.Every = Tuning().IceStormAttackInterval;
+        Pool::Release(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
     }
 };
 COMPONENT(AbilityIce)

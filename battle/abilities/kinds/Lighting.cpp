@@ -21,34 +21,35 @@ private:
     enum Branch { Stunning, Sooner, Bursting };
 
     Routine Activate(Evolutions evolutions) override {
-        int strikeCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
-        auto targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
-        for (int strikeIndex = 0; strikeIndex < strikeCount && !targets.empty(); strikeIndex++) {
-            size_t targetIndex = size_t(strikeIndex) % targets.size();
+        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
+        if (targets.empty()) co_return;
+        int boltCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
+        for (int boltIndex = 0; boltIndex < boltCount; boltIndex++) {
+            size_t targetIndex = size_t(boltIndex) % targets.size();  // strikes the first targets again after the last
             if (targetIndex == 0) Sound::Play("lightning", Owner());
             if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
             // The ultimate strikes all targets at the same time. Further bolts follow with a delay.
-            bool isAtOnce = evolutions[Ultimate] && strikeIndex <= int(targets.size());
-            if (!isAtOnce) co_await Seconds(Tuning().DelayLighting);
+            bool isNextBoltImmediate = evolutions[Ultimate] && boltIndex <= int(targets.size());
+            if (!isNextBoltImmediate) co_await Seconds(Tuning().DelayLighting);
         }
     }
 
-    // A bursting bolt hits its target twice, each time with half the damage.
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {
-        Point position = target.Owner().WorldPosition();
-        float targetFactor = SelectDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
+        // A bursting bolt hits its target twice: with its blast and directly.
         float hitFactor = evolutions[Bursting] ? .5f : 1;
+        float targetFactor = SelectDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor * hitFactor);
         strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
-        const Template& prefab = GetPrefab(evolutions);
-        if (evolutions[Bursting]) {
-            SpawnBlast(prefab, position, strike);
-        } else {
-            Object& bolt = Pool::Spawn(prefab, World::GetScene());
-            bolt.SetWorldPosition(position);
-            Grown::UpdateAttackAppearance(bolt, strike.Level);
-        }
+        Point position = target.Owner().WorldPosition();
+        if (evolutions[Bursting]) SpawnBlast(GetPrefab(evolutions), position, strike);
+        else ShowBolt(GetPrefab(evolutions), position, strike.Level);
         strike.ApplyTo(target, position);
+    }
+
+    static void ShowBolt(const Template& prefab, Point position, int abilityLevel) {
+        Object& bolt = Pool::Spawn(prefab, World::GetScene());
+        bolt.SetWorldPosition(position);
+        Grown::UpdateAttackAppearance(bolt, abilityLevel);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

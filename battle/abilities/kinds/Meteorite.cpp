@@ -20,40 +20,58 @@ private:
     enum Branch { Icy, Larger, More };
 
     Routine Activate(Evolutions evolutions) override {
-        // The last meteor of the ultimate flies this many units per second slower than the others.
-        constexpr float ultimateSlowdown = 4;
-        auto& config = Tuning();
-        auto targets = FindTargetsInRandomOrder(config.RadiusMeteorite);
-        int count = Attributes.Number + (evolutions[More] ? config.IncreaseNumberMeteorite : 0);
-        const Template& prefab = evolutions[Icy] ? *iceMeteorite : *meteorite;
-        for (int i = 0; i < count; i++) {
-            Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
-            strike.Freeze = evolutions[Icy] ? config.TimeMeteorite : 0;
-            bool isLarge = evolutions[Ultimate] && i == count - 1;
-            Point targetPosition = isLarge ? hero->Position() : ChooseTargetPosition(targets, size_t(i));
-            float normalSize = evolutions[Larger] ? config.SizeMeteorite : 1;
-            float size = GetSize(isLarge ? config.SizeOfUltimateMeteorite : normalSize);
-            Rect visibleArea = Camera::GetCurrent()->GetVisibleArea();
-            Point upperLeft{visibleArea.X - .5f, visibleArea.MaxY() + .5f};
-            Charge& meteor = Charge::Spawn(prefab, upperLeft, strike, size);
-            if (evolutions[Ultimate])
-                meteor.LeaveFireAfterExplosion(strike.Damage.Value * config.PerDmgFlameMeteorite, size,
-                                               GetDuration(config.DestroyTimeFlameMeteorite));
-            meteor.FlyTo(targetPosition, isLarge ? config.SpeedMeteorite - ultimateSlowdown : config.SpeedMeteorite);
+        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusMeteorite);
+        int meteorCount = Attributes.Number + (evolutions[More] ? Tuning().IncreaseNumberMeteorite : 0);
+        for (int i = 0; i < meteorCount; i++) {
+            bool isFinalMeteorOfUltimate = evolutions[Ultimate] && i == meteorCount - 1;
+            if (isFinalMeteorOfUltimate) DropGiantMeteor(evolutions);
+            else DropNormalMeteor(ChooseTargetPosition(targets, size_t(i)), evolutions);
             co_await Seconds(meteoriteDropInterval);
             droppedCount++;
         }
     }
 
-    Point ChooseTargetPosition(const std::vector<Ref<Collider>>& targets, size_t index) const {
-        if (BattleRules::GetCurrent().AimsAllMeteors && !targets.empty() && targets[0])
-            return targets[0]->Owner().WorldPosition();
-        constexpr int aimedInterval = 3;
-        float radius = Tuning().RadiusMeteorite;
-        if (droppedCount % aimedInterval != 0)
-            return hero->Position() + GetRandomDirection() * (radius * std::sqrt(MathExtension::Random(0.f, 1.f)));
-        Collider* target = index < targets.size() ? targets[index].Get() : nullptr;
-        return target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
+    void DropNormalMeteor(Point targetPosition, const Evolutions& evolutions) const {
+        float size = GetSize(evolutions[Larger] ? Tuning().SizeMeteorite : 1);
+        DropMeteor(targetPosition, size, Tuning().SpeedMeteorite, evolutions);
+    }
+
+    void DropGiantMeteor(const Evolutions& evolutions) const {
+        constexpr float slowdown = 4;  // units per second
+        float size = GetSize(Tuning().SizeOfUltimateMeteorite);
+        DropMeteor(hero->Position(), size, Tuning().SpeedMeteorite - slowdown, evolutions);
+    }
+
+    void DropMeteor(Point targetPosition, float size, float speed, const Evolutions& evolutions) const {
+        constexpr Vec offsetFromScreen{-.5f, .5f};
+        Rect visibleArea = Camera::GetCurrent()->GetVisibleArea();
+        Point upperLeftCorner{visibleArea.X, visibleArea.MaxY()};
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
+        strike.Freeze = evolutions[Icy] ? Tuning().TimeMeteorite : 0;
+        const Template& prefab = evolutions[Icy] ? *iceMeteorite : *meteorite;
+        Charge& meteor = Charge::Spawn(prefab, upperLeftCorner + offsetFromScreen, strike, size);
+        if (evolutions[Ultimate])
+            meteor.LeaveFireAfterExplosion(strike.Damage.Value * Tuning().PerDmgFlameMeteorite, size,
+                                           GetDuration(Tuning().DestroyTimeFlameMeteorite));
+        meteor.FlyTo(targetPosition, speed);
+    }
+
+    Point ChooseTargetPosition(const std::vector<Ref<Collider>>& targets, size_t meteorIndex) const {
+        bool aimsAtFirstTarget = BattleRules::GetCurrent().AimsAllMeteors && !targets.empty() && targets[0];
+        if (aimsAtFirstTarget) return targets[0]->Owner().WorldPosition();
+        constexpr int aimedInterval = 3;  // every third meteor is aimed
+        bool isAimed = droppedCount % aimedInterval == 0;
+        if (!isAimed) return GetRandomPositionNearHero();
+        Collider* target = meteorIndex < targets.size() ? targets[meteorIndex].Get() : nullptr;
+        return target ? target->Owner().WorldPosition()
+                      : GetFreePositionAround(hero->Position(), Tuning().RadiusMeteorite);
+    }
+
+    // Returns a uniformly distributed position in the circle around the hero.
+    Point GetRandomPositionNearHero() const {
+        Direction direction = GetRandomDirection();
+        float distance = Tuning().RadiusMeteorite * std::sqrt(MathExtension::Random(0.f, 1.f));
+        return hero->Position() + direction * distance;
     }
     int droppedCount = 0;
 };

@@ -16,20 +16,31 @@ private:
     enum Branch { Shoes, Tonic, IceCream };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& config = Tuning();
-        SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropProvision,
-                                  .Delay = config.DelayDropProvision,
-                                  .Speed = config.SpeedArkProvision,
+        SupportPlane::Cargo cargo{.DistanceRange = Tuning().RadiusDropProvision,
+                                  .Delay = Tuning().DelayDropProvision,
+                                  .Speed = Tuning().SpeedArkProvision,
                                   .Recipient = hero};
-        Breakable::Content possibleLoot{config.CoinProvision, config.PerHpProvision, config.DiamondProvision,
-                                        config.RarityDropProvision};
+        AddRandomLoot(cargo);
+        AddLootOfEvolutions(cargo, evolutions);
+        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
+        co_return;
+    }
+
+    void AddRandomLoot(SupportPlane::Cargo& cargo) const {
+        auto& config = Tuning();
+        Breakable::Content possibleLoot{.Coin = config.CoinProvision,
+                                        .Hp = config.PerHpProvision,
+                                        .Diamond = config.DiamondProvision,
+                                        .Weights = config.RarityDropProvision};
         for (int i = 0; i < Attributes.Number; i++) cargo.SingleDrops.push_back(possibleLoot.PickRandomLoot());
+    }
+
+    static void AddLootOfEvolutions(SupportPlane::Cargo& cargo, const Evolutions& evolutions) {
+        auto& config = Tuning();
         if (evolutions[Shoes]) cargo.FinalDrops.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
         if (evolutions[Tonic])
             cargo.FinalDrops.emplace_back(LootType::Giantization, config.ValueGiantizationProvisionEl);
         if (evolutions[IceCream]) cargo.FinalDrops.emplace_back(LootType::Ice, config.TimeIceProvisionEl);
-        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
-        co_return;
     }
 };
 COMPONENT(AbilityProvision)

@@ -19,26 +19,32 @@ private:
     enum Branch { More, Burning, Larger };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& config = Tuning();
-        float radius = config.RadiusRocket * (evolutions[More] ? config.PerRadiusRocket : 1);
-        auto targets = FindTargetsInRandomOrder(radius);
-        int extraRockets = evolutions[More] ? moreWhenEvolved : 0;
-        for (int i = 0; i < Attributes.Number + extraRockets; i++) {
-            Collider* target = size_t(i) < targets.size() ? MathExtension::Random(targets).Get() : nullptr;
+        float searchRadius = Tuning().RadiusRocket * (evolutions[More] ? Tuning().PerRadiusRocket : 1);
+        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(searchRadius);
+        int extraRocketCount = evolutions[More] ? moreWhenEvolved : 0;
+        for (int i = 0; i < Attributes.Number + extraRocketCount; i++) {
+            bool hasTarget = i < int(targets.size());
+            Collider* target = hasTarget ? MathExtension::Random(targets).Get() : nullptr;
             Point targetPosition =
-                target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
-            Strike strike = MakeStrike(GetDamageWithoutStarBonus());
-            strike.Burn = evolutions[Burning];
-            if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;
-            Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike,
-                                           GetSize(evolutions[Larger] ? sizeEvo2 : 1));
-            if (evolutions[Ultimate])
-                rocket.LeaveFireAfterExplosion(strike.Damage.Value * config.Rocket_FlameDamageMul, GetSize(sizeEvo2),
-                                               GetDuration(config.Rocket_FlameDestroyTime));
-            rocket.FlyTo(targetPosition, moveSpeed);
-            Sound::Play("SFX/Phóng tên lửa", Owner());
-            co_await Seconds(config.DelayRocket);
+                target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), searchRadius);
+            LaunchRocket(targetPosition, evolutions);
+            co_await Seconds(Tuning().DelayRocket);
         }
+    }
+
+    void LaunchRocket(Point targetPosition, const Evolutions& evolutions) {
+        constexpr const char* launchSound = "SFX/Phóng tên lửa";
+        Strike strike = MakeStrike(GetDamageWithoutStarBonus());
+        strike.Burn = evolutions[Burning] ? 1 : 0;
+        bool hasOwnCritRate = Attributes.FixCritRate >= 0;
+        if (hasOwnCritRate) strike.Damage.RateCrit = Attributes.FixCritRate;
+        float size = GetSize(evolutions[Larger] ? sizeEvo2 : 1);
+        Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, size);
+        if (evolutions[Ultimate])
+            rocket.LeaveFireAfterExplosion(strike.Damage.Value * Tuning().Rocket_FlameDamageMul, GetSize(sizeEvo2),
+                                           GetDuration(Tuning().Rocket_FlameDestroyTime));
+        rocket.FlyTo(targetPosition, moveSpeed);
+        Sound::Play(launchSound, Owner());
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

@@ -18,13 +18,13 @@ public:
 
 private:
     Routine Activate(Evolutions evolutions) override {
+        constexpr double secondDecoyDelay = .5;  // seconds
         CreateSubtitute(hero->Position(), evolutions);
         if (evolutions[Substitute::Twin]) {
-            co_await Seconds(.5);
+            co_await Seconds(secondDecoyDelay);
             CreateSubtitute(GetFreePositionAround(hero->Position(), Tuning().RadiusSubjutsu), evolutions);
         }
-        constexpr bool blink = false;
-        hero->StartImmunity(Tuning().ExitInvisible, blink);
+        hero->StartImmunityWithoutBlinking(Tuning().ExitInvisible);
     }
 
     void CreateSubtitute(Point position, const Evolutions& evolutions) {
@@ -33,14 +33,20 @@ private:
         decoy.Owner().SetWorldPosition(position);
         decoy.Set(*hero, Attributes, evolutions);
         Sound::Play("throw", Owner());
-        if (!evolutions[Ultimate]) return;
-        decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
-        float radius = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
-        Knife& ring = *decoy.knife;
-        ring.radius = ring.radiusVisual = radius;
-        ring.Speed = -knifeUltimateSpeed;
-        ring.Set(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
-        ring.SetNet(numberKnifeUltimate);
+        if (evolutions[Ultimate]) {
+            decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
+            AddBlades(*decoy.knife);
+        }
+    }
+
+    // Adds blades that rotate around an ultimate decoy.
+    void AddBlades(Knife& bladeRing) {
+        float localRadius = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
+        bladeRing.radius = localRadius;
+        bladeRing.radiusVisual = localRadius;
+        bladeRing.Speed = -knifeUltimateSpeed;
+        bladeRing.Set(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
+        bladeRing.SetNet(numberKnifeUltimate);
     }
 };
 COMPONENT(AbilitySubJutsu)

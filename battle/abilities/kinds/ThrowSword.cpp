@@ -15,28 +15,34 @@ private:
     enum Branch { Fiery, Icy, Larger };
 
     Routine Activate(Evolutions) override {
-        auto& config = Tuning();
-        co_await Until(
-            [this, &config] { return !IsInactive() && !FindTargetsInRadius(config.RadiusThrowKnife).empty(); });
-        Evolutions evolutions =
-            GetUnlockedEvolutions(Entity->Index);  // the hero may have taken a branch during the wait
+        constexpr Vec startOffset{0, 2.5f};  // relative to the hero
+        co_await Until([this] { return !IsInactive() && !FindTargets().empty(); });
+        // Reads the evolutions only now, because the hero may have taken a branch during the wait.
+        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         SelectPrefab(evolutions);
-        auto targets = FindTargetsInRadius(config.RadiusThrowKnife);
-        Sword::FlightParams params{
-            .Speed = evolutions[Ultimate] ? config.SpeedThrowKnifeDragon : config.SpeedThrowKnife,
-            .Duration =
-                GetDuration(evolutions[Ultimate] ? config.Ultimate_ThrowKnife_TimeExit : config.ThrowKnife_TimeExit),
-            .FireDamageFactor = evolutions[Fiery] ? config.PerDmgFireThrowKnife : 0,
-            .FireDuration = GetDuration(config.ThrowKnife_Flame_TimeExit),
-            .HuntsEnemies = evolutions[Ultimate]};
+        std::vector<Ref<Collider>> targets = FindTargets();
+        Sword::FlightParams flightParams = GetFlightParams(evolutions);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             Strike strike = MakeStrike(hero->Dmg * Attributes.Dmg);
-            strike.Freeze = evolutions[Icy] ? config.TimeIceThrowKnife : 0;
-            Sword& blade = Sword::Spawn(*prefab, GetSize(evolutions[Larger] ? config.SizeThrowKnife : 1));
-            blade.Launch(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], params);
-            blade.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
-            co_await Seconds(config.DelayThrowKnife);
+            strike.Freeze = evolutions[Icy] ? Tuning().TimeIceThrowKnife : 0;
+            Sword& newSword = Sword::Spawn(*prefab, GetSize(evolutions[Larger] ? Tuning().SizeThrowKnife : 1));
+            Ref<Collider> target = i < targets.size() ? targets[i] : targets.back();
+            newSword.Launch(strike, startOffset, target, flightParams);
+            newSword.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
+            co_await Seconds(Tuning().DelayThrowKnife);
         }
+    }
+
+    std::vector<Ref<Collider>> FindTargets() const { return FindTargetsInRadius(Tuning().RadiusThrowKnife); }
+
+    Sword::FlightParams GetFlightParams(const Evolutions& evolutions) const {
+        auto& config = Tuning();
+        bool isUltimate = evolutions[Ultimate];
+        return {.Speed = isUltimate ? config.SpeedThrowKnifeDragon : config.SpeedThrowKnife,
+                .Duration = GetDuration(isUltimate ? config.Ultimate_ThrowKnife_TimeExit : config.ThrowKnife_TimeExit),
+                .FireDamageFactor = evolutions[Fiery] ? config.PerDmgFireThrowKnife : 0,
+                .FireDuration = GetDuration(config.ThrowKnife_Flame_TimeExit),
+                .HuntsEnemies = isUltimate};
     }
     void OnCallbackDestroySword(const Point& position) { On::SetWukong2Ability.Post({hero, position}); }
 

@@ -43,11 +43,15 @@ private:
         Knife& ring = CreateRing(*ultiWisp, evolutions);
         Hold ringHold = Pool::KeepSpawned(ring.Owner());
         co_await Seconds(ultimate_WaitForReleaseWisp);
+
+        // The lights move towards the hero.
         constexpr float recallDistance = .8f;  // fraction of the ring's radius
-        for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
-            ring.ExtraRadius = -recallDistance * ring.radiusVisual * age / ultimate_TimeRecallWisp;
+        for (float elapsedTime = 0; elapsedTime < ultimate_TimeRecallWisp; elapsedTime += Time::Delta()) {
+            ring.ExtraRadius = -recallDistance * ring.radiusVisual * elapsedTime / ultimate_TimeRecallWisp;
             co_await NextStep();
         }
+
+        // The lights leave in a spiral.
         ring.Speed = ultimate_SpeedRotateRelease * GetSpeedFactor(evolutions);
         const double releaseTime = Time::Now();
         while (Time::Now() - releaseTime < ultimate_TimeReleaseWisp) {
@@ -58,10 +62,11 @@ private:
 
     Knife& CreateRing(const Template& prefab, const Evolutions& evolutions) {
         auto& ring = *Pool::Spawn<Knife>(prefab, hero->Owner());
-        ring.Set(*hero, [this, burn = evolutions[Burning] ? evol3_Burn : 0] {
+        float burnFactor = evolutions[Burning] ? evol3_Burn : 0;
+        ring.Set(*hero, [this, burnFactor] {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg());
             strike.Force = Attributes.ForceValue;
-            strike.Burn = burn;
+            strike.Burn = burnFactor;
             return strike;
         });
         ring.SetNet(Attributes.Number);

@@ -21,30 +21,39 @@ private:
     enum Branch { Icy, Longer, Pushing };
 
     Routine Activate(Evolutions evolutions) override {
+        constexpr const char* shootSound = "SFX/X ray bắn";
         if (evolutions[Ultimate]) SpawnRing(evolutions);
         else ShootBeams(evolutions);
-        Sound::Play("SFX/X ray bắn", Owner());
+        Sound::Play(shootSound, Owner());
         co_return;
     }
 
     void ShootBeams(const Evolutions& evolutions) const {
-        auto targets = FindTargetsInRandomOrder(targetFindRadius);
-        const Template& prefab = evolutions[Icy] ? *straightXrayBlue : *straightXray;
+        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(targetFindRadius);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
-            beam.Owner().SetWorldPosition(GetProjectileOrigin());
-            beam.Owner().Scale = Vec{evolutions[Longer] ? longer : 1, 1} * GetSize();
-            Strike strike = AddEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
-            if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
-            beam.StartBeam(strike);
-            beam.Follow(i < targets.size() ? targets[i] : nullptr,
-                        GetProjectileOrigin() + GetGameplayRandom().NextPointInUnitCircle());
+            Ref<Collider> target = i < targets.size() ? targets[i] : nullptr;
+            ShootBeam(target, evolutions);
         }
+    }
+
+    // Shoots in a random direction if `target` is nullptr.
+    void ShootBeam(Ref<Collider> target, const Evolutions& evolutions) const {
+        auto& beam = *Pool::Spawn<StraightXRay>(evolutions[Icy] ? *straightXrayBlue : *straightXray, World::GetScene());
+        float lengthFactor = evolutions[Longer] ? longer : 1;
+        beam.Owner().SetWorldPosition(GetProjectileOrigin());
+        beam.Owner().Scale = Vec{lengthFactor, 1} * GetSize();
+        Strike strike = AddEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
+        bool canFreeze = MathExtension::RandomInRange(iceFreezeChance);
+        if (!canFreeze) strike.Freeze = 0;
+        beam.StartBeam(strike);
+        Point randomPosition = GetProjectileOrigin() + GetGameplayRandom().NextPointInUnitCircle();
+        beam.Follow(target, randomPosition);
     }
 
     void SpawnRing(const Evolutions& evolutions) const {
         auto& ring = *Pool::Spawn<Knife>(evolutions[Icy] ? *xrayBlue : *xray, hero->Owner());
-        ring.Owner().Scale = Vec{1, 1} * (evolutions[Longer] ? longer : 1) * GetSize();
+        float lengthFactor = evolutions[Longer] ? longer : 1;
+        ring.Owner().Scale = Vec{1, 1} * lengthFactor * GetSize();
         ring.Speed = Tuning().SpeedXray;
         ring.Set(*hero, [this, evolutions] {
             Strike strike = AddEffects(MakeStrike(GetDamageWithoutStarBonus()), evolutions);
