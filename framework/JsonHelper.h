@@ -1,9 +1,21 @@
 #pragma once
+#include <optional>
+
 #include "engine/base/Fields.h"
 
-// Converts a list to a JSON object such as {"Items":[…]} and back, for parsers that do not accept an array at the top
-// level.
 namespace JsonHelper {
+
+// Parses a JSON object. Returns nullopt if the text is invalid. Missing and invalid members keep their defaults.
+template <HasFields T>
+std::optional<T> ParseObject(const std::string& text) {
+    std::string error;
+    T object;
+    if (!ReadValue(::ParseJson(text, error), object)) return std::nullopt;
+    return object;
+}
+
+// ToJson() and FromJson() convert a list to a JSON object such as {"Items":[…]} and back, for parsers that do not accept
+// an array at the top level.
 
 template <class T>
 std::string ToJson(const std::vector<T>& items, bool isPretty = false) {

@@ -17,15 +17,27 @@ const std::string AccountMigratedKey = "old_account_moved", AccountLostKey = "ac
 // Reads the account from the user's record, where the first versions of the game stored it. Players can edit that
 // record, so the server later checks the account when the device signs in.
 void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
-    const UserSave& oldRecord = Save::User;
-    if (!oldRecord.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::HasKey(AccountMigratedKey)) return;
+    const UserSave& userRecord = Save::User;
+    if (!userRecord.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::HasKey(AccountMigratedKey)) return;
     Preferences::Set(AccountMigratedKey, 1);
-    service.SetSignedInUser(UserInfo::Create(
-        {oldRecord.id, oldRecord.googleId, oldRecord.appleId, oldRecord.facebookId}, oldRecord.name, oldRecord.avatar));
+    const AccountIds accountIds{.Id = userRecord.id,
+                                .GoogleId = userRecord.googleId,
+                                .AppleId = userRecord.appleId,
+                                .FacebookId = userRecord.facebookId};
+    service.SetSignedInUser(UserInfo::Create(accountIds, userRecord.name, userRecord.avatar));
+}
+
+// Returns a short hash that identifies the identity on all devices.
+std::string GetIdentityHash(const ProviderInfo& identity) {
+    // Long enough to distinguish the players of one device, and short because stores return the hashes with each
+    // purchase.
+    constexpr size_t hashLength = 8;
+    return Keys::HashSecret(identity.ProviderId + "/" + identity.UserId).substr(0, hashLength);
 }
 
 const ScriptCondition signedIn("account", "the player is signed in", [](ScriptWords&) {
-    return ScriptResult{Account::IsSignedIn(), Account::IsSignedIn() ? Account::GetId() : "nobody"};
+    const bool isSignedIn = Account::IsSignedIn();
+    return ScriptResult{.IsTrue = isSignedIn, .Actual = isSignedIn ? Account::GetId() : "nobody"};
 });
 }  // namespace
 
@@ -38,7 +50,7 @@ Task<> SignInAtStart() {
 }
 
 Task<> WaitWithTimeout(Task<> task) {
-    double timeoutAt = Time::NowIncludingPauses() + ServerTimeout;
+    const double timeoutAt = Time::NowIncludingPauses() + ServerTimeout;
     co_await WaitUntil{[&] { return task.IsDone() || Time::NowIncludingPauses() >= timeoutAt; }};
 }
 
@@ -60,14 +72,12 @@ UserInfo* GetUser() {
 }
 
 std::vector<std::string> GetIdentityHashes() {
-    // Long enough to distinguish the players of one device, and short because stores return the hashes with each
-    // purchase.
-    constexpr size_t hashLength = 8;
+    if (!IsSignedIn()) return {};
     std::vector<std::string> hashes;
-    if (IsSignedIn())
-        for (const ProviderInfo& identity : GetUser()->Providers)
-            if (ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device)
-                hashes.push_back(Keys::HashSecret(identity.ProviderId + "/" + identity.UserId).substr(0, hashLength));
+    for (const ProviderInfo& identity : GetUser()->Providers) {
+        const bool isLinkedIdentity = ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device;
+        if (isLinkedIdentity) hashes.push_back(GetIdentityHash(identity));
+    }
     return hashes;
 }
 
@@ -77,22 +87,27 @@ bool HasProgressOfAnotherPlayer() {
 
 void AssignProgressToAccount() {
     if (!HasProgressOfAnotherPlayer()) return;
+    const std::string accountId = GetLinkedAccountId();
+    const std::string previousOwnerId = Save::General.Player;
+    const std::string guestId = Save::General.Guest;
     Hold transaction = Preferences::BeginTransaction();
-    Purchases::AddPaymentOwner(Save::General.Player, GetLinkedAccountId());
+    Purchases::AddPaymentOwner(previousOwnerId, accountId);
     // Stores the guest's ID if this may be the wrong account, so that a later sign-in can still transfer the guest's
     // purchases.
-    const bool hadNoSave =
+    const bool isFirstProgressOfAccount =
         Save::General.LeftBy.empty() && CloudMarks::CanReplaceCloudSave(CloudMarks::GetCloudRevisionId());
-    Save::General.SetPlayer(GetLinkedAccountId(), hadNoSave ? Save::General.Guest : "");
+    if (isFirstProgressOfAccount) Save::General.SetPlayer(accountId, guestId);
+    else Save::General.SetPlayer(accountId);
     Purchases::RestoreMissingPurchases();
 }
 
 void ReclaimProgressAfterSignIn() {
     for (const std::string& identity : GetIdentityHashes()) {
-        const std::string key = "Identities/" + identity, previousAccount = Preferences::GetText(key);
-        Purchases::AddPaymentOwner(previousAccount, GetId());
-        if (Save::General.HasBelongedToPlayer(previousAccount)) AssignProgressToAccount();
-        Preferences::Set(key, GetId());
+        const std::string accountKey = "Identities/" + identity;
+        const std::string previousAccountId = Preferences::GetText(accountKey);
+        Purchases::AddPaymentOwner(previousAccountId, GetId());
+        if (Save::General.HasBelongedToPlayer(previousAccountId)) AssignProgressToAccount();
+        Preferences::Set(accountKey, GetId());
     }
 }
 
@@ -101,8 +116,8 @@ void MarkAccountAsLost() { Preferences::Set(AccountLostKey, 1); }
 bool HasAccountLostNotice() { return Preferences::HasKey(AccountLostKey); }
 
 bool ConsumeAccountLostNotice() {
-    bool isLost = HasAccountLostNotice();
+    const bool hadNotice = HasAccountLostNotice();
     Preferences::Delete(AccountLostKey);
-    return isLost;
+    return hadNotice;
 }
 }  // namespace Account

@@ -1,8 +1,8 @@
 #include "services/account/AuthenticatorService.h"
 
-#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "framework/JsonHelper.h"
 #include "framework/Settings.h"
 #include "save/DatasaveManager.h"
 #include "save/player/General.h"
@@ -18,7 +18,12 @@ namespace {
 const std::string SaveUserInfoKey = "save_user_info";
 const std::string SignedOutKey = "signed_out";  // set while the server has yet to confirm a sign-out
 
-void LogMessage(const std::string& line) { Log("[AuthenticatorService] " + line); }
+void LogServiceMessage(const std::string& message) { Log("[AuthenticatorService] " + message); }
+
+// Logs an exception of a request to the server or to a sign-in provider. The player can try again.
+void LogFailedAction(const std::string& action, const std::exception& exception) {
+    LogServiceMessage(action + " encountered an error: " + exception.what());
+}
 
 class AuthenticatorService : public IAuthenticatorService {
 public:
@@ -27,10 +32,7 @@ public:
         Secrets::LoadFromProfile();
         for (AuthProvider provider : {AuthProvider::Device, AuthProvider::Google, AuthProvider::Facebook})
             AddAuthenticationProvider(provider, CreateAuthenticationProvider(provider));
-        std::string error;
-        UserInfo stored;
-        ReadValue(ParseJson(Preferences::GetText(SaveUserInfoKey), error), stored);
-        if (!stored.UserId.empty()) User = stored;
+        LoadUserInfo();
         architecture.ApplicationPauseEvent.Subscribe([this](bool isPaused) {
             if (isPaused) SaveUserInfo();
         });
@@ -39,24 +41,28 @@ public:
     }
 
     Task<> SignIn() override {
-        if (!IsSignedIn()) co_await FetchToken("");
+        const std::string noRejectedToken;
+        if (!IsSignedIn()) co_await FetchToken(noRejectedToken);
     }
 
     Task<> SignInDeviceOnly() override {
         if (IsSignedIn()) co_return;
-        auto account = co_await SignInDevice();
+        std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account) co_return;
         Hold transaction = Preferences::BeginTransaction();
         ServerMark::CheckForServerRestore(*account);
-        SetSignedInUser(UserInfo::Create({account->Id}, account->Name, account->Avatar));
+        const AccountIds idsWithoutLinkedProviders{.Id = account->Id};
+        SetSignedInUser(UserInfo::Create(idsWithoutLinkedProviders, account->Name, account->Avatar));
     }
 
     Task<bool> FetchToken(std::string rejectedToken) override {
-        bool hasToken = !Secrets::GetAccountToken().empty() && Secrets::GetAccountToken() != rejectedToken;
-        if (IsSignedIn() && hasToken) co_return true;
+        const std::string currentToken = Secrets::GetAccountToken();
+        const bool hasUsableToken = !currentToken.empty() && currentToken != rejectedToken;
+        if (IsSignedIn() && hasUsableToken) co_return true;
         // Each sign-in invalidates the previous token, so parallel calls share one sign-in.
-        if (!renewal || renewal->IsDone()) renewal = RenewToken();
-        Task<bool> sharedRenewal = *renewal;
+        const bool isRenewing = tokenRenewal && !tokenRenewal->IsDone();
+        if (!isRenewing) tokenRenewal = RenewToken();
+        Task<bool> sharedRenewal = *tokenRenewal;
         co_return co_await sharedRenewal;
     }
 
@@ -73,7 +79,7 @@ public:
     Task<> DeleteAccount() override {
         if (!IsSignedIn()) co_return;
         try {
-            auto response = co_await CallServer(DeleteAccountRequest{});
+            DeleteAccountResponse response = co_await CallServer(DeleteAccountRequest{});
             if (response.IsFailed()) co_return;
             Log("[DeleteAccountResponse] Account has deleted.");
             co_await SignOutProviders();
@@ -81,54 +87,57 @@ public:
             // again.
             ClearAccount();
             OnAccountDeleted.Raise();
-        } catch (const std::exception& e) {
-            LogMessage(std::string("Delete account encountered an error: ") + e.what());
+        } catch (const std::exception& exception) {
+            LogFailedAction("Delete account", exception);
         }
     }
 
-    bool Supports(AuthProvider provider) const override { return Find(provider); }
+    bool Supports(AuthProvider provider) const override { return FindProvider(provider); }
 
     Task<UserInfo> LinkProvider(AuthProvider provider) override {
-        UserInfo linked;
-        if (!IsSignedIn() || !Supports(provider)) co_return linked;
+        UserInfo linkedUser;
+        if (!IsSignedIn() || !Supports(provider)) co_return linkedUser;
         try {
-            co_await Link(provider, linked);
-        } catch (const std::exception& e) {
-            LogMessage(Format("Link with {0} encountered an error: {1}", provider, e.what()));
+            co_await SignInAndLink(provider, linkedUser);
+        } catch (const std::exception& exception) {
+            LogFailedAction("Link with " + GetEnumName(provider), exception);
         }
-        co_return linked;
+        co_return linkedUser;
     }
 
     Task<> UnlinkProvider(AuthProvider provider) override {
         if (!IsSignedIn()) co_return;
+        const std::string providerId = ToProviderID(provider);
         try {
-            auto response = co_await CallServer(UnlinkProviderRequest{ToProviderID(provider)});
+            UnlinkProviderResponse response = co_await CallServer(UnlinkProviderRequest{providerId});
             if (response.IsFailed()) co_return;
-            if (Find(provider)) co_await Find(provider)->SignOut();
-            if (User) User->RemoveProvider(ToProviderID(provider));
+            if (IAuthenticationProvider* unlinkedProvider = FindProvider(provider))
+                co_await unlinkedProvider->SignOut();
+            if (User) User->RemoveProvider(providerId);
             OnProviderUnlinked.Raise(provider);
             SaveUserInfo();
-        } catch (const std::exception& e) {
-            LogMessage(Format("Unlink with {0} encountered an error: {1}", provider, e.what()));
+        } catch (const std::exception& exception) {
+            LogFailedAction("Unlink with " + GetEnumName(provider), exception);
         }
     }
 
     Task<> UpdateProfile(std::string userName, std::string photoUrl) override {
         if (!IsSignedIn()) co_return;
         try {
-            auto response = co_await CallServer(UpdateProfileRequest{userName, photoUrl});
-            if (!response.IsStatusOk() || !User) co_return;
+            UpdateProfileResponse response = co_await CallServer(UpdateProfileRequest{userName, photoUrl});
+            const bool hasSignedOutSince = !User;
+            if (!response.IsStatusOk() || hasSignedOutSince) co_return;
             User->DisplayName = response.Name;
             User->PhotoUrl = response.Avatar;
             User->Banned = response.Ban == 1;
-        } catch (const std::exception& e) {
-            LogMessage(std::string("Update profile encountered an error: ") + e.what());
+        } catch (const std::exception& exception) {
+            LogFailedAction("Update profile", exception);
         }
     }
 
     void SetSignedInUser(UserInfo user) override {
         Hold transaction = Preferences::BeginTransaction();
-        bool isDifferentAccount = !User || User->UserId != user.UserId;
+        const bool isDifferentAccount = !User || User->UserId != user.UserId;
         User = std::move(user);
         SaveUserInfo();
         if (User->IsLinked()) {
@@ -143,13 +152,16 @@ public:
 
     void AddAuthenticationProvider(AuthProvider provider,
                                    std::unique_ptr<IAuthenticationProvider> implementation) override {
-        auto found = std::ranges::find(providers, provider, &ProviderEntry::first);
-        if (found == providers.end()) providers.emplace_back(provider, std::move(implementation));
-        else found->second = std::move(implementation);
+        auto existing = std::ranges::find(providers, provider, &RegisteredProvider::Name);
+        if (existing != providers.end()) existing->Implementation = std::move(implementation);
+        else providers.push_back({provider, std::move(implementation)});
     }
 
 private:
-    using ProviderEntry = std::pair<AuthProvider, std::unique_ptr<IAuthenticationProvider>>;
+    struct RegisteredProvider {
+        AuthProvider Name;
+        std::unique_ptr<IAuthenticationProvider> Implementation;
+    };
 
     // Forwards the signals of this service to the message bus, which screens listen to.
     void ForwardSignalsToMessageBus() {
@@ -161,79 +173,113 @@ private:
             [](AuthProvider linkedProvider) { DispatchAccountMessage(AuthProviderUnlinkedMessage{linkedProvider}); });
     }
 
-    IAuthenticationProvider* Find(AuthProvider provider) const {
-        auto found = std::ranges::find(providers, provider, &ProviderEntry::first);
-        return found == providers.end() ? nullptr : found->second.get();
+    IAuthenticationProvider* FindProvider(AuthProvider provider) const {
+        auto found = std::ranges::find(providers, provider, &RegisteredProvider::Name);
+        return found == providers.end() ? nullptr : found->Implementation.get();
     }
 
     // Signs in with this device, and stores the token. Returns nullopt if that fails.
-    Task<std::optional<SignInResponse>> SignInDevice() {
-        if (!Find(AuthProvider::Device)) co_return {};
+    Task<std::optional<SignInResponse>> SignInWithDevice() {
+        if (!Supports(AuthProvider::Device)) co_return std::nullopt;
         try {
-            AuthResult device = co_await Find(AuthProvider::Device)->SignIn();
-            std::string deviceId = device.UserId;
-            if (deviceId.empty()) co_return {};
-            for (char& letter : deviceId) letter = char(std::tolower(letter));
-            const int signOutsAtRequest = signOutCount;
-            auto response =
-                co_await CallServer(SignInRequest{deviceId, GetSetting("Version"), Preferences::HasKey(SignedOutKey)});
-            if (response.Id.empty() || signOutCount != signOutsAtRequest) co_return {};
-            Log("[SignInResponse] User " + response.Id + " signed-in.");
-            Secrets::SaveAccountToken(response.Token);
-            Preferences::Delete(SignedOutKey);
-            co_return response;
-        } catch (const std::exception& e) {
+            co_return co_await RequestAccountOfDevice();
+        } catch (const std::exception& exception) {
             OnSignInFailed.Raise();
-            Log(e.what());
+            Log(exception.what());
         }
-        co_return {};
+        co_return std::nullopt;
     }
 
-    Task<bool> RenewToken() {
-        bool wasSignedIn = IsSignedIn();
-        auto account = co_await SignInDevice();
-        if (!account || IsSignedIn() != wasSignedIn) co_return false;
-        const bool isServerRestored = ServerMark::CheckForServerRestore(*account);
-        if (wasSignedIn && isServerRestored && account->Id != User->UserId) {
-            // The server was restored from a backup and assigns this device to a player who has signed out since. Sign
-            // in again, and tell the server about the sign-out.
-            Preferences::Set(SignedOutKey, 1);
-            account = co_await SignInDevice();
-            if (!account || !IsSignedIn()) co_return false;
-        }
+    // Returns nullopt if the server has no account for this device, or if the player signs out during the request.
+    Task<std::optional<SignInResponse>> RequestAccountOfDevice() {
+        const AuthResult device = co_await FindProvider(AuthProvider::Device)->SignIn();
+        if (device.UserId.empty()) co_return std::nullopt;
+
+        const int previousSignOutCount = signOutCount;
+        SignInResponse response = co_await CallServer(SignInRequest{.Id = ConvertToLowerCase(device.UserId),
+                                                                    .AppVersion = GetSetting("Version"),
+                                                                    .SignedOut = Preferences::HasKey(SignedOutKey)});
+        const bool hasSignedOutSince = signOutCount != previousSignOutCount;
+        if (response.Id.empty() || hasSignedOutSince) co_return std::nullopt;
+
+        Log("[SignInResponse] User " + response.Id + " signed-in.");
+        Secrets::SaveAccountToken(response.Token);
+        Preferences::Delete(SignedOutKey);
+        co_return response;
+    }
+
+    static std::string ConvertToLowerCase(std::string text) {
+        for (char& letter : text) letter = char(std::tolower(letter));
+        return text;
+    }
+
+    // Signs in to get a new token. Returns false if that fails, or if the player signs in or out during the request.
+    Task<bool> RenewToken() { return IsSignedIn() ? RenewTokenOfSignedInUser() : SignInNewUser(); }
+
+    Task<bool> SignInNewUser() {
+        std::optional<SignInResponse> account = co_await SignInWithDevice();
+        if (!account || IsSignedIn()) co_return false;
+        ServerMark::CheckForServerRestore(*account);
         Hold transaction = Preferences::BeginTransaction();
-        if (!wasSignedIn) {
-            SetSignedInUser(UserInfo::Create(*account, account->Name, account->Avatar));
-            OnSignInSucceeded.Raise(*User);
-            co_return true;
-        }
-        if (account->Id == User->UserId && !isServerRestored) co_return true;
-        UserInfo renewedUser = UserInfo::Create(*account, account->Name, account->Avatar);
-        const bool hasLostAccount = User->IsLinked() && !renewedUser.IsLinked();
-        SetSignedInUser(renewedUser);
-        if (hasLostAccount) Account::MarkAccountAsLost();
+        SetSignedInUser(UserInfo::Create(*account, account->Name, account->Avatar));
+        OnSignInSucceeded.Raise(*User);
         co_return true;
     }
 
-    // Links the account to an identity of `provider`. Fills `linked` as soon as the server has responded.
-    Task<> Link(AuthProvider provider, UserInfo& linked) {
-        AuthResult identity = co_await Find(provider)->SignIn();
+    Task<bool> RenewTokenOfSignedInUser() {
+        std::optional<SignInResponse> account = co_await SignInWithDevice();
+        if (!account || !IsSignedIn()) co_return false;
+        const bool isServerRestored = ServerMark::CheckForServerRestore(*account);
+        if (isServerRestored && account->Id != User->UserId) {
+            // The server was restored from a backup and assigns this device to a player who has signed out since. Sign
+            // in again, and tell the server about the sign-out.
+            Preferences::Set(SignedOutKey, 1);
+            account = co_await SignInWithDevice();
+            if (!account || !IsSignedIn()) co_return false;
+        }
+        Hold transaction = Preferences::BeginTransaction();
+        const bool isDifferentAccount = account->Id != User->UserId;
+        if (isDifferentAccount || isServerRestored) ReplaceSignedInUser(*account);
+        co_return true;
+    }
+
+    void ReplaceSignedInUser(const SignInResponse& account) {
+        const UserInfo newUser = UserInfo::Create(account, account.Name, account.Avatar);
+        const bool hasLostLinkedAccount = User->IsLinked() && !newUser.IsLinked();
+        SetSignedInUser(newUser);
+        if (hasLostLinkedAccount) Account::MarkAccountAsLost();
+    }
+
+    // Signs in with the provider, and links that identity to the account. Sets `linkedUser` as soon as the server has
+    // responded, so that the caller receives it even if a later step throws.
+    Task<> SignInAndLink(AuthProvider provider, UserInfo& linkedUser) {
+        const AuthResult identity = co_await FindProvider(provider)->SignIn();
         if (identity.UserId.empty()) co_return;
-        LogMessage(Format("Link with {0}: {1}", provider, identity.UserId));
-        auto response = co_await CallServer(LinkProviderRequest{
-            ToProviderID(provider), identity.UserId, identity.DisplayName, identity.PhotoUrl, identity.IdToken});
-        if (response.Id.empty() || !User) co_return;
+        LogServiceMessage("Link with " + GetEnumName(provider) + ": " + identity.UserId);
+        const std::string providerId = ToProviderID(provider);
+        LinkProviderResponse response =
+            co_await CallServer(LinkProviderRequest{.ProviderId = providerId,
+                                                    .UserId = identity.UserId,
+                                                    .UserName = identity.DisplayName,
+                                                    .UserAvatar = identity.PhotoUrl,
+                                                    .IdToken = identity.IdToken});
+        const bool hasSignedOutSince = !User;
+        if (response.Id.empty() || hasSignedOutSince) co_return;
 
         if (!response.Token.empty()) Secrets::SaveAccountToken(response.Token);
-        linked = UserInfo::Create(response, response.UserName, response.UserAvatar);
-        UserInfo updated = *User;
-        updated.AddOrUpdateProvider({ToProviderID(provider), response.GetId(provider)});
-        SetSignedInUser(linked.UserId == updated.UserId ? updated : linked);
+        linkedUser = UserInfo::Create(response, response.UserName, response.UserAvatar);
+        if (linkedUser.UserId == User->UserId) {
+            UserInfo updatedUser = *User;
+            updatedUser.AddOrUpdateProvider({providerId, response.GetId(provider)});
+            SetSignedInUser(updatedUser);
+        } else {
+            SetSignedInUser(linkedUser);
+        }
         OnProviderLinked.Raise(provider);
     }
 
     Task<> SignOutProviders() {
-        for (auto& entry : providers) co_await entry.second->SignOut();
+        for (const RegisteredProvider& provider : providers) co_await provider.Implementation->SignOut();
     }
 
     void ClearAccount() {
@@ -245,16 +291,22 @@ private:
         Preferences::Flush();
     }
 
-    void SaveUserInfo() {
-        if (!User) return;
-        std::string text = ToJson(MakeValue(*User));
-        Preferences::Set(SaveUserInfoKey, text);
-        Preferences::Flush();
-        LogMessage("Save user info: " + text);
+    void LoadUserInfo() {
+        const std::string storedUser = Preferences::GetText(SaveUserInfoKey);
+        const UserInfo user = JsonHelper::ParseObject<UserInfo>(storedUser).value_or(UserInfo());
+        if (!user.UserId.empty()) User = user;
     }
 
-    std::vector<ProviderEntry> providers;
-    std::optional<Task<bool>> renewal;
+    void SaveUserInfo() {
+        if (!User) return;
+        const std::string userText = ToJson(MakeValue(*User));
+        Preferences::Set(SaveUserInfoKey, userText);
+        Preferences::Flush();
+        LogServiceMessage("Save user info: " + userText);
+    }
+
+    std::vector<RegisteredProvider> providers;
+    std::optional<Task<bool>> tokenRenewal;  // the current or latest renewal of the token
     int signOutCount = 0;  // number of sign-outs; used to ignore responses to requests that were sent before a sign-out
 };
 SERVICE(IAuthenticatorService, AuthenticatorService)

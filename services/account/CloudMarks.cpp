@@ -19,11 +19,11 @@ std::string GetBranch() {
 
 namespace CloudMarks {
 std::string CreateRevisionId() {
-    const std::string mark = GetBranch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
-    Preferences::Set(LastCreatedKey, mark);
+    const std::string revisionId = GetBranch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
+    Preferences::Set(LastCreatedKey, revisionId);
     // Saved before the upload starts, so that the device recognizes the mark even if the response is lost.
     Preferences::Flush();
-    return mark;
+    return revisionId;
 }
 
 std::string GetCloudRevisionId() { return Preferences::GetText(StoredMarkKeys + Account::GetId()); }
@@ -35,8 +35,10 @@ void SetCloudRevisionId(const std::string& accountId, const std::string& revisio
 // If the mark belongs to this branch but is newer than the last mark created here, the profile was restored from a
 // backup. The cloud save then contains changes that the profile lacks.
 bool CanReplaceCloudSave(const std::string& revisionId) {
-    bool isOwn = revisionId.starts_with(GetBranch()) && revisionId <= Preferences::GetText(LastCreatedKey);
-    return revisionId.empty() || isOwn || revisionId == Preferences::GetText(DecidedKey);
+    const bool isFromThisProfile =
+        revisionId.starts_with(GetBranch()) && revisionId <= Preferences::GetText(LastCreatedKey);
+    const bool hasPlayerDecided = revisionId == Preferences::GetText(DecidedKey);
+    return revisionId.empty() || isFromThisProfile || hasPlayerDecided;
 }
 
 void MarkConflictAsResolved(const std::string& revisionId) { Preferences::Set(DecidedKey, revisionId); }
@@ -48,8 +50,9 @@ void StartRevisionBranch(const std::string& knownRevisionId) {
 }
 
 void HandleAccountChange(bool isDifferentAccount) {
-    if (isDifferentAccount && Preferences::GetText(LastLinkedAccountKey, Account::GetId()) != Account::GetId())
-        StartRevisionBranch();
-    Preferences::Set(LastLinkedAccountKey, Account::GetId());
+    const std::string accountId = Account::GetId();
+    const std::string lastLinkedAccountId = Preferences::GetText(LastLinkedAccountKey, accountId);
+    if (isDifferentAccount && lastLinkedAccountId != accountId) StartRevisionBranch();
+    Preferences::Set(LastLinkedAccountKey, accountId);
 }
 }  // namespace CloudMarks

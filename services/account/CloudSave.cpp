@@ -28,36 +28,55 @@ Task<typename C::Response> TryExecute(C command) {
     typename C::Response response;
     try {
         response = co_await Execute(std::move(command));
-        if (response.IsStatusOk() && response.Id.empty()) response.ResponseCode = 0;
-    } catch (const std::exception& e) {
-        Log(std::string("[CloudSave] ") + e.what());
+        const bool isInvalid = response.IsStatusOk() && response.Id.empty();
+        if (isInvalid) response.ResponseCode = 0;
+    } catch (const std::exception& exception) {
+        Log(std::string("[CloudSave] ") + exception.what());
     }
     co_return response;
 }
 
+int64_t GetCurrentUnixTime() { return UnbiasedTime::UtcNow().ToUnixTime(); }
+
 void SaveCurrentTime(const std::string& key) {
-    Preferences::Set(key, std::to_string(UnbiasedTime::UtcNow().ToUnixTime()));
+    Preferences::Set(key, std::to_string(GetCurrentUnixTime()));
     Preferences::Flush();
 }
 
 // Returns a stored time in seconds since 1970, or 0 if it is missing, invalid, or in the future because of a wrong
 // clock.
 int64_t GetSavedTime(const std::string& key) {
-    int64_t seconds = 0;
-    bool isNumber = Value(Preferences::GetText(key)).ToInteger(seconds);
-    bool isValid = isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime();
-    return isValid ? seconds : 0;
+    constexpr int64_t unknownTime = 0;
+    int64_t savedTime = unknownTime;
+    if (!Value(Preferences::GetText(key)).ToInteger(savedTime)) return unknownTime;
+    const bool isInPast = savedTime > 0 && savedTime <= GetCurrentUnixTime();
+    return isInPast ? savedTime : unknownTime;
 }
 
 size_t smallestRejectedSize = SIZE_MAX;  // the smallest upload that the server has rejected because of its size
 bool hasSizeWarning = false;
 double uploadsBlockedUntil = 0;  // real time until which the server rejects uploads from this address
 
-void SaveRestoreTime(const std::string& progress) {
-    constexpr int64_t day = 24 * 3600;
-    for (const std::string& key : Preferences::GetKeys(RestoreTimeKeys))
-        if (GetSavedTime(key) < UnbiasedTime::UtcNow().ToUnixTime() - day) Preferences::Delete(key);
-    SaveCurrentTime(RestoreTimeKeys + progress);
+// Stores the current time as the time when this progress was last restored, and deletes times older than a day.
+void SaveRestoreTime(const std::string& progressId) {
+    constexpr int64_t secondsPerDay = 24 * 3600;
+    for (const std::string& key : Preferences::GetKeys(RestoreTimeKeys)) {
+        const bool isOutdated = GetSavedTime(key) < GetCurrentUnixTime() - secondsPerDay;
+        if (isOutdated) Preferences::Delete(key);
+    }
+    SaveCurrentTime(RestoreTimeKeys + progressId);
+}
+
+// Remembers why the server has rejected an upload, so that later uploads do not repeat the mistake.
+CloudSave::UploadResult HandleRejectedUpload(int responseCode, size_t uploadSize) {
+    if (responseCode == HttpStatus::TooLarge) {
+        smallestRejectedSize = uploadSize;
+        hasSizeWarning = true;
+        return CloudSave::UploadResult::TooLarge;
+    }
+    constexpr double blockDuration = 3600;  // seconds
+    if (responseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::NowIncludingPauses() + blockDuration;
+    return CloudSave::UploadResult::Failed;
 }
 
 // Returns the first two numbers of a version, such as 1 and 4 for 1.4.2. A change of the stored data has to increase
@@ -78,18 +97,20 @@ void AssignProfileToAccount() {
 
 // Keeps the profile instead of the cloud save with this mark. If that cloud save has blocked uploads, requests a new
 // upload.
-void KeepProfileInsteadOf(const std::string& mark) {
-    if (!CloudSave::GetConflictingRevisionId().empty()) PendingUploads::RequestUpload();
+void KeepProfileInsteadOf(const std::string& cloudRevisionId) {
+    const bool isUploadBlocked = !CloudSave::GetConflictingRevisionId().empty();
+    if (isUploadBlocked) PendingUploads::RequestUpload();
     AssignProfileToAccount();
-    CloudMarks::MarkConflictAsResolved(mark);
+    CloudMarks::MarkConflictAsResolved(cloudRevisionId);
 }
 }  // namespace
 
 namespace CloudSave {
 Task<bool> FetchCloudRevision() {
-    auto stored = co_await TryExecute(ReadSaveVersionCommand{Account::GetId()});
-    if (!stored.IsStatusOk() || stored.Id != Account::GetId()) co_return false;
-    CloudMarks::SetCloudRevisionId(stored.Id, stored.SaveMark);
+    ReadSaveVersionResponse response = co_await TryExecute(ReadSaveVersionCommand{Account::GetId()});
+    const bool hasSwitchedAccount = response.Id != Account::GetId();
+    if (!response.IsStatusOk() || hasSwitchedAccount) co_return false;
+    CloudMarks::SetCloudRevisionId(response.Id, response.SaveMark);
     co_return true;
 }
 
@@ -99,24 +120,20 @@ Task<UploadResult> Upload() {
     // The player has to choose between the profile and the cloud save first.
     if (ConflictQuestion) co_return UploadResult::Failed;
     AssignProfileToAccount();
-    const int pendingCount = PendingUploads::GetUploadRequestCount();
-    UpdateUserMetadataCommand command{Account::GetId(), SerializeCloudSave(DatasaveManager::NewUserDataCloud()),
-                                      CloudMarks::GetCloudRevisionId()};
-    const size_t size = command.Metadata.size();
-    if (size >= smallestRejectedSize) co_return UploadResult::TooLarge;
+
+    const int uploadRequestCount = PendingUploads::GetUploadRequestCount();
+    UpdateUserMetadataCommand upload{.UserId = Account::GetId(),
+                                     .Metadata = SerializeCloudSave(DatasaveManager::NewUserDataCloud()),
+                                     .ReplacedRevisionId = CloudMarks::GetCloudRevisionId()};
+    const size_t uploadSize = upload.Metadata.size();
+    if (uploadSize >= smallestRejectedSize) co_return UploadResult::TooLarge;
     if (Time::NowIncludingPauses() < uploadsBlockedUntil) co_return UploadResult::Failed;
-    auto response = co_await TryExecute(std::move(command));
-    if (response.ResponseCode == HttpStatus::TooLarge) {
-        smallestRejectedSize = size;
-        hasSizeWarning = true;
-        co_return UploadResult::TooLarge;
-    }
-    constexpr double hour = 3600;
-    if (response.ResponseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::NowIncludingPauses() + hour;
-    if (!response.IsStatusOk()) co_return UploadResult::Failed;
+
+    UpdateUserMetadataResponse response = co_await TryExecute(std::move(upload));
+    if (!response.IsStatusOk()) co_return HandleRejectedUpload(response.ResponseCode, uploadSize);
     CloudMarks::SetCloudRevisionId(response.Id, response.SaveMark);
-    // The player may have switched to another account during the upload.
-    if (response.Id == Account::GetId()) PendingUploads::MarkRequestsAsUploaded(pendingCount);
+    const bool hasSwitchedAccount = response.Id != Account::GetId();
+    if (!hasSwitchedAccount) PendingUploads::MarkRequestsAsUploaded(uploadRequestCount);
     co_return UploadResult::Done;
 }
 
@@ -128,26 +145,34 @@ Task<UploadResult> ForceUpload() {
 }
 
 bool HasPendingSizeWarning() { return hasSizeWarning; }
-bool ConsumeSizeWarning() { return std::exchange(hasSizeWarning, false); }
+bool ConsumeSizeWarning() {
+    const bool hadSizeWarning = hasSizeWarning;
+    hasSizeWarning = false;
+    return hadSizeWarning;
+}
 
 Task<std::optional<DownloadedSave>> Download() {
-    const std::string account = Account::GetLinkedAccountId();
-    auto response = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
-    if (!response.IsStatusOk() || response.Metadata.empty()) co_return {};
+    const std::string linkedAccountId = Account::GetLinkedAccountId();
+    ReadUserMetadataResponse response = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
+    const bool hasCloudSave = !response.Metadata.empty();
+    if (!response.IsStatusOk() || !hasCloudSave) co_return std::nullopt;
     CloudMarks::SetCloudRevisionId(response.Id, response.SaveMark);
-    UserDataCloud data;
-    bool isFromNewerVersion = ParseMajorMinor(response.AppVersion) > ParseMajorMinor(GetSetting("Version"));
-    if (!isFromNewerVersion) data = ParseCloudSave(response.Metadata).value_or(data);
-    co_return DownloadedSave{std::move(data), response.UpdatedAt, response.SaveMark, account};
+
+    DownloadedSave cloudSave{
+        .UpdatedAt = response.UpdatedAt, .RevisionId = response.SaveMark, .LinkedAccountId = linkedAccountId};
+    const bool isFromNewerVersion = ParseMajorMinor(response.AppVersion) > ParseMajorMinor(GetSetting("Version"));
+    if (!isFromNewerVersion) cloudSave.Records = ParseCloudSave(response.Metadata).value_or(UserDataCloud());
+    co_return cloudSave;
 }
 
 bool RestoreFromCloud(const DownloadedSave& cloudSave) {
     Hold transaction = Preferences::BeginTransaction();
     // Uploads that are requested after this line, for example because the cloud save lacks a purchase, stay pending.
-    const int pendingCount = PendingUploads::GetUploadRequestCount();
+    const int uploadRequestCount = PendingUploads::GetUploadRequestCount();
     if (!DatasaveManager::OverwriteCurrentUserData(cloudSave.Records, cloudSave.LinkedAccountId)) return false;
-    // The account's cloud save may have changed since the download, or the server may have lost it.
-    if (cloudSave.RevisionId == CloudMarks::GetCloudRevisionId()) PendingUploads::MarkRequestsAsUploaded(pendingCount);
+    // False if the account's cloud save has changed since the download, or if the server has lost it.
+    const bool isStillOnServer = cloudSave.RevisionId == CloudMarks::GetCloudRevisionId();
+    if (isStillOnServer) PendingUploads::MarkRequestsAsUploaded(uploadRequestCount);
     else PendingUploads::RequestUpload();
     Save::General.IsQuitWhilePlayingPvP = false;  // the cloud save may have been uploaded during an arena battle
     DatasaveManager::FlushPendingWrites();
@@ -166,9 +191,9 @@ void KeepLocalProgress(const DownloadedSave& rejectedCloudSave) {
 
 // While player records are damaged, the game must not replace any cloud save, because it may contain the lost data.
 std::string GetConflictingRevisionId() {
-    const std::string mark = CloudMarks::GetCloudRevisionId();
-    bool canReplace = !DamagedRecords::HasLostPlayerRecords() && CloudMarks::CanReplaceCloudSave(mark);
-    return canReplace ? "" : mark;
+    const std::string revisionId = CloudMarks::GetCloudRevisionId();
+    const bool canReplace = !DamagedRecords::HasLostPlayerRecords() && CloudMarks::CanReplaceCloudSave(revisionId);
+    return canReplace ? "" : revisionId;
 }
 
 bool HasUnresolvedConflict() {
@@ -181,8 +206,9 @@ int64_t GetRestoreTime(const DownloadedSave& cloudSave) {
 }
 
 int64_t GetLastUploadTime() {
-    bool isSameAccount = Preferences::GetText(LastUploadAccountKey) == Account::GetId();
-    return isSameAccount && !HasUnresolvedConflict() ? GetSavedTime(LastCloudSavedTime) : 0;
+    const bool isSameAccount = Preferences::GetText(LastUploadAccountKey) == Account::GetId();
+    if (!isSameAccount || HasUnresolvedConflict()) return 0;
+    return GetSavedTime(LastCloudSavedTime);
 }
 int64_t GetLastRestoreTime() { return HasUnresolvedConflict() ? 0 : GetSavedTime(LastCloudLoadedTime); }
 void SaveManualUploadTime() {

@@ -33,16 +33,17 @@ void SaveCloudSaveVersion(int saveVersion) {
 
 void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const std::string& avatar, int ban) {
     UserInfo* user = Account::GetUser();
-    if (!user || user->UserId != ids.Id) return;  // the player has switched to another account since the request
-    UserInfo updated = *user;
-    updated.DisplayName = name;
-    updated.PhotoUrl = avatar;
-    updated.Banned = ban == 1;
-    updated.UpdateLinkedProviders(ids);
+    const bool hasSwitchedAccount = !user || user->UserId != ids.Id;
+    if (hasSwitchedAccount) return;
+    UserInfo updatedUser = *user;
+    updatedUser.DisplayName = name;
+    updatedUser.PhotoUrl = avatar;
+    updatedUser.Banned = ban == 1;
+    updatedUser.UpdateLinkedProviders(ids);
     // True if the link request succeeded but its response was lost.
-    bool isLinkedNow = updated.IsLinked() && !user->IsLinked();
-    if (isLinkedNow) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updated);
-    else *user = updated;  // changes the account only in memory; the service saves it when the app is paused
+    const bool isNewlyLinked = updatedUser.IsLinked() && !user->IsLinked();
+    if (isNewlyLinked) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updatedUser);
+    else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {

@@ -15,7 +15,7 @@
 
 namespace {
 // Whether the amount is positive and fits into the `int` of a record.
-bool IsValidAmount(int64_t number) { return number > 0 && number <= std::numeric_limits<int>::max(); }
+bool IsValidAmount(int64_t amount) { return amount > 0 && amount <= std::numeric_limits<int>::max(); }
 
 // Whether players can spend this currency. Nothing in the game costs stamina or titan medals.
 bool IsSpendable(CurrencyType currency) {
@@ -35,40 +35,55 @@ LootData ParseReward(const std::string& text) {
     LootData reward;
     // FromText() reads misspelled names as the first enumerator. So accept a text only if converting it back gives the
     // same text.
-    bool isExact = FromText(text, reward) && ToText(reward) == text;
-    if (!isExact || !CanBeGranted(reward))
+    const bool isValidText = FromText(text, reward) && ToText(reward) == text;
+    if (!isValidText || !CanBeGranted(reward))
         throw std::runtime_error("\"" + text + "\" is neither a product nor a reward");
     return reward;
 }
 
-void AddCode(ScriptWords& words) {
-    GiftCode gift;
-    gift.Code = words.ReadText();
-    gift.Value = words.ReadText();
-    if (words.HasMoreWords()) gift.Uses = int(words.ReadNumber());
-    if (words.HasMoreWords()) gift.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNumber());
-    if (!GetOrStartBuiltInServer()->AddGiftCode(gift)) throw ScriptError{"this code already exists"};
+// Parses rewards separated by |. Throws if any of them is empty or invalid.
+std::vector<LootData> ParseRewards(const std::string& text) {
+    constexpr char separator = '|';
+    std::istringstream stream(text + separator);  // without the last separator, getline() would skip an empty reward
+    std::vector<LootData> rewards;
+    std::string rewardText;
+    while (std::getline(stream, rewardText, separator)) rewards.push_back(ParseReward(rewardText));
+    return rewards;
 }
-const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "creates a gift code on the game's server", AddCode);
+
+bool ContainsTokensOfSeveralEvents(const std::vector<LootData>& rewards) {
+    auto usesTokens = [&rewards](const EventDefinition& event) { return event.CountTokens(rewards) > 0; };
+    return std::ranges::count_if(EventDefinition::GetAll(), usesTokens) > 1;
+}
+
+void AddGiftCode(ScriptWords& words) {
+    GiftCode giftCode;
+    giftCode.Code = words.ReadText();
+    giftCode.Value = words.ReadText();
+    if (words.HasMoreWords()) giftCode.Uses = int(words.ReadNumber());
+    if (words.HasMoreWords()) giftCode.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNumber());
+    const bool isNewCode = GetOrStartBuiltInServer()->AddGiftCode(giftCode);
+    if (!isNewCode) throw ScriptError{"this code already exists"};
+}
+const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "creates a gift code on the game's server", AddGiftCode);
 }  // namespace
 
 Gift Gift::Parse(const std::string& productOrRewards) {
-    if (Base::Product.Find(productOrRewards)) return {.Product = productOrRewards};
-    Gift gift;
-    std::istringstream stream(productOrRewards + "|");
-    for (std::string text; std::getline(stream, text, '|');) gift.Rewards.push_back(ParseReward(text));
-    auto containsTokens = [&gift](const EventDefinition& event) { return event.CountTokens(gift.Rewards) > 0; };
-    if (std::ranges::count_if(EventDefinition::GetAll(), containsTokens) > 1)
-        throw std::runtime_error("each event needs its own code");
+    const bool isProduct = Base::Product.Find(productOrRewards);
+    if (isProduct) return {.Product = productOrRewards};
+    Gift gift{.Rewards = ParseRewards(productOrRewards)};
+    if (ContainsTokensOfSeveralEvents(gift.Rewards)) throw std::runtime_error("each event needs its own code");
     if (gift.GetTotalEnergy() > Tuning().EnergySystem_MaxEnergyAdd)
         throw std::runtime_error("the code contains more energy than a player can have");
     return gift;
 }
 
 uint64_t Gift::GetTotalEnergy() const {
-    uint64_t energy = 0;
-    for (const LootData& reward : Rewards)
-        if (auto* currency = reward.AsCurrency(); currency && currency->Type == CurrencyType::Energy)
-            energy += currency->Value;
-    return energy;
+    uint64_t totalEnergy = 0;
+    for (const LootData& reward : Rewards) {
+        const CurrencyData* currency = reward.AsCurrency();
+        const bool isEnergy = currency && currency->Type == CurrencyType::Energy;
+        if (isEnergy) totalEnergy += currency->Value;
+    }
+    return totalEnergy;
 }

@@ -10,14 +10,15 @@
 #include "services/account/ServerMark.h"
 
 namespace {
-const std::string PendingCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
-constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;
+// Keys of the total number of upload requests, and of the number of requests that the cloud save already contains.
+const std::string RequestCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
+constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;  // seconds
 
 // The time of the next check for each account, measured in real time instead of game time.
 std::map<std::string, double> nextCheckTimes;
 // Mark of the cloud save that the player was last asked about, so that the game does not repeat the question at each
 // check.
-std::string lastAskedMark;
+std::string lastAskedRevisionId;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
 
@@ -31,14 +32,27 @@ const Subscription serverRestoredListener = On::ServerRestored.Listen([] {
 // If a cloud save blocks uploads, asks the player to choose between it and the profile. Does not ask guests who have
 // nothing to lose. Returns false if the cloud save cannot be downloaded.
 Task<bool> AskAboutConflict() {
-    bool shouldAsk = !Account::GetLinkedAccountId().empty() || DamagedRecords::HasLostPlayerRecords() ||
-                     PendingUploads::IsUploadPending();
-    if (!shouldAsk || lastAskedMark == CloudSave::GetConflictingRevisionId()) co_return true;
-    lastAskedMark = CloudSave::GetConflictingRevisionId();
+    const bool canLoseProgress = !Account::GetLinkedAccountId().empty() || DamagedRecords::HasLostPlayerRecords() ||
+                                 PendingUploads::IsUploadPending();
+    const std::string conflictingRevisionId = CloudSave::GetConflictingRevisionId();
+    const bool hasAlreadyAsked = lastAskedRevisionId == conflictingRevisionId;
+    if (!canLoseProgress || hasAlreadyAsked) co_return true;
+
+    lastAskedRevisionId = conflictingRevisionId;
     std::optional<CloudSave::DownloadedSave> cloudSave = co_await CloudSave::Download();
-    if (cloudSave) On::UploadHeldUp.Post(*cloudSave);
-    else lastAskedMark.clear();
-    co_return cloudSave.has_value();
+    if (!cloudSave) {
+        lastAskedRevisionId.clear();
+        co_return false;
+    }
+    On::UploadHeldUp.Post(*cloudSave);
+    co_return true;
+}
+
+// Uploads the profile if an upload is pending. Otherwise only checks whether another device has changed the cloud save.
+// Returns false if the server does not respond.
+Task<bool> UploadOrCheckCloudSave() {
+    if (!PendingUploads::IsUploadPending()) co_return co_await CloudSave::FetchCloudRevision();
+    co_return co_await CloudSave::Upload() != CloudSave::UploadResult::Failed;
 }
 }  // namespace
 
@@ -50,34 +64,34 @@ Task<> PendingUploads::UploadAfterPurchase() {
 
 Task<> PendingUploads::UploadIfPending() {
     if (!Account::IsSignedIn()) co_return;
-    bool hasResponse;
-    if (IsUploadPending()) hasResponse = co_await CloudSave::Upload() != CloudSave::UploadResult::Failed;
-    else hasResponse = co_await CloudSave::FetchCloudRevision();
+    const bool hasResponse = co_await UploadOrCheckCloudSave();
     if (!hasResponse) co_return;
 
-    bool hasConflict = !CloudSave::GetConflictingRevisionId().empty();
-    bool isSettled = hasConflict ? co_await AskAboutConflict() : !IsUploadPending();
-    if (isSettled) nextCheckTimes[Account::GetId()] = Time::NowIncludingPauses() + CheckInterval;
+    const bool hasConflict = !CloudSave::GetConflictingRevisionId().empty();
+    bool isFinished = !IsUploadPending();
+    if (hasConflict) isFinished = co_await AskAboutConflict();
+    if (isFinished) nextCheckTimes[Account::GetId()] = Time::NowIncludingPauses() + CheckInterval;
 }
 
 Task<> PendingUploads::RunUploadLoop() {
     // While the game was in the background, the player may have used another device.
     static const Subscription resumeListeners[] = {On::Foreground.Listen([] { UploadIfPending(); }),
                                                    On::GotFocus.Listen([] { UploadIfPending(); })};
-    for (;;) {
-        if (Time::NowIncludingPauses() >= nextCheckTimes[Account::GetId()]) co_await UploadIfPending();
+    while (true) {
+        const bool isCheckDue = Time::NowIncludingPauses() >= nextCheckTimes[Account::GetId()];
+        if (isCheckDue) co_await UploadIfPending();
         co_await RealTimeDelay(RetryInterval);
     }
 }
 
 bool PendingUploads::IsUploadPending() { return Account::IsSignedIn() && GetUploadedCount() < GetUploadRequestCount(); }
 
-int PendingUploads::GetUploadRequestCount() { return int(Preferences::GetNumber(PendingCountKey)); }
+int PendingUploads::GetUploadRequestCount() { return int(Preferences::GetNumber(RequestCountKey)); }
 
 void PendingUploads::RequestUpload() {
-    Preferences::Set(PendingCountKey, GetUploadRequestCount() + 1);
+    Preferences::Set(RequestCountKey, GetUploadRequestCount() + 1);
     nextCheckTimes.clear();
-    lastAskedMark.clear();
+    lastAskedRevisionId.clear();
 }
 
 void PendingUploads::MarkRequestsAsUploaded(int requestCount) { Preferences::Set(UploadedCountKey, requestCount); }

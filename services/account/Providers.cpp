@@ -61,8 +61,11 @@ public:
 }  // namespace
 
 std::unique_ptr<IAuthenticationProvider> CreateAuthenticationProvider(AuthProvider provider) {
-    if (provider == AuthProvider::Device) return std::make_unique<DeviceAuthenticationProvider>();
-    if (provider == AuthProvider::Facebook) return std::make_unique<FacebookAuthenticationProvider>();
-    if (provider != AuthProvider::Google) return nullptr;
-    return std::make_unique<GoogleAuthenticationProvider>(GetSetting("GoogleWebClientId"));
+    switch (provider) {
+        case AuthProvider::Device: return std::make_unique<DeviceAuthenticationProvider>();
+        case AuthProvider::Google:
+            return std::make_unique<GoogleAuthenticationProvider>(GetSetting("GoogleWebClientId"));
+        case AuthProvider::Facebook: return std::make_unique<FacebookAuthenticationProvider>();
+        default: return nullptr;
+    }
 }

@@ -17,10 +17,10 @@ struct SeasonTimes {
     TimeSpan TimeLeft;
     double FetchedAt = 0;  // device uptime in seconds
 };
-std::optional<SeasonTimes> times;
+std::optional<SeasonTimes> seasonTimes;
 // If the device's clock was wrong, the season times of the built-in server are wrong too, so discard them.
 const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
-    if (UsesBuiltInServer()) times.reset();
+    if (UsesBuiltInServer()) seasonTimes.reset();
 });
 
 // The score that the server last accepted, and the token that was used. After a sign-in with a new token, the score is
@@ -30,24 +30,36 @@ struct PostedScore {
     int Points = 0;
     bool operator==(const PostedScore&) const = default;
 };
-PostedScore lastPosted;
+PostedScore lastPostedScore;
 
-std::optional<SeasonTimes> ParseTimes(const ReadArenaTimeResponse& response) {
+// Requests the season's times from the server, as often as necessary to get a recent response.
+Task<ReadArenaTimeResponse> RequestSeasonTimes() {
+    constexpr double maxResponseAge = 5;  // seconds; exceeded if the game was in the background during the request
+    ReadArenaTimeResponse response;
+    do {
+        response = co_await CallServer(ReadArenaTimeRequest{});
+    } while (response.Age > maxResponseAge);
+    co_return response;
+}
+
+// Returns nullopt if a time is missing or invalid, or if the season has already ended.
+std::optional<SeasonTimes> ParseSeasonTimes(const ReadArenaTimeResponse& response) {
     DateTime now, start, end;
-    bool isComplete =
+    const bool hasAllTimes =
         FromText(response.NowTime, now) && FromText(response.StartTime, start) && FromText(response.EndTime, end);
-    if (!isComplete || end < now) return {};
-    return SeasonTimes{response.StartTime, end - now, Clock::GetDeviceUptime()};
+    if (!hasAllTimes || end < now) return std::nullopt;
+    return SeasonTimes{.Start = response.StartTime, .TimeLeft = end - now, .FetchedAt = Clock::GetDeviceUptime()};
 }
 
 // Whether the player has joined a later season by changing the clock, and has to wait until that season starts. Returns
 // false if that season is impossibly far in the future.
 bool HasJoinedLaterSeason() {
-    DateTime joined;
-    if (Save::General.season <= times->Start || !FromText(Save::General.season, joined)) return false;
-    DateTime limited = joined;
-    UnbiasedTime::ClampFutureTime({limited});
-    return limited == joined;
+    const std::string& joinedSeason = Save::General.season;
+    DateTime joinedStart;
+    if (joinedSeason <= seasonTimes->Start || !FromText(joinedSeason, joinedStart)) return false;
+    DateTime plausibleStart = joinedStart;
+    UnbiasedTime::ClampFutureTime({plausibleStart});
+    return joinedStart == plausibleStart;
 }
 }  // namespace
 
@@ -58,51 +70,56 @@ bool RankedSeason::HasServerConnection() {
 }
 
 Task<bool> RankedSeason::FetchSeasonTimes() {
-    constexpr double maxResponseAge = 5;  // seconds
-    std::optional<SeasonTimes> fetched;
+    std::optional<SeasonTimes> fetchedTimes;
     try {
-        ReadArenaTimeResponse response;
-        do {
-            response = co_await CallServer(ReadArenaTimeRequest{});
-        } while (response.Age > maxResponseAge);  // the game was in the background during the request
-        fetched = ParseTimes(response);
-    } catch (const std::exception& e) {
-        Log(std::string("[Season] ") + e.what());
+        fetchedTimes = ParseSeasonTimes(co_await RequestSeasonTimes());
+    } catch (const std::exception& exception) {
+        Log(std::string("[Season] ") + exception.what());
     }
-    if (fetched) times = fetched;
-    co_return fetched.has_value();
+    if (!fetchedTimes) co_return false;
+    seasonTimes = fetchedTimes;
+    co_return true;
 }
 
 std::optional<TimeSpan> RankedSeason::GetTimeLeft() {
-    if (!times) return {};
-    return times->TimeLeft - TimeSpan::FromSeconds(std::floor(Clock::GetDeviceUptime() - times->FetchedAt));
+    if (!seasonTimes) return std::nullopt;
+    const double secondsSinceFetch = std::floor(Clock::GetDeviceUptime() - seasonTimes->FetchedAt);
+    return seasonTimes->TimeLeft - TimeSpan::FromSeconds(secondsSinceFetch);
 }
 
-bool RankedSeason::IsRunning() { return times && *GetTimeLeft() >= TimeSpan{}; }
+bool RankedSeason::IsRunning() {
+    const std::optional<TimeSpan> timeLeft = GetTimeLeft();
+    return timeLeft && *timeLeft >= TimeSpan{};
+}
 
 // Returns false if the server's season is earlier than the player's. Otherwise, the player could get the rewards of a
 // season twice. Start times can be compared as text.
 bool RankedSeason::HasSeasonChanged() {
-    return times && !Save::General.season.empty() && Save::General.season < times->Start;
+    const std::string& joinedSeason = Save::General.season;
+    return seasonTimes && !joinedSeason.empty() && joinedSeason < seasonTimes->Start;
 }
 
 void RankedSeason::JoinCurrentSeason() {
-    if (!times || HasJoinedLaterSeason()) return;
-    Save::General.season = times->Start;
+    if (!seasonTimes || HasJoinedLaterSeason()) return;
+    Save::General.season = seasonTimes->Start;
     Save::MarkRecordsChanged();
 }
 
 Task<> RankedSeason::UploadScore() {
-    if (!co_await Account::EnsureSignedIn() || Account::HasProgressOfAnotherPlayer()) co_return;
-    if (!IsRunning() || HasSeasonChanged() || Save::Tournament.IsNoRank()) co_return;
+    const bool isSignedIn = co_await Account::EnsureSignedIn();
+    if (!isSignedIn || Account::HasProgressOfAnotherPlayer()) co_return;
+    const bool hasScoreInThisSeason = IsRunning() && !HasSeasonChanged() && !Save::Tournament.IsNoRank();
+    if (!hasScoreInThisSeason) co_return;
     // Copied, because the season, the points or the account can change before the response arrives.
-    const PostedScore score{Secrets::GetAccountToken(), times->Start, Save::Tournament.Point};
-    if (score == lastPosted) co_return;
+    const PostedScore score{
+        .Token = Secrets::GetAccountToken(), .Season = seasonTimes->Start, .Points = Save::Tournament.Point};
+    if (score == lastPostedScore) co_return;
     try {
-        auto response = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), score.Points, score.Season});
-        if (response.IsSucceeded()) lastPosted = score;
-    } catch (const std::exception& e) {
-        Log(std::string("[Season] ") + e.what());
+        UpdateArenaScoreResponse response = co_await Execute(UpdateArenaScoreCommand{
+            .UserId = Account::GetId(), .Score = score.Points, .StartTime = score.Season});
+        if (response.IsSucceeded()) lastPostedScore = score;
+    } catch (const std::exception& exception) {
+        Log(std::string("[Season] ") + exception.what());
     }
 }
 

@@ -26,19 +26,54 @@ std::string BuildUrl(const ServerCall& call, const std::string& userId = "") {
 // Sets the trusted clock to the server time in the response, unless a time server has responded or the server runs on
 // this device.
 void UpdateServerTime(const WebResponse& response) {
-    auto* serverTime = FindValue(response.Headers, ResponseHeader::Time);
-    DateTime now;
-    bool isNeeded = UnbiasedTime::IsUncertain() && UsesRemoteServer();
-    if (serverTime && isNeeded && FromText(*serverTime, now)) UnbiasedTime::SetServerTime(now.AddSeconds(response.Age));
+    const bool needsServerTime = UnbiasedTime::IsUncertain() && UsesRemoteServer();
+    const std::string* serverTimeText = FindValue(response.Headers, ResponseHeader::Time);
+    DateTime serverTime;
+    const bool hasServerTime = serverTimeText && FromText(*serverTimeText, serverTime);
+    if (needsServerTime && hasServerTime) UnbiasedTime::SetServerTime(serverTime.AddSeconds(response.Age));
 }
 
 WebResponse MakeFailure(const std::string& message) { return {.Error = message}; }
+
+Task<WebResponse> Send(IWebRequestService& web, WebRequest request) {
+    WebResponse response = co_await web.Send(std::move(request));
+    UpdateServerTime(response);
+    co_return response;
+}
+
+// Sends a call with the token of the signed-in account.
+Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& authenticator, ServerCall call,
+                                WebRequest request, std::string userId) {
+    const std::string initialAccountId = Account::GetId();
+    const bool isForSignedInUser = userId.empty() || userId == initialAccountId;
+    WebResponse response;
+    // The token may be outdated because the device has signed in again or the server was restored from a backup. So a
+    // rejected call is repeated once with a new token.
+    constexpr int maxAttempts = 2;
+    for (int attempt = 0; attempt < maxAttempts; attempt++) {
+        const std::string rejectedToken = request.Token;
+        const bool hasToken = co_await authenticator.FetchToken(rejectedToken);
+        if (!hasToken) co_return MakeFailure("No account is signed in");
+        if (isForSignedInUser) userId = Account::GetId();  // FetchToken() may have switched to another account
+        const bool hasSwitchedAccount = userId != initialAccountId;
+        if (hasSwitchedAccount && call.FailsOnAccountSwitch)
+            co_return MakeFailure("The device belongs to another account");
+
+        request.Url = BuildUrl(call, userId);
+        request.Token = Secrets::GetAccountToken();
+        request.ServerMark = ServerMark::GetLastDatabaseId();
+        response = co_await Send(web, request);
+        const bool isTokenRejected = response.ResponseCode == HttpStatus::Forbidden;
+        if (!isTokenRejected) break;
+    }
+    co_return response;
+}
 }  // namespace
 
 Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId) {
     auto* web = Game().GetService<IWebRequestService>();
-    auto* account = Game().GetService<IAuthenticatorService>();
-    if (!web || !account) co_return MakeFailure("The game's services have not started");
+    auto* authenticator = Game().GetService<IAuthenticatorService>();
+    if (!web || !authenticator) co_return MakeFailure("The game's services have not started");
 
     WebRequest request{.Name = call.Name,
                        .Method = call.Method,
@@ -46,31 +81,7 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
                        .ApiKey = GetServerApiKey(),
                        .Payload = std::move(payload),
                        .HasSecretId = call.HasSecretId};
-    if (!HasAccountId(call)) {
-        request.Url = BuildUrl(call);
-        WebResponse response = co_await web->Send(std::move(request));
-        UpdateServerTime(response);
-        co_return response;
-    }
-
-    const std::string accountId = Account::GetId();
-    const bool isSignedInUser = userId.empty() || userId == accountId;
-    WebResponse response;
-    // The token may be outdated because the device has signed in again or the server was restored from a backup. So a
-    // rejected call is repeated once with a new token.
-    constexpr int maxAttempts = 2;
-    for (int attempt = 0; attempt < maxAttempts; attempt++) {
-        if (!co_await account->FetchToken(request.Token)) co_return MakeFailure("No account is signed in");
-        if (isSignedInUser) userId = Account::GetId();  // FetchToken() may have switched to another account
-        if (call.FailsOnAccountSwitch && userId != accountId)
-            co_return MakeFailure("The device belongs to another account");
-
-        request.Url = BuildUrl(call, userId);
-        request.Token = Secrets::GetAccountToken();
-        request.ServerMark = ServerMark::GetLastDatabaseId();
-        response = co_await web->Send(request);
-        UpdateServerTime(response);
-        if (response.ResponseCode != HttpStatus::Forbidden) break;
-    }
-    co_return response;
+    if (HasAccountId(call)) co_return co_await SendWithToken(*web, *authenticator, call, std::move(request), userId);
+    request.Url = BuildUrl(call);
+    co_return co_await Send(*web, std::move(request));
 }

@@ -5,16 +5,16 @@
 #include "server/ApiCall.h"
 
 namespace {
-const std::string KnownKey = "ServerMark";
+const std::string LastDatabaseIdKey = "ServerMark";
 }  // namespace
 
-std::string ServerMark::GetLastDatabaseId() { return Preferences::GetText(KnownKey); }
+std::string ServerMark::GetLastDatabaseId() { return Preferences::GetText(LastDatabaseIdKey); }
 
 bool ServerMark::CheckForServerRestore(const WebResponse& signInResponse) {
-    auto* mark = FindValue(signInResponse.Headers, ResponseHeader::DatabaseId);
-    if (!mark || *mark == GetLastDatabaseId()) return false;
-    bool isRestored = !GetLastDatabaseId().empty();
-    if (isRestored) On::ServerRestored.Post();
-    Preferences::Set(KnownKey, *mark);
-    return isRestored;
+    const std::string* databaseId = FindValue(signInResponse.Headers, ResponseHeader::DatabaseId);
+    if (!databaseId || *databaseId == GetLastDatabaseId()) return false;
+    const bool isFirstSignIn = GetLastDatabaseId().empty();
+    if (!isFirstSignIn) On::ServerRestored.Post();
+    Preferences::Set(LastDatabaseIdKey, *databaseId);
+    return !isFirstSignIn;
 }

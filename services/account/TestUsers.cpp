@@ -11,10 +11,17 @@ public:
     FIELDS(txtProvider)
     ACTIONS(Choose, Cancel)
 
-    std::optional<std::string> Chosen;  // an empty name means that the player cancelled
+    bool IsFinished = false;
+    std::string ChosenName;  // empty if the player has cancelled
 
-    void Choose(const std::string& name) { Chosen = name; }
-    void Cancel() { Chosen = ""; }
+    void Choose(const std::string& name) {
+        ChosenName = name;
+        IsFinished = true;
+    }
+    void Cancel() {
+        ChosenName.clear();
+        IsFinished = true;
+    }
 };
 COMPONENT(TestPersonChooser)
 }  // namespace
@@ -23,11 +30,12 @@ Task<AuthResult> PromptForTestUser(AuthProvider provider) {
     Ref<TestPersonChooser> chooser =
         Template::Find("TestPersonChooser")->Instantiate(World::GetScene()).GetComponent<TestPersonChooser>();
     chooser->txtProvider->SetTerm("Sign in with {0}", {GetEnumName(provider)});
-    co_await WaitUntil{[chooser] { return !chooser || chooser->Chosen; }};
-    if (!chooser) co_return {};
-    std::string name = *chooser->Chosen;
+    co_await WaitUntil{[chooser] { return !chooser || chooser->IsFinished; }};
+    const AuthResult cancelled;
+    if (!chooser) co_return cancelled;
+    const std::string userName = chooser->ChosenName;
     chooser->Owner().Destroy();
-    if (name.empty()) co_return {};
-    std::string id = "test-" + name;
-    co_return {.UserId = id, .DisplayName = name, .IdToken = MakeTestUserToken(provider, id)};
+    if (userName.empty()) co_return cancelled;
+    const std::string userId = "test-" + userName;
+    co_return {.UserId = userId, .DisplayName = userName, .IdToken = MakeTestUserToken(provider, userId)};
 }

@@ -32,11 +32,13 @@ void UserInfo::UpdateLinkedProviders(const AccountIds& accountIds) {
 }
 
 bool UserInfo::HasLinked(AuthProvider provider) const {
-    return std::ranges::any_of(Providers,
-                               [&](auto& entry) { return ToAuthenticationProvider(entry.ProviderId) == provider; });
+    auto isWanted = [&](const ProviderInfo& linked) { return ToAuthenticationProvider(linked.ProviderId) == provider; };
+    return std::ranges::any_of(Providers, isWanted);
 }
 
 bool UserInfo::IsLinked() const {
-    return std::ranges::any_of(
-        Providers, [](auto& entry) { return ToAuthenticationProvider(entry.ProviderId) != AuthProvider::Device; });
+    auto isOtherThanDevice = [](const ProviderInfo& linked) {
+        return ToAuthenticationProvider(linked.ProviderId) != AuthProvider::Device;
+    };
+    return std::ranges::any_of(Providers, isOtherThanDevice);
 }

@@ -22,9 +22,12 @@ Value ResponseParser::Parse(const std::string& body) {
 void ResponseParser::ReadMember(const Value& object, const Field& field) {
     if (!object.AsMap()) ThrowError("The response is not an object");
     const Value* member = object.FindMember(field.Name);
-    if (member && !member->IsNull()) {
-        if (!field.SetValue(*member)) ThrowError("The response's " + std::string(field.Name) + " is invalid");
-    } else if (field.Type == &GetValueType<DateTime>()) {
-        field.SetValue(ToText(Clock::GetDeviceTime()));
+    const bool isMissing = !member || member->IsNull();
+    if (isMissing) {
+        const bool isTime = field.Type == &GetValueType<DateTime>();
+        if (isTime) field.SetValue(ToText(Clock::GetDeviceTime()));
+        return;
     }
+    const bool isValid = field.SetValue(*member);
+    if (!isValid) ThrowError("The response's " + std::string(field.Name) + " is invalid");
 }

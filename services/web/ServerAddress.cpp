@@ -53,11 +53,12 @@ Server* StartServer(const ServerSettings& settings) {
 }
 
 void SetServerState(ScriptWords& words) {
-    auto found = std::ranges::find(ServerStates, words.ReadText(), &ServerState::Word);
-    if (found == std::end(ServerStates)) throw ScriptError{"expected on, off, 500, silent, strange, garbage or 204"};
-    serverState = *found;
+    auto newState = std::ranges::find(ServerStates, words.ReadText(), &ServerState::Word);
+    if (newState == std::end(ServerStates)) throw ScriptError{"expected on, off, 500, silent, strange, garbage or 204"};
+    serverState = *newState;
     if (builtInServer) builtInServer->SimulateFailure(serverState.Failure);
 }
+
 // If the profile's folder was deleted, writes the database again. Then stops the server, because it would continue to
 // write to the deleted file.
 const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
@@ -76,12 +77,34 @@ std::string GetBackupFolder() { return GetServerFolder() + "/backup"; }
 void CreateBackup(ScriptWords&) { BackUpServerDatabase(GetServerFolder(), GetBackupFolder()); }
 void RestoreBackup(ScriptWords&) {
     StopBuiltInServer();
-    if (std::filesystem::exists(GetBackupFolder())) RestoreServerDatabase(GetServerFolder(), GetBackupFolder());
+    const bool hasBackup = std::filesystem::exists(GetBackupFolder());
+    if (hasBackup) RestoreServerDatabase(GetServerFolder(), GetBackupFolder());
     else std::filesystem::remove_all(GetServerFolder());
 }
 const ScriptCommand backup("server backup", "makes a backup of the server's database", CreateBackup);
 const ScriptCommand restore("server putback", "restores the backup; without one, the server loses all data",
                             RestoreBackup);
+
+// Stores when the device was started, according to the trusted clock.
+void UpdateBootTime() { bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetDeviceUptime()); }
+
+// Returns the time for the built-in server. Scripts have a simulated time. Can be called from any thread.
+DateTime GetServerTime() {
+    const DateTime timeByUptime = bootTime.load().AddSeconds(Clock::GetDeviceUptime());
+    return Clock::GetSimulatedTime().value_or(timeByUptime);
+}
+
+std::string GetProfileFolderOfServer() {
+    return Script::Folder.empty() ? Preferences::GetProfileFolder() : Script::Folder;
+}
+
+ServerSettings GetBuiltInServerSettings(const std::string& profileFolder) {
+    ServerSettings settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder));
+    settings.ApiKey = GetServerApiKey();
+    settings.AcceptsTestUsers = true;
+    settings.Now = GetServerTime;
+    return settings;
+}
 }  // namespace
 
 std::string GetServerAddress() {
@@ -100,39 +123,39 @@ bool UsesBuiltInServer() { return GetSetting("ServerAddress").empty() || Clock::
 bool UsesRemoteServer() { return !UsesBuiltInServer() || Clock::GetSimulatedTime(); }
 
 Server* GetOrStartBuiltInServer() {
-    // updated on each call, because a time server may have corrected the clock
-    bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetDeviceUptime());
+    UpdateBootTime();  // on each call, because a time server may have corrected the clock
     if (builtInServer) return builtInServer;
-    std::string profile = Script::Folder.empty() ? Preferences::GetProfileFolder() : Script::Folder;
-    if (profile.empty()) return nullptr;
-    auto settings = ServerSettings::Load(GetBuiltInServerFolder(profile));
-    settings.ApiKey = GetServerApiKey();
-    settings.AcceptsTestUsers = true;
-    // Uses the simulated time in scripts. Otherwise uses the device's uptime, which players cannot change.
-    settings.Now = [] {
-        return Clock::GetSimulatedTime().value_or(bootTime.load().AddSeconds(Clock::GetDeviceUptime()));
-    };
+    const std::string profileFolder = GetProfileFolderOfServer();
+    if (profileFolder.empty()) return nullptr;
+    const ServerSettings settings = GetBuiltInServerSettings(profileFolder);
     try {
         builtInServer = StartServer(settings);
         builtInServer->SimulateFailure(serverState.Failure);
-    } catch (const std::exception& e) {
-        LogException("[Server] Cannot start the built-in server", e);
+    } catch (const std::exception& exception) {
+        LogException("[Server] Cannot start the built-in server", exception);
     }
     return builtInServer;
 }
 
 std::string GetBuiltInServerFolder(const std::string& profileFolder) { return profileFolder + "/server"; }
 
-void StopBuiltInServer() { delete std::exchange(builtInServer, nullptr); }
+void StopBuiltInServer() {
+    const Server* stoppedServer = builtInServer;
+    builtInServer = nullptr;
+    delete stoppedServer;
+}
 
 Task<HttpResponse> SendServerRequest(HttpRequest request) {
-    if (!Clock::GetSimulatedTime()) co_return co_await SendHttpRequest(std::move(request));
+    const bool isScriptRunning = Clock::GetSimulatedTime().has_value();
+    if (!isScriptRunning) co_return co_await SendHttpRequest(std::move(request));
     if (serverState.IsSilent) {
-        co_await RealTimeDelay(request.TimeOut > 0 ? request.TimeOut : HttpRequest::IdleTimeout);
+        const double timeout = request.TimeOut > 0 ? request.TimeOut : HttpRequest::IdleTimeout;
+        co_await RealTimeDelay(timeout);
         co_return HttpResponse{.Error = HttpError::TimedOut};
     }
-    HttpResponse response = serverState.IsUntrusted ? HttpResponse{.Error = HttpError::NotTrusted}
-                                                    : SendHttpRequestAndWait(std::move(request));
+    HttpResponse response;
+    if (serverState.IsUntrusted) response.Error = HttpError::NotTrusted;
+    else response = SendHttpRequestAndWait(std::move(request));
     co_await NextFrame();
     co_return response;
 }

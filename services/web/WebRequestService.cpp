@@ -6,17 +6,24 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-bool isTrusted = true;
+bool isCertificateTrusted = true;
 
+bool IsSecretMember(const std::string& memberName, const WebRequest& request) {
+    const bool isId = memberName == "Id" || memberName == "Name";
+    if (isId) return request.HasSecretId;
+    return memberName == "Token" || memberName == "IdToken" || memberName == "Claim" || memberName == "Progress";
+}
+
+// Replaces secrets and the content of cloud saves in an object, or in all objects of a list.
 void MaskSecrets(Value& json, const WebRequest& request) {
-    if (json.AsList())
-        for (Value& item : *json.AsList()) MaskSecrets(item, request);
-    if (!json.AsMap()) return;
-    for (auto& [name, value] : *json.AsMap()) {
-        bool isSecret = name == "Token" || name == "IdToken" || name == "Claim" || name == "Progress" ||
-                        (request.HasSecretId && (name == "Id" || name == "Name"));
-        if (isSecret) value = "***";
-        else if (name == "Metadata") value = Format("({0} bytes)", value.ToText().size());
+    if (Value::List* list = json.AsList())
+        for (Value& item : *list) MaskSecrets(item, request);
+    Value::Map* members = json.AsMap();
+    if (!members) return;
+    for (auto& [name, value] : *members) {
+        const bool isCloudSave = name == "Metadata";
+        if (IsSecretMember(name, request)) value = "***";
+        else if (isCloudSave) value = Format("({0} bytes)", value.ToText().size());
     }
 }
 
@@ -24,16 +31,24 @@ void MaskSecrets(Value& json, const WebRequest& request) {
 std::string GetLogText(const std::string& body, const WebRequest& request) {
     std::string error;
     Value json = ParseJson(body, error);
-    if (!json.AsMap() && !json.AsList()) return Format("({0} bytes)", body.size());
+    const bool isObjectOrList = json.AsMap() || json.AsList();
+    if (!isObjectOrList) return Format("({0} bytes)", body.size());
     MaskSecrets(json, request);
     return ToJson(json);
 }
 
-HttpRequest ToHttp(const WebRequest& request) {
+// Returns the method's name as HTTP requires it, such as "POST".
+std::string GetHttpMethodName(WebRequestMethod method) {
+    std::string name = GetEnumName(method);
+    for (char& letter : name) letter = char(std::toupper(letter));
+    return name;
+}
+
+HttpRequest CreateHttpRequest(const WebRequest& request) {
     HttpRequest httpRequest{
-        .Url = request.Url, .Method = GetEnumName(request.Method), .TimeOut = double(request.Timeout)};
-    for (char& letter : httpRequest.Method) letter = char(std::toupper(letter));
-    if (request.Method != WebRequestMethod::Get) {
+        .Url = request.Url, .Method = GetHttpMethodName(request.Method), .TimeOut = double(request.Timeout)};
+    const bool hasBody = request.Method != WebRequestMethod::Get;
+    if (hasBody) {
         httpRequest.Body = request.Body();
         httpRequest.Headers["Content-type"] = "application/json";
         Log("[" + request.Name + "] Body: " + GetLogText(httpRequest.Body, request));
@@ -49,12 +64,15 @@ public:
     Task<> OnInit(Architecture&) override { co_return; }
 
     Task<WebResponse> Send(WebRequest request) override {
-        HttpRequest httpRequest = ToHttp(request);
+        HttpRequest httpRequest = CreateHttpRequest(request);
         Log(httpRequest.Method + ": " + httpRequest.Url);
         HttpResponse httpResponse = co_await SendServerRequest(std::move(httpRequest));
-        isTrusted = httpResponse.Error != HttpError::NotTrusted;
-        WebResponse response{httpResponse.Status, httpResponse.GetErrorText(), std::move(httpResponse.Body),
-                             std::move(httpResponse.Headers), httpResponse.Age};
+        isCertificateTrusted = httpResponse.Error != HttpError::NotTrusted;
+        WebResponse response{.ResponseCode = httpResponse.Status,
+                             .Error = httpResponse.GetErrorText(),
+                             .RawText = std::move(httpResponse.Body),
+                             .Headers = std::move(httpResponse.Headers),
+                             .Age = httpResponse.Age};
         if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
         else Log("[WebResponse] " + GetLogText(response.RawText, request));
         co_return response;
@@ -63,11 +81,14 @@ public:
 SERVICE(IWebRequestService, WebRequestService)
 }  // namespace
 
-bool IsServerCertificateTrusted() { return isTrusted; }
+bool IsServerCertificateTrusted() { return isCertificateTrusted; }
 
 std::string WebRequest::Body() const {
     static const Value OmittedValues[] = {{}, 0, uint64_t{0}, 0., false};
     Value::Map members = Payload.AsMap() ? *Payload.AsMap() : Value::Map();
-    std::erase_if(members, [](auto& member) { return std::ranges::count(OmittedValues, member.second) > 0; });
+    std::erase_if(members, [](const auto& member) {
+        const auto& [name, value] = member;
+        return std::ranges::count(OmittedValues, value) > 0;
+    });
     return ToJson(members);
 }
