@@ -14,8 +14,8 @@ std::optional<T> ParseObject(const std::string& text) {
     return object;
 }
 
-// ToJson() and FromJson() convert a list to a JSON object such as {"Items":[…]} and back, for parsers that do not accept
-// an array at the top level.
+// ToJson() and FromJson() convert a list to a JSON object such as {"Items":[…]} and back, for parsers that do not
+// accept an array at the top level.
 
 template <class T>
 std::string ToJson(const std::vector<T>& items, bool isPretty = false) {

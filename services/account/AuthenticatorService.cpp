@@ -257,12 +257,11 @@ private:
         if (identity.UserId.empty()) co_return;
         LogServiceMessage("Link with " + GetEnumName(provider) + ": " + identity.UserId);
         const std::string providerId = ToProviderID(provider);
-        LinkProviderResponse response =
-            co_await CallServer(LinkProviderRequest{.ProviderId = providerId,
-                                                    .UserId = identity.UserId,
-                                                    .UserName = identity.DisplayName,
-                                                    .UserAvatar = identity.PhotoUrl,
-                                                    .IdToken = identity.IdToken});
+        LinkProviderResponse response = co_await CallServer(LinkProviderRequest{.ProviderId = providerId,
+                                                                                .UserId = identity.UserId,
+                                                                                .UserName = identity.DisplayName,
+                                                                                .UserAvatar = identity.PhotoUrl,
+                                                                                .IdToken = identity.IdToken});
         const bool hasSignedOutSince = !User;
         if (response.Id.empty() || hasSignedOutSince) co_return;
 

@@ -62,10 +62,13 @@ public:
 
 std::unique_ptr<IAuthenticationProvider> CreateAuthenticationProvider(AuthProvider provider) {
     switch (provider) {
-        case AuthProvider::Device: return std::make_unique<DeviceAuthenticationProvider>();
+        case AuthProvider::Device:
+            return std::make_unique<DeviceAuthenticationProvider>();
         case AuthProvider::Google:
             return std::make_unique<GoogleAuthenticationProvider>(GetSetting("GoogleWebClientId"));
-        case AuthProvider::Facebook: return std::make_unique<FacebookAuthenticationProvider>();
-        default: return nullptr;
+        case AuthProvider::Facebook:
+            return std::make_unique<FacebookAuthenticationProvider>();
+        default:
+            return nullptr;
     }
 }

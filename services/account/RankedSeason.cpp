@@ -115,8 +115,8 @@ Task<> RankedSeason::UploadScore() {
         .Token = Secrets::GetAccountToken(), .Season = seasonTimes->Start, .Points = Save::Tournament.Point};
     if (score == lastPostedScore) co_return;
     try {
-        UpdateArenaScoreResponse response = co_await Execute(UpdateArenaScoreCommand{
-            .UserId = Account::GetId(), .Score = score.Points, .StartTime = score.Season});
+        UpdateArenaScoreResponse response = co_await Execute(
+            UpdateArenaScoreCommand{.UserId = Account::GetId(), .Score = score.Points, .StartTime = score.Season});
         if (response.IsSucceeded()) lastPostedScore = score;
     } catch (const std::exception& exception) {
         Log(std::string("[Season] ") + exception.what());

@@ -7,17 +7,20 @@
 
 namespace {
 bool HasReachedFirstAdLevel() {
-    std::pair firstAdLevel(Save::RemoteConfig.GetNumber("ab_start_zone_tier2"),
-                           Save::RemoteConfig.GetNumber("ab_start_level_tier2"));
-    return std::pair(Utils::GetIdZone(), Live::Zone.Level) >= firstAdLevel;
+    const std::pair firstZoneAndLevelWithAds(Save::RemoteConfig.GetNumber("ab_start_zone_tier2"),
+                                             Save::RemoteConfig.GetNumber("ab_start_level_tier2"));
+    const std::pair currentZoneAndLevel(Utils::GetIdZone(), Live::Zone.Level);
+    return currentZoneAndLevel >= firstZoneAndLevelWithAds;
 }
 }  // namespace
 
 void AdPacing::CheckShowAdsFull() {
     GeneralSave& general = Save::General;
     general.CountLevel++;
-    if (!HasReachedFirstAdLevel() || general.CountLevel < Save::RemoteConfig.GetNumber("ab_count_level_tier2")) return;
-    if (general.TimeSinceWatchRewardAds().TotalSeconds() < Tuning().TimeWatchRewardToShowInters) return;
+    const int levelsBetweenAds = Save::RemoteConfig.GetNumber("ab_count_level_tier2");
+    if (!HasReachedFirstAdLevel() || general.CountLevel < levelsBetweenAds) return;
+    const double secondsSinceRewardedAd = general.TimeSinceWatchRewardAds().TotalSeconds();
+    if (secondsSinceRewardedAd < Tuning().TimeWatchRewardToShowInters) return;
     general.CountLevel = 0;
     Save::MarkRecordsChanged();
 }

@@ -17,23 +17,16 @@ struct AdServiceSettings : ScriptableSettingsSingleton<AdServiceSettings> {
            androidMaxApplovinRewardedVideoUnitId, bannerPosition, baseRetryDelay, maxRetryAttemptRequest)
 };
 
-// Adds decorators that report the revenue of each ad to the analytics service and to the attribution service.
-template <class Format>
-std::unique_ptr<Format> AddRevenueReports(std::unique_ptr<Format> format) {
-    format = std::make_unique<AdRevenue<Format>>(FirebaseMeasureAdRevenue::LogAdRevenueEvent, std::move(format));
-    return std::make_unique<AdRevenue<Format>>(AdjustMeasureAdRevenue::LogAdRevenueEvent, std::move(format));
-}
-
 class AdService : public IAdService {
 public:
     // The adapters load their ads in the order in which they are created here. They share one retry delay.
     AdService() {
-        Banner = AddRevenueReports(AddAutoRequest(
-            MaxApplovinBanner(*network, settings.androidMaxApplovinBannerUnitId, settings.bannerPosition)));
-        Interstitial = AddRevenueReports(
-            AddAutoRequest(MaxApplovinInterstitial(*network, settings.androidMaxApplovinInterstitialUnitId)));
-        RewardVideo = AddRevenueReports(
-            AddAutoRequest(MaxApplovinRewardVideo(*network, settings.androidMaxApplovinRewardedVideoUnitId)));
+        Banner = AddLoadingAndReporting(
+            MaxApplovinBanner(*network, settings.androidMaxApplovinBannerUnitId, settings.bannerPosition));
+        Interstitial =
+            AddLoadingAndReporting(MaxApplovinInterstitial(*network, settings.androidMaxApplovinInterstitialUnitId));
+        RewardVideo =
+            AddLoadingAndReporting(MaxApplovinRewardVideo(*network, settings.androidMaxApplovinRewardedVideoUnitId));
     }
 
     Task<> OnInit(Architecture&) override {
@@ -45,9 +38,14 @@ public:
     void SetPause(bool isPaused) override { network->SetPause(isPaused); }
 
 private:
+    // Adds decorators that load new ads automatically, and report the revenue of each ad to the analytics service and
+    // to the attribution service.
     template <class Format>
-    std::unique_ptr<Format> AddAutoRequest(std::unique_ptr<Format> format) {
-        return std::make_unique<AutoRequest<Format>>(retryDelay, std::move(format));
+    std::unique_ptr<Format> AddLoadingAndReporting(std::unique_ptr<Format> adapter) {
+        adapter = std::make_unique<AutoRequest<Format>>(retryDelay, std::move(adapter));
+        adapter = std::make_unique<AdRevenue<Format>>(FirebaseMeasureAdRevenue::LogAdRevenueEvent, std::move(adapter));
+        adapter = std::make_unique<AdRevenue<Format>>(AdjustMeasureAdRevenue::LogAdRevenueEvent, std::move(adapter));
+        return adapter;
     }
 
     const AdServiceSettings& settings = AdServiceSettings::Instance();

@@ -10,74 +10,96 @@
 #include "services/ads/AdService.h"
 
 namespace {
+enum class AdResult { NotRewarded, Rewarded };
+
+NullRewardVideoAdapter nullAdapter;
+IRewardVideoAdapter* rewardedVideo = &nullAdapter;
+std::function<void(bool)> pendingCallback;  // the callback of the current request; null if there is none
+bool isShowingAd = false;
+AdResult resultOfShownAd = AdResult::NotRewarded;
+
 // Uses up a free ad ticket. Returns false if the player has none.
-bool SpendFreeAdTicket() {
-    if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
+bool TrySpendFreeAdTicket() {
+    constexpr int ticketCount = 1;
+    if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, ticketCount)) return false;
     Save::User.SubtractFreeADSTicket();
     Save::MarkRecordsChanged();
     return true;
 }
 
-NullRewardVideoAdapter nullAdapter;
-IRewardVideoAdapter* video = &nullAdapter;
-std::function<void(bool)> pendingCallback;  // the callback of the current request; null if there is none
-bool isShowing = false, isRewarded = false;
+// Whether the player gets the reward without an ad, because of a membership or a ticket. Uses up the ticket.
+bool TrySkipAd() { return WasAdFreeMemberAt(UnbiasedTime::UtcNow()) || TrySpendFreeAdTicket(); }
 
 void CountRewardedAd() {
     Save::General.AdsReward();
     Save::MarkRecordsChanged();
 }
 
-void CompleteRequest(bool isEarned) {
-    if (auto callback = std::exchange(pendingCallback, nullptr)) callback(isEarned);
+void ReportResult(const std::function<void(bool)>& callback, AdResult result) {
+    callback(result == AdResult::Rewarded);
+}
+
+void CompleteRequest(AdResult result) {
+    const std::function<void(bool)> callback = std::move(pendingCallback);
+    pendingCallback = nullptr;  // before the call, because the callback can request the next ad
+    if (callback) ReportResult(callback, result);
 }
 
 void OnRewardedHandler(const Placement&) {
-    isRewarded = true;
+    resultOfShownAd = AdResult::Rewarded;
     Save::General.SetLastTimeWatchReward();
     CountRewardedAd();
 }
 
 // Called when the ad has closed or could not be shown. The game continues only after this call.
 void OnAdClosed() {
-    if (!std::exchange(isShowing, false)) return;
+    if (!isShowingAd) return;
+    isShowingAd = false;
     Log("@@@ OnRewardedVideoAdClosed False");
     On::RewardedVideoAdClose.Post();
-    CompleteRequest(isRewarded);
+    CompleteRequest(resultOfShownAd);
+}
+
+void ShowAd(const std::string& placementId) {
+    isShowingAd = true;
+    resultOfShownAd = AdResult::NotRewarded;
+    Log("@@@ OnRewardedVideoAdOpened True");
+    On::RewardedVideoAdOpen.Post();
+    rewardedVideo->Show(AdLocation::GetPlacement(placementId));
+}
+
+Task<> RejectRequest(std::function<void(bool)> callback) {
+    co_await NextFrame();
+    ReportResult(callback, AdResult::NotRewarded);
 }
 
 enum class Skipping { Allowed, Forbidden };  // whether a membership or a ticket can replace the ad
 
-Task<> RequestReward(std::function<void(bool)> callback, std::string placement, Skipping skipping) {
-    if (pendingCallback) {  // there can be only one request at a time
-        co_await NextFrame();
-        co_return callback(false);
-    }
+Task<> RequestReward(std::function<void(bool)> callback, std::string placementId, Skipping skipping) {
+    if (AdsManager::IsAdRequestPending()) co_return co_await RejectRequest(std::move(callback));
     pendingCallback = std::move(callback);
     co_await NextFrame();
-    bool canSkipAd = skipping == Skipping::Allowed;
-    if (canSkipAd && (WasAdFreeMemberAt(UnbiasedTime::UtcNow()) || SpendFreeAdTicket())) {
+    const bool isAdSkipped = skipping == Skipping::Allowed && TrySkipAd();
+    if (isAdSkipped) {
         CountRewardedAd();
-        co_return CompleteRequest(true);
+        CompleteRequest(AdResult::Rewarded);
+    } else if (rewardedVideo->IsReady()) {
+        ShowAd(placementId);
+    } else {
+        CompleteRequest(AdResult::NotRewarded);
     }
-    if (!video->IsReady()) co_return CompleteRequest(false);
-    isShowing = true;
-    isRewarded = false;
-    Log("@@@ OnRewardedVideoAdOpened True");
-    On::RewardedVideoAdOpen.Post();
-    video->Show(AdLocation::GetPlacement(placement));
 }
 }  // namespace
 
 void AdsManager::Init() {
-    auto* ads = Game().GetService<IAdService>();
-    video = ads->RewardVideo.get();
-    video->OnRewarded.Subscribe(OnRewardedHandler);
-    video->OnClosed.Subscribe(OnAdClosed);
-    video->OnShowFailed.Subscribe([](const AdError&) { OnAdClosed(); });
-    Game().ApplicationPauseEvent.Subscribe([ads](bool isPaused) {
+    auto* adService = Game().GetService<IAdService>();
+    rewardedVideo = adService->RewardVideo.get();
+    rewardedVideo->OnRewarded.Subscribe(OnRewardedHandler);
+    rewardedVideo->OnClosed.Subscribe(OnAdClosed);
+    rewardedVideo->OnShowFailed.Subscribe([](const AdError&) { OnAdClosed(); });
+    Game().ApplicationPauseEvent.Subscribe([adService](bool isPaused) {
         Log(std::string("@@@ OnApplicationPause ") + (isPaused ? "True" : "False"));
-        ads->SetPause(isPaused);
+        adService->SetPause(isPaused);
     });
 }
 

@@ -1,9 +1,12 @@
 #include "services/ads/ExponentialCooldown.h"
 
 void ExponentialCooldown::Request() {
-    if (std::exchange(isWaiting, true)) return;
+    if (isWaiting) return;
+    isWaiting = true;
     retryAttempt++;
-    Wait(std::trunc(std::pow(baseValue, std::min(maxRetryAttempt, retryAttempt))));
+    const int exponent = std::min(maxRetryAttempt, retryAttempt);
+    const double delay = std::trunc(std::pow(baseValue, exponent));
+    Wait(delay);
 }
 
 Task<> ExponentialCooldown::Wait(double seconds) {

@@ -67,7 +67,7 @@ public:
 };
 
 const struct {
-    int Code;
+    int NetworkCode;
     AdErrorCode ErrorCode;
     const char* Message;
 } Errors[] = {
@@ -94,7 +94,8 @@ std::unique_ptr<IRewardVideoAdapter> MaxApplovinRewardVideo(IAdNetwork& network,
 }
 
 AdError ToErrorCode(int networkErrorCode, Placement placement) {
-    for (auto& error : Errors)
-        if (error.Code == networkErrorCode) return {placement, error.ErrorCode, error.Message};
-    return {placement, AdErrorCode::Unexpected, "Unknown reason."};
+    for (const auto& error : Errors)
+        if (error.NetworkCode == networkErrorCode)
+            return {.Placement = placement, .ErrorCode = error.ErrorCode, .Message = error.Message};
+    return {.Placement = placement, .ErrorCode = AdErrorCode::Unexpected, .Message = "Unknown reason."};
 }

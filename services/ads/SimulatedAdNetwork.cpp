@@ -13,28 +13,29 @@ constexpr int DisplayErrorCode = -4205;
 
 // The result of each video, as set by scripts.
 enum class VideoResult { Reward, Close, Broken } videoResult = VideoResult::Reward;
-bool hasFill = true;
+bool hasAds = true;  // whether the network has ads when the game requests them
 
 class AdVideo : public Component {
 public:
     Text* txtLeft = nullptr;
-    float Lasts = 2;  // remaining seconds of the video
-    FIELDS(txtLeft, Lasts)
+    FIELDS(txtLeft)
     ACTIONS(Close)
 
-    void Close() { closed = true; }
-    bool IsOver() const { return closed || Lasts <= 0; }
-    bool IsWatched() const { return !closed; }
+    void Close() { isClosed = true; }
+    bool IsOver() const { return isClosed || remainingSeconds <= 0; }
+    bool IsWatched() const { return !isClosed; }
 
 protected:
     void Update() override {
-        if (videoResult == VideoResult::Close && Lasts < 1) Close();
-        txtLeft->SetText(std::to_string(int(std::ceil(Lasts))));
-        Lasts -= Time::Step;
+        const bool isLastSecond = remainingSeconds < 1;
+        if (videoResult == VideoResult::Close && isLastSecond) Close();
+        txtLeft->SetText(std::to_string(int(std::ceil(remainingSeconds))));
+        remainingSeconds -= Time::Step;
     }
 
 private:
-    bool closed = false;
+    float remainingSeconds = 2;
+    bool isClosed = false;
 };
 COMPONENT(AdVideo)
 
@@ -69,7 +70,15 @@ public:
 
     void ShowRewardedAd(const std::string& unit, const std::string& placement) override {
         Journal::Write("Ads", "show rewarded", {{"placement", placement}});
-        PlayVideo({AdFormat::RewardedVideo, AdNotice::Displayed, unit, "StandIn", placement, RevenuePerVideo});
+        const bool canPlay = HasVideo && videoResult != VideoResult::Broken;
+        HasVideo = false;
+        const AdNotice ad{.Format = AdFormat::RewardedVideo,
+                          .Unit = unit,
+                          .Network = "StandIn",
+                          .Placement = placement,
+                          .Revenue = RevenuePerVideo};
+        if (canPlay) PlayVideo(ad);
+        else ReportDisplayError(ad);
     }
 
 private:
@@ -86,22 +95,26 @@ private:
 
     Task<> Load(AdFormat format, std::string unit) {
         co_await NextFrame();
-        AdNotice ad{.Format = format, .Unit = unit};
-        if (hasFill && format == AdFormat::RewardedVideo) HasVideo = true;
-        if (hasFill) RaiseNotice(ad, AdNotice::Loaded);
-        else RaiseNotice(ad, AdNotice::LoadFailed, AdNetworkError::NoFill);
+        const AdNotice ad{.Format = format, .Unit = unit};
+        if (!hasAds) {
+            RaiseNotice(ad, AdNotice::LoadFailed, AdNetworkError::NoFill);
+            co_return;
+        }
+        if (format == AdFormat::RewardedVideo) HasVideo = true;
+        RaiseNotice(ad, AdNotice::Loaded);
+    }
+
+    Task<> ReportDisplayError(AdNotice ad) {
+        co_await NextFrame();
+        RaiseNotice(ad, AdNotice::DisplayFailed, DisplayErrorCode);
     }
 
     Task<> PlayVideo(AdNotice ad) {
-        bool canPlay = std::exchange(HasVideo, false) && videoResult != VideoResult::Broken;
-        Ref<AdVideo> video;
-        if (canPlay) video = Template::Find("AdVideo")->Instantiate(World::GetScene()).GetComponent<AdVideo>();
+        Ref<AdVideo> video = Template::Find("AdVideo")->Instantiate(World::GetScene()).GetComponent<AdVideo>();
         co_await NextFrame();
-        if (!canPlay) co_return RaiseNotice(ad, AdNotice::DisplayFailed, DisplayErrorCode);
-
         RaiseNotice(ad, AdNotice::Displayed);
         co_await WaitUntil{[video] { return !video || video->IsOver(); }};
-        bool isWatched = video && video->IsWatched();
+        const bool isWatched = video && video->IsWatched();
         if (video) video->Owner().Destroy();
         if (isWatched) RaiseNotice(ad, AdNotice::Rewarded);
         RaiseNotice(ad, AdNotice::RevenuePaid);
@@ -109,25 +122,30 @@ private:
     }
 };
 
-SimulatedAdNetwork* current = nullptr;
+SimulatedAdNetwork* currentNetwork = nullptr;
 
-// Makes a video available or unavailable immediately.
-void SetVideoAvailable(bool isAvailable) {
-    hasFill = isAvailable;
-    if (current) current->HasVideo = isAvailable;
+// Makes ads available or unavailable immediately, including the next video.
+void SetAdsAvailable(bool areAvailable) {
+    hasAds = areAvailable;
+    if (currentNetwork) currentNetwork->HasVideo = areAvailable;
+}
+
+VideoResult ReadVideoResult(ScriptWords& words) {
+    if (words.TrySkipWord("reward")) return VideoResult::Reward;
+    if (words.TrySkipWord("close")) return VideoResult::Close;
+    if (words.TrySkipWord("broken")) return VideoResult::Broken;
+    throw ScriptError{"expected reward, close, broken, fail or fill"};
 }
 
 void SetAdResult(ScriptWords& words) {
-    if (words.TrySkipWord("fail")) return SetVideoAvailable(false);
-    if (words.TrySkipWord("fill")) {
-        hasFill = true;
-        return;
+    if (words.TrySkipWord("fail")) {
+        SetAdsAvailable(false);
+    } else if (words.TrySkipWord("fill")) {
+        hasAds = true;  // the game gets a video when it requests the next one
+    } else {
+        if (!hasAds) SetAdsAvailable(true);  // the script needs an available video to test the result
+        videoResult = ReadVideoResult(words);
     }
-    if (!hasFill) SetVideoAvailable(true);  // the script needs an available video to test the result
-    if (words.TrySkipWord("reward")) videoResult = VideoResult::Reward;
-    else if (words.TrySkipWord("close")) videoResult = VideoResult::Close;
-    else if (words.TrySkipWord("broken")) videoResult = VideoResult::Broken;
-    else throw ScriptError{"expected reward, close, broken, fail or fill"};
 }
 const ScriptCommand ad("ad reward|close|broken|fail|fill",
                        "sets how ads end: watched, closed early, or not shown; fail: no ad is available; fill: ads are "
@@ -137,6 +155,6 @@ const ScriptCommand ad("ad reward|close|broken|fail|fill",
 
 std::unique_ptr<IAdNetwork> CreateAdNetwork() {
     auto network = std::make_unique<SimulatedAdNetwork>();
-    current = network.get();
+    currentNetwork = network.get();
     return network;
 }

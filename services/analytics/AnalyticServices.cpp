@@ -4,12 +4,19 @@
 #include "framework/Settings.h"
 #include "services/analytics/Sdks.h"
 
+namespace {
+bool IsTextOrNumber(const Value& value) {
+    double number;
+    return value.AsText() || value.ToNumber(number);
+}
+}  // namespace
+
 void IAnalyticService::LogEvent(const std::string& eventName, Value::Map parameters) {
     if (!isReady) return;
     if (eventName.empty()) return LogAssert("Missing [EventName] field to track");
-    std::erase_if(parameters, [](auto& parameter) {
-        double number;
-        return !parameter.second.AsText() && !parameter.second.ToNumber(number);
+    std::erase_if(parameters, [](const auto& parameter) {
+        const auto& [name, value] = parameter;
+        return !IsTextOrNumber(value);
     });
     Track(eventName, parameters);
 }
@@ -44,8 +51,9 @@ struct AdjustAnalyticServiceSettings : ScriptableSettingsSingleton<AdjustAnalyti
 
 class AdjustAnalyticService : public IAdjustAnalyticService {
     Task<> OnInit(Architecture&) override {
-        auto& settings = AdjustAnalyticServiceSettings::Instance();
-        GetAttributionSdk().Start(settings.appToken, settings.environment, true);
+        const auto& settings = AdjustAnalyticServiceSettings::Instance();
+        GetAttributionSdk().Start(
+            {.AppToken = settings.appToken, .Environment = settings.environment, .SendInBackground = true});
         isReady = true;
         Log("[AdjustTrackingProvider] Started in " + GetEnumName(settings.environment));
         co_return;

@@ -7,56 +7,71 @@
 #include "engine/script/Script.h"
 
 namespace {
-constexpr uintmax_t MaxFileSize = 1 << 20;
+constexpr uintmax_t MaxFileSize = 1 << 20;  // bytes
 
 std::string GetFilePath() { return Preferences::GetProfileFolder() + "/journal.jsonl"; }
 
 // Converts a line of the journal to the form that scripts search, such as "Analytics ad_impression value=0.02".
-std::string ToSearchText(const std::string& line) {
-    std::string error, searchText;
-    Value entry = ParseJson(line, error);
+std::string GetReadableLine(const std::string& line) {
+    std::string error;
+    const Value entry = ParseJson(line, error);
     if (!entry.AsMap()) return line;
-    for (auto& [name, value] : *entry.AsMap()) {
-        bool isUnnamed = name == "to" || name == "what";
-        if (!searchText.empty()) searchText += " ";
-        if (!isUnnamed) searchText += name + "=";
-        searchText += value.ToText();
+    std::string readableLine;
+    for (const auto& [name, value] : *entry.AsMap()) {
+        const bool isServiceOrEvent = name == "to" || name == "what";
+        if (!readableLine.empty()) readableLine += " ";
+        if (!isServiceOrEvent) readableLine += name + "=";
+        readableLine += value.ToText();
     }
-    return searchText;
+    return readableLine;
 }
 
-ScriptResult ContainsInOrder(ScriptWords& words) {
-    std::vector<std::string> texts;
-    while (words.HasMoreWords()) texts.push_back(words.ReadText());
-    size_t foundCount = 0;
-    for (auto& line : Journal::ReadLines())
-        if (foundCount < texts.size() && ToSearchText(line).find(texts[foundCount]) != line.npos) foundCount++;
-    if (foundCount == texts.size()) return {true, "all texts"};
-    return {false, "no \"" + texts[foundCount] + "\" in this order"};
+bool ContainsText(const std::string& line, const std::string& text) {
+    return GetReadableLine(line).find(text) != std::string::npos;
 }
 
-ScriptResult CountMatches(ScriptWords& words) {
-    std::string text = words.ReadText();
-    auto compare = words.ReadComparison();
-    auto containsText = [&](auto& line) { return ToSearchText(line).find(text) != line.npos; };
-    return compare(double(std::ranges::count_if(Journal::ReadLines(), containsText)));
+ScriptResult ContainsTextsInOrder(ScriptWords& words) {
+    std::vector<std::string> expectedTexts;
+    while (words.HasMoreWords()) expectedTexts.push_back(words.ReadText());
+
+    auto nextExpected = expectedTexts.begin();
+    for (const std::string& line : Journal::ReadLines()) {
+        if (nextExpected == expectedTexts.end()) break;
+        if (ContainsText(line, *nextExpected)) ++nextExpected;
+    }
+    if (nextExpected == expectedTexts.end()) return {.IsTrue = true, .Actual = "all texts"};
+    return {.IsTrue = false, .Actual = "no \"" + *nextExpected + "\" in this order"};
+}
+
+ScriptResult CountLinesWithText(ScriptWords& words) {
+    const std::string text = words.ReadText();
+    const auto compare = words.ReadComparison();
+    auto containsText = [&](const std::string& line) { return ContainsText(line, text); };
+    const auto lineCount = std::ranges::count_if(Journal::ReadLines(), containsText);
+    return compare(double(lineCount));
 }
 
 const ScriptCondition journal("journal TEXT …", "lines of the journal contain these texts, in this order",
-                              ContainsInOrder);
+                              ContainsTextsInOrder);
 const ScriptCondition reports("reports TEXT = NUMBER", "the number of lines in the journal that contain the text",
-                              CountMatches);
+                              CountLinesWithText);
 const ScriptCommand dump("dump journal", "prints the calls of all simulated services", [](ScriptWords&) {
-    for (auto& line : Journal::ReadLines()) std::puts(ToSearchText(line).c_str());
+    for (const std::string& line : Journal::ReadLines()) std::puts(GetReadableLine(line).c_str());
 });
+
+// Renames the journal if it has become too large, so that the next line starts a new file.
+void ArchiveLargeJournal() {
+    std::error_code error;
+    const uintmax_t fileSize = std::filesystem::file_size(GetFilePath(), error);
+    const bool isTooLarge = !error && fileSize > MaxFileSize;
+    if (isTooLarge)
+        std::filesystem::rename(GetFilePath(), Preferences::GetProfileFolder() + "/journal.old.jsonl", error);
+}
 }  // namespace
 
 void Journal::Write(const std::string& service, const std::string& event, const Value::Map& details) {
     if (Preferences::GetProfileFolder().empty()) return;
-    std::error_code error;
-    if (std::filesystem::file_size(GetFilePath(), error) > MaxFileSize && !error)
-        std::filesystem::rename(GetFilePath(), Preferences::GetProfileFolder() + "/journal.old.jsonl", error);
-
+    ArchiveLargeJournal();
     Value::Map line = {{"to", service}, {"what", event}};
     line.insert(line.end(), details.begin(), details.end());
     std::ofstream(GetFilePath(), std::ios::app) << ToJson(line) << '\n';
@@ -65,6 +80,7 @@ void Journal::Write(const std::string& service, const std::string& event, const 
 std::vector<std::string> Journal::ReadLines() {
     std::vector<std::string> lines;
     std::ifstream file(GetFilePath());
-    for (std::string line; std::getline(file, line);) lines.push_back(line);
+    std::string line;
+    while (std::getline(file, line)) lines.push_back(line);
     return lines;
 }

@@ -2,29 +2,34 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "framework/JsonHelper.h"
 #include "services/analytics/Sdks.h"
 #include "services/store/PurchaseServiceSettings.h"
 
 namespace {
 constexpr double RevenueShare = 0.75;  // the store keeps the remaining share
 
-void LogMessage(const std::string& line) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + line); }
+void LogPurchase(const std::string& message) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + message); }
 }  // namespace
 
 void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product) {
-    LogMessage("PurchaseCompletedHandler: " + purchase.ProductId);
-    Receipt receipt;
-    std::string error;
-    if (!product || !ReadValue(ParseJson(purchase.Receipts, error), receipt)) return;
+    LogPurchase("PurchaseCompletedHandler: " + purchase.ProductId);
+    const std::optional<Receipt> receipt = JsonHelper::ParseObject<Receipt>(purchase.Receipts);
+    if (!product || !receipt) return;
 
-    bool isOrder = receipt.TransactionID.empty();
-    AttributedEvent event{.Name = PurchaseServiceSettings::Instance().AdjustEventName,
-                          .TransactionId = isOrder ? receipt.OrderId : receipt.TransactionID,
-                          .Revenue = product->LocalizedPrice * RevenueShare,
-                          .Currency = product->IsoCurrencyCode};
-    std::string details = Format("{0}|{1}|{2}|{3}", event.Name, event.TransactionId, event.Currency, event.Revenue);
-    if (isOrder && receipt.Sandbox) return LogMessage("Sandbox Order: " + details);
-    LogMessage((isOrder ? "Order: " : "Transaction: ") + details);
+    const bool hasTransactionId = !receipt->TransactionID.empty();
+    const AttributedEvent event{.Name = PurchaseServiceSettings::Instance().AdjustEventName,
+                                .TransactionId = receipt->GetPurchaseId(),
+                                .Revenue = product->LocalizedPrice * RevenueShare,
+                                .Currency = product->IsoCurrencyCode};
+    const std::string eventText =
+        Format("{0}|{1}|{2}|{3}", event.Name, event.TransactionId, event.Currency, event.Revenue);
+    const bool isTestPurchase = !hasTransactionId && receipt->Sandbox;
+    if (isTestPurchase) {
+        LogPurchase("Sandbox Order: " + eventText);
+        return;
+    }
+    LogPurchase((hasTransactionId ? "Transaction: " : "Order: ") + eventText);
     GetAttributionSdk().TrackEvent(event);
-    Log("[AdjustMeasureRevenue] Tracked Revenue: " + details);
+    Log("[AdjustMeasureRevenue] Tracked Revenue: " + eventText);
 }

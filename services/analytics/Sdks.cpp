@@ -15,9 +15,10 @@ class SimulatedAnalytics : public IAnalyticsSdk {
 };
 
 class SimulatedAttribution : public IAttributionSdk {
-    void Start(const std::string&, AdjustTrackingEnvironment environment, bool sendInBackground) override {
-        Journal::Write("Attribution", "start",
-                       {{"environment", GetEnumName(environment)}, {"sendInBackground", sendInBackground}});
+    void Start(const AttributionSettings& settings) override {
+        Journal::Write(
+            "Attribution", "start",
+            {{"environment", GetEnumName(settings.Environment)}, {"sendInBackground", settings.SendInBackground}});
     }
     void TrackEvent(const AttributedEvent& event) override {
         Journal::Write("Attribution", "event", *MakeValue(event).AsMap());

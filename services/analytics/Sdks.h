@@ -20,6 +20,12 @@ IAnalyticsSdk& GetAnalyticsSdk();
 
 ENUM(AdjustTrackingEnvironment, Sandbox, Production)
 
+struct AttributionSettings {
+    std::string AppToken;
+    AdjustTrackingEnvironment Environment = AdjustTrackingEnvironment::Sandbox;
+    bool SendInBackground = false;
+};
+
 struct AttributedEvent {
     std::string Name;
     std::map<std::string, std::string> Parameters;
@@ -40,7 +46,7 @@ struct AttributedAdRevenue {
 class IAttributionSdk {
 public:
     virtual ~IAttributionSdk() = default;
-    virtual void Start(const std::string& appToken, AdjustTrackingEnvironment environment, bool sendInBackground) = 0;
+    virtual void Start(const AttributionSettings& settings) = 0;
     virtual void TrackEvent(const AttributedEvent& event) = 0;
     virtual void TrackAdRevenue(const AttributedAdRevenue& revenue) = 0;
 };

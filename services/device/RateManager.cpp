@@ -6,12 +6,15 @@
 #include "services/analytics/Journal.h"
 
 namespace {
+// The steps of a store review, as they are named in the journal.
+const std::string RequestStep = "request", LaunchStep = "launch";
+
 std::string failingStep;  // the step that fails, as set by scripts; empty = none
 
 void SetFailingStep(ScriptWords& words) {
-    if (words.TrySkipWord("works")) failingStep = "";
-    else if (words.TrySkipWord("no-request")) failingStep = "request";
-    else if (words.TrySkipWord("no-launch")) failingStep = "launch";
+    if (words.TrySkipWord("works")) failingStep.clear();
+    else if (words.TrySkipWord("no-request")) failingStep = RequestStep;
+    else if (words.TrySkipWord("no-launch")) failingStep = LaunchStep;
     else throw ScriptError{"expected works, no-request or no-launch"};
 }
 const ScriptCommand review("review works|no-request|no-launch", "sets at which step the store's rating prompt fails",
@@ -26,8 +29,9 @@ Task<bool> RunStoreStep(std::string step) {
 }  // namespace
 
 Task<bool> RateManager::OpenPromptReview() {
-    if (!co_await RunStoreStep("request")) co_return false;
-    co_return co_await RunStoreStep("launch");
+    const bool isPromptReady = co_await RunStoreStep(RequestStep);
+    if (!isPromptReady) co_return false;
+    co_return co_await RunStoreStep(LaunchStep);
 }
 
 void RateManager::OpenStoreReview() { Window::OpenWebPage("market://details?id=" + GetSetting("BundleId")); }

@@ -11,41 +11,76 @@ namespace {
 const std::string PeriodsKeyword = "turns";
 constexpr int PlanYear = 2001;  // any year that is not a leap year
 
-std::optional<EventPlan::Period> ParsePeriod(const std::string& text) {
-    size_t separator = text.find("..");
-    if (separator == std::string::npos) return {};
-    std::string year = std::to_string(PlanYear) + "-";
-    EventPlan::Period period;
-    if (!FromText(year + text.substr(0, separator), period.First) ||
-        !FromText(year + text.substr(separator + 2), period.Last))
-        return {};
-    if (period.Last < period.First) period.Last = DateTime(PlanYear + 1, period.Last.Month(), period.Last.Day());
-    return period;
-}
-
 DateTime AddYears(DateTime day, int years) { return DateTime(day.Year() + years, day.Month(), day.Day()); }
 
-bool HasOverlappingPeriods(const std::vector<EventPlan::Period>& plan) {
-    for (size_t i = 0; i < plan.size(); i++) {
-        DateTime next = i + 1 < plan.size() ? plan[i + 1].First : AddYears(plan[0].First, 1);
-        if (plan[i].Last >= next) return true;
+// Parses a day without a year, such as "12-24".
+std::optional<DateTime> ParseDayOfYear(const std::string& monthAndDay) {
+    DateTime day;
+    if (!FromText(std::to_string(PlanYear) + "-" + monthAndDay, day)) return std::nullopt;
+    return day;
+}
+
+// Parses a period such as "12-15..01-14".
+std::optional<EventPlan::Period> ParsePeriod(const std::string& text) {
+    const std::string separator = "..";
+    const size_t separatorIndex = text.find(separator);
+    if (separatorIndex == std::string::npos) return std::nullopt;
+    const std::optional<DateTime> firstDay = ParseDayOfYear(text.substr(0, separatorIndex));
+    const std::optional<DateTime> lastDay = ParseDayOfYear(text.substr(separatorIndex + separator.size()));
+    if (!firstDay || !lastDay) return std::nullopt;
+    const bool endsInNextYear = *lastDay < *firstDay;
+    return EventPlan::Period{.First = *firstDay, .Last = endsInNextYear ? AddYears(*lastDay, 1) : *lastDay};
+}
+
+// Whether two periods overlap. The periods must be sorted. The last period is followed by the first one of the next
+// year.
+bool HasOverlappingPeriods(const std::vector<EventPlan::Period>& periods) {
+    for (size_t i = 0; i < periods.size(); i++) {
+        const bool isLastOfYear = i + 1 == periods.size();
+        const DateTime nextStart = isLastOfYear ? AddYears(periods.front().First, 1) : periods[i + 1].First;
+        const bool overlapsNextPeriod = periods[i].Last >= nextStart;
+        if (overlapsNextPeriod) return true;
     }
     return false;
 }
 
-// Returns the error in a line of the configuration, or an empty text if the line is valid.
-std::string FindLineError(const SettingLine& line) {
+// Returns an error if a name is not a value of the remote configuration. Otherwise returns an empty text.
+std::string FindUnknownNameError(const std::vector<std::string>& valueNames) {
     static const RemoteConfigSave defaults;
-    std::vector<std::string> names = {line.Name};
-    if (line.Name == PeriodsKeyword) {
-        auto plan = EventPlan::Parse(line.Value);
-        if (!plan) return "these event periods are invalid";
-        if (HasOverlappingPeriods(plan->Periods)) return "two of these event periods overlap";
-        names = {plan->StartName, plan->EndName};
-    }
-    for (auto& name : names)
+    for (const std::string& name : valueNames)
         if (!defaults.Configs.contains(name)) return "there is no value " + name;
     return "";
+}
+
+bool ContainsPeriods(const SettingLine& line) { return line.Name == PeriodsKeyword; }
+
+// Returns the error in a line of the configuration, or an empty text if the line is valid.
+std::string FindLineError(const SettingLine& line) {
+    if (!ContainsPeriods(line)) return FindUnknownNameError({line.Name});
+    const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
+    if (!plan) return "these event periods are invalid";
+    if (HasOverlappingPeriods(plan->Periods)) return "two of these event periods overlap";
+    return FindUnknownNameError({plan->StartName, plan->EndName});
+}
+
+// Returns the values that play scripts have set.
+std::vector<SettingLine> LoadAnnouncedValues() {
+    std::vector<SettingLine> values;
+    for (const std::string& key : Preferences::GetKeys(AnnouncedSettingKeyPrefix))
+        values.push_back({.Name = key.substr(AnnouncedSettingKeyPrefix.size()), .Value = Preferences::GetText(key)});
+    return values;
+}
+
+// Returns the start and end of the current period of each event, or of its next period.
+std::vector<SettingLine> GetPeriodDates(DateTime now) {
+    std::vector<SettingLine> dates;
+    for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
+        const EventPlan::Period period = event.GetCurrentOrNextPeriod(now);
+        const DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
+        dates.push_back({.Name = event.StartName, .Value = ToText(period.First)});
+        dates.push_back({.Name = event.EndName, .Value = ToText(lastMinute)});
+    }
+    return dates;
 }
 }  // namespace
 
@@ -53,59 +88,66 @@ std::optional<EventPlan> EventPlan::Parse(const std::string& planText) {
     EventPlan plan;
     std::istringstream words(planText);
     words >> plan.StartName >> plan.EndName;
-    for (std::string word; words >> word;) {
-        std::optional<Period> period = ParsePeriod(word);
-        if (!period) return {};
+    std::string periodText;
+    while (words >> periodText) {
+        const std::optional<Period> period = ParsePeriod(periodText);
+        if (!period) return std::nullopt;
         plan.Periods.push_back(*period);
     }
-    if (plan.Periods.empty()) return {};
+    if (plan.Periods.empty()) return std::nullopt;
     std::ranges::sort(plan.Periods, {}, &Period::First);
     return plan;
 }
 
 EventPlan::Period EventPlan::GetCurrentOrNextPeriod(DateTime now) const {
-    std::vector<Period> candidates;
-    for (int year = now.Year() - 1; year <= now.Year() + 1; year++)
+    std::vector<Period> periodsAroundNow;
+    for (int year = now.Year() - 1; year <= now.Year() + 1; year++) {
+        const int yearOffset = year - PlanYear;
         for (const Period& period : Periods)
-            candidates.push_back({AddYears(period.First, year - PlanYear), AddYears(period.Last, year - PlanYear)});
+            periodsAroundNow.push_back({AddYears(period.First, yearOffset), AddYears(period.Last, yearOffset)});
+    }
 
-    DateTime today = now.Date();
-    auto next = std::ranges::lower_bound(candidates, today, {}, &Period::Last);
-    bool hasJustEnded = next != candidates.begin() && std::prev(next)->Last == today.AddDays(-1);
-    return today < next->First && hasJustEnded ? *std::prev(next) : *next;
+    const DateTime today = now.Date();
+    const auto currentOrNext = std::ranges::lower_bound(periodsAroundNow, today, {}, &Period::Last);
+    const bool isOpen = currentOrNext->First <= today;
+    if (isOpen || currentOrNext == periodsAroundNow.begin()) return *currentOrNext;
+    const Period& previous = *std::prev(currentOrNext);
+    const bool hasEndedYesterday = previous.Last == today.AddDays(-1);
+    return hasEndedYesterday ? previous : *currentOrNext;
 }
 
 std::vector<FileError> LocalRemoteConfig::ValidateConfigFile(const std::string& path) {
-    auto lines = ReadSettings(path);
+    const auto lines = ReadSettings(path);
     if (!lines) return {{path, 0, "this file cannot be read"}};
     std::vector<FileError> errors;
-    for (auto& line : *lines)
-        if (std::string error = FindLineError(line); !error.empty()) errors.push_back({path, line.Number, error});
+    for (const SettingLine& line : *lines) {
+        const std::string error = FindLineError(line);
+        if (!error.empty()) errors.push_back({path, line.Number, error});
+    }
     return errors;
 }
 
 std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
+    std::vector<SettingLine> lines = ReadSettings(File).value_or(std::vector<SettingLine>());
+    std::erase_if(lines, std::not_fn(ContainsPeriods));
     std::vector<EventPlan> plans;
-    for (auto& line : ReadSettings(File).value_or(std::vector<SettingLine>())) {
-        if (line.Name != PeriodsKeyword) continue;
-        if (auto plan = EventPlan::Parse(line.Value)) plans.push_back(*plan);
+    for (const SettingLine& line : lines) {
+        const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
+        if (plan) plans.push_back(*plan);
         else LogError(File + ":" + std::to_string(line.Number) + ": these event periods are invalid");
     }
     return plans;
 }
 
 std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(DateTime now) {
-    auto lines = ReadSettings(File);
-    if (!lines) return {};
-    std::erase_if(*lines, [](const SettingLine& line) { return line.Name == PeriodsKeyword; });
-    // Announced values are inserted first, so that later values with the same name override them.
-    for (const std::string& key : Preferences::GetKeys(AnnouncedSettingKeyPrefix))
-        lines->insert(lines->begin(), {0, key.substr(AnnouncedSettingKeyPrefix.size()), Preferences::GetText(key)});
-    for (const EventPlan& event : LoadEventPlans()) {
-        EventPlan::Period period = event.GetCurrentOrNextPeriod(now);
-        DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
-        lines->push_back({0, event.StartName, ToText(period.First)});
-        lines->push_back({0, event.EndName, ToText(lastMinute)});
-    }
-    return lines;
+    auto fileValues = ReadSettings(File);
+    if (!fileValues) return std::nullopt;
+    std::erase_if(*fileValues, ContainsPeriods);
+
+    // Later values override earlier ones with the same name.
+    std::vector<SettingLine> values = LoadAnnouncedValues();
+    values.insert(values.end(), fileValues->begin(), fileValues->end());
+    const std::vector<SettingLine> periodDates = GetPeriodDates(now);
+    values.insert(values.end(), periodDates.begin(), periodDates.end());
+    return values;
 }

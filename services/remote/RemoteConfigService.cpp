@@ -23,16 +23,19 @@ public:
     }
 
     Task<> Fetch() override {
-        auto fetched = co_await FetchFromSimulatedServer();
-        if (!fetched) {
+        const std::optional<std::vector<SettingLine>> fetchedValues = co_await FetchFromSimulatedServer();
+        if (!fetchedValues) {
             LogWarning("[RemoteConfigService] Cannot fetch the remote configuration");
-            co_return OnFetchError.Raise();
+            OnFetchError.Raise();
+            co_return;
         }
         // A value that is missing in the response is reset to its default.
         std::map<std::string, std::string> values = defaults;
-        for (auto& [line, name, value] : *fetched)
-            if (values.contains(name)) values[name] = value;
-        for (auto& [name, value] : values) Preferences::Set(name, value);
+        for (const SettingLine& fetched : *fetchedValues) {
+            const bool isKnownName = values.contains(fetched.Name);
+            if (isKnownName) values[fetched.Name] = fetched.Value;
+        }
+        for (const auto& [name, value] : values) Preferences::Set(name, value);
         OnFetchSuccess.Raise();
     }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "framework/JsonHelper.h"
 #include "framework/Settings.h"
 #include "server/ApiCall.h"
 #include "services/web/ServerAddress.h"
@@ -23,27 +24,22 @@ struct ResponseModel {
     FIELDS(status, message, data)
 };
 
-// Parses a JSON text. Returns a default object if the text is invalid.
-template <class T>
-T ParseOrDefault(const std::string& json) {
-    T result;
-    std::string error;
-    return ReadValue(ParseJson(json, error), result) ? result : T();
+UserTierModel GetStoredTier() {
+    return JsonHelper::ParseObject<UserTierModel>(Preferences::GetText(PlayerPrefsKey)).value_or(UserTierModel());
 }
 
-UserTierModel GetStoredTier() { return ParseOrDefault<UserTierModel>(Preferences::GetText(PlayerPrefsKey)); }
-
 std::string GetServiceAddress() {
-    std::string address = GetUrlSetting("ConfigurationAddress");
-    return address.empty() || UsesBuiltInServer() ? GetServerAddress() : address;
+    const std::string ownAddress = GetUrlSetting("ConfigurationAddress");
+    const bool usesGameServer = ownAddress.empty() || UsesBuiltInServer();
+    return usesGameServer ? GetServerAddress() : ownAddress;
 }
 
 Task<> FetchTier() {
     HttpResponse httpResponse = co_await SendServerRequest({.Url = GetServiceAddress() + "/api/user-tier/get"});
     // The body contains its own status, which is used instead of the HTTP status.
-    auto response = ParseOrDefault<ResponseModel>(httpResponse.Body);
-    if (response.status != HttpStatus::Ok) co_return;
-    Preferences::Set(PlayerPrefsKey, ToJson(MakeValue(response.data)));
+    const auto response = JsonHelper::ParseObject<ResponseModel>(httpResponse.Body);
+    if (!response || response->status != HttpStatus::Ok) co_return;
+    Preferences::Set(PlayerPrefsKey, ToJson(MakeValue(response->data)));
     Preferences::Flush();
 }
 }  // namespace
@@ -54,7 +50,10 @@ Task<> FetchUserTierDefinition() {
     Log(Format("[UserTierDefinition] Tier {0}, country \"{1}\" ({2})", Tier(), Country(), CountryCode()));
 }
 
-int Tier() { return GetStoredTier().tier == 0 ? UnknownTier : GetStoredTier().tier; }
+int Tier() {
+    const int storedTier = GetStoredTier().tier;
+    return storedTier == 0 ? UnknownTier : storedTier;
+}
 std::string Country() { return GetStoredTier().country; }
 std::string CountryCode() { return GetStoredTier().country_code; }
 }  // namespace UserTierDefinition

@@ -5,7 +5,8 @@
 
 namespace {
 struct CurrencySymbol {
-    const char *Text, *Codes;
+    const char* Text;
+    const char* CurrencyCodes;  // separated by spaces
 };
 
 const CurrencySymbol currencySymbols[] = {
@@ -66,17 +67,19 @@ const CurrencySymbol currencySymbols[] = {
 };
 
 std::map<std::string, std::string> GetSymbolsByCode() {
-    std::map<std::string, std::string> byCode;
+    std::map<std::string, std::string> symbolsByCode;
     for (const CurrencySymbol& symbol : currencySymbols) {
-        std::istringstream codes(symbol.Codes);
-        for (std::string code; codes >> code;) byCode[code] = symbol.Text;
+        std::istringstream currencyCodes(symbol.CurrencyCodes);
+        std::string code;
+        while (currencyCodes >> code) symbolsByCode[code] = symbol.Text;
     }
-    return byCode;
+    return symbolsByCode;
 }
 }  // namespace
 
 std::string GetCurrencySymbol(const std::string& currencyCode) {
-    static const std::map<std::string, std::string> byCode = GetSymbolsByCode();
-    auto found = byCode.find(currencyCode);
-    return found == byCode.end() ? currencyCode : found->second;
+    static const std::map<std::string, std::string> symbolsByCode = GetSymbolsByCode();
+    const auto found = symbolsByCode.find(currencyCode);
+    const bool hasSymbol = found != symbolsByCode.end();
+    return hasSymbol ? found->second : currencyCode;
 }

@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
+#include "framework/JsonHelper.h"
 #include "framework/Texts.h"
 #include "save/Search.h"
 #include "save/player/General.h"
@@ -19,7 +20,7 @@
 #include "services/store/SimulatedStore.h"
 
 namespace {
-constexpr double ReconnectDelay = 5;
+constexpr double ReconnectDelay = 5;  // seconds
 
 double RoundToCents(double price) { return std::round(price * 100) / 100; }
 
@@ -28,26 +29,25 @@ constexpr const char* UnknownPlayer = "somebody else";  // matches no player's I
 // Returns the possible owners of a payment whose order is unknown on this device. If the order contains an identity of
 // the signed-in account, returns that account. If it contains only other identities, returns `UnknownPlayer`. If it
 // contains no identity, any player can own the payment, and the list is empty.
-std::vector<std::string> GetPossibleOwners(const std::string& text) {
+std::vector<std::string> GetPossibleOwners(const std::string& orderText) {
     OrderText order;
-    FromText(text, order);
-    for (const std::string& identity : Account::GetIdentityHashes())
-        if (Contains(order.Identities, identity)) return {Account::GetLinkedAccountId()};
-    if (order.Identities.empty()) return {};
-    return {UnknownPlayer};
+    FromText(orderText, order);
+    const bool canBelongToAnyPlayer = order.Identities.empty();
+    if (canBelongToAnyPlayer) return {};
+    auto isBuyer = [&order](const std::string& identity) { return Contains(order.Identities, identity); };
+    const bool belongsToSignedInAccount = std::ranges::any_of(Account::GetIdentityHashes(), isBuyer);
+    return {belongsToSignedInAccount ? Account::GetLinkedAccountId() : UnknownPlayer};
 }
 
 // Converts a completed purchase to a payment. The transaction is empty if the receipt is invalid or belongs to another
 // product.
 Payment MakePayment(const PurchaseComplete& purchase) {
-    Receipt receipt;
-    std::string error;
-    ReadValue(ParseJson(purchase.Receipts, error), receipt);
-    Payment payment{
-        .Product = purchase.ProductId, .Order = receipt.Payload, .Players = GetPossibleOwners(receipt.Payload)};
-    if (receipt.ProductId == purchase.ProductId)
-        payment.Transaction = receipt.TransactionID.empty() ? receipt.OrderId : receipt.TransactionID;
-    return payment;
+    const Receipt receipt = JsonHelper::ParseObject<Receipt>(purchase.Receipts).value_or(Receipt());
+    const bool isForThisProduct = receipt.ProductId == purchase.ProductId;
+    return {.Transaction = isForThisProduct ? receipt.GetPurchaseId() : "",
+            .Product = purchase.ProductId,
+            .Order = receipt.Payload,
+            .Players = GetPossibleOwners(receipt.Payload)};
 }
 
 // Returns the player's ID and all linked identities that an order may contain. Returns an empty text while the player
@@ -60,9 +60,9 @@ std::string GetPlayerIds() {
 }
 
 // Finishes a purchase at the store after all granted goods have been saved.
-Task<> FinishAfterSaving(std::shared_ptr<IPurchase> store, std::string transaction) {
+Task<> FinishAfterSaving(std::shared_ptr<IPurchase> store, std::string transactionId) {
     co_await WaitUntil{[] { return !Preferences::HasUnsavedChanges(); }};
-    store->Finish(transaction);
+    store->Finish(transactionId);
 }
 }  // namespace
 
@@ -72,13 +72,16 @@ std::string PurchaseService::FormatPriceBeforeDiscount(const std::string& produc
     static const PurchaseService catalogService;  // not connected to a store, so it returns the catalog's prices
     const IPurchaseService* service = Game().GetService<IPurchaseService>();
     if (!service) service = &catalogService;
-    double price = RoundToCents(service->GetPriceDecimal(productId) * 100 / (100 - discountPercent));
-    return service->GetCurrencyCode(productId) + MathHelper::PriceShow(price);
+    const int discountedPercent = 100 - discountPercent;
+    const double fullPrice = RoundToCents(service->GetPriceDecimal(productId) * 100 / discountedPercent);
+    return service->GetCurrencyCode(productId) + MathHelper::PriceShow(fullPrice);
 }
 
 Task<> PurchaseService::OnInit(Architecture&) {
-    if (PurchaseServiceSettings::Instance().AdjustEventName.empty())
-        co_return LogError("[PurchaseService] AdjustEventName Required!");
+    if (PurchaseServiceSettings::Instance().AdjustEventName.empty()) {
+        LogError("[PurchaseService] AdjustEventName Required!");
+        co_return;
+    }
     loadListener = On::LoadSuccess.Listen([this] { ConnectToStore(); });
 }
 
@@ -93,26 +96,28 @@ const StoreProduct* PurchaseService::GetProduct(const std::string& productId) co
 }
 
 ProductEntity PurchaseService::GetProductData(const std::string& productId) const {
-    auto* row = Base::Product.Find(productId);
-    return row ? *row : ProductEntity();
+    const ProductEntity* catalogRow = Base::Product.Find(productId);
+    return catalogRow ? *catalogRow : ProductEntity();
 }
 
 double PurchaseService::GetPriceDecimal(const std::string& productId) const {
-    auto* product = GetProduct(productId);
-    return product && product->LocalizedPrice > 0 ? product->LocalizedPrice
-                                                  : RoundToCents(Base::Product[productId].Price);
+    const StoreProduct* product = GetProduct(productId);
+    const bool hasStorePrice = product && product->LocalizedPrice > 0;
+    return hasStorePrice ? product->LocalizedPrice : RoundToCents(Base::Product[productId].Price);
 }
 
 std::string PurchaseService::GetCurrencyCode(const std::string& productId) const {
-    auto* product = GetProduct(productId);
-    return !product || product->IsoCurrencyCode.empty() ? "$" : GetCurrencySymbol(product->IsoCurrencyCode);
+    const StoreProduct* product = GetProduct(productId);
+    const bool hasStoreCurrency = product && !product->IsoCurrencyCode.empty();
+    return hasStoreCurrency ? GetCurrencySymbol(product->IsoCurrencyCode) : "$";
 }
 
 std::string PurchaseService::GetPriceString(const std::string& productId) const {
-    auto* product = GetProduct(productId);
-    if (product && !product->LocalizedPriceString.empty()) return product->LocalizedPriceString;
-    auto* row = Base::Product.Find(productId);
-    return row ? MathHelper::PriceShow(RoundToCents(row->Price)) + "$" : "";
+    const StoreProduct* product = GetProduct(productId);
+    const bool hasStorePrice = product && !product->LocalizedPriceString.empty();
+    if (hasStorePrice) return product->LocalizedPriceString;
+    const ProductEntity* catalogRow = Base::Product.Find(productId);
+    return catalogRow ? MathHelper::PriceShow(RoundToCents(catalogRow->Price)) + "$" : "";
 }
 
 bool PurchaseService::Purchase(const std::string& productId) {
@@ -129,55 +134,65 @@ bool PurchaseService::Purchase(const std::string& productId) {
 }
 
 void PurchaseService::Restore() {
-    if (!store->IsInitialized()) return LogError("[PurchaseService] NOt Initialized!");
+    if (!store->IsInitialized()) {
+        LogError("[PurchaseService] NOt Initialized!");
+        return;
+    }
     store->RestorePurchases();
 }
 
 void PurchaseService::OnUpdate() {
     if (!rejectedPlayerIds) return;
-    const std::string previousIds = std::exchange(*rejectedPlayerIds, GetPlayerIds());
-    if (*rejectedPlayerIds == previousIds || rejectedPlayerIds->empty()) return;
+    const std::string currentPlayerIds = GetPlayerIds();
+    if (currentPlayerIds == *rejectedPlayerIds) return;
+    rejectedPlayerIds = currentPlayerIds;
+    const bool isChoosingProgress = currentPlayerIds.empty();
+    if (isChoosingProgress) return;
     rejectedPlayerIds.reset();
     store->RestorePurchases();
 }
 
-void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
-    Log("[PurchaseService] Initialized status " + GetEnumName(start.Status));
-    if (start.Status == InitializationStatus::Ready) Purchases::RemoveOrdersExcept(start.Unfinished);
+void PurchaseService::PurchaseInitialized(const PurchaseInitialize& result) {
+    Log("[PurchaseService] Initialized status " + GetEnumName(result.Status));
+    if (result.Status == InitializationStatus::Ready) Purchases::RemoveOrdersExcept(result.Unfinished);
 }
 
-void PurchaseService::PurchaseProcessing(const std::string& productId, const std::string& order) {
-    Purchases::SaveNewOrder(productId, order);
-    awaitedOrder = std::make_shared<const Order>(productId, order);
-    FailOrderAfterTimeout(order);
+void PurchaseService::PurchaseProcessing(const std::string& productId, const std::string& orderText) {
+    Purchases::SaveNewOrder(productId, orderText);
+    awaitedOrder = std::make_shared<const Order>(productId, orderText);
+    FailAwaitedOrderAfterTimeout();
     On::PurchaseProcessing.Post(productId);
 }
 
-Task<> PurchaseService::FailOrderAfterTimeout(std::string orderText) {
-    std::weak_ptr<const Order> pendingOrder = awaitedOrder;
+Task<> PurchaseService::FailAwaitedOrderAfterTimeout() {
+    const std::weak_ptr<const Order> order = awaitedOrder;
     double timeoutAt = Time::NowIncludingPauses() + StoreTimeout;
     while (Time::NowIncludingPauses() < timeoutAt) {
         co_await NextFrame();
-        if (pendingOrder.expired()) co_return;
+        const bool isStillAwaited = !order.expired();
+        if (!isStillAwaited) co_return;
         if (store->IsDialogOpen()) timeoutAt = Time::NowIncludingPauses() + StoreTimeout;
     }
     PurchaseFailed({.ProductId = awaitedOrder->Product,
                     .ErrorType = PurchaseStatus::Unknown,
-                    .Order = orderText,
+                    .Order = awaitedOrder->Id,
                     .MayBePaid = true});
 }
 
 void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
-    Payment payment = MakePayment(purchase);
-    if (payment.Transaction.empty()) {
-        LogError("[PurchaseService] The receipt is invalid or belongs to another product: " + payment.Product);
-        bool lacksOrder = payment.Order.empty() && IsAwaitingPayment(payment.Product);
-        return PurchaseFailed({.ProductId = payment.Product,
-                               .ErrorType = PurchaseStatus::PaymentDeclined,
-                               .Order = lacksOrder ? awaitedOrder->Id : payment.Order});
-    }
-    if (IsAwaitingPayment(payment.Product)) ProcessPayment(purchase);
+    const Payment payment = MakePayment(purchase);
+    const bool isReceiptValid = !payment.Transaction.empty();
+    if (!isReceiptValid) RejectPayment(payment);
+    else if (IsAwaitingPayment(payment.Product)) ProcessPayment(purchase);
     else ProcessLatePayment(purchase);
+}
+
+void PurchaseService::RejectPayment(const Payment& payment) {
+    LogError("[PurchaseService] The receipt is invalid or belongs to another product: " + payment.Product);
+    const bool isForAwaitedOrder = payment.Order.empty() && IsAwaitingPayment(payment.Product);
+    PurchaseFailed({.ProductId = payment.Product,
+                    .ErrorType = PurchaseStatus::PaymentDeclined,
+                    .Order = isForAwaitedOrder ? awaitedOrder->Id : payment.Order});
 }
 
 // Processes a payment that the player is not waiting for. First asks the server whether the player has uploaded
@@ -193,22 +208,39 @@ Task<> PurchaseService::ProcessLatePayment(PurchaseComplete purchase) {
 
 void PurchaseService::ProcessPayment(const PurchaseComplete& purchase) {
     const Payment payment = MakePayment(purchase);
-    if (CloudSave::HasUnresolvedConflict() && Purchases::IsGrantPending(payment)) return PostponeGrant(payment);
-    GrantResult result = Purchases::GrantPurchase(payment);
-    if (result == GrantResult::BelongsToAnotherPlayer) return RetryPaymentsAfterPlayerChange();
-    if (result == GrantResult::Impossible)
-        return PurchaseFailed({.ProductId = payment.Product,
-                               .ErrorType = PurchaseStatus::ProductUnavailable,
-                               .Order = payment.Order,
-                               .MayBePaid = true});
-    if (result == GrantResult::Granted && IsAwaitingPayment(payment.Product)) awaitedOrder = nullptr;
+    const bool mustChooseProgressFirst = CloudSave::HasUnresolvedConflict() && Purchases::IsGrantPending(payment);
+    if (mustChooseProgressFirst) {
+        PostponeGrant(payment);
+        return;
+    }
+    switch (Purchases::GrantPurchase(payment)) {
+        case GrantResult::Granted:
+            if (IsAwaitingPayment(payment.Product)) awaitedOrder = nullptr;
+            FinishPurchase(purchase, payment.Transaction);
+            break;
+        case GrantResult::GrantedBefore:
+            FinishPurchase(purchase, payment.Transaction);
+            break;
+        case GrantResult::BelongsToAnotherPlayer:
+            RetryPaymentsAfterPlayerChange();
+            break;
+        case GrantResult::Impossible:
+            PurchaseFailed({.ProductId = payment.Product,
+                            .ErrorType = PurchaseStatus::ProductUnavailable,
+                            .Order = payment.Order,
+                            .MayBePaid = true});
+            break;
+    }
+}
 
-    if (Purchases::NeedsAnalyticsReport(payment.Transaction)) {
+// Notifies the game's listeners of a purchase whose goods were granted, and finishes the purchase at the store.
+void PurchaseService::FinishPurchase(const PurchaseComplete& purchase, const std::string& transactionId) {
+    if (Purchases::NeedsAnalyticsReport(transactionId)) {
         On::PurchaseCompleted.Post(purchase);
-        Purchases::MarkAsReportedToAnalytics(payment.Transaction);
+        Purchases::MarkAsReportedToAnalytics(transactionId);
     }
     Preferences::Flush();
-    FinishAfterSaving(store, payment.Transaction);
+    FinishAfterSaving(store, transactionId);
 }
 
 // Makes OnUpdate() request the payment again when another player signs in.
@@ -231,12 +263,16 @@ void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
         ": FAILED. PurchaseFailureReason: " + GetEnumName(error.ErrorType));
     if (!error.MayBePaid) Purchases::RemoveFailedOrder(error.Order);
-    // Ignore errors of other orders, and of orders whose failure the player already knows about.
-    bool shouldNotify =
-        awaitedOrder ? awaitedOrder->Id == error.Order : error.ErrorType != PurchaseStatus::ExistingPurchasePending;
-    if (!shouldNotify) return;
+    if (!ShouldNotifyPlayer(error)) return;
     awaitedOrder = nullptr;
     On::PurchaseFailed.Post(error);
+}
+
+// Whether the player does not know about this error yet. While the player waits for an order, ignores the errors of all
+// other orders.
+bool PurchaseService::ShouldNotifyPlayer(const PurchaseError& error) const {
+    if (awaitedOrder) return error.Order == awaitedOrder->Id;
+    return error.ErrorType != PurchaseStatus::ExistingPurchasePending;
 }
 
 SERVICE(IPurchaseService, PurchaseService)

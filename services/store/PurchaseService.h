@@ -62,15 +62,18 @@ public:
 
 private:
     void ConnectToStore();
-    void PurchaseInitialized(const PurchaseInitialize& start) override;
-    void PurchaseProcessing(const std::string& productId, const std::string& order) override;
+    void PurchaseInitialized(const PurchaseInitialize& result) override;
+    void PurchaseProcessing(const std::string& productId, const std::string& orderText) override;
     void PurchaseCompleted(const PurchaseComplete& purchase) override;
     void PurchaseFailed(const PurchaseError& error) override;
+    void RejectPayment(const Payment& payment);
     Task<> ProcessLatePayment(PurchaseComplete purchase);
     void ProcessPayment(const PurchaseComplete& purchase);
+    void FinishPurchase(const PurchaseComplete& purchase, const std::string& transactionId);
     void RetryPaymentsAfterPlayerChange();
     void PostponeGrant(const Payment& payment);
-    Task<> FailOrderAfterTimeout(std::string orderText);
+    Task<> FailAwaitedOrderAfterTimeout();
+    bool ShouldNotifyPlayer(const PurchaseError& error) const;
     bool IsAwaitingPayment(const std::string& productId) const {
         return awaitedOrder && awaitedOrder->Product == productId;
     }

@@ -33,6 +33,8 @@ struct Receipt {
     std::string Payload;                 // the text of the order, as passed to Purchase()
     bool Sandbox = false;                // whether this was a test purchase
     FIELDS(ProductId, TransactionID, OrderId, Payload, Sandbox)
+
+    const std::string& GetPurchaseId() const { return TransactionID.empty() ? OrderId : TransactionID; }
 };
 
 struct PurchaseError {

@@ -13,7 +13,7 @@
 #include "services/analytics/Journal.h"
 
 namespace {
-constexpr double ResponseDelay = 1, LateResponseDelay = 30;
+constexpr double ResponseDelay = 1, LateResponseDelay = 30;  // seconds
 constexpr size_t TransactionBytes = 12;
 SimulatedStoreResult simulatedResult = SimulatedStoreResult::Ask;
 
@@ -23,9 +23,9 @@ void SetSimulatedResult(ScriptWords& words) {
         {"ask", Ask},   {"buy", Buy},     {"cancel", Cancel}, {"fail", Fail},     {"pending", Pending},
         {"late", Late}, {"twice", Twice}, {"silent", Silent}, {"forged", Forged},
     };
-    auto found = results.find(words.ReadText());
-    if (found == results.end()) throw ScriptError{"unknown result of a purchase"};
-    simulatedResult = found->second;
+    const auto newResult = results.find(words.ReadText());
+    if (newResult == results.end()) throw ScriptError{"unknown result of a purchase"};
+    simulatedResult = newResult->second;
 }
 const ScriptCommand store("store ask|buy|cancel|fail|pending|late|twice|silent|forged",
                           "sets how purchases end; by default, the store asks: tap StoreDialog/btnPay",
@@ -52,8 +52,20 @@ struct Order {
 };
 const StoredList<Order> orders("StandInStore/Orders");
 
-void DeleteOrder(const std::string& transaction) {
-    orders.EraseIf([&](const Order& order) { return order.Transaction == transaction; });
+void DeleteOrder(const std::string& transactionId) {
+    orders.EraseIf([&](const Order& order) { return order.Transaction == transactionId; });
+}
+
+bool HasUnfinishedOrder(const std::string& productId) {
+    return std::ranges::count(orders.Read(), productId, &Order::Product) > 0;
+}
+
+StoreProduct CreateStoreProduct(const ProductEntity& catalogRow) {
+    const double price = std::round(catalogRow.Price * 100.) / 100;
+    return {.Id = catalogRow.Id,
+            .LocalizedPrice = price,
+            .IsoCurrencyCode = "USD",
+            .LocalizedPriceString = "$" + MathHelper::PriceShow(price)};
 }
 
 std::string MakeReceipt(const Order& order) {
@@ -65,15 +77,12 @@ std::string MakeReceipt(const Order& order) {
 
 class SimulatedStore : public IPurchase {
 public:
-    void InitializePurchasing(const std::vector<ProductEntity>& catalogue, IPurchaseListener& game) override {
-        listener = &game;
-        for (auto& row : catalogue) {
-            double price = std::round(row.Price * 100.) / 100;
-            products.push_back({row.Id, price, "USD", "$" + MathHelper::PriceShow(price)});
-        }
-        PurchaseInitialize start{InitializationStatus::Ready};
-        for (const Order& order : orders.Read()) start.Unfinished.push_back(order.Payload);
-        listener->PurchaseInitialized(start);
+    void InitializePurchasing(const std::vector<ProductEntity>& catalog, IPurchaseListener& newListener) override {
+        listener = &newListener;
+        for (const ProductEntity& row : catalog) products.push_back(CreateStoreProduct(row));
+        PurchaseInitialize result{.Status = InitializationStatus::Ready};
+        for (const Order& order : orders.Read()) result.Unfinished.push_back(order.Payload);
+        listener->PurchaseInitialized(result);
         RestorePurchases();
         for (const Order& order : orders.Read())
             if (!order.IsPaid) WaitForPayment(order);
@@ -83,12 +92,12 @@ public:
     const std::vector<StoreProduct>& Products() const override { return products; }
     bool IsDialogOpen() const override { return dialog; }
 
-    void Purchase(const std::string& productId, const std::string& order) override {
-        auto product = std::ranges::find(products, productId, &StoreProduct::Id);
+    void Purchase(const std::string& productId, const std::string& orderText) override {
+        const auto product = std::ranges::find(products, productId, &StoreProduct::Id);
         if (product == products.end()) return;
         Journal::Write("Store", "purchase", {{"product", productId}});
-        listener->PurchaseProcessing(productId, order);
-        Sell(*product, order);
+        listener->PurchaseProcessing(productId, orderText);
+        SellProduct(*product, orderText);
     }
 
     void Finish(const std::string& transactionId) override {
@@ -112,30 +121,41 @@ private:
         co_return *dialog->Answer;
     }
 
-    Task<> Sell(StoreProduct product, std::string payload) {
+    Task<> SellProduct(StoreProduct product, std::string orderText) {
         using enum SimulatedStoreResult;
-        bool hasOpenOrder = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
+        const bool hasUnfinishedOrder = HasUnfinishedOrder(product.Id);
         SimulatedStoreResult result = simulatedResult;
-        if (result == Ask && !hasOpenOrder) result = co_await ShowDialog(product);
+        if (result == Ask && !hasUnfinishedOrder) result = co_await ShowDialog(product);
         else co_await RealTimeDelay(ResponseDelay);
 
-        Order order{ToBase64(GenerateSecureRandomBytes(TransactionBytes)), product.Id, payload, result != Pending};
+        const Order order{.Transaction = ToBase64(GenerateSecureRandomBytes(TransactionBytes)),
+                          .Product = product.Id,
+                          .Payload = orderText,
+                          .IsPaid = result != Pending};
         if (result == Silent) co_return;
-        if (hasOpenOrder) co_return ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
-        if (result == Cancel) co_return ReportFailed(order, PurchaseStatus::UserCancelled);
-        if (result == Forged)
-            co_return listener->PurchaseCompleted({product.Id, MakeReceipt({order.Transaction, "other", payload})});
-        if (result == Fail || !SaveOrder(order)) co_return ReportFailed(order, PurchaseStatus::PaymentDeclined);
-        if (result == Pending) {
-            WaitForPayment(order);
-            constexpr bool mayBePaid = true;
-            co_return ReportFailed(order, PurchaseStatus::ExistingPurchasePending, mayBePaid);
+        if (hasUnfinishedOrder) ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
+        else if (result == Cancel) ReportFailed(order, PurchaseStatus::UserCancelled);
+        else if (result == Fail) ReportFailed(order, PurchaseStatus::PaymentDeclined);
+        else if (result == Forged) ReportPaidWithForgedReceipt(order);
+        else co_await AcceptOrder(order, result);
+    }
+
+    Task<> AcceptOrder(Order order, SimulatedStoreResult result) {
+        if (!SaveOrder(order)) {
+            ReportFailed(order, PurchaseStatus::PaymentDeclined);
+            co_return;
         }
-        if (result == Late) co_await RealTimeDelay(LateResponseDelay);
+        if (!order.IsPaid) {
+            WaitForPayment(order);
+            ReportPending(order);
+            co_return;
+        }
+        if (result == SimulatedStoreResult::Late) co_await RealTimeDelay(LateResponseDelay);
         ReportPaid(order);
-        if (result != Twice) co_return;
-        co_await RealTimeDelay(ResponseDelay);
-        ReportPaid(order);
+        if (result == SimulatedStoreResult::Twice) {
+            co_await RealTimeDelay(ResponseDelay);
+            ReportPaid(order);
+        }
     }
 
     Task<> WaitForPayment(Order order) {
@@ -153,9 +173,22 @@ private:
         return false;
     }
 
-    void ReportPaid(const Order& order) { listener->PurchaseCompleted({order.Product, MakeReceipt(order)}); }
-    void ReportFailed(const Order& order, PurchaseStatus reason, bool mayBePaid = false) {
-        listener->PurchaseFailed({order.Product, reason, order.Payload, mayBePaid});
+    void ReportPaid(const Order& order) {
+        listener->PurchaseCompleted({.ProductId = order.Product, .Receipts = MakeReceipt(order)});
+    }
+    void ReportPaidWithForgedReceipt(const Order& order) {
+        Order forgedOrder = order;
+        forgedOrder.Product = "other";
+        listener->PurchaseCompleted({.ProductId = order.Product, .Receipts = MakeReceipt(forgedOrder)});
+    }
+    void ReportFailed(const Order& order, PurchaseStatus reason) {
+        listener->PurchaseFailed({.ProductId = order.Product, .ErrorType = reason, .Order = order.Payload});
+    }
+    void ReportPending(const Order& order) {
+        listener->PurchaseFailed({.ProductId = order.Product,
+                                  .ErrorType = PurchaseStatus::ExistingPurchasePending,
+                                  .Order = order.Payload,
+                                  .MayBePaid = true});
     }
 
     IPurchaseListener* listener = nullptr;
