@@ -44,7 +44,7 @@ void UIRevert::ShowRefund(const RefundTerms& terms) {
 }
 
 void UIRevert::ClickRevert() {
-    GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", asks, true, [this] { PayAndReset(); }, {});
+    GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, "Warning", asks, [this] { PayAndReset(); });
 }
 
 void UIRevert::PayAndReset() {

@@ -174,7 +174,7 @@ void UIElvolve::RefreshButtons() {
 void UIElvolve::ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups,
                                  const std::function<void()>& onConfirmed) {
     if (std::ranges::any_of(fusionGroups, WouldLoseLevels))
-        GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, onConfirmed, {});
+        GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", onConfirmed);
     else onConfirmed();
 }
 

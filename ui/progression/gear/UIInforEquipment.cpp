@@ -22,10 +22,40 @@
 
 namespace {
 // Formats an owned amount and a price, for example "12/5". The owned amount is red if it is less than the price.
-std::string FormatPrice(uint64_t owned, uint64_t price) {
-    return TextMeshUtility::ChangeColor(MathExtension::Show(double(owned)), owned < price ? "#FF0000" : "#FFFFFF") +
-           "/" + MathExtension::Show(double(price));
+std::string FormatPrice(uint64_t ownedAmount, uint64_t price) {
+    constexpr const char *red = "#FF0000", *white = "#FFFFFF";
+    const bool isAffordable = ownedAmount >= price;
+    const std::string ownedText = MathExtension::Show(double(ownedAmount));
+    const std::string priceText = MathExtension::Show(double(price));
+    return TextMeshUtility::ChangeColor(ownedText, isAffordable ? white : red) + "/" + priceText;
 }
+
+std::vector<StatData> GetBonusStats(const EquipmentSave& piece) {
+    std::vector<StatData> stats;
+    for (int bonusIndex = 0; bonusIndex < int(piece.Bonus.size()); bonusIndex++)
+        if (std::optional<StatData> stat = piece.GetBonusStat(bonusIndex)) stats.push_back(*stat);
+    return stats;
+}
+
+bool IsAbility(const StatData& stat) { return stat.Type == Stat::Ability; }
+
+// Returns the ability of a main weapon, or the ability that another piece improves. Returns nullopt if there is none.
+std::optional<StatData> FindAbility(const EquipmentSave& piece) {
+    const bool isMainWeapon = piece.Type() == EquipmentType::MainWeapon;
+    if (isMainWeapon) return StatData{Stat::Ability, float(Constant::WeaponAbilityMin + piece.Index)};
+    for (const StatData& stat : GetBonusStats(piece))
+        if (IsAbility(stat)) return stat;
+    return std::nullopt;
+}
+
+void CountUpgrade(int newLevel) {
+    Save::General.UpEquip();
+    MissionManager::AddUpgradeEquipmentMission(newLevel);
+}
+
+// Upgrades cost currencies, so their counters stay visible above the panel.
+void ShowCurrencyBarAbovePanels() { GetPanel<UIFixMenu>().AddRaycasterTop(); }
+void RestoreCurrencyBar() { GetPanel<UIFixMenu>().RemoveRaycasterTop(); }
 }  // namespace
 
 void UIInforEquipment::OnWake() {
@@ -34,92 +64,118 @@ void UIInforEquipment::OnWake() {
 }
 
 void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
-    if (IsActive() && type == CurrencyType::Coin) ShowUpgradeCost();
+    if (IsActive() && type == CurrencyType::Coin) ShowLevelAndPrice(Transition::Immediate);
 }
 
 void UIInforEquipment::OnFragmentsChanged() {
-    if (IsActive()) ShowUpgradeCost();
+    if (IsActive()) ShowLevelAndPrice(Transition::Immediate);
 }
 
-void UIInforEquipment::Show(int piece) {
-    id = piece;
-    powerHero = Save::Hero.Power;
-    RarityEquipment rarity = GetEquipment().Rarity;
-    txtName->SetText(Tr("Equipment_Name/" + std::to_string(GetEquipment().Index)));
-    txtRarity->SetText(GetColoredRarityName(rarity));
-    iconFragment->SetPicture("Fragment/Icon" + GetEnumName(GetEquipment().Type()));
-    equipment->uiSetEquipment->Owner().SetActive(false);
-    objEquip->SetActive(!GetEquipment().Equiped);
-    objUnEquip->SetActive(GetEquipment().Equiped);
-    objWorn->SetActive(GetEquipment().Equiped);
-    ShowStats();
-    ShowUpgradeCost();
+void UIInforEquipment::Show(int equipmentId) {
+    id = equipmentId;
+    initialHeroPower = Save::Hero.Power;
+    ShowNameAndType();
+    ShowWhetherWorn();
+    ShowAbility();
+    ShowBonusStats();
+    ShowSet();
+    ShowLevelAndPrice(Transition::Immediate);
     UIBackableView::Show();
-    GetPanel<UIFixMenu>().AddRaycasterTop();
+    ShowCurrencyBarAbovePanels();
 }
 
-void UIInforEquipment::ShowStats() {
-    std::vector<StatData> stats, abilityBonuses;
-    for (int i = 0; i < int(GetEquipment().Bonus.size()); i++) {
-        auto stat = GetEquipment().GetBonusStat(i);
-        if (!stat) continue;
-        if (stat->Type == Stat::Ability) abilityBonuses.push_back(*stat);
-        else stats.push_back(*stat);
-    }
-    // For a main weapon, shows its own ability. For other pieces, shows the ability that they improve.
-    std::vector<StatData> abilityStats = abilityBonuses;
-    if (GetEquipment().Type() == EquipmentType::MainWeapon)
-        abilityStats = {{Stat::Ability, float(Constant::WeaponAbilityMin + GetEquipment().Index)}};
-    ability->Owner().SetActive(!abilityStats.empty());
-    if (!abilityStats.empty()) ability->Set(abilityStats[0], *GetEquipment().FindTableRow());
-    // The rarity determines how many stats a piece has. The remaining lines are locked.
-    for (size_t i = 0; i < bonus.size(); i++) {
-        bonus[i]->Owner().SetActive(i + abilityBonuses.size() < bonus.size());
-        if (i < stats.size()) bonus[i]->Set(stats[i]);
-        else bonus[i]->Lock();
-    }
+void UIInforEquipment::ShowNameAndType() {
+    const EquipmentSave& piece = GetEquipment();
+    txtName->SetText(Tr("Equipment_Name/" + std::to_string(piece.Index)));
+    txtRarity->SetText(GetColoredRarityName(piece.Rarity));
+    iconFragment->SetPicture("Fragment/Icon" + GetEnumName(piece.Type()));
+}
 
-    bool countsForSet = GetEquipment().Rarity >= RarityEquipment::Epic;
+void UIInforEquipment::ShowWhetherWorn() {
+    const bool isWorn = GetEquipment().Equiped;
+    objEquip->SetActive(!isWorn);
+    objUnEquip->SetActive(isWorn);
+    objWorn->SetActive(isWorn);
+}
+
+void UIInforEquipment::ShowAbility() {
+    const EquipmentSave& piece = GetEquipment();
+    const std::optional<StatData> shownAbility = FindAbility(piece);
+    ability->Owner().SetActive(shownAbility.has_value());
+    if (shownAbility) ability->Set(*shownAbility, *piece.FindTableRow());
+}
+
+// Shows a line for each bonus stat except for abilities. The rarity determines how many stats a piece has. The remaining
+// lines are locked.
+void UIInforEquipment::ShowBonusStats() {
+    std::vector<StatData> stats = GetBonusStats(GetEquipment());
+    const size_t abilityCount = std::erase_if(stats, IsAbility);
+    for (size_t line = 0; line < bonus.size(); line++) {
+        const bool isNeeded = line + abilityCount < bonus.size();
+        bonus[line]->Owner().SetActive(isNeeded);
+        if (line < stats.size()) bonus[line]->Set(stats[line]);
+        else bonus[line]->Lock();
+    }
+}
+
+void UIInforEquipment::ShowSet() {
+    const EquipmentSave& piece = GetEquipment();
+    const bool countsForSet = piece.Rarity >= RarityEquipment::Epic;
+    equipment->uiSetEquipment->Owner().SetActive(false);  // the set has its own section
     SetLocked->SetActive(!countsForSet);
     SetInfor->Owner().SetActive(countsForSet);
-    if (countsForSet) SetInfor->SetInformationSet(GetEquipment().FindTableRow()->SetEquipment);
+    if (countsForSet) SetInfor->SetInformationSet(piece.FindTableRow()->SetEquipment);
 }
 
-void UIInforEquipment::ShowUpgradeCost(bool isAnimated) {
+void UIInforEquipment::ShowLevelAndPrice(Transition powerTransition) {
     const EquipmentSave& piece = GetEquipment();
-    bool isMaxLevel = piece.Level >= piece.MaxLevel();
-    auto price = piece.GetUpgradePrice();
+    const int powerGainIfWorn = Utils::EquipmentCompare(piece);
+    const EquipmentSave::Price price = piece.GetUpgradePrice();
     equipment->Set(id);
     equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
-    power->Set(piece.Power, Utils::EquipmentCompare(piece), isAnimated);
+    power->Set(piece.Power, powerGainIfWorn, powerTransition == Transition::Animated);
     mainStat->Set(piece.GetMainStat());
-    cost->SetActive(!isMaxLevel);
     txtCoin->SetText(FormatPrice(Save::User.Currency[CurrencyType::Coin], price.Coins));
     txtFragment->SetText(FormatPrice(Save::User.Fragment[piece.Type()], price.Fragments));
+    UpdateLevelButtons();
+}
+
+void UIInforEquipment::UpdateLevelButtons() {
+    const EquipmentSave& piece = GetEquipment();
+    const bool isMaxLevel = piece.Level >= piece.MaxLevel();
+    const bool hasLevels = piece.Level > 0;
+    cost->SetActive(!isMaxLevel);
     objMax->SetActive(isMaxLevel);
     objUpgrade->SetActive(piece.CanUpgrade());
     objUpgradeLock->SetActive(!isMaxLevel && !piece.CanUpgrade());
-    objRevert->SetActive(piece.Level > 0);
-    objRevertLock->SetActive(piece.Level == 0);
+    objRevert->SetActive(hasLevels);
+    objRevertLock->SetActive(!hasLevels);
 }
 
 void UIInforEquipment::Upgrade() {
-    EquipmentSave& piece = GetEquipment();
-    if (!piece.CanUpgrade()) return ShowToast("You don't have enough resources");
+    if (!GetEquipment().CanUpgrade()) {
+        ShowToast("You don't have enough resources");
+        return;
+    }
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->Play();
-    auto price = piece.GetUpgradePrice();
+    BuyNextLevel();
+    ShowLevelAndPrice(Transition::Animated);
+    constexpr float growth = .15f;  // fraction of the normal size
+    Pulse(equipment->Owner(), growth);
+    Pulse(mainStat->Owner(), growth);
+}
+
+void UIInforEquipment::BuyNextLevel() {
+    EquipmentSave& piece = GetEquipment();
+    const EquipmentSave::Price price = piece.GetUpgradePrice();
     Pay({CurrencyType::Coin, price.Coins});
     Save::User.SubtractFragment(piece.Type(), price.Fragments);
     piece.Upgrade();
-    Save::Hero.Calculator();
-    Save::General.UpEquip();
-    MissionManager::AddUpgradeEquipmentMission(piece.Level);
+    Save::Hero.UpdatePower();
+    CountUpgrade(piece.Level);
     Save::Hero.Save();
     On::UpgradeEquip.Post(piece.Type());
-    constexpr bool isAnimated = true;
-    ShowUpgradeCost(isAnimated);
-    for (Object* improved : {&equipment->Owner(), &mainStat->Owner()}) Pulse(*improved, .15f);
 }
 
 void UIInforEquipment::Equip() {
@@ -134,7 +190,7 @@ void UIInforEquipment::UnEquip() {
 }
 
 void UIInforEquipment::SaveGameAndClose() {
-    Save::Hero.Calculator();
+    Save::Hero.UpdatePower();
     On::AoREquip.Post();
     Save::Hero.Save();
     Hide();
@@ -142,7 +198,7 @@ void UIInforEquipment::SaveGameAndClose() {
 
 void UIInforEquipment::Revert() {
     GetPanel<UIResetEquipment>().Show(id);
-    powerHero = Save::Hero.Power;  // otherwise, Hide() would show a toast that covers the next panel
+    initialHeroPower = Save::Hero.Power;  // otherwise, Hide() would show a toast that covers the next panel
     Hide();
 }
 
@@ -151,8 +207,9 @@ void UIInforEquipment::Equiped() { ShowToast("This is already worn"); }
 void UIInforEquipment::RevertOffOnClicked() { ShowToast("No_Revert_Available"); }
 
 void UIInforEquipment::Hide() {
-    if (IsActive() && GetEquipment().Equiped) GetPanel<UIToast>().ShowPowerGainSince(powerHero);
-    GetPanel<UIFixMenu>().RemoveRaycasterTop();
+    const bool isShowingWornPiece = IsActive() && GetEquipment().Equiped;
+    if (isShowingWornPiece) GetPanel<UIToast>().ShowPowerGainSince(initialHeroPower);
+    RestoreCurrencyBar();
     UIBackableView::Hide();
 }
 

@@ -50,10 +50,17 @@ private:
     void OnChangeCurrency(CurrencyType type);
     void OnFragmentsChanged();
     EquipmentSave& GetEquipment() const { return Save::Equipment.Dictionary.at(id); }
-    void ShowStats();
-    void ShowUpgradeCost(bool isAnimated = false);
+    void ShowNameAndType();
+    void ShowWhetherWorn();
+    void ShowAbility();
+    void ShowBonusStats();
+    void ShowSet();
+    enum class Transition { Immediate, Animated };
+    void ShowLevelAndPrice(Transition powerTransition);
+    void UpdateLevelButtons();
+    void BuyNextLevel();
     void SaveGameAndClose();
 
     int id = -1;
-    uint64_t powerHero = 0;  // hero's power when the panel was opened
+    uint64_t initialHeroPower = 0;  // hero's power when the panel was opened
 };

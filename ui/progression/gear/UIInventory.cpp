@@ -9,12 +9,31 @@
 namespace {
 constexpr size_t PiecesPerRow = 6;
 
-// Whether `a` is listed before `b`. Equal pieces stay in the order in which the player received them.
-bool IsBefore(InventoryType order, const EquipmentSave& a, const EquipmentSave& b) {
-    if (a.Rarity != b.Rarity) return a.Rarity > b.Rarity;
-    if (order == InventoryType::Equipment && a.Power != b.Power) return a.Power > b.Power;
-    if (a.Type() != b.Type()) return a.Type() < b.Type();
-    return a.Power > b.Power;
+// Return sort keys. The rarest and strongest pieces come first. The blacksmith's list also keeps pieces of the same type
+// together.
+auto GetInventorySortKey(const EquipmentSave* equipment) {
+    return std::tuple(-int(equipment->Rarity), -equipment->Power, equipment->Type());
+}
+auto GetBlacksmithSortKey(const EquipmentSave* equipment) {
+    return std::tuple(-int(equipment->Rarity), equipment->Type(), -equipment->Power);
+}
+
+// Returns all pieces that the hero does not wear. Excludes pieces that are missing in the tables.
+std::vector<const EquipmentSave*> GetStoredEquipment() {
+    std::vector<const EquipmentSave*> storedEquipment;
+    for (auto& [id, equipment] : Save::Equipment.Dictionary)
+        if (!equipment.Equiped && equipment.FindTableRow()) storedEquipment.push_back(&equipment);
+    return storedEquipment;
+}
+
+std::vector<std::vector<int>> SplitIntoRows(const std::vector<const EquipmentSave*>& equipment) {
+    std::vector<std::vector<int>> rows;
+    for (const EquipmentSave* piece : equipment) {
+        const bool needsNewRow = rows.empty() || rows.back().size() == PiecesPerRow;
+        if (needsNewRow) rows.emplace_back();
+        rows.back().push_back(piece->Id);
+    }
+    return rows;
 }
 }  // namespace
 
@@ -31,32 +50,32 @@ void UIInventory::OnEquipmentFused() {
 }
 
 void UIInventory::Redraw() {
-    std::vector<const EquipmentSave*> pieces;
-    for (auto& [id, piece] : Save::Equipment.Dictionary)
-        if (!piece.Equiped && piece.FindTableRow())
-            pieces.push_back(&piece);  // hides pieces that are missing in the tables
-    std::ranges::stable_sort(pieces, [this](auto* a, auto* b) { return IsBefore(order, *a, *b); });
-
-    rows.clear();
-    for (size_t i = 0; i < pieces.size(); i++) {
-        if (i % PiecesPerRow == 0) rows.emplace_back();
-        rows.back().push_back(pieces[i]->Id);
-    }
+    std::vector<const EquipmentSave*> equipment = GetStoredEquipment();
+    // Equal pieces stay in the order in which the player received them.
+    if (order == InventoryType::Blacksmith) std::ranges::stable_sort(equipment, {}, GetBlacksmithSortKey);
+    else std::ranges::stable_sort(equipment, {}, GetInventorySortKey);
+    rows = SplitIntoRows(equipment);
     if (empty) empty->SetActive(rows.empty());
     sv->SetCount(int(rows.size()));
 }
 
 void UIInventory::QuickEquip() {
-    auto betterPieces = Save::Hero.FindBetterEquipment();
-    if (betterPieces.empty())
-        return ShowToast(Save::Hero.HasBetterEquipmentAfterLevelReset() ? "No_Equipment_For_Quick_Button"
-                                                                        : "Gear/NothingStronger");
-    uint64_t power = Save::Hero.Power;
-    for (auto [slot, id] : betterPieces) Save::Hero.Equip(slot, id);
-    Save::Hero.Calculator();
+    const std::map<EquipmentType, int> betterEquipment = Save::Hero.FindBetterEquipment();
+    if (betterEquipment.empty()) {
+        ExplainWhyNothingIsBetter();
+        return;
+    }
+    const uint64_t previousPower = Save::Hero.Power;
+    for (auto [slot, equipmentId] : betterEquipment) Save::Hero.Equip(slot, equipmentId);
+    Save::Hero.UpdatePower();
     On::QuickEquip.Post();
     Save::Hero.Save();
-    GetPanel<UIToast>().ShowPowerGainSince(power);
+    GetPanel<UIToast>().ShowPowerGainSince(previousPower);
+}
+
+void UIInventory::ExplainWhyNothingIsBetter() {
+    const bool shouldResetLevels = Save::Hero.HasBetterEquipmentAfterLevelReset();
+    ShowToast(shouldResetLevels ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
 }
 
 using UIEquipment = InventoryRow<UIEquipmentItem>;

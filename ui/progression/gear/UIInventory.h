@@ -28,6 +28,7 @@ protected:
 
 private:
     void OnEquipmentFused();
+    void ExplainWhyNothingIsBetter();
 
     std::vector<std::vector<int>> rows;
 };

@@ -11,22 +11,33 @@ void UISetEquipment::SetSetEquipmentType(SetEquipmentType setType) {
     setImg->SetPicture("SetType/" + GetEnumName(setType));
 }
 
+namespace {
+// Returns the ability that a bonus improves, or nullptr if the bonus improves another stat.
+const AbilityEntity* FindImprovedAbility(const SetEquipmentEntity& bonus) {
+    const bool improvesAbility = bonus.Stat.Type == Stat::Ability;
+    return improvesAbility ? Base::Ability.Find(int(bonus.Stat.Value)) : nullptr;
+}
+}  // namespace
+
 void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& bonus, bool isReached) {
+    constexpr const char *green = "#14701F", *grey = "#655478";
+    const std::string description = SetEquipmentUtils::GetDescriptionSetEquipment(bonus.Type, bonus.Number);
     iconNumberImg->SetPicture("SetType/icon_number_" + std::to_string(bonus.Number));
-    contentTxt->SetText(TextMeshUtility::ChangeColor(
-        SetEquipmentUtils::GetDescriptionSetEquipment(bonus.Type, bonus.Number), isReached ? "#14701F" : "#655478"));
-    auto* ability = bonus.Stat.Type == Stat::Ability ? Base::Ability.Find(int(bonus.Stat.Value)) : nullptr;
-    otherEndImg->Owner().SetActive(ability);
-    if (ability) otherEndImg->SetPicture(AbilityDisplay::GetIconName(*ability));
+    contentTxt->SetText(TextMeshUtility::ChangeColor(description, isReached ? green : grey));
+    const AbilityEntity* improvedAbility = FindImprovedAbility(bonus);
+    otherEndImg->Owner().SetActive(improvedAbility);
+    if (improvedAbility) otherEndImg->SetPicture(AbilityDisplay::GetIconName(*improvedAbility));
 }
 
 void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {
+    const int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(set);
     setEquipmentImg->SetPicture("SetType/" + GetEnumName(set));
     titleSet->SetText(Tr("SetEquipment/" + GetEnumName(set)));
-    int pieces = SetEquipmentUtils::GetAmountTypeAbility(set);
-    FillRows(
-        *uISetInfoDisplays, *prbStep, Base::SetEquipment[set],
-        [pieces](UISetInfoDisplay& row, const SetEquipmentEntity& step) { row.SetInfor(step, pieces >= step.Number); });
+    FillRows(*uISetInfoDisplays, *prbStep, Base::SetEquipment[set],
+             [wornPieceCount](UISetInfoDisplay& row, const SetEquipmentEntity& bonus) {
+                 const bool isReached = wornPieceCount >= bonus.Number;
+                 row.SetInfor(bonus, isReached);
+             });
 }
 
 COMPONENT(UISetEquipment)

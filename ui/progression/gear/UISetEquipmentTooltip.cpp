@@ -5,30 +5,44 @@
 #include "save/Search.h"
 #include "save/player/Strength.h"
 
-void UISetTooltipButton::ShowSet(SetEquipmentType newSet, int pieceCount) {
-    constexpr int piecesOfSet = 6;
+namespace {
+// Returns the sets whose bonuses are active because the hero wears enough pieces.
+std::vector<SetEquipmentType> GetActiveSets() {
+    constexpr int minPieceCount = 2;
+    std::vector<SetEquipmentType> activeSets;
+    for (SetEquipmentType set : GetEnumValues<SetEquipmentType>())
+        if (SetEquipmentUtils::GetAmountTypeAbility(set) >= minPieceCount) activeSets.push_back(set);
+    return activeSets;
+}
+}  // namespace
+
+void UISetTooltipButton::ShowSet(SetEquipmentType newSet, int wornPieceCount) {
+    constexpr int totalPieceCount = 6;
     set = newSet;
     iconImg->SetPicture("SetType/" + GetEnumName(set));
-    amountTxt->SetText(Format("{0}/{1}", pieceCount, piecesOfSet));
+    amountTxt->SetText(Format("{0}/{1}", wornPieceCount, totalPieceCount));
 }
 
 void UISetTooltipButton::OnClick() { Owner().FindComponentInParents<UISetEquipmentTooltip>()->ToggleSetBonuses(set); }
 
 void UISetEquipmentTooltip::Redraw() {
-    constexpr int minPieces = 2;  // number of pieces that activate a set
-    std::vector<SetEquipmentType> activeSets = GetEnumValues<SetEquipmentType>();
-    std::erase_if(activeSets, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < minPieces; });
+    const std::vector<SetEquipmentType> activeSets = GetActiveSets();
     FillRows(*buttons, *tooltipSetButtonPrefab, activeSets, [](UISetTooltipButton& button, SetEquipmentType set) {
         button.ShowSet(set, SetEquipmentUtils::GetAmountTypeAbility(set));
     });
-    if (!shown) return;
-    if (Contains(activeSets, *shown)) tooltipsDisplay->SetInformationSet(*shown);
+    if (!openSet) return;
+    if (Contains(activeSets, *openSet)) tooltipsDisplay->SetInformationSet(*openSet);
     else Close();
 }
 
 void UISetEquipmentTooltip::ToggleSetBonuses(SetEquipmentType set) {
-    if (shown == set) return Close();
-    shown = set;
+    const bool isAlreadyOpen = openSet == set;
+    if (isAlreadyOpen) Close();
+    else Open(set);
+}
+
+void UISetEquipmentTooltip::Open(SetEquipmentType set) {
+    openSet = set;
     tooltipsDisplay->SetInformationSet(set);
     tooltipsDisplay->Owner().SetActive(false);  // restarts the opening animation
     tooltipsDisplay->Owner().SetActive(true);
@@ -36,7 +50,7 @@ void UISetEquipmentTooltip::ToggleSetBonuses(SetEquipmentType set) {
 }
 
 void UISetEquipmentTooltip::Close() {
-    shown.reset();
+    openSet.reset();
     tooltipsDisplay->Owner().SetActive(false);
     closing->SetActive(false);
 }

@@ -12,7 +12,7 @@ public:
     FIELDS(iconImg, amountTxt)
     ACTIONS(OnClick)
 
-    void ShowSet(SetEquipmentType set, int pieceCount);
+    void ShowSet(SetEquipmentType set, int wornPieceCount);
     void OnClick();
 
 private:
@@ -38,5 +38,7 @@ protected:
     void OnDisable() override { Close(); }
 
 private:
-    std::optional<SetEquipmentType> shown;
+    void Open(SetEquipmentType set);
+
+    std::optional<SetEquipmentType> openSet;  // set whose bonuses are visible
 };

@@ -2,11 +2,16 @@
 
 #include "engine/device/Language.h"
 
+namespace {
+std::string FormatStatValue(const StatData& stat) {
+    const bool isWholeNumber = stat.Type == Stat::Hp || stat.Type == Stat::Dmg;
+    return isWholeNumber ? std::to_string(int(stat.Value)) : FormatNumber(stat.Value, "0.##");
+}
+}  // namespace
+
 void UIStatItem::Set(const StatData& stat) {
-    bool isWhole = stat.Type == Stat::Hp || stat.Type == Stat::Dmg;
     imgIcon->SetPicture("IconStat/" + GetEnumName(stat.Type));
-    txtValue->SetText(Tr("Stat_Desc/" + GetEnumName(stat.Type),
-                         isWhole ? std::to_string(int(stat.Value)) : FormatNumber(stat.Value, "0.##")));
+    txtValue->SetText(Tr("Stat_Desc/" + GetEnumName(stat.Type), FormatStatValue(stat)));
     SetUnlocked(true);
 }
 

@@ -7,39 +7,61 @@
 #include "framework/Texts.h"
 #include "panels/rewards/RarityName.h"
 
-void UISuccessElvolve::Show(const std::vector<EquipmentSave>& materials, const EquipmentSave& result) {
-    auto getLevelCount = [](RarityEquipment rarity) { return std::to_string(Base::Rarity[rarity].Upgrade.size() + 1); };
-    RarityEquipment oldRarity = materials.front().Rarity;
-    for (size_t i = 0; i < pieces.size(); i++) {
-        pieces[i]->Owner().SetActive(i < materials.size());
-        if (i < materials.size()) pieces[i]->Set(materials[i]);
-    }
-    equipmentItem->Set(result);
-    txtNameEquipment->SetText(Tr("Equipment_Name/" + std::to_string(result.Index)));
-    txtRarityPre->SetText(GetColoredRarityName(oldRarity));
-    txtRarityNew->SetText(GetColoredRarityName(result.Rarity));
-    txtMaxLevelPre->SetText(getLevelCount(oldRarity));
-    txtMaxLevelNew->SetText(TextMeshUtility::ChangeColor(getLevelCount(result.Rarity), "#37fd17"));
+namespace {
+// Returns the highest level of a rarity. Players count levels from 1.
+std::string GetMaxLevelText(RarityEquipment rarity) {
+    const size_t upgradeCount = Base::Rarity[rarity].Upgrade.size();
+    return std::to_string(upgradeCount + 1);
+}
+}  // namespace
+
+void UISuccessElvolve::Show(const std::vector<EquipmentSave>& usedEquipment, const EquipmentSave& fusedEquipment) {
+    ShowUsedEquipment(usedEquipment);
+    equipmentItem->Set(fusedEquipment);
+    txtNameEquipment->SetText(Tr("Equipment_Name/" + std::to_string(fusedEquipment.Index)));
+    ShowRarityChange(usedEquipment.front().Rarity, fusedEquipment.Rarity);
     UIBackableView::Show();
-    Run(merging, PlayFusionAnimation(int(materials.size())));
+    Run(merging, PlayFusionAnimation(int(usedEquipment.size())));
 }
 
-Routine UISuccessElvolve::PlayFusionAnimation(int materialCount) {
+void UISuccessElvolve::ShowUsedEquipment(const std::vector<EquipmentSave>& usedEquipment) {
+    for (size_t i = 0; i < pieces.size(); i++) {
+        const bool isNeeded = i < usedEquipment.size();
+        pieces[i]->Owner().SetActive(isNeeded);
+        if (isNeeded) pieces[i]->Set(usedEquipment[i]);
+    }
+}
+
+void UISuccessElvolve::ShowRarityChange(RarityEquipment previousRarity, RarityEquipment newRarity) {
+    constexpr const char* green = "#37fd17";
+    txtRarityPre->SetText(GetColoredRarityName(previousRarity));
+    txtRarityNew->SetText(GetColoredRarityName(newRarity));
+    txtMaxLevelPre->SetText(GetMaxLevelText(previousRarity));
+    txtMaxLevelNew->SetText(TextMeshUtility::ChangeColor(GetMaxLevelText(newRarity), green));
+}
+
+Routine UISuccessElvolve::PlayFusionAnimation(int pieceCount) {
     constexpr float impactTime = .68f;  // seconds from the start of the sound to its impact
-    constexpr float centerY = -200, radius = 330, turns = 1.25f;
     Sound::Play("UICommon/equipment_merge");
     made->SetActive(false);
     fused->SetActive(true);
-    co_await Animate(
-        *fused, {.Seconds = impactTime, .Curve = Ease::InQuad, .RealTime = true}, [this, materialCount](float t) {
-            for (int i = 0; i < materialCount; i++) {
-                Vec offset = Vec{0, radius * (1 - t)}.Rotated(360 * (turns * t + float(i) / float(materialCount)));
-                pieces[i]->GetComponent<Box>()->X = offset.X;
-                pieces[i]->GetComponent<Box>()->Y = centerY - offset.Y;
-            }
-        });
+    co_await Animate(*fused, {.Seconds = impactTime, .Curve = Ease::InQuad, .RealTime = true},
+                     [this, pieceCount](float progress) { PlacePiecesOnSpiral(pieceCount, progress); });
     fused->SetActive(false);
     made->SetActive(true);
+}
+
+void UISuccessElvolve::PlacePiecesOnSpiral(int pieceCount, float progress) {
+    constexpr float centerY = -200, startRadius = 330;  // pixels
+    constexpr float turnCount = 1.25f;
+    const float radius = startRadius * (1 - progress);
+    for (int i = 0; i < pieceCount; i++) {
+        const float turns = turnCount * progress + float(i) / float(pieceCount);
+        const Vec offset = Vec{0, radius}.Rotated(360 * turns);
+        Box& pieceBox = *pieces[i]->GetComponent<Box>();
+        pieceBox.X = offset.X;
+        pieceBox.Y = centerY - offset.Y;
+    }
 }
 
 COMPONENT(UISuccessElvolve, UIBackableView)

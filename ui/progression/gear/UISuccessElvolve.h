@@ -14,11 +14,15 @@ public:
                  txtMaxLevelPre, txtMaxLevelNew)
 
     using UIBackableView::Show;
-    // Shows the new piece, and compares its rarity with that of the first material.
-    void Show(const std::vector<EquipmentSave>& materials, const EquipmentSave& result);
+    // Shows the new piece, and compares its rarity with that of the first used piece.
+    void Show(const std::vector<EquipmentSave>& usedEquipment, const EquipmentSave& fusedEquipment);
 
 private:
-    Routine PlayFusionAnimation(int materialCount);
+    void ShowUsedEquipment(const std::vector<EquipmentSave>& usedEquipment);
+    void ShowRarityChange(RarityEquipment previousRarity, RarityEquipment newRarity);
+    Routine PlayFusionAnimation(int pieceCount);
+    // Moves the used pieces towards the center. `progress` is between 0 and 1.
+    void PlacePiecesOnSpiral(int pieceCount, float progress);
 
     RoutineHandle merging;
 };
