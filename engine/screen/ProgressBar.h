@@ -14,6 +14,7 @@ public:
 
     // Shows `value / maximum`, or 0 if the maximum is 0. The first value is never animated.
     void SetValue(float value, float maximum = 1, bool animated = true);
+    void SetValueImmediately(float newValue, float maximum = 1) { SetValue(newValue, maximum, false); }
     // Returns the displayed fraction, from 0 to 1. During an animation, returns its final value.
     float Value() const { return value; }
 

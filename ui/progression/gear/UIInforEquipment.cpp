@@ -105,8 +105,8 @@ void UIInforEquipment::ShowAbility() {
     if (shownAbility) ability->Set(*shownAbility, *piece.FindTableRow());
 }
 
-// Shows a line for each bonus stat except for abilities. The rarity determines how many stats a piece has. The remaining
-// lines are locked.
+// Shows a line for each bonus stat except for abilities. The rarity determines how many stats a piece has. The
+// remaining lines are locked.
 void UIInforEquipment::ShowBonusStats() {
     std::vector<StatData> stats = GetBonusStats(GetEquipment());
     const size_t abilityCount = std::erase_if(stats, IsAbility);

@@ -9,8 +9,8 @@
 namespace {
 constexpr size_t PiecesPerRow = 6;
 
-// Return sort keys. The rarest and strongest pieces come first. The blacksmith's list also keeps pieces of the same type
-// together.
+// Return sort keys. The rarest and strongest pieces come first. The blacksmith's list also keeps pieces of the same
+// type together.
 auto GetInventorySortKey(const EquipmentSave* equipment) {
     return std::tuple(-int(equipment->Rarity), -equipment->Power, equipment->Type());
 }

@@ -28,9 +28,9 @@ namespace {
 // Returns the sort key of an entry. The selected entry comes first, followed by the owned entries from the weakest to
 // the strongest. The remaining entries are sorted by the way to get them and by their price.
 auto GetSortKey(const CollectionEntry& entry) {
-    ReceiveData cost = entry.Cost.value_or(ReceiveData{});
-    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Rank, entry.Cost.has_value(), cost.Type, cost.Price.Type,
-                      cost.Price.Value, cost.Day);
+    const ReceiveData source = entry.GetSource();
+    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Rank, entry.Source.has_value(), source.Type,
+                      source.Price.Type, source.Price.Value, source.Day);
 }
 }  // namespace
 
@@ -48,12 +48,16 @@ void UICollectionItem::ShowEntry(const CollectionEntry& entry, bool isViewed) {
     objNew->SetActive(entry.IsNew);
     txtRank->Owner().SetActive(entry.IsOwned && !entry.HasStars);
     txtRank->SetTerm("Lv.{0}", {entry.Rank});
+    ShowStarsAndCopies(entry);
+}
+
+void UICollectionItem::ShowStarsAndCopies(const CollectionEntry& entry) {
+    const bool canGetStar = entry.CopiesForStar > 0;
     objStar->SetActive(entry.HasStars);
     txtStar->SetText(std::to_string(entry.Rank));
-    imgFragment->Owner().SetActive(entry.CopiesForStar > 0);
+    imgFragment->Owner().SetActive(canGetStar);
     txtFragment->SetText(Format("{0}/{1}", entry.Copies, entry.CopiesForStar));
-    constexpr bool isAnimated = false;
-    imgFragment->SetValue(float(entry.Copies), float(entry.CopiesForStar), isAnimated);
+    imgFragment->SetValueImmediately(float(entry.Copies), float(entry.CopiesForStar));
 }
 
 void UICollectionItem::OnClick() { Owner().FindComponentInParents<UICollection>()->ShowEntry(id); }
@@ -64,10 +68,15 @@ void UICollection::OnWake() {
 }
 
 void UICollection::OnEnable() {
-    viewedId = -1;
-    for (auto& entry : GetEntries())
-        if (viewedId == -1 || entry.IsChosen) viewedId = entry.Id;
+    viewedId = GetInitialEntryId();
     RecordView::OnEnable();
+}
+
+int UICollection::GetInitialEntryId() const {
+    const std::vector<CollectionEntry> entries = GetEntries();
+    for (const CollectionEntry& entry : entries)
+        if (entry.IsChosen) return entry.Id;
+    return entries.front().Id;
 }
 
 void UICollection::ShowEntry(int entryId) {
@@ -77,38 +86,49 @@ void UICollection::ShowEntry(int entryId) {
 }
 
 void UICollection::OnSelectedForBattle(int entryId) {
-    if (IsActive() && entryId != -1) viewedId = entryId;
+    constexpr int noEntry = -1;
+    if (IsActive() && entryId != noEntry) viewedId = entryId;
 }
 
 CollectionEntry UICollection::GetViewedEntry() const {
-    auto entries = GetEntries();
+    const std::vector<CollectionEntry> entries = GetEntries();
     return *std::ranges::find(entries, viewedId, &CollectionEntry::Id);
 }
 
 void UICollection::Redraw() {
-    auto entries = GetEntries();
-    std::ranges::stable_sort(entries, {}, GetSortKey);
-    FillRows(*content, *prbItem, entries, [this](UICollectionItem& card, const CollectionEntry& entry) {
-        card.ShowEntry(entry, entry.Id == viewedId);
-    });
+    ShowCards();
     ShowDetails();
-
-    CollectionEntry entry = GetViewedEntry();
-    ReceiveData cost = entry.Cost.value_or(ReceiveData{});
-    Object* actionButton = GetActionButton(entry);
-    for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
-    ShowPrice(*txtBuy, *imgBuy, cost.Price);
-    if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::FormatPriceBeforeDiscount(cost.Product));
-    txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
+    ShowActionButton();
 }
 
-Object* UICollection::GetActionButton(const CollectionEntry& entry) {
-    if (entry.IsChosen) return UpdateUpgradeButton();
+void UICollection::ShowCards() {
+    std::vector<CollectionEntry> entries = GetEntries();
+    std::ranges::stable_sort(entries, {}, GetSortKey);
+    FillRows(*content, *prbItem, entries, [this](UICollectionItem& card, const CollectionEntry& entry) {
+        const bool isViewed = entry.Id == viewedId;
+        card.ShowEntry(entry, isViewed);
+    });
+}
+
+// Shows the button that fits the viewed entry, and hides all others.
+void UICollection::ShowActionButton() {
+    const CollectionEntry entry = GetViewedEntry();
+    const ReceiveData source = entry.GetSource();
+    const Object* actionButton = entry.IsChosen ? UpdateUpgradeButton() : FindButtonToGetOrSelect(entry);
+    for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
+    ShowPrice(*txtBuy, *imgBuy, source.Price);
+    if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::FormatPriceBeforeDiscount(source.Product));
+    txtDaily->SetTerm("From/Daily", {Value(source.Day)});
+}
+
+Object* UICollection::FindButtonToGetOrSelect(const CollectionEntry& entry) const {
     if (entry.IsOwned) return btnSelect;
-    if (!entry.Cost) return nullptr;
-    if (entry.Cost->Type == ReceiveType::Buy) return btnBuy;
-    if (entry.Cost->Type == ReceiveType::Purchase) return btnPurchase;
-    return entry.Cost->Type == ReceiveType::Daily ? btnDaily : &btnShop->Owner();
+    if (!entry.Source) return nullptr;
+    const std::map<ReceiveType, Object*> buttonsBySource = {{ReceiveType::Buy, btnBuy},
+                                                            {ReceiveType::Purchase, btnPurchase},
+                                                            {ReceiveType::Daily, btnDaily},
+                                                            {ReceiveType::Shop, &btnShop->Owner()}};
+    return buttonsBySource.at(entry.Source->Type);
 }
 
 void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {
@@ -116,31 +136,34 @@ void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool 
     notificationDot.SetActive(isReady);
 }
 
-void UICollection::ShowSkill(const std::string& name, const std::string& description, const std::string& picture) {
-    txtNameSkill->SetText(Tr(name));
-    txtDescSkill->SetText(Tr(description));
+void UICollection::ShowSkill(const std::string& nameKey, const std::string& descriptionKey,
+                             const std::string& picture) {
+    txtNameSkill->SetText(Tr(nameKey));
+    txtDescSkill->SetText(Tr(descriptionKey));
     imgSkill->SetPicture(picture);
 }
 
 void UICollection::Choose() {
-    uint64_t power = Save::Hero.Power;
+    const uint64_t previousPower = Save::Hero.Power;
     SelectViewedEntryForBattle();
-    SaveGameAndShowPowerGain(power);
+    SaveGameAndShowPowerGain(previousPower);
     GetPanel<UIHero>().PlayUpgradeAnimation();
 }
 
 void UICollection::Buy() {
-    if (!Pay(GetViewedEntry().Cost->Price)) return;
-    int power = Save::Hero.Power;
+    const bool isPaid = Pay(GetViewedEntry().GetSource().Price);
+    if (!isPaid) return;
+    const uint64_t previousPower = Save::Hero.Power;
     UnlockViewedEntry();
-    SaveGameAndShowPowerGain(power);
+    SaveGameAndShowPowerGain(previousPower);
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
-void UICollection::Purchase() { Checkout::StartPurchase(GetViewedEntry().Cost->Product); }
+void UICollection::Purchase() { Checkout::StartPurchase(GetViewedEntry().GetSource().Product); }
 
 void UICollection::OnPurchaseRewarded(const std::string& productId) {
-    if (!IsActive() || GetViewedEntry().Cost.value_or(ReceiveData{}).Product != productId) return;
+    const bool isViewingProduct = IsActive() && GetViewedEntry().GetSource().Product == productId;
+    if (!isViewingProduct) return;
     OnViewedEntryPurchased();
     content->FindComponentInParents<Scroll>()->ScrollTo(0);  // the purchased entry is now at the top
     PlayUpgradeEffect("UICommon/eff_congrat");
@@ -151,9 +174,10 @@ void UICollection::Shop() { GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Sh
 void UICollection::Max() { ShowToast("Maximum upgrade"); }
 
 void UICollection::SaveGameAndPlayUpgradeEffects(uint64_t previousPower) {
+    constexpr float levelGrowth = .5f;  // fraction of the normal size
     SaveGameAndShowPowerGain(previousPower);
     PlayUpgradeEffect("UICommon/equipment_upgrade");
-    Pulse(txtLevel->Owner(), .5f);
+    Pulse(txtLevel->Owner(), levelGrowth);
 }
 
 void UICollection::PlayUpgradeEffect(const std::string& sound) {
@@ -163,7 +187,7 @@ void UICollection::PlayUpgradeEffect(const std::string& sound) {
 }
 
 void UICollection::SaveGameAndShowPowerGain(uint64_t previousPower) {
-    Save::Hero.Calculator();
+    Save::Hero.UpdatePower();
     Save::Hero.Save();
     GetPanel<UIToast>().ShowPowerGainSince(previousPower);
 }

@@ -11,11 +11,15 @@
 struct CollectionEntry {
     int Id = 0;
     std::string Picture;
-    std::optional<ReceiveData> Cost;
-    bool IsOwned = false, IsNew = false, IsChosen = false;
+    std::optional<ReceiveData> Source;  // how players can get it; nullopt = owned from the start
+    bool IsOwned = false, IsNew = false;
+    bool IsChosen = false;              // selected for battle
     int Rank = 0;                       // number of stars or levels
     bool HasStars = false;              // true for owned heroes
     int Copies = 0, CopiesForStar = 0;  // `CopiesForStar` is 0 if the hero has all stars
+
+    // Returns `Source`, or default values if players own the entry from the start.
+    ReceiveData GetSource() const { return Source.value_or(ReceiveData{}); }
 };
 
 // The card of a hero or pet.
@@ -34,6 +38,8 @@ public:
     void OnClick();
 
 private:
+    void ShowStarsAndCopies(const CollectionEntry& entry);
+
     int id = 0;
 };
 
@@ -93,7 +99,7 @@ protected:
     // Makes a button green and shows its dot if `isReady` is true. Otherwise, makes the button grey.
     static void SetButtonReady(Object& button, Object& notificationDot, bool isReady);
     CollectionEntry GetViewedEntry() const;
-    void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
+    void ShowSkill(const std::string& nameKey, const std::string& descriptionKey, const std::string& picture);
     // Updates the hero's power, saves the game and shows the gain since `previousPower`.
     void SaveGameAndShowPowerGain(uint64_t previousPower);
     // Calls SaveGameAndShowPowerGain() and plays upgrade effects.
@@ -102,10 +108,15 @@ protected:
     int viewedId = 0;
 
 private:
+    // Returns the ID of the entry that is selected for battle, or of the first entry if none is selected.
+    int GetInitialEntryId() const;
+    void ShowCards();
+    void ShowActionButton();
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
-    Object* GetActionButton(const CollectionEntry& entry);
+    // Returns the button that selects an owned entry or shows how to get another one. Returns nullptr if there is none.
+    Object* FindButtonToGetOrSelect(const CollectionEntry& entry) const;
     void PlayUpgradeEffect(const std::string& sound);
 };
 

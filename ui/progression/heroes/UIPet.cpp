@@ -18,53 +18,77 @@
 #include "ui/progression/UIHero.h"
 #include "ui/progression/UIRevert.h"
 
+namespace {
+CollectionEntry CreateEntry(const PetEntity& pet) {
+    const PetSave* ownedPet = Save::Pet.FindPet(pet.Id);
+    CollectionEntry entry;
+    entry.Id = pet.Id;
+    entry.Picture = "Pet/" + std::to_string(pet.Id);
+    entry.Source = pet.Cost;
+    entry.IsChosen = pet.Id == Save::Hero.Pet;
+    if (ownedPet) {
+        entry.IsOwned = true;
+        entry.IsNew = ownedPet->IsNew;
+        entry.Rank = ownedPet->Level + 1;
+    }
+    return entry;
+}
+
+int GetOwnedPetFragments() { return GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet); }
+
+// Formats an owned amount and a price, for example "3/5". The owned amount is red if it is less than the price.
+std::string FormatFragmentPrice(int ownedAmount, int price) {
+    constexpr const char *red = "#FF6A6A", *white = "#FFFFFF";
+    const bool isAffordable = ownedAmount >= price;
+    return Format("<color={0}>{1}</color>/{2}", isAffordable ? white : red, MathExtension::Show(ownedAmount), price);
+}
+}  // namespace
+
 void UIPet::OnWake() {
     UICollection::OnWake();
     Listen(On::SetPet, &UIPet::OnSelectedForBattle);
 }
 
 std::vector<CollectionEntry> UIPet::GetEntries() const {
-    std::vector<CollectionEntry> pets;
-    for (auto& row : Base::Pet) {
-        PetSave* owned = Save::Pet.FindPet(row.Id);
-        pets.push_back({.Id = row.Id,
-                        .Picture = "Pet/" + std::to_string(row.Id),
-                        .Cost = row.Cost,
-                        .IsOwned = bool(owned),
-                        .IsNew = owned && owned->IsNew,
-                        .IsChosen = row.Id == Save::Hero.Pet,
-                        .Rank = owned ? owned->Level + 1 : 0});
-    }
-    return pets;
+    std::vector<CollectionEntry> entries;
+    for (const PetEntity& pet : Base::Pet) entries.push_back(CreateEntry(pet));
+    return entries;
 }
 
 void UIPet::ShowDetails() {
-    PetSave* owned = Save::Pet.FindPet(viewedId);
-    int level = owned ? owned->Level : 0;
-    std::string id = std::to_string(viewedId);
+    const PetSave* ownedPet = Save::Pet.FindPet(viewedId);
+    const int level = ownedPet ? ownedPet->Level : 0;
+    const std::string id = std::to_string(viewedId);
     GetPanel<UIHero>().SetViewPet(viewedId);
     txtName->SetText(Tr("Pet/Name_" + id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
+    ShowHeroBonus(level);
+    const bool isSelectedForBattle = viewedId == Save::Hero.Pet;
+    const bool isMaxLevel = !Base::UpgradePet.Find(level + 1);
+    fragmentPetGO->SetActive(isSelectedForBattle && !isMaxLevel);
+    buttonRestoreGO->SetActive(isSelectedForBattle && level > 0);
+}
 
-    bool givesHealth = PetUtils::GetStatMul(viewedId, level, Stat::PerHp) > 0;
-    Stat supported = givesHealth ? Stat::PerHp : Stat::PerDmg;
-    std::string percent = FormatNumber(PetUtils::GetStatMul(viewedId, level, supported) * 100, "0.##");
-    iconStatImg->SetPicture("IconStat/" + GetEnumName(supported));
-    txtDmg->SetText(Tr("NewPet/StatSupport", percent, Tr(givesHealth ? "Health" : "Damage")));
-    fragmentPetGO->SetActive(viewedId == Save::Hero.Pet && Base::UpgradePet.Find(level + 1));
-    buttonRestoreGO->SetActive(viewedId == Save::Hero.Pet && level > 0);
+// Shows how much the pet increases the hero's health or damage.
+void UIPet::ShowHeroBonus(int level) {
+    const bool increasesHealth = PetUtils::GetStatMul(viewedId, level, Stat::PerHp) > 0;
+    const Stat increasedStat = increasesHealth ? Stat::PerHp : Stat::PerDmg;
+    const std::string statName = Tr(increasesHealth ? "Health" : "Damage");
+    const float percentage = PetUtils::GetStatMul(viewedId, level, increasedStat) * 100;
+    iconStatImg->SetPicture("IconStat/" + GetEnumName(increasedStat));
+    txtDmg->SetText(Tr("NewPet/StatSupport", FormatNumber(percentage, "0.##"), statName));
 }
 
 Object* UIPet::UpdateUpgradeButton() {
-    auto* next = Base::UpgradePet.Find(Save::Pet.FindPet(viewedId)->Level + 1);
-    if (!next) return btnMax;
-    int fragments = GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet);
-    ShowPrice(*txtUpgrade, *imgUpgrade, next->Currency);
-    fragmentAmountRequireTxt->SetText(Format("<color={0}>{1}</color>/{2}",
-                                             fragments < next->Fragment ? "#FF6A6A" : "#FFFFFF",
-                                             MathExtension::Show(fragments), next->Fragment));
-    SetButtonReady(*btnUpgrade, *objNoti, fragments >= next->Fragment && Save::User.HasCurrency(next->Currency));
+    const int level = Save::Pet.FindPet(viewedId)->Level;
+    const UpgradePetEntity* nextLevel = Base::UpgradePet.Find(level + 1);
+    if (!nextLevel) return btnMax;
+    const int ownedFragments = GetOwnedPetFragments();
+    const bool isAffordable = ownedFragments >= nextLevel->Fragment && Save::User.HasCurrency(nextLevel->Currency);
+    ShowPrice(*txtUpgrade, *imgUpgrade, nextLevel->Currency);
+    fragmentAmountRequireTxt->SetText(FormatFragmentPrice(ownedFragments, nextLevel->Fragment));
+    SetButtonReady(*btnUpgrade, *objNoti, isAffordable);
     return btnUpgrade;
 }
 
@@ -78,16 +102,18 @@ void UIPet::MarkViewedEntryAsSeen() {
 
 void UIPet::Upgrade() {
     PetSave& pet = *Save::Pet.FindPet(viewedId);
-    const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
-    if (GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
-        return ShowToast("You don't have enough resources");
-    if (!CanPay(next.Currency)) return;
-    uint64_t power = Save::Hero.Power;
+    const UpgradePetEntity& nextLevel = Base::UpgradePet[pet.Level + 1];
+    if (GetOwnedPetFragments() < nextLevel.Fragment) {
+        ShowToast("You don't have enough resources");
+        return;
+    }
+    if (!CanPay(nextLevel.Currency)) return;
+    const uint64_t previousPower = Save::Hero.Power;
     pet.Upgrade();
-    Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
-    Pay(next.Currency);
+    Save::User.SubtractFragment(EquipmentType::Pet, nextLevel.Fragment);
+    Pay(nextLevel.Currency);
     Save::General.UpPet();
-    SaveGameAndPlayUpgradeEffects(power);
+    SaveGameAndPlayUpgradeEffects(previousPower);
 }
 
 void UIPet::RevertPetOnClicked() { GetPanel<UIRevertPet>().Show(viewedId); }

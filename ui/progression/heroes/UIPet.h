@@ -24,4 +24,7 @@ protected:
     void SelectViewedEntryForBattle() override;
     void UnlockViewedEntry() override;
     void MarkViewedEntryAsSeen() override;
+
+private:
+    void ShowHeroBonus(int level);
 };

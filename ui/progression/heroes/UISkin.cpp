@@ -15,6 +15,7 @@
 #include "panels/rewards/Pay.h"
 #include "save/MissionManager.h"
 #include "save/RemoteConfig.h"
+#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
@@ -26,52 +27,119 @@
 #include "ui/progression/UIHero.h"
 
 namespace {
-constexpr int FirstHero = 0;
+constexpr int FirstHero = 0;  // all players start with this hero
 
-bool IsInPass(const EventSpec& event, int hero) {
+bool HasHeroInPass(const EventSpec& event, int heroId) {
     if (!event.Track) return false;
-    for (int step = 0; step < event.Track->GetStepCount(); step++)
-        if (std::ranges::count(event.Track->GetStep(step).Premium, LootData(LootType::Hero, hero))) return true;
+    const LootData heroReward(LootType::Hero, heroId);
+    for (int step = 0; step < event.Track->GetStepCount(); step++) {
+        const std::vector<LootData>& premiumRewards = event.Track->GetStep(step).Premium;
+        if (Contains(premiumRewards, heroReward)) return true;
+    }
     return false;
 }
 
+bool IsOnBanner(int heroId) { return heroId == Save::RemoteConfig.HeroBannerS(); }
+
 // Returns the event whose pass contains the hero. Returns nullopt if there is none, or if the hero is featured on the
 // shop's banner.
-std::optional<EventModeItem> FindPassEvent(int hero) {
-    if (hero == Save::RemoteConfig.HeroBannerS()) return {};
+std::optional<EventModeItem> FindPassEvent(int heroId) {
+    if (IsOnBanner(heroId)) return std::nullopt;
     for (auto& [event, spec] : EventSpec::GetAll())
-        if (IsInPass(spec, hero)) return EventModeItem::Create(EventModeID(event));
-    return {};
+        if (HasHeroInPass(spec, heroId)) return EventModeItem::Create(EventModeID(event));
+    return std::nullopt;
+}
+
+// Opens the pass of an event, or explains why the player cannot get the pass now.
+void OpenPass(const EventModeItem& event) {
+    const EventTimeWindow& window = event.GetSpec().Window;
+    if (!event.IsUnlock) {
+        GetPanel<UIToast>().Show(event.GetUnlockRequirementText());
+    } else if (!window.IsShopOpen()) {
+        GetPanel<UIToast>().Show(window.GetNextStartText());
+    } else {
+        GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        UISceneLoader::S().LoadUI(event.GetSpec().SeasonPath);
+    }
 }
 
 // Whether the player can get the hero only from chests. Returns false if the hero is in a pass or on the shop's banner.
 bool IsOnlyInChest(const HeroEntity& hero) {
     const bool isInShop = hero.Cost && hero.Cost->Type == ReceiveType::Shop;
-    return isInShop && hero.Id != Save::RemoteConfig.HeroBannerS() && !FindPassEvent(hero.Id);
+    return isInShop && !IsOnBanner(hero.Id) && !FindPassEvent(hero.Id);
 }
 
 // Returns a text that says where to get the hero: on the shop's banner if its date is known, and in a chest otherwise.
-std::string GetSourceText(int hero) {
-    std::optional<DateTime> start = Save::RemoteConfig.FindHeroBannerStart(hero);
-    if (!start) return Tr("Hero/In_Chest");
-    return Tr("Hero/Comes_On", start->Day(), Tr("Month/" + std::to_string(start->Month())));
+std::string GetSourceText(int heroId) {
+    const std::optional<DateTime> bannerStart = Save::RemoteConfig.FindHeroBannerStart(heroId);
+    if (!bannerStart) return Tr("Hero/In_Chest");
+    const std::string month = Tr("Month/" + std::to_string(bannerStart->Month()));
+    return Tr("Hero/Comes_On", bannerStart->Day(), month);
 }
 
 // Shows how many copies of the hero are missing for the next star, and where the next copy comes from.
-void ShowMissingCopies(const SkinSave& hero) {
-    constexpr float readingTime = 4;
-    std::string name = Tr("Hero_Name/" + std::to_string(hero.Id));
-    int missing = hero.GetCopiesForNextStar() - hero.Current;
-    std::optional<int> quests = Save::Quest.CountQuestsUntilReward({LootType::Hero, hero.Id});
-    std::string text = quests ? Tr("Copies/Quests", name, missing, *quests) : Tr("Copies/Chest", name, missing);
+void ShowMissingCopies(const SkinSave& ownedHero) {
+    constexpr float readingTime = 4;  // seconds
+    const std::string name = Tr("Hero_Name/" + std::to_string(ownedHero.Id));
+    const int missingCopies = ownedHero.GetCopiesForNextStar() - ownedHero.Current;
+    const std::optional<int> questCount = Save::Quest.CountQuestsUntilReward({LootType::Hero, ownedHero.Id});
+    const std::string text =
+        questCount ? Tr("Copies/Quests", name, missingCopies, *questCount) : Tr("Copies/Chest", name, missingCopies);
     GetPanel<UIToast>().Show(text, readingTime);
+}
+
+const char* GetStarPicture(bool isReached) { return isReached ? "Star/on" : "Star/empty"; }
+
+std::string FormatStarBonus(const StarData& star) {
+    const bool isCount = star.Type == StarType::LevelMainSkill || star.Type == StarType::StartLevel;
+    const float percentageFactor = isCount ? 1 : 100;
+    return FormatNumber(star.Value * percentageFactor, "#.##");
+}
+
+// A star of a hero with its bonus.
+struct HeroStar {
+    StarData Bonus;
+    bool IsReached = false;
+};
+
+std::vector<HeroStar> GetStars(const HeroEntity& hero, int reachedStarCount) {
+    std::vector<HeroStar> stars;
+    for (const StarData& bonus : hero.Stars) {
+        const bool isReached = int(stars.size()) < reachedStarCount;
+        stars.push_back({bonus, isReached});
+    }
+    return stars;
+}
+
+CollectionEntry CreateEntry(const HeroEntity& hero) {
+    const SkinSave* ownedHero = Save::Skin.FindHero(hero.Id);
+    CollectionEntry entry;
+    entry.Id = hero.Id;
+    entry.Picture = "Skin/" + std::to_string(hero.Id);
+    entry.Source = hero.Cost;
+    entry.IsChosen = hero.Id == Save::Hero.Skin;
+    if (ownedHero) {
+        entry.IsOwned = true;
+        entry.IsNew = ownedHero->IsNew;
+        entry.HasStars = true;
+        entry.Rank = ownedHero->Star;
+        entry.Copies = ownedHero->Current;
+        entry.CopiesForStar = ownedHero->GetCopiesForNextStar();
+    }
+    return entry;
+}
+
+// Counts the upgrade for missions and statistics.
+void CountHeroUpgrade() {
+    MissionManager::ReportHeroUpgraded();
+    Save::MarkRecordsChanged();
+    Save::General.UpHero();
 }
 }  // namespace
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
-    bool isCount = star.Type == StarType::LevelMainSkill || star.Type == StarType::StartLevel;
-    imgIcon->SetPicture(isReached ? "Star/on" : "Star/empty");
-    txtStat->SetText(Tr("Star_Desc/" + GetEnumName(star.Type), FormatNumber(star.Value * (isCount ? 1 : 100), "#.##")));
+    imgIcon->SetPicture(GetStarPicture(isReached));
+    txtStat->SetText(Tr("Star_Desc/" + GetEnumName(star.Type), FormatStarBonus(star)));
 }
 
 void UISkin::OnWake() {
@@ -80,79 +148,76 @@ void UISkin::OnWake() {
 }
 
 std::vector<CollectionEntry> UISkin::GetEntries() const {
-    std::vector<CollectionEntry> heroes;
-    for (auto& row : Base::Hero) {
-        SkinSave* owned = Save::Skin.FindHero(row.Id);
-        heroes.push_back({.Id = row.Id,
-                          .Picture = "Skin/" + std::to_string(row.Id),
-                          .Cost = row.Cost,
-                          .IsOwned = bool(owned),
-                          .IsNew = owned && owned->IsNew,
-                          .IsChosen = row.Id == Save::Hero.Skin,
-                          .Rank = owned ? owned->Star : 0,
-                          .HasStars = bool(owned),
-                          .Copies = owned ? owned->Current : 0,
-                          .CopiesForStar = owned ? owned->GetCopiesForNextStar() : 0});
-    }
-    return heroes;
+    std::vector<CollectionEntry> entries;
+    for (const HeroEntity& hero : Base::Hero) entries.push_back(CreateEntry(hero));
+    return entries;
 }
 
 void UISkin::ShowDetails() {
-    const HeroEntity& row = Base::Hero[viewedId];
-    SkinSave* owned = Save::Skin.FindHero(viewedId);
-    SkinSave hero = owned ? *owned : SkinSave{};
-    std::string id = std::to_string(viewedId);
+    const SkinSave* ownedHero = Save::Skin.FindHero(viewedId);
+    const SkinSave progress = ownedHero ? *ownedHero : SkinSave{};
+    const std::string id = std::to_string(viewedId);
     GetPanel<UIHero>().SetHero(viewedId);
     txtName->SetText(Tr("Hero_Name/" + id));
-    txtLevel->SetTerm("Lv.{0}", {hero.Level});
-    txtLevel->Owner().SetActive(hero.Level > 0);
-    btnComingSoon->Owner().SetActive(!owned && IsOnlyInChest(row));
+    ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
+    objSkill->SetActive(viewedId != FirstHero);
+    ShowWhereToGetHero(ownedHero != nullptr);
+    ShowLevel(progress.Level);
+    ShowStars(progress.Star);
+    ShowCopies(progress);
+}
+
+void UISkin::ShowWhereToGetHero(bool isOwned) {
+    btnComingSoon->Owner().SetActive(!isOwned && IsOnlyInChest(Base::Hero[viewedId]));
     btnComingSoon->SetText(GetSourceText(viewedId));
     btnShop->SetTerm(FindPassEvent(viewedId) ? "To the pass" : "To the shop");
-    txtHp->SetText(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
-    txtDmg->SetText(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
-    ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
-    objSkill->SetActive(viewedId != FirstHero);  // every player starts with this hero
+}
 
-    int starRowIndex = 0;
-    FillRows(*starContent, *starPrb, row.Stars, [&](UIStarItem& item, const StarData& star) {
-        item.Set(star, starRowIndex < hero.Star);
-        starRowIndex++;
-    });
-    int starIconIndex = 0;
-    FillRows(*uiUpgradeHeroStar, *starPrefab, row.Stars, [&](Image& image, const StarData&) {
-        image.SetPicture(starIconIndex < hero.Star ? "Star/on" : "Star/empty");
-        starIconIndex++;
-    });
-    fragmentProgressGO->SetActive(viewedId == Save::Hero.Skin && hero.NeedsStarForNextLevel() && !hero.IsMaxLevel());
-    uiSliderProgressFragment->SetValue(float(hero.Current), float(hero.GetCopiesForNextStar()));
-    txtFragment->SetText(Format("{0}/{1}", hero.Current, hero.GetCopiesForNextStar()));
+void UISkin::ShowLevel(int level) {
+    const HeroEntity& hero = Base::Hero[viewedId];
+    const float healthFactor = 1 + float(level) * hero.PerHp;
+    const float damageFactor = 1 + float(level) * hero.PerDmg;
+    txtLevel->SetTerm("Lv.{0}", {level});
+    txtLevel->Owner().SetActive(level > 0);
+    txtHp->SetText(MathExtension::Show(hero.Hp * healthFactor));
+    txtDmg->SetText(MathExtension::Show(hero.Dmg * damageFactor));
+}
+
+void UISkin::ShowStars(int reachedStarCount) {
+    const std::vector<HeroStar> stars = GetStars(Base::Hero[viewedId], reachedStarCount);
+    FillRows(*starContent, *starPrb, stars,
+             [](UIStarItem& row, const HeroStar& star) { row.Set(star.Bonus, star.IsReached); });
+    FillRows(*uiUpgradeHeroStar, *starPrefab, stars,
+             [](Image& icon, const HeroStar& star) { icon.SetPicture(GetStarPicture(star.IsReached)); });
+}
+
+void UISkin::ShowCopies(const SkinSave& progress) {
+    const bool isSelectedForBattle = viewedId == Save::Hero.Skin;
+    const int copies = progress.Current;
+    const int copiesForNextStar = progress.GetCopiesForNextStar();
+    fragmentProgressGO->SetActive(isSelectedForBattle && progress.NeedsStarForNextLevel() && !progress.IsMaxLevel());
+    uiSliderProgressFragment->SetValue(float(copies), float(copiesForNextStar));
+    txtFragment->SetText(Format("{0}/{1}", copies, copiesForNextStar));
 }
 
 Object* UISkin::UpdateUpgradeButton() {
-    SkinSave& hero = *Save::Skin.FindHero(viewedId);
-    if (hero.IsMaxLevel()) return btnMax;
-    if (hero.NeedsStarForNextLevel()) {
-        ShowPrice(*txtUpgrade, *imgUpgrade, hero.GetStarUpgradePrice());
-        SetButtonReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
+    const SkinSave& ownedHero = *Save::Skin.FindHero(viewedId);
+    if (ownedHero.IsMaxLevel()) return btnMax;
+    if (ownedHero.NeedsStarForNextLevel()) {
+        ShowPrice(*txtUpgrade, *imgUpgrade, ownedHero.GetStarUpgradePrice());
+        SetButtonReady(*btnUpgrade, *objNoti, ownedHero.CanUpgradeStar());
         return btnUpgrade;
     }
-    txtUpgradeCurrency->SetText(MathExtension::Show(double(hero.GetLevelUpPrice().Value)));
-    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.GetLevelUpPrice()));
+    const CurrencyData levelPrice = ownedHero.GetLevelUpPrice();
+    txtUpgradeCurrency->SetText(MathExtension::Show(double(levelPrice.Value)));
+    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(levelPrice));
     return btnUpgradeCoin;
 }
 
 void UISkin::Shop() {
-    std::optional<EventModeItem> event = FindPassEvent(viewedId);
-    if (!event) {
-        bool isOnBanner = viewedId == Save::RemoteConfig.HeroBannerS();
-        return OpenDestination(isOnBanner ? Destination::Banner : Destination::Chests);
-    }
-    const EventTimeWindow& window = event->GetSpec().Window;
-    if (!event->IsUnlock) return GetPanel<UIToast>().Show(event->GetUnlockRequirementText());
-    if (!window.IsShopOpen()) return GetPanel<UIToast>().Show(window.GetNextStartText());
-    GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
-    UISceneLoader::S().LoadUI(event->GetSpec().SeasonPath);
+    const std::optional<EventModeItem> passEvent = FindPassEvent(viewedId);
+    if (passEvent) OpenPass(*passEvent);
+    else OpenDestination(IsOnBanner(viewedId) ? Destination::Banner : Destination::Chests);
 }
 
 void UISkin::SelectViewedEntryForBattle() { Save::Hero.SetSkin(viewedId); }
@@ -169,37 +234,44 @@ void UISkin::MarkViewedEntryAsSeen() {
 }
 
 void UISkin::UpgradeByCoin() {
-    SkinSave& hero = *Save::Skin.FindHero(viewedId);
-    uint64_t power = Save::Hero.Power;
-    if (!Pay(hero.GetLevelUpPrice())) return;
-    hero.UpgradeLevel();
+    SkinSave& ownedHero = *Save::Skin.FindHero(viewedId);
+    const uint64_t previousPower = Save::Hero.Power;
+    const bool isPaid = Pay(ownedHero.GetLevelUpPrice());
+    if (!isPaid) return;
+    ownedHero.UpgradeLevel();
     CountHeroUpgrade();
-    SaveGameAndPlayUpgradeEffects(power);
-    for (Text* improved : {txtHp, txtDmg}) Pulse(improved->Owner());
-    if (hero.NeedsStarForNextLevel()) ShowToast("You need upgrade star to update new level");
+    SaveGameAndPlayUpgradeEffects(previousPower);
+    Pulse(txtHp->Owner());
+    Pulse(txtDmg->Owner());
+    if (ownedHero.NeedsStarForNextLevel()) ShowToast("You need upgrade star to update new level");
 }
 
 void UISkin::Upgrade() {
-    SkinSave& hero = *Save::Skin.FindHero(viewedId);
-    if (hero.Current < hero.GetCopiesForNextStar()) return ShowMissingCopies(hero);
-    CurrencyData price = hero.GetStarUpgradePrice();
+    SkinSave& ownedHero = *Save::Skin.FindHero(viewedId);
+    const bool hasEnoughCopies = ownedHero.Current >= ownedHero.GetCopiesForNextStar();
+    if (hasEnoughCopies) BuyStar(ownedHero);
+    else ShowMissingCopies(ownedHero);
+}
+
+void UISkin::BuyStar(SkinSave& ownedHero) {
+    const CurrencyData price = ownedHero.GetStarUpgradePrice();
     if (!CanPay(price)) return;
-    uint64_t power = Save::Hero.Power;
-    hero.Upgrade();
+    const uint64_t previousPower = Save::Hero.Power;
+    ownedHero.Upgrade();
     Pay(price);
     CountHeroUpgrade();
-    SaveGameAndPlayUpgradeEffects(power);
+    SaveGameAndPlayUpgradeEffects(previousPower);
     Sound::Play("Level Up");
-    size_t reached = size_t(hero.Star) - 1;
-    Pulse(*uiUpgradeHeroStar->Children()[reached], .8f, .6f);
-    Pulse(*starContent->Children()[reached], .1f, .6f);
+    const int newStarIndex = ownedHero.Star - 1;
+    PulseStar(newStarIndex);
     On::UpSkin.Post(viewedId);
 }
 
-void UISkin::CountHeroUpgrade() {
-    MissionManager::ReportHeroUpgraded();
-    Save::MarkRecordsChanged();
-    Save::General.UpHero();
+void UISkin::PulseStar(int starIndex) {
+    constexpr float iconGrowth = .8f, rowGrowth = .1f;  // fractions of the normal size
+    constexpr float duration = .6f;                     // seconds
+    Pulse(*uiUpgradeHeroStar->Children()[starIndex], iconGrowth, duration);
+    Pulse(*starContent->Children()[starIndex], rowGrowth, duration);
 }
 
 COMPONENT(UIStarItem)

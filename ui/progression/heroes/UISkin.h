@@ -3,6 +3,8 @@
 #include "engine/screen/ProgressBar.h"
 #include "ui/progression/heroes/UICollection.h"
 
+class SkinSave;
+
 // The bonus of one star of a hero.
 class UIStarItem : public Component {
 public:
@@ -54,5 +56,10 @@ protected:
     void MarkViewedEntryAsSeen() override;
 
 private:
-    void CountHeroUpgrade();
+    void ShowWhereToGetHero(bool isOwned);
+    void ShowLevel(int level);
+    void ShowStars(int reachedStarCount);
+    void ShowCopies(const SkinSave& progress);
+    void BuyStar(SkinSave& ownedHero);
+    void PulseStar(int starIndex);
 };
