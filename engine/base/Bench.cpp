@@ -4,8 +4,8 @@
 #include <array>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
-#include <vector>
 
 namespace {
 std::vector<const Benchmark*>& GetBenchmarks() {
@@ -17,6 +17,13 @@ double MeasureMilliseconds(const std::function<void()>& run) {
     auto start = std::chrono::steady_clock::now();
     run();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+// Returns the CPU time that this thread has used since its start.
+double GetThreadCpuMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 }  // namespace
 
@@ -34,32 +41,35 @@ Benchmark::Benchmark(std::string name, double limit, std::string unit, std::func
     GetBenchmarks().push_back(this);
 }
 
+std::vector<const Benchmark*> Benchmark::FindByName(const std::string& nameFilter) {
+    std::vector<const Benchmark*> found = GetBenchmarks();
+    std::erase_if(found, [&](const Benchmark* benchmark) { return benchmark->name.find(nameFilter) == std::string::npos; });
+    return found;
+}
+
+bool Benchmark::RunAndPrintResult() const {
+    const double result = measure();
+    std::printf("%8.2f %s  %s (at most %g)\n", result, unit.c_str(), name.c_str(), limit);
+    return result <= limit;
+}
+
 int Benchmark::RunAll(const std::string& nameFilter) {
-    std::vector<const Benchmark*> selected = GetBenchmarks();
-    std::erase_if(selected,
-                  [&](const Benchmark* benchmark) { return benchmark->name.find(nameFilter) == std::string::npos; });
+    const std::vector<const Benchmark*> selected = FindByName(nameFilter);
     if (selected.empty()) {
         std::fprintf(stderr, "No benchmark contains \"%s\" in its name. Available benchmarks:\n", nameFilter.c_str());
         for (const Benchmark* benchmark : GetBenchmarks()) std::fprintf(stderr, "  %s\n", benchmark->name.c_str());
-        return 1;
+        return EXIT_FAILURE;
     }
-    bool isWithinLimits = true;
+    bool areAllWithinLimits = true;
     for (const Benchmark* benchmark : selected) {
-        double result = benchmark->measure();
-        std::printf("%8.2f %s  %s (at most %g)\n", result, benchmark->unit.c_str(), benchmark->name.c_str(),
-                    benchmark->limit);
-        isWithinLimits = isWithinLimits && result <= benchmark->limit;
+        const bool isWithinLimit = benchmark->RunAndPrintResult();
+        if (!isWithinLimit) areAllWithinLimits = false;
     }
-    return isWithinLimits ? 0 : 1;
+    return areAllWithinLimits ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 double MeasureCpuMilliseconds(const std::function<void()>& function) {
-    auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-    };
-    double start = now();
+    const double startTime = GetThreadCpuMilliseconds();
     function();
-    return now() - start;
+    return GetThreadCpuMilliseconds() - startTime;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 // A performance test that `./play --bench` runs. Define it as a global variable in the file that it measures.
 struct Benchmark {
@@ -15,6 +16,10 @@ struct Benchmark {
     static int RunAll(const std::string& nameFilter = "");
 
 private:
+    static std::vector<const Benchmark*> FindByName(const std::string& nameFilter);
+    // Returns false if the result exceeds the limit.
+    bool RunAndPrintResult() const;
+
     const std::string name, unit;
     const double limit;
     const std::function<double()> measure;

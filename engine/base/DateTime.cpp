@@ -28,53 +28,87 @@ bool ReadCharacter(std::string_view& text, std::string_view accepted) {
     return true;
 }
 
-// Reads a date such as "2026-03-01" or "3/1/2026" and removes it from the text.
+struct DateParts {
+    int Year = 0, Month = 0, Day = 0;
+};
+
+// Reads a date such as "2026-03-01" and removes it from the text.
+bool ReadYearMonthDay(std::string_view& text, DateParts& date) {
+    return ReadNumber(text, date.Year, 4) && ReadCharacter(text, "-/") && ReadNumber(text, date.Month, 2) &&
+           ReadCharacter(text, "-/") && ReadNumber(text, date.Day, 2);
+}
+
+// Reads a date such as "3/1/2026" and removes it from the text.
+bool ReadMonthDayYear(std::string_view& text, DateParts& date) {
+    return ReadNumber(text, date.Month, 2) && ReadCharacter(text, "/") && ReadNumber(text, date.Day, 2) &&
+           ReadCharacter(text, "/") && ReadNumber(text, date.Year, 4);
+}
+
+bool IsInCalendar(const DateParts& date) {
+    return date.Year >= 1 && (year{date.Year} / date.Month / date.Day).ok();
+}
+
+// Reads a date in one of both forms and removes it from the text.
 bool ReadDate(std::string_view& text, DateTime& result) {
-    int y, m, d;
-    auto readPart = [&text](int& part, size_t maxDigits) { return ReadNumber(text, part, maxDigits); };
-    auto readSeparator = [&text](std::string_view accepted) { return ReadCharacter(text, accepted); };
-    bool startsWithMonth = text.substr(0, 3).find('/') != text.npos;
-    bool isDate = false;
-    if (startsWithMonth) {
-        isDate = readPart(m, 2) && readSeparator("/") && readPart(d, 2) && readSeparator("/") && readPart(y, 4);
-    } else {
-        isDate = readPart(y, 4) && readSeparator("-/") && readPart(m, 2) && readSeparator("-/") && readPart(d, 2);
-    }
-    if (!isDate || y < 1 || !(year{y} / m / d).ok()) return false;
-    result = DateTime(y, m, d);
+    const bool startsWithMonth = text.substr(0, 3).find('/') != text.npos;
+    DateParts date;
+    const bool hasAllParts = startsWithMonth ? ReadMonthDayYear(text, date) : ReadYearMonthDay(text, date);
+    if (!hasAllParts || !IsInCalendar(date)) return false;
+    result = DateTime(date.Year, date.Month, date.Day);
     return true;
+}
+
+// Reads two numbers such as "08:00" and removes them from the text.
+bool ReadHoursAndMinutes(std::string_view& text, int& hours, int& minutes) {
+    return ReadNumber(text, hours, 2) && ReadCharacter(text, ":") && ReadNumber(text, minutes, 2);
+}
+
+// Reads the digits after the decimal point of a second and removes them from the text.
+TimeSpan ReadFractionOfSecond(std::string_view& text) {
+    int64_t ticks = 0;
+    int64_t ticksPerDigit = TimeSpan::PerSecond / 10;
+    while (!text.empty() && isdigit((unsigned char)text[0])) {
+        ticks += (text[0] - '0') * ticksPerDigit;
+        ticksPerDigit /= 10;
+        text.remove_prefix(1);
+    }
+    return {ticks};
 }
 
 // Reads a time such as "08:00", "08:00:05" or "08:00:05.1234567" and removes it from the text.
-bool ReadTime(std::string_view& text, TimeSpan& result) {
-    int hour, minute, second = 0;
-    if (!ReadNumber(text, hour, 2) || !ReadCharacter(text, ":") || !ReadNumber(text, minute, 2)) return false;
-    if (ReadCharacter(text, ":") && !ReadNumber(text, second, 2)) return false;
+bool ReadTimeOfDay(std::string_view& text, TimeSpan& result) {
+    int hour = 0, minute = 0, second = 0;
+    if (!ReadHoursAndMinutes(text, hour, minute)) return false;
+    const bool hasSeconds = ReadCharacter(text, ":");
+    if (hasSeconds && !ReadNumber(text, second, 2)) return false;
     if (hour > 23 || minute > 59 || second > 59) return false;
     result = {(hour * 3600 + minute * 60 + second) * TimeSpan::PerSecond};
-    if (!ReadCharacter(text, ".")) return true;
-    int64_t digitValue = TimeSpan::PerSecond / 10;
-    while (!text.empty() && isdigit((unsigned char)text[0])) {
-        result.Ticks += (text[0] - '0') * digitValue;
-        digitValue /= 10;
-        text.remove_prefix(1);
-    }
+    const bool hasFraction = ReadCharacter(text, ".");
+    if (hasFraction) result = result + ReadFractionOfSecond(text);
     return true;
 }
 
-// Reads a UTC offset such as "+07:00". "Z" and an empty text mean UTC.
+// Reads a UTC offset such as "+07:00" and removes it from the text. "Z" and an empty text mean UTC.
 bool ReadUtcOffset(std::string_view& text, TimeSpan& utcOffset) {
-    bool isPositive = text.starts_with('+');
-    if (!isPositive && !text.starts_with('-')) {
+    const bool isEastOfUtc = ReadCharacter(text, "+");
+    const bool isWestOfUtc = !isEastOfUtc && ReadCharacter(text, "-");
+    if (!isEastOfUtc && !isWestOfUtc) {
         ReadCharacter(text, "Z");
         return true;
     }
-    int hours, minutes;
-    text.remove_prefix(1);
-    if (!ReadNumber(text, hours, 2) || !ReadCharacter(text, ":") || !ReadNumber(text, minutes, 2)) return false;
-    utcOffset = TimeSpan::FromMinutes(hours * 60 + minutes);
-    if (!isPositive) utcOffset = -utcOffset;
+    int hours = 0, minutes = 0;
+    if (!ReadHoursAndMinutes(text, hours, minutes)) return false;
+    const TimeSpan difference = TimeSpan::FromMinutes(hours * 60 + minutes);
+    utcOffset = isEastOfUtc ? difference : -difference;
     return true;
+}
+
+void ReplaceAll(std::string& text, std::string_view placeholder, const std::string& replacement) {
+    size_t position = text.find(placeholder);
+    while (position != text.npos) {
+        text.replace(position, placeholder.size(), replacement);
+        position = text.find(placeholder, position + replacement.size());
+    }
 }
 }  // namespace
 
@@ -91,20 +125,14 @@ int DateTime::Month() const { return int(unsigned(GetCalendarDate(Ticks).month()
 int DateTime::Day() const { return int(unsigned(GetCalendarDate(Ticks).day())); }
 
 std::string DateTime::ToString(std::string_view format) const {
-    TimeSpan time = TimeOfDay();
-    const std::pair<std::string_view, std::string> parts[] = {
-        {"yyyy", Format("{0:0000}", Year())},     {"MM", Format("{0:00}", Month())},
-        {"dd", Format("{0:00}", Day())},          {"HH", Format("{0:00}", time.Hours())},
-        {"mm", Format("{0:00}", time.Minutes())}, {"ss", Format("{0:00}", time.Seconds())},
-    };
-    std::string result;
-    while (!format.empty()) {
-        auto part =
-            std::find_if(std::begin(parts), std::end(parts), [&](auto& p) { return format.starts_with(p.first); });
-        bool isPart = part != std::end(parts);
-        result += isPart ? part->second : std::string(1, format[0]);
-        format.remove_prefix(isPart ? part->first.size() : 1);
-    }
+    const TimeSpan time = TimeOfDay();
+    std::string result(format);
+    ReplaceAll(result, "yyyy", Format("{0:0000}", Year()));
+    ReplaceAll(result, "MM", Format("{0:00}", Month()));
+    ReplaceAll(result, "dd", Format("{0:00}", Day()));
+    ReplaceAll(result, "HH", Format("{0:00}", time.Hours()));
+    ReplaceAll(result, "mm", Format("{0:00}", time.Minutes()));
+    ReplaceAll(result, "ss", Format("{0:00}", time.Seconds()));
     return result;
 }
 
@@ -114,12 +142,19 @@ std::string ToText(const DateTime& value) {
 
 bool FromText(std::string_view text, DateTime& result) {
     DateTime date;
-    TimeSpan time, utcOffset;
     if (!ReadDate(text, date)) return false;
-    if (ReadCharacter(text, "T ") && !ReadTime(text, time)) return false;
-    if (!ReadUtcOffset(text, utcOffset) || !text.empty()) return false;
-    DateTime utc = date + time - utcOffset;
-    if (utc.Ticks < 0) return false;
+
+    TimeSpan timeOfDay;
+    const bool hasTime = ReadCharacter(text, "T ");
+    if (hasTime && !ReadTimeOfDay(text, timeOfDay)) return false;
+
+    TimeSpan utcOffset;
+    if (!ReadUtcOffset(text, utcOffset)) return false;
+
+    const DateTime utc = date + timeOfDay - utcOffset;
+    const bool isBeforeYear1 = utc.Ticks < 0;
+    const bool isFullyRead = text.empty();
+    if (!isFullyRead || isBeforeYear1) return false;
     result = utc;
     return true;
 }

@@ -22,22 +22,24 @@ std::shared_ptr<const EventBase::ListenerList> EventBase::CountPostAndGetListene
 }
 
 Subscription EventBase::AddListener(std::shared_ptr<const void> callback) {
-    auto listener = std::make_shared<Listener>(Listener{std::move(callback)});
-    auto updated = std::make_shared<ListenerList>(*listeners);
-    updated->push_back(listener);
-    listeners = updated;
-    return Subscription(*this, [this, listener] {
-        listener->Callback = nullptr;
-        auto updated = std::make_shared<ListenerList>(*listeners);
-        std::erase(*updated, listener);
-        listeners = updated;
-    });
+    auto newListener = std::make_shared<Listener>(Listener{std::move(callback)});
+    ListenerList newList = *listeners;
+    newList.push_back(newListener);
+    listeners = std::make_shared<const ListenerList>(std::move(newList));
+    return Subscription(*this, [this, newListener] { RemoveListener(newListener); });
+}
+
+void EventBase::RemoveListener(const std::shared_ptr<Listener>& listener) {
+    listener->SkipInRunningPosts();
+    ListenerList remaining = *listeners;
+    std::erase(remaining, listener);
+    listeners = std::make_shared<const ListenerList>(std::move(remaining));
 }
 
 const std::vector<EventBase*>& EventBase::GetAll() { return GetRegistry(); }
 
 EventBase* EventBase::Find(std::string_view name) {
-    for (EventBase* e : GetRegistry())
-        if (e->Name == name) return e;
+    for (EventBase* event : GetRegistry())
+        if (event->Name == name) return event;
     return nullptr;
 }

@@ -32,6 +32,9 @@ protected:
 
     struct Listener {
         std::shared_ptr<const void> Callback;  // null after the subscription has ended
+
+        // Posts that are running still use the list that contains this listener.
+        void SkipInRunningPosts() { Callback = nullptr; }
     };
     using ListenerList = std::vector<std::shared_ptr<Listener>>;
     // Counts the post and returns the current listeners.
@@ -39,6 +42,8 @@ protected:
     Subscription AddListener(std::shared_ptr<const void> callback);
 
 private:
+    void RemoveListener(const std::shared_ptr<Listener>& listener);
+
     bool (*const parseAndPost)(EventBase&, const std::string&);
     std::shared_ptr<const ListenerList>& listeners;
 };

@@ -18,14 +18,16 @@ std::map<std::string, const EnumNames*>& GetEnumerations() {
 }
 }  // namespace
 
-EnumNames::EnumNames(const char* type, const char* text) : type(type) {
+EnumNames::EnumNames(const char* type, const char* memberDeclarations) : type(type) {
     GetEnumerations().emplace(type, this);
     int nextValue = 0;
-    for (auto& member : Split(text, ',')) {
-        if (member.empty()) continue;  // trailing comma
-        std::vector<std::string> parts = Split(member, '=');
-        if (parts.size() > 1) nextValue = ParseNumber<int>(parts[1]).value();
-        members.push_back({parts[0], nextValue});
+    for (const std::string& declaration : Split(memberDeclarations, ',')) {
+        const bool followsTrailingComma = declaration.empty();
+        if (followsTrailingComma) break;
+        const std::vector<std::string> nameAndValue = Split(declaration, '=');
+        const bool hasExplicitValue = nameAndValue.size() > 1;
+        if (hasExplicitValue) nextValue = ParseNumber<int>(nameAndValue[1]).value();
+        members.push_back({.Name = nameAndValue[0], .Value = nextValue});
         nextValue++;
     }
 }
@@ -88,15 +90,28 @@ bool FromText(std::string_view text, Point& result) {
 
 std::string ToText(const Point& value) { return ToText(value.ToVec()); }
 
+namespace {
+// Converts two hexadecimal digits to a number from 0 to 1.
+std::optional<float> ParseColorChannel(std::string_view digits) {
+    unsigned channel = 0;
+    const char* digitsEnd = digits.data() + digits.size();
+    auto [parsedEnd, error] = std::from_chars(digits.data(), digitsEnd, channel, 16);
+    if (error != std::errc() || parsedEnd != digitsEnd) return {};
+    return channel / 255.f;
+}
+}  // namespace
+
 bool FromText(std::string_view text, Color& result) {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;
-    unsigned channels[4] = {0, 0, 0, 255};
-    for (size_t i = 0; 2 * i + 2 < text.size(); i++) {
-        const char* start = text.data() + 1 + 2 * i;
-        auto [end, error] = std::from_chars(start, start + 2, channels[i], 16);
-        if (error != std::errc() || end != start + 2) return false;
-    }
-    result = {channels[0] / 255.f, channels[1] / 255.f, channels[2] / 255.f, channels[3] / 255.f};
+    const bool hasAlpha = text.size() == std::string_view("#RRGGBBAA").size();
+    const bool hasValidLength = hasAlpha || text.size() == std::string_view("#RRGGBB").size();
+    if (!hasValidLength || !text.starts_with('#')) return false;
+
+    const std::optional<float> red = ParseColorChannel(text.substr(1, 2));
+    const std::optional<float> green = ParseColorChannel(text.substr(3, 2));
+    const std::optional<float> blue = ParseColorChannel(text.substr(5, 2));
+    const std::optional<float> alpha = hasAlpha ? ParseColorChannel(text.substr(7, 2)) : 1.f;
+    if (!red || !green || !blue || !alpha) return false;
+    result = {*red, *green, *blue, *alpha};
     return true;
 }
 
@@ -118,14 +133,16 @@ bool fields::ReadBool(const Value& value, bool& result) {
         result = *boolean;
         return true;
     }
-    int64_t number;
-    if (value.ToInteger(number)) {
-        result = number != 0;
+    int64_t integer;
+    if (value.ToInteger(integer)) {
+        result = integer != 0;
         return true;
     }
-    auto* text = value.AsText();
-    if (!text || (*text != "true" && *text != "false")) return false;
-    result = *text == "true";
+    const std::string* text = value.AsText();
+    const bool isTrue = text && *text == "true";
+    const bool isFalse = text && *text == "false";
+    if (!isTrue && !isFalse) return false;
+    result = isTrue;
     return true;
 }
 

@@ -16,16 +16,28 @@ std::optional<std::string> ReadFile(const std::string& path) {
     return std::move(text).str();
 }
 
+namespace {
+// Creates the folder of a file if it does not exist. Errors show when the file is opened.
+void CreateParentFolder(const std::string& filePath) {
+    std::error_code ignoredError;
+    fs::create_directories(fs::path(filePath).parent_path(), ignoredError);
+}
+
+bool OverwriteFile(const std::string& path, const std::string& content) {
+    std::ofstream file(path, std::ios::binary | std::ios::trunc);
+    file << content;
+    file.close();
+    return bool(file);
+}
+}  // namespace
+
 bool WriteFile(const std::string& path, const std::string& content) {
-    std::error_code error;
-    fs::create_directories(fs::path(path).parent_path(), error);
-    std::string temporaryPath = path + ".new";
-    std::ofstream out(temporaryPath, std::ios::binary | std::ios::trunc);
-    out << content;
-    out.close();
-    if (!out) return false;
-    fs::rename(temporaryPath, path, error);
-    return !error;
+    CreateParentFolder(path);
+    const std::string temporaryPath = path + ".new";
+    if (!OverwriteFile(temporaryPath, content)) return false;
+    std::error_code renameError;
+    fs::rename(temporaryPath, path, renameError);
+    return !renameError;
 }
 
 std::string CreateTemporaryFolder() {

@@ -33,19 +33,19 @@ struct Decimal {
     }
 
 private:
+    // Adds 1 to the last digit and carries over nines, so that 1299 becomes 1300.
     void IncrementLastDigit() {
-        // Trailing nines become zeros, and the digit before them is incremented.
-        size_t length = Digits.size();
-        while (length > 0 && Digits[length - 1] == '9') {
-            Digits[length - 1] = '0';
-            length--;
-        }
-        if (length > 0) {
-            Digits[length - 1]++;
-        } else {
-            Digits.insert(0, "1");
-            Point++;
-        }
+        const bool areAllNines = Digits.find_first_not_of('9') == Digits.npos;
+        if (areAllNines) PrependZero();
+        const size_t incrementedDigit = Digits.find_last_not_of('9');
+        Digits[incrementedDigit]++;
+        std::fill(Digits.begin() + incrementedDigit + 1, Digits.end(), '0');
+    }
+
+    // Adds a leading zero, which does not change the value.
+    void PrependZero() {
+        Digits.insert(0, "0");
+        Point++;
     }
 
     void SetWhole(const std::string& text) {
@@ -69,72 +69,118 @@ struct NumberFormat {
     bool HasSeparators = false;
 
     explicit NumberFormat(std::string_view format) {
-        char kind = format.empty() ? '0' : char(std::toupper((unsigned char)format[0]));
-        if (kind == 'D' || kind == 'F' || kind == 'N') {
-            int count = kind == 'D' ? 1 : 2;
-            std::from_chars(format.data() + 1, format.data() + format.size(), count);
-            if (kind == 'D') MinDigits = count;
-            else MinDecimals = count;
+        constexpr char WithMinDigits = 'D', WithDecimals = 'F', WithSeparators = 'N';
+        const char kind = format.empty() ? '\0' : char(std::toupper((unsigned char)format[0]));
+        if (kind == WithMinDigits) {
+            MinDigits = ReadCountAfterLetter(format, 1);
+        } else if (kind == WithDecimals || kind == WithSeparators) {
+            MinDecimals = ReadCountAfterLetter(format, 2);
             MaxDecimals = MinDecimals;
-            HasSeparators = kind == 'N';
-            return;
+            HasSeparators = kind == WithSeparators;
+        } else {
+            ReadPattern(format);
         }
-        size_t point = std::min(format.find('.'), format.size());
-        std::string_view whole = format.substr(0, point), decimals = format.substr(point);
-        MinDigits = int(std::count(whole.begin(), whole.end(), '0'));
-        HasSeparators = whole.find(',') != whole.npos;
-        MinDecimals = int(std::count(decimals.begin(), decimals.end(), '0'));
-        MaxDecimals = MinDecimals + int(std::count(decimals.begin(), decimals.end(), '#'));
+    }
+
+private:
+    // Returns the number in a format such as "F2", or `defaultCount` if the format is only a letter.
+    static int ReadCountAfterLetter(std::string_view format, int defaultCount) {
+        int count = defaultCount;
+        std::from_chars(format.data() + 1, format.data() + format.size(), count);
+        return count;
+    }
+
+    // Reads a format such as "#,##0.0#".
+    void ReadPattern(std::string_view pattern) {
+        const size_t pointPosition = std::min(pattern.find('.'), pattern.size());
+        const std::string_view integerPart = pattern.substr(0, pointPosition);
+        const std::string_view decimals = pattern.substr(pointPosition);
+        MinDigits = int(std::ranges::count(integerPart, '0'));
+        HasSeparators = integerPart.find(',') != integerPart.npos;
+        MinDecimals = int(std::ranges::count(decimals, '0'));
+        MaxDecimals = MinDecimals + int(std::ranges::count(decimals, '#'));
     }
 };
+
+void InsertThousandsSeparators(std::string& digits) {
+    for (int position = int(digits.size()) - 3; position > 0; position -= 3) digits.insert(position, ",");
+}
+
+std::string FormatIntegerPart(const Decimal& number, const NumberFormat& format) {
+    std::string digits;
+    for (int place = std::max(number.Point, format.MinDigits) - 1; place >= 0; place--) {
+        const char digit = number.GetDigit(place);
+        const bool isLeadingZero = digits.empty() && digit == '0';
+        const bool isRequired = place < format.MinDigits;
+        if (isRequired || !isLeadingZero) digits += digit;
+    }
+    if (format.HasSeparators) InsertThousandsSeparators(digits);
+    return digits;
+}
+
+// Returns the digits after the decimal point, without optional zeros at the end.
+std::string FormatDecimals(const Decimal& number, const NumberFormat& format) {
+    std::string digits;
+    for (int place = 1; place <= format.MaxDecimals; place++) digits += number.GetDigit(-place);
+    while (int(digits.size()) > format.MinDecimals && digits.back() == '0') digits.pop_back();
+    return digits;
+}
+
+// A part of a pattern such as "{0}" or "{1:0.##}", which an argument replaces.
+struct Placeholder {
+    size_t Length;
+    size_t ArgumentIndex;
+    std::optional<std::string_view> NumberFormat;
+};
+
+// Parses the placeholder at the start of `text`. Returns nullopt if the text starts with anything else.
+std::optional<Placeholder> ParsePlaceholder(std::string_view text) {
+    if (!text.starts_with('{')) return {};
+    const size_t closingBrace = text.find('}');
+    if (closingBrace == text.npos) return {};
+    const char* const contentEnd = text.data() + closingBrace;
+
+    Placeholder placeholder{.Length = closingBrace + 1};
+    auto [indexEnd, error] = std::from_chars(text.data() + 1, contentEnd, placeholder.ArgumentIndex);
+    if (error != std::errc()) return {};
+    if (indexEnd == contentEnd) return placeholder;
+    if (*indexEnd != ':') return {};
+    placeholder.NumberFormat = std::string_view(indexEnd + 1, contentEnd);
+    return placeholder;
+}
+
+std::string FormatArgument(const Value& argument, std::optional<std::string_view> numberFormat) {
+    double number;
+    const bool isNumber = !argument.AsText() && argument.ToNumber(number);
+    return isNumber && numberFormat ? FormatNumber(argument, *numberFormat) : argument.ToText();
+}
 }  // namespace
 
 std::string FormatNumber(const Value& number, std::string_view formatText) {
-    NumberFormat format(formatText);
-    Decimal decimal(number);
-    decimal.Round(format.MaxDecimals);
+    const NumberFormat format(formatText);
+    Decimal rounded(number);
+    rounded.Round(format.MaxDecimals);
 
-    std::string result;
-    for (int place = std::max(decimal.Point, format.MinDigits) - 1; place >= 0; place--) {
-        if (result.empty() && place >= format.MinDigits && decimal.GetDigit(place) == '0') continue;
-        result += decimal.GetDigit(place);
-        if (format.HasSeparators && place > 0 && place % 3 == 0) result += ',';
-    }
-    int decimals = format.MaxDecimals;
-    while (decimals > format.MinDecimals && decimal.GetDigit(-decimals) == '0') decimals--;
-    if (decimals > 0) result += '.';
-    for (int place = 1; place <= decimals; place++) result += decimal.GetDigit(-place);
+    std::string result = FormatIntegerPart(rounded, format);
+    const std::string decimals = FormatDecimals(rounded, format);
+    if (!decimals.empty()) result += "." + decimals;
 
-    bool isZero = result.find_first_of("123456789") == result.npos;
-    return decimal.Negative && !isZero ? "-" + result : result;
+    const bool isZero = result.find_first_of("123456789") == result.npos;
+    const bool hasMinusSign = rounded.Negative && !isZero;
+    return hasMinusSign ? "-" + result : result;
 }
 
 std::string FormatText(std::string_view pattern, const Value::List& arguments) {
     std::string result;
-    size_t position = 0;
-    while (position < pattern.size()) {
-        size_t open = std::min(pattern.find('{', position), pattern.size());
-        result += pattern.substr(position, open - position);
-        size_t close = pattern.find('}', open);
-        if (close == pattern.npos) {
-            result += pattern.substr(open);
-            return result;
+    while (!pattern.empty()) {
+        if (auto placeholder = ParsePlaceholder(pattern)) {
+            const bool hasArgument = placeholder->ArgumentIndex < arguments.size();
+            if (hasArgument) result += FormatArgument(arguments[placeholder->ArgumentIndex], placeholder->NumberFormat);
+            pattern.remove_prefix(placeholder->Length);
+        } else {
+            result += pattern[0];
+            pattern.remove_prefix(1);
         }
-        size_t index;
-        const char* first = pattern.data() + open + 1;
-        auto [end, error] = std::from_chars(first, pattern.data() + close, index);
-        bool isPlaceholder = error == std::errc() && (*end == ':' || *end == '}');
-        if (!isPlaceholder) {
-            result += '{';
-            position = open + 1;
-            continue;
-        }
-        position = close + 1;
-        if (index >= arguments.size()) continue;
-        const Value& argument = arguments[index];
-        double number;
-        bool hasFormat = *end == ':' && !argument.AsText() && argument.ToNumber(number);
-        result += hasFormat ? FormatNumber(argument, {end + 1, pattern.data() + close}) : argument.ToText();
     }
     return result;
 }

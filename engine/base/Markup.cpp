@@ -16,6 +16,7 @@ const std::string* MarkupLine::FindArgument(std::string_view argumentName) const
 
 namespace {
 bool IsBlank(char c) { return c == ' ' || c == '\r'; }
+bool StartsWithQuote(std::string_view text) { return text.starts_with('"') || text.starts_with('\''); }
 
 // Splits a line into words, arguments and quoted texts.
 class LineReader {
@@ -23,42 +24,52 @@ public:
     LineReader(std::string_view text, MarkupLine& line) : rest(text), line(line) {}
 
     // Parses the line. Returns an error message, or an empty text on success.
-    std::string Read() {
-        line.Name = ReadWord();
-        if (size_t star = line.Name.find('*'); star != std::string::npos) {
-            line.Count = std::atoi(line.Name.c_str() + star + 1);
-            if (line.Count < 1) return "expected a positive number after * in " + line.Name;
-            line.Name.resize(star);
-        }
-        while (SkipBlanks()) {
-            if (rest[0] == '"' || rest[0] == '\'') {
-                auto kind = rest[0] == '"' ? MarkupWord::TranslatableText : MarkupWord::PlaceholderText;
-                std::string text;
-                if (!ReadQuotedText(text)) return "missing closing quote";
-                line.Words.push_back({text, kind, {}});
-                continue;
-            }
-            std::string word = ReadWord();
-            if (!rest.empty() && rest[0] == '=') {
-                rest.remove_prefix(1);
-                std::string value;
-                bool isQuoted = !rest.empty() && (rest[0] == '"' || rest[0] == '\'');
-                if (isQuoted && !ReadQuotedText(value)) return "missing closing quote";
-                if (!isQuoted) value = ReadUntilBlank();
-                if (line.Words.empty()) line.Words.emplace_back();
-                line.Words.back().Arguments.emplace_back(word, value);
-            } else {
-                line.Words.push_back({word, MarkupWord::Plain, {}});
-            }
-        }
-        return "";
+    std::string ReadLine() {
+        ReadNameAndCount();
+        while (error.empty() && SkipBlanks()) ReadWordOrArgument();
+        return error;
     }
 
 private:
+    // Reads a name such as "label", or "label*2" for two objects.
+    void ReadNameAndCount() {
+        line.Name = ReadWord();
+        const size_t starPosition = line.Name.find('*');
+        if (starPosition == std::string::npos) return;
+        line.Count = std::atoi(line.Name.c_str() + starPosition + 1);
+        if (line.Count < 1) error = "expected a positive number after * in " + line.Name;
+        line.Name.resize(starPosition);
+    }
+
+    void ReadWordOrArgument() {
+        if (StartsWithQuote(rest)) {
+            const auto kind = rest[0] == '"' ? MarkupWord::TranslatableText : MarkupWord::PlaceholderText;
+            line.Words.push_back({.Text = ReadQuotedText(), .Kind = kind});
+            return;
+        }
+        const std::string word = ReadWord();
+        const bool isArgumentName = rest.starts_with('=');
+        if (isArgumentName) AddArgument(word, ReadArgumentValue());
+        else line.Words.push_back({.Text = word, .Kind = MarkupWord::Plain});
+    }
+
+    std::string ReadArgumentValue() {
+        rest.remove_prefix(std::string_view("=").size());
+        return StartsWithQuote(rest) ? ReadQuotedText() : ReadUntilBlank();
+    }
+
+    // Adds an argument to the word before it.
+    void AddArgument(const std::string& name, const std::string& value) {
+        const bool followsLineName = line.Words.empty();
+        if (followsLineName) line.Words.emplace_back();
+        line.Words.back().Arguments.emplace_back(name, value);
+    }
+
     // Moves to the next word. Returns false at the end of the line and before a comment.
     bool SkipBlanks() {
         while (!rest.empty() && IsBlank(rest[0])) rest.remove_prefix(1);
-        return !rest.empty() && !(rest[0] == '#' && (rest.size() == 1 || IsBlank(rest[1])));
+        const bool isComment = rest.starts_with('#') && (rest.size() == 1 || IsBlank(rest[1]));
+        return !rest.empty() && !isComment;
     }
     std::string ReadWord() {
         size_t end = 0;
@@ -75,52 +86,77 @@ private:
         rest.remove_prefix(length);
         return text;
     }
-    bool ReadQuotedText(std::string& out) {
-        char quote = rest[0];
-        size_t end = rest.find(quote, 1);
-        if (end == rest.npos) return false;
-        for (char c : rest.substr(1, end - 1)) out += c == '|' ? '\n' : c;  // "|" is a line break
-        rest.remove_prefix(end + 1);
-        return true;
+    std::string ReadQuotedText() {
+        const char quote = rest[0];
+        const size_t closingQuote = rest.find(quote, 1);
+        if (closingQuote == rest.npos) {
+            error = "missing closing quote";
+            return "";
+        }
+        std::string text(rest.substr(1, closingQuote - 1));
+        std::ranges::replace(text, '|', '\n');  // "|" is a line break
+        rest.remove_prefix(closingQuote + 1);
+        return text;
     }
 
     std::string_view rest;
     MarkupLine& line;
+    std::string error;  // empty if the line is valid so far
 };
+
+// Builds the tree of lines from their indentation.
+class LineTree {
+public:
+    // Adds a line as the last child of the previous line with less indentation.
+    void AddLine(MarkupLine line, int indentation) {
+        while (ancestors.back().Indentation >= indentation) ancestors.pop_back();
+        std::vector<MarkupLine>& siblings = ancestors.back().Line->Children;
+        // push_back() can move the elements of `siblings`, but no entry of `ancestors` points to them here.
+        siblings.push_back(std::move(line));
+        ancestors.push_back({indentation, &siblings.back()});
+    }
+    std::vector<MarkupLine>& TopLines() { return root.Children; }
+
+private:
+    struct Ancestor {
+        int Indentation;
+        MarkupLine* Line;
+    };
+    MarkupLine root;
+    std::vector<Ancestor> ancestors{{-1, &root}};
+};
+
+// Returns the first line of the text, without its line break, and removes it from the text.
+std::string_view TakeFirstLine(std::string_view& text) {
+    const size_t lineBreak = std::min(text.find('\n'), text.size());
+    const std::string_view line = text.substr(0, lineBreak);
+    text.remove_prefix(std::min(lineBreak + 1, text.size()));
+    return line;
+}
+
+// Parses the content of a line. Returns an error message, or an empty text on success.
+std::string ParseContent(std::string_view content, MarkupLine& line) {
+    if (content.starts_with('\t')) return "use spaces for indentation, not tabs";
+    return LineReader(content, line).ReadLine();
+}
 }  // namespace
 
 std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fileName,
                                     std::vector<FileError>& errors) {
-    MarkupLine root;
-    struct Level {
-        int Indent;
-        MarkupLine* Line;
-    };
-    std::vector<Level> ancestors{{-1, &root}};
-    for (int number = 1; !text.empty(); number++) {
-        size_t end = std::min(text.find('\n'), text.size());
-        std::string_view content = text.substr(0, end);
-        text.remove_prefix(std::min(end + 1, text.size()));
+    LineTree tree;
+    for (int lineNumber = 1; !text.empty(); lineNumber++) {
+        std::string_view content = TakeFirstLine(text);
+        const size_t indentation = std::min(content.find_first_not_of(" \r"), content.size());
+        content.remove_prefix(indentation);
+        const bool isEmptyOrComment = content.empty() || content.starts_with('#');
+        if (isEmptyOrComment) continue;
 
-        int indent = int(std::min(content.find_first_not_of(" \r"), content.size()));
-        content.remove_prefix(indent);
-        if (content.empty() || content[0] == '#') continue;
-        MarkupLine line;
-        line.File = fileName;
-        line.Line = number;
-        std::string error =
-            content[0] == '\t' ? "use spaces for indentation, not tabs" : LineReader(content, line).Read();
-        if (!error.empty()) {
-            errors.push_back(line.MakeError(error));
-            continue;
-        }
-        while (ancestors.back().Indent >= indent) ancestors.pop_back();
-        auto& siblings = ancestors.back().Line->Children;
-        // push_back() can move the elements of `siblings`, but no entry of `ancestors` points to them here.
-        siblings.push_back(std::move(line));
-        ancestors.push_back({indent, &siblings.back()});
+        MarkupLine line{.File = fileName, .Line = lineNumber};
+        const std::string error = ParseContent(content, line);
+        if (error.empty()) tree.AddLine(std::move(line), int(indentation));
+        else errors.push_back(line.MakeError(error));
     }
-    return std::move(root.Children);
+    return std::move(tree.TopLines());
 }
 
 std::vector<MarkupLine> LoadMarkup(const std::string& path, std::vector<FileError>& errors) {

@@ -1,5 +1,6 @@
 #include "engine/base/Utf8.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <utility>
 
@@ -18,44 +19,51 @@ bool IsVisible(char32_t code) {
 }
 
 // Returns the length of a UTF-8 sequence, given its first byte.
-size_t GetSequenceLength(uint8_t first) {
-    if (first < 0xC0) return 1;
-    if (first < 0xE0) return 2;
-    return first < 0xF0 ? 3 : 4;
+size_t GetSequenceLength(uint8_t firstByte) {
+    if (firstByte < 0xC0) return 1;
+    if (firstByte < 0xE0) return 2;
+    return firstByte < 0xF0 ? 3 : 4;
+}
+
+// Whether all bytes after the first one have the form 10xxxxxx.
+bool IsCompleteSequence(std::string_view text, size_t sequenceLength) {
+    if (text.size() < sequenceLength) return false;
+    const auto isContinuationByte = [](char byte) { return (byte & 0xC0) == 0x80; };
+    return std::ranges::all_of(text.substr(1, sequenceLength - 1), isContinuationByte);
 }
 }  // namespace
 
 char32_t DecodeCodePoint(std::string_view text, size_t& byteCount) {
-    auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
-    uint8_t first = byte(0);
-    byteCount = GetSequenceLength(first);
-    if (byteCount == 1) return first;
-    char32_t code = first & (0x7F >> byteCount);
-    for (size_t i = 1; i < byteCount; i++) {
-        if ((byte(i) & 0xC0) != 0x80) {
-            byteCount = 1;
-            return first;
-        }
-        code = code << 6 | (byte(i) & 0x3F);
+    const uint8_t firstByte = text.empty() ? 0 : uint8_t(text[0]);
+    const size_t sequenceLength = GetSequenceLength(firstByte);
+    const bool isSingleByte = sequenceLength == 1 || !IsCompleteSequence(text, sequenceLength);
+    if (isSingleByte) {
+        byteCount = 1;
+        return firstByte;
     }
-    return code;
+    byteCount = sequenceLength;
+    char32_t codePoint = firstByte & (0x7F >> sequenceLength);
+    for (char byte : text.substr(1, sequenceLength - 1)) codePoint = codePoint << 6 | (byte & 0x3F);
+    return codePoint;
 }
 
 std::string SanitizeUserText(std::string_view text, size_t maxLength) {
     std::string line;
-    size_t count = 0, length;
-    bool followsInvisible = false;  // whether the previous character was skipped
-    for (size_t position = 0; position < text.size() && count < maxLength; position += length) {
-        char32_t code = DecodeCodePoint(text.substr(position), length);
-        bool isInvalid = code >= 0x80 && length == 1;
-        if (isInvalid || !IsVisible(code)) {
-            followsInvisible = true;
-            continue;
+    size_t characterCount = 0;
+    bool followsRemovedCharacter = false;
+    while (!text.empty() && characterCount < maxLength) {
+        size_t byteCount;
+        const char32_t codePoint = DecodeCodePoint(text, byteCount);
+        const bool isInvalid = codePoint >= 0x80 && byteCount == 1;
+        const bool isKept = !isInvalid && IsVisible(codePoint);
+        if (isKept) {
+            const bool needsSpace = followsRemovedCharacter && !line.empty();
+            if (needsSpace) line += ' ';
+            line += text.substr(0, byteCount);
+            characterCount++;
         }
-        if (followsInvisible && count > 0) line += ' ';
-        line += text.substr(position, length);
-        followsInvisible = false;
-        count++;
+        followsRemovedCharacter = !isKept;
+        text.remove_prefix(byteCount);
     }
     return line;
 }

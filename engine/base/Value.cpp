@@ -8,26 +8,23 @@ using Json = nlohmann::ordered_json;
 
 // Converts a Value to the JSON library's type.
 struct JsonWriter {
-    static Json Write(const Value& value) {
-        struct Visitor {
-            Json operator()(std::monostate) const { return nullptr; }
-            Json operator()(bool boolean) const { return boolean; }
-            Json operator()(int64_t integer) const { return integer; }
-            Json operator()(uint64_t integer) const { return integer; }
-            Json operator()(double number) const { return std::isfinite(number) ? Json(number) : Json(); }
-            Json operator()(const std::string& text) const { return text; }
-            Json operator()(const Value::List& list) const {
-                Json json = Json::array();
-                for (auto& value : list) json.push_back(Write(value));
-                return json;
-            }
-            Json operator()(const Value::Map& map) const {
-                Json json = Json::object();
-                for (auto& [name, value] : map) json[name] = Write(value);
-                return json;
-            }
-        };
-        return std::visit(Visitor{}, value.data);
+    static Json Write(const Value& value) { return std::visit(JsonWriter(), value.data); }
+
+    Json operator()(std::monostate) const { return nullptr; }
+    Json operator()(bool boolean) const { return boolean; }
+    Json operator()(int64_t integer) const { return integer; }
+    Json operator()(uint64_t integer) const { return integer; }
+    Json operator()(double number) const { return std::isfinite(number) ? Json(number) : Json(); }
+    Json operator()(const std::string& text) const { return text; }
+    Json operator()(const Value::List& list) const {
+        Json json = Json::array();
+        for (auto& value : list) json.push_back(Write(value));
+        return json;
+    }
+    Json operator()(const Value::Map& map) const {
+        Json json = Json::object();
+        for (auto& [name, value] : map) json[name] = Write(value);
+        return json;
     }
 };
 
@@ -108,6 +105,27 @@ bool ParseNumber(const std::string& text, T& out) {
     auto [end, error] = std::from_chars(first, last, out);
     return error == std::errc() && end == last && first != last;
 }
+
+bool ConvertToSigned(uint64_t number, int64_t& result) {
+    if (number > uint64_t(INT64_MAX)) return false;
+    result = int64_t(number);
+    return true;
+}
+
+// Returns false if the number has decimals or is too large.
+bool ConvertToInteger(double number, int64_t& result) {
+    const bool isInteger = number == std::trunc(number);
+    if (!isInteger || std::abs(number) >= 9e18) return false;
+    result = int64_t(number);
+    return true;
+}
+
+// Returns the shortest text that converts back to the same number.
+std::string FormatShortest(double number) {
+    char text[32];
+    auto [end, error] = std::to_chars(text, text + sizeof text, number);
+    return std::string(text, end);
+}
 }  // namespace
 
 Value::Value() = default;
@@ -121,39 +139,21 @@ Value::~Value() = default;
 bool Value::operator==(const Value& other) const { return data == other.data; }
 
 bool Value::ToNumber(double& result) const {
-    if (auto* decimal = std::get_if<double>(&data)) {
-        result = *decimal;
-        return true;
-    }
-    if (auto* integer = std::get_if<int64_t>(&data)) {
-        result = double(*integer);
-        return true;
-    }
-    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) {
-        result = double(*unsignedInteger);
-        return true;
-    }
-    auto* text = AsText();
-    return text && ParseNumber(*text, result) && std::isfinite(result);
+    if (auto* text = AsText()) return ParseNumber(*text, result) && std::isfinite(result);
+    if (auto* decimal = std::get_if<double>(&data)) result = *decimal;
+    else if (auto* integer = std::get_if<int64_t>(&data)) result = double(*integer);
+    else if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) result = double(*unsignedInteger);
+    else return false;
+    return true;
 }
 
 bool Value::ToInteger(int64_t& result) const {
-    if (auto* integer = std::get_if<int64_t>(&data)) {
-        result = *integer;
-        return true;
-    }
-    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) {
-        if (*unsignedInteger > uint64_t(INT64_MAX)) return false;
-        result = int64_t(*unsignedInteger);
-        return true;
-    }
-    if (auto* decimal = std::get_if<double>(&data)) {
-        if (*decimal != std::trunc(*decimal) || std::abs(*decimal) >= 9e18) return false;
-        result = int64_t(*decimal);
-        return true;
-    }
-    auto* text = AsText();
-    return text && ParseNumber(*text, result);
+    if (auto* text = AsText()) return ParseNumber(*text, result);
+    if (auto* decimal = std::get_if<double>(&data)) return ConvertToInteger(*decimal, result);
+    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) return ConvertToSigned(*unsignedInteger, result);
+    auto* integer = std::get_if<int64_t>(&data);
+    if (integer) result = *integer;
+    return integer != nullptr;
 }
 
 bool Value::ToUnsigned(uint64_t& result) const {
@@ -186,12 +186,8 @@ void Value::SetMember(std::string_view memberName, Value value) {
 }
 
 std::string Value::ToText() const {
-    if (auto* s = AsText()) return *s;
     if (IsNull()) return "";
-    if (auto* d = std::get_if<double>(&data)) {
-        char text[32];
-        auto [end, error] = std::to_chars(text, text + sizeof text, *d);
-        return std::string(text, end);
-    }
+    if (auto* text = AsText()) return *text;
+    if (auto* decimal = std::get_if<double>(&data)) return FormatShortest(*decimal);
     return ToJson(*this);
 }
