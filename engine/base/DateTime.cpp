@@ -102,14 +102,6 @@ bool ReadUtcOffset(std::string_view& text, TimeSpan& utcOffset) {
     utcOffset = isEastOfUtc ? difference : -difference;
     return true;
 }
-
-void ReplaceAll(std::string& text, std::string_view placeholder, const std::string& replacement) {
-    size_t position = text.find(placeholder);
-    while (position != text.npos) {
-        text.replace(position, placeholder.size(), replacement);
-        position = text.find(placeholder, position + replacement.size());
-    }
-}
 }  // namespace
 
 DateTime::DateTime(int y, int month, int day, int hour, int minute, int second)

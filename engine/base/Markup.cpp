@@ -126,14 +126,6 @@ private:
     std::vector<Ancestor> ancestors{{-1, &root}};
 };
 
-// Returns the first line of the text, without its line break, and removes it from the text.
-std::string_view TakeFirstLine(std::string_view& text) {
-    const size_t lineBreak = std::min(text.find('\n'), text.size());
-    const std::string_view line = text.substr(0, lineBreak);
-    text.remove_prefix(std::min(lineBreak + 1, text.size()));
-    return line;
-}
-
 // Parses the content of a line. Returns an error message, or an empty text on success.
 std::string ParseContent(std::string_view content, MarkupLine& line) {
     if (content.starts_with('\t')) return "use spaces for indentation, not tabs";

@@ -40,17 +40,28 @@ Value GetRow(sqlite3_stmt* statement) {
         row.emplace_back(sqlite3_column_name(statement, i), GetColumnValue(statement, i));
     return row;
 }
+
+// Returns "PATH.damaged", or a name such as "PATH.damaged2" if this file already exists.
+std::string GetUnusedDamagedPath(const std::string& path) {
+    std::string unusedPath = path + ".damaged";
+    for (int number = 2; std::filesystem::exists(unusedPath); number++)
+        unusedPath = path + ".damaged" + std::to_string(number);
+    return unusedPath;
+}
 }  // namespace
 
 void Database::MoveDamagedFileAside(const std::string& path) {
     namespace fs = std::filesystem;
-    if (!fs::exists(path) && !fs::exists(path + "-wal")) return;
-    std::string newPath = path + ".damaged";
-    for (int i = 2; fs::exists(newPath); i++) newPath = path + ".damaged" + std::to_string(i);
-    std::error_code ignoredError;
+    const bool hasDatabaseFile = fs::exists(path);
+    const bool hasLogFile = fs::exists(path + "-wal");
+    if (!hasDatabaseFile && !hasLogFile) return;
+
+    const std::string newPath = GetUnusedDamagedPath(path);
     // Rename the log files first. Otherwise, SQLite would apply them to a new database with the old name.
-    for (const char* part : {"-wal", "-shm"}) fs::rename(path + part, newPath + part, ignoredError);
-    if (fs::exists(path)) fs::rename(path, newPath);
+    std::error_code ignoredError;
+    fs::rename(path + "-wal", newPath + "-wal", ignoredError);
+    fs::rename(path + "-shm", newPath + "-shm", ignoredError);
+    if (hasDatabaseFile) fs::rename(path, newPath);
     LogError("[Database] Renamed the damaged file to " + newPath);
 }
 

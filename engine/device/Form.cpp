@@ -25,28 +25,31 @@ std::string Quote(std::string name) {
     return '"' + name + '"';
 }
 
+bool IsFile(const FormField& field) { return !field.FileName.empty(); }
+
+// Returns the headers and the value of a field for a multipart request.
+std::string EncodeAsPart(const FormField& field) {
+    std::string headers = "Content-Disposition: form-data; name=" + Quote(field.Name);
+    if (IsFile(field)) headers += "; filename=" + Quote(field.FileName) + "\r\nContent-Type: application/octet-stream";
+    return headers + "\r\n\r\n" + field.Value + "\r\n";
+}
+
 std::string EncodeAsParts(const std::vector<FormField>& fields, const std::string& boundary) {
-    std::string parts;
-    for (auto& field : fields) {
-        parts += "--" + boundary + "\r\nContent-Disposition: form-data; name=" + Quote(field.Name);
-        if (!field.FileName.empty()) {
-            parts += "; filename=" + Quote(field.FileName) + "\r\nContent-Type: application/octet-stream";
-        }
-        parts += "\r\n\r\n" + field.Value + "\r\n";
-    }
-    return parts + "--" + boundary + "--\r\n";
+    std::string body;
+    for (const FormField& field : fields) body += "--" + boundary + "\r\n" + EncodeAsPart(field);
+    return body + "--" + boundary + "--\r\n";
 }
 }  // namespace
 
 HttpRequest MakeFormRequest(const std::string& url, const std::vector<FormField>& fields) {
     HttpRequest request{.Url = url, .Method = "POST"};
-    if (std::ranges::all_of(fields, &std::string::empty, &FormField::FileName)) {
-        request.Headers["Content-Type"] = "application/x-www-form-urlencoded";
-        request.Body = EncodeAsUrl(fields);
-    } else {
-        std::string boundary = FindBoundary(fields);
+    if (std::ranges::any_of(fields, IsFile)) {
+        const std::string boundary = FindBoundary(fields);
         request.Headers["Content-Type"] = "multipart/form-data; boundary=" + boundary;
         request.Body = EncodeAsParts(fields, boundary);
+    } else {
+        request.Headers["Content-Type"] = "application/x-www-form-urlencoded";
+        request.Body = EncodeAsUrl(fields);
     }
     return request;
 }

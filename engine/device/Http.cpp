@@ -35,7 +35,7 @@ struct Address {
     }
 };
 
-HttpError ToHttpError(httplib::Error error) {
+HttpError ConvertError(httplib::Error error) {
     switch (error) {
         case httplib::Error::Connection:
             return HttpError::NoConnection;
@@ -56,47 +56,58 @@ struct TransferState {
     std::atomic<bool> IsCancelled = false;  // set when the caller stops waiting; cancels the transfer
 };
 
-HttpResponse Transfer(const HttpRequest& request, const Address& address, TransferState& state) {
-    httplib::Client client(address.Origin);
-    if (!client.is_valid()) return {.Error = HttpError::BadAddress};
-    constexpr Duration connectLimit(HttpRequest::ConnectTimeout), stallLimit(HttpRequest::IdleTimeout);
-    client.set_connection_timeout(connectLimit);
+void ConfigureConnection(httplib::Client& client, TransferState& state) {
+    client.set_connection_timeout(Duration(HttpRequest::ConnectTimeout));
+    client.set_read_timeout(Duration(HttpRequest::IdleTimeout));
+    client.set_write_timeout(Duration(HttpRequest::IdleTimeout));
     client.set_tcp_nodelay(true);
-    client.set_read_timeout(stallLimit);
-    client.set_write_timeout(stallLimit);
     client.set_socket_options([&state](socket_t socket) {
         state.IsHostResolved = true;
         if (state.IsCancelled) shutdown(socket, SHUT_RDWR);
     });
+}
 
-    httplib::Request message;
-    message.method = request.Method;
-    message.path = address.Path;
-    message.headers = {request.Headers.begin(), request.Headers.end()};
-    message.body = request.Body;
+httplib::Request MakeLibraryRequest(const HttpRequest& request, const Address& address) {
+    httplib::Request libraryRequest;
+    libraryRequest.method = request.Method;
+    libraryRequest.path = address.Path;
+    libraryRequest.headers = {request.Headers.begin(), request.Headers.end()};
+    libraryRequest.body = request.Body;
+    return libraryRequest;
+}
+
+std::string ToLowerCase(std::string text) {
+    for (char& letter : text) letter = char(std::tolower((unsigned char)letter));
+    return text;
+}
+
+// Sends the request on this thread and waits for the response.
+HttpResponse Transfer(const HttpRequest& request, const Address& address, TransferState& state) {
+    httplib::Client client(address.Origin);
+    if (!client.is_valid()) return {.Error = HttpError::BadAddress};
+    ConfigureConnection(client, state);
+
     HttpResponse response;
-    message.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
-        if (response.Body.size() + size > request.MaxSize) response.Error = HttpError::TooLarge;
-        else response.Body.append(data, size);
-        return response.Error == HttpError::None && !state.IsCancelled;
+    bool isTooLarge = false;
+    httplib::Request libraryRequest = MakeLibraryRequest(request, address);
+    libraryRequest.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
+        isTooLarge = response.Body.size() + size > request.MaxSize;
+        if (!isTooLarge) response.Body.append(data, size);
+        return !isTooLarge && !state.IsCancelled;
     };
 
-    httplib::Response result;
-    auto error = httplib::Error::Success;
-    SteadyClock::time_point start = SteadyClock::now();
-    bool succeeded = client.send(message, result, error);
-    if (response.Error == HttpError::None && !succeeded) {
+    httplib::Response libraryResponse;
+    httplib::Error error = httplib::Error::Success;
+    const SteadyClock::time_point startTime = SteadyClock::now();
+    const bool isComplete = client.send(libraryRequest, libraryResponse, error);
+    if (isTooLarge) return {.Error = HttpError::TooLarge};
+    if (!isComplete) {
         // The library reports a read timeout as a general read error.
-        bool timedOut = SteadyClock::now() - start > stallLimit * .95;
-        response.Error = timedOut ? HttpError::TimedOut : ToHttpError(error);
+        const bool hasTimedOut = SteadyClock::now() - startTime > Duration(HttpRequest::IdleTimeout) * .95;
+        return {.Error = hasTimedOut ? HttpError::TimedOut : ConvertError(error)};
     }
-    if (response.Error != HttpError::None) return {.Error = response.Error};
-    response.Status = result.status;
-    for (auto& [rawName, value] : result.headers) {
-        std::string name = rawName;
-        for (char& letter : name) letter = char(std::tolower((unsigned char)letter));
-        response.Headers[name] = value;
-    }
+    response.Status = libraryResponse.status;
+    for (auto& [name, value] : libraryResponse.headers) response.Headers[ToLowerCase(name)] = value;
     return response;
 }
 
@@ -109,6 +120,10 @@ void BlockBrokenPipeSignal() {
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
 }
 
+SteadyClock::time_point GetDeadline(double timeout) {
+    return SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(timeout));
+}
+
 // Sends the request on a separate thread. Abandons that thread at the deadline, because some operations, such as a DNS
 // lookup, cannot be cancelled.
 HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address, SteadyClock::time_point deadline) {
@@ -119,12 +134,11 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
     });
     std::future<HttpResponse> response = transfer.get_future();
     std::thread thread(std::move(transfer));
-    auto isReadyBefore = [&](SteadyClock::time_point timeout) {
-        return response.wait_until(timeout) == std::future_status::ready;
-    };
-    auto connectDeadline =
-        SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(HttpRequest::ConnectTimeout));
-    if (isReadyBefore(std::min(deadline, connectDeadline)) || (state->IsHostResolved && isReadyBefore(deadline))) {
+
+    response.wait_until(std::min(deadline, GetDeadline(HttpRequest::ConnectTimeout)));
+    if (state->IsHostResolved) response.wait_until(deadline);
+    const bool hasResponse = response.wait_for(Duration::zero()) == std::future_status::ready;
+    if (hasResponse) {
         // Wait until the thread has ended. Otherwise, it could hold a lock at the moment when a play script forks the
         // game.
         thread.join();
@@ -160,17 +174,20 @@ Task<HttpResponse> SendHttpRequest(HttpRequest request) {
 }
 
 HttpResponse SendHttpRequestAndWait(HttpRequest request) {
-    SteadyClock::time_point deadline = SteadyClock::time_point::max();  // includes redirects
-    if (request.TimeOut > 0)
-        deadline = SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(request.TimeOut));
+    const bool hasTimeout = request.TimeOut > 0;
+    const auto deadline = hasTimeout ? GetDeadline(request.TimeOut) : SteadyClock::time_point::max();
     Address address(request.Url);
-    for (int redirects = 0; address.IsAllowed() && redirects <= MaxRedirects; redirects++) {
+    int redirectCount = 0;
+    while (address.IsAllowed() && redirectCount <= MaxRedirects) {
         HttpResponse response = SendWithDeadline(request, address, deadline);
-        std::string next = GetRedirectUrl(request, response, address);
-        if (next.empty()) return response;
-        Address nextAddress(next);
-        if (nextAddress.Origin != address.Origin) request.Headers.clear();
-        address = nextAddress;
+        const std::string redirectUrl = GetRedirectUrl(request, response, address);
+        if (redirectUrl.empty()) return response;
+
+        const Address redirectAddress(redirectUrl);
+        const bool leadsToOtherHost = redirectAddress.Origin != address.Origin;
+        if (leadsToOtherHost) request.Headers.clear();
+        address = redirectAddress;
+        redirectCount++;
     }
     return {.Error = HttpError::BadAddress};
 }

@@ -9,8 +9,8 @@ using Translations::Texts;
 
 struct {
     std::string Code = "en";
-    int Version = 0;
-    Texts OwnTexts;
+    Texts TextsByTerm;  // without the English texts that replace missing ones
+    int ChangeCount = 0;
 } current;
 
 // Loads the texts on first use, when the working directory has already been set.
@@ -19,23 +19,30 @@ const Texts& GetEnglishTexts() {
     return texts;
 }
 
+const std::string* FindText(const Texts& textsByTerm, std::string_view term) {
+    auto entry = textsByTerm.find(term);
+    return entry == textsByTerm.end() ? nullptr : &entry->second;
+}
+
+// Finds the text in the current language, or else in English.
 const std::string* FindText(std::string_view term) {
-    for (const Texts* texts : std::initializer_list<const Texts*>{&current.OwnTexts, &GetEnglishTexts()})
-        if (auto found = texts->find(term); found != texts->end()) return &found->second;
-    return nullptr;
+    const std::string* translation = FindText(current.TextsByTerm, term);
+    return translation ? translation : FindText(GetEnglishTexts(), term);
 }
 }  // namespace
 
 bool Language::SetCurrent(const std::string& languageCode) {
-    if (languageCode == current.Code) return true;
-    Texts texts = Translations::LoadTexts(languageCode);
-    if (texts.empty()) {
+    const bool isAlreadyCurrent = languageCode == current.Code;
+    if (isAlreadyCurrent) return true;
+
+    Texts textsByTerm = Translations::LoadTexts(languageCode);
+    if (textsByTerm.empty()) {
         LogError("No texts found for the language " + languageCode);
         return false;
     }
-    current.OwnTexts = std::move(texts);
     current.Code = languageCode;
-    current.Version++;
+    current.TextsByTerm = std::move(textsByTerm);
+    current.ChangeCount++;
     On::LanguageChanged.Post();
     return true;
 }
@@ -53,7 +60,7 @@ void Language::SetFirstSupported(const std::vector<std::string>& languageCodes) 
     if (first != languageCodes.end()) SetCurrent(*first);
 }
 const std::string& Language::GetCurrent() { return current.Code; }
-int Language::GetChangeCount() { return current.Version; }
+int Language::GetChangeCount() { return current.ChangeCount; }
 bool Language::HasText(std::string_view term) { return FindText(term); }
 
 std::string Tr(std::string_view term) {

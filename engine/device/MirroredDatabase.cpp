@@ -11,12 +11,12 @@ namespace {
 constexpr const char* CreateTableSql = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
 const std::string SealKey = "Seal";  // key of the row with the write count and the checksum
 
-std::string ComputeSeal(int64_t writes, const MirroredDatabase::Texts& texts) {
+std::string ComputeSeal(int64_t writeCount, const MirroredDatabase::Texts& texts) {
     constexpr uint64_t Prime = 1099511628211;  // prime of the FNV-1a hash
-    uint64_t hash = uint64_t(writes);
+    uint64_t hash = uint64_t(writeCount);
     for (auto& [key, text] : texts)
         for (unsigned char byte : key + text) hash = (hash ^ byte) * Prime;
-    return std::to_string(writes) + " " + std::to_string(hash);
+    return std::to_string(writeCount) + " " + std::to_string(hash);
 }
 
 // Opens a file for exclusive use and without a journal. A journal could be applied by mistake to a backup that the
@@ -31,39 +31,54 @@ std::unique_ptr<Database> OpenExclusively(const std::string& path) {
 
 // The content of one of the two mirrored files.
 struct FileContent {
-    static constexpr int64_t Missing = -2, Damaged = -1;  // special values of Writes
-    int64_t Writes = Missing;
+    static constexpr int64_t Missing = -2, Damaged = -1;  // special values of WriteCount
+    int64_t WriteCount = Missing;
     MirroredDatabase::Texts Texts;  // if damaged, only the readable entries
-    bool operator==(const FileContent&) const = default;
 };
 
-FileContent ReadContent(const std::string& path) {
-    FileContent content;
-    if (!fs::exists(path)) return content;
-    content.Writes = FileContent::Damaged;
+void CheckTable(Database& file) {
+    const Value table = file.QueryFirst("SELECT sql FROM sqlite_schema");
+    const bool hasExpectedTable = !table.IsNull() && table.FindMember("sql")->ToText() == CreateTableSql;
+    if (!hasExpectedTable) throw Database::Damaged("its table is missing");
+}
+
+// Reads the rows before a damaged part of the file, and then the rows behind it.
+void ForEachReadableRow(Database& file, const std::function<void(const Value& row)>& callback) {
+    try {
+        file.ForEachRow("SELECT key, value FROM entries ORDER BY key", callback);
+    } catch (const Database::Damaged&) {
+        file.ForEachRow("SELECT key, value FROM entries ORDER BY key DESC", callback);
+    }
+}
+
+// Reads all entries into `texts` and returns the file's write count. Throws Database::Damaged if the file is damaged.
+// `texts` then contains the readable entries.
+int64_t ReadEntries(Database& file, MirroredDatabase::Texts& texts) {
+    CheckTable(file);
     std::string seal;
-    auto readRow = [&](const Value& row) {
-        std::string key = row.FindMember("key")->ToText();
-        std::string text = row.FindMember("value")->ToText();
+    ForEachReadableRow(file, [&](const Value& row) {
+        const std::string key = row.FindMember("key")->ToText();
+        const std::string text = row.FindMember("value")->ToText();
         if (key == SealKey) seal = text;
-        else content.Texts[key] = text;
-    };
+        else texts[key] = text;
+    });
+    file.CheckIntegrity();
+    const int64_t writeCount = std::atoll(seal.c_str());
+    if (seal != ComputeSeal(writeCount, texts)) throw Database::Damaged("the checksum is wrong");
+    return writeCount;
+}
+
+void ThrowIfNotWritable(Database& file) { Database::Transaction(file).Commit(); }
+
+FileContent ReadContent(const std::string& path) {
+    if (!fs::exists(path)) return {.WriteCount = FileContent::Missing};
+    FileContent content;
     try {
         std::unique_ptr<Database> file = OpenExclusively(path);
-        Value table = file->QueryFirst("SELECT sql FROM sqlite_schema");
-        if (table.IsNull() || table.FindMember("sql")->ToText() != CreateTableSql)
-            throw Database::Damaged("its table is missing");
-        try {
-            file->ForEachRow("SELECT key, value FROM entries ORDER BY key", readRow);
-        } catch (const Database::Damaged&) {  // read backwards to get the entries behind the damage
-            file->ForEachRow("SELECT key, value FROM entries ORDER BY key DESC", readRow);
-        }
-        file->CheckIntegrity();
-        int64_t writes = std::atoll(seal.c_str());
-        if (seal != ComputeSeal(writes, content.Texts)) throw Database::Damaged("the checksum is wrong");
-        Database::Transaction(*file).Commit();  // throws if the file is not writable
-        content.Writes = writes;
+        content.WriteCount = ReadEntries(*file, content.Texts);
+        ThrowIfNotWritable(*file);
     } catch (const Database::Damaged& error) {
+        content.WriteCount = FileContent::Damaged;
         LogError("[MirroredDatabase] " + path + " is damaged: " + error.what());
     }
     return content;
@@ -74,48 +89,52 @@ FileContent ReadTwinContent(const std::string& path, const FileContent& first) {
     try {
         return ReadContent(path);
     } catch (const std::exception& error) {
-        if (first.Writes < 0) throw;
+        const bool isFirstValid = first.WriteCount >= 0;
+        if (!isFirstValid) throw;
         LogError("[MirroredDatabase] " + path + " cannot be opened: " + error.what());
-        return {};
+        return {.WriteCount = FileContent::Missing};
     }
 }
 
 // Merges the readable entries of two damaged files.
-FileContent MergeDamaged(FileContent first, FileContent second) {
-    first.Texts.merge(second.Texts);
-    first.Texts[MirroredDatabase::DamageKey] = "1";
+MirroredDatabase::Texts MergeDamagedTexts(MirroredDatabase::Texts first, MirroredDatabase::Texts twin) {
+    first.merge(twin);
+    first[MirroredDatabase::DamageKey] = "1";
     return first;
 }
 
 // Keeps a damaged file under another name, for a later repair.
-void BackUpDamagedFile(const std::string& damaged) {
+void BackUpDamagedFile(const std::string& path) {
     std::error_code ignoredError;
-    fs::create_hard_link(damaged, damaged + ".damaged", ignoredError);
+    fs::create_hard_link(path, path + ".damaged", ignoredError);
 }
 }  // namespace
 
 MirroredDatabase::MirroredDatabase(const std::string& path, Texts& texts)
     : texts(texts), first{path}, twin{path + ".twin"} {
-    const FileContent firstContent = ReadContent(first.Path), twinContent = ReadTwinContent(twin.Path, firstContent);
-    FileContent best = twinContent.Writes > firstContent.Writes ? twinContent : firstContent;
-    if (best.Writes == FileContent::Damaged) {
-        best = MergeDamaged(firstContent, twinContent);
+    const FileContent firstContent = ReadContent(first.Path);
+    const FileContent twinContent = ReadTwinContent(twin.Path, firstContent);
+    const FileContent& latest = twinContent.WriteCount > firstContent.WriteCount ? twinContent : firstContent;
+    const bool isNoFileValid = latest.WriteCount == FileContent::Damaged;
+    if (isNoFileValid) {
         BackUpDamagedFile(first.Path);
         BackUpDamagedFile(twin.Path);
     }
-    best.Writes = std::max<int64_t>(best.Writes, 0);
+    texts = isNoFileValid ? MergeDamagedTexts(firstContent.Texts, twinContent.Texts) : latest.Texts;
+    writeCount = std::max<int64_t>(latest.WriteCount, 0);
 
-    texts = best.Texts;
-    writes = best.Writes;
-    if (firstContent == best) first.File = OpenExclusively(first.Path);
-    if (twinContent == best) twin.File = OpenExclusively(twin.Path);
-    if (!first.File) UpdateOrRebuildFile(first, twin, {});
-    if (!twin.File) UpdateOrRebuildFile(twin, first, {});
+    const auto isUpToDate = [&](const FileContent& content) {
+        return content.WriteCount == writeCount && content.Texts == texts;
+    };
+    if (isUpToDate(firstContent)) first.File = OpenExclusively(first.Path);
+    if (isUpToDate(twinContent)) twin.File = OpenExclusively(twin.Path);
+    if (!first.File) RebuildFile(first);
+    if (!twin.File) RebuildFile(twin);
     ThrowIfBothFilesFailed();
 }
 
 void MirroredDatabase::WriteEntries(const std::set<std::string>& changedKeys) {
-    writes++;
+    writeCount++;
     // If somebody copies the folder during a write, the copy contains at least one complete file, because the twin is
     // written first and copied last.
     UpdateOrRebuildFile(twin, first, changedKeys);
@@ -127,14 +146,30 @@ void MirroredDatabase::WriteEntries(const std::set<std::string>& changedKeys) {
 // replaces the target with a new file.
 void MirroredDatabase::UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& other,
                                            const std::set<std::string>& changedKeys) {
-    bool isOpen = target.File && !target.File->HasFileMoved();
-    try {
-        if (isOpen && other.File) WriteEntriesTo(*target.File, changedKeys);
-        else target.File = CreateFile(target.Path);
-    } catch (const std::exception& error) {
-        LogError("[MirroredDatabase] " + target.Path + " will be rebuilt at the next write: " + error.what());
-        target.File = nullptr;
+    const bool isTargetOpen = target.File && !target.File->HasFileMoved();
+    const bool isOtherFileValid = other.File != nullptr;
+    if (!isTargetOpen || !isOtherFileValid) {
+        RebuildFile(target);
+        return;
     }
+    try {
+        WriteEntriesTo(*target.File, changedKeys);
+    } catch (const std::exception& error) {
+        CloseUntilNextWrite(target, error);
+    }
+}
+
+void MirroredDatabase::RebuildFile(DatabaseFile& target) {
+    try {
+        target.File = CreateFile(target.Path);
+    } catch (const std::exception& error) {
+        CloseUntilNextWrite(target, error);
+    }
+}
+
+void MirroredDatabase::CloseUntilNextWrite(DatabaseFile& failedFile, const std::exception& error) {
+    LogError("[MirroredDatabase] " + failedFile.Path + " will be rebuilt at the next write: " + error.what());
+    failedFile.File = nullptr;
 }
 
 void MirroredDatabase::ThrowIfBothFilesFailed() const {
@@ -145,24 +180,28 @@ void MirroredDatabase::ThrowIfBothFilesFailed() const {
 std::unique_ptr<Database> MirroredDatabase::CreateFile(const std::string& path) const {
     const std::string temporaryPath = path + ".new";
     std::remove(temporaryPath.c_str());
-    std::set<std::string> allKeys;
-    for (auto& [key, text] : texts) allKeys.insert(key);
-    {
-        auto file = OpenExclusively(temporaryPath);
-        file->Query(CreateTableSql);
-        WriteEntriesTo(*file, allKeys);
-    }
+    WriteNewFile(temporaryPath);
     fs::rename(temporaryPath, path);
     return OpenExclusively(path);
 }
 
+void MirroredDatabase::WriteNewFile(const std::string& path) const {
+    std::set<std::string> allKeys;
+    for (auto& [key, text] : texts) allKeys.insert(key);
+    std::unique_ptr<Database> file = OpenExclusively(path);
+    file->Query(CreateTableSql);
+    WriteEntriesTo(*file, allKeys);
+}
+
 void MirroredDatabase::WriteEntriesTo(Database& file, const std::set<std::string>& keys) const {
+    constexpr const char* ReplaceSql = "REPLACE INTO entries VALUES (?, ?)";
     Database::Transaction transaction(file);
     for (const std::string& key : keys) {
         auto entry = texts.find(key);
-        if (entry == texts.end()) file.Query("DELETE FROM entries WHERE key = ?", {key});
-        else file.Query("REPLACE INTO entries VALUES (?, ?)", {key, entry->second});
+        const bool isDeleted = entry == texts.end();
+        if (isDeleted) file.Query("DELETE FROM entries WHERE key = ?", {key});
+        else file.Query(ReplaceSql, {key, entry->second});
     }
-    file.Query("REPLACE INTO entries VALUES (?, ?)", {SealKey, ComputeSeal(writes, texts)});
+    file.Query(ReplaceSql, {SealKey, ComputeSeal(writeCount, texts)});
     transaction.Commit();
 }

@@ -25,7 +25,7 @@ public:
     // Whether the first file was deleted or renamed while it was open. Changes would then be lost.
     bool HasFileMoved() const { return first.File && first.File->HasFileMoved(); }
     // Creates the first file again, with all entries.
-    void RecreateFirstFile() { UpdateOrRebuildFile(first, twin, {}); }
+    void RecreateFirstFile() { RebuildFile(first); }
 
 private:
     struct DatabaseFile {
@@ -33,11 +33,14 @@ private:
         std::unique_ptr<Database> File;  // null if the file is outdated and must be rebuilt
     };
     void UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& changedKeys);
+    void RebuildFile(DatabaseFile& target);
+    void CloseUntilNextWrite(DatabaseFile& failedFile, const std::exception& error);
     void ThrowIfBothFilesFailed() const;
     std::unique_ptr<Database> CreateFile(const std::string& path) const;
+    void WriteNewFile(const std::string& path) const;
     void WriteEntriesTo(Database& file, const std::set<std::string>& keys) const;
 
     const Texts& texts;
-    int64_t writes = 0;
+    int64_t writeCount = 0;
     DatabaseFile first, twin;
 };

@@ -17,7 +17,7 @@ std::string path;
 Hold profileLock;                         // prevents other instances of the game from using the file
 std::unique_ptr<MirroredDatabase> files;  // null if the file could not be opened
 MirroredDatabase::Texts entries;
-std::set<std::string> changed;  // keys changed since the last successful write
+std::set<std::string> changedKeys;  // keys changed since the last successful write
 int openTransactions = 0;
 int writesUntilCrash = 0;  // 0 = no simulated crash
 std::function<void()> onSimulatedCrash;
@@ -49,11 +49,22 @@ void RecreateIfDeleted() {
 void WriteChanges() {
     if (simulatedFailure == Preferences::SimulatedFailure::Full) throw std::runtime_error("the disk is full");
     RecreateIfDeleted();
-    bool willCrash = writesUntilCrash > 0;
-    if (willCrash) writesUntilCrash--;
-    hasCrashed = willCrash && writesUntilCrash == 0;
-    if (hasCrashed) return onSimulatedCrash();
-    files->WriteEntries(changed);
+    const bool isCrashPlanned = writesUntilCrash > 0;
+    if (isCrashPlanned) writesUntilCrash--;
+    hasCrashed = isCrashPlanned && writesUntilCrash == 0;
+    if (hasCrashed) onSimulatedCrash();
+    else files->WriteEntries(changedKeys);
+}
+
+// Returns false and logs the error if the write fails.
+bool TryToWriteChanges() {
+    try {
+        WriteChanges();
+        return true;
+    } catch (const std::exception& error) {
+        LogError(std::string("[Preferences] Write failed, changes are kept for the next one: ") + error.what());
+        return false;
+    }
 }
 }  // namespace
 
@@ -67,12 +78,12 @@ bool Open(const std::string& newPath) {
         profileLock = LockProfile();
         files = std::make_unique<MirroredDatabase>(path, entries);
         return true;
-    } catch (const std::exception& e) {
-        LogError("[Preferences] Nothing can be kept: " + path + ": " + e.what());
+    } catch (const std::exception& error) {
+        LogError("[Preferences] Nothing can be kept: " + path + ": " + error.what());
+        entries.clear();
+        profileLock.Release();
+        return false;
     }
-    entries.clear();
-    profileLock.Release();
-    return false;
 }
 
 std::string GetProfileFolder() { return fs::path(path).parent_path(); }
@@ -82,9 +93,10 @@ void Close() {
     profileLock.Release();
     path.clear();
     entries.clear();
-    changed.clear();
+    changedKeys.clear();
+    hasUnsavedChanges = false;
     writesUntilCrash = 0;
-    hasCrashed = hasUnsavedChanges = false;
+    hasCrashed = false;
 }
 
 bool IsOpen() { return files != nullptr; }
@@ -104,7 +116,8 @@ std::string GetText(const std::string& key, const std::string& defaultValue) {
 
 double GetNumber(const std::string& key, double defaultValue) {
     double number;
-    return HasKey(key) && Value(GetText(key)).ToNumber(number) ? number : defaultValue;
+    const bool isNumber = Value(GetText(key)).ToNumber(number);
+    return isNumber ? number : defaultValue;
 }
 
 bool HasKey(const std::string& key) { return entries.contains(key); }
@@ -118,30 +131,27 @@ std::vector<std::string> GetKeys(const std::string& prefix) {
 
 void Set(const std::string& key, const std::string& value) {
     auto entry = entries.find(key);
-    if (entry != entries.end() && entry->second == value) return;
+    const bool isUnchanged = entry != entries.end() && entry->second == value;
+    if (isUnchanged) return;
     entries[key] = value;
-    changed.insert(key);
+    changedKeys.insert(key);
 }
 
 void Set(const std::string& key, double value) { Set(key, Value(value).ToText()); }
 
 void Delete(const std::string& key) {
-    if (entries.erase(key)) changed.insert(key);
+    const bool hasExisted = entries.erase(key) > 0;
+    if (hasExisted) changedKeys.insert(key);
 }
 
 bool Flush() {
-    if (openTransactions > 0 || changed.empty() || isWritingDisabled) return true;
+    const bool isWriteDue = openTransactions == 0 && !changedKeys.empty() && !isWritingDisabled;
+    if (!isWriteDue) return true;
     if (!files || hasCrashed) return false;
-    try {
-        WriteChanges();
-        hasUnsavedChanges = false;
-    } catch (const std::exception& e) {
-        LogError(std::string("[Preferences] Write failed, changes are kept for the next one: ") + e.what());
-        hasUnsavedChanges = true;
-    }
-    if (hasUnsavedChanges || hasCrashed) return false;
-    changed.clear();
-    return true;
+    hasUnsavedChanges = !TryToWriteChanges();
+    const bool isWritten = !hasUnsavedChanges && !hasCrashed;
+    if (isWritten) changedKeys.clear();
+    return isWritten;
 }
 
 Hold BeginTransaction() {

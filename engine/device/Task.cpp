@@ -12,49 +12,64 @@ struct WaitingTask {
     std::function<bool()> Condition;
     std::coroutine_handle<> Coroutine;
 };
-std::vector<WaitingTask> waiting;
+std::vector<WaitingTask> waitingTasks;
 
-std::mutex mutex;
-std::vector<std::function<void()>> callbacks;
+std::mutex callbacksMutex;
+std::vector<std::function<void()>> callbacks;  // called on the main thread in the next step
 std::vector<std::thread> workers;
+
+// Waits for the end of a worker thread whose work is finished.
+void JoinWorker(std::thread::id id) {
+    auto worker = std::ranges::find_if(workers, [id](const std::thread& thread) { return thread.get_id() == id; });
+    const bool isAlreadyJoined = worker == workers.end();
+    if (isAlreadyJoined) return;
+    worker->join();
+    workers.erase(worker);
+}
+
+void CallPendingCallbacks() {
+    std::vector<std::function<void()>> pendingCallbacks;
+    {
+        std::lock_guard lock(callbacksMutex);
+        pendingCallbacks.swap(callbacks);
+    }
+    for (auto& callback : pendingCallbacks) callback();
+}
+
+// Resumes each waiting task whose condition is true. Resumed tasks may start to wait again.
+void ResumeReadyTasks() {
+    std::vector<WaitingTask> tasks;
+    tasks.swap(waitingTasks);
+    for (WaitingTask& task : tasks) {
+        if (task.Condition()) task.Coroutine.resume();
+        else waitingTasks.push_back(std::move(task));
+    }
+}
 }  // namespace
 
 namespace Tasks {
 void ResumeWhen(std::function<bool()> condition, std::coroutine_handle<> coroutine) {
-    waiting.push_back({std::move(condition), coroutine});
+    waitingTasks.push_back({std::move(condition), coroutine});
 }
 
 void RunOnMainThread(std::function<void()> callback) {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(callbacksMutex);
     callbacks.push_back(std::move(callback));
 }
 
 void RunOnWorkerThread(std::function<void()> work, std::function<void()> onFinished) {
-    workers.emplace_back([work = std::move(work), callback = std::move(onFinished)] {
+    workers.emplace_back([work = std::move(work), onFinished = std::move(onFinished)] {
         work();
-        std::thread::id self = std::this_thread::get_id();
-        RunOnMainThread([callback, self] {
-            for (std::thread& worker : workers)
-                if (worker.get_id() == self) worker.join();
-            std::erase_if(workers, [](std::thread& worker) { return !worker.joinable(); });
-            callback();
+        RunOnMainThread([onFinished, workerId = std::this_thread::get_id()] {
+            JoinWorker(workerId);
+            onFinished();
         });
     });
 }
 
 void Update() {
-    std::vector<std::function<void()>> current;
-    {
-        std::lock_guard lock(mutex);
-        current.swap(callbacks);
-    }
-    for (auto& callback : current) callback();
-
-    auto checkedTasks = std::exchange(waiting, {});
-    for (auto& task : checkedTasks) {
-        if (task.Condition()) task.Coroutine.resume();
-        else waiting.push_back(std::move(task));
-    }
+    CallPendingCallbacks();
+    ResumeReadyTasks();
 }
 
 void WaitForWorkerThreads() {

@@ -1,22 +1,21 @@
 #include "engine/device/Translations.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Split.h"
 
 namespace {
 // Parses lines `term = text`. "\n" is a line break, and lines that start with # are comments.
-void ParseTexts(std::string_view file, Translations::Texts& texts) {
-    while (!file.empty()) {
-        std::string_view line = file.substr(0, file.find('\n'));
-        file.remove_prefix(std::min(line.size() + 1, file.size()));
-        size_t equals = line.find(" = ");
-        if (line.starts_with('#') || equals == line.npos) continue;
-        std::string text(line.substr(equals + 3));
-        size_t lineBreak = text.find("\\n");
-        while (lineBreak != text.npos) {
-            text.replace(lineBreak, 2, "\n");
-            lineBreak = text.find("\\n");
-        }
-        texts.insert_or_assign(std::string(line.substr(0, equals)), std::move(text));
+void ParseTexts(std::string_view fileContent, Translations::Texts& texts) {
+    constexpr std::string_view Separator = " = ";
+    while (!fileContent.empty()) {
+        const std::string_view line = TakeFirstLine(fileContent);
+        const size_t termEnd = line.find(Separator);
+        const bool isComment = line.starts_with('#');
+        if (isComment || termEnd == line.npos) continue;
+        const std::string term(line.substr(0, termEnd));
+        std::string text(line.substr(termEnd + Separator.size()));
+        ReplaceAll(text, "\\n", "\n");
+        texts.insert_or_assign(term, std::move(text));
     }
 }
 
@@ -28,6 +27,14 @@ bool HasWords(std::string_view term) {
 
 // Whether the term is a key such as "Wheel/Title", and not an English text such as "Try again".
 bool IsKey(std::string_view term) { return term.find_first_of("_/") != term.npos; }
+
+std::map<std::string, Translations::Texts> LoadCompleteLanguages() {
+    std::map<std::string, Translations::Texts> textsByLanguage;
+    for (const std::string& languageCode : Translations::GetLanguageCodes())
+        if (Translations::RequiresAllTexts(languageCode))
+            textsByLanguage[languageCode] = Translations::LoadTexts(languageCode);
+    return textsByLanguage;
+}
 }  // namespace
 
 namespace Translations {
@@ -49,18 +56,16 @@ Texts LoadTexts(const std::string& languageCode) {
 bool RequiresAllTexts(std::string_view languageCode) { return languageCode == "en" || languageCode == "vi"; }
 
 std::string GetLanguagesMissingTerm(std::string_view term) {
-    static const std::map<std::string, Texts> textsByCode = [] {
-        std::map<std::string, Texts> loadedTexts;
-        for (const std::string& code : GetLanguageCodes())
-            if (RequiresAllTexts(code)) loadedTexts[code] = LoadTexts(code);
-        return loadedTexts;
-    }();
+    static const std::map<std::string, Texts> textsByLanguage = LoadCompleteLanguages();
     if (!HasWords(term)) return "";
-    std::string codes;
-    for (auto& [code, languageTexts] : textsByCode)
-        if (!languageTexts.contains(term) && (code != "en" || IsKey(term)))
-            codes += (codes.empty() ? "" : " and ") + code;
-    return codes;
+    std::string missingLanguages;
+    for (auto& [languageCode, texts] : textsByLanguage) {
+        const bool isTermTheText = languageCode == "en" && !IsKey(term);
+        if (isTermTheText || texts.contains(term)) continue;
+        if (!missingLanguages.empty()) missingLanguages += " and ";
+        missingLanguages += languageCode;
+    }
+    return missingLanguages;
 }
 
 std::set<std::string> GetUntranslatedTerms(const std::string& languageCode) {
