@@ -43,7 +43,8 @@ Benchmark::Benchmark(std::string name, double limit, std::string unit, std::func
 
 std::vector<const Benchmark*> Benchmark::FindByName(const std::string& nameFilter) {
     std::vector<const Benchmark*> found = GetBenchmarks();
-    std::erase_if(found, [&](const Benchmark* benchmark) { return benchmark->name.find(nameFilter) == std::string::npos; });
+    std::erase_if(found,
+                  [&](const Benchmark* benchmark) { return benchmark->name.find(nameFilter) == std::string::npos; });
     return found;
 }
 

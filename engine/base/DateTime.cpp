@@ -44,9 +44,7 @@ bool ReadMonthDayYear(std::string_view& text, DateParts& date) {
            ReadCharacter(text, "/") && ReadNumber(text, date.Year, 4);
 }
 
-bool IsInCalendar(const DateParts& date) {
-    return date.Year >= 1 && (year{date.Year} / date.Month / date.Day).ok();
-}
+bool IsInCalendar(const DateParts& date) { return date.Year >= 1 && (year{date.Year} / date.Month / date.Day).ok(); }
 
 // Reads a date in one of both forms and removes it from the text.
 bool ReadDate(std::string_view& text, DateTime& result) {

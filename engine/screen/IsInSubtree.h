@@ -6,3 +6,8 @@ inline bool IsInSubtree(const Object* object, const Object& root) {
     while (object && object != &root) object = object->Parent();
     return object;
 }
+
+// Whether the objects are the same, or one of them contains the other.
+inline bool AreNested(const Object& first, const Object& second) {
+    return IsInSubtree(&first, second) || IsInSubtree(&second, first);
+}

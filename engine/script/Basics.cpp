@@ -19,8 +19,8 @@ const ScriptCommand expect("expect CONDITION", "fails if the condition is false"
     if (!result.IsTrue) throw ScriptError{"found " + result.Actual};
 });
 
-// Like Evaluate(), but returns false instead of throwing a temporary error, such as a missing button.
-ScriptResult EvaluateWithoutTemporaryErrors(ScriptWords& words) {
+// Like Evaluate(), but returns false if a visible object is still missing, so that `until` can wait for it.
+ScriptResult EvaluateMissingObjectAsFalse(ScriptWords& words) {
     try {
         return Evaluate(words);
     } catch (const ScriptError& error) {
@@ -30,13 +30,13 @@ ScriptResult EvaluateWithoutTemporaryErrors(ScriptWords& words) {
 }
 
 void Until(ScriptWords& words) {
-    constexpr double defaultTimeout = 10;
-    const ScriptWords condition = words;
-    ScriptResult result = EvaluateWithoutTemporaryErrors(words);
-    double timeout = words.HasMoreWords() ? words.ReadNumber() : defaultTimeout;
-    auto evaluateAgain = [&] {
-        ScriptWords copy = condition;
-        return EvaluateWithoutTemporaryErrors(copy);
+    constexpr double defaultTimeout = 10;  // seconds
+    const ScriptWords conditionWords = words;
+    ScriptResult result = EvaluateMissingObjectAsFalse(words);
+    const double timeout = words.HasMoreWords() ? words.ReadNumber() : defaultTimeout;
+    const auto evaluateAgain = [&conditionWords] {
+        ScriptWords unreadWords = conditionWords;
+        return EvaluateMissingObjectAsFalse(unreadWords);
     };
     if (!result.IsTrue) result = Script::WaitUntil(evaluateAgain, timeout);
     if (!result.IsTrue) throw ScriptError{"timed out, found " + result.Actual};
@@ -49,23 +49,23 @@ const ScriptCommand run(
     ScriptCommand::Always);
 
 // Parses a duration such as "25h" or "-3m" and returns seconds.
-double ParseDuration(std::string text) {
-    if (text.starts_with('+')) text.erase(0, 1);
-    static const std::map<char, double> units = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}};
+double ParseDuration(const std::string& text) {
+    static const std::map<char, double> secondsPerUnit = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}};
+    const auto unit = secondsPerUnit.find(text.empty() ? ' ' : text.back());
     double number;
-    auto unit = units.find(text.empty() ? ' ' : text.back());
-    if (unit == units.end() || !Value(text.substr(0, text.size() - 1)).ToNumber(number))
-        throw ScriptError{"expected a duration such as +25h or +10m, found " + text};
+    const bool isDuration = unit != secondsPerUnit.end() && Value(text.substr(0, text.size() - 1)).ToNumber(number);
+    if (!isDuration) throw ScriptError{"expected a duration such as +25h or +10m, found " + text};
     return number * unit->second;
 }
 
 void SetClock(ScriptWords& words) {
-    std::string text = words.ReadText();
+    const std::string text = words.ReadText();
     DateTime time;
-    if (!FromText(text, time)) return Clock::AdvanceSimulatedClocks(ParseDuration(text));
-    double difference = (time - Clock::GetDeviceTime()).TotalSeconds();
-    if (difference < 0) Clock::StartSimulatedClocks(time);
-    else Clock::AdvanceSimulatedClocks(difference);
+    const bool isTime = FromText(text, time);
+    const double secondsToAdvance = isTime ? (time - Clock::GetDeviceTime()).TotalSeconds() : ParseDuration(text);
+    const bool isInThePast = isTime && secondsToAdvance < 0;
+    if (isInThePast) Clock::StartSimulatedClocks(time);
+    else Clock::AdvanceSimulatedClocks(secondsToAdvance);
 }
 const ScriptCommand clock_("clock TIME|+DURATION",
                            "sets the time of the simulated world, or lets it pass: clock 2026-03-01T08:00Z, clock +25h",

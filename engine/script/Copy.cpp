@@ -10,49 +10,63 @@ namespace {
 // The first character of the text that the child process returns.
 constexpr char Success = '+', Failure = '!';
 
-[[noreturn]] void RunChild(const std::function<std::string()>& action, int outputPipe) {
-    Preferences::DisableWriting();
-    std::string result;
+// Runs the action and returns its result or its error message, after the character Success or Failure.
+std::string GetOutcome(const std::function<std::string()>& action) {
     try {
-        result = Success + action();
+        return Success + action();
     } catch (const ScriptError& error) {
-        result = Failure + error.Message;
+        return Failure + error.Message;
     } catch (const std::exception& error) {
-        result = Failure + std::string(error.what());
+        return Failure + std::string(error.what());
     }
-    size_t written = 0;
-    while (written < result.size()) {
-        ssize_t count = write(outputPipe, result.data() + written, result.size() - written);
-        if (count <= 0) break;
-        written += size_t(count);
+}
+
+void WriteAll(int pipe, std::string_view text) {
+    while (!text.empty()) {
+        const ssize_t writtenBytes = write(pipe, text.data(), text.size());
+        if (writtenBytes <= 0) return;
+        text.remove_prefix(size_t(writtenBytes));
     }
-    _exit(0);
+}
+
+[[noreturn]] void RunChildProcess(const std::function<std::string()>& action, int outputPipe) {
+    Preferences::DisableWriting();
+    WriteAll(outputPipe, GetOutcome(action));
+    _exit(EXIT_SUCCESS);
 }
 
 std::string ReadAll(int pipe) {
     std::string text;
     char buffer[4096];
-    ssize_t count = read(pipe, buffer, sizeof buffer);
-    while (count > 0) {
-        text.append(buffer, size_t(count));
-        count = read(pipe, buffer, sizeof buffer);
+    ssize_t readBytes = read(pipe, buffer, sizeof buffer);
+    while (readBytes > 0) {
+        text.append(buffer, size_t(readBytes));
+        readBytes = read(pipe, buffer, sizeof buffer);
     }
     return text;
+}
+
+// Returns the result of the action. Throws a ScriptError if the action has failed or crashed.
+std::string GetResult(const std::string& outcome) {
+    if (outcome.empty()) throw ScriptError{"the game has crashed"};
+    const std::string resultOrError = outcome.substr(1);
+    if (outcome[0] == Failure) throw ScriptError{resultOrError};
+    return resultOrError;
 }
 }  // namespace
 
 std::string Script::RunInFork(const std::function<std::string()>& action) {
-    int pipes[2];
-    if (pipe(pipes) != 0) throw ScriptError{"cannot create a pipe to a copy of the game"};
-    auto [input, output] = pipes;
-    pid_t child = fork();
-    if (child == 0) RunChild(action, output);
-    close(output);
-    std::string result = ReadAll(input);
-    close(input);
-    int status = 0;
-    waitpid(child, &status, 0);
-    if (result.empty()) throw ScriptError{"the game has crashed"};
-    if (result[0] == Failure) throw ScriptError{result.substr(1)};
-    return result.substr(1);
+    int pipeEnds[2];
+    if (pipe(pipeEnds) != 0) throw ScriptError{"cannot create a pipe to a copy of the game"};
+    auto [readEnd, writeEnd] = pipeEnds;
+
+    const pid_t childProcess = fork();
+    const bool isChildProcess = childProcess == 0;
+    if (isChildProcess) RunChildProcess(action, writeEnd);
+
+    close(writeEnd);
+    const std::string outcome = ReadAll(readEnd);
+    close(readEnd);
+    waitpid(childProcess, nullptr, 0);
+    return GetResult(outcome);
 }

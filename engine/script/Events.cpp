@@ -34,11 +34,21 @@ const ScriptCondition events("events NAME = NUMBER", "how often the event was po
 
 // The posts of an event during one step or several consecutive steps.
 struct PostSeries {
-    const EventBase* Event;
-    long FirstStep, LastStep;
-    long Count;
+    const EventBase* Event = nullptr;
+    long FirstStep = 0, LastStep = 0;
+    long Count = 0;
 };
-std::vector<PostSeries> history;
+std::deque<PostSeries> history;  // a deque, so that pointers to its elements stay valid
+
+void AddPostsToHistory(const EventBase& event, long postCount) {
+    static std::map<const EventBase*, PostSeries*> latestSeriesByEvent;
+    const long currentStep = Time::StepCount();
+    PostSeries*& series = latestSeriesByEvent[&event];
+    const bool continuesSeries = series && series->LastStep >= currentStep - 1;
+    if (!continuesSeries) series = &history.emplace_back(PostSeries{.Event = &event, .FirstStep = currentStep});
+    series->LastStep = currentStep;
+    series->Count += postCount;
+}
 
 void PrintHistory(ScriptWords&) {
     for (auto& series : history) {
@@ -53,25 +63,13 @@ const ScriptCommand dump("dump events", "prints when each event was posted", Pri
 }  // namespace
 
 void Script::RecordPostedEvents() {
-    constexpr size_t none = SIZE_MAX;
-    struct RecordedEvent {
-        long Posts = 0;
-        size_t LastSeries = none;  // index in `history`
-    };
-    static std::map<const EventBase*, RecordedEvent> recordedEvents;
-    long step = Time::StepCount();
+    static std::map<const EventBase*, long> recordedPostCounts;
     for (const EventBase* event : EventBase::GetAll()) {
-        if (event->PostCount == 0) continue;
-        RecordedEvent& recorded = recordedEvents[event];
-        long newPosts = event->PostCount - recorded.Posts;
-        recorded.Posts = event->PostCount;
-        if (newPosts == 0) continue;
-        bool continuesSeries = recorded.LastSeries != none && history[recorded.LastSeries].LastStep >= step - 1;
-        if (!continuesSeries) {
-            recorded.LastSeries = history.size();
-            history.push_back({event, step, step, 0});
-        }
-        history[recorded.LastSeries].LastStep = step;
-        history[recorded.LastSeries].Count += newPosts;
+        const bool wasEverPosted = event->PostCount > 0;
+        if (!wasEverPosted) continue;
+        long& recordedPostCount = recordedPostCounts[event];
+        const long newPostCount = event->PostCount - recordedPostCount;
+        if (newPostCount > 0) AddPostsToHistory(*event, newPostCount);
+        recordedPostCount = event->PostCount;
     }
 }

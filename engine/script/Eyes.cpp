@@ -21,24 +21,29 @@ std::string GetReadableText(Text& text) {
 }
 
 std::string Quote(const std::vector<std::string>& texts) {
+    if (texts.empty()) return "none";
     std::string result;
-    for (auto& text : texts) result += (result.empty() ? "\"" : " \"") + text + "\"";
-    return result.empty() ? "none" : result;
+    for (const std::string& text : texts) result += (result.empty() ? "\"" : " \"") + text + "\"";
+    return result;
 }
 
 // Throws an error if no object in the game has this name, to find spelling mistakes in scripts.
 void RequireKnownName(const std::string& name) {
-    std::string first = name.substr(0, name.find_first_of("/#"));
-    if (Script::FindObjects(name).empty() && !Template::Find(first) && !ComponentType::Find(first))
-        throw ScriptError{"nothing has the name " + name};
+    const std::string firstPart = name.substr(0, name.find_first_of("/#"));
+    const bool isKnown =
+        !Script::FindObjects(name).empty() || Template::Find(firstPart) || ComponentType::Find(firstPart);
+    if (!isKnown) throw ScriptError{"nothing has the name " + name};
+}
+
+bool HasVisibleContent(const VisibleBox& box) {
+    return !box.ClipArea.IsEmpty() && std::ranges::any_of(box.SourceBox->GetVisuals(), &Visual::IsActive);
 }
 
 // Whether any of the objects, or a child of them, is visible.
 bool IsAnyVisible(const std::vector<Object*>& objects, const std::vector<VisibleBox>& visibleBoxes) {
     return std::ranges::any_of(visibleBoxes, [&](const VisibleBox& box) {
-        bool hasContent = std::ranges::any_of(box.SourceBox->GetVisuals(), &Visual::IsActive);
-        auto containsBox = [&](Object* object) { return IsInSubtree(&box.SourceBox->Owner(), *object); };
-        return !box.ClipArea.IsEmpty() && hasContent && std::ranges::any_of(objects, containsBox);
+        const auto containsBox = [&](Object* object) { return IsInSubtree(&box.SourceBox->Owner(), *object); };
+        return HasVisibleContent(box) && std::ranges::any_of(objects, containsBox);
     });
 }
 
@@ -49,19 +54,25 @@ bool IsPanel(const Object& object) {
            (object.SourceTemplate && parent->Parent() && parent->Parent()->GetComponent<Screen>());
 }
 
-const ScriptCondition panel("panel NAME", "the panel or control is at least partly visible", [](ScriptWords& words) {
-    std::string name = words.ReadText();
+std::string JoinPanelNames(const std::vector<VisibleBox>& visibleBoxes) {
+    std::string names;
+    for (const VisibleBox& box : visibleBoxes) {
+        Object& object = box.SourceBox->Owner();
+        const bool isVisiblePanel = IsPanel(object) && IsAnyVisible({&object}, visibleBoxes);
+        if (isVisiblePanel) names += " " + object.Name;
+    }
+    return names;
+}
+
+ScriptResult EvaluateIsVisible(ScriptWords& words) {
+    const std::string name = words.ReadText();
     RequireKnownName(name);
     // Get the boxes only once, because `until` evaluates this condition often.
-    std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleBoxes();
-    if (IsAnyVisible(Script::FindObjects(name), visibleBoxes)) return ScriptResult{true, name};
-    std::string otherPanels;
-    for (auto& box : visibleBoxes) {
-        Object& object = box.SourceBox->Owner();
-        if (IsPanel(object) && IsAnyVisible({&object}, visibleBoxes)) otherPanels += " " + object.Name;
-    }
-    return ScriptResult{false, "only" + otherPanels};
-});
+    const std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleBoxes();
+    const bool isVisible = IsAnyVisible(Script::FindObjects(name), visibleBoxes);
+    return {isVisible, isVisible ? name : "only" + JoinPanelNames(visibleBoxes)};
+}
+const ScriptCondition panel("panel NAME", "the panel or control is at least partly visible", EvaluateIsVisible);
 
 const ScriptCondition hidden("hidden NAME", "the object exists, but is not visible", [](ScriptWords& words) {
     std::string name = words.ReadText();
@@ -112,14 +123,15 @@ void ResizeScreen(int width, int height) {
 // with the screen size, for example "en-1080x1920".
 void ForEachLanguageAndScreen(const std::function<void(const std::string& variant)>& callback) {
     constexpr std::pair<int, int> screenSizes[] = {{1080, 1920}, {1080, 2400}, {1440, 1920}, {1366, 768}};
-    std::string previousLanguage = Language::GetCurrent();
-    Vec previousSize = Renderer::GetFramebufferSize();
-    for (const std::string& language : Translations::GetLanguageCodes())
+    const std::string previousLanguage = Language::GetCurrent();
+    const Vec previousSize = Renderer::GetFramebufferSize();
+    for (const std::string& language : Translations::GetLanguageCodes()) {
         for (auto [width, height] : screenSizes) {
             Language::SetCurrent(language);
             ResizeScreen(width, height);
-            callback(language + "-" + std::to_string(width) + "x" + std::to_string(height));
+            callback(Format("{0}-{1}x{2}", language, width, height));
         }
+    }
     Language::SetCurrent(previousLanguage);
     ResizeScreen(int(previousSize.X), int(previousSize.Y));
 }
@@ -134,52 +146,81 @@ const Object* FindLayer(const Object& object) {
     return box && IsLayer(*box) ? parent : FindLayer(*parent);
 }
 
-// Returns another button that covers a part of this one, or nullptr. Checks nine points in `visibleArea`.
-Button* FindCoveringButton(const Object& button, const Rect& visibleArea) {
+// Returns the button that a touch at this position would press, or nullptr.
+Button* FindButtonAt(Point position) {
+    Box* box = Screens::FindTopmostBoxAt(position);
+    return box ? box->Owner().FindComponentInParents<Button>() : nullptr;
+}
+
+// Returns nine points that are spread over the area.
+std::vector<Point> GetSamplePoints(const Rect& area) {
     constexpr float fractions[] = {.1f, .5f, .9f};
-    bool isReachable = false;
-    Button* covering = nullptr;
+    std::vector<Point> points;
     for (float x : fractions)
-        for (float y : fractions) {
-            Box* box =
-                Screens::FindTopmostBoxAt({visibleArea.X + visibleArea.W * x, visibleArea.Y + visibleArea.H * y});
-            Button* hit = box ? box->Owner().FindComponentInParents<Button>() : nullptr;
-            if (!hit || IsLayer(*hit->GetComponent<Box>())) continue;
-            bool isSame = IsInSubtree(&hit->Owner(), button) || IsInSubtree(&button, hit->Owner());
-            if (isSame) isReachable = true;
-            else covering = hit;
-        }
-    if (!covering) return nullptr;
+        for (float y : fractions) points.push_back({area.X + area.W * x, area.Y + area.H * y});
+    return points;
+}
+
+// Returns another button that covers a part of this one, or nullptr.
+Button* FindCoveringButton(const Object& button, const Rect& visibleArea) {
+    bool isPartlyReachable = false;
+    Button* coveringButton = nullptr;
+    for (Point point : GetSamplePoints(visibleArea)) {
+        Button* touchedButton = FindButtonAt(point);
+        const bool isOnlyBackground = !touchedButton || IsLayer(*touchedButton->GetComponent<Box>());
+        if (isOnlyBackground) continue;
+        if (AreNested(touchedButton->Owner(), button)) isPartlyReachable = true;
+        else coveringButton = touchedButton;
+    }
+    if (!coveringButton) return nullptr;
     // A button on a higher layer, such as a dialog, can cover the whole button.
-    return isReachable || FindLayer(button) == FindLayer(covering->Owner()) ? covering : nullptr;
+    const bool isBehindDialog = !isPartlyReachable && FindLayer(button) != FindLayer(coveringButton->Owner());
+    return isBehindDialog ? nullptr : coveringButton;
+}
+
+bool IsOnScreen(const Rect& bounds) {
+    constexpr float tolerance = 1;  // pixels
+    const Rect screen = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Inset(-tolerance);
+    return screen.Intersection(bounds) == bounds;
 }
 
 // Returns a description of the box's layout error, or an empty text if there is none.
 std::string FindLayoutError(const VisibleBox& box) {
-    constexpr float tolerance = 1;
     Object& object = box.SourceBox->Owner();
     Text* text = object.GetComponent<Text>();
-    if (text && !text->GetShownText().empty() && text->IsTruncated())
-        return "is truncated: " + Quote({GetReadableText(*text)});
-    Rect bounds = box.GetScreenBounds(), visibleArea = bounds.Intersection(box.ClipArea);
-    if ((!text && !object.GetComponent<Button>()) || visibleArea.IsEmpty() || IsLayer(*box.SourceBox)) return "";
-    Rect screen = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Inset(-tolerance);
-    bool isClipped = visibleArea != bounds;  // scrolled partly out of view
-    if (!isClipped && screen.Intersection(bounds) != bounds) return "is partly outside of the screen";
-    Button* covering = object.GetComponent<Button>() ? FindCoveringButton(object, visibleArea) : nullptr;
-    return covering ? "is covered by " + Script::GetObjectPath(covering->Owner()) : "";
+    const bool isTruncated = text && !text->GetShownText().empty() && text->IsTruncated();
+    if (isTruncated) return "is truncated: " + Quote({GetReadableText(*text)});
+
+    const bool isButton = object.GetComponent<Button>() != nullptr;
+    const bool isControl = (text || isButton) && !IsLayer(*box.SourceBox);
+    const Rect bounds = box.GetScreenBounds();
+    const Rect visibleArea = bounds.Intersection(box.ClipArea);
+    if (!isControl || visibleArea.IsEmpty()) return "";
+
+    const bool isScrolledPartlyOutOfView = visibleArea != bounds;
+    if (!isScrolledPartlyOutOfView && !IsOnScreen(bounds)) return "is partly outside of the screen";
+    Button* coveringButton = isButton ? FindCoveringButton(object, visibleArea) : nullptr;
+    return coveringButton ? "is covered by " + Script::GetObjectPath(coveringButton->Owner()) : "";
+}
+
+// Returns one line for each layout error on the screen.
+std::string ListLayoutErrors(const std::string& linePrefix) {
+    std::string lines;
+    for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
+        const std::string error = FindLayoutError(box);
+        if (!error.empty()) lines += "\n  " + linePrefix + Script::GetObjectPath(box.SourceBox->Owner()) + " " + error;
+    }
+    return lines;
 }
 
 ScriptResult CheckLayout(ScriptWords& words) {
     std::string errors;
-    auto addErrors = [&](const std::string& prefix) {
-        for (auto& box : Screens::GetVisibleBoxes())
-            if (std::string error = FindLayoutError(box); !error.empty())
-                errors += "\n  " + prefix + Script::GetObjectPath(box.SourceBox->Owner()) + " " + error;
-    };
-    if (words.TrySkipWord("everywhere"))
-        ForEachLanguageAndScreen([&](const std::string& variant) { addErrors(variant + " "); });
-    else addErrors("");
+    const bool checksAllScreens = words.TrySkipWord("everywhere");
+    if (checksAllScreens) {
+        ForEachLanguageAndScreen([&](const std::string& variant) { errors += ListLayoutErrors(variant + " "); });
+    } else {
+        errors = ListLayoutErrors("");
+    }
     return {errors.empty(), errors.empty() ? "no layout errors" : errors};
 }
 const ScriptCondition tidy("tidy [everywhere]",
@@ -187,17 +228,30 @@ const ScriptCondition tidy("tidy [everywhere]",
                            "languages and screen shapes",
                            CheckLayout);
 
+std::filesystem::path GetScreenshotPath(const std::string& fileName) {
+    const std::filesystem::path relativePath = std::filesystem::path(fileName).lexically_normal();
+    const bool isOutsideOfFolder = relativePath.is_absolute() || *relativePath.begin() == "..";
+    if (isOutsideOfFolder) throw ScriptError{"screenshots must be inside build/shots"};
+    return "build/shots" / relativePath;
+}
+
+void SaveScreenshot(const std::filesystem::path& path) {
+    if (Script::SkipsScreenshots) return;
+    const bool isSaved = App::DrawFrame(path);
+    if (!isSaved) throw ScriptError{"cannot write " + path.string()};
+}
+
 void SaveScreenshots(ScriptWords& words) {
-    std::filesystem::path name = std::filesystem::path(words.ReadText()).lexically_normal();
-    if (name.is_absolute() || *name.begin() == "..") throw ScriptError{"screenshots must be inside build/shots"};
-    std::filesystem::path path = "build/shots" / name;
+    const std::filesystem::path path = GetScreenshotPath(words.ReadText());
     std::filesystem::create_directories(path.parent_path());
-    auto save = [](const std::filesystem::path& file) {
-        if (!Script::SkipsScreenshots && !App::DrawFrame(file)) throw ScriptError{"cannot write " + file.string()};
-    };
-    if (!words.TrySkipWord("everywhere")) return save(path);
+    const bool savesAllScreens = words.TrySkipWord("everywhere");
+    if (!savesAllScreens) {
+        SaveScreenshot(path);
+        return;
+    }
     ForEachLanguageAndScreen([&](const std::string& variant) {
-        save(path.parent_path() / (path.stem().string() + "-" + variant + path.extension().string()));
+        const std::string fileName = path.stem().string() + "-" + variant + path.extension().string();
+        SaveScreenshot(path.parent_path() / fileName);
     });
 }
 const ScriptCommand shot("shot FILE.png [everywhere]",
@@ -205,13 +259,14 @@ const ScriptCommand shot("shot FILE.png [everywhere]",
                          SaveScreenshots);
 
 void PrintVisibleBoxes(ScriptWords&) {
-    for (auto& box : Screens::GetVisibleBoxes()) {
+    for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
         Object& object = box.SourceBox->Owner();
-        Rect area = box.GetScreenBounds();
-        Text* text = object.GetComponent<Text>();
-        std::printf("%s  %.0f,%.0f %.0fx%.0f%s%s\n", Script::GetObjectPath(object).c_str(), area.X, area.Y, area.W,
-                    area.H, object.GetComponent<Button>() ? " button " : " ",
-                    text ? Quote({GetReadableText(*text)}).c_str() : "");
+        const Rect bounds = box.GetScreenBounds();
+        std::printf("%s  %.0f,%.0f %.0fx%.0f ", Script::GetObjectPath(object).c_str(), bounds.X, bounds.Y, bounds.W,
+                    bounds.H);
+        if (object.GetComponent<Button>()) std::printf("button ");
+        if (Text* text = object.GetComponent<Text>()) std::printf("%s", Quote({GetReadableText(*text)}).c_str());
+        std::printf("\n");
     }
 }
 const ScriptCommand dump("dump ui", "prints all visible controls, from back to front", PrintVisibleBoxes);

@@ -17,42 +17,42 @@ namespace {
 constexpr int TapFinger = 1, JoystickFinger = 2, HoldFinger = 3;
 constexpr double TapDuration = .05;
 
-// Returns the object with this name if it can be pressed. Otherwise, returns nullopt and sets `reason`. If the object
-// is in a list, also scrolls to it, so that the next call can succeed.
-std::optional<VisibleBox> FindPressable(const std::string& name, std::string& reason) {
+// Scrolls the list that contains the object, if there is one.
+void ScrollIntoView(const Object& object) {
+    constexpr float duration = .1f;  // seconds
+    if (auto* list = object.FindComponentInParents<Scroll>()) list->ScrollIntoView(object, duration);
+}
+
+// Returns the position at which a tap would press the object with this name. If it cannot be pressed, returns nullopt
+// and sets `error`. If the object is in a list, also scrolls to it, so that the next call can succeed.
+std::optional<Point> FindPressablePosition(const std::string& objectName, std::string& error) {
     try {
-        VisibleBox target = Script::ChooseTapPosition(Script::GetUniqueVisibleBox(name));
-        reason = Script::GetPressError(target);
-        if (reason.empty()) return target;
-        if (auto* list = target.SourceBox->Owner().FindComponentInParents<Scroll>())
-            list->ScrollIntoView(target.SourceBox->Owner(), .1f);
-    } catch (const ScriptError& error) {
-        reason = error.Message;
+        const VisibleBox target = Script::ChooseTapPosition(Script::GetUniqueVisibleBox(objectName));
+        error = Script::GetPressError(target);
+        if (error.empty()) return target.ToScreen.Origin;
+        ScrollIntoView(target.SourceBox->Owner());
+    } catch (const ScriptError& scriptError) {
+        error = scriptError.Message;
     }
     return {};
 }
 
 // Waits until the object with this name can be pressed and has stopped moving. Returns its position.
-Point WaitForPressable(const std::string& name) {
-    constexpr double timeout = 2;
+Point WaitForPressable(const std::string& objectName) {
+    constexpr double timeout = 2;        // seconds
     constexpr float maxMovement = 1.5f;  // pixels per step
-    std::string reason;
-    std::optional<VisibleBox> target;
-    Point position{-1, -1};
-    auto findRestingTarget = [&]() -> ScriptResult {
-        target = FindPressable(name, reason);
-        if (!target) return {false, reason};
-        Point previousPosition = std::exchange(position, target->ToScreen.Origin);
-        bool isMoving = Distance(previousPosition, position) > maxMovement;
-        if (isMoving) {  // a touch on a moving list would only stop it
-            target.reset();
-            reason = "it is still moving";
-        }
-        return {target.has_value(), reason};
+    Point latestPosition{-1, -1};
+    const auto isPressableAndResting = [&]() -> ScriptResult {
+        std::string error;
+        const std::optional<Point> position = FindPressablePosition(objectName, error);
+        if (!position) return {false, error};
+        const bool isMoving = Distance(latestPosition, *position) > maxMovement;
+        latestPosition = *position;
+        return {!isMoving, "it is still moving"};  // a touch on a moving list would only stop it
     };
-    Script::WaitUntil(findRestingTarget, timeout);
-    if (!target) throw ScriptError{reason};
-    return target->ToScreen.Origin;
+    const ScriptResult result = Script::WaitUntil(isPressableAndResting, timeout);
+    if (!result.IsTrue) throw ScriptError{result.Actual};
+    return latestPosition;
 }
 
 void Tap(ScriptWords& words) {
@@ -128,23 +128,26 @@ const ScriptCommand stick("stick X Y", "steers the hero until `stick 0 0`; -1 to
 }  // namespace
 
 std::string Script::GetPressError(const VisibleBox& box) {
-    Object& object = box.SourceBox->Owner();
-    Point position = box.ToScreen.Origin;
-    Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
-    if (!box.ClipArea.Contains(position) || !screen.Contains(position)) return "it is outside of the screen";
-    Box* hit = Screens::FindTopmostBoxAt(position);
-    if (!hit) return GetTapError(position);
-    bool isSame = IsInSubtree(&hit->Owner(), object) || IsInSubtree(&object, hit->Owner());
-    if (!isSame) return "it is covered by " + Script::GetObjectPath(hit->Owner());
-    auto* button = hit->Owner().FindComponentInParents<Button>();
-    if (button && !(button->Interactable && button->IsActive())) return "it is disabled";
+    const Point position = box.ToScreen.Origin;
+    const Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
+    const bool isOnScreen = box.ClipArea.Contains(position) && screen.Contains(position);
+    if (!isOnScreen) return "it is outside of the screen";
+
+    if (Box* touchedBox = Screens::FindTopmostBoxAt(position)) {
+        const Object& touchedObject = touchedBox->Owner();
+        const bool isCovered = !AreNested(touchedObject, box.SourceBox->Owner());
+        if (isCovered) return "it is covered by " + GetObjectPath(touchedObject);
+        auto* button = touchedObject.FindComponentInParents<Button>();
+        const bool isDisabled = button && (!button->Interactable || !button->IsActive());
+        if (isDisabled) return "it is disabled";
+    }
     return GetTapError(position);
 }
 
 std::string Script::GetTapError(Point position) {
-    Box* hit = Screens::FindTopmostBoxAt(position);
-    if (!hit) return "nothing reacts to a touch there";
-    bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchableInParents(&hit->Owner());
+    Box* touchedBox = Screens::FindTopmostBoxAt(position);
+    if (!touchedBox) return "nothing reacts to a touch there";
+    const bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchableInParents(&touchedBox->Owner());
     if (!wasSeen) return "the player cannot have seen it yet";
     return Input::IsTooEarlyToTap(position) ? "it has just appeared, and ignores the next taps" : "";
 }
@@ -160,13 +163,15 @@ VisibleBox Script::ChooseTapPosition(VisibleBox target) {
 
 void Script::Swipe(Point start, Vec movement, double duration) {
     Input::HandleFingerDown(TapFinger, start);
-    int steps = std::max(1, int(duration * Time::StepsPerSecond));
-    for (int i = 1; i <= steps; i++) {
-        Script::SimulateGame(Time::Step);
-        if (movement != Vec{}) Input::HandleFingerMove(TapFinger, start + movement * (float(i) / float(steps)));
+    const int stepCount = std::max(1, int(duration * Time::StepsPerSecond));
+    const bool isMoving = movement != Vec{};
+    for (int step = 1; step <= stepCount; step++) {
+        SimulateGame(Time::Step);
+        const float progress = float(step) / float(stepCount);
+        if (isMoving) Input::HandleFingerMove(TapFinger, start + movement * progress);
     }
     Input::HandleFingerUp(TapFinger);
-    Script::SimulateGame(Time::Step);
+    SimulateGame(Time::Step);
 }
 
 void Script::TapRepeatedly(const std::vector<Point>& positions, double duration, double interval) {
@@ -186,24 +191,32 @@ void Script::PressBackKey() {
     Input::HandleKeyUp(Key::Escape);
 }
 
-bool Script::MoveJoystick(Vec direction) {
+namespace {
+Joystick* FindActiveJoystick() {
     static Ref<Joystick> joystick;  // cached, because a search among hundreds of enemies is slow
     if (!joystick) joystick = World::Find<Joystick>();
-    bool isReleased = direction == Vec{};
+    return joystick && joystick->IsActive() ? joystick.Get() : nullptr;
+}
+}  // namespace
+
+bool Script::MoveJoystick(Vec direction) {
+    const bool isReleased = direction == Vec{};
     if (isReleased) Input::HandleFingerUp(JoystickFinger);  // also releases the finger if the joystick is hidden
-    if (!joystick || !joystick->IsActive()) return false;
-    if (isReleased) return true;
-    Point center{Screen::Size().X * .5f, Screen::Size().Y * .8f};
-    if (!joystick->IsHeld()) Input::HandleFingerDown(JoystickFinger, center);
-    Input::HandleFingerMove(JoystickFinger, center + Vec{direction.X, -direction.Y} * joystick->Radius);
-    return true;
+    Joystick* joystick = FindActiveJoystick();
+    if (joystick && !isReleased) {
+        const Point center{Screen::Size().X * .5f, Screen::Size().Y * .8f};
+        const Vec directionOnScreen{direction.X, -direction.Y};
+        if (!joystick->IsHeld()) Input::HandleFingerDown(JoystickFinger, center);
+        Input::HandleFingerMove(JoystickFinger, center + directionOnScreen * joystick->Radius);
+    }
+    return joystick != nullptr;
 }
 
 bool Script::PressObject(const std::string& objectName) {
-    std::string reason;
-    auto target = FindPressable(objectName, reason);
-    if (!target) return false;
-    Input::HandleFingerDown(TapFinger, target->ToScreen.Origin);
+    std::string ignoredError;
+    const std::optional<Point> position = FindPressablePosition(objectName, ignoredError);
+    if (!position) return false;
+    Input::HandleFingerDown(TapFinger, *position);
     Input::HandleFingerUp(TapFinger);
     return true;
 }

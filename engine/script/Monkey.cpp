@@ -14,29 +14,29 @@ constexpr double MaxWaitTime = 60;      // seconds without any button after whic
 constexpr int MaxUnchangedMoves = 200;  // number of moves with the same buttons after which the test fails
 constexpr size_t LoggedMoves = 7;       // number of moves that are printed after a failure
 constexpr double TapDuration = 1 / 30.;
-constexpr size_t FewTargets = 2;  // with at most this many buttons, a battle or an animation may be running
+constexpr size_t FewButtons = 2;  // with at most this many buttons, a battle or an animation may be running
 
-struct Target {
+struct PressableButton {
     std::string Path;
     Point Position;
 };
 
 // Returns all buttons that can be pressed now.
-std::vector<Target> FindTargets() {
-    std::vector<Target> targets;
-    for (auto& box : Screens::GetVisibleBoxes()) {
-        Object& object = box.SourceBox->Owner();
+std::vector<PressableButton> FindPressableButtons() {
+    std::vector<PressableButton> buttons;
+    for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
+        const Object& object = box.SourceBox->Owner();
         if (!object.GetComponent<Button>()) continue;
-        VisibleBox aimed = Script::ChooseTapPosition(box);
-        if (Script::GetPressError(aimed).empty())
-            targets.push_back({Script::GetObjectPath(object), aimed.ToScreen.Origin});
+        const VisibleBox tapTarget = Script::ChooseTapPosition(box);
+        const bool isPressable = Script::GetPressError(tapTarget).empty();
+        if (isPressable) buttons.push_back({Script::GetObjectPath(object), tapTarget.ToScreen.Origin});
     }
-    return targets;
+    return buttons;
 }
 
-std::string JoinPaths(const std::vector<Target>& targets) {
+std::string JoinPaths(const std::vector<PressableButton>& buttons) {
     std::string paths;
-    for (auto& target : targets) paths += " " + target.Path;
+    for (const PressableButton& button : buttons) paths += " " + button.Path;
     return paths;
 }
 
@@ -58,10 +58,12 @@ public:
 
     // Performs a random move, waits for a moment and checks the screen.
     void Move() {
-        WaitForTargets();
-        (this->*ChooseMove())();
-        constexpr double shortWait = .2, longWait = 1.5;
-        bool waitsLong = random.NextIntBelow(4) == 0;
+        constexpr double shortWait = .2, longWait = 1.5;  // maximum seconds
+        WaitForButtons();
+        FailIfStuck();
+        const MoveFunction move = ChooseMove();
+        (this->*move)();
+        const bool waitsLong = random.NextIntBelow(4) == 0;
         Script::SimulateGame(random.NextFraction() * (waitsLong ? longWait : shortWait));
         CheckScreen();
     }
@@ -69,21 +71,22 @@ public:
 private:
     using MoveFunction = void (Monkey::*)();
     MoveFunction ChooseMove() {
-        static constexpr std::pair<uint32_t, MoveFunction> percentages[] = {
+        static constexpr std::pair<uint32_t, MoveFunction> movesWithPercentage[] = {
             {62, &Monkey::Tap},  {10, &Monkey::TapTwice}, {6, &Monkey::TapAnywhere},
             {12, &Monkey::Drag}, {8, &Monkey::GoBack},    {2, &Monkey::SwitchToBackground}};
-        if (targets.size() <= FewTargets && random.NextIntBelow(3) == 0) return &Monkey::Watch;
-        uint32_t number = random.NextIntBelow(100);
-        for (auto [percentage, move] : percentages) {
-            if (number < percentage) return move;
-            number -= percentage;
+        const bool mayBeInBattle = buttons.size() <= FewButtons;
+        if (mayBeInBattle && random.NextIntBelow(3) == 0) return &Monkey::Watch;
+        uint32_t remainingPercentage = random.NextIntBelow(100);
+        for (auto [percentage, move] : movesWithPercentage) {
+            if (remainingPercentage < percentage) return move;
+            remainingPercentage -= percentage;
         }
         return &Monkey::Tap;
     }
 
-    void Tap() { Script::Swipe(ChooseTarget("tap "), {}, TapDuration); }
+    void Tap() { Script::Swipe(ChooseButton("tap "), {}, TapDuration); }
     void TapTwice() {
-        Point position = ChooseTarget("tap twice ");
+        Point position = ChooseButton("tap twice ");
         Script::Swipe(position, {}, TapDuration);
         Script::Swipe(position, {}, TapDuration);
     }
@@ -108,18 +111,19 @@ private:
     void Watch() {
         constexpr int maxSeconds = 30;
         LogMove("watch");
-        for (int i = 0; i < maxSeconds && App::IsRunning() && JoinPaths(FindTargets()) == previousPaths; i++)
+        const auto areButtonsUnchanged = [this] { return JoinPaths(FindPressableButtons()) == previousPaths; };
+        for (int second = 0; second < maxSeconds && App::IsRunning() && areButtonsUnchanged(); second++)
             Script::SimulateGame(1);
     }
 
     // Returns the position of a random button. Prefers buttons that were pressed less often.
-    Point ChooseTarget(const std::string& move) {
-        const Target& first = targets[random.NextIntBelow(uint32_t(targets.size()))];
-        const Target& second = targets[random.NextIntBelow(uint32_t(targets.size()))];
-        const Target& target = pressCounts[first.Path] <= pressCounts[second.Path] ? first : second;
-        pressCounts[target.Path]++;
-        LogMove(move + target.Path);
-        return target.Position;
+    Point ChooseButton(const std::string& moveName) {
+        const PressableButton& first = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
+        const PressableButton& second = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
+        const PressableButton& chosen = pressCounts[first.Path] <= pressCounts[second.Path] ? first : second;
+        pressCounts[chosen.Path]++;
+        LogMove(moveName + chosen.Path);
+        return chosen.Position;
     }
     Point ChoosePosition(const std::string& move) {
         Point position{random.NextFraction() * Screen::Size().X, random.NextFraction() * Screen::Size().Y};
@@ -127,34 +131,49 @@ private:
         return position;
     }
 
-    // Waits until a button can be pressed. Fails if there is none, or if the buttons have not changed for many moves.
-    void WaitForTargets() {
-        constexpr double interval = .25;
-        targets = FindTargets();
-        for (double waited = 0; targets.empty(); waited += interval) {
-            if (waited > MaxWaitTime) Fail("there is no way to continue: no button can be pressed");
+    // Waits until a button can be pressed. Fails if there is none for a long time.
+    void WaitForButtons() {
+        constexpr double interval = .25;  // seconds
+        buttons = FindPressableButtons();
+        for (double waitedTime = 0; buttons.empty(); waitedTime += interval) {
+            if (waitedTime > MaxWaitTime) Fail("there is no way to continue: no button can be pressed");
             Script::SimulateGame(interval);
-            targets = FindTargets();
+            buttons = FindPressableButtons();
         }
-        std::string paths = JoinPaths(targets);
-        unchangedMoves = paths == previousPaths ? unchangedMoves + 1 : 0;
+    }
+
+    // Fails if the buttons have not changed for many moves.
+    void FailIfStuck() {
+        const std::string paths = JoinPaths(buttons);
+        const bool isUnchanged = paths == previousPaths;
+        unchangedMoves = isUnchanged ? unchangedMoves + 1 : 0;
         previousPaths = paths;
         if (unchangedMoves > MaxUnchangedMoves) Fail("there is no way to continue from" + paths);
     }
 
     // Fails if the log contains an error, a text is truncated or a translation is missing.
     void CheckScreen() {
-        for (auto& error : Script::GetLoggedErrors()) Fail("logged error: " + error);
+        for (const std::string& error : Script::GetLoggedErrors()) Fail("logged error: " + error);
         AddDiscovery("scene " + Scenes::GetCurrentSceneName());
-        for (auto& box : Screens::GetVisibleBoxes()) {
-            if (std::string panel = GetPanelName(box); !panel.empty()) AddDiscovery("panel " + panel);
-            Text* text = box.SourceBox->Owner().GetComponent<Text>();
-            if (text && !text->GetShownText().empty() && text->IsTruncated())
-                Fail(Script::GetObjectPath(text->Owner()) + " is truncated: \"" + text->GetShownText() + "\"");
+        for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
+            const std::string panelName = GetPanelName(box);
+            if (!panelName.empty()) AddDiscovery("panel " + panelName);
+            if (Text* text = box.SourceBox->Owner().GetComponent<Text>()) FailIfTruncated(*text);
         }
-        for (auto& term : std::exchange(requestedTerms, {}))
-            if (std::string languages = Translations::GetLanguagesMissingTerm(term); !languages.empty())
-                Fail("the term \"" + term + "\" has no text in " + languages);
+        CheckRequestedTranslations();
+    }
+
+    void FailIfTruncated(Text& text) const {
+        const bool isTruncated = !text.GetShownText().empty() && text.IsTruncated();
+        if (isTruncated) Fail(Script::GetObjectPath(text.Owner()) + " is truncated: \"" + text.GetShownText() + "\"");
+    }
+
+    void CheckRequestedTranslations() {
+        for (const std::string& term : requestedTerms) {
+            const std::string languages = Translations::GetLanguagesMissingTerm(term);
+            if (!languages.empty()) Fail("the term \"" + term + "\" has no text in " + languages);
+        }
+        requestedTerms.clear();
     }
 
     void AddDiscovery(const std::string& name) {
@@ -172,7 +191,7 @@ private:
     }
 
     RandomStream random{GetGameplayRandom().Next32Bits() + uint64_t(Script::GetCompletedSteps())};
-    std::vector<Target> targets;
+    std::vector<PressableButton> buttons;
     std::string previousPaths;
     int unchangedMoves = 0;
     std::set<std::string> requestedTerms;  // texts that were translated since the last check
@@ -182,13 +201,15 @@ private:
 };
 
 void RunMonkey(ScriptWords& words) {
-    int moves = int(words.ReadNumber());
+    const int moveCount = int(words.ReadNumber());
     Monkey monkey;
     monkey.PrintsDiscoveries = words.TrySkipWord("telling");
-    for (int move = Script::GetCompletedSteps() + 1; move <= moves; move++) {
+    int completedMoves = Script::GetCompletedSteps();
+    while (completedMoves < moveCount) {
         monkey.Move();
-        bool hasQuitApp = !App::IsRunning();
-        if (hasQuitApp) Script::RestartAppAndRepeatCommand(move);
+        completedMoves++;
+        const bool hasQuitApp = !App::IsRunning();
+        if (hasQuitApp) Script::RestartAppAndRepeatCommand(completedMoves);
     }
 }
 const ScriptCommand monkey("monkey MOVES [telling]",

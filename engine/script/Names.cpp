@@ -1,5 +1,6 @@
 #include "engine/script/Names.h"
 
+#include "engine/base/Split.h"
 #include "engine/script/Script.h"
 #include "engine/world/World.h"
 
@@ -18,56 +19,74 @@ void CollectDescendants(const Object& parent, std::string_view name, std::vector
         else CollectDescendants(*child, name, result);
     }
 }
+
+// A part of a path, such as "UIGemItem" or "UIGemItem#2".
+struct PathPart {
+    std::string Name;
+    size_t Number = 0;  // 1 = only the first active object with this name; 0 = all objects
+
+    explicit PathPart(const std::string& text) {
+        const size_t numberSign = text.find('#');
+        Name = text.substr(0, numberSign);
+        const bool hasNumber = numberSign != text.npos;
+        if (hasNumber) Number = std::strtoul(text.c_str() + numberSign + 1, nullptr, 10);
+    }
+};
+
+std::vector<Object*> FindDescendants(const std::vector<Object*>& parents, const PathPart& part) {
+    std::vector<Object*> matches;
+    for (const Object* parent : parents) CollectDescendants(*parent, part.Name, matches);
+    if (part.Number == 0) return matches;
+    std::erase_if(matches, [](const Object* object) { return !object->IsActive(); });
+    if (part.Number > matches.size()) return {};
+    return {matches[part.Number - 1]};
+}
 }  // namespace
 
 namespace Script {
 std::vector<Object*> FindObjects(const std::string& path) {
+    if (path.empty()) return {};
     std::vector<Object*> found{&World::GetScene(), &World::GetPersistentRoot()};
-    size_t start = 0;
-    while (start <= path.size()) {
-        size_t end = std::min(path.find('/', start), path.size());
-        std::string name = path.substr(start, end - start);
-        size_t number = 0;  // "name#1" is the first active object with the name; 0 = all objects
-        if (size_t numberSign = name.find('#'); numberSign != std::string::npos) {
-            number = std::strtoul(name.c_str() + numberSign + 1, nullptr, 10);
-            name.resize(numberSign);
-        }
-        std::vector<Object*> matches;
-        for (Object* parent : found) CollectDescendants(*parent, name, matches);
-        if (number) {
-            std::erase_if(matches, [](Object* object) { return !object->IsActive(); });
-            matches = number <= matches.size() ? std::vector{matches[number - 1]} : std::vector<Object*>();
-        }
-        found = std::move(matches);
-        start = end + 1;
-    }
+    for (const std::string& part : Split(path, '/')) found = FindDescendants(found, PathPart(part));
     return found;
 }
 
 std::vector<VisibleBox> FindVisibleBoxes(const std::string& name) {
-    auto objects = FindObjects(name);
-    std::erase_if(objects, [](Object* object) { return !object->IsActive(); });
+    std::vector<Object*> objects = FindObjects(name);
+    std::erase_if(objects, [](const Object* object) { return !object->IsActive(); });
+    if (objects.empty()) return {};
+
+    const std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleBoxes();
     std::vector<VisibleBox> found;
-    if (objects.empty()) return found;
-    auto boxes = Screens::GetVisibleBoxes();
-    for (Object* object : objects)
-        for (auto& box : boxes)
-            if (&box.SourceBox->Owner() == object && !box.ClipArea.IsEmpty()) found.push_back(box);
+    for (const Object* object : objects) {
+        const auto isVisiblePart = [object](const VisibleBox& box) {
+            return &box.SourceBox->Owner() == object && !box.ClipArea.IsEmpty();
+        };
+        std::ranges::copy_if(visibleBoxes, std::back_inserter(found), isVisiblePart);
+    }
     return found;
 }
 
-VisibleBox GetUniqueVisibleBox(const std::string& objectName) {
-    auto boxes = FindVisibleBoxes(objectName);
-    if (boxes.size() == 1) return boxes[0];
-    if (boxes.size() > 1) {
-        std::string paths;
-        for (auto& box : boxes) paths += " " + GetObjectPath(box.SourceBox->Owner());
-        throw ScriptError{"several objects have this name:" + paths};
-    }
-    auto objects = FindObjects(objectName);
-    std::string message =
-        objects.empty() ? "nothing has the name " + objectName : GetObjectPath(*objects[0]) + " is not visible";
+namespace {
+[[noreturn]] void ThrowNotVisible(const std::string& objectName) {
+    const std::vector<Object*> hiddenObjects = FindObjects(objectName);
+    const std::string message = hiddenObjects.empty() ? "nothing has the name " + objectName
+                                                      : GetObjectPath(*hiddenObjects[0]) + " is not visible";
     throw ScriptError{.Message = message, .IsTemporary = true};
+}
+
+[[noreturn]] void ThrowNotUnique(const std::vector<VisibleBox>& boxes) {
+    std::string paths;
+    for (const VisibleBox& box : boxes) paths += " " + GetObjectPath(box.SourceBox->Owner());
+    throw ScriptError{"several objects have this name:" + paths};
+}
+}  // namespace
+
+VisibleBox GetUniqueVisibleBox(const std::string& objectName) {
+    const std::vector<VisibleBox> boxes = FindVisibleBoxes(objectName);
+    if (boxes.empty()) ThrowNotVisible(objectName);
+    if (boxes.size() > 1) ThrowNotUnique(boxes);
+    return boxes[0];
 }
 
 std::string GetObjectPath(const Object& object) {

@@ -26,16 +26,19 @@ namespace fs = std::filesystem;
 // The app runs in a child process, which ends at `quit`, `kill` or a crash. Then another child process continues with
 // the next command. It can access only the data that a real device would have stored.
 namespace {
+// A number that the command `note` has saved.
+struct Note {
+    char Name[20] = "";  // empty = unused entry
+    double Number = 0;
+};
+
 // State in shared memory, which all child processes use.
 struct DeviceState {
     size_t NextCommand = 0;  // index in `commands`
     int ProcessCount = 0;
     int CompletedSteps = 0;  // completed steps of a command that RestartAppAndRepeatCommand() continues
     Clock::Snapshot Clocks;
-    struct {
-        char Name[20];
-        double Number;
-    } Notes[20] = {};  // values saved by the command `note`; an empty name marks an unused entry
+    Note Notes[20];
 };
 
 ScriptOptions options;
@@ -64,30 +67,30 @@ void RunStep() {
 double GetNumber(const std::string& text) {
     double number;
     if (Value(text).ToNumber(number)) return number;
-    for (auto& note : device->Notes)
-        if (text.substr(1) == note.Name && *note.Name) return note.Number;
+    const std::string noteName = text.substr(1);
+    for (const Note& note : device->Notes)
+        if (note.Name == noteName && !noteName.empty()) return note.Number;
     throw ScriptError{"there is no note " + text};
 }
 
 // Replaces notes at the end of a word with their value or their sum, for example in "$coins+$prize+80" or
 // "Currency;Coin;$coins". Prices such as "$4.99" do not change.
 std::string ReplaceNotes(const std::string& word) {
-    size_t start = word.find('$');
-    if (start == word.npos || !std::isalpha(word[start + 1])) return word;
+    const size_t firstNote = word.find('$');
+    const bool hasNotes = firstNote != word.npos && std::isalpha(word[firstNote + 1]);
+    if (!hasNotes) return word;
     double sum = 0;
-    std::istringstream summands(word.substr(start));
+    std::istringstream summands(word.substr(firstNote));
     for (std::string summand; std::getline(summands, summand, '+');) sum += GetNumber(summand);
-    return word.substr(0, start) + FormatNumber(sum, "0.####");
+    return word.substr(0, firstNote) + FormatNumber(sum, "0.####");
 }
 
-// Prints an error and returns the exit code of the program.
-int Fail(const ScriptLine& command, const std::string& message) {
+void PrintError(const ScriptLine& command, const std::string& message) {
     std::string text;
     for (auto& word : command.Words) text += (text.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
     std::fprintf(stderr, "%s: %s: %s\n", command.Location.c_str(), text.c_str(), message.c_str());
     if (!command.IncludedFrom.empty()) std::fprintf(stderr, "  included from %s\n", command.IncludedFrom.c_str());
     for (auto& error : loggedErrors) std::fprintf(stderr, "  logged error: %s\n", error.c_str());
-    return 1;
 }
 
 void StartApp(const std::string& scene) {
@@ -113,49 +116,92 @@ void StartTemporaryRun() {
     ContinueInNewProcess();
 }
 
-void RunCommand(const ScriptLine& line) {
-    std::vector<std::string> text;
-    for (auto& word : line.Words) text.push_back(ReplaceNotes(word));
-    ScriptWords words(text);
-    const ScriptCommand& command = Script::ReadCommand(words);
-    bool needsRecords = command.AvailableWhen == ScriptCommand::NeedsRecords;
-    bool needsApp = command.AvailableWhen == ScriptCommand::WhileRunning;
+// Starts the app for a command that needs the player's records. The next command that does not need them ends it.
+void StartOrEndTemporaryRun(const ScriptLine& line, const ScriptCommand& command) {
+    const bool needsRecords = command.AvailableWhen == ScriptCommand::NeedsRecords;
+    const bool canRunAnywhere = needsRecords || line.IsInclude();
     if (needsRecords && !App::IsRunning()) StartTemporaryRun();
-    if (!needsRecords && isTemporaryRun && text[0] != "use") EndTemporaryRun();
+    if (isTemporaryRun && !canRunAnywhere) EndTemporaryRun();
+}
+
+void RunCommand(const ScriptLine& line) {
+    std::vector<std::string> wordsWithoutNotes;
+    for (const std::string& word : line.Words) wordsWithoutNotes.push_back(ReplaceNotes(word));
+    ScriptWords words(wordsWithoutNotes);
+    const ScriptCommand& command = Script::ReadCommand(words);
+    StartOrEndTemporaryRun(line, command);
+
+    const bool needsApp = command.AvailableWhen == ScriptCommand::WhileRunning;
     if (needsApp && !App::IsRunning()) throw ScriptError{"the app is not running"};
     command.Run(words);
     if (words.HasMoreWords())
         throw ScriptError{"too many words; usage: " + command.Usage + " (separate commands with two spaces)"};
 }
 
-// Runs the script from the next command in a new process. Returns the exit code.
-int RunProcess() {
+// Returns false and prints the error if the command fails.
+bool TryToRunCommand(const ScriptLine& command) {
+    try {
+        RunCommand(command);
+        return true;
+    } catch (const ScriptError& error) {
+        PrintError(command, error.Message);
+    } catch (const std::exception& error) {
+        PrintError(command, error.what());
+    }
+    return false;
+}
+
+// Repeats the previous commands whose effect has to outlast the app, such as `language`.
+void RepeatLastingCommands() {
+    for (size_t i = 0; i < device->NextCommand; i++) {
+        const bool isLasting = commands[i].GetCommand().AvailableWhen == ScriptCommand::RepeatedAfterRestart;
+        if (isLasting) RunCommand(commands[i]);
+    }
+}
+
+void CaptureLog() {
     static const Hold logListener = AddLogListener([](LogKind kind, const std::string& line) {
         if (IsError(kind)) loggedErrors.push_back(line);
         logLines.push_back(line);
     });
     SetStderrLogging(false);
-    if (!options.WindowTitle.empty() && !Window::Open(options.WindowTitle.c_str())) return 1;
+}
+
+// Runs the script from the next command in a new process. Returns the exit code.
+int RunProcess() {
+    CaptureLog();
+    const bool hasWindow = !options.WindowTitle.empty();
+    if (hasWindow && !Window::Open(options.WindowTitle.c_str())) return EXIT_FAILURE;
     SeedRandomGenerators(options.Seed + uint64_t(device->ProcessCount));
     Clock::RestoreSnapshot(device->Clocks);
     device->ProcessCount++;
     if (options.OnAppStarted) options.OnAppStarted(options.Folder);
-    // Repeat the previous commands whose effect has to outlast the app, such as `language`.
-    for (size_t i = 0; i < device->NextCommand; i++)
-        if (commands[i].GetCommand().AvailableWhen == ScriptCommand::RepeatedAfterRestart) RunCommand(commands[i]);
-    if (device->CompletedSteps > 0) StartApp(options.FirstScene);
+    RepeatLastingCommands();
+
+    const bool continuesCommand = device->CompletedSteps > 0;
+    if (continuesCommand) StartApp(options.FirstScene);
     while (device->NextCommand < commands.size()) {
-        const ScriptLine& command = commands[device->NextCommand++];
-        try {
-            RunCommand(command);
-            device->CompletedSteps = 0;
-        } catch (const ScriptError& error) {
-            return Fail(command, error.Message);
-        } catch (const std::exception& error) {
-            return Fail(command, error.what());
-        }
+        const ScriptLine& command = commands[device->NextCommand];
+        device->NextCommand++;
+        if (!TryToRunCommand(command)) return EXIT_FAILURE;
+        device->CompletedSteps = 0;
     }
-    return 0;
+    return EXIT_SUCCESS;
+}
+
+// Runs a child process until it ends. Returns its exit code, or nullopt if it has crashed.
+std::optional<int> RunChildProcess() {
+    const pid_t child = fork();
+    const bool isChild = child == 0;
+    if (isChild) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);  // ends the child process if this process is killed
+        ExitProcess(RunProcess());
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    const bool hasCrashed = !WIFEXITED(status) || WEXITSTATUS(status) > ContinueExitCode;
+    if (hasCrashed) return {};
+    return WEXITSTATUS(status);
 }
 
 // Runs child processes one after the other until the script ends. Returns the exit code.
@@ -164,55 +210,61 @@ int RunAllProcesses() {
     device = new (sharedMemory) DeviceState;
     Clock::StartSimulatedClocks(DateTime(2026, 1, 5, 8));
     device->Clocks = Clock::TakeSnapshot();
-    for (;;) {
-        pid_t child = fork();
-        if (child == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGKILL);  // ends the child process if this process is killed
-            ExitProcess(RunProcess());
-        }
-        int status = 0;
-        waitpid(child, &status, 0);
-        bool hasCrashed = !WIFEXITED(status) || WEXITSTATUS(status) > ContinueExitCode;
-        if (hasCrashed) return Fail(commands[device->NextCommand - 1], "the game has crashed");
-        if (WEXITSTATUS(status) != ContinueExitCode) return WEXITSTATUS(status);
+
+    std::optional<int> exitCode = ContinueExitCode;
+    while (exitCode == ContinueExitCode) exitCode = RunChildProcess();
+    if (exitCode) return *exitCode;
+    const ScriptLine& crashedCommand = commands[device->NextCommand - 1];
+    PrintError(crashedCommand, "the game has crashed");
+    return EXIT_FAILURE;
+}
+
+// Returns false and prints the error if the command does not exist.
+bool CheckCommandName(const ScriptLine& command) {
+    try {
+        command.GetCommand();
+        return true;
+    } catch (const ScriptError& error) {
+        PrintError(command, error.Message);
+        return false;
     }
+}
+
+// Reads the script into `commands`. Returns false and prints the error if the script is invalid.
+bool LoadCommands() {
+    try {
+        commands = ReadScriptFile(options.File);
+    } catch (const ScriptError& error) {
+        std::fprintf(stderr, "%s\n", error.Message.c_str());
+        return false;
+    }
+    return std::ranges::all_of(commands, CheckCommandName);
 }
 }  // namespace
 
 int PlayScript(const ScriptOptions& scriptOptions) {
     options = scriptOptions;
-    try {
-        commands = ReadScriptFile(options.File);
-    } catch (const ScriptError& error) {
-        std::fprintf(stderr, "%s\n", error.Message.c_str());
-        return 1;
-    }
-    // Find unknown commands before running any.
-    for (auto& command : commands) {
-        try {
-            command.GetCommand();
-        } catch (const ScriptError& error) {
-            return Fail(command, error.Message);
-        }
-    }
+    if (!LoadCommands()) return EXIT_FAILURE;
 
-    bool isTemporaryFolder = options.Folder.empty();
+    const bool isTemporaryFolder = options.Folder.empty();
     if (isTemporaryFolder) options.Folder = CreateTemporaryFolder();
     fs::create_directories(options.Folder);
     Script::Folder = options.Folder;
-    int exitCode = RunAllProcesses();
+    const int exitCode = RunAllProcesses();
     if (isTemporaryFolder) fs::remove_all(options.Folder);
     return exitCode;
 }
 
 namespace Script {
 void SimulateGame(double seconds) {
-    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) RunStep();
+    const long stepCount = std::lround(seconds * Time::StepsPerSecond);
+    for (long step = 0; step < stepCount; step++) RunStep();
 }
 
 ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double timeout) {
+    const long maxSteps = std::lround(timeout * Time::StepsPerSecond);
     ScriptResult result = condition();
-    for (long steps = std::lround(timeout * Time::StepsPerSecond); steps > 0 && !result.IsTrue; steps--) {
+    for (long step = 0; step < maxSteps && !result.IsTrue; step++) {
         RunStep();
         result = condition();
     }
@@ -231,20 +283,28 @@ int GetCompletedSteps() { return device->CompletedSteps; }
 }  // namespace Script
 
 namespace {
-void AddNote(ScriptWords& words) {
-    std::string name = words.ReadText();
+// Reads a condition without its expected value. Returns the number in its actual value.
+double ReadActualNumber(ScriptWords& words) {
     std::vector<std::string> conditionWords;
     while (words.HasMoreWords()) conditionWords.push_back(words.ReadText());
-    conditionWords.push_back("\"");  // an empty expected value, because only the actual value matters
+    const std::string emptyExpectedValue = "\"";
+    conditionWords.push_back(emptyExpectedValue);
+
     ScriptWords condition(conditionWords);
-    std::string actual = Script::ReadCondition(condition).Evaluate(condition).Actual;
-    size_t firstDigit = actual.find_first_of("0123456789");
+    const std::string actual = Script::ReadCondition(condition).Evaluate(condition).Actual;
+    const size_t firstDigit = actual.find_first_of("0123456789");
     if (firstDigit == actual.npos) throw ScriptError{"expected a number, found " + actual};
-    auto note = std::ranges::find_if(device->Notes,
-                                     [&](auto& candidate) { return candidate.Name == name || !*candidate.Name; });
+    return std::strtod(actual.c_str() + firstDigit, nullptr);
+}
+
+void AddNote(ScriptWords& words) {
+    const std::string name = words.ReadText();
+    const double number = ReadActualNumber(words);
+    const auto isSameOrUnused = [&](const Note& note) { return note.Name == name || !*note.Name; };
+    Note* note = std::ranges::find_if(device->Notes, isSameOrUnused);
     if (note == std::end(device->Notes)) throw ScriptError{"there are too many notes"};
     name.copy(note->Name, sizeof note->Name - 1);
-    note->Number = std::strtod(actual.c_str() + firstDigit, nullptr);
+    note->Number = number;
 }
 const ScriptCommand note(
     "note NAME CONDITION",

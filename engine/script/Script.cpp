@@ -21,24 +21,30 @@ std::string GetName(const std::string& usage) {
     return name.substr(0, name.rfind(' '));
 }
 
+// Reads the name of a command or condition, which consists of at most `wordCount` words. Returns nullptr and reads
+// nothing if there is no such name.
+template <class T>
+const T* TryToReadName(ScriptWords& words, int wordCount) {
+    ScriptWords remainingWords = words;
+    std::string name = remainingWords.ReadText();
+    for (int i = 1; i < wordCount && remainingWords.HasMoreWords(); i++) name += " " + remainingWords.ReadText();
+    auto entry = GetRegistry<T>().find(name);
+    if (entry == GetRegistry<T>().end()) return nullptr;
+    words = remainingWords;
+    return entry->second;
+}
+
 // Reads a name that consists of one or two words. `kind` is used in the error message.
 template <class T>
-const T& ReadRegistered(const char* kind, ScriptWords& words) {
-    auto& registry = GetRegistry<T>();
-    const ScriptWords start = words;
-    std::string firstWord = words.ReadText();
-    ScriptWords afterSecondWord = words;
-    auto found =
-        afterSecondWord.HasMoreWords() ? registry.find(firstWord + " " + afterSecondWord.ReadText()) : registry.end();
-    if (found != registry.end()) words = afterSecondWord;
-    else found = registry.find(firstWord);
-    bool isRecordField = found == registry.end() && firstWord.find('.') != firstWord.npos;
-    if (isRecordField) {  // a field such as User.Currency.Coin; the condition for fields has an empty name
-        found = registry.find("");
-        words = start;
-    }
-    if (found == registry.end()) throw ScriptError{std::string("there is no ") + kind + " " + firstWord};
-    return *found->second;
+const T& ReadRegistered(const std::string& kind, ScriptWords& words) {
+    if (const T* entry = TryToReadName<T>(words, 2)) return *entry;
+    if (const T* entry = TryToReadName<T>(words, 1)) return *entry;
+
+    const std::string unknownName = ScriptWords(words).ReadText();
+    const bool isRecordField = unknownName.find('.') != unknownName.npos;  // such as User.Currency.Coin
+    const auto conditionForFields = GetRegistry<T>().find("");
+    if (isRecordField && conditionForFields != GetRegistry<T>().end()) return *conditionForFields->second;
+    throw ScriptError{"there is no " + kind + " " + unknownName};
 }
 
 template <class T>
@@ -50,6 +56,30 @@ void AppendHelp(const char* title, std::string& text) {
         text += "  " + entry->Usage + std::string(spaces, ' ') + entry->Help + "\n";
     }
 }
+
+std::string JoinLines(std::string text) {
+    std::ranges::replace(text, '\n', ' ');
+    return text;
+}
+
+// Returns the text that the player sees for "KEY;ARGUMENT;...", in a single line.
+std::string TranslateKeyWithArguments(const std::string& keyAndArguments) {
+    std::istringstream parts(keyAndArguments);
+    std::string key, argument;
+    std::getline(parts, key, ';');
+    if (!Translations::GetLanguagesMissingTerm(key).empty()) throw ScriptError{"there is no text with the key " + key};
+    Value::List arguments;
+    while (std::getline(parts, argument, ';')) arguments.emplace_back(argument);
+    return JoinLines(Script::RemoveTags(FormatText(Tr(key), arguments)));
+}
+
+// Compares numbers by value. Different texts have no order.
+std::partial_ordering Compare(const std::string& actual, const std::string& expected) {
+    double actualNumber, expectedNumber;
+    const bool areNumbers = Value(actual).ToNumber(actualNumber) && Value(expected).ToNumber(expectedNumber);
+    if (areNumbers) return actualNumber <=> expectedNumber;
+    return JoinLines(actual) == expected ? std::partial_ordering::equivalent : std::partial_ordering::unordered;
+}
 }  // namespace
 
 std::string ScriptWords::ReadText() {
@@ -59,17 +89,9 @@ std::string ScriptWords::ReadText() {
 }
 
 std::string ScriptWords::ReadTranslatedText() {
-    std::string text = ReadText();
-    if (!text.starts_with('@')) return text;
-    std::istringstream parts(text.substr(1));
-    std::string key, argument;
-    std::getline(parts, key, ';');
-    if (!Translations::GetLanguagesMissingTerm(key).empty()) throw ScriptError{"there is no text with the key " + key};
-    Value::List arguments;
-    while (std::getline(parts, argument, ';')) arguments.emplace_back(argument);
-    std::string shownText = Script::RemoveTags(FormatText(Tr(key), arguments));
-    std::ranges::replace(shownText, '\n', ' ');
-    return shownText;
+    const std::string text = ReadText();
+    const bool isKey = text.starts_with('@');
+    return isKey ? TranslateKeyWithArguments(text.substr(1)) : text;
 }
 
 double ScriptWords::ReadNumber() {
@@ -95,16 +117,8 @@ ScriptResult ScriptWords::Comparison::operator()(const std::string& actual) cons
     static const std::map<std::string, bool (*)(std::partial_ordering)> operators = {
         {"=", std::is_eq},    {"!=", std::is_neq}, {"<", std::is_lt},
         {"<=", std::is_lteq}, {">", std::is_gt},   {">=", std::is_gteq}};
-    double actualNumber, expectedNumber;
-    std::partial_ordering order = std::partial_ordering::unordered;
-    if (Value(actual).ToNumber(actualNumber) && Value(Expected).ToNumber(expectedNumber)) {
-        order = actualNumber <=> expectedNumber;
-    } else {
-        std::string singleLine = actual;  // scripts write a space instead of a line break
-        std::ranges::replace(singleLine, '\n', ' ');
-        if (singleLine == Expected) order = std::partial_ordering::equivalent;
-    }
-    return {operators.at(Operator)(order), actual};
+    const auto isExpectedOrder = operators.at(Operator);
+    return {isExpectedOrder(Compare(actual, Expected)), actual};
 }
 ScriptResult ScriptWords::Comparison::operator()(double actual) const {
     return (*this)(FormatNumber(actual, "0.####"));
@@ -126,12 +140,12 @@ const ScriptCommand& ReadCommand(ScriptWords& words) { return ReadRegistered<Scr
 const ScriptCondition& ReadCondition(ScriptWords& words) { return ReadRegistered<ScriptCondition>("condition", words); }
 
 std::string RemoveTags(std::string text) {
-    size_t start = text.find('<');
-    while (start != std::string::npos) {
-        size_t end = text.find('>', start);
-        if (end == std::string::npos) break;
-        text.erase(start, end + 1 - start);
-        start = text.find('<', start);
+    size_t tagStart = text.find('<');
+    size_t tagEnd = text.find('>', tagStart);
+    while (tagEnd != text.npos) {
+        text.erase(tagStart, tagEnd + 1 - tagStart);
+        tagStart = text.find('<', tagStart);
+        tagEnd = text.find('>', tagStart);
     }
     return text;
 }

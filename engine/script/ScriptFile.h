@@ -9,6 +9,8 @@ struct ScriptLine {
 
     // Throws a ScriptError if the command is unknown.
     const ScriptCommand& GetCommand() const;
+    // Whether this is a `use` command, which inserts the commands of another file.
+    bool IsInclude() const;
 };
 
 // Returns the commands of a script. Inserts the commands of an included file before its `use` command. Throws a
