@@ -72,12 +72,13 @@ void Box::OnEnable() {
 
 const std::vector<Visual*>& Box::GetVisuals() {
     auto& components = Owner().Components();
-    if (cachedComponentCount == components.size()) return visuals;
+    const bool isCacheValid = cachedComponentCount == components.size();
+    if (isCacheValid) return visuals;
     cachedComponentCount = components.size();
     visuals.clear();
     for (auto& component : components)
         if (auto* visual = component->As<Visual>()) visuals.push_back(visual);
-    std::stable_partition(visuals.begin(), visuals.end(), [](Visual* visual) { return !visual->IsDrawnInFront(); });
+    std::ranges::stable_partition(visuals, [](Visual* visual) { return !visual->IsDrawnInFront(); });
     return visuals;
 }
 
@@ -90,17 +91,24 @@ Vec Box::GetContentSize() {
     return contentSize;
 }
 
+// Returns the highest box among this box and its parents.
+Box& Box::FindRootBox() {
+    Box* root = this;
+    for (Object* object = Owner().Parent(); object; object = object->Parent())
+        if (Box* box = object->GetComponent<Box>()) root = box;
+    return *root;
+}
+
 void Box::UpdateLayout() {
     layoutPass++;
-    Box* root = this;
-    for (Object* object = &Owner(); object; object = object->Parent())
-        if (Box* box = object->GetComponent<Box>()) root = box;
-    if (root->GetComponent<Screen>()) {
-        root->SetSizeAndArrangeChildren(Screen::Size());
-    } else if (root->Owner().FindComponentInParents<Screen>()) {
-        root->PlaceInParent(Screen::Size());
+    Box& root = FindRootBox();
+    if (root.GetComponent<Screen>()) {
+        root.SetSizeAndArrangeChildren(Screen::Size());
+    } else if (root.Owner().FindComponentInParents<Screen>()) {
+        root.PlaceInParent(Screen::Size());
     } else {
-        root->SetSizeAndArrangeChildren(root->MeasureSize(Unlimited));
+        const Vec contentSize = root.MeasureSize(Unlimited);
+        root.SetSizeAndArrangeChildren(contentSize);
     }
 }
 
@@ -113,57 +121,77 @@ bool Box::HasExplicitPosition() const {
 
 // Returns the size that the box needs if the available width in its parent is `availableWidth`.
 Vec Box::MeasureSize(float availableWidth) {
-    if (IsSet(W) && IsSet(H)) return Size;
-    if (measured.LayoutPass == layoutPass && measured.AvailableWidth == availableWidth) return measured.Size;
-    Vec padding = Pad.GetTotalSize();
-    Vec availableSize{GetOr(W, availableWidth) - padding.X, GetOr(H, Unlimited) - padding.Y};
+    const bool hasFixedSize = IsSet(W) && IsSet(H);
+    if (hasFixedSize) return Size;
+    const bool isCached = measured.LayoutPass == layoutPass && measured.AvailableWidth == availableWidth;
+    if (isCached) return measured.Size;
+
+    const Vec padding = Pad.GetTotalSize();
+    const Vec availableSize{GetOr(W, availableWidth) - padding.X, GetOr(H, Unlimited) - padding.Y};
     Vec content = GetCombinedSize(MeasureChildren(availableSize));
     for (Visual* visual : GetVisuals()) content = GetMax(content, visual->GetPreferredSize(availableSize.X));
-    Vec size{GetOr(W, content.X + padding.X), std::min(GetOr(H, content.Y + padding.Y), MaxH)};
-    measured = {layoutPass, availableWidth, size};
+    const Vec size{GetOr(W, content.X + padding.X), std::min(GetOr(H, content.Y + padding.Y), MaxH)};
+    measured = {.LayoutPass = layoutPass, .AvailableWidth = availableWidth, .Size = size};
     return size;
 }
 
 // Returns the children that have no position of their own, with their sizes.
 std::vector<Box::Item> Box::MeasureChildren(Vec availableSize) {
     std::vector<Item> items;
-    float usedLength = 0, totalGrow = 0;
     for (auto& child : Owner().Children()) {
         Box* box = FindActiveBox(*child);
-        if (!box || box->HasExplicitPosition()) continue;
-        items.push_back({box, box->MeasureSize(availableSize.X)});
-        if (box->Grow > 0 && (Row || Column)) totalGrow += box->Grow;
-        else usedLength += Column ? items.back().Size.Y : items.back().Size.X;
+        const bool isArrangedByParent = box && !box->HasExplicitPosition();
+        if (isArrangedByParent) items.push_back({box, box->MeasureSize(availableSize.X)});
     }
-    if (totalGrow == 0) return items;
-    float availableLength = Column ? availableSize.Y : availableSize.X;
-    float freeLength = availableLength - usedLength - Gap * float(items.size() - 1);
-    bool isLimited = availableLength < Unlimited / 2;
+    if (Row || Column) ResizeGrowingItems(items, availableSize);
+    return items;
+}
+
+// Distributes the free length of a row or column among the items that grow.
+void Box::ResizeGrowingItems(std::vector<Item>& items, Vec availableSize) const {
+    float usedLength = 0, totalGrow = 0;
     for (auto& [box, size] : items) {
-        if (box->Grow <= 0 || !isLimited) continue;
-        float length = std::max(0.f, freeLength * box->Grow / totalGrow);
+        if (box->Grow > 0) totalGrow += box->Grow;
+        else usedLength += Column ? size.Y : size.X;
+    }
+    const float availableLength = Column ? availableSize.Y : availableSize.X;
+    const bool isLengthLimited = availableLength < Unlimited / 2;
+    if (totalGrow == 0 || !isLengthLimited) return;
+
+    const float freeLength = availableLength - usedLength - Gap * float(items.size() - 1);
+    for (auto& [box, size] : items) {
+        if (box->Grow <= 0) continue;
+        const float length = std::max(0.f, freeLength * box->Grow / totalGrow);
         if (Column) size.Y = length;
         else size = {length, box->MeasureSize(length).Y};
     }
-    return items;
+}
+
+Vec Box::GetLargestSize(const std::vector<Item>& items) {
+    Vec largest;
+    for (const Item& item : items) largest = GetMax(largest, item.Size);
+    return largest;
+}
+
+// Returns the number of items that take up space.
+int Box::CountVisibleItems(const std::vector<Item>& items) {
+    return int(std::ranges::count_if(items, TakesSpace, &Item::Size));
 }
 
 // Returns the total size of all items, including gaps.
 Vec Box::GetCombinedSize(const std::vector<Item>& items) const {
-    Vec sum, largest;
-    int count = 0;  // number of items that are not empty
-    for (auto& item : items) {
-        sum += item.Size;
-        largest = GetMax(largest, item.Size);
-        count += TakesSpace(item.Size);
-    }
-    if (!count) return {};
+    const int visibleCount = CountVisibleItems(items);
+    if (visibleCount == 0) return {};
+    const Vec largest = GetLargestSize(items);
     if (Grid) {
-        int columns = std::min(Grid, count), rows = (count + Grid - 1) / Grid;
-        return {largest.X * columns + Gap * (columns - 1), largest.Y * rows + Gap * (rows - 1)};
+        const int columnCount = std::min(Grid, visibleCount);
+        const int rowCount = (visibleCount + Grid - 1) / Grid;
+        return {largest.X * columnCount + Gap * (columnCount - 1), largest.Y * rowCount + Gap * (rowCount - 1)};
     }
-    if (Column) return {largest.X, sum.Y + Gap * (count - 1)};
-    if (Row) return {sum.X + Gap * (count - 1), largest.Y};
+    Vec total;
+    for (const Item& item : items) total += item.Size;
+    if (Column) return {largest.X, total.Y + Gap * (visibleCount - 1)};
+    if (Row) return {total.X + Gap * (visibleCount - 1), largest.Y};
     return largest;
 }
 
@@ -180,58 +208,57 @@ void Box::SetSizeAndArrangeChildren(Vec size) {
     }
 }
 
-// Places the items in a row, column or grid, or all at the same position.
 void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
-    Vec alignment = GetAlignmentFractions(Align);
-    Point start = Point{Pad.Left, Pad.Top} + (availableSize - contentSize).ScaledBy(alignment) - ScrollOffset;
-    if (Grid) return ArrangeGrid(items, start, alignment.X);
-    Point position = start;
+    const Vec alignment = GetAlignmentFractions(Align);
+    const Point start = Point{Pad.Left, Pad.Top} + (availableSize - contentSize).ScaledBy(alignment) - ScrollOffset;
+    if (Grid) ArrangeGrid(items, start, alignment.X);
+    else ArrangeRowOrColumn(items, start, alignment);
+}
+
+// Places the items in a row or column, or all at the same position.
+void Box::ArrangeRowOrColumn(const std::vector<Item>& items, Point start, Vec alignment) {
+    Point nextPosition = start;
     for (auto& [box, size] : items) {
-        bool takesSpace = TakesSpace(size);
-        if (Column) {
-            box->PlaceAt({start.X + (contentSize.X - size.X) * alignment.X, position.Y}, size, layoutSize);
-            if (takesSpace) position.Y += size.Y + Gap;
-        } else if (Row) {
-            box->PlaceAt({position.X, start.Y + (contentSize.Y - size.Y) * alignment.Y}, size, layoutSize);
-            if (takesSpace) position.X += size.X + Gap;
-        } else {
-            box->PlaceAt(start + (contentSize - size).ScaledBy(alignment), size, layoutSize);
-        }
+        Point topLeft = start + (contentSize - size).ScaledBy(alignment);
+        if (Column) topLeft.Y = nextPosition.Y;
+        else if (Row) topLeft.X = nextPosition.X;
+        box->PlaceAt(topLeft, size, layoutSize);
+        if (TakesSpace(size)) nextPosition += size + Vec{Gap, Gap};
     }
 }
 
 void Box::ArrangeGrid(const std::vector<Item>& items, Point start, float alignment) {
-    Vec cellSize;
-    int remainingCount = 0;  // items that are not empty and have no position yet
-    for (auto& item : items) {
-        cellSize = GetMax(cellSize, item.Size);
-        remainingCount += TakesSpace(item.Size);
-    }
+    const Vec cellSize = GetLargestSize(items);
+    int remainingCount = CountVisibleItems(items);
+    int filledColumns = 0;  // number of filled cells in the current row
     Point position = start;
-    int placedCount = 0;
     for (auto& [box, size] : items) {
         box->PlaceAt(position + (cellSize - size) / 2, size, layoutSize);
         if (!TakesSpace(size)) continue;
         remainingCount--;
-        placedCount++;
+        filledColumns++;
         position.X += cellSize.X + Gap;
-        bool isRowComplete = placedCount % Grid == 0;
-        if (!isRowComplete) continue;
-        position = {start.X, position.Y + cellSize.Y + Gap};
-        bool isNextRowIncomplete = remainingCount < Grid;
-        if (isNextRowIncomplete) position.X += float(Grid - remainingCount) * (cellSize.X + Gap) * alignment;
+        const bool isRowComplete = filledColumns == Grid;
+        if (isRowComplete) {
+            const int emptyColumns = std::max(0, Grid - remainingCount);  // number of empty cells in the next row
+            const float indentation = float(emptyColumns) * (cellSize.X + Gap) * alignment;
+            position = {start.X + indentation, position.Y + cellSize.Y + Gap};
+            filledColumns = 0;
+        }
     }
 }
 
 // Places a box that has a position of its own.
 void Box::PlaceInParent(Vec parentSize) {
-    float defaultDistance = Fill ? 0 : Unset;
-    float left = GetOr(Left, defaultDistance), right = GetOr(Right, defaultDistance);
-    float top = GetOr(Top, defaultDistance), bottom = GetOr(Bottom, defaultDistance);
-    Vec size = MeasureSize(parentSize.X - GetOr(left, 0) - GetOr(right, 0));
+    const float defaultDistance = Fill ? 0 : Unset;
+    const float left = GetOr(Left, defaultDistance), right = GetOr(Right, defaultDistance);
+    const float top = GetOr(Top, defaultDistance), bottom = GetOr(Bottom, defaultDistance);
+    const float availableWidth = parentSize.X - GetOr(left, 0) - GetOr(right, 0);
+    const Vec size = MeasureSize(availableWidth);
     Span horizontal = ResolveSpan(left, right, X, size.X, IsSet(W), parentSize.X);
-    Span vertical = ResolveSpan(top, bottom, Y, size.Y, IsSet(H), parentSize.Y);
-    if (horizontal.Length > MaxW) horizontal = {horizontal.Start + (horizontal.Length - MaxW) / 2, MaxW};
+    const Span vertical = ResolveSpan(top, bottom, Y, size.Y, IsSet(H), parentSize.Y);
+    const float excessWidth = horizontal.Length - MaxW;
+    if (excessWidth > 0) horizontal = {horizontal.Start + excessWidth / 2, MaxW};
     PlaceAt({horizontal.Start, vertical.Start}, {horizontal.Length, vertical.Length}, parentSize);
 }
 

@@ -95,12 +95,17 @@ private:
         Box* Child;
         Vec Size;
     };
+    Box& FindRootBox();
     bool HasExplicitPosition() const;
     Vec MeasureSize(float availableWidth);
     std::vector<Item> MeasureChildren(Vec availableSize);
+    void ResizeGrowingItems(std::vector<Item>& items, Vec availableSize) const;
+    static Vec GetLargestSize(const std::vector<Item>& items);
+    static int CountVisibleItems(const std::vector<Item>& items);
     Vec GetCombinedSize(const std::vector<Item>& items) const;
     void SetSizeAndArrangeChildren(Vec size);
     void ArrangeItems(const std::vector<Item>& items, Vec availableSize);
+    void ArrangeRowOrColumn(const std::vector<Item>& items, Point start, Vec alignment);
     void ArrangeGrid(const std::vector<Item>& items, Point start, float alignment);
     void PlaceInParent(Vec parentSize);
     void PlaceAt(Point topLeft, Vec size, Vec parentSize);

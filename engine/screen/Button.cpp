@@ -19,14 +19,17 @@ void Button::OnFingerDown(const Finger&) {
 }
 
 void Button::OnFingerUp(const Finger&, bool isTap) {
+    constexpr float releasedScale = 1;
     if (!pressed) return;
     pressed = false;
     holdRoutine.Kill();
-    AnimateScale(1);
+    AnimateScale(releasedScale);
     Up();
-    if (!isTap || wasHeld) return;
-    if (!Sound.empty()) ::Sound::Play(Sound);
-    Press();
+    const bool isClick = isTap && !wasHeld;
+    if (isClick) {
+        if (!Sound.empty()) ::Sound::Play(Sound);
+        Press();
+    }
 }
 
 void Button::OnDisable() {

@@ -22,32 +22,42 @@ Vec Image::GetPreferredSize(float availableWidth) {
     return size.X > availableWidth && availableWidth > 0 ? size * (availableWidth / size.X) : size;
 }
 
-void Image::Draw(const Rect& area, bool isGrey) {
-    isGrey |= Grey;
-    float amount = std::clamp(Amount, 0.f, 1.f);
-    if (IsVisible() && amount > 0) {
-        FrameStyle frame = *this;
-        if (isGrey) {
-            frame.Fill = ToGrey(Fill);
-            frame.Edge.Tint = ToGrey(Edge.Tint);
-        }
-        // Keep the round ends of the frame when it gets narrower.
-        Rect part = area;
-        if (Way == Filling::Right) part.W = std::max(area.W * amount, std::min(2 * R, area.H));
-        if (Way == Filling::Up) {
-            part.H *= amount;
-            part.Y = area.MaxY() - part.H;
-        }
-        frame.Draw(part, Tint);
+// Returns the part of the area that a frame with this fraction covers. The frame keeps its round ends while it gets
+// narrower.
+Rect Image::GetFilledArea(const Rect& area, float fraction) const {
+    Rect filledArea = area;
+    if (Way == Filling::Right) filledArea.W = std::max(area.W * fraction, std::min(2 * R, area.H));
+    if (Way == Filling::Up) {
+        filledArea.H *= fraction;
+        filledArea.Y = area.MaxY() - filledArea.H;
     }
-    if (Pic) {
-        DrawOptions options(Tint);
-        options.Flash = Flash;
-        options.Grey = isGrey;
-        options.Amount = amount;
-        options.Filling = DrawOptions::FillDirection(Way);
-        Box* box = GetComponent<Box>();
-        Rect innerArea = box ? box->Pad.GetInnerArea(area) : area;
-        Pic.Draw(Stretch ? innerArea : FitInside(innerArea, Pic.Size()), options);
+    return filledArea;
+}
+
+void Image::DrawFrame(const Rect& area, bool isGrey) const {
+    FrameStyle frame = *this;
+    if (isGrey) {
+        frame.Fill = ToGrey(Fill);
+        frame.Edge.Tint = ToGrey(Edge.Tint);
     }
+    frame.Draw(area, Tint);
+}
+
+void Image::DrawPicture(const Rect& area, float fraction, bool isGrey) const {
+    DrawOptions options(Tint);
+    options.Flash = Flash;
+    options.Grey = isGrey;
+    options.Amount = fraction;
+    options.Filling = DrawOptions::FillDirection(Way);
+    Box* box = GetComponent<Box>();
+    const Rect innerArea = box ? box->Pad.GetInnerArea(area) : area;
+    Pic.Draw(Stretch ? innerArea : FitInside(innerArea, Pic.Size()), options);
+}
+
+void Image::Draw(const Rect& area, bool isBoxGrey) {
+    const bool isGrey = Grey || isBoxGrey;
+    const float visibleFraction = std::clamp(Amount, 0.f, 1.f);
+    const bool hasVisibleFrame = IsVisible() && visibleFraction > 0;
+    if (hasVisibleFrame) DrawFrame(GetFilledArea(area, visibleFraction), isGrey);
+    if (Pic) DrawPicture(area, visibleFraction, isGrey);
 }

@@ -28,4 +28,9 @@ public:
     Vec GetPreferredSize(float availableWidth) override;
     void Draw(const Rect& area, bool isGrey) override;
     bool BlocksTouches() const override { return IsVisible(); }
+
+private:
+    Rect GetFilledArea(const Rect& area, float fraction) const;
+    void DrawFrame(const Rect& area, bool isGrey) const;
+    void DrawPicture(const Rect& area, float fraction, bool isGrey) const;
 };

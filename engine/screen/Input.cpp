@@ -52,11 +52,11 @@ bool IsTouched(const Touchable* target) {
 
 // Detaches all fingers from a list or joystick, so that another finger can control it. Returns false if one of these
 // fingers is moving, or holds a joystick away from its center.
-bool DetachRestingFingers(const Touchable* target) {
+bool TryToDetachFingers(const Touchable* target) {
     for (auto& [id, touch] : touches) {
         if (touch.Target != target) continue;
-        float distance = Distance(touch.Finger.Start, touch.Finger.Position);
-        bool isSteering = target->ReactsToHold() && distance > SteerDistance;
+        const float distance = Distance(touch.Finger.Start, touch.Finger.Position);
+        const bool isSteering = target->ReactsToHold() && distance > SteerDistance;
         if (isSteering || IsMoving(touch)) return false;
         touch.Target = {};
     }
@@ -82,37 +82,72 @@ void CallSafely(const F& callback) {
     }
 }
 
-// Offers the finger to the parents of its target until one of them takes it over. For example, a list takes it over to
-// scroll.
+// Ends the touch for its target without a click.
+void CancelTouch(Touchable& target, const Finger& finger) { target.OnFingerUp(finger, false); }
+
+// Returns the nearest parent that takes the finger over from its target, or nullptr.
+Touchable* FindParentThatTakesOver(const Touch& touch) {
+    Touchable* parent = FindParent(touch.Target);
+    while (parent && !parent->ShouldTakeOverFinger(touch.Finger)) parent = FindParent(parent);
+    return parent;
+}
+
+// Offers the finger to the parents of its target. For example, a list takes it over to scroll.
 void OfferToParents(Touch& touch) {
-    Touchable* target = touch.Target;
-    if (!target) return;
-    for (Touchable* parent = FindParent(target); parent; parent = FindParent(parent))
-        if (parent->ShouldTakeOverFinger(touch.Finger)) {
-            touch.Target = DetachRestingFingers(parent) ? parent : nullptr;
-            target->OnFingerUp(touch.Finger, false);
-            if (touch.Target) parent->OnFingerDown(touch.Finger);
-            return;
-        }
+    Touchable* previousTarget = touch.Target;
+    if (!previousTarget) return;
+    Touchable* parent = FindParentThatTakesOver(touch);
+    if (!parent) return;
+    touch.Target = TryToDetachFingers(parent) ? parent : nullptr;
+    CancelTouch(*previousTarget, touch.Finger);
+    if (touch.Target) parent->OnFingerDown(touch.Finger);
 }
 
 // Detaches the finger if its target is disabled or covered. Joysticks and lists keep their fingers while they are
 // covered.
 void DetachFromHiddenTarget(Touch& touch) {
-    bool isEnabled = dynamic_cast<Component&>(*touch.Target.Get()).IsActive();
-    if (!isEnabled) touch.Target = {};
-    if (!touch.Target || touch.Target->AcceptsTouchImmediately() || !Screens::IsCovered(GetOwner(touch.Target))) return;
-    CallSafely([&] { std::exchange(touch.Target, {})->OnFingerUp(touch.Finger, false); });
+    Touchable* target = touch.Target;
+    const bool isEnabled = dynamic_cast<Component&>(*target).IsActive();
+    if (!isEnabled) {
+        touch.Target = {};
+        return;
+    }
+    const bool isBlocked = !target->AcceptsTouchImmediately() && Screens::IsCovered(GetOwner(target));
+    if (!isBlocked) return;
+    touch.Target = {};
+    CallSafely([&] { CancelTouch(*target, touch.Finger); });
 }
 
 // Attaches a detached finger to a joystick or list that has appeared under it. Lists accept only moving fingers.
 void AttachToNewTarget(Touch& touch) {
     Touchable* target = Input::FindTouchableAt(touch.Finger.Position);
     if (!target || !target->AcceptsTouchImmediately()) return;
-    bool isFreeJoystick = target->ReactsToHold() && !IsTouched(target);
-    if (!isFreeJoystick && !(IsMoving(touch) && DetachRestingFingers(target))) return;
+    const bool isFreeJoystick = target->ReactsToHold() && !IsTouched(target);
+    const bool canControlTarget = isFreeJoystick || (IsMoving(touch) && TryToDetachFingers(target));
+    if (!canControlTarget) return;
     touch.Target = target;
     CallSafely([&] { target->OnFingerDown(touch.Finger); });
+}
+
+// Returns the component that receives a new finger at this position, or nullptr. Lists and joysticks that already
+// follow a finger ignore the new one until it moves.
+Touchable* FindTargetForNewFinger(Point position) {
+    Touchable* target = Input::FindTouchableAt(position);
+    const bool followsOtherFinger = target && target->AcceptsTouchImmediately() && IsTouched(target);
+    return followsOtherFinger ? nullptr : target;
+}
+
+Touch StartTouch(int fingerId, Point position) {
+    Touch touch{.Finger = {.Id = fingerId, .Start = position, .Position = position},
+                .Target = FindTargetForNewFinger(position),
+                .LastPosition = position,
+                .IsTooEarly = Input::IsTooEarlyToTap(position)};
+    if (Touchable* target = touch.Target) {
+        if (auto visibleBox = Screens::FindVisibleBox(GetOwner(target)))
+            touch.TargetArea = visibleBox->GetScreenBounds().Inset(-MoveTolerance);
+        touch.TargetPosition = VisibilityTracker::GetUnscaledScreenPosition(GetOwner(target));
+    }
+    return touch;
 }
 }  // namespace
 
@@ -124,41 +159,35 @@ Touchable* Input::FindTouchableAt(Point position) {
 }
 
 bool Input::IsTooEarlyToTap(Point position) {
-    auto [box, target] = FindHit(position);
-    if (!target || !target->IsClickIrreversible()) return false;
-    if (target->HasPrice() && Screens::HasOverlayAt(position)) return true;
-    bool hasJustOpened =
-        Time::NowIncludingPauses() < box->GetLastEnabledTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
+    auto [box, button] = FindHit(position);
+    const bool isIrreversible = button && button->IsClickIrreversible();
+    if (!isIrreversible) return false;
+    const bool isPurchaseUnderOverlay = button->HasPrice() && Screens::HasOverlayAt(position);
+    if (isPurchaseUnderOverlay) return true;
+    const double clickableSince = box->GetLastEnabledTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
+    const bool hasJustOpened = Time::NowIncludingPauses() < clickableSince;
     if (hasJustOpened) return true;
-    double visibleSince = VisibilityTracker::GetVisibleSince(GetOwner(target));
-    return !TapHistory::IsDeliberateTap(position, visibleSince, target->HasPrice());
+    const double visibleSince = VisibilityTracker::GetVisibleSince(GetOwner(button));
+    return !TapHistory::IsDeliberateTap(position, visibleSince, button->HasPrice());
 }
 
 void Input::HandleFingerDown(int id, Point position) {
     HandleFingerUp(id);
-    Touchable* target = FindTouchableAt(position);
-    if (target && target->AcceptsTouchImmediately() && IsTouched(target)) target = nullptr;
-    Touch& touch = touches[id] = {.Finger = {id, position, position},
-                                  .Target = target,
-                                  .LastPosition = position,
-                                  .IsTooEarly = IsTooEarlyToTap(position)};
-    if (target) {
-        if (auto visibleBox = Screens::FindVisibleBox(GetOwner(target)))
-            touch.TargetArea = visibleBox->GetScreenBounds().Inset(-MoveTolerance);
-        touch.TargetPosition = VisibilityTracker::GetUnscaledScreenPosition(GetOwner(target));
-    }
+    touches[id] = StartTouch(id, position);
+    Touch& touch = touches[id];
     CallSafely([&] {
-        if (target) target->OnFingerDown(touch.Finger);
+        if (Touchable* target = touch.Target) target->OnFingerDown(touch.Finger);
         OfferToParents(touch);
     });
 }
 
 void Input::HandleFingerMove(int id, Point position) {
-    auto found = touches.find(id);
-    if (found == touches.end()) return;
-    Touch& touch = found->second;
+    const auto entry = touches.find(id);
+    if (entry == touches.end()) return;
+    Touch& touch = entry->second;
     touch.Finger.Position = position;
-    if (Distance(touch.LastPosition, position) > MoveTolerance) {
+    const bool isIntentional = Distance(touch.LastPosition, position) > MoveTolerance;
+    if (isIntentional) {
         touch.LastPosition = position;
         touch.LastMoveTime = Time::NowIncludingPauses();
     }
@@ -169,32 +198,40 @@ void Input::HandleFingerMove(int id, Point position) {
 }
 
 void Input::HandleFingerUp(int id) {
-    auto found = touches.find(id);
-    if (found == touches.end()) return;
-    Touch touch = found->second;
-    touches.erase(found);
+    const auto entry = touches.find(id);
+    if (entry == touches.end()) return;
+    const Touch touch = entry->second;
+    touches.erase(entry);
+
     Touchable* target = touch.Target;
-    bool isTap = Distance(touch.Finger.Start, touch.Finger.Position) <= TapHistory::MaxTapDistance;
-    bool isClick = target && isTap && !touch.IsTooEarly && IsOnTarget(touch);
-    if (isTap) TapHistory::AddTap(touch.Finger.Position, touch.StartTime, isClick, isClick && target->HasPrice());
+    const bool isTap = Distance(touch.Finger.Start, touch.Finger.Position) <= TapHistory::MaxTapDistance;
+    const bool isClick = target && isTap && !touch.IsTooEarly && IsOnTarget(touch);
+    const bool isPurchase = isClick && target->HasPrice();
+    if (isTap) TapHistory::AddTap(touch.Finger.Position, touch.StartTime, isClick, isPurchase);
     if (target) CallSafely([&] { target->OnFingerUp(touch.Finger, isClick); });
 }
 
 void Input::ReleaseFingersAndKeys() {
-    for (auto& [id, touch] : std::exchange(touches, {}))
+    std::map<int, Touch> endedTouches;
+    endedTouches.swap(touches);
+    for (auto& [id, touch] : endedTouches) {
         CallSafely([&] {
-            if (Touchable* target = touch.Target) target->OnFingerUp(touch.Finger, false);
+            if (Touchable* target = touch.Target) CancelTouch(*target, touch.Finger);
         });
+    }
     keysDown.clear();
 }
 
 void Input::HandleKeyDown(Key key) {
-    if (TextField* field = TextField::GetFocused()) {
-        if (key == Key::Backspace) return CallSafely([&] { field->EraseLastGlyph(); });
-        if (key == Key::Enter) return CallSafely([&] { field->Done(); });
+    TextField* field = TextField::GetFocused();
+    if (field && key == Key::Backspace) {
+        CallSafely([&] { field->EraseLastGlyph(); });
+    } else if (field && key == Key::Enter) {
+        CallSafely([&] { field->Done(); });
+    } else {
+        const bool isRepeat = !keysDown.insert(key).second;
+        if (!isRepeat) keysPressed.insert(key);
     }
-    bool isRepeat = !keysDown.insert(key).second;
-    if (!isRepeat) keysPressed.insert(key);
 }
 void Input::HandleKeyUp(Key key) { keysDown.erase(key); }
 bool Input::WasKeyPressed(Key key) { return keysPressed.contains(key); }
@@ -204,7 +241,8 @@ void Input::TypeText(std::string_view text) {
 }
 void Input::EndStep() {
     keysPressed.clear();
-    for (auto& [id, touch] : touches)
+    for (auto& [id, touch] : touches) {
         if (touch.Target) DetachFromHiddenTarget(touch);
         else AttachToNewTarget(touch);
+    }
 }

@@ -24,9 +24,12 @@ void Joystick::OnFingerDown(const Finger& finger) {
 
 void Joystick::OnFingerMove(const Finger& finger) {
     if (!IsActive()) return;
-    // The joystick was disabled and enabled again during the touch.
-    if (!held) return OnFingerDown(finger);
-    Vec movement{finger.GetMovement().X, -finger.GetMovement().Y};
+    const bool wasReenabledDuringTouch = !held;
+    if (wasReenabledDuringTouch) {
+        OnFingerDown(finger);
+        return;
+    }
+    const Vec movement{finger.GetMovement().X, -finger.GetMovement().Y};
     direction = movement / std::max(Radius, movement.Length());
     if (handle) handle->Position = Point() + direction * Radius;
 }

@@ -38,19 +38,27 @@ void PopOut::ApplyProgress(float progress) {
 }
 
 void PopOut::HideWithAnimation() {
-    if (!IsActive()) return Owner().SetActive(false);
-    if (std::exchange(GetComponent<Box>()->IsClosing, true)) return;
-    previousOrder = GetComponent<Box>()->Order;
-    if (Order) GetComponent<Box>()->Order = Order;
+    if (!IsActive()) {
+        Owner().SetActive(false);
+        return;
+    }
+    Box& box = *GetComponent<Box>();
+    if (box.IsClosing) return;
+    box.IsClosing = true;
+    previousOrder = box.Order;
+    const bool hasOwnOrder = Order != 0;
+    if (hasOwnOrder) box.Order = Order;
     for (auto* popIn : Owner().FindComponentsInChildren<PopIn>()) popIn->animation.Stop();
     animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
-                        [this](float t) { ApplyProgress(t); });
+                        [this](float progress) { ApplyProgress(progress); });
     animation.OnComplete([this] { Owner().SetActive(false); });
 }
 void PopOut::OnDisable() {
     animation.Stop();
-    if (std::exchange(GetComponent<Box>()->IsClosing, false)) GetComponent<Box>()->Order = previousOrder;
-    GetComponent<Box>()->Alpha = 1;
+    Box& box = *GetComponent<Box>();
+    if (box.IsClosing) box.Order = previousOrder;
+    box.IsClosing = false;
+    box.Alpha = 1;
 }
 
 float GetOffscreenDistance(Box& box) {
@@ -63,14 +71,14 @@ void SlideIn::OnWake() {
     targetX = std::isnan(x) ? 0 : x;
 }
 void SlideIn::OnEnable() {
-    auto applyProgress = [this](float progress) {
-        Box& box = *GetComponent<Box>();
-        float startX = From == Side::Left ? -GetOffscreenDistance(box) : GetOffscreenDistance(box);
-        box.X = Lerp(startX, targetX, progress);
-    };
-    applyProgress(0);  // hides the box during the delay
-    Motion motion{.Seconds = Seconds, .Curve = Ease::OutCubic, .Delay = Delay, .RealTime = true};
-    animation = Animate(Owner(), motion, applyProgress);
+    ApplyProgress(0);  // hides the box during the delay
+    const Motion motion{.Seconds = Seconds, .Curve = Ease::OutCubic, .Delay = Delay, .RealTime = true};
+    animation = Animate(Owner(), motion, [this](float progress) { ApplyProgress(progress); });
+}
+void SlideIn::ApplyProgress(float progress) {
+    Box& box = *GetComponent<Box>();
+    const float startX = From == Side::Left ? -GetOffscreenDistance(box) : GetOffscreenDistance(box);
+    box.X = Lerp(startX, targetX, progress);
 }
 
 void Breathe::OnEnable() {

@@ -63,6 +63,7 @@ protected:
     void OnDisable() override { animation.Stop(); }
 
 private:
+    void ApplyProgress(float progress);
     float targetX = 0;
     Tween animation;
 };

@@ -18,12 +18,15 @@ struct {
 // Returns the innermost vertical view at this position that can scroll. If there is none, returns the innermost
 // horizontal view. Returns nullptr if there is no view at all.
 Scroll* FindViewAt(Point position) {
-    Box* box = Screens::FindTopmostBoxAt(position);
+    Box* touchedBox = Screens::FindTopmostBoxAt(position);
+    if (!touchedBox) return nullptr;
     Scroll* horizontalView = nullptr;
-    for (Object* object = box ? &box->Owner() : nullptr; object; object = object->Parent()) {
+    for (Object* object = &touchedBox->Owner(); object; object = object->Parent()) {
         Scroll* view = object->GetComponent<Scroll>();
-        if (!view || !view->IsActive() || view->GetMaxOffset() <= 0) continue;
-        if (!view->Across) return view;
+        const bool canScroll = view && view->IsActive() && view->GetMaxOffset() > 0;
+        if (!canScroll) continue;
+        const bool isVertical = !view->Across;
+        if (isVertical) return view;
         if (!horizontalView) horizontalView = view;
     }
     return horizontalView;
@@ -39,12 +42,14 @@ void TurnPage(MagneticScroll& pages, int direction) {
 void MouseWheel::ScrollAt(Point position, float notches) {
     Scroll* view = FindViewAt(position);
     if (!view || notches == 0) return;
-    bool isAnimating = animation.View == view && Time::NowIncludingPauses() < animation.EndTime;
+    const bool isAnimating = animation.View == view && Time::NowIncludingPauses() < animation.EndTime;
     auto* pages = dynamic_cast<MagneticScroll*>(view);
-    if (pages && isAnimating) return;
-    float start = isAnimating ? animation.TargetOffset : view->GetOffset();
-    float target = std::clamp(start + notches * PixelsPerNotch, 0.f, view->GetMaxOffset());
-    animation = {view, target, Time::NowIncludingPauses() + AnimationSeconds};
+    const bool isPageTurning = pages && isAnimating;
+    if (isPageTurning) return;
+
+    const float startOffset = isAnimating ? animation.TargetOffset : view->GetOffset();
+    const float targetOffset = std::clamp(startOffset + notches * PixelsPerNotch, 0.f, view->GetMaxOffset());
+    animation = {.View = view, .TargetOffset = targetOffset, .EndTime = Time::NowIncludingPauses() + AnimationSeconds};
     if (pages) TurnPage(*pages, notches > 0 ? 1 : -1);
-    else view->ScrollTo(target, AnimationSeconds);
+    else view->ScrollTo(targetOffset, AnimationSeconds);
 }

@@ -45,27 +45,45 @@ void RowList::Update() { UpdateRows(RowFilter::New); }
 void RowList::UpdateRows(RowFilter rowsToUpdate) {
     auto* scroll = Owner().FindComponentInParents<Scroll>();
     if (!scroll || !List) return;
-    float top = scroll->GetOffset(), bottom = top + scroll->GetComponent<Box>()->GetLayoutSize().Y;
+    const float top = scroll->GetOffset();
+    const float bottom = top + scroll->GetComponent<Box>()->GetLayoutSize().Y;
     firstVisible = std::clamp(int(top / GetRowHeightWithGap()), 0, std::max(0, count - 1));
-    int end = std::min(count, int(bottom / GetRowHeightWithGap()) + 1);
-    std::vector<Object*> unused;
-    std::erase_if(rows, [&](auto& row) {
-        bool isVisible = row.Index >= firstVisible && row.Index < end;
-        if (!isVisible) unused.push_back(row.Source);
-        return !isVisible;
-    });
-    auto showEntry = [](const Row& row) {
-        if (auto* listRow = row.Source->FindComponentInChildren<ListRow>()) listRow->onUpdateItem(row.Index);
-    };
+    const int visibleEnd = std::min(count, int(bottom / GetRowHeightWithGap()) + 1);
+
+    std::vector<Object*> unusedObjects = RemoveHiddenRows(visibleEnd);
     if (rowsToUpdate == RowFilter::All)
-        for (auto row : rows) showEntry(row);
-    for (int index = firstVisible; index < end; index++) {
-        if (FindVisibleRow(index)) continue;
-        Object* object = unused.empty() ? &Pool::Spawn(*List, Owner()) : unused.back();
-        if (!unused.empty()) unused.pop_back();
-        object->GetComponent<Box>()->Top = float(index) * GetRowHeightWithGap();
-        rows.push_back({index, object});
-        showEntry(rows.back());
+        for (const Row& row : rows) ShowEntry(row);
+    for (int index = firstVisible; index < visibleEnd; index++) {
+        const bool hasRow = FindVisibleRow(index) != nullptr;
+        if (!hasRow) AddRow(index, unusedObjects);
     }
-    for (Object* object : unused) Pool::Release(*object);
+    for (Object* object : unusedObjects) Pool::Release(*object);
+}
+
+// Removes the rows of entries that are no longer visible. Returns their objects.
+std::vector<Object*> RowList::RemoveHiddenRows(int visibleEnd) {
+    const auto isHidden = [&](const Row& row) { return row.Index < firstVisible || row.Index >= visibleEnd; };
+    std::vector<Object*> unusedObjects;
+    for (const Row& row : rows)
+        if (isHidden(row)) unusedObjects.push_back(row.Source);
+    std::erase_if(rows, isHidden);
+    return unusedObjects;
+}
+
+// Adds a row for an entry. Reuses an unused object if there is one.
+void RowList::AddRow(int index, std::vector<Object*>& unusedObjects) {
+    Object* object = nullptr;
+    if (unusedObjects.empty()) {
+        object = &Pool::Spawn(*List, Owner());
+    } else {
+        object = unusedObjects.back();
+        unusedObjects.pop_back();
+    }
+    object->GetComponent<Box>()->Top = float(index) * GetRowHeightWithGap();
+    rows.push_back({.Index = index, .Source = object});
+    ShowEntry(rows.back());
+}
+
+void RowList::ShowEntry(const Row& row) {
+    if (auto* listRow = row.Source->FindComponentInChildren<ListRow>()) listRow->onUpdateItem(row.Index);
 }

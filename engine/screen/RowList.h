@@ -42,6 +42,9 @@ private:
     };
     enum class RowFilter { New, All };  // which rows to update: only new ones, or all
     void UpdateRows(RowFilter rowsToUpdate);
+    std::vector<Object*> RemoveHiddenRows(int visibleEnd);
+    void AddRow(int index, std::vector<Object*>& unusedObjects);
+    static void ShowEntry(const Row& row);
     void MeasureRow();
     // Returns the distance between the tops of two neighboring rows.
     float GetRowHeightWithGap() const { return std::max(1.f, rowSize.Y + Gap); }

@@ -14,29 +14,35 @@ namespace {
 constexpr Rect Unclipped{-1e6f, -1e6f, 2e6f, 2e6f};
 std::vector<Screen*> screens;  // enabled screens
 
-// Adds an object and its children to `result`, from back to front. `parent` contains the state that the object
+enum class ClosingBoxes { Skip, Include };  // what to do with boxes whose closing animation is running
+
+// Returns the state that a child inherits from its parent.
+VisibleBox GetInheritedState(const VisibleBox& parent, const Object& child) {
+    const Point position{child.Position.X, -child.Position.Y};
+    VisibleBox inherited = parent;
+    inherited.ToScreen = parent.ToScreen * Transform::Create(position, child.Scale, -child.Rotation);
+    return inherited;
+}
+
+// Adds an object and its children to `result`, from back to front. `inherited` contains the state that the object
 // inherits.
-void CollectVisibleBoxes(Object& object, const VisibleBox& parent, std::vector<VisibleBox>& result,
-                         bool includeClosing) {
-    Box* box = object.GetComponent<Box>();
-    VisibleBox current = parent;
-    if (box) {
+void CollectVisibleBoxes(Object& object, const VisibleBox& inherited, ClosingBoxes closingBoxes,
+                         std::vector<VisibleBox>& result) {
+    VisibleBox current = inherited;
+    if (Box* box = object.GetComponent<Box>()) {
+        if (box->IsClosing && closingBoxes == ClosingBoxes::Skip) return;
         current.SourceBox = box;
         current.Tint.A *= box->Alpha;
         current.Grey |= box->Grey;
         if (box->Order) current.Order = box->Order;
-        if (box->IsClosing && !includeClosing) return;
-        if (current.Tint.A <= 0 || current.ToScreen.GetAverageScale() == 0) return;
+        const bool isInvisible = current.Tint.A <= 0 || current.ToScreen.GetAverageScale() == 0;
+        if (isInvisible) return;
         result.push_back(current);
         if (box->Mask) current.ClipArea = current.GetScreenBounds().Intersection(current.ClipArea);
     }
-    for (auto& child : object.Children()) {
-        if (!child->IsSelfActive()) continue;
-        VisibleBox inherited = current;
-        inherited.ToScreen = current.ToScreen *
-                             Transform::Create({child->Position.X, -child->Position.Y}, child->Scale, -child->Rotation);
-        CollectVisibleBoxes(*child, inherited, result, includeClosing);
-    }
+    for (auto& child : object.Children())
+        if (child->IsSelfActive())
+            CollectVisibleBoxes(*child, GetInheritedState(current, *child), closingBoxes, result);
 }
 
 // Whether the object or one of its parents ignores touches.
@@ -49,15 +55,15 @@ bool IsTouchTransparent(const Object* object) {
     return false;
 }
 
+bool BlocksTouchesItself(Component& component) {
+    if (!component.IsActive()) return false;
+    auto* visual = component.As<Visual>();
+    return component.As<Touchable>() || (visual && visual->BlocksTouches());
+}
+
 bool HasTouchableContent(Box& box) {
-    if (box.Touch) return true;
-    for (auto& component : box.Owner().Components()) {
-        if (!component->IsActive()) continue;
-        if (component->As<Touchable>()) return true;
-        auto* visual = component->As<Visual>();
-        if (visual && visual->BlocksTouches()) return true;
-    }
-    return false;
+    return box.Touch || std::ranges::any_of(box.Owner().Components(),
+                                            [](auto& component) { return BlocksTouchesItself(*component); });
 }
 
 // Returns the topmost box at this pixel that satisfies `predicate`, or nullptr.
@@ -70,32 +76,61 @@ Box* FindTopmostBox(Point pixel, bool (*predicate)(Box&)) {
     return nullptr;
 }
 
+void DrawVisuals(const VisibleBox& box) {
+    const std::vector<Visual*>& visuals = box.SourceBox->GetVisuals();
+    if (visuals.empty()) return;
+    Renderer::TransformScope transform(box.ToScreen, box.Tint);
+    for (Visual* visual : visuals) {
+        if (!visual->IsActive()) continue;
+        visual->DrawShadow(box.GetLocalArea());
+        visual->Draw(box.GetLocalArea(), box.Grey);
+    }
+}
+
 void DrawBoxes(const std::vector<VisibleBox>& boxes) {
     constexpr float shadowSize = 100;  // shadows can be visible although their box is not
+    const Rect drawnArea = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Inset(-shadowSize);
     std::optional<Renderer::ClipScope> clip;
     Rect currentClipArea = Unclipped;
-    Vec size = Screen::Size();
-    Rect drawnArea = Rect{0, 0, size.X, size.Y}.Inset(-shadowSize);
-    for (auto& box : boxes) {
-        if (box.ClipArea.IsEmpty() || box.GetScreenBounds().Inset(-1).Intersection(drawnArea).IsEmpty()) continue;
-        if (box.ClipArea != currentClipArea) {
+    for (const VisibleBox& box : boxes) {
+        const bool isOutside =
+            box.ClipArea.IsEmpty() || box.GetScreenBounds().Inset(-1).Intersection(drawnArea).IsEmpty();
+        if (isOutside) continue;
+        const bool needsOtherClip = box.ClipArea != currentClipArea;
+        if (needsOtherClip) {
             clip.reset();
             if (box.ClipArea != Unclipped) clip.emplace(box.ClipArea);
             currentClipArea = box.ClipArea;
         }
-        auto& visuals = box.SourceBox->GetVisuals();
-        if (visuals.empty()) continue;
-        Renderer::TransformScope transform(box.ToScreen, box.Tint);
-        for (Visual* visual : visuals) {
-            if (!visual->IsActive()) continue;
-            visual->DrawShadow(box.GetLocalArea());
-            visual->Draw(box.GetLocalArea(), box.Grey);
-        }
+        DrawVisuals(box);
     }
 }
 
 // Returns the state that the topmost box of a tree inherits.
-VisibleBox MakeRootState(const Transform& toScreen) { return {nullptr, toScreen, Unclipped, {}, false, 0}; }
+VisibleBox MakeRootState(const Transform& toScreen) {
+    return {.SourceBox = nullptr, .ToScreen = toScreen, .ClipArea = Unclipped, .Tint = {}, .Grey = false, .Order = 0};
+}
+
+// Updates the layout of an enabled screen. Its root may have a box, or several children with boxes.
+void UpdateLayout(Object& root) {
+    if (Box* rootBox = root.GetComponent<Box>()) {
+        rootBox->UpdateLayout();
+        return;
+    }
+    for (auto& child : root.Children())
+        if (Box* childBox = child->GetComponent<Box>()) childBox->UpdateLayout();
+}
+
+std::vector<VisibleBox> GetBoxesOfAllScreens(ClosingBoxes closingBoxes) {
+    std::vector<VisibleBox> boxes;
+    for (Screen* screen : screens) {
+        UpdateLayout(screen->Owner());
+        const Transform toScreen = Transform::Create(Point() + Screen::Size() / 2);
+        CollectVisibleBoxes(screen->Owner(), MakeRootState(toScreen), closingBoxes, boxes);
+    }
+    std::ranges::stable_sort(boxes, {}, &VisibleBox::Order);
+    return boxes;
+}
 }  // namespace
 
 void Screen::OnEnable() { screens.push_back(this); }
@@ -120,22 +155,7 @@ bool VisibleBox::Covers(const VisibleBox& other) const {
            !IsInSubtree(&SourceBox->Owner(), other.SourceBox->Owner());
 }
 
-std::vector<VisibleBox> Screens::GetVisibleBoxes(bool includeClosing) {
-    std::vector<VisibleBox> boxes;
-    for (Screen* screen : screens) {
-        Object& root = screen->Owner();
-        if (Box* box = root.GetComponent<Box>()) {
-            box->UpdateLayout();
-        } else {
-            for (auto& child : root.Children())
-                if (Box* childBox = child->GetComponent<Box>()) childBox->UpdateLayout();
-        }
-        Transform toScreen = Transform::Create(Point() + Screen::Size() / 2);
-        CollectVisibleBoxes(root, MakeRootState(toScreen), boxes, includeClosing);
-    }
-    std::ranges::stable_sort(boxes, {}, &VisibleBox::Order);
-    return boxes;
-}
+std::vector<VisibleBox> Screens::GetVisibleBoxes() { return GetBoxesOfAllScreens(ClosingBoxes::Skip); }
 
 std::optional<VisibleBox> Screens::FindVisibleBox(const Object& object) {
     for (auto& box : GetVisibleBoxes())
@@ -170,11 +190,11 @@ bool Screens::IsCovered(const Object& object, const std::function<bool(Box&)>& b
                        [&](const VisibleBox& above) { return above.Covers(*own) && boxFilter(*above.SourceBox); });
 }
 
-void Screens::DrawAllScreens() { DrawBoxes(GetVisibleBoxes(true)); }
+void Screens::DrawAllScreens() { DrawBoxes(GetBoxesOfAllScreens(ClosingBoxes::Include)); }
 
 void Screens::DrawWorldBox(Box& root) {
-    std::vector<VisibleBox> boxes;
     root.UpdateLayout();
-    CollectVisibleBoxes(root.Owner(), MakeRootState({}), boxes, true);
+    std::vector<VisibleBox> boxes;
+    CollectVisibleBoxes(root.Owner(), MakeRootState({}), ClosingBoxes::Include, boxes);
     DrawBoxes(boxes);
 }

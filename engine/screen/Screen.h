@@ -38,9 +38,8 @@ struct VisibleBox {
 };
 
 namespace Screens {
-// Updates the layout and returns all visible boxes, from back to front. Includes boxes with a running closing animation
-// only if `includeClosing` is true.
-std::vector<VisibleBox> GetVisibleBoxes(bool includeClosing = false);
+// Updates the layout and returns all visible boxes, from back to front. Omits boxes with a running closing animation.
+std::vector<VisibleBox> GetVisibleBoxes();
 // Returns nullopt if the object is not visible.
 std::optional<VisibleBox> FindVisibleBox(const Object& object);
 // Whether the box prevents touches from reaching the boxes behind it.

@@ -29,16 +29,21 @@ void Scroll::SetOffset(float newOffset) {
     GetView().UpdateLayout();
 }
 
-void Scroll::ScrollTo(float target, float duration) {
+void Scroll::ScrollTo(float targetOffset, float duration) {
     GetView().UpdateLayout();  // the caller may have just added content
     auto [min, max] = GetOffsetRange();
-    target = std::clamp(target, min, max);
+    const float endOffset = std::clamp(targetOffset, min, max);
     animation.Stop();
     speed = 0;
     isDragged = false;  // a finger that still touches the view has to start a new drag
-    if (duration <= 0) return SetOffset(target);
-    animation = Animate(Owner(), {.Seconds = duration, .Curve = Ease::OutCubic, .RealTime = true},
-                        [this, start = offset, target](float t) { SetOffset(Lerp(start, target, t)); });
+    if (duration <= 0) {
+        SetOffset(endOffset);
+        return;
+    }
+    const Motion motion{.Seconds = duration, .Curve = Ease::OutCubic, .RealTime = true};
+    animation = Animate(Owner(), motion, [this, startOffset = offset, endOffset](float progress) {
+        SetOffset(Lerp(startOffset, endOffset, progress));
+    });
 }
 
 float Scroll::GetOffsetToCenter(const Object& child) {
@@ -75,20 +80,23 @@ void Scroll::OnFingerDown(const Finger& finger) {
 }
 
 void Scroll::OnFingerMove(const Finger& finger) {
-    if (!animation.IsDone()) return;
-    if (!isDragged) return OnFingerDown(finger);
     constexpr float overscrollResistance = 3;  // beyond the limits, the content moves more slowly than the finger
+    if (!animation.IsDone()) return;
+    if (!isDragged) {
+        OnFingerDown(finger);
+        return;
+    }
     auto [min, max] = GetOffsetRange();
-    float target = dragStartOffset - ProjectOntoScrollAxis(finger.Position - dragStart);
-    float limitedTarget = std::clamp(target, min, max);
-    SetOffset(limitedTarget + (target - limitedTarget) / overscrollResistance);
+    const float targetOffset = dragStartOffset - ProjectOntoScrollAxis(finger.Position - dragStart);
+    const float limitedOffset = std::clamp(targetOffset, min, max);
+    SetOffset(limitedOffset + (targetOffset - limitedOffset) / overscrollResistance);
 }
 
 void Scroll::OnFingerUp(const Finger&, bool) {
-    bool wasDragged = std::exchange(isDragged, false);  // false if ScrollTo() was called during the touch
-    if (!wasDragged) return;
     constexpr float slowFrame = .1f;  // seconds; on a slow device, a whole swipe can happen between two steps
-    float lastSpeed = (offset - previousOffset) / slowFrame;
+    if (!isDragged) return;           // ScrollTo() was called during the touch
+    isDragged = false;
+    const float lastSpeed = (offset - previousOffset) / slowFrame;
     if (std::fabs(lastSpeed) > std::fabs(speed)) speed = lastSpeed;
     SnapAfterDrag();
 }
@@ -102,23 +110,28 @@ bool Scroll::ShouldTakeOverFinger(const Finger& finger) {
 }
 
 void Scroll::Update() {
-    if (isDragged) {
-        constexpr float smoothing = .4f;
-        speed = Lerp(speed, (offset - previousOffset) / Time::Step, smoothing);
-        previousOffset = offset;
-        return;
-    }
-    if (!animation.IsDone()) return;
+    if (isDragged) MeasureDragSpeed();
+    else if (animation.IsDone()) GlideAfterDrag();
+}
+
+void Scroll::MeasureDragSpeed() {
+    constexpr float smoothing = .4f;
+    speed = Lerp(speed, (offset - previousOffset) / Time::Step, smoothing);
+    previousOffset = offset;
+}
+
+// Continues the movement of a released view. Slows it down, and returns it to the limits if it has moved beyond them.
+void Scroll::GlideAfterDrag() {
+    constexpr float friction = .95f, overscrollFriction = .6f, returnFactor = .2f;
     if (std::fabs(speed) < StopSpeed) speed = 0;
     auto [min, max] = GetOffsetRange();
-    float limitedOffset = std::clamp(offset, min, max);
-    if (speed == 0 && std::fabs(offset - limitedOffset) < RestTolerance) return;
-    // Slow down, and return to the limits if the view has moved beyond them.
-    constexpr float friction = .95f, overscrollFriction = .6f, returnFactor = .2f;
-    bool isInside = offset == limitedOffset;
-    speed *= isInside ? friction : overscrollFriction;
-    float target = offset + speed * Time::Step;
-    SetOffset(isInside ? target : Lerp(target, limitedOffset, returnFactor));
+    const float limitedOffset = std::clamp(offset, min, max);
+    const bool isResting = speed == 0 && std::fabs(offset - limitedOffset) < RestTolerance;
+    if (isResting) return;
+    const bool isWithinLimits = offset == limitedOffset;
+    speed *= isWithinLimits ? friction : overscrollFriction;
+    const float nextOffset = offset + speed * Time::Step;
+    SetOffset(isWithinLimits ? nextOffset : Lerp(nextOffset, limitedOffset, returnFactor));
 }
 
 void MagneticScroll::OnWake() {
@@ -153,10 +166,11 @@ void MagneticScroll::UpdatePageOpacity() {
     constexpr float fadeStart = .5f, fadeEnd = .95f;
     auto& pages = GetPageContainer()->Children();
     if (pages.size() < 2) return;
-    float pageDistance = GetOffsetToCenter(*pages[1]) - GetOffsetToCenter(*pages[0]);
-    for (auto& page : pages) {
-        float distance = std::fabs(GetOffsetToCenter(*page) - GetOffset()) / pageDistance;
-        page->GetComponent<Box>()->Alpha = std::clamp((fadeEnd - distance) / (fadeEnd - fadeStart), 0.f, 1.f);
+    const float pageDistance = GetOffsetToCenter(*pages[1]) - GetOffsetToCenter(*pages[0]);
+    for (auto& pageObject : pages) {
+        const float distance = std::fabs(GetOffsetToCenter(*pageObject) - GetOffset()) / pageDistance;
+        const float opacity = (fadeEnd - distance) / (fadeEnd - fadeStart);
+        pageObject->GetComponent<Box>()->Alpha = std::clamp(opacity, 0.f, 1.f);
     }
 }
 
@@ -168,14 +182,22 @@ void MagneticScroll::ShowPage(int pageIndex, float duration) {
     ScrollTo(GetOffsetToCenter(*pages[page]), duration);
 }
 
+// Returns the page whose center is nearest to the center of the view. Prefers the current page.
+int MagneticScroll::FindNearestPage() {
+    auto& pages = GetPageContainer()->Children();
+    const auto getDistance = [&](int index) { return std::fabs(GetOffsetToCenter(*pages[index]) - GetOffset()); };
+    int nearestPage = page;
+    for (int index = 0; index < int(pages.size()); index++)
+        if (getDistance(index) < getDistance(nearestPage)) nearestPage = index;
+    return nearestPage;
+}
+
 // Shows the nearest page. A fast swipe turns the page even if it was short.
 void MagneticScroll::SnapAfterDrag() {
-    int nearest = page, previousPage = page;
-    auto& pages = GetPageContainer()->Children();
-    auto getDistance = [&](int index) { return std::fabs(GetOffsetToCenter(*pages[index]) - GetOffset()); };
-    for (int i = 0; i < int(pages.size()); i++)
-        if (getDistance(i) < getDistance(nearest)) nearest = i;
-    if (nearest == page && std::fabs(speed) > SwipeSpeed) nearest += speed > 0 ? 1 : -1;
-    ShowPage(nearest);
+    const int previousPage = page;
+    int targetPage = FindNearestPage();
+    const bool isShortSwipe = targetPage == previousPage && std::fabs(speed) > SwipeSpeed;
+    if (isShortSwipe) targetPage += speed > 0 ? 1 : -1;
+    ShowPage(targetPage);
     if (page != previousPage) Turned();
 }

@@ -51,6 +51,8 @@ protected:
     float speed = 0;  // pixels per second
 
 private:
+    void MeasureDragSpeed();
+    void GlideAfterDrag();
     float ProjectOntoScrollAxis(Vec vec) const { return Across ? vec.X : vec.Y; }
 
     float offset = 0;
@@ -84,6 +86,7 @@ protected:
 
 private:
     Object* GetPageContainer() const;
+    int FindNearestPage();
     void UpdatePageOpacity();
     int page = 0;
     int pageCount = 0;  // number of pages in the previous step

@@ -15,29 +15,36 @@ void RemoveEndedSequences() {
     std::erase_if(tappedPositions, [](const TappedPosition& tapped) { return !tapped.Taps.IsOngoing(); });
 }
 
-std::vector<TappedPosition>::iterator FindNear(Point position) {
+// Returns the position with an ongoing tap sequence that is near `position`, or nullptr.
+TappedPosition* FindNear(Point position) {
     RemoveEndedSequences();
-    return std::ranges::find_if(tappedPositions, [position](const TappedPosition& tapped) {
-        return Distance(tapped.Position, position) <= TapHistory::MaxTapDistance;
+    const auto tapped = std::ranges::find_if(tappedPositions, [position](const TappedPosition& candidate) {
+        return Distance(candidate.Position, position) <= TapHistory::MaxTapDistance;
     });
+    return tapped == tappedPositions.end() ? nullptr : &*tapped;
+}
+
+TappedPosition& FindOrAddNear(Point position) {
+    TappedPosition* tapped = FindNear(position);
+    return tapped ? *tapped : tappedPositions.emplace_back();
 }
 }  // namespace
 
 void TapHistory::AddTap(Point position, double touchTime, bool hasClickedButton, bool hasMadePurchase) {
     if (!hasClickedButton) {
-        bool wasLongTouch = Time::NowIncludingPauses() >= touchTime + Reaction::TapPause;
+        const bool wasLongTouch = Time::NowIncludingPauses() >= touchTime + Reaction::TapPause;
         if (wasLongTouch) return;
         for (TappedPosition& tapped : tappedPositions) tapped.Taps.AddTapElsewhere(touchTime);
     }
-    auto tapped = FindNear(position);
-    if (tapped == tappedPositions.end()) tapped = tappedPositions.insert(tapped, TappedPosition());
-    tapped->Position = position;
-    tapped->Taps.AddTap(hasClickedButton, hasMadePurchase);
+    TappedPosition& tapped = FindOrAddNear(position);
+    tapped.Position = position;
+    tapped.Taps.AddTap(hasClickedButton, hasMadePurchase);
 }
 
 bool TapHistory::IsDeliberateTap(Point position, double buttonVisibleSince, bool buttonHasPrice) {
-    auto tapped = FindNear(position);
-    return tapped == tappedPositions.end() || tapped->Taps.IsDeliberateTap(buttonVisibleSince, buttonHasPrice);
+    const TappedPosition* tapped = FindNear(position);
+    const bool isFirstTap = !tapped;
+    return isFirstTap || tapped->Taps.IsDeliberateTap(buttonVisibleSince, buttonHasPrice);
 }
 
 bool TapHistory::IsPlayerTappingNear(const Rect& area) {

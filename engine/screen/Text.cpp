@@ -33,12 +33,17 @@ const std::string& Text::GetShownText() {
     return fraction < .5f ? ::Align::Left : ::Align::Right;
 }
 
-// Lays out the text with a scaled font. Breaks lines at `width`, or never if it is 0.
+TextStyle Text::GetScaledStyle(float fontSizeFactor) const {
+    TextStyle scaled = *this;
+    scaled.Px *= fontSizeFactor;
+    scaled.Outline.Width *= fontSizeFactor;
+    scaled.Shade *= fontSizeFactor;
+    return scaled;
+}
+
+// Lays out the text with a scaled font. Breaks lines at `maxWidth`, or never if it is 0.
 void Text::UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey) {
-    TextStyle style = *this;
-    style.Px *= fontSizeFactor;
-    style.Outline.Width *= fontSizeFactor;
-    style.Shade *= fontSizeFactor;
+    TextStyle style = GetScaledStyle(fontSizeFactor);
     if (isGrey) {
         style.Color = ToGrey(style.Color);
         style.Outline.Tint = ToGrey(style.Outline.Tint);
@@ -46,35 +51,49 @@ void Text::UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidt
     block.SetText(GetShownText(), style, maxWidth, GetAlignment(), Plain);
 }
 
-constexpr float Tolerance = 1;  // tolerance in pixels, because sums of widths are not exact
+constexpr float Tolerance = 1;   // tolerance in pixels, because sums of widths are not exact
+constexpr float SingleLine = 0;  // value of `maxWidth` for a text without line breaks
 
 Vec Text::GetPreferredSize(float availableWidth) {
-    SizeInput input{GetShownText(), *this, {availableWidth, 0}};
-    if (input == preferredSizeInput) return preferredSize;
-    TextBlock probe;
-    UpdateTextBlock(probe, 1, 0);
-    if (probe.Size().X > availableWidth + Tolerance) UpdateTextBlock(probe, 1, availableWidth);
+    constexpr float fullFontSize = 1;
+    SizeInput input{.Text = GetShownText(), .Style = *this, .AvailableSize = {availableWidth, 0}};
+    const bool isCacheValid = input == preferredSizeInput;
+    if (isCacheValid) return preferredSize;
+    TextBlock layout;
+    UpdateTextBlock(layout, fullFontSize, SingleLine);
+    const bool needsLineBreaks = layout.Size().X > availableWidth + Tolerance;
+    if (needsLineBreaks) UpdateTextBlock(layout, fullFontSize, availableWidth);
     preferredSizeInput = std::move(input);
-    preferredSize = probe.Size();
+    preferredSize = layout.Size();
     return preferredSize;
 }
 
-// Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
 const Text::Fit& Text::FitToSize(Vec availableSize) {
-    constexpr float minFactor = .5f, step = .05f, singleLine = 0;
-    SizeInput input{GetShownText(), *this, availableSize};
-    if (input == fitInput) return fit;
-    fitInput = std::move(input);
-    TextBlock probe;
-    for (float factor = 1; factor >= minFactor; factor -= step)
-        for (float width : {singleLine, availableSize.X}) {
-            UpdateTextBlock(probe, factor, width);
-            bool isTooLarge =
-                probe.Size().X > availableSize.X + Tolerance || probe.Size().Y > availableSize.Y + Tolerance;
-            fit = {factor, width, isTooLarge || probe.HasBrokenWord()};
-            if (!fit.IsTruncated) return fit;
-        }
+    SizeInput input{.Text = GetShownText(), .Style = *this, .AvailableSize = availableSize};
+    const bool isCacheValid = input == fitInput;
+    if (!isCacheValid) {
+        fitInput = std::move(input);
+        fit = FindLargestFit(availableSize);
+    }
     return fit;
+}
+
+// Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
+Text::Fit Text::FindLargestFit(Vec availableSize) {
+    constexpr float minFactor = .5f, factorStep = .05f;
+    Fit smallestFit;
+    TextBlock layout;
+    for (float factor = 1; factor >= minFactor; factor -= factorStep) {
+        for (float maxWidth : {SingleLine, availableSize.X}) {
+            UpdateTextBlock(layout, factor, maxWidth);
+            const Vec size = layout.Size();
+            const bool isTooLarge = size.X > availableSize.X + Tolerance || size.Y > availableSize.Y + Tolerance;
+            const bool isTruncated = isTooLarge || layout.HasBrokenWord();
+            smallestFit = {.Factor = factor, .Width = maxWidth, .IsTruncated = isTruncated};
+            if (!isTruncated) return smallestFit;
+        }
+    }
+    return smallestFit;
 }
 
 Rect Text::GetTextArea(const Rect& area) const {

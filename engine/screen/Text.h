@@ -40,8 +40,10 @@ private:
         float Width = 0;   // width at which lines break; 0 = a single line
         bool IsTruncated = false;
     };
+    TextStyle GetScaledStyle(float fontSizeFactor) const;
     void UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey = false);
     const Fit& FitToSize(Vec availableSize);
+    Fit FindLargestFit(Vec availableSize);
     Rect GetTextArea(const Rect& area) const;
     ::Align GetAlignment() const;
 

@@ -47,20 +47,41 @@ bool WasVisibleAtSamePosition(const Snapshot& snapshot, const Box& box, const To
     return FindTarget(snapshot, record->ToScreen.Apply(localPoint)) == target;
 }
 
+bool IsIrreversibleButton(const BoxRecord& box) {
+    return box.Target && box.Target->IsClickIrreversible() &&
+           box.Source->Owner().GetComponent<Touchable>() == box.Target;
+}
+
 // Updates the times at which irreversible buttons have appeared. A button is visible if nothing covers its center. It
 // stays visible while a list scrolls it.
 void UpdateAppearanceTimes(const Snapshot& snapshot) {
-    auto previousTimes = std::exchange(appearanceTimes, {});
+    std::map<const Object*, double> previousTimes;
+    previousTimes.swap(appearanceTimes);
     for (const BoxRecord& box : snapshot.Boxes) {
-        const Object& object = box.Source->Owner();
-        bool isIrreversibleButton =
-            box.Target && box.Target->IsClickIrreversible() && object.GetComponent<Touchable>() == box.Target;
-        if (!isIrreversibleButton || FindTarget(snapshot, box.ToScreen.Origin) != box.Target) continue;
-        auto previous = previousTimes.find(&object);
-        appearanceTimes[&object] = previous == previousTimes.end()
-                                       ? snapshot.Time
-                                       : std::max(previous->second, box.Source->GetLastEnabledTime());
+        const bool isVisibleButton =
+            IsIrreversibleButton(box) && FindTarget(snapshot, box.ToScreen.Origin) == box.Target;
+        if (!isVisibleButton) continue;
+        const Object* button = &box.Source->Owner();
+        const auto previousTime = previousTimes.find(button);
+        const bool hasJustAppeared = previousTime == previousTimes.end();
+        appearanceTimes[button] =
+            hasJustAppeared ? snapshot.Time : std::max(previousTime->second, box.Source->GetLastEnabledTime());
     }
+}
+
+void RemoveOldSnapshots() {
+    const double oldestTime = Time::NowIncludingPauses() - Reaction::GlanceTime;
+    while (!snapshots.empty() && snapshots.front().Time < oldestTime) snapshots.pop_front();
+}
+
+BoxRecord RecordBox(const VisibleBox& visibleBox) {
+    const Object& object = visibleBox.SourceBox->Owner();
+    return {.Source = visibleBox.SourceBox,
+            .Target = Screens::FindTouchableInParents(&object),
+            .ToScreen = visibleBox.ToScreen,
+            .ClipArea = visibleBox.ClipArea,
+            .Size = visibleBox.SourceBox->GetLayoutSize(),
+            .RestPosition = VisibilityTracker::GetUnscaledScreenPosition(object)};
 }
 }  // namespace
 
@@ -73,16 +94,13 @@ Point VisibilityTracker::GetUnscaledScreenPosition(const Object& object) {
 Hold VisibilityTracker::PauseTracking() { return isPaused.SetTemporarily(); }
 
 void VisibilityTracker::Update() {
-    if (isPaused || Time::StepCount() % StepsPerSnapshot != 0) return;
-    double oldestTime = Time::NowIncludingPauses() - Reaction::GlanceTime;
-    while (!snapshots.empty() && snapshots.front().Time < oldestTime) snapshots.pop_front();
+    const bool isSnapshotDue = !isPaused && Time::StepCount() % StepsPerSnapshot == 0;
+    if (!isSnapshotDue) return;
+    RemoveOldSnapshots();
     Snapshot& snapshot = snapshots.emplace_back(Time::NowIncludingPauses());
-    for (auto& visible : Screens::GetVisibleBoxes()) {
-        if (!Screens::BlocksTouches(*visible.SourceBox)) continue;
-        const Object& object = visible.SourceBox->Owner();
-        snapshot.Boxes.push_back({visible.SourceBox, Screens::FindTouchableInParents(&object), visible.ToScreen,
-                                  visible.ClipArea, visible.SourceBox->GetLayoutSize(),
-                                  GetUnscaledScreenPosition(object)});
+    for (const VisibleBox& visibleBox : Screens::GetVisibleBoxes()) {
+        const bool blocksTouches = Screens::BlocksTouches(*visibleBox.SourceBox);
+        if (blocksTouches) snapshot.Boxes.push_back(RecordBox(visibleBox));
     }
     UpdateAppearanceTimes(snapshot);
 }
