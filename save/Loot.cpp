@@ -18,80 +18,114 @@
 #include "save/run/Ability.h"
 
 namespace {
-// Returns the arguments of GeneralSave::Gain() for a reward, or nullopt if this kind of reward is not counted.
-std::optional<std::pair<std::string, uint64_t>> GetCountedGain(const LootData& reward) {
-    if (auto* currency = reward.AsCurrency()) return {{GetEnumName(currency->Type), currency->Value}};
-    if (auto* equipment = reward.AsEquipment()) return {{"Equipment", uint64_t(equipment->Rarity)}};
-    if (reward.Type == LootType::Pet) return {{"Pet", uint64_t(reward.GetIdOrAmount())}};
-    return {};
+// Counts a granted reward in the statistics. Only currencies, gear and pets are counted.
+void CountInStatistics(const LootData& reward) {
+    if (auto* currency = reward.AsCurrency()) Save::General.Gain(GetEnumName(currency->Type), currency->Value);
+    if (auto* equipment = reward.AsEquipment()) Save::General.Gain("Equipment", uint64_t(equipment->Rarity));
+    if (reward.Type == LootType::Pet) Save::General.Gain("Pet", uint64_t(reward.GetIdOrAmount()));
 }
 
-void DrawPieceIfRandom(EquipmentData& item) {
-    if (item.Id != AnyPiece) return;
-    item.Id = MathExtension::Random(Base::GetDroppableEquipment(), GetPurchaseRandom())->Id;
+// Replaces a random piece of gear by a specific one.
+void DrawPieceIfRandom(EquipmentData& equipment) {
+    if (equipment.Id != AnyPiece) return;
+    equipment.Id = MathExtension::Random(Base::GetDroppableEquipment(), GetPurchaseRandom())->Id;
+}
+
+void DrawPieceIfRandom(LootData& reward) {
+    if (auto* equipment = std::get_if<EquipmentData>(&reward.Data)) DrawPieceIfRandom(*equipment);
+    if (auto* specialEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) DrawPieceIfRandom(*specialEquipment);
+}
+
+EquipmentType ChooseSlot(const FragmentData& fragments, int excludedSlotCount) {
+    if (!fragments.Random) return fragments.Type;
+    return MathExtension::Random(EquipmentType(), excludedSlotCount + 1, GetPurchaseRandom());
+}
+
+void AddFragment(std::vector<FragmentData>& fragmentsBySlot, EquipmentType slot) {
+    auto existing = std::ranges::find(fragmentsBySlot, slot, &FragmentData::Type);
+    if (existing != fragmentsBySlot.end()) existing->Amount++;
+    else fragmentsBySlot.push_back({.Type = slot, .Amount = 1});
 }
 
 // Splits fragments into one entry for each equipment slot. Draws a random slot for each fragment if `Random` is set.
-std::vector<FragmentData> DrawSlots(const FragmentData& fragments, int excludedSlots) {
-    std::vector<FragmentData> slots;
-    for (int64_t i = 0; i < fragments.Amount; i++) {
-        EquipmentType type = fragments.Type;
-        if (fragments.Random) type = MathExtension::Random(EquipmentType(), excludedSlots + 1, GetPurchaseRandom());
-        auto slot = std::ranges::find(slots, type, &FragmentData::Type);
-        if (slot == slots.end()) slot = slots.insert(slot, FragmentData{.Type = type});
-        slot->Amount++;
-    }
-    return slots;
+std::vector<FragmentData> SplitFragmentsBySlot(const FragmentData& fragments, int excludedSlotCount) {
+    std::vector<FragmentData> fragmentsBySlot;
+    for (int64_t i = 0; i < fragments.Amount; i++)
+        AddFragment(fragmentsBySlot, ChooseSlot(fragments, excludedSlotCount));
+    return fragmentsBySlot;
 }
 
-void GrantEquipment(EquipmentDataSuper item) {
-    DrawPieceIfRandom(item);
-    Save::Equipment.Open(item);
+void GrantEquipment(EquipmentDataSuper equipment) {
+    DrawPieceIfRandom(equipment);
+    Save::Equipment.Open(equipment);
     MissionManager::ReportEquipmentFound();
 }
 
-void GrantHero(int hero) {
-    Save::Skin.Open(hero, false);
-    bool hasUnfinishedRun = !Save::Ability.Ability.empty();
+void GrantHero(int heroId) {
+    Save::Skin.OpenAsNewcomer(heroId);
+    const bool hasUnfinishedRun = !Save::Ability.Ability.empty();
     if (!hasUnfinishedRun) Save::Skin.ReplaceUnupgradedStarterHero();
 }
 
 // Grants a single reward. Throws an exception if the reward contains a hero, pet or item that is not in the tables.
 void Grant(const LootData& reward) {
-    if (auto* currency = reward.AsCurrency()) return Save::User.IncreaseCurrency(*currency);
-    if (auto* fragment = reward.AsFragment()) return Save::User.IncreaseFragment(*fragment);
-    if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return GrantEquipment(*special);
-    if (auto* item = reward.AsEquipment()) return GrantEquipment({*item});
-    int number = int(reward.GetIdOrAmount());
-    if (reward.Type == LootType::Hero) GrantHero(Base::Hero[number].Id);
-    if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
+    const int idOrAmount = int(reward.GetIdOrAmount());
+    if (auto* currency = reward.AsCurrency()) Save::User.IncreaseCurrency(*currency);
+    else if (auto* fragments = reward.AsFragment()) Save::User.IncreaseFragment(*fragments);
+    else if (auto* specialEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) GrantEquipment(*specialEquipment);
+    else if (auto* equipment = reward.AsEquipment()) GrantEquipment({*equipment});
+    else if (reward.Type == LootType::Hero) GrantHero(Base::Hero[idOrAmount].Id);
+    else if (reward.Type == LootType::Pet) Save::Pet.OpenAndSelectIfNone(Base::Pet[idOrAmount].Id);
     // All remaining rewards are event tokens, or items that exist only in a battle.
-    if (auto* event = EventDefinition::FindByToken(reward.Type)) event->AddToken(number);
+    else if (auto* event = EventDefinition::FindByToken(reward.Type)) event->AddToken(idOrAmount);
+}
+
+// Merges two rewards of the same currency, or fragments for the same slot. Returns false if this is not possible.
+bool TryMergeReward(LootData& existingReward, const LootData& addedReward) {
+    auto* currency = std::get_if<CurrencyData>(&existingReward.Data);
+    auto* addedCurrency = addedReward.AsCurrency();
+    if (currency && addedCurrency && currency->Type == addedCurrency->Type) {
+        currency->Value += addedCurrency->Value;
+        return true;
+    }
+    auto* fragments = std::get_if<FragmentData>(&existingReward.Data);
+    auto* addedFragments = addedReward.AsFragment();
+    if (fragments && addedFragments && fragments->Type == addedFragments->Type) {
+        fragments->Amount += addedFragments->Amount;
+        return true;
+    }
+    return false;
 }
 }  // namespace
 
 namespace Utils {
 
-bool IsDuplicateReward(const LootData& reward, int pendingHeroCopies) {
-    int id = int(reward.GetIdOrAmount());
-    auto* hero = reward.Type == LootType::Hero ? Save::Skin.FindHero(id) : nullptr;
-    return (hero && !hero->NeedsMoreCopies(pendingHeroCopies)) ||
-           (reward.Type == LootType::Pet && (Save::Pet.FindPet(id) || pendingHeroCopies > 0));
+bool IsDuplicateReward(const LootData& reward, int pendingCopies) {
+    const int heroOrPetId = int(reward.GetIdOrAmount());
+    if (reward.Type == LootType::Hero) {
+        const SkinSave* ownedHero = Save::Skin.FindHero(heroOrPetId);
+        return ownedHero && !ownedHero->NeedsMoreCopies(pendingCopies);
+    }
+    if (reward.Type == LootType::Pet) return Save::Pet.FindPet(heroOrPetId) || pendingCopies > 0;
+    return false;
 }
 
-LootData ConvertDuplicateReward(const LootData& reward, int pendingHeroCopies) {
+LootData ConvertDuplicateReward(const LootData& reward, int pendingCopies) {
     // The player receives this amount of pet food instead of a pet that they already own.
-    constexpr int FoodForSoldPet = 100, FoodForFreePet = 20;
-    if (!IsDuplicateReward(reward, pendingHeroCopies)) return reward;
-    if (reward.Type == LootType::Hero) return CurrencyData{CurrencyType::SuperKey, 1};
-    auto& cost = Base::Pet[int(reward.GetIdOrAmount())].Cost;
-    bool isSold = cost && cost->Type == ReceiveType::Purchase;
-    return FragmentData{false, EquipmentType::Pet, isSold ? FoodForSoldPet : FoodForFreePet};
+    constexpr int FoodForPurchasablePet = 100;
+    constexpr int FoodForFreePet = 20;
+    if (!IsDuplicateReward(reward, pendingCopies)) return reward;
+    if (reward.Type == LootType::Hero) return CurrencyData{.Type = CurrencyType::SuperKey, .Value = 1};
+    const PetEntity& pet = Base::Pet[int(reward.GetIdOrAmount())];
+    const bool isPurchasable = pet.Cost && pet.Cost->Type == ReceiveType::Purchase;
+    return FragmentData{.Type = EquipmentType::Pet, .Amount = isPurchasable ? FoodForPurchasablePet : FoodForFreePet};
 }
 
 std::vector<LootData> ConvertDuplicateRewards(std::vector<LootData> rewards) {
-    for (auto reward = rewards.begin(); reward != rewards.end(); ++reward)
-        *reward = ConvertDuplicateReward(*reward, int(std::count(rewards.begin(), reward, *reward)));
+    for (auto reward = rewards.begin(); reward != rewards.end(); ++reward) {
+        const auto earlierCopies = std::count(rewards.begin(), reward, *reward);
+        *reward = ConvertDuplicateReward(*reward, int(earlierCopies));
+    }
     return rewards;
 }
 
@@ -100,72 +134,60 @@ std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, 
 }
 
 void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource) {
-    for (const LootData& original : rewardsToGrant) {
-        LootData reward = ConvertDuplicateReward(original);
+    for (const LootData& originalReward : rewardsToGrant) {
+        const LootData reward = ConvertDuplicateReward(originalReward);
         try {
             Grant(reward);
-            auto gain = GetCountedGain(reward);
-            if (gain && !analyticsSource.empty()) Save::General.Gain(gain->first, gain->second);
-        } catch (const std::exception& e) {
-            LogException("[Loot] " + ToText(reward) + " cannot be granted", e);
+            if (!analyticsSource.empty()) CountInStatistics(reward);
+        } catch (const std::exception& exception) {
+            LogException("[Loot] " + ToText(reward) + " cannot be granted", exception);
         }
     }
     Save::MarkRecordsChanged();
 }
 
 void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedReward) {
-    for (LootData& other : rewards) {
-        auto* currency = std::get_if<CurrencyData>(&other.Data);
-        auto* fragments = std::get_if<FragmentData>(&other.Data);
-        if (currency && addedReward.AsCurrency() && currency->Type == addedReward.AsCurrency()->Type) {
-            currency->Value += addedReward.AsCurrency()->Value;
-            return;
-        }
-        if (fragments && addedReward.AsFragment() && fragments->Type == addedReward.AsFragment()->Type) {
-            fragments->Amount += addedReward.AsFragment()->Amount;
-            return;
-        }
-    }
+    for (LootData& existingReward : rewards)
+        if (TryMergeReward(existingReward, addedReward)) return;
     rewards.push_back(addedReward);
 }
 
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
-    std::vector<LootData> resolved = DetermineFinalRewards(rewards);
+    const std::vector<LootData> finalRewards = DetermineFinalRewards(rewards);
     // Store the rewards, so that the menu can show them later.
-    for (const LootData& reward : resolved) AddOrMergeReward(Save::General.Unseen, reward);
-    Loot(resolved, "Left");
+    for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.Unseen, reward);
+    Loot(finalRewards, "Left");
 }
 
 std::string GetDroppedItemName(const LootData& droppedReward) {
     using enum LootType;
-    static const std::set<LootType> namedItems = {Hp,   Equipment, Star,         Pizza,     Bomb,
-                                                  Ice,  Shoe,      Giantization, Shield,    Exp1,
-                                                  Exp2, Exp3,      Magnet,       BombSanta, MedalHeroMode};
+    // Items with the same name as their type.
+    static const std::set<LootType> itemTypes = {Hp,   Equipment, Star,         Pizza,     Bomb,
+                                                 Ice,  Shoe,      Giantization, Shield,    Exp1,
+                                                 Exp2, Exp3,      Magnet,       BombSanta, MedalHeroMode};
     if (auto* currency = droppedReward.AsCurrency()) return GetEnumName(currency->Type);
-    if (droppedReward.Type == Pumpkin || droppedReward.Type == ChristmasBox)
-        return GetEnumName(droppedReward.Type) + "10";
-    return namedItems.contains(droppedReward.Type) ? GetEnumName(droppedReward.Type) : "";
+    if (droppedReward.Type == Pumpkin) return "Pumpkin10";
+    if (droppedReward.Type == ChristmasBox) return "ChristmasBox10";
+    return itemTypes.contains(droppedReward.Type) ? GetEnumName(droppedReward.Type) : "";
 }
 
 const Template* GetItem(const LootData& droppedReward) {
-    std::string name = GetDroppedItemName(droppedReward);
-    return name.empty() ? nullptr : ResourceManager::LoadItem(name);
+    const std::string itemName = GetDroppedItemName(droppedReward);
+    return itemName.empty() ? nullptr : ResourceManager::LoadItem(itemName);
 }
 
 std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, int excludedSlotCount) {
-    std::vector<LootData> resolved, fragments;
+    std::vector<LootData> finalRewards, finalFragments;
     for (LootData reward : rewards) {
-        if (auto* fragment = reward.AsFragment()) {
-            std::vector<FragmentData> slots = DrawSlots(*fragment, excludedSlotCount);
-            fragments.insert(fragments.end(), slots.begin(), slots.end());
-            continue;
+        if (auto* fragments = reward.AsFragment()) {
+            std::ranges::copy(SplitFragmentsBySlot(*fragments, excludedSlotCount), std::back_inserter(finalFragments));
+        } else {
+            DrawPieceIfRandom(reward);
+            finalRewards.push_back(reward);
         }
-        if (auto* item = std::get_if<EquipmentData>(&reward.Data)) DrawPieceIfRandom(*item);
-        if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) DrawPieceIfRandom(*special);
-        resolved.push_back(reward);
     }
-    resolved.insert(resolved.end(), fragments.begin(), fragments.end());
-    return resolved;
+    std::ranges::copy(finalFragments, std::back_inserter(finalRewards));
+    return finalRewards;
 }
 
 std::vector<LootData> DetermineFinalRewards(const std::vector<LootData>& rewards) {

@@ -6,11 +6,11 @@ class Template;
 namespace Utils {
 
 // Whether the reward is a pet that the player already owns, or a hero with enough copies for all stars.
-// `pendingHeroCopies` is the number of copies that the player is about to receive.
-bool IsDuplicateReward(const LootData& reward, int pendingHeroCopies = 0);
+// `pendingCopies` is the number of copies that the player is about to receive.
+bool IsDuplicateReward(const LootData& reward, int pendingCopies = 0);
 // If IsDuplicateReward() is true, returns pet food instead of a pet, or a key for the hero banner instead of a hero.
 // Otherwise, returns the reward unchanged.
-LootData ConvertDuplicateReward(const LootData& reward, int pendingHeroCopies = 0);
+LootData ConvertDuplicateReward(const LootData& reward, int pendingCopies = 0);
 std::vector<LootData> ConvertDuplicateRewards(std::vector<LootData> rewards);
 // Returns the rewards that a screen should show. If they are not claimed yet, replaces pets and heroes that the player
 // already owns.
@@ -18,7 +18,7 @@ std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, 
 
 // Grants rewards to the player. Logs and skips rewards that cannot be granted. If `analyticsSource` is empty, the
 // rewards are not counted in the statistics.
-void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource);
+void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource = "");
 // Adds a reward to a list. If the list already contains the same currency or fragments for the same slot, increases
 // that entry instead.
 void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedReward);

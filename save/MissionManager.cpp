@@ -9,17 +9,24 @@
 #include "save/store/PiggyBank.h"
 
 namespace {
-int& GetTodaysCount(DailyQuestType quest) { return Save::QuestDaily.DicQuestDailyValue[quest]; }
+void CountForDailyQuest(DailyQuestType quest, int amount = 1) { Save::QuestDaily.DicQuestDailyValue[quest] += amount; }
+void CountForQuest(QuestType quest) { Save::Quest.DicQuestValue[quest]++; }
+void CountForRookieEvent(RookieMissionType mission, int64_t amount = 1) { Save::Rookie.Tracking(mission, amount); }
+void CountForAchievement(AchievementType achievement, uint64_t amount = 1) {
+    Save::Achievement.AddProgress(achievement, amount);
+}
 
 // Counts spent currency for missions and achievements. The amount of a refund is negative.
-void CountSpending(CurrencyType type, int64_t amount) {
-    auto countForMissions = [&](PlayerAction action, RookieMissionType rookieMission) {
-        EventPeriods::RecordPlayerAction(action, amount);
-        Save::Rookie.Tracking(rookieMission, amount);
-    };
-    Save::Achievement.UseCurrency(type, amount);
-    if (type == CurrencyType::Diamond) countForMissions(PlayerAction::SpendDiamonds, RookieMissionType::ConsumeDiamond);
-    if (type == CurrencyType::Coin) countForMissions(PlayerAction::SpendCoins, RookieMissionType::ConsumeCoin);
+void CountSpending(CurrencyType currency, int64_t amount) {
+    Save::Achievement.UseCurrency(currency, amount);
+    if (currency == CurrencyType::Diamond) {
+        EventPeriods::RecordPlayerAction(PlayerAction::SpendDiamonds, amount);
+        CountForRookieEvent(RookieMissionType::ConsumeDiamond, amount);
+    }
+    if (currency == CurrencyType::Coin) {
+        EventPeriods::RecordPlayerAction(PlayerAction::SpendCoins, amount);
+        CountForRookieEvent(RookieMissionType::ConsumeCoin, amount);
+    }
     Save::MarkRecordsChanged();
 }
 }  // namespace
@@ -32,7 +39,7 @@ void MissionManager::ReportCurrencyRefunded(CurrencyType currency, uint64_t refu
     CountSpending(currency, -int64_t(refundedAmount));
 }
 
-void MissionManager::ReportAdWatched() { Save::Achievement.AddProgress(AchievementType::WatchAds); }
+void MissionManager::ReportAdWatched() { CountForAchievement(AchievementType::WatchAds); }
 
 void MissionManager::UpdateZoneMissions() {
     Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
@@ -43,63 +50,65 @@ void MissionManager::UpdateZoneMissions() {
 void MissionManager::UpdateHeroCollectionMissions() { Save::Achievement.UpdateOwnedHeroCount(); }
 
 void MissionManager::ReportChestOpened(ChestType chestType) {
-    bool isSilver = chestType == ChestType::Silver;
-    Save::Quest.DicQuestValue[isSilver ? QuestType::BuySilverChest : QuestType::BuyGoldenChest]++;
-    Save::Achievement.AddProgress(isSilver ? AchievementType::OpenSilverChest : AchievementType::OpenGoldenChest);
-    ReportEquipmentFound();
-    if (isSilver) return;
-    AddOpenChestMission(1);
-    Save::Rookie.Tracking(RookieMissionType::OpenGoldenChest, 1);
+    if (chestType == ChestType::Silver) {
+        CountForQuest(QuestType::BuySilverChest);
+        CountForAchievement(AchievementType::OpenSilverChest);
+        ReportEquipmentFound();
+    } else {
+        CountForQuest(QuestType::BuyGoldenChest);
+        CountForAchievement(AchievementType::OpenGoldenChest);
+        ReportEquipmentFound();
+        AddOpenChestMission();
+        CountForRookieEvent(RookieMissionType::OpenGoldenChest);
+    }
 }
 
 void MissionManager::ReportEquipmentObtained(RarityEquipment rarity) {
-    if (rarity == RarityEquipment::Rare) Save::Rookie.Tracking(RookieMissionType::HaveRareEquipment, 1);
-    if (rarity == RarityEquipment::Epic) Save::Rookie.Tracking(RookieMissionType::HaveEpicEquipment, 1);
+    if (rarity == RarityEquipment::Rare) CountForRookieEvent(RookieMissionType::HaveRareEquipment);
+    if (rarity == RarityEquipment::Epic) CountForRookieEvent(RookieMissionType::HaveEpicEquipment);
 }
 
-void MissionManager::ReportEquipmentFound(size_t count) {
-    Save::Achievement.AddProgress(AchievementType::OwnEquipment, count);
-}
+void MissionManager::ReportEquipmentFound(size_t count) { CountForAchievement(AchievementType::OwnEquipment, count); }
 void MissionManager::ReportEquipmentFused(int count) {
-    Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, count);
+    CountForRookieEvent(RookieMissionType::EvolutionEquipment, count);
 }
-void MissionManager::ReportArtifactUpgraded() { Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1); }
+void MissionManager::ReportArtifactUpgraded() { CountForRookieEvent(RookieMissionType::CountArtifact); }
 
 void MissionManager::AddOpenChestMission(int openedChests) {
-    GetTodaysCount(DailyQuestType::OpenChest) += openedChests;
+    CountForDailyQuest(DailyQuestType::OpenChest, openedChests);
     EventPeriods::RecordPlayerAction(PlayerAction::OpenChest, openedChests);
 }
 
 void MissionManager::AddMissionOpenSChest() { EventPeriods::RecordPlayerAction(PlayerAction::OpenBanner); }
 
-void MissionManager::ReportHeroUpgraded() { Save::Quest.DicQuestValue[QuestType::UpgradeHero]++; }
+void MissionManager::ReportHeroUpgraded() { CountForQuest(QuestType::UpgradeHero); }
 
 void MissionManager::AddUpgradeEquipmentMission(int newLevel) {
-    Save::Quest.DicQuestValue[QuestType::UpgradeEquipment]++;
-    GetTodaysCount(DailyQuestType::UpgradeEquipment)++;
-    Save::Achievement.AddProgress(AchievementType::UpgradeEquipment);
+    CountForQuest(QuestType::UpgradeEquipment);
+    CountForDailyQuest(DailyQuestType::UpgradeEquipment);
+    CountForAchievement(AchievementType::UpgradeEquipment);
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, newLevel);
     EventPeriods::RecordPlayerAction(PlayerAction::UpgradeEquipment);
 }
 
-void MissionManager::ReportRunWon() { Save::Achievement.AddProgress(AchievementType::Win); }
-void MissionManager::ReportRunLost() { Save::Achievement.AddProgress(AchievementType::Lose); }
+void MissionManager::ReportRunWon() { CountForAchievement(AchievementType::Win); }
+void MissionManager::ReportRunLost() { CountForAchievement(AchievementType::Lose); }
 
 void MissionManager::AddPlayBattleMission() {
-    GetTodaysCount(DailyQuestType::PlayBattle)++;
+    CountForDailyQuest(DailyQuestType::PlayBattle);
     EventPeriods::RecordPlayerAction(PlayerAction::PlayBattle);
 }
 
 void MissionManager::AddPlayPvpMission() {
-    GetTodaysCount(DailyQuestType::PlayPvp)++;
+    CountForDailyQuest(DailyQuestType::PlayPvp);
     EventPeriods::RecordPlayerAction(PlayerAction::PlayPvp);
 }
 
 void MissionManager::AddPlayDailyBossMission() { EventPeriods::RecordPlayerAction(PlayerAction::PlayDailyBoss); }
 
 void MissionManager::StackEnemyKilled() {
-    GetTodaysCount(DailyQuestType::DefeatEnemy)++;
-    Save::Rookie.Tracking(RookieMissionType::KillEnemy, 1);
+    CountForDailyQuest(DailyQuestType::DefeatEnemy);
+    CountForRookieEvent(RookieMissionType::KillEnemy);
     EventPeriods::RecordPlayerAction(PlayerAction::DefeatEnemy);
 }
 

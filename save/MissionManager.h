@@ -15,7 +15,7 @@ void UpdateZoneMissions();
 void UpdateHeroCollectionMissions();
 // Count chest openings for missions. AddOpenChestMission() counts golden chests and banner draws, and
 // AddMissionOpenSChest() counts only a banner draw.
-void AddOpenChestMission(int openedChests);
+void AddOpenChestMission(int openedChests = 1);
 void AddMissionOpenSChest();
 // Counts an opened silver or golden chest, and the piece of gear that it contained.
 void ReportChestOpened(ChestType chestType);

@@ -4,16 +4,17 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-// Records for which StackSave() is waiting. The value is true if another save was requested in the meantime.
-std::map<BaseDataSave*, bool> throttled;
+// Records that StackSave() has saved recently. The value is true if another save was requested in the meantime.
+std::map<BaseDataSave*, bool> recentlySavedRecords;
 
-Task<> Throttle(BaseDataSave& record, double seconds) {
+// Saves the record, and saves it again after each interval in which another save was requested.
+Task<> SaveAtIntervals(BaseDataSave& record, double interval) {
     do {
-        throttled[&record] = false;
+        recentlySavedRecords[&record] = false;
         record.Save();
-        co_await RealTimeDelay(seconds);
-    } while (throttled[&record]);
-    throttled.erase(&record);
+        co_await RealTimeDelay(interval);
+    } while (recentlySavedRecords[&record]);
+    recentlySavedRecords.erase(&record);
 }
 }  // namespace
 
@@ -22,7 +23,7 @@ void Save::MarkRecordsChanged() { DatasaveManager::ScheduleFlush(); }
 void BaseDataSave::Save() { DatasaveManager::SaveRecord(*this); }
 
 void BaseDataSave::StackSave(float minInterval) {
-    auto waiting = throttled.find(this);
-    if (waiting != throttled.end()) waiting->second = true;
-    else Throttle(*this, minInterval);
+    const bool wasSavedRecently = recentlySavedRecords.contains(this);
+    if (wasSavedRecently) recentlySavedRecords[this] = true;
+    else SaveAtIntervals(*this, minInterval);
 }

@@ -72,17 +72,19 @@ std::vector<StoredRecord> GetCommonRecords() {
         RECORD(TurnsSave, Turns, "Turns", "Turns"),
     };
 }
+std::vector<StoredRecord> CreateRecordList() {
+    std::vector<StoredRecord> records = GetCommonRecords();
+    for (const EventDefinition& event : EventDefinition::GetAll()) {
+        std::ranges::copy(event.PeriodRecords, std::back_inserter(records));
+        std::ranges::copy(event.PersistentRecords, std::back_inserter(records));
+    }
+    return records;
+}
 }  // namespace
 
 const std::vector<StoredRecord>& GetAllRecords() {
-    static const std::vector<StoredRecord> all = [] {
-        std::vector<StoredRecord> records = GetCommonRecords();
-        for (const EventDefinition& event : EventDefinition::GetAll())
-            for (auto* eventRecords : {&event.PeriodRecords, &event.PersistentRecords})
-                std::ranges::copy(*eventRecords, std::back_inserter(records));
-        return records;
-    }();
-    return all;
+    static const std::vector<StoredRecord> records = CreateRecordList();
+    return records;
 }
 
 const StoredRecord* FindRecord(std::string_view name) {

@@ -14,53 +14,76 @@
 
 namespace {
 template <class Modes>
-int GetDropFactor(const Modes& modes, Difficulty difficulty) {
-    auto* row = modes.Find(difficulty);
-    return (row ? *row : modes[Difficulty::Easy]).DropMul;
+int GetTokenFactor(const Modes& eventModes, Difficulty difficulty) {
+    auto* mode = eventModes.Find(difficulty);
+    return mode ? mode->DropMul : eventModes[Difficulty::Easy].DropMul;
 }
 
-bool IsZoneWon(const ZoneData& run, int levels) { return levels >= int(Base::Zone[run.Zone].Level.size()); }
+bool HasCompletedZone(const ZoneData& run, int completedLevels) {
+    return completedLevels >= int(Base::Zone[run.Zone].Level.size());
+}
+
+void AppendRewards(std::vector<LootData>& rewards, const std::vector<LootData>& addedRewards) {
+    rewards.insert(rewards.end(), addedRewards.begin(), addedRewards.end());
+}
+
+// Returns the rewards of the first `completedLevels` levels.
+std::vector<LootData> GetLevelRewards(const ZoneData& run, int completedLevels) {
+    std::vector<LootData> rewards;
+    auto isCompleted = [completedLevels](const LevelEntity& level) { return level.Id < completedLevels; };
+    for (const LevelEntity& level : Base::Zone[run.Zone].Level | std::views::take_while(isCompleted))
+        AppendRewards(rewards, level.Reward);
+    return rewards;
+}
+
+// Returns the event tokens that the player has collected. A higher difficulty multiplies them.
+std::vector<LootData> GetCollectedTokens(const ZoneData& run) {
+    std::vector<LootData> tokens;
+    if (run.Pumpkin > 0 && run.ShouldDropEventTokens(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable)) {
+        const int factor = GetTokenFactor(Base::HalloweenMode, run.Difficulty);
+        tokens.emplace_back(LootType::Pumpkin, run.Pumpkin * factor);
+    }
+    if (run.ChristmasBox > 0 && run.ShouldDropEventTokens(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable)) {
+        const int factor = GetTokenFactor(Base::ChristmasMode, run.Difficulty);
+        tokens.emplace_back(LootType::ChristmasBox, run.ChristmasBox * factor);
+    }
+    if (run.HeroMedal > 0) tokens.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
+    return tokens;
+}
+
+bool IsEventToken(LootType type) {
+    using enum LootType;
+    return type == Pumpkin || type == ChristmasBox || type == MedalTitan || type == MedalHeroMode;
+}
 }  // namespace
 
 std::vector<LootData> Utils::GetRunRewards(const ZoneData& run, int completedLevels) {
-    std::vector<LootData> loot;
-    for (const LevelEntity& level : Base::Zone[run.Zone].Level) {
-        if (level.Id >= completedLevels) break;
-        loot.insert(loot.end(), level.Reward.begin(), level.Reward.end());
-    }
-    for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
-    loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
-    if (run.Pumpkin > 0 && run.ShouldDropEventTokens(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable))
-        loot.emplace_back(LootType::Pumpkin, run.Pumpkin * GetDropFactor(Base::HalloweenMode, run.Difficulty));
-    if (run.ChristmasBox > 0 && run.ShouldDropEventTokens(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable))
-        loot.emplace_back(LootType::ChristmasBox,
-                          run.ChristmasBox * GetDropFactor(Base::ChristmasMode, run.Difficulty));
-    if (run.HeroMedal > 0) loot.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
-    if (run.Zone == Constant::NewHeroModeZoneId && IsZoneWon(run, completedLevels)) {
-        auto& prize = Base::NewHeroMode[run.Difficulty].Prize;
-        loot.insert(loot.end(), prize.begin(), prize.end());
-    }
-    return MergeLootIntoOne(loot);
+    std::vector<LootData> rewards = GetLevelRewards(run, completedLevels);
+    for (auto& [currency, amount] : run.Currency) rewards.emplace_back(currency, amount);
+    AppendRewards(rewards, run.Equipment);
+    AppendRewards(rewards, GetCollectedTokens(run));
+    const bool hasWonNewHeroEvent =
+        run.Zone == Constant::NewHeroModeZoneId && HasCompletedZone(run, completedLevels);
+    if (hasWonNewHeroEvent) AppendRewards(rewards, Base::NewHeroMode[run.Difficulty].Prize);
+    return MergeLootIntoOne(rewards);
 }
 
 std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& rewards) {
-    // The rewards in these lists are in the reverse order of `loot`.
+    constexpr int excludedSlotCount = 2;  // battles drop no fragments for the last two slots: necklaces and pets
+    const std::vector<LootData> finalRewards = RollRandomRewards(ConvertDuplicateRewards(rewards), excludedSlotCount);
     std::vector<LootData> currencies, fragments, equipment;
-    std::map<LootType, int64_t> amounts{
-        {LootType::Pumpkin, 0}, {LootType::ChristmasBox, 0}, {LootType::MedalTitan, 0}, {LootType::MedalHeroMode, 0}};
-    constexpr int excludedSlots = 2;  // battles drop no fragments for the last two slots, which are necklaces and pets
-    std::vector<LootData> resolved = RollRandomRewards(ConvertDuplicateRewards(rewards), excludedSlots);
-    for (const LootData& reward : resolved | std::views::reverse) {
+    std::map<LootType, int64_t> tokenCounts;
+    // The result contains the latest rewards first.
+    for (const LootData& reward : finalRewards | std::views::reverse) {
         if (reward.AsCurrency()) AddOrMergeReward(currencies, reward);
         else if (reward.AsFragment()) AddOrMergeReward(fragments, reward);
-        else if (auto* item = reward.AsEquipment()) equipment.emplace_back(*item);
-        else if (auto amount = amounts.find(reward.Type); amount != amounts.end())
-            amount->second += reward.GetIdOrAmount();
+        else if (reward.AsEquipment()) equipment.push_back(*reward.AsEquipment());
+        else if (IsEventToken(reward.Type)) tokenCounts[reward.Type] += reward.GetIdOrAmount();
     }
     std::vector<LootData> merged = currencies;
-    merged.insert(merged.end(), fragments.begin(), fragments.end());
-    merged.insert(merged.end(), equipment.begin(), equipment.end());
-    for (auto& [type, amount] : amounts)
-        if (amount > 0) merged.emplace_back(type, amount);
+    AppendRewards(merged, fragments);
+    AppendRewards(merged, equipment);
+    for (auto& [token, count] : tokenCounts)
+        if (count > 0) merged.emplace_back(token, count);
     return merged;
 }

@@ -1,19 +1,28 @@
 #include "save/StoredRecord.h"
 
+namespace {
+bool HasValidMember(const Value::Map& storedMembers, const Value& parsedMap) {
+    return std::ranges::any_of(storedMembers, [&parsedMap](const auto& storedMember) {
+        const auto& [name, storedValue] = storedMember;
+        const Value* parsedValue = parsedMap.FindMember(name);
+        return parsedValue && HasValidEntries(storedValue, *parsedValue);
+    });
+}
+
+bool HasValidElement(const Value::List& storedElements, const Value::List& parsedElements) {
+    for (const Value& storedElement : storedElements)
+        for (const Value& parsedElement : parsedElements)
+            if (HasValidEntries(storedElement, parsedElement)) return true;
+    return false;
+}
+}  // namespace
+
 bool HasValidEntries(const Value& storedContainer, const Value& parsedContainer) {
-    if (auto* members = storedContainer.AsMap()) {
-        auto isMemberRead = [&parsedContainer](const auto& member) {
-            const Value* readMember = parsedContainer.FindMember(member.first);
-            return readMember && HasValidEntries(member.second, *readMember);
-        };
-        return members->empty() || std::ranges::any_of(*members, isMemberRead);
-    }
-    if (auto* entries = storedContainer.AsList()) {
-        auto isEntryRead = [&parsedContainer](const Value& entry) {
-            auto isSame = [&entry](const Value& readEntry) { return HasValidEntries(entry, readEntry); };
-            return parsedContainer.AsList() && std::ranges::any_of(*parsedContainer.AsList(), isSame);
-        };
-        return entries->empty() || std::ranges::any_of(*entries, isEntryRead);
+    if (const Value::Map* storedMembers = storedContainer.AsMap())
+        return storedMembers->empty() || HasValidMember(*storedMembers, parsedContainer);
+    if (const Value::List* storedElements = storedContainer.AsList()) {
+        const Value::List* parsedElements = parsedContainer.AsList();
+        return storedElements->empty() || (parsedElements && HasValidElement(*storedElements, *parsedElements));
     }
     return storedContainer.ToText() == parsedContainer.ToText();
 }

@@ -37,16 +37,18 @@ bool HasValidEntries(const Value& storedContainer, const Value& parsedContainer)
 template <class T>
 bool CanParseRecord(const Value& storedValue) {
     T record;
-    int found = 0, invalid = 0;
+    bool hasMember = false;
+    bool hasInvalidMember = false;
     record.ForEachField([&](const Field& field) {
         const Value* member = storedValue.FindMember(field.Name);
         if (!member) return;
-        found++;
+        hasMember = true;
         if (member->IsNull()) return;
-        bool isRead = field.SetValue(*member), isContainer = member->AsMap() || member->AsList();
-        if (!isRead || (isContainer && !HasValidEntries(*member, field.GetValue()))) invalid++;
+        const bool isRead = field.SetValue(*member);
+        const bool isContainer = member->AsMap() || member->AsList();
+        if (!isRead || (isContainer && !HasValidEntries(*member, field.GetValue()))) hasInvalidMember = true;
     });
-    return found > 0 && invalid == 0;
+    return hasMember && !hasInvalidMember;
 }
 
 template <class T>
@@ -70,7 +72,8 @@ StoredRecord StoredRecord::Create(const char* className, const char* recordName,
         .Write =
             [&record, storageKey] {
                 Value::Map members{{"key", storageKey}};
-                record.ForEachField([&](const Field& f) { members.emplace_back(std::string(f.Name), f.GetValue()); });
+                record.ForEachField(
+                    [&](const Field& field) { members.emplace_back(std::string(field.Name), field.GetValue()); });
                 return Value(std::move(members));
             }};
 }

@@ -24,7 +24,8 @@ public:
 
     // Adds a pet to the player's collection, unless the player already owns it. If `keepSelection` is false and no pet
     // is selected, the new pet is selected.
-    PetSave& Open(int petId, bool keepSelection);
+    PetSave& Open(int petId, bool keepSelection = true);
+    PetSave& OpenAndSelectIfNone(int petId) { return Open(petId, false); }
     // Returns the pet with this ID, or nullptr if the player does not own it.
     PetSave* FindPet(int petId);
     // Returns the IDs of all owned pets, except for pets that this version of the game does not know.

@@ -57,7 +57,8 @@ public:
 
     // Adds a hero to the player's collection, or a copy if the player already owns the hero. If `keepSelection` is
     // false, ReplaceUnupgradedStarterHero() can select the new hero later.
-    SkinSave& Open(int heroId, bool keepSelection);
+    SkinSave& Open(int heroId, bool keepSelection = true);
+    SkinSave& OpenAsNewcomer(int heroId) { return Open(heroId, false); }
     // Selects the newest hero if the player still uses the first hero without upgrades. Must not be called during a
     // run.
     void ReplaceUnupgradedStarterHero();

@@ -7,17 +7,18 @@
 AchievementSave Save::Achievement;
 
 void AchievementSave::Accept(AchievementType claimedAchievement) {
-    DicDataAchievement[claimedAchievement].Index++;
-    DicDataAchievement[claimedAchievement].IsLoot = false;
+    AchievementData& achievement = DicDataAchievement[claimedAchievement];
+    achievement.Index++;
+    achievement.IsLoot = false;
 }
 
 void AchievementSave::UseCurrency(CurrencyType currency, int64_t spentAmount) {
-    auto count = [&](AchievementType achievement) {
-        uint64_t& spent = DicDataAchievement[achievement].Current;
-        spent = uint64_t(std::max<int64_t>(int64_t(spent) + spentAmount, 0));
+    auto addSpentAmount = [&](AchievementType achievement) {
+        uint64_t& totalSpent = DicDataAchievement[achievement].Current;
+        totalSpent = uint64_t(std::max<int64_t>(int64_t(totalSpent) + spentAmount, 0));
     };
-    if (currency == CurrencyType::Coin) count(AchievementType::UseCoin);
-    if (currency == CurrencyType::Diamond) count(AchievementType::UseDiamond);
+    if (currency == CurrencyType::Coin) addSpentAmount(AchievementType::UseCoin);
+    if (currency == CurrencyType::Diamond) addSpentAmount(AchievementType::UseDiamond);
 }
 
 void AchievementSave::UpdateOwnedHeroCount() {
@@ -28,12 +29,12 @@ void AchievementSave::Fix() {
     for (AchievementType type : GetEnumValues<AchievementType>()) DicDataAchievement.try_emplace(type);
     UpdateOwnedHeroCount();
     // Achievements never lose progress, even if the player owns fewer items now.
-    auto setMinimum = [this](AchievementType type, uint64_t amount) {
-        uint64_t& counted = DicDataAchievement[type].Current;
-        counted = std::max(counted, amount);
+    auto setMinimumProgress = [this](AchievementType achievement, uint64_t minimum) {
+        uint64_t& progress = DicDataAchievement[achievement].Current;
+        progress = std::max(progress, minimum);
     };
-    setMinimum(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
-    setMinimum(AchievementType::WatchAds, Save::General.NumAdsReward);
-    // Counts the first login. NextDay() counts all others.
-    setMinimum(AchievementType::Login, 1);
+    setMinimumProgress(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
+    setMinimumProgress(AchievementType::WatchAds, Save::General.NumAdsReward);
+    constexpr uint64_t firstLogin = 1;  // NextDay() counts all others
+    setMinimumProgress(AchievementType::Login, firstLogin);
 }

@@ -16,27 +16,28 @@ void DailySave::NextDay() {
 void DailySave::Fix() {
     CheckIn.resize(Base::Daily.size());
     // The days are claimed in order, so the current day cannot be later than the first unclaimed day.
-    Select = std::min(Select, int(std::ranges::count(CheckIn, true)));
+    const int firstUnclaimedDay = int(std::ranges::count(CheckIn, true));
+    Select = std::min(Select, firstUnclaimedDay);
 }
 
 void DailyGiftSave::Reset() {
-    for (auto& item : DailyGiftItems) item.CountClaim = 0;
+    for (DailyGiftItemSave& gift : DailyGiftItems) gift.CountClaim = 0;
     LastRefreshTime = UtcNow().ToUnixTime();
 }
 
 DailyGiftItemSave* DailyGiftSave::GetDailyGiftItem(int giftId) { return FindEntry(DailyGiftItems, giftId); }
 
 void DailyGiftSave::ClaimItem(int giftId) {
-    auto* item = GetDailyGiftItem(giftId);
-    if (!item) return;
-    item->CountClaim++;
+    DailyGiftItemSave* gift = GetDailyGiftItem(giftId);
+    if (!gift) return;
+    gift->CountClaim++;
     On::GetDailyReward.Post();
 }
 
 int DailyGiftSave::GetRemainingClaims(int giftId) {
-    auto* item = GetDailyGiftItem(giftId);
-    auto* row = Base::DailyGift.Find(giftId);
-    return item && row ? std::max(row->Limit - item->CountClaim, 0) : 0;
+    const DailyGiftItemSave* gift = GetDailyGiftItem(giftId);
+    const auto* tableRow = Base::DailyGift.Find(giftId);
+    return gift && tableRow ? std::max(tableRow->Limit - gift->CountClaim, 0) : 0;
 }
 
 TimeSpan DailyGiftSave::GetTimeUntilReset() const {
@@ -44,15 +45,17 @@ TimeSpan DailyGiftSave::GetTimeUntilReset() const {
 }
 
 bool DailyGiftSave::CheckPrevItemReceived(int giftId) {
-    return giftId == 0 || (Base::DailyGift.Find(giftId - 1) && GetRemainingClaims(giftId - 1) == 0);
+    if (giftId == 0) return true;
+    const int previousGiftId = giftId - 1;
+    return Base::DailyGift.Find(previousGiftId) && GetRemainingClaims(previousGiftId) == 0;
 }
 
 void DailyGiftSave::Fix() {
-    std::erase_if(DailyGiftItems, [](const DailyGiftItemSave& item) { return !Base::DailyGift.Find(item.Id); });
+    std::erase_if(DailyGiftItems, [](const DailyGiftItemSave& gift) { return !Base::DailyGift.Find(gift.Id); });
     for (auto& row : Base::DailyGift)
-        if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
-    DateTime last = DateTime::FromUnixTime(LastRefreshTime);
-    UnbiasedTime::ClampFutureTime({last});
-    LastRefreshTime = last.ToUnixTime();
-    if (UnbiasedTime::HasDayPassedSince(last.Date())) Reset();
+        if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({.Id = row.Id});
+    DateTime lastReset = DateTime::FromUnixTime(LastRefreshTime);
+    UnbiasedTime::ClampFutureTime({lastReset});
+    LastRefreshTime = lastReset.ToUnixTime();
+    if (UnbiasedTime::HasDayPassedSince(lastReset.Date())) Reset();
 }

@@ -6,32 +6,33 @@ QuestSave Save::Quest;
 QuestDailySave Save::QuestDaily;
 
 namespace {
-bool IsSkipped(int id) {
-    auto* quest = Base::Quest.Find(id);
+bool IsInactive(int questId) {
+    auto* quest = Base::Quest.Find(questId);
     return quest && quest->Active == 0;
 }
 }  // namespace
 
 void QuestSave::NextQuest() {
-    int last = Base::Quest.size() - 1;
-    if (id >= last) return;
-    do id++;
-    while (IsSkipped(id) && id < last);
+    const int lastQuestId = Base::Quest.size() - 1;
+    if (id >= lastQuestId) return;
+    id++;
+    while (IsInactive(id) && id < lastQuestId) id++;
 }
 
 std::optional<int> QuestSave::CountQuestsUntilReward(const LootData& reward) const {
-    int quests = 0;
-    for (int next = id; next < Base::Quest.size() && !isTakeAll; next++) {
-        if (IsSkipped(next)) continue;
-        quests++;
-        if (Contains(Base::Quest[next].Rewards, reward)) return quests;
+    if (isTakeAll) return {};
+    int questCount = 0;
+    for (int questId = id; questId < Base::Quest.size(); questId++) {
+        if (IsInactive(questId)) continue;
+        questCount++;
+        if (Contains(Base::Quest[questId].Rewards, reward)) return questCount;
     }
     return {};
 }
 
 void QuestSave::UpdatePassLevel(int completedZone, int completedLevel) {
-    int& passed = DicQuestValue[QuestType::PassLevel];
-    passed = std::max(passed, completedZone * QuestZone + completedLevel);
+    int& highestProgress = DicQuestValue[QuestType::PassLevel];
+    highestProgress = std::max(highestProgress, completedZone * QuestZone + completedLevel);
 }
 
 bool QuestSave::CheckPassLevel(int requiredProgress) const {
@@ -41,12 +42,15 @@ bool QuestSave::CheckPassLevel(int requiredProgress) const {
 void QuestSave::Fix() {
     for (QuestType type : GetEnumValues<QuestType>()) DicQuestValue.try_emplace(type, 0);
     id = std::max(id, 0);
-    if (id >= Base::Quest.size()) {  // an update of the game has removed quests
-        id = Base::Quest.size() - 1;
+    const int lastQuestId = Base::Quest.size() - 1;
+    const bool wasCurrentQuestRemoved = id > lastQuestId;  // by an update of the game
+    if (wasCurrentQuestRemoved) {
+        id = lastQuestId;
         isTakeAll = true;
     }
-    if (IsSkipped(id)) NextQuest();
-    if (isTakeAll && id + 1 < Base::Quest.size()) {  // an update of the game has added quests
+    if (IsInactive(id)) NextQuest();
+    const bool wereQuestsAdded = isTakeAll && id < lastQuestId;
+    if (wereQuestsAdded) {
         NextQuest();
         isTakeAll = false;
     }

@@ -15,29 +15,35 @@ RookieSave Save::Rookie;
 
 namespace {
 constexpr int64_t NoMissionToday = -1;
+
+bool HasMissionOnDay(const RookieMissionEntity& mission, int day) {
+    return day < int(mission.Target.size()) && mission.Target[day] != NoMissionToday;
+}
 }  // namespace
 
 bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasCertainlyPassed(lastTime); }
 
 std::string RookieSave::FormatTimeLeft() const {
-    TimeSpan left = lastTime - UtcNow();
-    return left > TimeSpan() ? MathExtension::Show(left) : "";
+    const TimeSpan timeLeft = lastTime - UtcNow();
+    return timeLeft > TimeSpan() ? MathExtension::Show(timeLeft) : "";
 }
 
 void RookieSave::Tracking(RookieMissionType missionType, int64_t progress) {
-    if (!IsActive()) return;
-    if (missionType == UpgradeEquipment) {
-        int* reached = FindValue(Equipment, progress);
-        if (!reached) return;
-        ++*reached;
-    } else if (missionType == CompleteZone) {
-        Mission[missionType] = Save::User.LastComplete();
-    } else if (missionType == Checkin) {
-        if (!isCheckin) Mission[missionType]++;
-        isCheckin = true;
-    } else {
-        int64_t& counted = Mission[missionType];
-        counted = std::max<int64_t>(counted + progress, 0);  // `value` is negative for a refund
+    const bool isIgnoredGearLevel = missionType == UpgradeEquipment && !Equipment.contains(progress);
+    if (!IsActive() || isIgnoredGearLevel) return;
+    switch (missionType) {
+        case UpgradeEquipment:
+            Equipment[progress]++;
+            break;
+        case CompleteZone:
+            Mission[CompleteZone] = Save::User.LastComplete();
+            break;
+        case Checkin:
+            if (!isCheckin) Mission[Checkin]++;
+            isCheckin = true;
+            break;
+        default:  // `progress` is negative for a refund
+            Mission[missionType] = std::max<int64_t>(Mission[missionType] + progress, 0);
     }
     On::TrackingRookie.Post();
 }
@@ -46,71 +52,82 @@ void RookieSave::CheckOpen() {
     if (!IsOpen && Save::User.HasCompletedZone(Constant::OpenRookie)) Open();
 }
 
-// Starts the event. Gear, artifacts and zones from before the event count for its missions.
 void RookieSave::Open() {
     IsOpen = true;
     openTime = UtcNow();
     lastTime = openTime + Constant::TimeRookie;
-    for (auto& row : Base::RookieMission)
-        if (row.Type != UpgradeEquipment) Mission.try_emplace(row.Type, 0);
+    for (const RookieMissionEntity& mission : Base::RookieMission)
+        if (mission.Type != UpgradeEquipment) Mission.try_emplace(mission.Type, 0);
     CountUpgradedEquipment();
+    CountEarlierProgress();
+}
+
+void RookieSave::CountEarlierProgress() {
     Mission[CompleteZone] = Save::User.LastComplete();
     Mission[CountArtifact] = 0;
-    for (auto [id, level] : Save::Artifact.LevelArtifactDic) Mission[CountArtifact] += level;
-    for (auto& [id, item] : Save::Equipment.Dictionary) {
-        if (item.Rarity == RarityEquipment::Rare) Mission[HaveRareEquipment]++;
-        if (item.Rarity == RarityEquipment::Epic) Mission[HaveEpicEquipment]++;
+    for (auto& [artifactId, level] : Save::Artifact.LevelArtifactDic) Mission[CountArtifact] += level;
+    for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary) {
+        if (equipment.Rarity == RarityEquipment::Rare) Mission[HaveRareEquipment]++;
+        if (equipment.Rarity == RarityEquipment::Epic) Mission[HaveEpicEquipment]++;
     }
 }
 
 void RookieSave::CountUpgradedEquipment() {
-    auto* mission = Base::RookieMission.Find(UpgradeEquipment);
-    if (!mission) return;
-    for (int64_t target : mission->Target) {
-        int64_t level = target % RookiePieces;
-        if (target == NoMissionToday || Equipment.contains(level)) continue;
-        auto hasReached = [level](const auto& entry) { return entry.second.Level >= level; };
-        Equipment[level] = int(std::ranges::count_if(Save::Equipment.Dictionary, hasReached));
+    const RookieMissionEntity* upgradeMission = Base::RookieMission.Find(UpgradeEquipment);
+    if (!upgradeMission) return;
+    for (int64_t target : upgradeMission->Target) {
+        const int64_t requiredLevel = target % RookiePieces;
+        if (target == NoMissionToday || Equipment.contains(requiredLevel)) continue;
+        auto hasReachedLevel = [requiredLevel](const auto& entry) { return entry.second.Level >= requiredLevel; };
+        Equipment[requiredLevel] = int(std::ranges::count_if(Save::Equipment.Dictionary, hasReachedLevel));
     }
 }
 
 bool RookieSave::CheckDay() {
-    int today = IsOpen ? std::max((UtcNow() - openTime).Days(), 0) : 0;
-    return std::exchange(Day, today) != today;
+    const int today = IsOpen ? std::max((UtcNow() - openTime).Days(), 0) : 0;
+    const bool hasDayChanged = Day != today;
+    Day = today;
+    return hasDayChanged;
 }
 
 void RookieSave::OnMenuOpened() {
     CheckOpen();
-    Tracking(Checkin, 1);
-    Tracking(CompleteZone, 1);
+    Tracking(Checkin);
+    Tracking(CompleteZone);
     CheckDay();
     Save::MarkRecordsChanged();
 }
 
 std::vector<RookieMissionProgress> RookieSave::GetMissionsOfDay(int day) const {
-    std::vector<RookieMissionProgress> steps;
-    for (auto& row : Base::RookieMission) {
-        if (day >= int(row.Target.size()) || row.Target[day] == NoMissionToday) continue;
-        int64_t target = row.Target[day];
-        RookieMissionProgress step{&row, GetValueOrDefault(Mission, row.Type), target};
-        step.IsReceived = Contains(GetValueOrDefault(Received, row.Type), day);
+    std::vector<RookieMissionProgress> missionsOfDay;
+    for (const RookieMissionEntity& mission : Base::RookieMission)
+        if (HasMissionOnDay(mission, day)) missionsOfDay.push_back(GetMissionProgress(mission, day));
+    return missionsOfDay;
+}
+
+RookieMissionProgress RookieSave::GetMissionProgress(const RookieMissionEntity& mission, int day) const {
+    const int64_t target = mission.Target[day];
+    RookieMissionProgress progress{
+        .Mission = &mission, .Value = GetValueOrDefault(Mission, mission.Type), .Target = target};
+    progress.IsReceived = Contains(GetValueOrDefault(Received, mission.Type), day);
+    if (mission.Type == CompleteZone) {
         // Zone IDs start at 0, but the player sees numbers from 1.
-        if (row.Type == CompleteZone) {
-            step.Value++;
-            step.Target++;
-        } else if (row.Type == UpgradeEquipment) {
-            const int64_t storedLevel = target % RookiePieces;
-            step.Value = GetValueOrDefault(Equipment, storedLevel);
-            step.Target = target / RookiePieces;
-            step.RequiredLevel = int(storedLevel) + 1;
-        }
-        steps.push_back(step);
+        progress.Value++;
+        progress.Target++;
+    } else if (mission.Type == UpgradeEquipment) {
+        // The target contains the number of pieces and the level that they must reach.
+        const int64_t requiredLevel = target % RookiePieces;
+        progress.Value = GetValueOrDefault(Equipment, requiredLevel);
+        progress.Target = target / RookiePieces;
+        progress.RequiredLevel = int(requiredLevel) + 1;
     }
-    return steps;
+    return progress;
 }
 
 bool RookieSave::HasClaimableMission(int day) const {
-    return IsActive() && day <= Day && std::ranges::any_of(GetMissionsOfDay(day), &RookieMissionProgress::CanClaim);
+    const bool hasDayBegun = day <= Day;
+    return IsActive() && hasDayBegun &&
+           std::ranges::any_of(GetMissionsOfDay(day), &RookieMissionProgress::CanClaim);
 }
 
 bool RookieSave::CanClaimMilestone(const RookieRewardEntity& milestone) const {
@@ -125,7 +142,7 @@ void RookieSave::Reward(int milestoneId) { AddIfMissing(Rewarded, milestoneId); 
 
 void RookieSave::NextDay() {
     isCheckin = false;
-    Tracking(Checkin, 1);
+    Tracking(Checkin);
 }
 
 std::vector<StoredTime> RookieSave::GetStoredTimes() {

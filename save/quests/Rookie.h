@@ -36,7 +36,7 @@ public:
     // Returns the time left as text, or an empty text if the event has ended.
     std::string FormatTimeLeft() const;
     // Counts a player action. For UpgradeEquipment, `progress` is the new level of a piece of gear.
-    void Tracking(RookieMissionType missionType, int64_t progress);
+    void Tracking(RookieMissionType missionType, int64_t progress = 1);
     // Starts the event if the first zone is completed and the event has not started before.
     void CheckOpen();
     // Starts the event.
@@ -62,6 +62,9 @@ public:
 private:
     // Counts the pieces of gear that have reached the levels of the upgrade missions. Keeps existing counts.
     void CountUpgradedEquipment();
+    // Counts gear, artifacts and zones from before the event for its missions.
+    void CountEarlierProgress();
+    RookieMissionProgress GetMissionProgress(const RookieMissionEntity& mission, int day) const;
 };
 
 namespace Save {
