@@ -54,23 +54,27 @@ constexpr std::pair<const char*, const char*> CommonDefaults[] = {
     {"time_start_dailyboss", "2022-12-22 00:00"},
 };
 
+using NamedText = std::pair<std::string, std::string>;
+
+std::vector<NamedText> CreateDefaultValues() {
+    std::vector<NamedText> defaults(std::begin(CommonDefaults), std::end(CommonDefaults));
+    for (const EventDefinition& event : EventDefinition::GetAll()) {
+        if (!event.Announcement) continue;
+        defaults.emplace_back(event.Announcement->Start.Name, event.Announcement->Start.Default);
+        defaults.emplace_back(event.Announcement->End.Name, event.Announcement->End.Default);
+    }
+    defaults.emplace_back("ab_ads_ability", "0");
+    return defaults;
+}
+
 // Returns all known names with their default values, in the order in which they are stored.
-const std::vector<std::pair<std::string, std::string>>& GetKnownValues() {
-    static const auto knownValues = [] {
-        std::vector<std::pair<std::string, std::string>> values(std::begin(CommonDefaults), std::end(CommonDefaults));
-        for (const EventDefinition& event : EventDefinition::GetAll()) {
-            if (!event.Announcement) continue;
-            values.emplace_back(event.Announcement->Start.Name, event.Announcement->Start.Default);
-            values.emplace_back(event.Announcement->End.Name, event.Announcement->End.Default);
-        }
-        values.emplace_back("ab_ads_ability", "0");
-        return values;
-    }();
-    return knownValues;
+const std::vector<NamedText>& GetOrderedDefaults() {
+    static const std::vector<NamedText> defaults = CreateDefaultValues();
+    return defaults;
 }
 
 const Texts& GetDefaults() {
-    static const Texts defaults(GetKnownValues().begin(), GetKnownValues().end());
+    static const Texts defaults(GetOrderedDefaults().begin(), GetOrderedDefaults().end());
     return defaults;
 }
 
@@ -78,9 +82,23 @@ const Texts& GetDefaults() {
 // leaves `result` unchanged.
 template <class T>
 void ReadConfigValue(const Texts& texts, const std::string& name, T& result) {
-    auto* value = FindValue(texts, name);
-    if (!value || ReadValue(Value(*value), result)) return;
-    if (auto* fallback = FindValue(GetDefaults(), name)) ReadValue(Value(*fallback), result);
+    const std::string* configuredText = FindValue(texts, name);
+    if (!configuredText) return;
+    const bool isValid = ReadValue(Value(*configuredText), result);
+    const std::string* defaultText = FindValue(GetDefaults(), name);
+    if (!isValid && defaultText) ReadValue(Value(*defaultText), result);
+}
+
+// Converts a time in the device's time zone to UTC.
+DateTime ConvertLocalTimeToUtc(DateTime localTime) {
+    constexpr int IsDaylightSavingTimeUnknown = -1;
+    std::tm localFields{.tm_min = localTime.TimeOfDay().Minutes(),
+                        .tm_hour = localTime.TimeOfDay().Hours(),
+                        .tm_mday = localTime.Day(),
+                        .tm_mon = localTime.Month() - 1,
+                        .tm_year = localTime.Year() - 1900,
+                        .tm_isdst = IsDaylightSavingTimeUnknown};
+    return DateTime::FromUnixTime(std::mktime(&localFields));
 }
 
 // Returns the number of days since `origin`, or 0 if `origin` is in the future.
@@ -88,21 +106,21 @@ int CountDaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
     return std::max(MidnightsBetween(origin, now), 0);
 }
 
-bool IsHero(int id) { return id >= 0 && id < int(GetEnumValues<HeroType>().size()); }
+bool IsKnownHero(int heroId) { return heroId >= 0 && heroId < int(GetEnumValues<HeroType>().size()); }
 int GetRandomHero() { return int(MathExtension::Random(GetEnumValues<HeroType>())); }
 // Returns a hero to use instead of a hero that this version does not know. The result is the same on every device.
 int GetSubstituteHero(int unknownHero) {
     return int(RandomStream(uint64_t(unknownHero)).NextIntBelow(uint32_t(GetEnumValues<HeroType>().size())));
 }
 
-int GetBannerDays() {
-    auto* row = Base::EventMode.Find(EventModeID::NewHero);
-    return row ? std::max(int(row->Duration), 1) : 1;
+int GetDaysPerBannerHero() {
+    auto* eventMode = Base::EventMode.Find(EventModeID::NewHero);
+    return eventMode ? std::max(int(eventMode->Duration), 1) : 1;
 }
 
 // Returns how many times the hero on the banner has changed since `origin`.
 int CountHeroChangesSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
-    return CountDaysSince(origin, now) / GetBannerDays();
+    return CountDaysSince(origin, now) / GetDaysPerBannerHero();
 }
 
 std::vector<int> GetBannerRotation(const Texts& texts) {
@@ -111,8 +129,8 @@ std::vector<int> GetBannerRotation(const Texts& texts) {
     return heroes;
 }
 
-constexpr const char* FetchedKey = "RemoteConfig.FetchedAt";
-constexpr int NotFixed = -1;  // configured value if the hero or boss rotates
+constexpr const char* FetchTimeKey = "RemoteConfig.FetchedAt";
+constexpr int Rotating = -1;  // configured ID if the hero or boss changes regularly
 }  // namespace
 
 TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
@@ -121,10 +139,12 @@ bool FromValue(const Value& value, RemoteTexts& result) { return ReadValue<Texts
 
 Value ToValue(const RemoteTexts& texts) {
     Value members = Value::Map();
-    for (auto& [name, fallback] : GetKnownValues())
+    for (auto& [name, defaultText] : GetOrderedDefaults())
         if (auto* text = FindValue(texts, name)) members.SetMember(name, *text);
-    for (auto& [name, text] : texts)
-        if (!GetDefaults().contains(name)) members.SetMember(name, text);
+    for (auto& [name, text] : texts) {
+        const bool isUnknown = !GetDefaults().contains(name);
+        if (isUnknown) members.SetMember(name, text);
+    }
     return members;
 }
 
@@ -142,17 +162,10 @@ int RemoteConfigSave::GetNumber(const std::string& settingName) const {
 
 DateTime RemoteConfigSave::GetTime(const std::string& settingName) const {
     if (!Configs.contains(settingName)) return UnbiasedTime::UtcNow();
-    DateTime configured;
-    ReadConfigValue(Configs, settingName, configured);
+    DateTime configuredTime;
+    ReadConfigValue(Configs, settingName, configuredTime);
     const bool isUtc = GetText(settingName).ends_with('Z');
-    if (isUtc) return configured;
-    std::tm localTime{.tm_min = configured.TimeOfDay().Minutes(),
-                      .tm_hour = configured.TimeOfDay().Hours(),
-                      .tm_mday = configured.Day(),
-                      .tm_mon = configured.Month() - 1,
-                      .tm_year = configured.Year() - 1900,
-                      .tm_isdst = -1};  // -1 = it is unknown whether daylight saving time applies
-    return DateTime::FromUnixTime(std::mktime(&localTime));
+    return isUtc ? configuredTime : ConvertLocalTimeToUtc(configuredTime);
 }
 
 const EventData& RemoteConfigSave::Event() {
@@ -171,74 +184,81 @@ int RemoteConfigSave::HeroBannerS() const { return GetBannerHeroAt(UnbiasedTime:
 
 int RemoteConfigSave::GetBannerHeroAt(DateTime time) const {
     if (GetText("fixed_hero_banner_s").empty()) return 0;
-    int hero = GetNumber("fixed_hero_banner_s");
-    if (hero == NotFixed) {
-        std::vector<int> heroes = GetBannerRotation(Configs);
-        hero = heroes.empty() ? 0 : heroes[CountHeroChangesSince(TimeStartBannerS(), time) % heroes.size()];
-    }
-    return IsHero(hero) ? hero : GetSubstituteHero(hero);
+    const int fixedHero = GetNumber("fixed_hero_banner_s");
+    const int hero = fixedHero == Rotating ? GetRotatingHeroAt(time) : fixedHero;
+    return IsKnownHero(hero) ? hero : GetSubstituteHero(hero);
+}
+
+int RemoteConfigSave::GetRotatingHeroAt(DateTime time) const {
+    const std::vector<int> heroes = GetBannerRotation(Configs);
+    if (heroes.empty()) return 0;
+    return heroes[CountHeroChangesSince(TimeStartBannerS(), time) % heroes.size()];
 }
 
 DateTime RemoteConfigSave::GetBannerPeriodStart() const {
     // Before the rotation starts, the banner shows the first hero of the rotation.
     DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::UtcNow()).Date();
-    return start.AddDays(CountHeroChangesSince(start) * GetBannerDays());
+    return start.AddDays(CountHeroChangesSince(start) * GetDaysPerBannerHero());
 }
 
 DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
     DateTime start = TimeStartBannerS().Date();
-    return start.AddDays((CountHeroChangesSince(start) + 1) * GetBannerDays());
+    return start.AddDays((CountHeroChangesSince(start) + 1) * GetDaysPerBannerHero());
 }
 
 std::optional<DateTime> RemoteConfigSave::FindHeroBannerStart(int heroId) const {
     if (heroId == HeroBannerS()) return GetBannerPeriodStart();
-    if (GetNumber("fixed_hero_banner_s") != NotFixed) return {};
-    std::vector<int> heroes = GetBannerRotation(Configs);
-    int currentIndex = CountHeroChangesSince(TimeStartBannerS());
-    for (int offset = 1; offset < int(heroes.size()); offset++) {
-        int hero = heroes[(currentIndex + offset) % heroes.size()];
-        if (hero == heroId) return NextDateTimeHeroBannerS().AddDays((offset - 1) * GetBannerDays());
+    const bool isRotating = GetNumber("fixed_hero_banner_s") == Rotating;
+    if (!isRotating) return {};
+    const std::vector<int> heroes = GetBannerRotation(Configs);
+    const int currentIndex = CountHeroChangesSince(TimeStartBannerS());
+    for (int changeCount = 1; changeCount < int(heroes.size()); changeCount++) {
+        const int upcomingHero = heroes[(currentIndex + changeCount) % heroes.size()];
+        if (upcomingHero == heroId)
+            return NextDateTimeHeroBannerS().AddDays((changeCount - 1) * GetDaysPerBannerHero());
     }
     return {};
 }
 
-void RemoteConfigSave::UpdateFetchTime() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::UtcNow())); }
+void RemoteConfigSave::UpdateFetchTime() { Preferences::Set(FetchTimeKey, ToText(UnbiasedTime::UtcNow())); }
 
 DateTime RemoteConfigSave::GetLastFetchTime() const {
     DateTime time;
-    FromText(Preferences::GetText(FetchedKey), time);
+    FromText(Preferences::GetText(FetchTimeKey), time);
     return time;
 }
 
 std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
+    if (GetText("hero_not_in_banner_s").empty()) return {};
     std::vector<int> heroes;
-    if (GetText("hero_not_in_banner_s").empty()) return heroes;
     ReadConfigValue(Configs, "hero_not_in_banner_s", heroes);
 
-    int daysSinceFirstStart = (UnbiasedTime::UtcNow() - DateTime::FromUnixTime(Save::General.FirstDayOpenGame)).Days();
+    const DateTime firstStart = DateTime::FromUnixTime(Save::General.FirstDayOpenGame);
+    const int daysSinceFirstStart = (UnbiasedTime::UtcNow() - firstStart).Days();
     Log("Day passed: " + std::to_string(daysSinceFirstStart));
-    auto addHeroIf = [&](HeroType hero, bool condition) {
-        if (condition) AddIfMissing(heroes, int(hero));
-    };
-    addHeroIf(HeroType::Goku, daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddGoku);
-    addHeroIf(HeroType::Thor, daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddThor);
-    addHeroIf(HeroType::Goku, Save::Offer.CheckOfferIsOwn(OfferType::BattlePass));
-    addHeroIf(HeroType::Thor, Save::Offer.CheckOfferIsOwn(OfferType::Starter));
+    // Do not change the order, which determines the results of random draws.
+    if (daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddGoku) AddIfMissing(heroes, int(HeroType::Goku));
+    if (daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddThor) AddIfMissing(heroes, int(HeroType::Thor));
+    if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) AddIfMissing(heroes, int(HeroType::Goku));
+    if (Save::Offer.CheckOfferIsOwn(OfferType::Starter)) AddIfMissing(heroes, int(HeroType::Thor));
 
-    std::erase_if(heroes, std::not_fn(IsHero));
+    std::erase_if(heroes, std::not_fn(IsKnownHero));
     if (heroes.empty()) heroes.push_back(GetRandomHero());
     return heroes;
 }
 
 int RemoteConfigSave::DailyBoss() const {
     if (GetText("fixed_dailyboss").empty()) return 0;
-    int boss = GetNumber("fixed_dailyboss");
-    if (boss != NotFixed) return boss;
-    DateTime start = UnbiasedTime::UtcNow();
-    ReadConfigValue(Configs, "time_start_dailyboss", start);
-    auto& bosses = Base::DailyBossEnemy;
+    const int fixedBoss = GetNumber("fixed_dailyboss");
+    return fixedBoss == Rotating ? GetRotatingBoss() : fixedBoss;
+}
+
+int RemoteConfigSave::GetRotatingBoss() const {
+    const auto& bosses = Base::DailyBossEnemy;
     if (!Configs.contains("dailyboss") || bosses.size() == 0) return 0;
-    int period = GetNumber("time_change_dailyboss");  // in days; 0 = the boss never changes
-    int changes = period > 0 ? CountDaysSince(start) / period : 0;
-    return std::next(bosses.begin(), changes % bosses.size())->Id;
+    DateTime rotationStart = UnbiasedTime::UtcNow();
+    ReadConfigValue(Configs, "time_start_dailyboss", rotationStart);
+    const int daysPerBoss = GetNumber("time_change_dailyboss");  // 0 = the boss never changes
+    const int changeCount = daysPerBoss > 0 ? CountDaysSince(rotationStart) / daysPerBoss : 0;
+    return std::next(bosses.begin(), changeCount % bosses.size())->Id;
 }

@@ -65,6 +65,10 @@ public:
     void UpdateFetchTime();
     // Returns when the configuration was last fetched.
     DateTime GetLastFetchTime() const;
+
+private:
+    int GetRotatingHeroAt(DateTime time) const;
+    int GetRotatingBoss() const;
 };
 
 namespace Save {

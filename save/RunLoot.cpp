@@ -62,8 +62,7 @@ std::vector<LootData> Utils::GetRunRewards(const ZoneData& run, int completedLev
     for (auto& [currency, amount] : run.Currency) rewards.emplace_back(currency, amount);
     AppendRewards(rewards, run.Equipment);
     AppendRewards(rewards, GetCollectedTokens(run));
-    const bool hasWonNewHeroEvent =
-        run.Zone == Constant::NewHeroModeZoneId && HasCompletedZone(run, completedLevels);
+    const bool hasWonNewHeroEvent = run.Zone == Constant::NewHeroModeZoneId && HasCompletedZone(run, completedLevels);
     if (hasWonNewHeroEvent) AppendRewards(rewards, Base::NewHeroMode[run.Difficulty].Prize);
     return MergeLootIntoOne(rewards);
 }

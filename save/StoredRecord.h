@@ -54,26 +54,25 @@ bool CanParseRecord(const Value& storedValue) {
 template <class T>
 StoredRecord StoredRecord::Create(const char* className, const char* recordName, T& record, const char* storageKey,
                                   const char* cloudName) {
-    return {
-        .Name = recordName,
-        .StorageKey = storageKey,
-        .CloudName = cloudName,
-        .ClassName = className,
-        .Record = record,
-        .Reset = [&record] { record = T(); },
-        .CanRead = CanParseRecord<T>,
-        .Read =
-            [&record](const Value& from) {
-                bool isRead = ReadValue(from, record);
-                SanitizeLoadedData(record);
-                return isRead;
-            },
-        .SetUnchecked = [&record](const Value& from) { ReadValue(from, record); },
-        .Write =
-            [&record, storageKey] {
-                Value::Map members{{"key", storageKey}};
-                record.ForEachField(
-                    [&](const Field& field) { members.emplace_back(std::string(field.Name), field.GetValue()); });
-                return Value(std::move(members));
-            }};
+    return {.Name = recordName,
+            .StorageKey = storageKey,
+            .CloudName = cloudName,
+            .ClassName = className,
+            .Record = record,
+            .Reset = [&record] { record = T(); },
+            .CanRead = CanParseRecord<T>,
+            .Read =
+                [&record](const Value& from) {
+                    bool isRead = ReadValue(from, record);
+                    SanitizeLoadedData(record);
+                    return isRead;
+                },
+            .SetUnchecked = [&record](const Value& from) { ReadValue(from, record); },
+            .Write =
+                [&record, storageKey] {
+                    Value::Map members{{"key", storageKey}};
+                    record.ForEachField(
+                        [&](const Field& field) { members.emplace_back(std::string(field.Name), field.GetValue()); });
+                    return Value(std::move(members));
+                }};
 }

@@ -126,8 +126,7 @@ RookieMissionProgress RookieSave::GetMissionProgress(const RookieMissionEntity& 
 
 bool RookieSave::HasClaimableMission(int day) const {
     const bool hasDayBegun = day <= Day;
-    return IsActive() && hasDayBegun &&
-           std::ranges::any_of(GetMissionsOfDay(day), &RookieMissionProgress::CanClaim);
+    return IsActive() && hasDayBegun && std::ranges::any_of(GetMissionsOfDay(day), &RookieMissionProgress::CanClaim);
 }
 
 bool RookieSave::CanClaimMilestone(const RookieRewardEntity& milestone) const {
