@@ -23,20 +23,22 @@ void ChestSave::SetLastOpenTime(int64_t secondsUntilFree) {
 }
 
 ChestSave& ChestsSave::Get(ChestType chestType) {
-    auto [chest, isNew] = Dictionary.try_emplace(chestType);
-    if (isNew) {
-        chest->second.Type = chestType;
-        auto* row = Base::Chest.Find(chestType);
-        chest->second.SetLastOpenTime(row ? row->TimeFree : 0);
-    }
-    return chest->second;
+    if (ChestSave* chest = FindValue(Dictionary, chestType)) return *chest;
+    ChestSave& newChest = Dictionary[chestType];
+    newChest.Type = chestType;
+    const ChestEntity* tableRow = Base::Chest.Find(chestType);
+    newChest.SetLastOpenTime(tableRow ? tableRow->TimeFree : 0);
+    return newChest;
 }
 
 std::vector<StoredTime> ChestsSave::GetStoredTimes() {
     std::vector<StoredTime> times;
-    for (auto& [type, chest] : Dictionary)
-        if (auto* row = Base::Chest.Find(type))
-            times.push_back({chest.LastOpenTime, StoredTime::GiftTime, TimeSpan::FromSeconds(double(row->TimeFree))});
+    for (auto& [type, chest] : Dictionary) {
+        const ChestEntity* tableRow = Base::Chest.Find(type);
+        if (!tableRow) continue;
+        const TimeSpan freeInterval = TimeSpan::FromSeconds(double(tableRow->TimeFree));
+        times.push_back({.Time = chest.LastOpenTime, .Type = StoredTime::GiftTime, .Duration = freeInterval});
+    }
     return times;
 }
 
@@ -46,8 +48,9 @@ int ChestsSave::GetFreeOpeningsPerDay(ChestType type) {
 
 int ChestsSave::GetRemainingFreeOpenings(ChestType type) {
     ChestSave& chest = Get(type);
-    int limit = GetFreeOpeningsPerDay(type);
-    if (chest.CountAds >= limit && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
+    const int limit = GetFreeOpeningsPerDay(type);
+    const bool isLimitReached = chest.CountAds >= limit;
+    if (isLimitReached && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
     return std::max(0, limit - chest.CountAds);
 }
 
@@ -57,44 +60,49 @@ void ChestsSave::UseFreeOpening(ChestType type) {
 }
 
 namespace {
-// Draws the content of a chest and grants it. The chest of the tutorial always contains the same piece, and completes
-// the lesson.
-EquipmentSave& DrawAndGrantPiece(const ChestEntity& chances) {
-    constexpr int OpenChestStep = 2;  // step of the lesson in which the player opens the chest
-    if (Save::Tutorial.IsAtStep(Lesson::Chest, OpenChestStep)) {
-        Save::Tutorial.FinishLesson(Lesson::Chest);
-        return Save::Equipment.Open(Tuning().IdOpenChest, Tuning().RarityOpenChest, 0);
-    }
-    auto rarity = RarityEquipment(chances.Rarity.PickRandomIndex(GetPurchaseRandom()));
-    auto slot = EquipmentType(chances.Equipment.PickRandomIndex(GetPurchaseRandom()));
-    auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
-    return Save::Equipment.Open(MathExtension::Random(candidates, GetPurchaseRandom())->Id, rarity, 0);
+EquipmentData DrawEquipment(const ChestEntity& chances) {
+    RandomStream& random = GetPurchaseRandom();
+    const auto rarity = RarityEquipment(chances.Rarity.PickRandomIndex(random));
+    const auto slot = EquipmentType(chances.Equipment.PickRandomIndex(random));
+    const auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
+    return {.Id = MathExtension::Random(candidates, random)->Id, .Rarity = rarity};
+}
+
+// Draws the content of a chest. The chest of the tutorial always contains the same piece, and completes the lesson.
+EquipmentData DrawChestContent(const ChestEntity& chances) {
+    constexpr int openChestStep = 2;  // step of the lesson in which the player opens the chest
+    if (!Save::Tutorial.IsAtStep(Lesson::Chest, openChestStep)) return DrawEquipment(chances);
+    Save::Tutorial.FinishLesson(Lesson::Chest);
+    return {.Id = Tuning().IdOpenChest, .Rarity = Tuning().RarityOpenChest};
+}
+
+// Returns the chest that replaces the tenth one, or the same type if there is no better chest.
+ChestType GetSpecialChest(ChestType type) {
+    auto* specialType = FindValue(Constant::ChestSpecial, type);
+    return specialType ? *specialType : type;
 }
 }  // namespace
 
 EquipmentSave& ChestsSave::OpenChest(ChestType type) {
     ChestSave& chest = Get(type);
     chest.Open();
-    ChestType drawnType = type;
-    if (chest.Count >= int(Constant::SpecialChest)) {
-        chest.ResetChest();
-        if (auto special = Constant::ChestSpecial.find(type); special != Constant::ChestSpecial.end())
-            drawnType = special->second;
-    }
-    EquipmentSave& piece = DrawAndGrantPiece(Base::Chest[drawnType]);
-    if (piece.Rarity >= RarityEquipment::Epic) chest.ResetChest();
+    const bool isSpecial = chest.Count >= int(Constant::SpecialChest);
+    const ChestType contentType = isSpecial ? GetSpecialChest(type) : type;
+    EquipmentSave& equipment = Save::Equipment.Open(DrawChestContent(Base::Chest[contentType]));
+    const bool isEpic = equipment.Rarity >= RarityEquipment::Epic;
+    if (isSpecial || isEpic) chest.ResetChest();
 
     Save::General.OpenChest(type);
     MissionManager::ReportChestOpened(type);
     Save::MarkRecordsChanged();
-    return piece;
+    return equipment;
 }
 
 void SBannerSave::SetLastOpenTime() { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
 
 bool FromValue(const Value& value, SBannerSave& result) {
     result.ForEachField([&](const Field& field) {
-        if (auto* member = value.FindMember(field.Name)) field.SetValue(*member);
+        if (const Value* member = value.FindMember(field.Name)) field.SetValue(*member);
     });
     const bool isOldFormat = !value.FindMember("Draws");  // stored by a version without the counter `Draws`
     if (isOldFormat) result.Draws = result.GachaNumber;
@@ -108,27 +116,38 @@ Value ToValue(const SBannerSave& banner) {
     return members;
 }
 
-SBannerSave& SBannersSave::GetSBanner(int heroId) {
+namespace {
+// Removes banners that can no longer affect the player. Keeps heroes with draws until the event period ends, because
+// its last mission grants the hero with the most draws.
+void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
+    std::erase_if(banners, [](const SBannerSave& banner) {
+        return UnbiasedTime::HasCertainlyPassed(banner.LastOpenTime) && banner.Draws == 0;
+    });
+}
+}  // namespace
+
+void SBannersSave::SwitchToHero(int heroId) {
     const bool showsOtherHero = Banner.Type != ChestType::None && Banner.idHero != heroId;
     if (showsOtherHero) {
         Others.push_back(Banner);
         Banner = {};
     }
-    // Keep heroes with draws until the event period ends, because its last mission grants the hero with the most draws.
-    std::erase_if(Others, [](const SBannerSave& other) {
-        return UnbiasedTime::HasCertainlyPassed(other.LastOpenTime) && other.Draws == 0;
-    });
-    auto returning = std::ranges::find(Others, heroId, &SBannerSave::idHero);
-    if (returning != Others.end()) {
-        Banner = *returning;
-        Others.erase(returning);
+    RemoveObsoleteBanners(Others);
+    const auto earlierBanner = std::ranges::find(Others, heroId, &SBannerSave::idHero);
+    if (earlierBanner != Others.end()) {
+        Banner = *earlierBanner;
+        Others.erase(earlierBanner);
     }
     Banner.Type = ChestType::BannerS;
     Banner.idHero = heroId;
-    const DateTime end = Banner.LastOpenTime;
+}
+
+SBannerSave& SBannersSave::GetSBanner(int heroId) {
+    SwitchToHero(heroId);
+    const DateTime previousEnd = Banner.LastOpenTime;
     // If false, the remote configuration has only moved the end of the current period.
-    bool isNewPeriod = end <= Save::RemoteConfig.GetBannerPeriodStart();
-    if (isNewPeriod && UnbiasedTime::HasCertainlyPassed(end)) Banner.SetCount(0);
+    const bool isNewPeriod = previousEnd <= Save::RemoteConfig.GetBannerPeriodStart();
+    if (isNewPeriod && UnbiasedTime::HasCertainlyPassed(previousEnd)) Banner.SetCount(0);
     Banner.SetLastOpenTime();
     return Banner;
 }
@@ -151,79 +170,88 @@ void SBannersSave::ResetDrawCounts() {
 
 // Updates the counters even if the player does not open the banner.
 void SBannersSave::Fix() {
-    bool isCurrent = Banner.Type != ChestType::None && Banner.idHero == Save::RemoteConfig.HeroBannerS();
-    if (isCurrent) GetSBanner(Banner.idHero);
+    const bool isCurrentBanner = Banner.Type != ChestType::None && Banner.idHero == Save::RemoteConfig.HeroBannerS();
+    if (isCurrentBanner) GetSBanner(Banner.idHero);
 }
 
 namespace {
 // Number of openings before an epic piece or a hero is guaranteed.
-constexpr int OpeningsBeforeEpic = 10, OpeningsBeforeHero = 50;
+constexpr int OpeningsBeforeEpic = 10;
+constexpr int OpeningsBeforeHero = 50;
+
+// Grants a reward of the hero chest. Returns the reward. If it is a piece of gear, the result contains its new ID.
+LootData GrantReward(const LootData& reward) {
+    const EquipmentData* equipment = reward.AsEquipment();
+    if (!equipment) {
+        Utils::Loot({reward});
+        return reward;
+    }
+    const EquipmentSave& grantedEquipment = Save::Equipment.Open(*equipment);
+    const EquipmentData grantedItem{.Id = grantedEquipment.Index, .Rarity = grantedEquipment.Rarity};
+    return EquipmentDataSuper{grantedItem, grantedEquipment.Id};
+}
 
 TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
 }  // namespace
 
 int HeroChestSave::GetOpeningsUntilGuaranteedEpic() const {
-    int guaranteed = std::max(1, (Count + OpeningsBeforeEpic - 1) / OpeningsBeforeEpic) * OpeningsBeforeEpic;
-    return guaranteed - Count + 1;
+    const int startedTens = std::max(1, (Count + OpeningsBeforeEpic - 1) / OpeningsBeforeEpic);
+    const int openingsBeforeNextEpic = startedTens * OpeningsBeforeEpic;
+    return openingsBeforeNextEpic - Count + 1;
 }
 
 int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return OpeningsBeforeHero - Count + 1; }
 
 LootData HeroChestSave::DrawReward() const {
-    const HeroChestEntity& chances = Base::GetHeroChestOdds(Count);
-    RandomStream& random = GetPurchaseRandom();
-    bool isHero = MathExtension::RandomInRange(chances.HeroRarity, random);
-    if (isHero) return {LootType::Hero, DrawHero(chances)};
-
-    const ChestEntity& chest = Base::Chest[ChestType::HeroChest];
-    auto rarity = RarityEquipment(chest.Rarity.PickRandomIndex(random));
-    auto slot = EquipmentType(chest.Equipment.PickRandomIndex(random));
-    bool isEpicGuaranteed = GetOpeningsUntilGuaranteedEpic() == 1;
-    auto* piece = MathExtension::Random(Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable), random);
-    return EquipmentData{piece->Id, isEpicGuaranteed ? RarityEquipment::Epic : rarity};
+    const HeroChestEntity& heroChances = Base::GetHeroChestOdds(Count);
+    const bool isHero = MathExtension::RandomInRange(heroChances.HeroRarity, GetPurchaseRandom());
+    if (isHero) return {LootType::Hero, DrawHero(heroChances)};
+    EquipmentData equipment = DrawEquipment(Base::Chest[ChestType::HeroChest]);
+    const bool isEpicGuaranteed = GetOpeningsUntilGuaranteedEpic() == 1;
+    if (isEpicGuaranteed) equipment.Rarity = RarityEquipment::Epic;
+    return equipment;
 }
 
 std::vector<int> HeroChestSave::GetObtainableHeroes() {
-    std::vector<int> heroes;
-    auto add = [&heroes](int hero) {
-        if (!Utils::IsDuplicateReward({LootType::Hero, hero})) AddIfMissing(heroes, hero);
+    std::vector<int> obtainableHeroes;
+    auto addIfObtainable = [&obtainableHeroes](int heroId) {
+        const bool isObtainable = !Utils::IsDuplicateReward({LootType::Hero, heroId});
+        if (isObtainable) AddIfMissing(obtainableHeroes, heroId);
     };
-    add(Save::RemoteConfig.HeroBannerS());
-    for (auto& hero : Base::Hero)
-        if (!Save::Skin.FindHero(hero.Id)) add(hero.Id);
-    for (int hero : Save::Skin.GetOwnedHeroIds()) add(hero);
-    return heroes;
+    addIfObtainable(Save::RemoteConfig.HeroBannerS());
+    for (const HeroEntity& hero : Base::Hero)
+        if (!Save::Skin.FindHero(hero.Id)) addIfObtainable(hero.Id);
+    for (int heroId : Save::Skin.GetOwnedHeroIds()) addIfObtainable(heroId);
+    return obtainableHeroes;
 }
 
 int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
-    const int featured = Save::RemoteConfig.HeroBannerS();
-    std::vector<int> heroes = GetObtainableHeroes();
-    // If the player needs none of the heroes, returns the hero on the banner. The caller replaces it by a key.
-    if (heroes.empty()) return featured;
+    const int bannerHero = Save::RemoteConfig.HeroBannerS();
+    const std::vector<int> obtainableHeroes = GetObtainableHeroes();
+    // The caller replaces a hero that the player does not need by a key.
+    if (obtainableHeroes.empty()) return bannerHero;
     RandomStream& random = GetPurchaseRandom();
-    bool isFeatured = MathExtension::RandomInRange(chances.HeroBannerRarity, random);
-    if (isFeatured && heroes.front() == featured) return featured;
-    bool isNew = MathExtension::RandomInRange(chances.NotOwnHeroRarity, random);
-    auto isUnwanted = [isNew](int hero) { return isNew == bool(Save::Skin.FindHero(hero)); };
-    if (!std::ranges::all_of(heroes, isUnwanted)) std::erase_if(heroes, isUnwanted);
-    return MathExtension::Random(heroes, random);
+    const bool drawsBannerHero = MathExtension::RandomInRange(chances.HeroBannerRarity, random);
+    if (drawsBannerHero && obtainableHeroes.front() == bannerHero) return bannerHero;
+
+    const bool drawsNewHero = MathExtension::RandomInRange(chances.NotOwnHeroRarity, random);
+    std::vector<int> preferredHeroes;
+    for (int heroId : obtainableHeroes) {
+        const bool isNewHero = !Save::Skin.FindHero(heroId);
+        if (isNewHero == drawsNewHero) preferredHeroes.push_back(heroId);
+    }
+    return MathExtension::Random(preferredHeroes.empty() ? obtainableHeroes : preferredHeroes, random);
 }
 
 std::vector<LootData> HeroChestSave::Open(int chestCount) {
-    std::vector<LootData> drawn;
+    std::vector<LootData> rewards;
     for (int i = 0; i < chestCount; i++) {
-        LootData result = Utils::ConvertDuplicateReward(DrawReward());
-        if (auto* item = result.AsEquipment()) {
-            EquipmentSave& piece = Save::Equipment.Open(*item);
-            result = EquipmentDataSuper{{piece.Index, piece.Rarity}, piece.Id};
-        } else {
-            Utils::Loot({result}, "");
-        }
-        drawn.push_back(result);
-        Count = Count >= OpeningsBeforeHero ? 0 : Count + 1;
+        rewards.push_back(GrantReward(Utils::ConvertDuplicateReward(DrawReward())));
+        const bool wasHeroGuaranteed = Count >= OpeningsBeforeHero;
+        Count = wasHeroGuaranteed ? 0 : Count + 1;
     }
     Save::MarkRecordsChanged();
-    return drawn;
+    return rewards;
 }
 
 std::vector<StoredTime> HeroChestSave::GetStoredTimes() {
@@ -231,7 +259,8 @@ std::vector<StoredTime> HeroChestSave::GetStoredTimes() {
 }
 
 DateTime HeroChestSave::UpdateRoundEndTime() {
-    if (LastOpenTime == DateTime() || UnbiasedTime::HasCertainlyPassed(LastOpenTime)) {
+    const bool hasRound = LastOpenTime != DateTime();
+    if (!hasRound || UnbiasedTime::HasCertainlyPassed(LastOpenTime)) {
         LastOpenTime = UnbiasedTime::UtcNow() + GetRoundDuration();
         Count = 0;
         Save::MarkRecordsChanged();

@@ -94,6 +94,10 @@ public:
     // Resets the number of draws for a new event period.
     void ResetDrawCounts();
     void Fix() override;
+
+private:
+    // Archives the counters of the previous hero, and restores the counters of this hero.
+    void SwitchToHero(int heroId);
 };
 
 // The chest that contains heroes.

@@ -16,12 +16,19 @@ EquipmentsSave Save::Equipment;
 
 namespace {
 // Replaces the rarities of stored pieces after an update. Runs only once for each `version`.
-void ReplaceRaritiesOnce(const char* version, EquipmentsSave& gear,
-                         std::map<RarityEquipment, RarityEquipment> changes) {
-    if (Preferences::GetNumber(version, 1) != 1) return;
-    for (auto& [id, item] : gear.Dictionary)
-        if (auto change = changes.find(item.Rarity); change != changes.end()) item.Rarity = change->second;
+void ReplaceRaritiesOnce(const char* version, EquipmentsSave& inventory,
+                         const std::map<RarityEquipment, RarityEquipment>& newRarities) {
+    const bool isAlreadyDone = Preferences::GetNumber(version, 1) != 1;
+    if (isAlreadyDone) return;
+    for (auto& [id, equipment] : inventory.Dictionary)
+        if (auto* newRarity = FindValue(newRarities, equipment.Rarity)) equipment.Rarity = *newRarity;
     Preferences::Set(version, 0);
+}
+
+StatSave DrawBonusStat(const std::vector<StatEntity>& possibleStats) {
+    const int statIndex = MathExtension::RandomIndex(possibleStats, GetPurchaseRandom());
+    const int valueIndex = MathExtension::RandomIndex(possibleStats.at(statIndex).Value, GetPurchaseRandom());
+    return {.IndexStat = statIndex, .IndexValue = valueIndex};
 }
 }  // namespace
 
@@ -34,34 +41,36 @@ RarityEquipment EquipmentSave::GetRequiredMaterialRarity() const { return std::m
 
 bool EquipmentSave::IsReadyEvolve(const EquipmentSave& fusionTarget) const {
     if (!FindTableRow() || !fusionTarget.FindTableRow()) return false;
-    return fusionTarget.Rarity != Legendary && IsSameType(fusionTarget.Type()) &&
-           Rarity == fusionTarget.GetRequiredMaterialRarity() &&
-           (!fusionTarget.NeedsIdenticalMaterials() || IsSameIndex(fusionTarget.Index));
+    if (fusionTarget.Rarity == Legendary) return false;
+    const bool isSuitableItem = !fusionTarget.NeedsIdenticalMaterials() || IsSameIndex(fusionTarget.Index);
+    return isSuitableItem && IsSameType(fusionTarget.Type()) && Rarity == fusionTarget.GetRequiredMaterialRarity();
 }
 
 int EquipmentSave::MaxLevel() const {
-    auto* row = Base::Rarity.Find(Rarity);
-    return row ? int(row->Upgrade.size()) : 0;
+    const RarityEntity* rarityRow = Base::Rarity.Find(Rarity);
+    return rarityRow ? int(rarityRow->Upgrade.size()) : 0;
 }
 
-EquipmentSave::Price EquipmentSave::GetUpgradePrice() const {
-    if (Level >= MaxLevel()) return {};
-    const RarityEntity& row = Base::Rarity[Rarity];
-    return {uint64_t(row.Upgrade[Level]), row.Fragment[Level]};
+EquipmentSave::Price EquipmentSave::GetUpgradePrice() const { return GetUpgradePriceAt(Level); }
+
+EquipmentSave::Price EquipmentSave::GetUpgradePriceAt(int level) const {
+    if (level >= MaxLevel()) return {};
+    const RarityEntity& rarityRow = Base::Rarity[Rarity];
+    return {.Coins = uint64_t(rarityRow.Upgrade[level]), .Fragments = rarityRow.Fragment[level]};
 }
 
 EquipmentSave::Price EquipmentSave::GetTotalUpgradeCost() const {
-    Price total;
-    for (EquipmentSave piece = *this; piece.Level-- > 0;) {
-        Price price = piece.GetUpgradePrice();
-        total.Coins += price.Coins;
-        total.Fragments += price.Fragments;
+    Price totalPrice;
+    for (int level = 0; level < Level; level++) {
+        const Price levelPrice = GetUpgradePriceAt(level);
+        totalPrice.Coins += levelPrice.Coins;
+        totalPrice.Fragments += levelPrice.Fragments;
     }
-    return total;
+    return totalPrice;
 }
 
 bool EquipmentSave::CanUpgrade() const {
-    Price price = GetUpgradePrice();
+    const Price price = GetUpgradePrice();
     return Level < MaxLevel() && Save::User.HasCurrency(CurrencyType::Coin, price.Coins) &&
            GetValueOrDefault(Save::User.Fragment, Type()) >= price.Fragments;
 }
@@ -78,80 +87,91 @@ void EquipmentSave::Calculator() {
 }
 
 const StatEntity* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
-    if (!FindTableRow() || bonusIndex >= std::min(int(Bonus.size()), EquipmentEntity::Tiers)) return nullptr;
-    auto& tier = FindTableRow()->Bonus(bonusIndex);
-    int i = Bonus[bonusIndex].IndexStat;
-    return i >= 0 && i < int(tier.size()) ? &tier[i] : nullptr;
+    const int bonusCount = std::min(int(Bonus.size()), EquipmentEntity::Tiers);
+    if (!FindTableRow() || bonusIndex >= bonusCount) return nullptr;
+    const std::vector<StatEntity>& possibleStats = FindTableRow()->Bonus(bonusIndex);
+    const int statIndex = Bonus[bonusIndex].IndexStat;
+    const bool isValidIndex = statIndex >= 0 && statIndex < int(possibleStats.size());
+    return isValidIndex ? &possibleStats[statIndex] : nullptr;
 }
 
 StatData EquipmentSave::GetMainStat() const {
     if (!FindTableRow()) return {};
-    StatData main = FindTableRow()->Main;
-    auto* rarity = Base::Rarity.Find(Rarity);
-    main.Bonus(rarity ? rarity->Bonus : 0);
-    main.Calculator(Level, Constant::CofLevelStat);
-    return main;
+    const RarityEntity* rarityRow = Base::Rarity.Find(Rarity);
+    StatData mainStat = FindTableRow()->Main;
+    mainStat.Bonus(rarityRow ? rarityRow->Bonus : 0);
+    mainStat.Calculator(Level, Constant::CofLevelStat);
+    return mainStat;
 }
 
 std::optional<StatData> EquipmentSave::GetBonusStat(int bonusIndex) const {
     const StatEntity* stat = FindBonusStatRow(bonusIndex);
-    int value = stat ? Bonus[bonusIndex].IndexValue : -1;
-    if (value < 0 || value >= int(stat->Value.size())) return {};
-    return StatData{stat->Type, float(stat->Value[value])};
+    if (!stat) return {};
+    const int valueIndex = Bonus[bonusIndex].IndexValue;
+    const bool isValidIndex = valueIndex >= 0 && valueIndex < int(stat->Value.size());
+    if (!isValidIndex) return {};
+    return StatData{stat->Type, float(stat->Value[valueIndex])};
 }
 
-void EquipmentSave::SetBonusStat(int bonusIndex, const StatData& wanted) {
+void EquipmentSave::SetBonusStat(int bonusIndex, const StatData& stat) {
     if (!FindBonusStatRow(bonusIndex)) return;
-    auto& tier = FindTableRow()->Bonus(bonusIndex);
-    for (int stat = 0; stat < int(tier.size()); stat++) {
-        auto value = std::ranges::find(tier[stat].Value, int(wanted.Value));
-        if (tier[stat].Type == wanted.Type && value != tier[stat].Value.end())
-            Bonus[bonusIndex] = {stat, int(value - tier[stat].Value.begin())};
+    const std::vector<StatEntity>& possibleStats = FindTableRow()->Bonus(bonusIndex);
+    for (int statIndex = 0; statIndex < int(possibleStats.size()); statIndex++) {
+        const std::vector<int>& possibleValues = possibleStats[statIndex].Value;
+        const auto value = std::ranges::find(possibleValues, int(stat.Value));
+        const bool isPossible = possibleStats[statIndex].Type == stat.Type && value != possibleValues.end();
+        if (isPossible) {
+            const int valueIndex = int(value - possibleValues.begin());
+            Bonus[bonusIndex] = {.IndexStat = statIndex, .IndexValue = valueIndex};
+        }
     }
 }
 
 void EquipmentSave::Fix() {
     Level = std::min(Level, MaxLevel());
     if (!FindTableRow()) return;
-    for (int i = 0; i < std::min(int(Bonus.size()), EquipmentEntity::Tiers); i++) {
-        Bonus[i].IndexStat = std::min(Bonus[i].IndexStat, int(FindTableRow()->Bonus(i).size()) - 1);
-        if (auto* stat = FindBonusStatRow(i))
-            Bonus[i].IndexValue = std::min(Bonus[i].IndexValue, int(stat->Value.size()) - 1);
+    const int bonusCount = std::min(int(Bonus.size()), EquipmentEntity::Tiers);
+    for (int bonusIndex = 0; bonusIndex < bonusCount; bonusIndex++) {
+        StatSave& bonus = Bonus[bonusIndex];
+        const int lastStatIndex = int(FindTableRow()->Bonus(bonusIndex).size()) - 1;
+        bonus.IndexStat = std::min(bonus.IndexStat, lastStatIndex);
+        if (const StatEntity* stat = FindBonusStatRow(bonusIndex))
+            bonus.IndexValue = std::min(bonus.IndexValue, int(stat->Value.size()) - 1);
     }
 }
 
 EquipmentSave& EquipmentsSave::Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper) {
-    EquipmentSave& added = CreateEquipment(tableRowId, rarity, level, isSuper);
+    EquipmentSave& newEquipment = CreateEquipment(tableRowId, rarity, level, isSuper);
     Save::MarkRecordsChanged();
-    On::OpenEquip.Post(added.Id);
-    return added;
+    On::OpenEquip.Post(newEquipment.Id);
+    return newEquipment;
 }
 
 EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper) {
-    const EquipmentEntity& row = Base::Equipment[tableRowId];
-    EquipmentSave item{.Id = lastId, .Index = tableRowId, .Level = level, .Rarity = rarity, .Super = isSuper};
-    for (int i = 0; i < Base::Rarity[rarity].Amount; i++) {
-        int stat = MathExtension::RandomIndex(row.Bonus(i), GetPurchaseRandom());
-        item.Bonus.push_back({stat, MathExtension::RandomIndex(row.Bonus(i).at(stat).Value, GetPurchaseRandom())});
-    }
-    item.Fix();
-    item.Calculator();
+    const EquipmentEntity& tableRow = Base::Equipment[tableRowId];
+    EquipmentSave equipment{.Id = lastId, .Index = tableRowId, .Level = level, .Rarity = rarity, .Super = isSuper};
+    const int bonusCount = Base::Rarity[rarity].Amount;
+    for (int i = 0; i < bonusCount; i++) equipment.Bonus.push_back(DrawBonusStat(tableRow.Bonus(i)));
+    equipment.Fix();
+    equipment.Calculator();
     lastId++;
-    EquipmentSave& added = Dictionary[item.Id];
-    added = item;
+    Dictionary[equipment.Id] = equipment;
     MissionManager::ReportEquipmentObtained(rarity);
-    return added;
+    return Dictionary[equipment.Id];
 }
 
 EquipmentSave* EquipmentsSave::FindEquipment(int equipmentId) { return FindValue(Dictionary, equipmentId); }
 
 void EquipmentsSave::Calculator() {
-    for (auto& [id, item] : Dictionary) item.Calculator();
+    for (auto& [id, equipment] : Dictionary) equipment.Calculator();
 }
 
 void EquipmentsSave::Fix() {
-    if (!Dictionary.empty()) lastId = std::max(lastId, Dictionary.rbegin()->first + 1);
-    for (auto& [id, item] : Dictionary) item.Fix();
+    if (!Dictionary.empty()) {
+        const int highestId = Dictionary.rbegin()->first;
+        lastId = std::max(lastId, highestId + 1);
+    }
+    for (auto& [id, equipment] : Dictionary) equipment.Fix();
     ReplaceRaritiesOnce("1.5.3", *this, {{Common, Uncommon}});
     ReplaceRaritiesOnce("2.1.0", *this, {{Epic1, Ancient}, {Epic2, Legendary}});
 }

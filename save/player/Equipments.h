@@ -46,6 +46,8 @@ struct EquipmentSave {
     };
     int MaxLevel() const;
     Price GetUpgradePrice() const;
+    // Returns the price of the upgrade from `level` to the next level.
+    Price GetUpgradePriceAt(int level) const;
     // Returns the total price that was paid for all levels of this piece.
     Price GetTotalUpgradeCost() const;
     // Whether the piece is below its maximum level and the player can pay for the next level.
