@@ -13,11 +13,12 @@ ArtifactSave Save::Artifact;
 int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(LevelArtifactDic, artifactId); }
 
 bool ArtifactSave::CheckUpLevel(int artifactId) const {
-    auto* row = Base::Artifact.Find(artifactId);
+    const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
+    if (!tableRow) return false;
     // In variant A, special items replace experience.
-    bool earnsExp = DataliveManager::GetActiveContentVariant() != ContentVariant::A;
-    if (!row || (row->BuffType == ArtifactBuffType::Exp && !earnsExp)) return false;
-    return GetLevel(artifactId) < row->MaxLevel;
+    const bool isWithoutExp = DataliveManager::GetActiveContentVariant() == ContentVariant::A;
+    const bool isUseless = tableRow->BuffType == ArtifactBuffType::Exp && isWithoutExp;
+    return !isUseless && GetLevel(artifactId) < tableRow->MaxLevel;
 }
 
 void ArtifactSave::LevelUp(int artifactId) {
@@ -25,13 +26,15 @@ void ArtifactSave::LevelUp(int artifactId) {
 }
 
 CurrencyData ArtifactSave::GetRollCoinPrice() const {
-    auto& prices = Tuning().CostCoinArtifact;
-    return prices[std::min(size_t(CountCost), prices.size() - 1)];
+    const auto& prices = Tuning().CostCoinArtifact;
+    const size_t priceIndex = std::min(size_t(CountCost), prices.size() - 1);
+    return prices[priceIndex];
 }
 
 CurrencyData ArtifactSave::GetRollRunePrice() const {
-    auto& prices = Tuning().CostRuneArtifact;
-    return {CurrencyType::Rune, uint64_t(prices[std::min(size_t(CountCost), prices.size() - 1)])};
+    const auto& prices = Tuning().CostRuneArtifact;
+    const size_t priceIndex = std::min(size_t(CountCost), prices.size() - 1);
+    return {.Type = CurrencyType::Rune, .Value = uint64_t(prices[priceIndex])};
 }
 
 bool ArtifactSave::CanUpgradeAnyArtifact() const {
@@ -49,32 +52,37 @@ int ArtifactSave::GetRollsUntilGuaranteedEpic() const {
 
 static constexpr int NoArtifact = -1;
 
-int ArtifactSave::ChooseArtifact() const {
-    auto drawnRarity =
-        RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, GetPurchaseRandom()));
-    bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
-    RarityEquipment preferredRarity = isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity;
-    std::vector<int> upgradable, preferred, ofDrawnRarity;
-    for (auto& row : Base::Artifact) {
-        if (!CheckUpLevel(row.Id)) continue;
-        upgradable.push_back(row.Id);
-        if (row.Rarity == drawnRarity) ofDrawnRarity.push_back(row.Id);
-        if (row.Rarity == preferredRarity) preferred.push_back(row.Id);
+std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipment> rarity) const {
+    std::vector<int> artifactIds;
+    for (const ArtifactEntity& artifact : Base::Artifact) {
+        const bool hasRarity = !rarity || artifact.Rarity == *rarity;
+        if (hasRarity && CheckUpLevel(artifact.Id)) artifactIds.push_back(artifact.Id);
     }
-    for (auto* list : {&preferred, &ofDrawnRarity, &upgradable})
-        if (!list->empty()) return MathExtension::Random(*list, GetPurchaseRandom());
-    return NoArtifact;
+    return artifactIds;
+}
+
+int ArtifactSave::ChooseArtifact() const {
+    const auto drawnRarity =
+        RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, GetPurchaseRandom()));
+    const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
+    std::vector<int> candidates;
+    if (isEpicGuaranteed) candidates = GetUpgradableArtifacts(RarityEquipment::Epic);
+    if (candidates.empty()) candidates = GetUpgradableArtifacts(drawnRarity);
+    if (candidates.empty()) candidates = GetUpgradableArtifacts();
+    return candidates.empty() ? NoArtifact : MathExtension::Random(candidates, GetPurchaseRandom());
 }
 
 int ArtifactSave::RollArtifact() {
-    int chosen = ChooseArtifact();
-    if (chosen == NoArtifact) return NoArtifact;
-    LevelUp(chosen);
-    CountRoll = GetRollsUntilGuaranteedEpic() == 1 ? 0 : CountRoll + 1;
-    CountCost = std::min(CountCost + 1, int(Tuning().CostCoinArtifact.size()) - 1);
+    const int upgradedArtifact = ChooseArtifact();
+    if (upgradedArtifact == NoArtifact) return NoArtifact;
+    LevelUp(upgradedArtifact);
+    const bool wasEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
+    CountRoll = wasEpicGuaranteed ? 0 : CountRoll + 1;
+    const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
+    CountCost = std::min(CountCost + 1, lastPriceIndex);
     MissionManager::ReportArtifactUpgraded();
     Save::MarkRecordsChanged();
-    return chosen;
+    return upgradedArtifact;
 }
 
 void ArtifactSave::Fix() {

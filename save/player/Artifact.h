@@ -29,6 +29,8 @@ public:
     void Fix() override;
 
 private:
+    // Returns the artifacts below their maximum level, optionally only those of one rarity.
+    std::vector<int> GetUpgradableArtifacts(std::optional<RarityEquipment> rarity = {}) const;
     int ChooseArtifact() const;
 };
 

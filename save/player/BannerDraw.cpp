@@ -11,35 +11,37 @@
 namespace {
 constexpr int MaxDrawsUntilEpic = 10;
 
-// Grants the result to the player. If it is a piece of gear, stores its new ID in the result.
-void Grant(LootData& result) {
-    auto* equipment = std::get_if<EquipmentDataSuper>(&result.Data);
+// Grants the reward to the player. If it is a piece of gear, stores its new ID in the reward.
+void Grant(LootData& reward) {
+    auto* equipment = std::get_if<EquipmentDataSuper>(&reward.Data);
     if (equipment) {
         equipment->IdInSave = Save::Equipment.Open(*equipment).Id;
         MissionManager::ReportEquipmentFound();
     } else {
-        Utils::Loot({result}, "Banner S");
+        Utils::Loot({reward}, "Banner S");
     }
 }
 }  // namespace
 
 CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
-    CurrencyData keys{CurrencyType::SuperKey, uint64_t(drawCount)};
-    if (Save::User.HasCurrency(keys)) return keys;
-    return {CurrencyType::Diamond, uint64_t(drawCount == 1 ? banner.Cost1 : banner.Cost10)};
+    const CurrencyData keyPrice{.Type = CurrencyType::SuperKey, .Value = uint64_t(drawCount)};
+    if (Save::User.HasCurrency(keyPrice)) return keyPrice;
+    const int diamondPrice = drawCount == 1 ? banner.Cost1 : banner.Cost10;
+    return {.Type = CurrencyType::Diamond, .Value = uint64_t(diamondPrice)};
 }
 
 std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
     MissionManager::AddOpenChestMission(drawCount);
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
-    std::vector<LootData> results;
+    std::vector<LootData> rewards;
     for (int i = 0; i < drawCount; i++) {
-        results.push_back(Utils::ConvertDuplicateReward(batch.OpenChest()));
-        Grant(results.back());
+        LootData reward = Utils::ConvertDuplicateReward(batch.OpenChest());
+        Grant(reward);
+        rewards.push_back(reward);
         MissionManager::AddMissionOpenSChest();
     }
     Save::MarkRecordsChanged();
-    return results;
+    return rewards;
 }
 
 int BannerDraw::GetRemainingRandomHeroCount(const SBannerSave& counters) {
@@ -51,64 +53,76 @@ int BannerDraw::GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const S
 }
 
 int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters) {
-    int draws = std::max(1, MaxDrawsUntilEpic - counters.Count);
-    return draws == GetDrawsUntilGuaranteedHero(banner, counters) ? draws + 1 : draws;
+    const int drawsUntilEpic = std::max(1, MaxDrawsUntilEpic - counters.Count);
+    const bool isHeroGuaranteedInstead = drawsUntilEpic == GetDrawsUntilGuaranteedHero(banner, counters);
+    return isHeroGuaranteedInstead ? drawsUntilEpic + 1 : drawsUntilEpic;
 }
 
 LootData BannerDraw::OpenChest() {
-    save.Open();
-    LootData result = GetItemOpenChest();
-    if (result == LootData(LootType::Hero, save.idHero)) save.SetSpecialCount(0);
-    if (save.GachaNumber >= Tuning().GachaHero_MaxOneDay) {
-        save.ResetGachaNumber();
-        save.ResetGachaStock();
+    counters.Open();
+    const LootData reward = GetItemOpenChest();
+    const bool isBannerHero = reward == LootData(LootType::Hero, counters.idHero);
+    if (isBannerHero) counters.SetSpecialCount(0);
+    const bool hasRoundEnded = counters.GachaNumber >= Tuning().GachaHero_MaxOneDay;
+    if (hasRoundEnded) {
+        counters.ResetGachaNumber();
+        counters.ResetGachaStock();
     }
-    return result;
+    return reward;
 }
 
 // Guaranteed results take precedence over random ones.
 LootData BannerDraw::GetItemOpenChest() {
-    if (save.CountSpecial >= entity.MaxSpecialSuper) return CreateHeroReward(save.idHero);
-    if (save.Count >= MaxDrawsUntilEpic) return GetEquipmentData(true);
-    bool isLucky = MathExtension::RandomInRange(entity.HeroRate, GetPurchaseRandom());
-    bool canBeHero = GetRemainingRandomHeroCount(save) > 0 && !ClaimHero;
-    return isLucky && canBeHero ? CreateHeroReward(DrawRandomHero()) : GetEquipmentData(false);
+    const bool isHeroGuaranteed = counters.CountSpecial >= banner.MaxSpecialSuper;
+    if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
+    const bool isEpicGuaranteed = counters.Count >= MaxDrawsUntilEpic;
+    if (isEpicGuaranteed) {
+        DrawRarity();  // updates the counter of failed draws
+        return GetEquipmentData(RarityEquipment::Epic);
+    }
+    const bool isHeroDrawn = MathExtension::RandomInRange(banner.HeroRate, GetPurchaseRandom());
+    const bool isHeroAllowed = GetRemainingRandomHeroCount(counters) > 0 && !ClaimHero;
+    if (isHeroDrawn && isHeroAllowed) return CreateHeroReward(DrawRandomHero());
+    return GetEquipmentData(DrawRarity());
 }
 
 LootData BannerDraw::CreateHeroReward(int heroId) {
     ClaimHero = true;
-    save.IncreaseGachaStock();
+    counters.IncreaseGachaStock();
     return {LootType::Hero, heroId};
 }
 
 int BannerDraw::DrawRandomHero() const {
-    if (MathExtension::RandomInRange(entity.SHeroRate, GetPurchaseRandom())) return save.idHero;
-    std::vector<int> others = Save::RemoteConfig.HeroNotInBannerS();
-    std::erase(others, save.idHero);
-    return MathExtension::Random(others, GetPurchaseRandom());
+    const bool isBannerHero = MathExtension::RandomInRange(banner.SHeroRate, GetPurchaseRandom());
+    if (isBannerHero) return counters.idHero;
+    std::vector<int> otherHeroes = Save::RemoteConfig.HeroNotInBannerS();
+    std::erase(otherHeroes, counters.idHero);
+    return MathExtension::Random(otherHeroes, GetPurchaseRandom());
 }
 
-LootData BannerDraw::GetEquipmentData(bool isEpicGuaranteed) {
-    RarityEquipment rarity = DrawRarity();
-    if (isEpicGuaranteed) rarity = RarityEquipment::Epic;
-    bool isEpic = rarity >= RarityEquipment::Epic;
-    if (isEpic) save.SetCount(0);
-    bool isSuper = isEpic && RollGrowingChance(Base::RandomSCollection, save.LastCountRandomSOpen);
-    auto slot = EquipmentType(entity.EquipmentType.PickRandomIndex(GetPurchaseRandom()));
-    auto pool =
-        Base::GetEquipmentForSlot(slot, isSuper ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable);
-    return EquipmentDataSuper{{MathExtension::Random(pool, GetPurchaseRandom())->Id, rarity}, 0, isSuper};
+LootData BannerDraw::GetEquipmentData(RarityEquipment rarity) {
+    const bool isEpic = rarity >= RarityEquipment::Epic;
+    if (isEpic) counters.SetCount(0);
+    const bool isSpecial = isEpic && RollGrowingChance(Base::RandomSCollection, counters.LastCountRandomSOpen);
+    const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(GetPurchaseRandom()));
+    const auto filter = isSpecial ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
+    const auto candidates = Base::GetEquipmentForSlot(slot, filter);
+    const EquipmentEntity* chosenItem = MathExtension::Random(candidates, GetPurchaseRandom());
+    EquipmentDataSuper equipment{{.Id = chosenItem->Id, .Rarity = rarity}};
+    equipment.IsSuper = isSpecial;
+    return equipment;
 }
 
 // Draws a rarity. An epic or better rarity needs a second successful draw, whose chance increases with each failure.
 // After a failure, the first draw is repeated without epic pieces.
 RarityEquipment BannerDraw::DrawRarity() {
-    constexpr size_t epic = size_t(RarityEquipment::Epic);
-    std::vector<float> weights = entity.Rarity.GetValues();
-    for (;;) {
-        auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
+    constexpr size_t epicIndex = size_t(RarityEquipment::Epic);
+    std::vector<float> weights = banner.Rarity.GetValues();
+    while (true) {
+        const auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
         if (rarity < RarityEquipment::Epic) return rarity;
-        if (RollGrowingChance(Base::RandomCollection, save.LastCountRandomOpen)) return rarity;
-        weights[epic] = 0;
+        const bool isConfirmed = RollGrowingChance(Base::RandomCollection, counters.LastCountRandomOpen);
+        if (isConfirmed) return rarity;
+        weights[epicIndex] = 0;
     }
 }

@@ -19,7 +19,7 @@ public:
     // epic piece follows one draw later.
     static int GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters);
 
-    BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
+    BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : banner(banner), counters(counters) {}
     // Draws a hero or an EquipmentDataSuper and updates the counters. Does not grant the result.
     LootData OpenChest();
 
@@ -27,10 +27,11 @@ private:
     LootData GetItemOpenChest();
     LootData CreateHeroReward(int heroId);
     int DrawRandomHero() const;
-    LootData GetEquipmentData(bool isEpicGuaranteed);
+    // Draws a piece of gear with this rarity.
+    LootData GetEquipmentData(RarityEquipment rarity);
     RarityEquipment DrawRarity();
 
-    const SBannerEntity& entity;
-    SBannerSave& save;
+    const SBannerEntity& banner;
+    SBannerSave& counters;
     bool ClaimHero = false;  // whether this batch already contains a hero
 };

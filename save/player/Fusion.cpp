@@ -4,33 +4,52 @@
 #include "save/Search.h"
 
 namespace {
-// Copies the ability bonus of the source piece if the new piece also has an ability bonus.
-void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
-    auto isAbility = [](const std::optional<StatData>& bonus) { return bonus && bonus->Type == Stat::Ability; };
-    for (int sourceLine = 0; sourceLine < int(source.Bonus.size()); sourceLine++) {
-        const std::optional<StatData> bonus = source.GetBonusStat(sourceLine);
-        if (!isAbility(bonus)) continue;
-        for (int line = 0; line < int(result.Bonus.size()); line++)
-            if (isAbility(result.GetBonusStat(line))) result.SetBonusStat(line, *bonus);
-        return;
+bool IsAbilityBonus(const std::optional<StatData>& bonus) { return bonus && bonus->Type == Stat::Ability; }
+
+std::optional<StatData> FindAbilityBonus(const EquipmentSave& equipment) {
+    for (int bonusIndex = 0; bonusIndex < int(equipment.Bonus.size()); bonusIndex++) {
+        const std::optional<StatData> bonus = equipment.GetBonusStat(bonusIndex);
+        if (IsAbilityBonus(bonus)) return bonus;
     }
+    return {};
 }
 
-EquipmentSave& ReplaceWithResult(const std::vector<int>& pieces) {
-    EquipmentSave source = Save::Equipment.Dictionary.at(pieces.front());
-    for (int id : pieces) Save::Equipment.Dictionary.erase(id);
-    EquipmentSave& result = Save::Equipment.CreateEquipment(source.Index, RarityEquipment(int(source.Rarity) + 1),
-                                                            source.Level, source.Super);
-    CopyAbilityBonus(source, result);
-    return result;
+// Copies the ability bonus of the source piece if the new piece also has an ability bonus.
+void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
+    const std::optional<StatData> sourceBonus = FindAbilityBonus(source);
+    if (!sourceBonus) return;
+    for (int bonusIndex = 0; bonusIndex < int(result.Bonus.size()); bonusIndex++)
+        if (IsAbilityBonus(result.GetBonusStat(bonusIndex))) result.SetBonusStat(bonusIndex, *sourceBonus);
+}
+
+// Removes the pieces and creates one of the next rarity. It has the level of the first piece.
+EquipmentSave& ReplaceByFusedPiece(const std::vector<int>& equipmentIds) {
+    const EquipmentSave firstPiece = Save::Equipment.Dictionary.at(equipmentIds.front());
+    for (int equipmentId : equipmentIds) Save::Equipment.Dictionary.erase(equipmentId);
+    const auto nextRarity = RarityEquipment(int(firstPiece.Rarity) + 1);
+    EquipmentSave& fusedPiece =
+        Save::Equipment.CreateEquipment(firstPiece.Index, nextRarity, firstPiece.Level, firstPiece.Super);
+    CopyAbilityBonus(firstPiece, fusedPiece);
+    return fusedPiece;
 }
 
 // Counts, saves and announces new pieces. Posts a single event for all pieces, because its listeners search the whole
 // inventory.
-void FinishFusions(int count) {
-    MissionManager::ReportEquipmentFused(count);
+void FinishFusions(int fusedPieceCount = 1) {
+    MissionManager::ReportEquipmentFused(fusedPieceCount);
     Save::MarkRecordsChanged();
-    On::OpenEquip.Post(Save::Equipment.GetLastIdInSave() - 1);
+    const int latestEquipmentId = Save::Equipment.GetLastIdInSave() - 1;
+    On::OpenEquip.Post(latestEquipmentId);
+}
+
+// Returns the IDs of the pieces, sorted by level, highest first. Among pieces with the same level, the first one of the
+// list comes last.
+std::vector<int> GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces) {
+    std::ranges::rotate(pieces, pieces.begin() + 1);
+    std::ranges::stable_sort(pieces, std::greater(), &EquipmentSave::Level);
+    std::vector<int> equipmentIds;
+    for (const EquipmentSave* piece : pieces) equipmentIds.push_back(piece->Id);
+    return equipmentIds;
 }
 }  // namespace
 
@@ -48,41 +67,44 @@ Fusion::FusionCandidates::FusionCandidates() {
 }
 
 bool Fusion::FusionCandidates::CanFuse(const EquipmentSave& equipment) const {
-    RarityEquipment requiredRarity = equipment.GetRequiredMaterialRarity();
-    int candidates = equipment.NeedsIdenticalMaterials()
-                         ? GetValueOrDefault(countByItem, {equipment.Index, requiredRarity})
-                         : GetValueOrDefault(countBySlot, {equipment.Type(), requiredRarity});
-    int others = candidates - (equipment.Rarity == requiredRarity ? 1 : 0);
-    return GetRequiredMaterialCount(equipment) > 0 && others >= GetRequiredMaterialCount(equipment);
+    const int requiredCount = GetRequiredMaterialCount(equipment);
+    if (requiredCount == 0) return false;
+    const RarityEquipment requiredRarity = equipment.GetRequiredMaterialRarity();
+    const int candidateCount = equipment.NeedsIdenticalMaterials()
+                                   ? GetValueOrDefault(countByItem, {equipment.Index, requiredRarity})
+                                   : GetValueOrDefault(countBySlot, {equipment.Type(), requiredRarity});
+    const bool isCandidateItself = equipment.Rarity == requiredRarity;
+    const int materialCount = isCandidateItself ? candidateCount - 1 : candidateCount;
+    return materialCount >= requiredCount;
 }
 
 EquipmentSave& Fusion::FuseEquipment(const std::vector<int>& equipmentIds) {
-    EquipmentSave& result = ReplaceWithResult(equipmentIds);
-    FinishFusions(1);
-    return result;
+    EquipmentSave& fusedPiece = ReplaceByFusedPiece(equipmentIds);
+    FinishFusions();
+    return fusedPiece;
 }
 
 std::vector<std::vector<int>> Fusion::FindFusableEquipment() {
-    std::vector<std::vector<int>> groups;
+    std::vector<std::vector<int>> completeGroups;
     std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> identicalPieces;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (piece.Equiped || !piece.FindTableRow() || piece.Rarity > RarityEquipment::Rare) continue;
-        auto& group = identicalPieces[{piece.Index, piece.Rarity}];
+        const bool isFusable = !piece.Equiped && piece.FindTableRow() && piece.Rarity <= RarityEquipment::Rare;
+        if (!isFusable) continue;
+        std::vector<const EquipmentSave*>& group = identicalPieces[{piece.Index, piece.Rarity}];
         group.push_back(&piece);
-        if (int(group.size()) <= GetRequiredMaterialCount(piece)) continue;
-        // Sort by level, highest first. Among pieces with the same level, the oldest comes last.
-        std::ranges::rotate(group, group.begin() + 1);
-        std::ranges::stable_sort(group, std::greater(), &EquipmentSave::Level);
-        groups.emplace_back();
-        for (auto* member : group) groups.back().push_back(member->Id);
-        group.clear();
+        const bool isGroupComplete = int(group.size()) > GetRequiredMaterialCount(piece);
+        if (isGroupComplete) {
+            completeGroups.push_back(GetIdsSortedByLevel(group));
+            group.clear();
+        }
     }
-    return groups;
+    return completeGroups;
 }
 
 std::vector<EquipmentSave> Fusion::FuseAllEquipment() {
-    std::vector<EquipmentSave> results;
-    for (auto& group : FindFusableEquipment()) results.push_back(ReplaceWithResult(group));
-    if (!results.empty()) FinishFusions(int(results.size()));
-    return results;
+    std::vector<EquipmentSave> fusedPieces;
+    for (const std::vector<int>& equipmentIds : FindFusableEquipment())
+        fusedPieces.push_back(ReplaceByFusedPiece(equipmentIds));
+    if (!fusedPieces.empty()) FinishFusions(int(fusedPieces.size()));
+    return fusedPieces;
 }

@@ -14,9 +14,12 @@ GeneralSave Save::General;
 
 namespace {
 // Preference keys for a backup of these members. They are restored from the backup if the record is lost.
-const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", LeftByKey = "Progress/LeftBy",
-                  GuestKey = "Progress/Guest", HasBoughtGemsKey = "Progress/HasBoughtGems";
-const StoredList<std::string> storedPaymentMarks("Progress/Paid");
+const std::string ProgressKey = "Progress";
+const std::string PlayerKey = "Progress/Player";
+const std::string LeftByKey = "Progress/LeftBy";
+const std::string GuestKey = "Progress/Guest";
+const std::string HasBoughtGemsKey = "Progress/HasBoughtGems";
+const StoredList<std::string> storedPaymentHashes("Progress/Paid");
 
 std::string CreateId() {
     constexpr size_t IdBytes = 12;
@@ -50,7 +53,8 @@ void GeneralSave::CreateSavedGameIds() {
 }
 
 void GeneralSave::SetPlayer(const std::string& playerId, const std::string& guestId) {
-    if (Progress.empty()) CreateSavedGameIds();  // saved games of the first versions have no ID
+    const bool isFromFirstVersions = Progress.empty();  // they stored no IDs
+    if (isFromFirstVersions) CreateSavedGameIds();
     Player = playerId;
     LeftBy.clear();
     Guest = guestId;
@@ -58,7 +62,8 @@ void GeneralSave::SetPlayer(const std::string& playerId, const std::string& gues
 }
 
 void GeneralSave::DetachFromAccount() {
-    if (Player == Guest) return;
+    const bool belongsToGuest = Player == Guest;
+    if (belongsToGuest) return;
     LeftBy = Player;
     Player = Guest = CreateId();
     SaveProgressId();
@@ -80,7 +85,7 @@ void GeneralSave::SaveProgressId() const {
     Preferences::Set(LeftByKey, LeftBy);
     Preferences::Set(GuestKey, Guest);
     Preferences::Set(HasBoughtGemsKey, HasBoughtGems);
-    storedPaymentMarks.Write(Paid);
+    storedPaymentHashes.Write(Paid);
 }
 
 void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime(); }
@@ -99,24 +104,29 @@ std::vector<StoredTime> GeneralSave::GetStoredTimes() {
 }
 
 void GeneralSave::Fix() {
-    if (Progress.empty()) {
-        Progress = Preferences::GetText(ProgressKey);
-        Player = Preferences::GetText(PlayerKey);
-        LeftBy = Preferences::GetText(LeftByKey);
-        Guest = Preferences::GetText(GuestKey);
-        Paid = storedPaymentMarks.Read();
-        HasBoughtGems |= Preferences::GetNumber(HasBoughtGemsKey) > 0;
-    }
+    if (Progress.empty()) RestoreIdsFromBackup();
     if (Progress.empty()) CreateSavedGameIds();
     SaveProgressId();
     for (const StoredTime& stored : GetStoredTimes()) {
-        DateTime& time = stored.Time;
-        if (time == DateTime()) time = UtcNow();
+        const bool isMissing = stored.Time == DateTime();
+        if (isMissing) stored.Time = UtcNow();
     }
 }
 
+void GeneralSave::RestoreIdsFromBackup() {
+    Progress = Preferences::GetText(ProgressKey);
+    Player = Preferences::GetText(PlayerKey);
+    LeftBy = Preferences::GetText(LeftByKey);
+    Guest = Preferences::GetText(GuestKey);
+    Paid = storedPaymentHashes.Read();
+    if (Preferences::GetNumber(HasBoughtGemsKey) > 0) HasBoughtGems = true;
+}
+
 void GeneralSave::RestartEventCalendarIfExpired() {
-    DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
-    bool isInFuture = first.Date() > UtcNow();
-    if (isInFuture || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();
+    constexpr int lastCalendarDay = 28;
+    const DateTime calendarStart = DateTime::FromUnixTime(FirstDayOpenGame);
+    const DateTime calendarEnd(calendarStart.Year(), calendarStart.Month(), lastCalendarDay);
+    const bool isStartInFuture = calendarStart.Date() > UtcNow();
+    const bool isExpired = UtcNow() > calendarEnd;
+    if (isStartInFuture || isExpired) SetFirstDayOpenGame();
 }

@@ -98,6 +98,7 @@ public:
 
 private:
     void CreateSavedGameIds();
+    void RestoreIdsFromBackup();
     void SaveProgressId() const;
 
     std::map<std::string, uint64_t> spend, gain;

@@ -15,46 +15,47 @@ HeroSave Save::Hero;
 void HeroSave::Equip(EquipmentType slot, int equipmentId) {
     UnEquip(slot);
     Equipments[slot] = equipmentId;
-    if (auto* item = Save::Equipment.FindEquipment(equipmentId)) item->SetEquip(true);
+    if (EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId)) equipment->SetEquip(true);
 }
 
 std::map<EquipmentType, int> HeroSave::FindBetterEquipment() const {
-    std::map<EquipmentType, int> better;
-    for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (piece.Equiped || !piece.FindTableRow()) continue;
-        const int* bestId = FindValue(better, piece.Type());
-        if (!bestId) bestId = FindValue(Equipments, piece.Type());
-        auto* best = bestId ? Save::Equipment.FindEquipment(*bestId) : nullptr;
-        if (!best || piece.Power > best->Power) better[piece.Type()] = id;
+    std::map<EquipmentType, int> betterEquipment;
+    for (auto& [equipmentId, candidate] : Save::Equipment.Dictionary) {
+        if (candidate.Equiped || !candidate.FindTableRow()) continue;
+        const EquipmentType slot = candidate.Type();
+        const int* bestId = FindValue(betterEquipment, slot);
+        const EquipmentSave* best = bestId ? Save::Equipment.FindEquipment(*bestId) : FindEquippedItem(slot);
+        if (!best || candidate.Power > best->Power) betterEquipment[slot] = equipmentId;
     }
-    return better;
+    return betterEquipment;
 }
 
 bool HeroSave::HasBetterEquipmentAfterLevelReset() const {
     HeroSave heroWithoutGear = *this;
     heroWithoutGear.Equipments.clear();
-    for (auto [slot, id] : heroWithoutGear.FindBetterEquipment()) {
-        const EquipmentSave* best = Save::Equipment.FindEquipment(id);
+    for (auto& [slot, strongestId] : heroWithoutGear.FindBetterEquipment()) {
+        const EquipmentSave& strongest = Save::Equipment.Dictionary.at(strongestId);
         const EquipmentSave* worn = FindEquippedItem(slot);
-        if (!worn || worn->Level == 0 || best->Rarity <= worn->Rarity) continue;
+        const bool canResetWornPiece = worn && worn->Level > 0;
+        if (!canResetWornPiece || strongest.Rarity <= worn->Rarity) continue;
         EquipmentSave resetPiece = *worn;
         resetPiece.Level = 0;
         resetPiece.Calculator();
-        if (best->Power > resetPiece.Power) return true;
+        if (strongest.Power > resetPiece.Power) return true;
     }
     return false;
 }
 
 void HeroSave::UnEquip(EquipmentType slot) {
-    auto worn = Equipments.find(slot);
-    if (worn == Equipments.end()) return;
-    if (auto* item = Save::Equipment.FindEquipment(worn->second)) item->SetEquip(false);
-    Equipments.erase(worn);
+    const int* wornId = FindValue(Equipments, slot);
+    if (!wornId) return;
+    if (EquipmentSave* wornPiece = Save::Equipment.FindEquipment(*wornId)) wornPiece->SetEquip(false);
+    Equipments.erase(slot);
 }
 
 const EquipmentSave* HeroSave::FindEquippedItem(EquipmentType slot) const {
-    const int* worn = FindValue(Equipments, slot);
-    return worn ? Save::Equipment.FindEquipment(*worn) : nullptr;
+    const int* wornId = FindValue(Equipments, slot);
+    return wornId ? Save::Equipment.FindEquipment(*wornId) : nullptr;
 }
 
 void HeroSave::SetSkin(int heroId) {
@@ -70,13 +71,17 @@ void HeroSave::SetPet(int petId) {
 }
 
 void HeroSave::Calculator() {
-    auto* pet = Save::Pet.FindPet(Pet);
-    auto* skin = Save::Skin.FindHero(Skin);
-    auto* row = Base::Hero.Find(Skin);
-    int levels = (pet ? pet->Level + 1 : 0) + (skin ? skin->Level + 1 : 0);
-    Power = uint64_t(std::nearbyint(Constant::CofLevelHero * float(levels) + float(row ? row->Power : 0)));
-    for (auto [slot, id] : Equipments)
-        if (auto* item = Save::Equipment.FindEquipment(id)) Power += item->Power;
+    const PetSave* pet = Save::Pet.FindPet(Pet);
+    const SkinSave* hero = Save::Skin.FindHero(Skin);
+    const HeroEntity* heroRow = Base::Hero.Find(Skin);
+    // Levels are stored from 0, but count from 1.
+    const int petLevel = pet ? pet->Level + 1 : 0;
+    const int heroLevel = hero ? hero->Level + 1 : 0;
+    const float levelPower = Constant::CofLevelHero * float(petLevel + heroLevel);
+    const float basePower = float(heroRow ? heroRow->Power : 0);
+    Power = uint64_t(std::nearbyint(levelPower + basePower));
+    for (auto& [slot, equipmentId] : Equipments)
+        if (const EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId)) Power += equipment->Power;
 }
 
 void HeroSave::Clear() {
@@ -85,28 +90,36 @@ void HeroSave::Clear() {
     SetLevel(0, 0);
 }
 
-// Synchronizes the equipment slots with the `Equiped` flags of the pieces, because either record may have been lost.
-static void SynchronizeSlots(std::map<EquipmentType, int>& slots) {
-    std::erase_if(slots, [](auto& worn) {
-        auto* piece = Save::Equipment.FindEquipment(worn.second);
-        return !piece || !piece->FindTableRow() || piece->Type() != worn.first;
-    });
-    for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (!piece.Equiped || !piece.FindTableRow()) continue;
-        slots.try_emplace(piece.Type(), id);
-    }
-    for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        const int* worn = FindValue(slots, piece.Type());
-        piece.SetEquip(worn && *worn == id);
-    }
+namespace {
+bool CanWear(EquipmentType slot, int equipmentId) {
+    const EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId);
+    return equipment && equipment->FindTableRow() && equipment->Type() == slot;
 }
 
+// Synchronizes the equipment slots with the `Equiped` flags of the pieces, because either record may have been lost.
+void SynchronizeSlots(std::map<EquipmentType, int>& wornIds) {
+    std::erase_if(wornIds, [](const auto& entry) {
+        const auto& [slot, equipmentId] = entry;
+        return !CanWear(slot, equipmentId);
+    });
+    for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary)
+        if (equipment.Equiped && equipment.FindTableRow()) wornIds.try_emplace(equipment.Type(), equipmentId);
+    for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary) {
+        const int* wornId = FindValue(wornIds, equipment.Type());
+        equipment.SetEquip(wornId && *wornId == equipmentId);
+    }
+}
+}  // namespace
+
 void HeroSave::Fix() {
-    Value previous = MakeValue(*this);
-    if (!Save::Skin.FindHero(Skin) || !Base::Hero.Find(Skin)) Skin = 0;
-    if (!Save::Pet.FindPet(Pet) || !Base::Pet.Find(Pet)) Pet = -1;
+    const Value previousContent = MakeValue(*this);
+    const bool isValidHero = Save::Skin.FindHero(Skin) && Base::Hero.Find(Skin);
+    const bool isValidPet = Save::Pet.FindPet(Pet) && Base::Pet.Find(Pet);
+    if (!isValidHero) Skin = 0;
+    if (!isValidPet) Pet = NoPet;
     SynchronizeSlots(Equipments);
-    if (MakeValue(*this) == previous) return;
+    const bool isUnchanged = MakeValue(*this) == previousContent;
+    if (isUnchanged) return;
     Calculator();
     Save();
 }

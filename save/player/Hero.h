@@ -11,11 +11,13 @@ EVENT(SetPet, 71, int)
 // The selected hero, pet and gear, and the state of the hero in the current campaign run.
 class HeroSave : public BaseDataSave {
 public:
+    static constexpr int NoPet = -1;
+
     float PerHp = 1;                          // current health as a fraction of the maximum
     std::map<EquipmentType, int> Equipments;  // IDs of the worn pieces by slot
     uint64_t Power = 0;
     int Skin = 0;        // HeroType of the selected hero
-    int Pet = -1;        // ID of the selected pet; -1 = none
+    int Pet = NoPet;     // ID of the selected pet
     float PerLevel = 0;  // progress towards the next level, from 0 to 1
     int Level = 0;
     float LearntHp = 0;  // increase in maximum health from cards
@@ -32,6 +34,7 @@ public:
     const EquipmentSave* FindEquippedItem(EquipmentType slot) const;
     void SetSkin(int heroId);
     void SetPet(int petId);
+    bool HasPet() const { return Pet != NoPet; }
     void SetPerHp(float healthFraction) { PerHp = healthFraction; }
     void SetLevel(float levelProgress, int level) {
         PerLevel = levelProgress;

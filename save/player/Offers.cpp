@@ -8,19 +8,31 @@
 
 OffersSave Save::Offer;
 
-bool OfferSave::IsRunTime() const { return UnLock && (Forever || LastOpenTime > UnbiasedTime::UtcNow()); }
+namespace {
+bool MeetsUnlockCondition(const OfferEntity& offer) {
+    constexpr int noRequiredZone = -1;
+    if (offer.Type == OfferType::Ultimate) return false;  // unlocked only by a purchase
+    return offer.Unlock == noRequiredZone || Save::User.HasCompletedZone(offer.Unlock);
+}
+}  // namespace
+
+bool OfferSave::IsRunTime() const {
+    const bool hasTimeLeft = Forever || LastOpenTime > UnbiasedTime::UtcNow();
+    return UnLock && hasTimeLeft;
+}
 
 TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
 
 TimeSpan OfferSave::GetSaleDuration() const {
-    auto* row = Base::Offer.Find(Type);
-    return TimeSpan::FromSeconds(row ? double(row->Time) : 0);
+    const OfferEntity* tableRow = Base::Offer.Find(Type);
+    return TimeSpan::FromSeconds(tableRow ? double(tableRow->Time) : 0);
 }
 
 void OfferSave::Open() {
-    auto* row = Base::Offer.Find(Type);
+    constexpr int unlimitedTime = -1;
+    const OfferEntity* tableRow = Base::Offer.Find(Type);
     UnLock = true;
-    Forever = row && row->Time == -1;
+    Forever = tableRow && tableRow->Time == unlimitedTime;
     LastOpenTime = UnbiasedTime::UtcNow() + GetSaleDuration();
 }
 
@@ -31,18 +43,16 @@ void OfferSave::Reset() {
 }
 
 OfferSave& OffersSave::Open(OfferType type) {
-    auto [offer, isNew] = Dictionary.try_emplace(type);
-    if (isNew) {
-        offer->second.Type = type;
-        offer->second.Open();
-    }
-    return offer->second;
+    if (OfferSave* unlockedOffer = FindValue(Dictionary, type)) return *unlockedOffer;
+    OfferSave& newOffer = Dictionary[type];
+    newOffer.Type = type;
+    newOffer.Open();
+    return newOffer;
 }
 
 void OffersSave::CheckOpen() {
-    for (auto& row : Base::Offer)
-        if (row.Type != OfferType::Ultimate && (row.Unlock == -1 || Save::User.HasCompletedZone(row.Unlock)))
-            Open(row.Type);
+    for (const OfferEntity& offer : Base::Offer)
+        if (MeetsUnlockCondition(offer)) Open(offer.Type);
     if (CheckOfferIsOwn(OfferType::Starter)) Open(OfferType::Supreme);
 }
 
@@ -52,18 +62,20 @@ bool OffersSave::CheckOfferIsOwn(OfferType type) const {
 }
 
 bool OffersSave::IsSoldOut(OfferType type) const {
-    const OfferEntity& row = Base::Offer[type];
-    auto* offer = FindValue(Dictionary, type);
-    if (offer && offer->Buy >= row.Limit) return true;
-    return std::ranges::any_of(row.Reward, [](auto& part) { return Utils::IsDuplicateReward(part); });
+    const OfferEntity& tableRow = Base::Offer[type];
+    const OfferSave* unlockedOffer = FindValue(Dictionary, type);
+    const bool isLimitReached = unlockedOffer && unlockedOffer->Buy >= tableRow.Limit;
+    if (isLimitReached) return true;
+    return std::ranges::any_of(tableRow.Reward,
+                               [](const LootData& reward) { return Utils::IsDuplicateReward(reward); });
 }
 
 void OffersSave::RecordPurchase(OfferType type) {
-    // A purchase of Starter or Vip counts as this number of Supreme purchases.
-    constexpr int SupremeOfStarter = 1, SupremeOfVip = 2;
+    constexpr int supremePurchasesPerStarter = 1;
+    constexpr int supremePurchasesPerVip = 2;
     Open(type).BuySuccess();
-    if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += SupremeOfStarter;
-    if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += SupremeOfVip;
+    if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += supremePurchasesPerStarter;
+    if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += supremePurchasesPerVip;
 }
 
 std::vector<StoredTime> OffersSave::GetStoredTimes() {
@@ -74,9 +86,11 @@ std::vector<StoredTime> OffersSave::GetStoredTimes() {
 }
 
 void OffersSave::Fix() {
+    constexpr const char* ultimateRemovalKey = "2.1.1";  // 1 = the removal is still necessary
     CheckOpen();
-    if (Preferences::GetNumber("2.1.1", 1) != 1) return;
-    // Removes the Ultimate offer, which must not be unlocked without a purchase.
+    const bool isUltimateRemoved = Preferences::GetNumber(ultimateRemovalKey, 1) != 1;
+    if (isUltimateRemoved) return;
+    // This offer must not be unlocked without a purchase.
     Dictionary.erase(OfferType::Ultimate);
-    Preferences::Set("2.1.1", 0);
+    Preferences::Set(ultimateRemovalKey, 0);
 }

@@ -13,15 +13,16 @@ void PetSave::Old() {
 }
 
 PetSave& PetsSave::Open(int petId, bool keepSelection) {
-    if (PetSave* owned = FindPet(petId)) return *owned;
-    PetSave& pet = Dictionary[petId];
-    pet.Id = petId;
+    if (PetSave* ownedPet = FindPet(petId)) return *ownedPet;
+    PetSave& newPet = Dictionary[petId];
+    newPet.Id = petId;
     On::OpenPet.Post(petId);
-    if (Save::Hero.Pet == -1 && !keepSelection) {
+    const bool shouldSelect = !keepSelection && !Save::Hero.HasPet();
+    if (shouldSelect) {
         Save::Hero.SetPet(petId);
         Save::Hero.Save();
     }
-    return pet;
+    return newPet;
 }
 
 PetSave* PetsSave::FindPet(int petId) { return FindValue(Dictionary, petId); }

@@ -6,12 +6,14 @@
 #include "save/player/Stats.h"
 
 namespace {
-int CalculateStat(float base, float perLevel, ArtifactBuffType artifact, Stat gearStat) {
-    const SkinSave* skin = Save::Skin.FindHero(Save::Hero.Skin);
-    float sum = base + float(skin ? skin->Level : 0) * perLevel * base + base * Utils::GetArtifactBuff(artifact);
-    for (auto& worn : Utils::WearEquipment())
-        if (worn.Type == gearStat) sum += worn.Value;
-    return int(sum);
+// Returns damage or health. `baseValue` is the value at level 0, and `levelBonus` the increase per level as a fraction.
+int CalculateStat(float baseValue, float levelBonus, ArtifactBuffType artifact, Stat gearStat) {
+    const SkinSave* hero = Save::Skin.FindHero(Save::Hero.Skin);
+    const float level = float(hero ? hero->Level : 0);
+    float total = baseValue + level * levelBonus * baseValue + baseValue * Utils::GetArtifactBuff(artifact);
+    for (const StatData& stat : Utils::WearEquipment())
+        if (stat.Type == gearStat) total += stat.Value;
+    return int(total);
 }
 }  // namespace
 

@@ -23,9 +23,9 @@ int SkinSave::GetCopiesForNextStar() const {
 }
 
 bool SkinSave::NeedsMoreCopies(int pendingCopies) const {
-    int needed = 0;
-    for (int star = Star; star < Base::UpgradeHero.size(); star++) needed += Base::UpgradeHero[star].Fragment;
-    return Current + pendingCopies < needed;
+    int requiredCopies = 0;
+    for (int star = Star; star < Base::UpgradeHero.size(); star++) requiredCopies += Base::UpgradeHero[star].Fragment;
+    return Current + pendingCopies < requiredCopies;
 }
 
 bool SkinSave::CanUpgradeLevel() const {
@@ -33,8 +33,8 @@ bool SkinSave::CanUpgradeLevel() const {
 }
 
 bool SkinSave::CanUpgradeStar() const {
-    return Star < Base::UpgradeHero.size() && Current >= GetCopiesForNextStar() &&
-           Save::User.HasCurrency(GetStarUpgradePrice());
+    const bool hasAllStars = Star >= Base::UpgradeHero.size();
+    return !hasAllStars && Current >= GetCopiesForNextStar() && Save::User.HasCurrency(GetStarUpgradePrice());
 }
 
 void SkinSave::Upgrade() {
@@ -49,28 +49,31 @@ void SkinSave::Old() {
 }
 
 void SkinSave::Fix() {
-    if (Count == 0) Count = Current = 1;
+    const bool hasNoCopy = Count == 0;
+    if (hasNoCopy) Count = Current = 1;
     Star = std::max(Star, 0);
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }
 
 SkinSave& SkinsSave::Open(int heroId, bool keepSelection) {
-    bool isNew = !FindHero(heroId);
-    SkinSave& skin = Dictionary[heroId];
-    skin.Id = heroId;
-    skin.Open();
+    const bool isNewHero = !FindHero(heroId);
+    SkinSave& ownedHero = Dictionary[heroId];
+    ownedHero.Id = heroId;
+    ownedHero.Open();
     MissionManager::UpdateHeroCollectionMissions();
-    if (isNew && !keepSelection) Newcomer = heroId;
+    if (isNewHero && !keepSelection) Newcomer = heroId;
     On::OpenSkin.Post(heroId);
-    return skin;
+    return ownedHero;
 }
 
 void SkinsSave::ReplaceUnupgradedStarterHero() {
-    if (Newcomer == -1) return;
-    int hero = std::exchange(Newcomer, -1);
-    bool isFirstHeroWithoutUpgrades = Save::Hero.Skin == 0 && Dictionary[0].Level == 0;
-    if (!isFirstHeroWithoutUpgrades) return;
-    Save::Hero.SetSkin(hero);
+    if (Newcomer == NoNewcomer) return;
+    const int newHeroId = Newcomer;
+    Newcomer = NoNewcomer;
+    constexpr int starterHeroId = 0;
+    const bool usesUnupgradedStarter = Save::Hero.Skin == starterHeroId && Dictionary[starterHeroId].Level == 0;
+    if (!usesUnupgradedStarter) return;
+    Save::Hero.SetSkin(newHeroId);
     Save::Hero.Save();
 }
 
@@ -79,5 +82,5 @@ SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Dictionary, heroId)
 std::vector<int> SkinsSave::GetOwnedHeroIds() const { return GetKnownKeys(Dictionary, Base::Hero); }
 
 void SkinsSave::Fix() {
-    for (auto& [id, skin] : Dictionary) skin.Fix();
+    for (auto& [id, ownedHero] : Dictionary) ownedHero.Fix();
 }

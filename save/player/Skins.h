@@ -51,8 +51,9 @@ public:
 class SkinsSave : public BaseDataSave {
 public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
-    // New hero that ReplaceUnupgradedStarterHero() may select; -1 = none.
-    int Newcomer = -1;
+    static constexpr int NoNewcomer = -1;
+    // New hero that ReplaceUnupgradedStarterHero() may select.
+    int Newcomer = NoNewcomer;
     FIELDS(Dictionary, Newcomer)
 
     // Adds a hero to the player's collection, or a copy if the player already owns the hero. If `keepSelection` is

@@ -17,47 +17,51 @@ void AddStat(std::vector<StatData>& stats, Stat type, float value) {
 namespace Utils {
 
 std::vector<StatData> WearEquipment() {
-    std::vector<StatData> stats;
-    for (auto [slot, id] : Save::Hero.Equipments) {
-        auto* item = Save::Equipment.FindEquipment(id);
-        if (!item || !item->FindTableRow()) continue;
-        StatData main = item->GetMainStat();
-        AddStat(stats, main.Type, main.Value);
-        for (int i = 0; i < int(item->Bonus.size()); i++)
-            if (auto bonus = item->GetBonusStat(i)) AddStat(stats, bonus->Type, bonus->Value);
+    std::vector<StatData> totalStats;
+    for (auto& [slot, equipmentId] : Save::Hero.Equipments) {
+        const EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId);
+        if (!equipment || !equipment->FindTableRow()) continue;
+        const StatData mainStat = equipment->GetMainStat();
+        AddStat(totalStats, mainStat.Type, mainStat.Value);
+        for (int bonusIndex = 0; bonusIndex < int(equipment->Bonus.size()); bonusIndex++) {
+            const std::optional<StatData> bonus = equipment->GetBonusStat(bonusIndex);
+            if (bonus) AddStat(totalStats, bonus->Type, bonus->Value);
+        }
     }
-    return stats;
+    return totalStats;
 }
 
 std::map<StarType, StarData> StarStat(int heroId) {
-    std::map<StarType, StarData> stats;
-    auto* skin = Save::Skin.FindHero(heroId);
-    auto* row = Base::Hero.Find(heroId);
-    if (!skin || !row) return stats;
-    const int starCount = std::min(skin->Star, int(row->Stars.size()));
+    const SkinSave* ownedHero = Save::Skin.FindHero(heroId);
+    const HeroEntity* tableRow = Base::Hero.Find(heroId);
+    if (!ownedHero || !tableRow) return {};
+    std::map<StarType, StarData> totalBonuses;
+    const int starCount = std::min(ownedHero->Star, int(tableRow->Stars.size()));
     for (int i = 0; i < starCount; i++) {
-        auto [type, value] = row->Stars[i];
-        StarData& stat = stats.try_emplace(type, StarData{type, 0}).first->second;
-        stat.Value += value;
+        const StarData& starBonus = tableRow->Stars[i];
+        StarData& totalBonus = totalBonuses[starBonus.Type];
+        totalBonus.Type = starBonus.Type;
+        totalBonus.Value += starBonus.Value;
     }
-    return stats;
+    return totalBonuses;
 }
 
 int EquipmentCompare(const EquipmentSave& equipment) {
-    const EquipmentSave* worn = Save::Hero.FindEquippedItem(equipment.Type());
-    return equipment.Power - (worn ? worn->Power : 0);
+    const EquipmentSave* wornEquipment = Save::Hero.FindEquippedItem(equipment.Type());
+    const int wornPower = wornEquipment ? wornEquipment->Power : 0;
+    return equipment.Power - wornPower;
 }
 
 int GetIdArtifact(ArtifactBuffType buffType) { return Base::GetArtifact(buffType).Id; }
 
 float GetPercentBuffArtifact(int artifactId, int level) {
-    auto* row = Base::Artifact.Find(artifactId);
-    return row ? row->GetBonus(level) : 0;
+    const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
+    return tableRow ? tableRow->GetBonus(level) : 0;
 }
 
 float GetArtifactBuff(ArtifactBuffType buffType) {
-    int id = GetIdArtifact(buffType);
-    return GetPercentBuffArtifact(id, Save::Artifact.GetLevel(id));
+    const int artifactId = GetIdArtifact(buffType);
+    return GetPercentBuffArtifact(artifactId, Save::Artifact.GetLevel(artifactId));
 }
 
 }  // namespace Utils

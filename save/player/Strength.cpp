@@ -9,7 +9,6 @@
 #include "save/player/Stats.h"
 
 namespace {
-constexpr int PiecesForSetBonus = 4;
 
 float GetGearStat(Stat stat) {
     for (const StatData& gearStat : Utils::WearEquipment())
@@ -17,94 +16,99 @@ float GetGearStat(Stat stat) {
     return 0;
 }
 
-// Returns the hero's damage or health, including level, gear and all percentage bonuses.
-float CalculateHeroStat(float base, float perLevel, Stat gearStat, Stat percentStat) {
-    SkinSave* skin = Save::Skin.FindHero(Save::Hero.Skin);
-    int level = skin ? skin->Level : 0;
-    float heroValue = base * (1 + float(level) * perLevel);
+// Returns the hero's damage or health, including level, gear and all percentage bonuses. `levelBonus` is the increase
+// per level as a fraction.
+float CalculateHeroStat(float baseValue, float levelBonus, Stat gearStat, Stat percentStat) {
+    const SkinSave* ownedHero = Save::Skin.FindHero(Save::Hero.Skin);
+    const int level = ownedHero ? ownedHero->Level : 0;
+    const float heroValue = baseValue * (1 + float(level) * levelBonus);
     return (heroValue + GetGearStat(gearStat)) * DamageUtils::GetBonusStat(percentStat);
+}
+
+// Returns `bonus` if the hero wears at least four pieces of the set, otherwise 0.
+float GetFourPieceBonus(SetEquipmentType set, float bonus) {
+    constexpr int requiredPieces = 4;
+    return SetEquipmentUtils::GetAmountTypeAbility(set) >= requiredPieces ? bonus : 0;
 }
 }  // namespace
 
 DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
     using enum ArtifactBuffType;
-    auto stars = Utils::StarStat(Save::Hero.Skin);
-    bool isBorrowed = hero.Id != Save::Hero.Skin;  // a borrowed hero has the base damage from the table
-    HeroStats stats{.Dmg = isBorrowed ? hero.Dmg : GetDamageHero(), .MaxHp = GetMaxHpHero()};
+    std::map<StarType, StarData> starBonuses = Utils::StarStat(Save::Hero.Skin);
+    const bool isBorrowedHero = hero.Id != Save::Hero.Skin;
+    HeroStats stats;
+    stats.Dmg = isBorrowedHero ? hero.Dmg : GetDamageHero();
+    stats.MaxHp = GetMaxHpHero();
     stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + 100 * Utils::GetArtifactBuff(CritChance);
     stats.DmgCrit = hero.DmgCrit * (1 + Utils::GetArtifactBuff(Crit)) + GetGearStat(Stat::DmgCrit);
-    float speedBonus = Utils::GetArtifactBuff(Speed) + GetGearStat(Stat::SpeedMove) / 100;
-    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + stars[StarType::MoveSpeed].Value);
+    const float speedBonus = Utils::GetArtifactBuff(Speed) + GetGearStat(Stat::SpeedMove) / 100;
+    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + starBonuses[StarType::MoveSpeed].Value);
     stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearStat(Stat::SpeedRotation) / 100);
-    stats.DmgNegate = GetGearStat(Stat::DmgNegate) + 100 * stars[StarType::ReduceDmg].Value;
+    stats.DmgNegate = GetGearStat(Stat::DmgNegate) + 100 * starBonuses[StarType::ReduceDmg].Value;
     stats.Luck = GetGearStat(Stat::Luck);
     return stats;
 }
 
 DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
     using enum SetEquipmentType;
-    auto getSetBonus = [](SetEquipmentType set, float percent) {
-        return SetEquipmentUtils::GetAmountTypeAbility(set) >= PiecesForSetBonus ? percent : 0;
-    };
     const GameConfig& tuning = Tuning();
     HeroStats stats = GetHeroStats(hero);
-    stats.Dmg *= 1 + getSetBonus(Super, tuning.Super4_IncreaseDmg) / 100;
-    stats.MaxHp *= 1 + getSetBonus(Swat, tuning.Swat4_IncreaseHP) / 100;
-    stats.DmgCrit *= 1 + getSetBonus(Iron, tuning.Iron4_IncreaseCritDmg) / 100;
-    stats.DmgCrit +=
-        getSetBonus(Captain, tuning.Captain4_IncreaseCritDmg) + getSetBonus(Thor, tuning.Thor4_IncreaseCritDmg);
-    stats.RateCrit +=
-        getSetBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) + getSetBonus(Bat, tuning.Bat4_IncreaseRateCrit);
+    stats.Dmg *= 1 + GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg) / 100;
+    stats.MaxHp *= 1 + GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP) / 100;
+    stats.DmgCrit *= 1 + GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg) / 100;
+    stats.DmgCrit += GetFourPieceBonus(Captain, tuning.Captain4_IncreaseCritDmg) +
+                     GetFourPieceBonus(Thor, tuning.Thor4_IncreaseCritDmg);
+    stats.RateCrit += GetFourPieceBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) +
+                      GetFourPieceBonus(Bat, tuning.Bat4_IncreaseRateCrit);
     stats.DmgNegate += 100 * Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
     return stats;
 }
 
 float DamageUtils::GetDamageHero() {
-    auto& row = Base::Hero[Save::Hero.Skin];
-    return CalculateHeroStat(row.Dmg, row.PerDmg, Stat::Dmg, Stat::PerDmg);
+    const HeroEntity& hero = Base::Hero[Save::Hero.Skin];
+    return CalculateHeroStat(hero.Dmg, hero.PerDmg, Stat::Dmg, Stat::PerDmg);
 }
 
 float DamageUtils::GetMaxHpHero() {
-    auto& row = Base::Hero[Save::Hero.Skin];
-    return CalculateHeroStat(row.Hp, row.PerHp, Stat::Hp, Stat::PerHp);
+    const HeroEntity& hero = Base::Hero[Save::Hero.Skin];
+    return CalculateHeroStat(hero.Hp, hero.PerHp, Stat::Hp, Stat::PerHp);
 }
 
 float DamageUtils::GetBonusStat(Stat stat) {
-    bool isHealth = stat == Stat::PerHp;
-    PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
-    auto stars = Utils::StarStat(Save::Hero.Skin);
-    auto star = stars.find(isHealth ? StarType::Hp : StarType::Dmg);
+    const bool isHealth = stat == Stat::PerHp;
+    const ArtifactBuffType artifact = isHealth ? ArtifactBuffType::Hp : ArtifactBuffType::Damage;
+    const StarType star = isHealth ? StarType::Hp : StarType::Dmg;
+    const PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
 
     float factor = 1 + GetGearStat(stat) / 100;
-    factor += Utils::GetArtifactBuff(isHealth ? ArtifactBuffType::Hp : ArtifactBuffType::Damage);
+    factor += Utils::GetArtifactBuff(artifact);
     if (pet) factor += PetUtils::GetStatMul(pet->Id, pet->Level, stat);
     factor += SetEquipmentUtils::GetBonusStat(stat);
-    if (star != stars.end()) factor += star->second.Value;
+    factor += Utils::StarStat(Save::Hero.Skin)[star].Value;
     return factor;
 }
 
 int SetEquipmentUtils::GetAmountTypeAbility(SetEquipmentType set) {
-    int count = 0;
-    for (auto [slot, id] : Save::Hero.Equipments) {
-        const EquipmentSave* piece = Save::Equipment.FindEquipment(id);
-        const EquipmentEntity* row = piece ? piece->FindTableRow() : nullptr;
-        if (row && row->SetEquipment == set && piece->Rarity >= RarityEquipment::Epic) count++;
+    int pieceCount = 0;
+    for (auto& [slot, equipmentId] : Save::Hero.Equipments) {
+        const EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId);
+        const EquipmentEntity* tableRow = equipment ? equipment->FindTableRow() : nullptr;
+        const bool belongsToSet = tableRow && tableRow->SetEquipment == set;
+        if (belongsToSet && equipment->Rarity >= RarityEquipment::Epic) pieceCount++;
     }
-    return count;
+    return pieceCount;
 }
 
 float SetEquipmentUtils::GetBonusStat(Stat stat) {
-    float percent = 0;
-    if (stat == Stat::PerDmg && GetAmountTypeAbility(SetEquipmentType::Super) >= PiecesForSetBonus)
-        percent = Tuning().Super4_IncreaseDmg;
-    if (stat == Stat::PerHp && GetAmountTypeAbility(SetEquipmentType::Swat) >= PiecesForSetBonus)
-        percent = Tuning().Swat4_IncreaseHP;
-    return percent / 100;
+    if (stat == Stat::PerDmg) return GetFourPieceBonus(SetEquipmentType::Super, Tuning().Super4_IncreaseDmg) / 100;
+    if (stat == Stat::PerHp) return GetFourPieceBonus(SetEquipmentType::Swat, Tuning().Swat4_IncreaseHP) / 100;
+    return 0;
 }
 
 std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, int pieceCount) {
     const GameConfig& tuning = Tuning();
-    std::map<std::string, Value::List> numbers = {
+    // The numbers that each description contains.
+    std::map<std::string, Value::List> bonusValues = {
         {"Iron_4", {tuning.Iron4_IncreaseCritDmg}},
         {"Iron_6", {100 + tuning.Iron6_FireDmgMul}},
         {"Wukong_4", {tuning.Wukong4_IncreaseRateCrit}},
@@ -121,11 +125,13 @@ std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, 
         {"Bat_4", {tuning.Bat4_IncreaseRateCrit}},
         {"Bat_6", {tuning.Bat6_AmountEnemyDefeat, tuning.Bat6_AmountHeal}},
     };
-    std::string term = Format("{0}_{1}", GetEnumName(set), pieceCount);
-    return FormatText(Tr("SetEquipment/" + term), numbers[term]);
+    const std::string bonusName = Format("{0}_{1}", GetEnumName(set), pieceCount);
+    return FormatText(Tr("SetEquipment/" + bonusName), bonusValues[bonusName]);
 }
 
 float PetUtils::GetStatMul(int petId, int petLevel, Stat stat) {
-    auto* row = Base::Pet.Find(petId);
-    return row ? (row->BaseStat(stat) + float(petLevel) * row->PerLevelUpStat(stat)) / 100 : 0;
+    const PetEntity* pet = Base::Pet.Find(petId);
+    if (!pet) return 0;
+    const float bonusPercent = pet->BaseStat(stat) + float(petLevel) * pet->PerLevelUpStat(stat);
+    return bonusPercent / 100;
 }

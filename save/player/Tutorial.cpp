@@ -31,19 +31,19 @@ bool TutorialSave::MarkLessonItemsGranted(Lesson lesson) {
 }
 
 void TutorialSave::FinishLesson(Lesson lesson) {
-    if (!AddIfMissing(Complete, int(lesson))) return;
+    const bool wasUnfinished = AddIfMissing(Complete, int(lesson));
+    if (!wasUnfinished) return;
     On::CompleteTutorial.Post(int(lesson));
     Save::MarkRecordsChanged();
 }
 
 void TutorialSave::Fix() {
-    auto& gear = Save::Equipment.Dictionary;
-    auto& heroes = Save::Skin.Dictionary;
-    auto skipIf = [&](Lesson lesson, bool isDone) {
-        if (isDone) AddIfMissing(Complete, int(lesson));
-    };
-    skipIf(Lesson::Chest, !gear.empty());
-    skipIf(Lesson::Equipment, std::ranges::any_of(gear, [](auto& item) { return item.second.Equiped; }));
-    skipIf(Lesson::Hero, std::ranges::any_of(heroes, [](auto& hero) { return hero.second.Star > 0; }));
-    skipIf(Lesson::Arena, Save::General.IsPlayedPvp);
+    const auto& equipment = Save::Equipment.Dictionary;
+    const auto& heroes = Save::Skin.Dictionary;
+    const bool wearsEquipment = std::ranges::any_of(equipment, [](auto& entry) { return entry.second.Equiped; });
+    const bool hasUpgradedHero = std::ranges::any_of(heroes, [](auto& entry) { return entry.second.Star > 0; });
+    if (!equipment.empty()) AddIfMissing(Complete, int(Lesson::Chest));
+    if (wearsEquipment) AddIfMissing(Complete, int(Lesson::Equipment));
+    if (hasUpgradedHero) AddIfMissing(Complete, int(Lesson::Hero));
+    if (Save::General.IsPlayedPvp) AddIfMissing(Complete, int(Lesson::Arena));
 }

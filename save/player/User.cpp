@@ -33,17 +33,19 @@ bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const {
 }
 
 void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
-    uint64_t& amountOwned = Currency[type];
-    uint64_t maxAmount =
-        type == CurrencyType::Energy ? std::max(amountOwned, Tuning().EnergySystem_MaxEnergyAdd) : UINT64_MAX;
-    amountOwned += std::min(amount, maxAmount - amountOwned);
+    uint64_t& ownedAmount = Currency[type];
+    uint64_t maxAmount = UINT64_MAX;
+    if (type == CurrencyType::Energy) maxAmount = std::max(ownedAmount, Tuning().EnergySystem_MaxEnergyAdd);
+    const uint64_t remainingCapacity = maxAmount - ownedAmount;
+    ownedAmount += std::min(amount, remainingCapacity);
     if (type == CurrencyType::FreeADSTicket) On::ChangeFreeADSTicket.Post();
     On::ChangeCurrency.Post(type);
 }
 
 bool UserSave::CanReceiveFullAmount(const CurrencyData& gain) const {
-    return gain.Type != CurrencyType::Energy ||
-           GetValueOrDefault(Currency, gain.Type) + gain.Value <= Tuning().EnergySystem_MaxEnergyAdd;
+    const bool isLimited = gain.Type == CurrencyType::Energy;
+    const uint64_t newAmount = GetValueOrDefault(Currency, gain.Type) + gain.Value;
+    return !isLimited || newAmount <= Tuning().EnergySystem_MaxEnergyAdd;
 }
 
 void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
@@ -52,8 +54,8 @@ void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
 }
 
 void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
-    uint64_t& amountOwned = Currency[type];
-    amountOwned -= std::min(amount, amountOwned);
+    uint64_t& ownedAmount = Currency[type];
+    ownedAmount -= std::min(amount, ownedAmount);
     On::ChangeCurrency.Post(type);
     Save::MarkRecordsChanged();
     MissionManager::ConsumeCurrencyMission(type, amount);
@@ -65,43 +67,52 @@ void UserSave::RefundCurrency(CurrencyType type, uint64_t amount) {
 }
 
 void UserSave::SubtractFreeADSTicket() {
-    uint64_t& amountOwned = Currency[CurrencyType::FreeADSTicket];
-    if (amountOwned > 0) amountOwned--;
+    uint64_t& ownedTickets = Currency[CurrencyType::FreeADSTicket];
+    if (ownedTickets > 0) ownedTickets--;
     On::ChangeFreeADSTicket.Post();
 }
 
 uint64_t UserSave::GetPlusEnergyMonthCard() const {
-    auto getBonus = [](VipMemberType type) { return uint64_t(Base::NewVipMember[type].PlusMaxEnergy); };
-    uint64_t limit = Tuning().EnergySystem_MaxEnergyNormal;
-    if (Save::NewVipMember.IsBoughtNormal) limit += getBonus(VipMemberType::Normal);
-    if (Save::NewVipMember.IsBoughtPremium) limit += getBonus(VipMemberType::Premium);
-    return limit;
+    uint64_t maxEnergy = Tuning().EnergySystem_MaxEnergyNormal;
+    if (Save::NewVipMember.IsBoughtNormal) maxEnergy += Base::NewVipMember[VipMemberType::Normal].PlusMaxEnergy;
+    if (Save::NewVipMember.IsBoughtPremium) maxEnergy += Base::NewVipMember[VipMemberType::Premium].PlusMaxEnergy;
+    return maxEnergy;
 }
 
 void UserSave::CalculateEnergyOffline() {
-    DateTime now = UnbiasedTime::UtcNow();
-    uint64_t amountOwned = Currency[CurrencyType::Energy];
-    uint64_t limit = GetPlusEnergyMonthCard();
-    // The start time is missing, or a wrong clock has put it into the future.
-    bool hasNoStartTime = LastCooldownEnergyTime == DateTime() || LastCooldownEnergyTime > now;
-    if (hasNoStartTime || amountOwned >= limit) {
+    const DateTime now = UnbiasedTime::UtcNow();
+    const uint64_t energy = Currency[CurrencyType::Energy];
+    const uint64_t maxEnergy = GetPlusEnergyMonthCard();
+    // The start time can be missing, or in the future because of a wrong clock.
+    const bool isStartTimeValid = LastCooldownEnergyTime != DateTime() && LastCooldownEnergyTime <= now;
+    if (!isStartTimeValid || energy >= maxEnergy) {
         SetLastTimeCooldown(now);
         return;
     }
 
-    int64_t elapsedSeconds = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
-    int interval = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
-    int64_t regenerated = interval > 0 ? elapsedSeconds / interval : 0;
-    bool isFull = amountOwned + regenerated >= limit;
-    SetLastTimeCooldown(isFull ? now : LastCooldownEnergyTime.AddSeconds(double(regenerated * interval)));
-    SetCurrency(CurrencyType::Energy, isFull ? limit : amountOwned + regenerated);
+    const int64_t elapsedSeconds = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
+    const int interval = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
+    const int64_t regeneratedEnergy = interval > 0 ? elapsedSeconds / interval : 0;
+    if (energy + regeneratedEnergy >= maxEnergy) {
+        SetLastTimeCooldown(now);
+        SetCurrency(CurrencyType::Energy, maxEnergy);
+    } else {
+        SetLastTimeCooldown(LastCooldownEnergyTime.AddSeconds(double(regeneratedEnergy * interval)));
+        SetCurrency(CurrencyType::Energy, energy + regeneratedEnergy);
+    }
 }
 
 void UserSave::IncreaseFragment(const FragmentData& gain) {
-    if (!gain.Random) return IncreaseFragment(gain.Type, int(gain.Amount));
-    std::map<EquipmentType, int> drawn;
-    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(GetPurchaseRandom().NextIntBelow(GearSlotCount))]++;
-    for (auto [type, amount] : drawn) IncreaseFragment(type, amount);
+    if (!gain.Random) {
+        IncreaseFragment(gain.Type, int(gain.Amount));
+        return;
+    }
+    std::map<EquipmentType, int> drawnFragments;
+    for (int64_t i = 0; i < gain.Amount; i++) {
+        const auto slot = EquipmentType(GetPurchaseRandom().NextIntBelow(GearSlotCount));
+        drawnFragments[slot]++;
+    }
+    for (auto& [slot, amount] : drawnFragments) IncreaseFragment(slot, amount);
 }
 
 void UserSave::IncreaseFragment(EquipmentType type, int amount) {
@@ -136,8 +147,10 @@ bool UserSave::CheckUnlockZoneAbility(int requiredZone) const {
 }
 
 void UserSave::Fix() {
-    for (CurrencyType type : GetEnumValues<CurrencyType>())
-        Currency.try_emplace(type, type == CurrencyType::Energy ? Tuning().EnergySystem_InitEnergy : 0);
+    for (CurrencyType type : GetEnumValues<CurrencyType>()) {
+        const uint64_t initialAmount = type == CurrencyType::Energy ? Tuning().EnergySystem_InitEnergy : 0;
+        Currency.try_emplace(type, initialAmount);
+    }
     for (EquipmentType type : GetEnumValues<EquipmentType>()) Fragment.try_emplace(type, 0);
     for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem.try_emplace(type, Constant::MaxItemStack);
     std::erase_if(CompletedZone, [](int zone) { return zone < 0 || zone >= Constant::MaxZone; });

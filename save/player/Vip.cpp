@@ -13,10 +13,10 @@ VipMemberSave Save::VipMember;
 NewVipMemberSave Save::NewVipMember;
 
 std::vector<LootData> VipMemberSave::GetPurchaseReward() {
-    std::vector<LootData> reward = Base::Offer[OfferType::MemberVIP].Reward;
+    std::vector<LootData> rewards = Base::Offer[OfferType::MemberVIP].Reward;
     if (DataliveManager::GetActiveContentVariant() == ContentVariant::A)
-        std::erase_if(reward, [](const LootData& part) { return part.Type == LootType::ExpBonusVIP; });
-    return reward;
+        std::erase_if(rewards, [](const LootData& reward) { return reward.Type == LootType::ExpBonusVIP; });
+    return rewards;
 }
 
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasDayPassedSince(LastDailyRewardTime); }
@@ -30,35 +30,51 @@ struct TermSeries {
 TermSeries GetLastSeries(const std::vector<MembershipPurchase>& terms) {
     TermSeries series;
     for (const MembershipPurchase& term : terms) {
+        const DateTime termStart = term.GetStartTime();
         if (term.GetRemainingTime() <= TimeSpan()) continue;
-        if (term.GetStartTime() > series.End) series = {term.GetStartTime(), term.GetStartTime(), term.Transaction};
+        const bool startsNewSeries = termStart > series.End;
+        if (startsNewSeries) series = {.Start = termStart, .End = termStart, .FirstTransaction = term.Transaction};
         series.End = series.End + term.GetRemainingTime();
     }
     return series;
 }
-DateTime GetEnd(const std::vector<MembershipPurchase>& terms) { return GetLastSeries(terms).End; }
+DateTime GetEndOfLastTerm(const std::vector<MembershipPurchase>& terms) { return GetLastSeries(terms).End; }
 
 // Adds a term in order of its start. Returns false if the list already contains it.
-bool AddTerm(std::vector<MembershipPurchase>& terms, const MembershipPurchase& term) {
-    if (std::ranges::count(terms, term.Transaction, &MembershipPurchase::Transaction) > 0) return false;
-    terms.insert(std::ranges::upper_bound(terms, term.GetStartTime(), {}, &MembershipPurchase::GetStartTime), term);
+bool AddTerm(std::vector<MembershipPurchase>& terms, const MembershipPurchase& newTerm) {
+    const bool isKnown = std::ranges::count(terms, newTerm.Transaction, &MembershipPurchase::Transaction) > 0;
+    if (isKnown) return false;
+    const auto position =
+        std::ranges::upper_bound(terms, newTerm.GetStartTime(), {}, &MembershipPurchase::GetStartTime);
+    terms.insert(position, newTerm);
     return true;
+}
+
+int CountPaidDays(const std::vector<MembershipPurchase>& terms) {
+    const TimeSpan paidTime = GetEndOfLastTerm(terms) - UtcNow();
+    return std::max(0, int(std::ceil(paidTime.TotalHours() / 24)));
+}
+
+void AddTimesOfTerms(std::vector<StoredTime>& times, std::vector<MembershipPurchase>& terms) {
+    for (MembershipPurchase& term : terms) {
+        times.push_back({.Time = term.Paid, .Type = StoredTime::PeriodTime});
+        times.push_back({.Time = term.Moved, .Type = StoredTime::PeriodTime});
+    }
 }
 }  // namespace
 
 void VipMemberSave::SetRemainingRewardCount(int count) {
-    Buy = (count + RewardsPerPurchase - 1) / RewardsPerPurchase;
-    DailyRewardCount = RewardsPerPurchase * Buy - count;
+    const int requiredPurchases = (count + RewardsPerPurchase - 1) / RewardsPerPurchase;
+    Buy = requiredPurchases;
+    DailyRewardCount = RewardsPerPurchase * requiredPurchases - count;
 }
 
 // Adds one daily reward for each day by which the purchase extends the subscription.
 bool VipMemberSave::AddPurchase(const MembershipPurchase& purchase) {
-    auto countPaidDays = [this] {
-        return std::max(0, int(std::ceil((GetEnd(Purchases) - UtcNow()).TotalHours() / 24)));
-    };
-    int daysBefore = countPaidDays();
-    bool isNew = AddTerm(Purchases, purchase);
-    if (int addedDays = countPaidDays() - daysBefore; addedDays > 0) {
+    const int previousPaidDays = CountPaidDays(Purchases);
+    const bool isNew = AddTerm(Purchases, purchase);
+    const int addedDays = CountPaidDays(Purchases) - previousPaidDays;
+    if (addedDays > 0) {
         SetRemainingRewardCount(GetRemainingRewardCount() + addedDays);
         LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.GetStartTime());
     }
@@ -73,8 +89,7 @@ void VipMemberSave::ClaimSuccess() {
 
 std::vector<StoredTime> VipMemberSave::GetStoredTimes() {
     std::vector<StoredTime> times{{LastDailyRewardTime}};
-    for (MembershipPurchase& purchase : Purchases)
-        for (DateTime* moment : {&purchase.Paid, &purchase.Moved}) times.push_back({*moment, StoredTime::PeriodTime});
+    AddTimesOfTerms(times, Purchases);
     return times;
 }
 
@@ -85,39 +100,56 @@ void VipMemberSave::Fix() {
 namespace {
 // Calculates the end of the last card, and whether the card is active. A card that has ended only because of a wrong
 // clock becomes active again.
-void UpdateCardState(std::vector<MembershipPurchase>& cards, DateTime& end, bool& isActive) {
-    end = GetEnd(cards);
-    isActive = end != DateTime() && !UnbiasedTime::HasCertainlyPassed(end.AddMinutes(1));
+void UpdateCardState(const std::vector<MembershipPurchase>& cards, DateTime& cardEnd, bool& isActive) {
+    cardEnd = GetEndOfLastTerm(cards);
+    const bool hasCard = cardEnd != DateTime();
+    isActive = hasCard && !UnbiasedTime::HasCertainlyPassed(cardEnd.AddMinutes(1));
 }
 
-double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
+// Values of `ReceivedFreeDaily` and `ReceivedPremiumDaily`.
+constexpr int GiftClaimed = 1;
+constexpr int GiftUnclaimed = -1;
+
+double DaysBetween(DateTime start, DateTime end) { return (end - start).TotalHours() / 24; }
 // Returns when the next gift is available: at the next midnight, or after 20 hours if that is earlier. Players who play
 // around midnight could otherwise miss a gift.
-DateTime NextDayAfter(DateTime moment) { return std::min(GetNextLocalMidnight(moment), moment.AddHours(20)); }
+DateTime GetNextGiftTime(DateTime claimTime) {
+    constexpr double maxWaitHours = 20;
+    return std::min(GetNextLocalMidnight(claimTime), claimTime.AddHours(maxWaitHours));
+}
 
 // Converts the data of the first versions, which stored only the end of the card and whether the last gift was claimed.
-void ConvertOldCard(std::vector<MembershipPurchase>& cards, NextGift& next, DateTime end, bool isClaimed) {
-    if (!cards.empty() || end == DateTime()) return;
-    cards.push_back({.Paid = end - MembershipPurchase::Length});
-    if (isClaimed) next.Day = DaysBetween(cards[0].Paid, GetNextLocalMidnight(Save::General.LastTimeOut));
+void ConvertOldCard(std::vector<MembershipPurchase>& cards, NextGift& nextGift, DateTime cardEnd, int receivedDaily) {
+    const bool isOldFormat = cards.empty() && cardEnd != DateTime();
+    if (!isOldFormat) return;
+    const DateTime cardStart = cardEnd - MembershipPurchase::Length;
+    cards.push_back({.Paid = cardStart});
+    if (receivedDaily == GiftClaimed)
+        nextGift.Day = DaysBetween(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
 }
 
-NextGift GetNextGift(const TermSeries& series, const NextGift& stored) {
-    return stored.Card == series.FirstTransaction ? stored : NextGift{.Card = series.FirstTransaction};
+// Returns the next gift of a series of cards. `storedGift` is outdated if it belongs to an earlier series.
+NextGift GetNextGift(const TermSeries& series, const NextGift& storedGift) {
+    const bool isCurrent = storedGift.Card == series.FirstTransaction;
+    return isCurrent ? storedGift : NextGift{.Card = series.FirstTransaction};
 }
 
-bool IsGiftAvailable(const NextGift& stored, const std::vector<MembershipPurchase>& cards) {
-    TermSeries series = GetLastSeries(cards);
-    NextGift next = GetNextGift(series, stored);
-    DateTime now = UtcNow();
-    double startedDays = DaysBetween(series.Start, std::min(GetNextLocalMidnight(now), series.End));
-    return series.Start.AddDays(next.Day) <= now && now < series.End && next.Taken < startedDays;
+bool IsGiftAvailable(const NextGift& storedGift, const std::vector<MembershipPurchase>& cards) {
+    const DateTime now = UtcNow();
+    const TermSeries series = GetLastSeries(cards);
+    const NextGift nextGift = GetNextGift(series, storedGift);
+    const double startedDays = DaysBetween(series.Start, std::min(GetNextLocalMidnight(now), series.End));
+    const bool isDue = series.Start.AddDays(nextGift.Day) <= now;
+    const bool isCardActive = now < series.End;
+    return isDue && isCardActive && nextGift.Taken < startedDays;
 }
 
-void ClaimGift(NextGift& next, const std::vector<MembershipPurchase>& cards) {
-    TermSeries series = GetLastSeries(cards);
-    next = {series.FirstTransaction, DaysBetween(series.Start, NextDayAfter(UtcNow())),
-            GetNextGift(series, next).Taken + 1};
+void ClaimGift(NextGift& storedGift, const std::vector<MembershipPurchase>& cards) {
+    const TermSeries series = GetLastSeries(cards);
+    const NextGift claimedGift = GetNextGift(series, storedGift);
+    storedGift = {.Card = series.FirstTransaction,
+                  .Day = DaysBetween(series.Start, GetNextGiftTime(UtcNow())),
+                  .Taken = claimedGift.Taken + 1};
 }
 }  // namespace
 
@@ -142,7 +174,8 @@ bool NewVipMemberSave::BuyPremium(const MembershipPurchase& purchase) {
 }
 
 bool NewVipMemberSave::WasCardActiveAt(DateTime cardEnd, DateTime time) {
-    return time < cardEnd || (cardEnd != DateTime() && !UnbiasedTime::HasCertainlyPassed(cardEnd));
+    const bool hasCard = cardEnd != DateTime();
+    return time < cardEnd || (hasCard && !UnbiasedTime::HasCertainlyPassed(cardEnd));
 }
 
 bool WasAdFreeMemberAt(DateTime time) {
@@ -160,14 +193,14 @@ bool NewVipMemberSave::CanBuyCard(VipMemberType cardType) const {
 }
 
 void NewVipMemberSave::GetDailyRewardNormal() {
-    ReceivedFreeDaily = 1;
+    ReceivedFreeDaily = GiftClaimed;
     ClaimGift(NextNormalGift, Normal);
     On::OnGetRewardVipMember.Post();
     Save::MarkRecordsChanged();
 }
 
 void NewVipMemberSave::GetDailyRewardPremium() {
-    ReceivedPremiumDaily = 1;
+    ReceivedPremiumDaily = GiftClaimed;
     ClaimGift(NextPremiumGift, Premium);
     On::OnGetRewardVipMember.Post();
     Save::MarkRecordsChanged();
@@ -176,18 +209,17 @@ void NewVipMemberSave::GetDailyRewardPremium() {
 std::vector<StoredTime> NewVipMemberSave::GetStoredTimes() {
     std::vector<StoredTime> times{{Time_Of_Existence_Normal, StoredTime::PeriodTime, MembershipPurchase::Length},
                                   {Time_Of_Existence_Premium, StoredTime::PeriodTime, MembershipPurchase::Length}};
-    for (auto* cards : {&Normal, &Premium})
-        for (MembershipPurchase& card : *cards)
-            for (DateTime* moment : {&card.Paid, &card.Moved}) times.push_back({*moment, StoredTime::PeriodTime});
+    AddTimesOfTerms(times, Normal);
+    AddTimesOfTerms(times, Premium);
     return times;
 }
 
 void NewVipMemberSave::Fix() {
-    ConvertOldCard(Normal, NextNormalGift, Time_Of_Existence_Normal, ReceivedFreeDaily == 1);
-    ConvertOldCard(Premium, NextPremiumGift, Time_Of_Existence_Premium, ReceivedPremiumDaily == 1);
+    ConvertOldCard(Normal, NextNormalGift, Time_Of_Existence_Normal, ReceivedFreeDaily);
+    ConvertOldCard(Premium, NextPremiumGift, Time_Of_Existence_Premium, ReceivedPremiumDaily);
     UpdateCardState(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
     UpdateCardState(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
-    if (CanClaimNormalGift()) ReceivedFreeDaily = -1;
-    if (CanClaimPremiumGift()) ReceivedPremiumDaily = -1;
+    if (CanClaimNormalGift()) ReceivedFreeDaily = GiftUnclaimed;
+    if (CanClaimPremiumGift()) ReceivedPremiumDaily = GiftUnclaimed;
     Save::MarkRecordsChanged();
 }
