@@ -76,14 +76,14 @@ LootData BannerDraw::GetItemOpenChest() {
     const bool isHeroGuaranteed = counters.CountSpecial >= banner.MaxSpecialSuper;
     if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
     const bool isEpicGuaranteed = counters.Count >= MaxDrawsUntilEpic;
-    if (isEpicGuaranteed) {
-        DrawRarity();  // updates the counter of failed draws
-        return GetEquipmentData(RarityEquipment::Epic);
-    }
-    const bool isHeroDrawn = MathExtension::RandomInRange(banner.HeroRate, GetPurchaseRandom());
-    const bool isHeroAllowed = GetRemainingRandomHeroCount(counters) > 0 && !ClaimHero;
-    if (isHeroDrawn && isHeroAllowed) return CreateHeroReward(DrawRandomHero());
-    return GetEquipmentData(DrawRarity());
+    if (!isEpicGuaranteed && IsRandomHeroDrawn()) return CreateHeroReward(DrawRandomHero());
+    const RarityEquipment drawnRarity = DrawRarity();
+    return GetEquipmentData(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
+}
+
+bool BannerDraw::IsRandomHeroDrawn() const {
+    const bool isDrawSuccessful = MathExtension::RandomInRange(banner.HeroRate, GetPurchaseRandom());
+    return isDrawSuccessful && GetRemainingRandomHeroCount(counters) > 0 && !ClaimHero;
 }
 
 LootData BannerDraw::CreateHeroReward(int heroId) {

@@ -26,6 +26,8 @@ public:
 private:
     LootData GetItemOpenChest();
     LootData CreateHeroReward(int heroId);
+    // Decides whether this draw is a hero that is not guaranteed.
+    bool IsRandomHeroDrawn() const;
     int DrawRandomHero() const;
     // Draws a piece of gear with this rarity.
     LootData GetEquipmentData(RarityEquipment rarity);

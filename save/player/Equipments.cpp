@@ -77,10 +77,10 @@ bool EquipmentSave::CanUpgrade() const {
 
 void EquipmentSave::Upgrade() {
     Level++;
-    Calculator();
+    UpdatePower();
 }
 
-void EquipmentSave::Calculator() {
+void EquipmentSave::UpdatePower() {
     float coefficient = FindTableRow() ? FindTableRow()->Coefficient : 0;
     float strength = Constant::CofLevelEquipment * float(Level + 1) + Constant::CofRatiryEquipment * float(int(Rarity));
     Power = int(std::nearbyint(coefficient * strength));
@@ -153,7 +153,7 @@ EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment r
     const int bonusCount = Base::Rarity[rarity].Amount;
     for (int i = 0; i < bonusCount; i++) equipment.Bonus.push_back(DrawBonusStat(tableRow.Bonus(i)));
     equipment.Fix();
-    equipment.Calculator();
+    equipment.UpdatePower();
     lastId++;
     Dictionary[equipment.Id] = equipment;
     MissionManager::ReportEquipmentObtained(rarity);
@@ -162,8 +162,8 @@ EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment r
 
 EquipmentSave* EquipmentsSave::FindEquipment(int equipmentId) { return FindValue(Dictionary, equipmentId); }
 
-void EquipmentsSave::Calculator() {
-    for (auto& [id, equipment] : Dictionary) equipment.Calculator();
+void EquipmentsSave::UpdatePower() {
+    for (auto& [id, equipment] : Dictionary) equipment.UpdatePower();
 }
 
 void EquipmentsSave::Fix() {

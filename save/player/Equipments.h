@@ -55,9 +55,8 @@ struct EquipmentSave {
 
     void SetEquip(bool isEquipped) { Equiped = isEquipped; }
     void Upgrade();
-    // Updates `Power`.
-    void Calculator();
-    void UpdatePower() { Calculator(); }
+    void UpdatePower();
+    void Calculator() { UpdatePower(); }
 
     // Returns the main stat, which depends on level and rarity.
     StatData GetMainStat() const;
@@ -89,8 +88,9 @@ public:
     // Returns the piece with this ID, or nullptr if it does not exist.
     EquipmentSave* FindEquipment(int equipmentId);
     int GetLastIdInSave() const { return lastId; }
-    void Calculator();
-    void UpdatePower() { Calculator(); }
+    // Updates the power of all pieces.
+    void UpdatePower();
+    void Calculator() { UpdatePower(); }
     void Fix() override;
 };
 

@@ -40,7 +40,7 @@ bool HeroSave::HasBetterEquipmentAfterLevelReset() const {
         if (!canResetWornPiece || strongest.Rarity <= worn->Rarity) continue;
         EquipmentSave resetPiece = *worn;
         resetPiece.Level = 0;
-        resetPiece.Calculator();
+        resetPiece.UpdatePower();
         if (strongest.Power > resetPiece.Power) return true;
     }
     return false;
@@ -60,17 +60,17 @@ const EquipmentSave* HeroSave::FindEquippedItem(EquipmentType slot) const {
 
 void HeroSave::SetSkin(int heroId) {
     Skin = heroId;
-    Calculator();
+    UpdatePower();
     On::SetSkin.Post(heroId);
 }
 
 void HeroSave::SetPet(int petId) {
     Pet = petId;
-    Calculator();
+    UpdatePower();
     On::SetPet.Post(petId);
 }
 
-void HeroSave::Calculator() {
+void HeroSave::UpdatePower() {
     const PetSave* pet = Save::Pet.FindPet(Pet);
     const SkinSave* hero = Save::Skin.FindHero(Skin);
     const HeroEntity* heroRow = Base::Hero.Find(Skin);
@@ -120,6 +120,6 @@ void HeroSave::Fix() {
     SynchronizeSlots(Equipments);
     const bool isUnchanged = MakeValue(*this) == previousContent;
     if (isUnchanged) return;
-    Calculator();
+    UpdatePower();
     Save();
 }

@@ -40,9 +40,8 @@ public:
         PerLevel = levelProgress;
         Level = level;
     }
-    // Updates `Power`.
-    void Calculator();
-    void UpdatePower() { Calculator(); }
+    void UpdatePower();
+    void Calculator() { UpdatePower(); }
 
     // Resets the state of the hero in the run. Gear, hero and pet stay selected.
     void Clear() override;

@@ -30,8 +30,8 @@ struct TermSeries {
 TermSeries GetLastSeries(const std::vector<MembershipPurchase>& terms) {
     TermSeries series;
     for (const MembershipPurchase& term : terms) {
-        const DateTime termStart = term.GetStartTime();
         if (term.GetRemainingTime() <= TimeSpan()) continue;
+        const DateTime termStart = term.GetStartTime();
         const bool startsNewSeries = termStart > series.End;
         if (startsNewSeries) series = {.Start = termStart, .End = termStart, .FirstTransaction = term.Transaction};
         series.End = series.End + term.GetRemainingTime();
