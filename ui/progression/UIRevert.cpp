@@ -34,11 +34,11 @@ UpgradeCost GetTotalPetUpgradeCost(int petLevel) {
 void UIRevert::ShowRefund(const RefundTerms& terms) {
     const double roundedCoinFraction = std::nearbyint(double(terms.CoinFraction) * 10) / 10;
     const uint64_t refundedCoins = uint64_t(roundedCoinFraction * double(terms.Coins));
+    const float refundedCoinPercentage = terms.CoinFraction * 100;
     refundedItems = {{CurrencyType::Coin, refundedCoins}, terms.Fragments};
     resetPrice = terms.Price;
     UIRewardItem::ReplaceIcons(refundedItems, *refund);
-    const float coinPercentage = terms.CoinFraction * 100;
-    tmpRevertDesc->SetText(Tr(explains, coinPercentage));
+    tmpRevertDesc->SetText(Tr(explains, refundedCoinPercentage));
     tmpRevertPrice->SetText(std::to_string(resetPrice));
     Show();
 }

@@ -18,6 +18,7 @@
 #include "ui/events/spec/EventSpec.h"
 #include "ui/settings/CloudSaveOffer.h"
 #include "ui/settings/CloudSaveWaits.h"
+#include "ui/shop/JoinWithCommas.h"
 
 namespace {
 // The purchase that the player has started last.
@@ -57,59 +58,117 @@ void ShowFailure(const PurchaseError& error) {
     ShowToast(GetErrorTerm(error.ErrorType));
 }
 
+// Returns the counter into which the purchased currency flies. Returns nullptr if a pop-up shows the goods instead.
+CurrencyBar* FindAnimatedCounter(const PurchaseProcess& process) {
+    if (process.Animation == RewardAnimation::PopUp) return nullptr;
+    return CurrencyBar::FindVisibleCounter(process.Reward.front().AsCurrency()->Type);
+}
+
+void AnimateCurrencyGain(CurrencyBar& counter, const PurchaseProcess& process) {
+    constexpr Point screenCenter;
+    const uint64_t amount = process.Reward.front().AsCurrency()->Value;
+    const bool asStream = process.Animation == RewardAnimation::Stream;
+    if (!asStream) Sound::Play("UICommon/coin_float");
+    counter.AnimateGain(amount, screenCenter, asStream);
+}
+
 // Shows goods on the screen where the player has bought them. Does nothing for passes and features, because their
 // screens show them.
 void ShowOnCurrentScreen(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
-    if (process.Animation == RewardAnimation::PopUp) return Rewards::Show(process.Reward);
-    const CurrencyData* currency = process.Reward[0].AsCurrency();
-    CurrencyBar* counter = CurrencyBar::FindVisibleCounter(currency->Type);
-    if (!counter) return Rewards::Show(process.Reward);
-    bool inStream = process.Animation == RewardAnimation::Stream;
-    if (!inStream) Sound::Play("UICommon/coin_float");
-    counter->AnimateGain(currency->Value, {}, inStream);
+    CurrencyBar* counter = FindAnimatedCounter(process);
+    if (counter) AnimateCurrencyGain(*counter, process);
+    else Rewards::Show(process.Reward);
 }
 
 HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
 
-Task<> RemoveAfterGlance(std::vector<Delivery> shown) {
-    Hold hold = isShowingGoods.SetTemporarily();
-    co_await RealTimeDelay(Reaction::GlanceTime);
+void RemoveFromUnseen(const std::vector<Delivery>& seenDeliveries) {
     std::vector<Delivery> remaining = unseen.Read();
-    for (const Delivery& delivery : shown) {
-        auto entry = std::ranges::find(remaining, delivery);
+    for (const Delivery& seenDelivery : seenDeliveries) {
+        const auto entry = std::ranges::find(remaining, seenDelivery);
         if (entry != remaining.end()) remaining.erase(entry);
     }
     unseen.Write(remaining);
     Preferences::Flush();
 }
 
+// Removes deliveries from the stored list when the player has had time to see them.
+Task<> RemoveAfterGlance(std::vector<Delivery> shownDeliveries) {
+    const Hold showingGoods = isShowingGoods.SetTemporarily();
+    co_await RealTimeDelay(Reaction::GlanceTime);
+    RemoveFromUnseen(shownDeliveries);
+}
+
+// Returns a delivery with all goods of a purchase, and a second one if the product includes the pass of an event.
+std::vector<Delivery> CreateDeliveries(const PurchaseProcess& process) {
+    Delivery mainDelivery{.Goods = process.Reward,
+                          .Pass = process.UnlockedPassTextKey,
+                          .Progress = Save::General.Progress,
+                          .Product = process.Product};
+    mainDelivery.Goods.insert(mainDelivery.Goods.end(), process.ExtraRewards.begin(), process.ExtraRewards.end());
+    std::vector<Delivery> deliveries = {mainDelivery};
+    if (process.IncludedPass) {
+        const std::string& passName = EventDefinition::Get(*process.IncludedPass).PassName;
+        deliveries.push_back({.Pass = passName, .Progress = Save::General.Progress});
+    }
+    return deliveries;
+}
+
 // Stores the goods before they are shown, because the game may crash in between.
 void StoreAndShow(const PurchaseProcess& process) {
-    std::vector<LootData> goods = process.Reward;
-    goods.insert(goods.end(), process.ExtraRewards.begin(), process.ExtraRewards.end());
-    std::vector<Delivery> deliveries = {{goods, process.UnlockedPassTextKey, Save::General.Progress, process.Product}};
-    if (process.IncludedPass)
-        deliveries.push_back({{}, EventDefinition::Get(*process.IncludedPass).PassName, Save::General.Progress});
+    const std::vector<Delivery> deliveries = CreateDeliveries(process);
     for (const Delivery& delivery : deliveries) unseen.Add(delivery);
-    if (process.Product != currentPurchase.Product || !currentPurchase.Scene) return;
-    ShowOnCurrentScreen(process);
-    RemoveAfterGlance(deliveries);
+    const bool isOnPurchaseScreen = process.Product == currentPurchase.Product && currentPurchase.Scene;
+    if (isOnPurchaseScreen) {
+        ShowOnCurrentScreen(process);
+        RemoveAfterGlance(deliveries);
+    }
 }
 
 // If the shops of the product's event are closed, returns a text with the date on which the event returns. Otherwise,
 // returns an empty text.
-std::string GetEventReturnText(const std::string& product) {
-    auto process = PurchaseProcessFactory::CreateReward(product);
-    if (!process || !process->Event || !EventSpec::Exists(*process->Event)) return "";
+std::string GetEventReturnText(const std::string& productId) {
+    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
+    const bool belongsToEvent = process && process->Event && EventSpec::Exists(*process->Event);
+    if (!belongsToEvent) return "";
     const EventTimeWindow& window = EventSpec::Get(*process->Event).Window;
     return window.IsShopOpen() ? "" : " (" + window.GetNextStartText() + ")";
 }
 
 // If the event period ends, lets the menu show the purchased goods, because the event's screen closes.
 void OnEventPeriodChanged(GameEvent event) {
-    auto process = PurchaseProcessFactory::CreateReward(currentPurchase.Product);
-    if (process && process->Event == event) currentPurchase.Scene = {};
+    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(currentPurchase.Product);
+    const bool belongsToEvent = process && process->Event == event;
+    if (belongsToEvent) currentPurchase.Scene = {};
+}
+
+// Returns the translation key of the reason why the player cannot buy a product. Returns an empty text if the player can
+// buy it.
+std::string FindPurchaseProblem(const std::string& productId) {
+    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
+    if (!process) return "Purchase Failed";
+    if (process->IsSoldOut) return "You have run out of purchases";
+    // Checks only orders for other products. If this product itself was ordered, the store shows its own message.
+    if (Purchases::IsIncludedInPendingOrder(*process)) return "Purchase Pending";
+    return "";
+}
+
+std::vector<LootData> GetAllGoods(const std::vector<Delivery>& deliveries) {
+    std::vector<LootData> goods;
+    for (const Delivery& delivery : deliveries)
+        goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
+    return goods;
+}
+
+// Returns the translated names of all unlocked passes, for example "Hunter Pass, Snow Pass".
+std::string ListUnlockedPasses(const std::vector<Delivery>& deliveries) {
+    std::vector<std::string> passNames;
+    for (const Delivery& delivery : deliveries) {
+        const bool hasPass = !delivery.Pass.empty();
+        if (hasPass) AddIfMissing(passNames, Tr(delivery.Pass) + GetEventReturnText(delivery.Product));
+    }
+    return JoinWithCommas(passNames);
 }
 
 const Subscription subscriptions[] = {
@@ -122,18 +181,22 @@ const Subscription subscriptions[] = {
 }  // namespace
 
 void Checkout::StartPurchase(const std::string& productId) {
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
-    if (!process) return ShowToast("Purchase Failed");
-    if (process->IsSoldOut) return ShowToast("You have run out of purchases");
-    // Checks only orders for other products. If this product itself was ordered, the store shows its own message.
-    if (Purchases::IsIncludedInPendingOrder(*process)) return ShowToast("Purchase Pending");
-    auto* service = Game().GetService<IPurchaseService>();
-    if (service && service->IsBusy()) return;  // the player has tapped twice
-    if (CloudSaveOffer::AskToResolveConflict([productId] { StartPurchase(productId); })) return;
-    currentPurchase = {productId, SceneRoot::GetCurrent()};
-    if (service && service->Purchase(productId)) return;
-    currentPurchase = {};
-    ShowToast("The store is not available");
+    const std::string problem = FindPurchaseProblem(productId);
+    if (!problem.empty()) {
+        ShowToast(problem);
+        return;
+    }
+    auto* store = Game().GetService<IPurchaseService>();
+    const bool hasTappedTwice = store && store->IsBusy();
+    if (hasTappedTwice) return;
+    const bool isAskingPlayer = CloudSaveOffer::AskToResolveConflict([productId] { StartPurchase(productId); });
+    if (isAskingPlayer) return;
+    currentPurchase = {.Product = productId, .Scene = SceneRoot::GetCurrent()};
+    const bool hasStarted = store && store->Purchase(productId);
+    if (!hasStarted) {
+        currentPurchase = {};
+        ShowToast("The store is not available");
+    }
 }
 
 bool Checkout::HasUnseenPurchases() {
@@ -141,20 +204,12 @@ bool Checkout::HasUnseenPurchases() {
 }
 
 void Checkout::ShowUnseenPurchases() {
-    std::vector<Delivery> shown = unseen.Read();
-    std::erase_if(shown, std::not_fn(&Delivery::IsForCurrentSave));
-    RemoveAfterGlance(shown);
-    std::vector<LootData> goods;
-    std::vector<std::string> passes;
-    for (const Delivery& delivery : shown) {
-        goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
-        if (!delivery.Pass.empty()) AddIfMissing(passes, Tr(delivery.Pass) + GetEventReturnText(delivery.Product));
-    }
-    std::string names;  // combined, because each toast replaces the previous toast
-    for (const std::string& pass : passes) {
-        if (!names.empty()) names += ", ";
-        names += pass;
-    }
-    if (!names.empty()) GetPanel<UIToast>().Show(Tr("Store/Premium_Yours", names));
+    std::vector<Delivery> deliveries = unseen.Read();
+    std::erase_if(deliveries, std::not_fn(&Delivery::IsForCurrentSave));
+    RemoveAfterGlance(deliveries);
+    const std::string passNames = ListUnlockedPasses(deliveries);
+    const std::vector<LootData> goods = GetAllGoods(deliveries);
+    // A single toast for all passes, because each toast replaces the previous one.
+    if (!passNames.empty()) GetPanel<UIToast>().Show(Tr("Store/Premium_Yours", passNames));
     if (!goods.empty()) Rewards::Show(goods);
 }

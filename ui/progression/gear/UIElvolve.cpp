@@ -117,9 +117,10 @@ void UIElvolve::ToggleEquipmentSelection(int equipmentId) {
 
 void UIElvolve::SelectEquipment(int equipmentId) {
     const bool hasMaxRarity = Save::Equipment.FindEquipment(equipmentId)->Rarity == RarityEquipment::Legendary;
+    const bool areAllSlotsFilled = CanFuse();
     if (hasMaxRarity) {
         ShowToast("Item max rarity");
-    } else if (CanFuse()) {
+    } else if (areAllSlotsFilled) {
         ShowToast("Fusion_Full_Item_Pick");
     } else {
         selectedIds.push_back(equipmentId);
