@@ -38,6 +38,11 @@ public:
     void Run(Routine routine, Tag tag = {}, Segment segment = Segment::Update);
     // Stops the previous routine of the handle and starts a new one. The handle is set before the routine runs.
     void Run(RoutineHandle& handle, Routine routine, Tag tag = {}, Segment segment = Segment::Update);
+    // Start a routine without a tag.
+    void Run(Routine routine, Segment segment) { Run(std::move(routine), Tag(), segment); }
+    void Run(RoutineHandle& handle, Routine routine, Segment segment) {
+        Run(handle, std::move(routine), Tag(), segment);
+    }
     // Starts a routine that also ends when the component becomes inactive.
     void RunWhileActive(Routine routine, Segment segment = Segment::Update);
     void RunWhileActive(RoutineHandle& handle, Routine routine, Segment segment = Segment::Update);

@@ -191,7 +191,7 @@ void PvpGameManager::EndCDTime() {
     if (place < PlaceMedal::MedalCount) On::TournamentVictory.Post();
     else On::TournamentDefeat.Post();
     On::EndCDTime.Post();
-    Run(ShowTimeUp(), {}, Segment::Real);
+    Run(ShowTimeUp(), Segment::Real);
 }
 
 Routine PvpGameManager::ShowTimeUp() {

@@ -28,7 +28,7 @@ void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int adMultiplier
     txtXvalueAds->SetText(GetClaimButtonText(xValueAds));
     UIRewardItem::ReplaceIcons(lootRewards, *contentReward);
     UIRewardItem::AnimateIcons(*contentReward);
-    Run(ShowExitButton(), {}, Segment::Real);
+    Run(ShowExitButton(), Segment::Real);
 }
 
 Routine UIBattleReward::ShowExitButton() {

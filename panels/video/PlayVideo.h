@@ -14,6 +14,7 @@ public:
 
     // Loads a clip and plays it from the beginning. The box stays empty if the clip does not exist.
     void Play(const std::string& clipName, bool shouldLoop);
+    void PlayLooping(const std::string& clipName) { Play(clipName, true); }
     // Sets whether the clip repeats. If it does not, it stops at the end.
     void SetLooping(bool shouldLoop) { isLooping = shouldLoop; }
     void Pause();

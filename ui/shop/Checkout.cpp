@@ -143,8 +143,8 @@ void OnEventPeriodChanged(GameEvent event) {
     if (belongsToEvent) currentPurchase.Scene = {};
 }
 
-// Returns the translation key of the reason why the player cannot buy a product. Returns an empty text if the player can
-// buy it.
+// Returns the translation key of the reason why the player cannot buy a product. Returns an empty text if the player
+// can buy it.
 std::string FindPurchaseProblem(const std::string& productId) {
     const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
     if (!process) return "Purchase Failed";
@@ -156,8 +156,7 @@ std::string FindPurchaseProblem(const std::string& productId) {
 
 std::vector<LootData> GetAllGoods(const std::vector<Delivery>& deliveries) {
     std::vector<LootData> goods;
-    for (const Delivery& delivery : deliveries)
-        goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
+    for (const Delivery& delivery : deliveries) goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
     return goods;
 }
 

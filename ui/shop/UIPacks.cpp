@@ -81,7 +81,7 @@ void UIGoldItem::OnClick() {
     Utils::Loot({content}, "Gold Shop");
     if (auto* counter = CurrencyBar::FindVisibleCounter(content.Type))
         counter->AnimateGain(content.Value, Owner().WorldPosition());
-    Run(LockUntilCoinsArrive(), {}, Segment::Real);
+    Run(LockUntilCoinsArrive(), Segment::Real);
 }
 
 // Disables the button until the coins have reached the counter.

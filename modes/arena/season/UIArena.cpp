@@ -53,7 +53,7 @@ private:
         objLogin->SetActive(isOnline && !Account::IsSignedIn());
         objRank->SetActive(false);
         followingSeason.Kill();
-        if (isOnline && Account::IsSignedIn()) Run(followingSeason, FollowSeason(), {}, Segment::Real);
+        if (isOnline && Account::IsSignedIn()) Run(followingSeason, FollowSeason(), Segment::Real);
     }
 
     Routine FollowSeason() {

@@ -34,7 +34,7 @@ private:
     void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
     void Tap2ContinueOnClicked() { SideBattle::GetCurrent()->ReturnToMenu(); }
 
-    void OnEndGame() { Run(PlayAnimation(), {}, Segment::Real); }
+    void OnEndGame() { Run(PlayAnimation(), Segment::Real); }
 
     Routine PlayAnimation() {
         co_await Player::S()->GetDeathRoutine();

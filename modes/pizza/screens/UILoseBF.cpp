@@ -15,7 +15,7 @@ public:
 private:
     void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
 
-    void OnLoseGame() { Run(ShowAfterDeath(), {}, Segment::Real); }
+    void OnLoseGame() { Run(ShowAfterDeath(), Segment::Real); }
 
     Routine ShowAfterDeath() {
         co_await Player::S()->GetDeathRoutine();

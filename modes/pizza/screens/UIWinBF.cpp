@@ -20,7 +20,7 @@ private:
         ShowRewards(Live::ZoneBF.GetReward(), Tuning().XValueWinBF);
         textScore->SetText(std::to_string(Live::ZoneBF.Pizza));
         Sound::Play("Win game");
-        Run(LightStars(), {}, Segment::Real);
+        Run(LightStars(), Segment::Real);
     }
 
     Routine LightStars() {

@@ -47,8 +47,8 @@ void UILobby::Show(bool isTutorial, std::function<void()> onCancel) {
     callback = std::move(onCancel);
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
-    Run(countdownHandle, UpdateElapsedTimeText(), {}, Segment::Real);
-    Run(spawnHeroHandle, FillOpponentSlots(isTutorial), {}, Segment::Real);
+    Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
+    Run(spawnHeroHandle, FillOpponentSlots(isTutorial), Segment::Real);
 }
 
 void UILobby::Hide() {

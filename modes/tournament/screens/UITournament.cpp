@@ -33,7 +33,7 @@ void UITournament::Show() {
 
     RefreshTournamentView();
     seasonHandle.Kill();
-    if (!isInTutorial) Run(seasonHandle, KeepSeasonUpdated(), {}, Segment::Real);
+    if (!isInTutorial) Run(seasonHandle, KeepSeasonUpdated(), Segment::Real);
 }
 
 void UITournament::Hide() {
@@ -95,7 +95,7 @@ void UITournament::OnClickCombatBattle() {
 
 void UITournament::OnClickRewardPreview() { UISceneLoader::S().LoadUI("UITournament_Reward"); }
 
-void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Real); }
+void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), Segment::Real); }
 
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();

@@ -23,7 +23,7 @@ void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::
     headerPreviewHeroImage->SetPicture("SBanner/" + std::to_string(banner.Id));
     prices->ShowPrices(banner);
     Show();
-    player->Play(Format("SBanner_{0}", int(heroType)), true);
+    player->PlayLooping(Format("SBanner_{0}", int(heroType)));
 }
 
 void UIPreviewBanner::Hide() {

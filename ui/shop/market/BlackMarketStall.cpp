@@ -26,7 +26,7 @@ public:
             Save::BlackMarket.RefreshItems();
             if (isSameDay) Save::BlackMarket.AddRefreshCount();
             Save::MarkRecordsChanged();
-            if (stall) stall->Run(stall->LockRefreshButton(), {}, Segment::Real);
+            if (stall) stall->Run(stall->LockRefreshButton(), Segment::Real);
         };
         Rewards::ShowRewardedAd(refresh, R_BlackMarket);
     }

@@ -21,7 +21,7 @@ void UIOffer::Show() {
     RunWhileOpen(RunCountdown());
     std::string clip = "Offer" + GetEnumName(type);
     player->Owner().SetActive(VideoClip::Exists(clip));
-    if (player->Owner().IsSelfActive()) player->Play(clip, true);
+    if (player->Owner().IsSelfActive()) player->PlayLooping(clip);
 }
 
 void UIOffer::Hide() {

@@ -13,7 +13,7 @@ void UITournamentRedAlert::OnWake() {
 
 void UITournamentRedAlert::Show() {
     UIView::Show();
-    GetComponent<AudioSource>()->Play("Tournament/tournament_redalert", true);
+    GetComponent<AudioSource>()->PlayLooping("Tournament/tournament_redalert");
     flickering = Animate(*content, {.Seconds = .2f, .Times = 0, .BackAndForth = true},
                          [box = content->GetComponent<Box>()](float part) { box->Alpha = Lerp(1, .9f, part); });
 }
