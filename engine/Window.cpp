@@ -110,7 +110,7 @@ void SetIcon() {
     if (!icon) return;
     Bitmap bitmap(IconPixels, IconPixels);
     icon->Paint(bitmap, {0, 0, IconPixels, IconPixels}, 1, {});
-    std::vector<uint8_t> bytes = bitmap.ToRgbaBytes(false);
+    std::vector<uint8_t> bytes = bitmap.ToRgbaBytes(AlphaFormat::Straight);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), IconPixels, IconPixels, 32, IconPixels * 4,
                                                               SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, surface);

@@ -2,10 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <numeric>
 
 Pixel ToPixel(const Color& color) { return Pixel{color.R * color.A, color.G * color.A, color.B * color.A, color.A}; }
 
-static constexpr float MinVisibleAlpha = .02f;  // pixels with a lower alpha count as empty
+static bool IsVisible(Pixel pixel) {
+    constexpr float minVisibleAlpha = .02f;
+    return pixel.a > minVisibleAlpha;
+}
 
 void Bitmap::DrawBitmap(const Bitmap& bitmap, int x, int y) {
     for (int row = std::max(0, -y); row < std::min(bitmap.H, H - y); row++)
@@ -17,219 +22,304 @@ void Bitmap::DrawBitmap(const Bitmap& bitmap, int x, int y) {
 }
 
 namespace {
-// The source pixels that contribute to one target pixel, with their weights.
-struct SourceRange {
-    int First = 0;
+void DivideBySum(std::vector<float>& weights) {
+    float sum = std::accumulate(weights.begin(), weights.end(), 0.f);
+    for (float& weight : weights) weight /= sum;
+}
+
+// The source pixels that contribute to one target pixel. The sum of their weights is 1.
+struct WeightedPixels {
+    int FirstIndex = 0;
     std::vector<float> Weights;
 };
 
-std::vector<SourceRange> ComputeLanczosWeights(int sourceSize, int targetSize) {
-    constexpr float pi = 3.14159265f, lobes = 3;
-    auto sinc = [](float distance) { return distance == 0 ? 1 : std::sin(pi * distance) / (pi * distance); };
-    // When shrinking, each target pixel averages more source pixels.
-    float step = float(sourceSize) / targetSize, filterScale = std::max(1.f, step);
-    std::vector<SourceRange> ranges(targetSize);
+constexpr float LanczosRadius = 3;
+
+float GetLanczosWeight(float distance) {
+    constexpr float pi = 3.14159265f;
+    auto sinc = [](float x) { return x == 0 ? 1 : std::sin(pi * x) / (pi * x); };
+    return sinc(distance) * sinc(distance / LanczosRadius);
+}
+
+// Returns the source pixels around the position `center`, weighted by their distance.
+WeightedPixels WeightPixelsAround(float center, float filterScale, int sourceSize) {
+    float filterRadius = LanczosRadius * filterScale;
+    int first = std::max(0, int(std::ceil(center - filterRadius)));
+    int last = std::min(sourceSize - 1, int(std::floor(center + filterRadius)));
+    std::vector<float> weights;
+    for (int source = first; source <= last; source++)
+        weights.push_back(GetLanczosWeight((source - center) / filterScale));
+    DivideBySum(weights);
+    return {first, std::move(weights)};
+}
+
+// Returns the source pixels for each pixel of a row or column that is scaled from `sourceSize` to `targetSize`.
+std::vector<WeightedPixels> ComputeLanczosWeights(int sourceSize, int targetSize) {
+    float sourcePixelsPerTargetPixel = float(sourceSize) / targetSize;
+    float filterScale = std::max(1.f, sourcePixelsPerTargetPixel);  // a smaller copy averages more source pixels
+    std::vector<WeightedPixels> sourcePixels;
     for (int target = 0; target < targetSize; target++) {
-        float center = (target + .5f) * step - .5f, sum = 0;
-        int first = std::max(0, int(std::ceil(center - lobes * filterScale)));
-        int last = std::min(sourceSize - 1, int(std::floor(center + lobes * filterScale)));
-        ranges[target].First = first;
-        for (int source = first; source <= last; source++) {
-            float distance = (source - center) / filterScale;
-            ranges[target].Weights.push_back(sinc(distance) * sinc(distance / lobes));
-            sum += ranges[target].Weights.back();
-        }
-        for (float& weight : ranges[target].Weights) weight /= sum;
+        float center = (target + .5f) * sourcePixelsPerTargetPixel - .5f;
+        sourcePixels.push_back(WeightPixelsAround(center, filterScale, sourceSize));
     }
-    return ranges;
+    return sourcePixels;
 }
 
-// Computes a distance transform along one row or column of pixels, in linear time. Each pixel starts with an owner and
-// its squared distance. The function finds the owner with the smallest total distance for each pixel.
-//
-// The distance from position i to position k is `startDistance[k] + (i - k)^2`, which is a parabola over i. The code
-// collects the parabolas that form the lower envelope, and the position from which each of them is the lowest.
-void FindNearestOwners(float* distances, int* owners, int count, int stride) {
-    constexpr float outside = 1e9f;  // a position beyond both ends of the line
-    std::vector<float> startDistance(count), lowestFrom(count + 1);
-    std::vector<int> envelope(count), startOwner(count);
-    for (int i = 0; i < count; i++) {
-        startDistance[i] = distances[i * stride];
-        startOwner[i] = owners[i * stride];
-    }
-    auto getIntersection = [&](int a, int b) {
-        return (startDistance[b] + b * b - startDistance[a] - a * a) / (2.f * (b - a));
-    };
-    int last = 0;  // index of the last parabola in the envelope
-    lowestFrom[0] = -outside;
-    lowestFrom[1] = outside;
-    for (int i = 1; i < count; i++) {
-        float from = getIntersection(envelope[last], i);
-        while (from <= lowestFrom[last]) {  // the last parabola is no longer part of the envelope
-            last--;
-            from = getIntersection(envelope[last], i);
-        }
-        last++;
-        envelope[last] = i;
-        lowestFrom[last] = from;
-        lowestFrom[last + 1] = outside;
-    }
-    for (int i = 0, current = 0; i < count; i++) {
-        while (lowestFrom[current + 1] < i) current++;
-        int nearest = envelope[current];
-        float offset = i - nearest;
-        distances[i * stride] = offset * offset + startDistance[nearest];
-        owners[i * stride] = startOwner[nearest];
-    }
-}
-}  // namespace
-
-Bitmap Bitmap::MakeScaledCopy(int width, int height) const {
-    Bitmap stretched(width, H), scaled(width, height);
-    auto columns = ComputeLanczosWeights(W, width), rows = ComputeLanczosWeights(H, height);
-    for (int y = 0; y < H; y++)
-        for (int x = 0; x < width; x++) {
+Bitmap ScaleHorizontally(const Bitmap& source, int targetWidth) {
+    Bitmap scaled(targetWidth, source.H);
+    std::vector<WeightedPixels> columns = ComputeLanczosWeights(source.W, targetWidth);
+    for (int y = 0; y < source.H; y++)
+        for (int x = 0; x < targetWidth; x++) {
+            const Pixel* sourcePixel = &source.At(columns[x].FirstIndex, y);
             Pixel sum = 0;
-            const Pixel* source = &At(columns[x].First, y);
-            for (float weight : columns[x].Weights) sum += *source++ * weight;
-            stretched.At(x, y) = sum;
+            for (float weight : columns[x].Weights) sum += *sourcePixel++ * weight;
+            scaled.At(x, y) = sum;
         }
-    for (int y = 0; y < height; y++) {
-        for (size_t i = 0; i < rows[y].Weights.size(); i++)
-            for (int x = 0; x < width; x++)
-                scaled.At(x, y) += stretched.At(x, rows[y].First + int(i)) * rows[y].Weights[i];
-        for (int x = 0; x < width; x++) {  // the filter can exceed the valid range
-            Pixel& pixel = scaled.At(x, y);
-            pixel.a = std::clamp(pixel.a, 0.f, 1.f);
-            for (int channel = 0; channel < 3; channel++)
-                pixel[channel] = std::clamp(pixel[channel], 0.f, float(pixel.a));
+    return scaled;
+}
+
+Bitmap ScaleVertically(const Bitmap& source, int targetHeight) {
+    Bitmap scaled(source.W, targetHeight);
+    std::vector<WeightedPixels> rows = ComputeLanczosWeights(source.H, targetHeight);
+    for (int y = 0; y < targetHeight; y++) {
+        int sourceY = rows[y].FirstIndex;
+        for (float weight : rows[y].Weights) {
+            for (int x = 0; x < source.W; x++) scaled.At(x, y) += source.At(x, sourceY) * weight;
+            sourceY++;
         }
     }
     return scaled;
 }
 
+Pixel ClampToValidColor(Pixel pixel) {
+    pixel.a = std::clamp(pixel.a, 0.f, 1.f);
+    for (int channel = 0; channel < 3; channel++) pixel[channel] = std::clamp(pixel[channel], 0.f, float(pixel.a));
+    return pixel;
+}
+}  // namespace
+
+Bitmap Bitmap::MakeScaledCopy(int width, int height) const {
+    Bitmap scaled = ScaleVertically(ScaleHorizontally(*this, width), height);
+    for (Pixel& pixel : scaled.Pixels) pixel = ClampToValidColor(pixel);  // the filter can exceed the valid range
+    return scaled;
+}
+
 Bitmap Bitmap::MakeHalfSizeCopy() const {
-    Bitmap out((W + 1) / 2, (H + 1) / 2);
+    Bitmap halfSizeCopy((W + 1) / 2, (H + 1) / 2);
     for (int y = 0; y < H; y++)
-        for (int x = 0; x < W; x++) out.At(x / 2, y / 2) += At(x, y) * .25f;
-    return out;
+        for (int x = 0; x < W; x++) halfSizeCopy.At(x / 2, y / 2) += At(x, y) * .25f;
+    return halfSizeCopy;
 }
 
 Bitmap Bitmap::MakeTrimmedCopy(Vec* offset) const {
     int left = W, right = 0, top = H, bottom = 0;
     for (int y = 0; y < H; y++)
         for (int x = 0; x < W; x++)
-            if (At(x, y).a > MinVisibleAlpha) {
+            if (IsVisible(At(x, y))) {
                 left = std::min(left, x);
                 right = std::max(right, x + 1);
                 top = std::min(top, y);
                 bottom = std::max(bottom, y + 1);
             }
-    if (left >= right) return Bitmap(1, 1);
+    bool hasVisiblePixels = left < right;
+    if (!hasVisiblePixels) return Bitmap(1, 1);
+
     if (offset) *offset += Vec{float(left), float(top)};
-    Bitmap trimmed(right - left, bottom - top);
-    trimmed.DrawBitmap(*this, -left, -top);
-    return trimmed;
+    Bitmap trimmedCopy(right - left, bottom - top);
+    trimmedCopy.DrawBitmap(*this, -left, -top);
+    return trimmedCopy;
+}
+
+// Returns the indexes of all visible pixels that are connected to the first one. Skips pixels that were visited before.
+static std::vector<int> VisitConnectedPixels(const Bitmap& bitmap, int firstIndex, std::vector<bool>& isVisited) {
+    std::vector<int> connectedPixels;
+    auto visit = [&](int index) {
+        if (isVisited[index] || !IsVisible(bitmap.Pixels[index])) return;
+        isVisited[index] = true;
+        connectedPixels.push_back(index);
+    };
+    visit(firstIndex);
+    for (size_t i = 0; i < connectedPixels.size(); i++) {  // the list grows while its pixels are processed
+        int index = connectedPixels[i], x = index % bitmap.W, y = index / bitmap.W;
+        if (x > 0) visit(index - 1);
+        if (x + 1 < bitmap.W) visit(index + 1);
+        if (y > 0) visit(index - bitmap.W);
+        if (y + 1 < bitmap.H) visit(index + bitmap.W);
+    }
+    return connectedPixels;
 }
 
 Bitmap Bitmap::ExtractLargestPiece() const {
     std::vector<bool> isVisited(Pixels.size());
-    std::vector<int> largest;
-    for (int start = 0; start < int(Pixels.size()); start++) {
-        std::vector<int> piece;
-        auto visit = [&](int index) {
-            if (isVisited[index] || Pixels[index].a <= MinVisibleAlpha) return;
-            isVisited[index] = true;
-            piece.push_back(index);
-        };
-        visit(start);
-        for (size_t i = 0; i < piece.size(); i++) {
-            int index = piece[i], x = index % W, y = index / W;
-            if (x > 0) visit(index - 1);
-            if (x + 1 < W) visit(index + 1);
-            if (y > 0) visit(index - W);
-            if (y + 1 < H) visit(index + W);
-        }
-        if (piece.size() > largest.size()) largest = std::move(piece);
+    std::vector<int> largestPiece;
+    for (int index = 0; index < int(Pixels.size()); index++) {
+        std::vector<int> piece = VisitConnectedPixels(*this, index, isVisited);
+        if (piece.size() > largestPiece.size()) largestPiece = std::move(piece);
     }
     Bitmap result(W, H);
-    for (int index : largest) result.Pixels[index] = Pixels[index];
+    for (int index : largestPiece) result.Pixels[index] = Pixels[index];
     return result;
 }
 
 Bitmap Bitmap::MakePaddedCopy(int margin) const {
-    Bitmap out(W + 2 * margin, H + 2 * margin);
-    out.DrawBitmap(*this, margin, margin);
-    return out;
+    Bitmap paddedCopy(W + 2 * margin, H + 2 * margin);
+    paddedCopy.DrawBitmap(*this, margin, margin);
+    return paddedCopy;
 }
 
 Bitmap Bitmap::MakeSilhouette(Pixel color) const {
-    Bitmap out(W, H);
-    for (size_t i = 0; i < Pixels.size(); i++) out.Pixels[i] = color * Pixels[i].a;
-    return out;
+    Bitmap silhouette(W, H);
+    for (size_t i = 0; i < Pixels.size(); i++) silhouette.Pixels[i] = color * Pixels[i].a;
+    return silhouette;
 }
 
+namespace {
+// A row or column of pixels in a distance transform. Each pixel has an owner, which is the nearest opaque pixel that
+// was found so far, and the squared distance to it.
+struct PixelLine {
+    float* FirstSquaredDistance;
+    int* FirstOwner;
+    int PixelCount;
+    int Stride;  // distance between two neighboring pixels in both arrays
+
+    float& SquaredDistance(int position) const { return FirstSquaredDistance[position * Stride]; }
+    int& Owner(int position) const { return FirstOwner[position * Stride]; }
+};
+
+// The squared distance from one owner to each position of a line: `MinDistance + (position - Center)^2`.
+struct Parabola {
+    int Owner;
+    int Center;
+    float MinDistance;
+    float Start = -std::numeric_limits<float>::infinity();  // from this position on, it is lower than its predecessor
+
+    // Returns the position from which `next` is lower than this parabola.
+    float GetIntersection(const Parabola& next) const {
+        return (next.MinDistance + next.Center * next.Center - MinDistance - Center * Center) /
+               (2.f * (next.Center - Center));
+    }
+};
+
+// Returns the parabolas that are the lowest at some position, from left to right.
+std::vector<Parabola> FindLowestParabolas(const PixelLine& line) {
+    std::vector<Parabola> lowest;
+    lowest.reserve(line.PixelCount);
+    lowest.push_back({line.Owner(0), 0, line.SquaredDistance(0)});
+    for (int position = 1; position < line.PixelCount; position++) {
+        Parabola next{line.Owner(position), position, line.SquaredDistance(position)};
+        next.Start = lowest.back().GetIntersection(next);
+        while (next.Start <= lowest.back().Start) {  // `next` hides the previous parabola completely
+            lowest.pop_back();
+            next.Start = lowest.back().GetIntersection(next);
+        }
+        lowest.push_back(next);
+    }
+    return lowest;
+}
+
+// Finds the owner with the smallest total distance for each pixel of the line, in linear time.
+void FindNearestOwners(const PixelLine& line) {
+    const std::vector<Parabola> parabolas = FindLowestParabolas(line);
+    size_t current = 0;
+    for (int position = 0; position < line.PixelCount; position++) {
+        while (current + 1 < parabolas.size() && parabolas[current + 1].Start < position) current++;
+        const Parabola& nearest = parabolas[current];
+        float offset = position - nearest.Center;
+        line.SquaredDistance(position) = offset * offset + nearest.MinDistance;
+        line.Owner(position) = nearest.Owner;
+    }
+}
+
+// Returns the index of the nearest opaque pixel for each pixel.
+std::vector<int> FindNearestOpaquePixels(const Bitmap& bitmap) {
+    constexpr float maxTransparency = .85f;  // pixels with a lower alpha are artifacts of scaling
+    constexpr float unreachable = 1e8f;      // more than the squared width of any bitmap
+    std::vector<float> squaredDistances(bitmap.Pixels.size());
+    for (size_t i = 0; i < bitmap.Pixels.size(); i++) {
+        float transparency = 1 - bitmap.Pixels[i].a;  // prefers the more opaque of two equally distant pixels
+        squaredDistances[i] = transparency < maxTransparency ? transparency * transparency : unreachable;
+    }
+    std::vector<int> owners(bitmap.Pixels.size());
+    std::iota(owners.begin(), owners.end(), 0);
+
+    for (int x = 0; x < bitmap.W; x++) {
+        PixelLine column{&squaredDistances[x], &owners[x], bitmap.H, bitmap.W};
+        FindNearestOwners(column);
+    }
+    for (int y = 0; y < bitmap.H; y++) {
+        size_t rowStart = size_t(y) * bitmap.W;
+        PixelLine row{&squaredDistances[rowStart], &owners[rowStart], bitmap.W, 1};
+        FindNearestOwners(row);
+    }
+    return owners;
+}
+
+// Smooths the distances in a bitmap of this width, because slanted borders are slightly uneven. The first and the last
+// row keep their values.
+void SmoothDistances(std::vector<float>& distances, int width) {
+    std::vector<float> smoothed = distances;
+    for (int neighborOffset : {1, width, 1, width}) {  // alternately horizontal and vertical
+        for (size_t i = neighborOffset; i + neighborOffset < distances.size(); i++)
+            smoothed[i] = (distances[i - neighborOffset] + distances[i] * 2 + distances[i + neighborOffset]) / 4;
+        distances.swap(smoothed);
+    }
+}
+}  // namespace
+
 std::vector<float> Bitmap::ComputeDistanceField() const {
+    std::vector<int> nearestPixels = FindNearestOpaquePixels(*this);
     std::vector<float> distances(Pixels.size());
-    std::vector<int> owners(Pixels.size());
-    constexpr float maxOwnerTransparency = .85f;
-    constexpr float unreachable = 1e8f;  // more than the squared width of any bitmap
-    for (size_t i = 0; i < Pixels.size(); i++) {
-        float transparency = 1 - Pixels[i].a;  // prefers the more opaque of two equally distant owners
-        // Ignore pixels with a low alpha, which are artifacts of scaling.
-        distances[i] = transparency < maxOwnerTransparency ? transparency * transparency : unreachable;
-        owners[i] = int(i);
-    }
-    for (int x = 0; x < W; x++) FindNearestOwners(distances.data() + x, owners.data() + x, H, W);
-    for (int y = 0; y < H; y++)
-        FindNearestOwners(distances.data() + size_t(y) * W, owners.data() + size_t(y) * W, W, 1);
     for (int i = 0; i < int(Pixels.size()); i++) {
-        Vec offset{float(i % W - owners[i] % W), float(i / W - owners[i] / W)};
+        int nearest = nearestPixels[i];
+        Vec offset{float(i % W - nearest % W), float(i / W - nearest / W)};
         // A half transparent pixel moves the border by half a pixel.
-        distances[i] = offset.Length() + .5f - Pixels[owners[i]].a;
+        distances[i] = offset.Length() + .5f - Pixels[nearest].a;
     }
-    // Smooth the distances, because slanted borders are slightly uneven.
-    std::vector<float> smooth = distances;
-    for (int stride : {1, W, 1, W}) {
-        for (size_t i = stride; i + stride < distances.size(); i++)
-            smooth[i] = (distances[i - stride] + distances[i] * 2 + distances[i + stride]) / 4;
-        distances.swap(smooth);
-    }
+    SmoothDistances(distances, W);
     return distances;
 }
+
+namespace {
+// Returns the weights of the pixels from `-pixelRadius` to `pixelRadius`. Their sum is 1.
+std::vector<float> ComputeGaussianWeights(int pixelRadius, float standardDeviation) {
+    std::vector<float> weights;
+    for (int offset = -pixelRadius; offset <= pixelRadius; offset++)
+        weights.push_back(std::exp(-offset * offset / (2 * standardDeviation * standardDeviation)));
+    DivideBySum(weights);
+    return weights;
+}
+
+// Adds the weighted color of another pixel to each pixel. The other pixel is at the given offset in `source`.
+void AddNeighbors(Bitmap& target, const Bitmap& source, int offsetX, int offsetY, float weight) {
+    int startX = std::max(0, -offsetX), endX = std::min(source.W, source.W - offsetX);
+    int startY = std::max(0, -offsetY), endY = std::min(source.H, source.H - offsetY);
+    for (int y = startY; y < endY; y++)
+        for (int x = startX; x < endX; x++) target.At(x, y) += source.At(x + offsetX, y + offsetY) * weight;
+}
+}  // namespace
 
 Bitmap Bitmap::MakeBlurredCopy(float radius) const {
     constexpr float largeRadius = 16;  // pixels; a stronger blur leaves no details, so half the resolution is enough
     if (radius > largeRadius) return MakeHalfSizeCopy().MakeBlurredCopy(radius / 2).MakeScaledCopy(W, H);
-    int reach = int(std::ceil(radius));
-    std::vector<float> weights(2 * reach + 1);
-    float sum = 0, sigma = std::max(.3f, radius / 2);
-    for (int offset = -reach; offset <= reach; offset++) {
-        weights[offset + reach] = std::exp(-offset * offset / (2 * sigma * sigma));
-        sum += weights[offset + reach];
-    }
-    Bitmap blurredRows(W, H), blurred(W, H);
-    for (int offset = -reach; offset <= reach; offset++) {
-        float weight = weights[offset + reach] / sum;
-        for (int y = 0; y < H; y++)
-            for (int x = std::max(0, -offset); x < std::min(W, W - offset); x++)
-                blurredRows.At(x, y) += At(x + offset, y) * weight;
-    }
-    for (int offset = -reach; offset <= reach; offset++) {
-        float weight = weights[offset + reach] / sum;
-        for (int y = std::max(0, -offset); y < std::min(H, H - offset); y++)
-            for (int x = 0; x < W; x++) blurred.At(x, y) += blurredRows.At(x, y + offset) * weight;
-    }
-    return blurred;
+
+    int pixelRadius = int(std::ceil(radius));
+    std::vector<float> weights = ComputeGaussianWeights(pixelRadius, std::max(.3f, radius / 2));
+    Bitmap blurredRows(W, H), blurredCopy(W, H);
+    for (int offset = -pixelRadius; offset <= pixelRadius; offset++)
+        AddNeighbors(blurredRows, *this, offset, 0, weights[offset + pixelRadius]);
+    for (int offset = -pixelRadius; offset <= pixelRadius; offset++)
+        AddNeighbors(blurredCopy, blurredRows, 0, offset, weights[offset + pixelRadius]);
+    return blurredCopy;
 }
 
-std::vector<uint8_t> Bitmap::ToRgbaBytes(bool keepPremultipliedAlpha) const {
+static uint8_t ToByte(float fraction) { return uint8_t(std::clamp(fraction, 0.f, 1.f) * 255 + .5f); }
+
+std::vector<uint8_t> Bitmap::ToRgbaBytes(AlphaFormat format) const {
     std::vector<uint8_t> bytes(Pixels.size() * 4);
-    uint8_t* nextByte = bytes.data();
-    for (Pixel pixel : Pixels) {
-        if (!keepPremultipliedAlpha && pixel.a > 0) pixel.rgb /= pixel.a;
-        for (int channel = 0; channel < 4; channel++)
-            *nextByte++ = uint8_t(std::clamp(float(pixel[channel]), 0.f, 1.f) * 255 + .5f);
+    for (size_t i = 0; i < Pixels.size(); i++) {
+        Pixel pixel = Pixels[i];
+        if (format == AlphaFormat::Straight && pixel.a > 0) pixel.rgb /= pixel.a;
+        for (int channel = 0; channel < 4; channel++) bytes[i * 4 + channel] = ToByte(pixel[channel]);
     }
     return bytes;
 }

@@ -8,6 +8,9 @@
 using Pixel = float __attribute__((ext_vector_type(4)));
 Pixel ToPixel(const Color& color);
 
+// Whether the colors of an image are multiplied by their alpha.
+enum class AlphaFormat { Premultiplied, Straight };
+
 // An image in main memory. Renderer::AddToAtlas() copies it to a texture for drawing.
 struct Bitmap {
     Bitmap() = default;
@@ -39,5 +42,5 @@ struct Bitmap {
     // Returns a copy with a Gaussian blur.
     Bitmap MakeBlurredCopy(float radius) const;
     // Returns the pixels in RGBA format, with 4 bytes each.
-    std::vector<uint8_t> ToRgbaBytes(bool keepPremultipliedAlpha) const;
+    std::vector<uint8_t> ToRgbaBytes(AlphaFormat format) const;
 };

@@ -15,38 +15,51 @@ bool FromText(std::string_view text, Range& result) {
 std::string ToText(const Range& range) { return MakeValue(range.From).ToText() + "," + MakeValue(range.To).ToText(); }
 
 namespace {
-struct Effects : AssetLibrary<Effect> {
-    Effects() {
+struct EffectLibrary : AssetLibrary<Effect> {
+    EffectLibrary() {
         for (auto& path : ListFiles("assets/effects", ".txt"))
-            for (auto& line : LoadMarkup(path, Errors)) {
-                Effect& effect = Items[line.Name];
-                if (!effect.Name.empty()) Errors.push_back(line.MakeError(line.Name + " is defined twice"));
-                effect.Name = line.Name;
-                Add(effect, line);
-                for (auto& part : line.Children) Add(effect, part);
-            }
+            for (auto& line : LoadMarkup(path, Errors)) AddEffect(line);
         LogErrors();
+    }
+
+private:
+    void AddEffect(const MarkupLine& line) {
+        Effect& effect = Items[line.Name];
+        bool isDuplicate = !effect.Name.empty();
+        if (isDuplicate) Errors.push_back(line.MakeError(line.Name + " is defined twice"));
+        effect.Name = line.Name;
+        AddEmitters(effect, line);
+        for (auto& emitterLine : line.Children) AddEmitters(effect, emitterLine);
     }
 
     // Adds the emitters that a line describes. If the line names other effects, copies their emitters and applies its
     // changes to each copy.
-    void Add(Effect& effect, const MarkupLine& line) {
+    void AddEmitters(Effect& effect, const MarkupLine& line) {
         std::vector<Emitter> emitters;
         for (auto& word : line.Words) {
-            auto base = Items.find(word.Text);
-            if (base != Items.end() && &base->second != &effect)
-                emitters.insert(emitters.end(), base->second.Emitters.begin(), base->second.Emitters.end());
+            const Effect* namedEffect = Find(word.Text);
+            if (namedEffect && namedEffect != &effect) Append(emitters, namedEffect->Emitters);
             if (emitters.empty()) emitters.emplace_back();
-            bool isHandled = true;
-            for (auto& emitter : emitters) isHandled = SetFieldsFromMarkup(emitter, word, line, "an effect", Errors);
-            if (!isHandled && base == Items.end()) Errors.push_back(line.MakeError("there is no effect " + word.Text));
+            bool isField = SetEmitterFields(emitters, word, line);
+            if (!isField && !namedEffect) Errors.push_back(line.MakeError("there is no effect " + word.Text));
         }
-        effect.Emitters.insert(effect.Emitters.end(), emitters.begin(), emitters.end());
+        Append(effect.Emitters, emitters);
+    }
+
+    static void Append(std::vector<Emitter>& emitters, const std::vector<Emitter>& addedEmitters) {
+        emitters.insert(emitters.end(), addedEmitters.begin(), addedEmitters.end());
+    }
+
+    // Returns false if the word is not a field.
+    bool SetEmitterFields(std::vector<Emitter>& emitters, const MarkupWord& word, const MarkupLine& line) {
+        bool isField = false;
+        for (auto& emitter : emitters) isField = SetFieldsFromMarkup(emitter, word, line, "an effect", Errors);
+        return isField;
     }
 };
-Effects& GetLibrary() {
-    static Effects all;
-    return all;
+EffectLibrary& GetLibrary() {
+    static EffectLibrary library;
+    return library;
 }
 }  // namespace
 

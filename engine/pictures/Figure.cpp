@@ -6,248 +6,283 @@
 #include "engine/base/MarkupFields.h"
 
 namespace {
-constexpr float FullTurn = 6.2831853f;
-float Wave(float part) { return std::sin(part * FullTurn); }
-// Rises smoothly from 0 to 1 while `part` goes from `from` to `to`.
-float Rise(float part, float from, float to) { return SmoothStep(std::clamp((part - from) / (to - from), 0.f, 1.f)); }
+constexpr float FullTurn = 6.2831853f;  // radians
+float Wave(float progress) { return std::sin(progress * FullTurn); }
+// Rises smoothly from 0 to 1 while `progress` goes from `from` to `to`.
+float Rise(float progress, float from, float to) {
+    return SmoothStep(std::clamp((progress - from) / (to - from), 0.f, 1.f));
+}
 // Rises smoothly from 0 to 1 until `top`, then falls back to 0 until `to`.
-float Bump(float part, float from, float top, float to) { return Rise(part, from, top) - Rise(part, top, to); }
+float Bump(float progress, float from, float top, float to) {
+    return Rise(progress, from, top) - Rise(progress, top, to);
+}
 
 // Alternates between a left step, a standing pose and a right step.
-void SwingLimbs(Pose& pose, float part) {
+void SwingLimbs(Pose& pose, float progress) {
     constexpr float threshold = .5f;
-    if (Wave(part) > threshold) pose.Limbs = Stance::StepsLeft;
-    if (Wave(part) < -threshold) pose.Limbs = Stance::StepsRight;
+    if (Wave(progress) > threshold) pose.Limbs = Stance::StepsLeft;
+    if (Wave(progress) < -threshold) pose.Limbs = Stance::StepsRight;
 }
 void ExtendArm(Pose& pose, float force) {
     if (force > .5f) pose.Limbs = Stance::Strikes;
 }
 
-void AddWalkingMotion(Pose& pose, float part, float hop, float sway) {
-    SwingLimbs(pose, part);
-    pose.Offset.Y += hop * std::fabs(Wave(part));
-    pose.Turn += sway * Wave(part);
+void AddWalkingMotion(Pose& pose, float progress, float hop, float sway) {
+    SwingLimbs(pose, progress);
+    pose.Offset.Y += hop * std::fabs(Wave(progress));
+    pose.Turn += sway * Wave(progress);
 }
 
-// All animation styles. Each function changes a pose. `part` is the elapsed fraction of the animation, from 0 to 1.
-const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
+// All animation styles. Each function changes a pose. `progress` is the elapsed fraction of the animation, from 0 to 1.
+const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyles = {
     {"breathe",
-     [](Pose& p, float t) {
-         p.Stretch = p.Stretch.ScaledBy({1 - .018f * Wave(t), 1 + .03f * Wave(t)});
+     [](Pose& pose, float progress) {
+         pose.Stretch = pose.Stretch.ScaledBy({1 - .018f * Wave(progress), 1 + .03f * Wave(progress)});
      }},
-    {"walk", [](Pose& p, float t) { AddWalkingMotion(p, t, .035f, 4); }},
+    {"walk", [](Pose& pose, float progress) { AddWalkingMotion(pose, progress, .035f, 4); }},
     {"run",
-     [](Pose& p, float t) {
-         AddWalkingMotion(p, t, .07f, 3);
-         p.Turn += 9;
+     [](Pose& pose, float progress) {
+         AddWalkingMotion(pose, progress, .07f, 3);
+         pose.Turn += 9;
      }},
     {"float",
-     [](Pose& p, float t) {
-         p.Offset.Y += .05f * Wave(t);
-         p.Turn += 2 * Wave(t + .2f);
+     [](Pose& pose, float progress) {
+         pose.Offset.Y += .05f * Wave(progress);
+         pose.Turn += 2 * Wave(progress + .2f);
      }},
     {"flap",
-     [](Pose& p, float t) {
-         p.Stretch = p.Stretch.ScaledBy({1 - .1f * Wave(t), 1 + .08f * Wave(t)});
-         p.Offset.Y += .06f * Wave(t + .25f);
-         SwingLimbs(p, t);
+     [](Pose& pose, float progress) {
+         pose.Stretch = pose.Stretch.ScaledBy({1 - .1f * Wave(progress), 1 + .08f * Wave(progress)});
+         pose.Offset.Y += .06f * Wave(progress + .25f);
+         SwingLimbs(pose, progress);
      }},
     {"lunge",
-     [](Pose& p, float t) {  // leans back, then lunges forward
-         float back = Bump(t, 0, .3f, .48f), out = Bump(t, .3f, .5f, 1);
-         ExtendArm(p, out);
-         p.Offset.X += .3f * out - .1f * back;
-         p.Turn += 20 * out - 12 * back;
-         p.Stretch = p.Stretch.ScaledBy({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
+     [](Pose& pose, float progress) {  // leans back, then lunges forward
+         float back = Bump(progress, 0, .3f, .48f), out = Bump(progress, .3f, .5f, 1);
+         ExtendArm(pose, out);
+         pose.Offset.X += .3f * out - .1f * back;
+         pose.Turn += 20 * out - 12 * back;
+         pose.Stretch = pose.Stretch.ScaledBy({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
      }},
     {"shoot",
-     [](Pose& p, float t) {  // recoils when the shot is fired
-         float kick = Bump(t, .46f, .54f, 1);
-         p.Offset.X -= .1f * kick;
-         p.Turn -= 9 * kick;
-         p.Stretch = p.Stretch.ScaledBy({1 - .06f * kick, 1 + .03f * kick});
+     [](Pose& pose, float progress) {  // recoils when the shot is fired
+         float kick = Bump(progress, .46f, .54f, 1);
+         pose.Offset.X -= .1f * kick;
+         pose.Turn -= 9 * kick;
+         pose.Stretch = pose.Stretch.ScaledBy({1 - .06f * kick, 1 + .03f * kick});
      }},
     {"cast",
-     [](Pose& p, float t) {  // crouches, then grows with a flash
-         float gather = Bump(t, 0, .25f, .45f), grow = Bump(t, .3f, .5f, 1);
-         p.Stretch = p.Stretch.ScaledBy({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
-         ExtendArm(p, grow);
-         p.Offset.Y += .06f * grow;
-         p.Flash.A = std::max(p.Flash.A, .3f * grow);
+     [](Pose& pose, float progress) {  // crouches, then grows with a flash
+         float gather = Bump(progress, 0, .25f, .45f), grow = Bump(progress, .3f, .5f, 1);
+         pose.Stretch = pose.Stretch.ScaledBy({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
+         ExtendArm(pose, grow);
+         pose.Offset.Y += .06f * grow;
+         pose.Flash.A = std::max(pose.Flash.A, .3f * grow);
      }},
     {"hop",
-     [](Pose& p, float t) {
-         float air = std::clamp((t - .15f) / .7f, 0.f, 1.f), press = Bump(t, 0, .1f, .2f) + Bump(t, .8f, .88f, 1);
-         p.Offset.Y += 1.6f * air * (1 - air);
-         if (air > 0 && air < 1) p.Limbs = Stance::StepsLeft;
-         p.Stretch = p.Stretch.ScaledBy({1 + .12f * press, 1 - .16f * press});
+     [](Pose& pose, float progress) {
+         float air = std::clamp((progress - .15f) / .7f, 0.f, 1.f);
+         float press = Bump(progress, 0, .1f, .2f) + Bump(progress, .8f, .88f, 1);
+         pose.Offset.Y += 1.6f * air * (1 - air);
+         if (air > 0 && air < 1) pose.Limbs = Stance::StepsLeft;
+         pose.Stretch = pose.Stretch.ScaledBy({1 + .12f * press, 1 - .16f * press});
      }},
     {"soar",
-     [](Pose& p, float t) {  // crouches, then leaves the screen upwards
-         float press = Bump(t, 0, .2f, .34f), away = Rise(t, .3f, 1);
-         p.Offset.Y += 5 * away * away;
-         p.Stretch = p.Stretch.ScaledBy({1 + .2f * press - .2f * away, 1 - .26f * press + .3f * away});
+     [](Pose& pose, float progress) {  // crouches, then leaves the screen upwards
+         float press = Bump(progress, 0, .2f, .34f), away = Rise(progress, .3f, 1);
+         pose.Offset.Y += 5 * away * away;
+         pose.Stretch = pose.Stretch.ScaledBy({1 + .2f * press - .2f * away, 1 - .26f * press + .3f * away});
      }},
     {"slam",
-     [](Pose& p, float t) {  // falls from above and hits the ground
-         float high = std::max(0.f, 1 - t / .24f), flat = Bump(t, .2f, .28f, .7f);
-         ExtendArm(p, flat);
-         p.Offset.Y += 5 * high;
-         p.Stretch = p.Stretch.ScaledBy({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
+     [](Pose& pose, float progress) {  // falls from above and hits the ground
+         float high = std::max(0.f, 1 - progress / .24f), flat = Bump(progress, .2f, .28f, .7f);
+         ExtendArm(pose, flat);
+         pose.Offset.Y += 5 * high;
+         pose.Stretch = pose.Stretch.ScaledBy({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
      }},
     {"stamp",
-     [](Pose& p, float t) {  // rises, then stamps on the ground
-         float up = Bump(t, 0, .08f, .12f), flat = Bump(t, .1f, .14f, .3f);
-         ExtendArm(p, flat);
-         p.Offset.Y += .16f * up;
-         p.Turn += 16 * up - 8 * flat;
-         p.Stretch = p.Stretch.ScaledBy({1 + .12f * flat, 1 - .16f * flat});
+     [](Pose& pose, float progress) {  // rises, then stamps on the ground
+         float up = Bump(progress, 0, .08f, .12f), flat = Bump(progress, .1f, .14f, .3f);
+         ExtendArm(pose, flat);
+         pose.Offset.Y += .16f * up;
+         pose.Turn += 16 * up - 8 * flat;
+         pose.Stretch = pose.Stretch.ScaledBy({1 + .12f * flat, 1 - .16f * flat});
      }},
     {"rear",
-     [](Pose& p, float t) {  // like "stamp", but slower, as a warning for the player
-         float up = Bump(t, 0, .38f, .5f), flat = Bump(t, .47f, .53f, .8f);
-         ExtendArm(p, flat);
-         p.Offset.Y += .2f * up;
-         p.Turn += 18 * up - 8 * flat;
-         p.Stretch = p.Stretch.ScaledBy({1 + .14f * flat, 1 - .18f * flat});
+     [](Pose& pose, float progress) {  // like "stamp", but slower, as a warning for the player
+         float up = Bump(progress, 0, .38f, .5f), flat = Bump(progress, .47f, .53f, .8f);
+         ExtendArm(pose, flat);
+         pose.Offset.Y += .2f * up;
+         pose.Turn += 18 * up - 8 * flat;
+         pose.Stretch = pose.Stretch.ScaledBy({1 + .14f * flat, 1 - .18f * flat});
      }},
-    {"spin", [](Pose& p, float t) { p.Turn += 360 * t; }},
+    {"spin", [](Pose& pose, float progress) { pose.Turn += 360 * progress; }},
     {"dizzy",
-     [](Pose& p, float t) {
-         p.Turn += 9 * Wave(t);
-         p.Offset.X += .03f * Wave(t + .25f);
+     [](Pose& pose, float progress) {
+         pose.Turn += 9 * Wave(progress);
+         pose.Offset.X += .03f * Wave(progress + .25f);
      }},
     {"shake",
-     [](Pose& p, float t) {
-         p.Offset.X += .05f * (1 - t) * Wave(4 * t);
-         p.Turn -= 8 * (1 - t);
+     [](Pose& pose, float progress) {
+         pose.Offset.X += .05f * (1 - progress) * Wave(4 * progress);
+         pose.Turn -= 8 * (1 - progress);
      }},
     {"tremble",
-     [](Pose& p, float t) {  // intensifies over time
-         p.Offset.X += .03f * t * Wave(9 * t);
-         p.Turn += 5 * t * Wave(9 * t + .2f);
+     [](Pose& pose, float progress) {  // intensifies over time
+         pose.Offset.X += .03f * progress * Wave(9 * progress);
+         pose.Turn += 5 * progress * Wave(9 * progress + .2f);
      }},
     {"warn",
-     [](Pose& p, float t) {  // trembles and flashes red
-         p.Offset.X += .03f * t * Wave(9 * t);
-         p.Flash = {1, .25f, .15f, .45f * t * std::fabs(Wave(3 * t))};
+     [](Pose& pose, float progress) {  // trembles and flashes red
+         pose.Offset.X += .03f * progress * Wave(9 * progress);
+         pose.Flash = {1, .25f, .15f, .45f * progress * std::fabs(Wave(3 * progress))};
      }},
     {"charge",
-     [](Pose& p, float t) {
-         AddWalkingMotion(p, t, .05f, 0);
-         p.Turn += 18;
+     [](Pose& pose, float progress) {
+         AddWalkingMotion(pose, progress, .05f, 0);
+         pose.Turn += 18;
      }},
     {"pop",
-     [](Pose& p, float t) {  // grows from nothing and overshoots its size for a moment
-         float grown = Rise(t, 0, .6f) * (1 + .2f * Bump(t, .3f, .6f, 1));
-         p.Stretch = p.Stretch.ScaledBy({grown * (1 - .15f * Bump(t, .5f, .7f, 1)), grown});
+     [](Pose& pose, float progress) {  // grows from nothing and overshoots its size for a moment
+         float grown = Rise(progress, 0, .6f) * (1 + .2f * Bump(progress, .3f, .6f, 1));
+         pose.Stretch = pose.Stretch.ScaledBy({grown * (1 - .15f * Bump(progress, .5f, .7f, 1)), grown});
      }},
     {"shrink",
-     [](Pose& p, float t) {
-         p.Stretch *= 1 - Rise(t, .1f, 1);
-         p.Turn += 90 * t * t;
+     [](Pose& pose, float progress) {
+         pose.Stretch *= 1 - Rise(progress, .1f, 1);
+         pose.Turn += 90 * progress * progress;
      }},
     {"rise",
-     [](Pose& p, float t) {
-         p.Offset.Y -= .45f * (1 - Rise(t, 0, 1));
-         p.Alpha *= Rise(t, 0, .5f);
+     [](Pose& pose, float progress) {
+         pose.Offset.Y -= .45f * (1 - Rise(progress, 0, 1));
+         pose.Alpha *= Rise(progress, 0, .5f);
      }},
     {"sink",
-     [](Pose& p, float t) {
-         p.Offset.Y -= .45f * t * t;
-         p.Alpha *= 1 - Rise(t, .3f, 1);
+     [](Pose& pose, float progress) {
+         pose.Offset.Y -= .45f * progress * progress;
+         pose.Alpha *= 1 - Rise(progress, .3f, 1);
      }},
-    {"appear", [](Pose& p, float t) { p.Alpha *= t; }},
-    {"fade", [](Pose& p, float t) { p.Alpha *= 1 - Rise(t, .35f, 1); }},
+    {"appear", [](Pose& pose, float progress) { pose.Alpha *= progress; }},
+    {"fade", [](Pose& pose, float progress) { pose.Alpha *= 1 - Rise(progress, .35f, 1); }},
     {"topple",
-     [](Pose& p, float t) {
-         p.Turn -= 88 * Rise(t, 0, .45f) - 8 * Bump(t, .4f, .55f, .7f);
-         p.Offset.Y += .18f * Bump(t, 0, .2f, .45f);
+     [](Pose& pose, float progress) {
+         pose.Turn -= 88 * Rise(progress, 0, .45f) - 8 * Bump(progress, .4f, .55f, .7f);
+         pose.Offset.Y += .18f * Bump(progress, 0, .2f, .45f);
      }},
     {"squash",
-     [](Pose& p, float t) {
-         float flat = Rise(t, 0, .4f);
-         p.Stretch = p.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
+     [](Pose& pose, float progress) {
+         float flat = Rise(progress, 0, .4f);
+         pose.Stretch = pose.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
     {"shatter",  // disappears quickly, while an effect replaces it
-     [](Pose& p, float t) {
-         p.Stretch *= 1 + .25f * Rise(t, 0, .1f);
-         p.Alpha *= 1 - Rise(t, .06f, .16f);
+     [](Pose& pose, float progress) {
+         pose.Stretch *= 1 + .25f * Rise(progress, 0, .1f);
+         pose.Alpha *= 1 - Rise(progress, .06f, .16f);
      }},
     {"burst",
-     [](Pose& p, float t) {
-         p.Stretch *= 1 + .45f * Rise(t, 0, .6f);
-         p.Flash.A = std::max(p.Flash.A, Rise(t, 0, .4f));
-         p.Alpha *= 1 - Rise(t, .35f, .9f);
+     [](Pose& pose, float progress) {
+         pose.Stretch *= 1 + .45f * Rise(progress, 0, .6f);
+         pose.Flash.A = std::max(pose.Flash.A, Rise(progress, 0, .4f));
+         pose.Alpha *= 1 - Rise(progress, .35f, .9f);
      }},
 };
 
-struct Figures : AssetLibrary<Figure> {
-    std::map<std::string, FigureAnimation, std::less<>> Moves;
-    Figures() {
-        for (auto& line : LoadMarkup("assets/puppets/moves.txt", Errors)) Moves[line.Name] = ReadMove(line, {});
-        for (auto& path : ListFiles("assets/puppets", ".txt"))
-            if (!path.ends_with("/moves.txt"))
-                for (auto& line : LoadMarkup(path, Errors)) Items[line.Name] = ReadFigure(line);
+struct FigureLibrary : AssetLibrary<Figure> {
+    FigureLibrary() {
+        const Figure noFigure;
+        for (auto& line : LoadMarkup("assets/puppets/moves.txt", Errors))
+            commonMoves[line.Name] = ReadMove(line, noFigure);
+        for (auto& path : ListFiles("assets/puppets", ".txt")) {
+            bool hasFigures = !path.ends_with("/moves.txt");
+            if (hasFigures) LoadFigures(path);
+        }
         LogErrors();
+    }
+
+    // Returns the figure's own move with this name, or the common move. Returns nullptr if neither exists.
+    const FigureAnimation* FindMove(const Figure& figure, std::string_view name) const {
+        auto ownMove = figure.Animations.find(name);
+        if (ownMove != figure.Animations.end()) return &ownMove->second;
+        auto commonMove = commonMoves.find(name);
+        return commonMove == commonMoves.end() ? nullptr : &commonMove->second;
+    }
+
+private:
+    void LoadFigures(const std::string& path) {
+        for (auto& line : LoadMarkup(path, Errors)) Items[line.Name] = ReadFigure(line);
+    }
+
+    Figure ReadFigure(const MarkupLine& line) {
+        Figure figure;
+        for (auto& word : line.Words) {
+            const Figure* baseFigure = Find(word.Text);
+            if (baseFigure) figure = *baseFigure;
+            bool isField = SetFieldsFromMarkup(figure, word, line, "a puppet", Errors);
+            if (!isField && !baseFigure) ReadPicture(word.Text, line, figure.Body);
+        }
+        figure.Name = line.Name;
+        for (auto& child : line.Children) ReadSkinOrMove(child, figure);
+        return figure;
+    }
+
+    void ReadPicture(const std::string& pictureName, const MarkupLine& line, Picture& result) {
+        bool exists = FromText(pictureName, result);
+        if (!exists) Errors.push_back(line.MakeError("there is no picture " + pictureName));
+    }
+
+    void ReadSkinOrMove(const MarkupLine& line, Figure& figure) {
+        bool isSkin = line.Words.size() == 1 && line.Words[0].Text.find('/') != std::string::npos;
+        if (isSkin) ReadPicture(line.Words[0].Text, line, figure.Skins[line.Name]);
+        else figure.Animations[line.Name] = ReadMove(line, figure);
     }
 
     FigureAnimation ReadMove(const MarkupLine& line, const Figure& figure) {
         FigureAnimation move;
         float timeScale = 1;
         for (auto& word : line.Words) {
-            float length = 0;
-            size_t separator = word.Text.find('@');
-            if (separator != std::string::npos) {
-                move.Marks.push_back(ReadMark(line, word.Text, separator));
-            } else if (ReadValue(Value(word.Text), length) && length > 0) {
-                if (!move.Name.empty()) timeScale = length / move.Length;
-                move.Length = length;
-            } else if (auto style = styles.find(word.Text); style != styles.end()) {
-                move.Styles.push_back(style->second);
-            } else if (auto ownMove = figure.Animations.find(word.Text); ownMove != figure.Animations.end()) {
-                move = ownMove->second;
-            } else if (auto commonMove = Moves.find(word.Text); commonMove != Moves.end()) {
-                move = commonMove->second;
+            float newLength = 0;
+            bool isEvent = word.Text.find('@') != std::string::npos;
+            bool isLength = !isEvent && ReadValue(Value(word.Text), newLength) && newLength > 0;
+            if (isEvent) {
+                move.Marks.push_back(ReadEvent(word.Text, line));
+            } else if (isLength) {
+                bool isCopy = !move.Name.empty();
+                if (isCopy) timeScale = newLength / move.Length;
+                move.Length = newLength;
             } else {
-                Errors.push_back(line.MakeError("unknown move or animation style " + word.Text));
+                AddStyleOrCopyMove(word.Text, line, figure, move);
             }
         }
-        for (auto& mark : move.Marks) mark.Time = std::min(mark.Time * timeScale, move.Length);
-        std::stable_sort(move.Marks.begin(), move.Marks.end(), [](auto& a, auto& b) { return a.Time < b.Time; });
+        for (auto& event : move.Marks) event.Time = std::min(event.Time * timeScale, move.Length);
+        std::ranges::stable_sort(move.Marks, {}, &FigureAnimation::Mark::Time);
         move.Name = line.Name;
         return move;
     }
 
-    FigureAnimation::Mark ReadMark(const MarkupLine& line, const std::string& word, size_t separator) {
+    // Reads an event and its time, such as "attack@.24".
+    FigureAnimation::Mark ReadEvent(const std::string& word, const MarkupLine& line) {
+        size_t separator = word.find('@');
         float time = -1;
         ReadValue(Value(word.substr(separator + 1)), time);
         if (time < 0) Errors.push_back(line.MakeError("invalid event time in " + word));
         return {time, word.substr(0, separator)};
     }
 
-    Figure ReadFigure(const MarkupLine& line) {
-        Figure figure;
-        for (auto& word : line.Words) {
-            auto base = Items.find(word.Text);
-            if (base != Items.end()) figure = base->second;
-            bool isHandled = SetFieldsFromMarkup(figure, word, line, "a puppet", Errors);
-            if (!isHandled && base == Items.end() && !FromText(word.Text, figure.Body))
-                Errors.push_back(line.MakeError("there is no picture " + word.Text));
-        }
-        figure.Name = line.Name;
-        for (auto& part : line.Children) {
-            bool isSkin = part.Words.size() == 1 && part.Words[0].Text.find('/') != std::string::npos;
-            if (!isSkin) figure.Animations[part.Name] = ReadMove(part, figure);
-            else if (!FromText(part.Words[0].Text, figure.Skins[part.Name]))
-                Errors.push_back(part.MakeError("there is no picture " + part.Words[0].Text));
-        }
-        return figure;
+    // Adds an animation style to the move, or replaces the move with a copy of the move that is called `name`.
+    void AddStyleOrCopyMove(const std::string& name, const MarkupLine& line, const Figure& figure,
+                            FigureAnimation& move) {
+        auto style = animationStyles.find(name);
+        const FigureAnimation* originalMove = FindMove(figure, name);
+        if (style != animationStyles.end()) move.Styles.push_back(style->second);
+        else if (originalMove) move = *originalMove;
+        else Errors.push_back(line.MakeError("unknown move or animation style " + name));
     }
+
+    std::map<std::string, FigureAnimation, std::less<>> commonMoves;
 };
-Figures& GetLibrary() {
-    static Figures all;
-    return all;
+FigureLibrary& GetLibrary() {
+    static FigureLibrary library;
+    return library;
 }
 }  // namespace
 
@@ -257,21 +292,17 @@ Pose FigureAnimation::GetPoseAt(float time) const {
     return pose;
 }
 
-const FigureAnimation* Figure::FindAnimation(std::string_view name) const {
-    if (auto ownMove = Animations.find(name); ownMove != Animations.end()) return &ownMove->second;
-    auto& commonMoves = GetLibrary().Moves;
-    auto found = commonMoves.find(name);
-    return found == commonMoves.end() ? nullptr : &found->second;
-}
+const FigureAnimation* Figure::FindAnimation(std::string_view name) const { return GetLibrary().FindMove(*this, name); }
 
 const Figure* Figure::Find(std::string_view name) {
-    if (auto* found = GetLibrary().Find(name)) return found;
+    const Figure* existingFigure = GetLibrary().Find(name);
+    if (existingFigure) return existingFigure;
     Picture picture = Picture::Find(name);
     if (!picture) return nullptr;
-    Figure& plain = GetLibrary().Items[std::string(name)];
-    plain.Name = name;
-    plain.Body = picture;
-    return &plain;
+    Figure& newFigure = GetLibrary().Items[std::string(name)];
+    newFigure.Name = name;
+    newFigure.Body = picture;
+    return &newFigure;
 }
 
 const std::vector<FileError>& Figure::GetLoadErrors() { return GetLibrary().Errors; }

@@ -29,7 +29,7 @@ struct FigureAnimation {
     std::string Name;
     float Length = 1;
     std::vector<Mark> Marks;  // sorted by time
-    std::vector<void (*)(Pose&, float part)> Styles;
+    std::vector<void (*)(Pose&, float progress)> Styles;
 
     Pose GetPoseAt(float time) const;
 };

@@ -290,7 +290,7 @@ AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
     Page& page = pages[place.Page];
     if (!page.Texture && !CreateTexture(page)) return {};
     SDL_Rect area{place.X, place.Y, padded.W, padded.H};
-    SDL_UpdateTexture(page.Texture, &area, padded.ToRgbaBytes(true).data(), padded.W * 4);
+    SDL_UpdateTexture(page.Texture, &area, padded.ToRgbaBytes(AlphaFormat::Premultiplied).data(), padded.W * 4);
     pixelsAdded += padded.W * padded.H;
     return {place.Page, page.Age, Rect{float(place.X), float(place.Y), float(padded.W), float(padded.H)}.Inset(Border)};
 }

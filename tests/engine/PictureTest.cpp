@@ -57,7 +57,8 @@ TEST(Picture, LargestPieceRemovesSmallParts) {
         for (int x = 2; x < 8; x++) figure.At(x, y) = Pixel(1);
     Bitmap specked = figure;
     for (auto [x, y] : {std::pair{0, 0}, {9, 9}, {10, 9}, {11, 4}}) specked.At(x, y) = Pixel(1);
-    EXPECT_EQ(specked.ExtractLargestPiece().ToRgbaBytes(true), figure.ToRgbaBytes(true));
+    EXPECT_EQ(specked.ExtractLargestPiece().ToRgbaBytes(AlphaFormat::Premultiplied),
+              figure.ToRgbaBytes(AlphaFormat::Premultiplied));
 }
 
 TEST(Picture, UsesAPlaceholderForMissingPictures) {
