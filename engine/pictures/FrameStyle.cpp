@@ -27,87 +27,144 @@ bool FromText(std::string_view text, Edge& result) {
 }
 std::string ToText(const Edge& edge) { return MakeValue(edge.Width).ToText() + "," + ToText(edge.Tint); }
 
+namespace {
 // Returns how much the light rays from the center cover a position, from 0 to 1. The rays fade out towards the distance
-// `reach`.
-static float GetRayCoverage(Vec from, int rays, float reach) {
+// `maxDistance`.
+float GetRayCoverage(Vec offsetFromCenter, int rayCount, float maxDistance) {
     constexpr float fullTurn = 6.28f, sharpness = .3f;
-    float turns = from.AngleDegrees() / 360 * rays, length = from.Length();
-    float wave = std::fabs(turns - std::floor(turns) - .5f) * 2 - .5f;  // positive inside a ray
-    float rayDistance = length * fullTurn / rays;                       // distance between two rays at this position
-    return std::clamp(.5f + wave * rayDistance * sharpness, 0.f, 1.f) * std::max(0.f, 1 - length / reach);
+    float distance = offsetFromCenter.Length();
+    float rayPosition = offsetFromCenter.AngleDegrees() / 360 * rayCount;
+    float wave = std::fabs(rayPosition - std::floor(rayPosition) - .5f) * 2 - .5f;  // positive inside a ray
+    float distanceBetweenRays = distance * fullTurn / rayCount;
+    float brightness = std::max(0.f, 1 - distance / maxDistance);
+    return std::clamp(.5f + wave * distanceBetweenRays * sharpness, 0.f, 1.f) * brightness;
 }
 
-// Returns the distance to the border of a rounded rectangle, which is negative inside. `from` is relative to the
-// center.
-static float GetDistanceToBorder(Vec from, Vec half, float r) {
+// Returns the distance to the border of a rounded rectangle, which is negative inside.
+float GetDistanceToBorder(Vec offsetFromCenter, Vec halfSize, float cornerRadius) {
     // Distance beyond the centers of the rounded corners on each axis.
-    Vec past = {std::fabs(from.X) - half.X + r, std::fabs(from.Y) - half.Y + r};
-    float outside = Vec{std::max(past.X, 0.f), std::max(past.Y, 0.f)}.Length();
-    float inside = std::min(std::max(past.X, past.Y), 0.f);
-    return outside + inside - r;
+    Vec beyond = {std::fabs(offsetFromCenter.X) - halfSize.X + cornerRadius,
+                  std::fabs(offsetFromCenter.Y) - halfSize.Y + cornerRadius};
+    float outside = Vec{std::max(beyond.X, 0.f), std::max(beyond.Y, 0.f)}.Length();
+    float inside = std::min(std::max(beyond.X, beyond.Y), 0.f);
+    return outside + inside - cornerRadius;
 }
+
+// The shape of a frame layer in a bitmap. All lengths are in bitmap pixels.
+struct LayerShape {
+    Point Center;
+    Vec HalfSize;
+    float CornerRadius, RingWidth, FadeDistance;
+    int RayCount;
+
+    LayerShape(const FrameLayer& layer, float zoom, Point origin)
+        : Center(origin + layer.Area.Center().ToVec() * zoom),
+          HalfSize(layer.Area.Size() * (zoom / 2)),
+          CornerRadius(std::min({layer.CornerRadius * zoom, HalfSize.X, HalfSize.Y})),
+          RingWidth(layer.RingWidth * zoom),
+          FadeDistance(layer.FadeDistance * zoom),
+          RayCount(layer.RayCount) {}
+
+    // Returns how much the layer covers a pixel, from 0 to 1.
+    float GetCoverage(Point pixelCenter) const {
+        Vec offset = pixelCenter - Center;
+        float distance = GetDistanceToBorder(offset, HalfSize, CornerRadius);
+        float coverage = std::clamp(.5f - distance, 0.f, 1.f);
+        if (FadeDistance > 0) coverage = SmoothStep(std::clamp(.5f - distance / (2 * FadeDistance), 0.f, 1.f));
+        if (RingWidth > 0) coverage *= std::clamp(.5f + distance + RingWidth, 0.f, 1.f);
+        if (RayCount > 0) coverage *= GetRayCoverage(offset, RayCount, HalfSize.Length());
+        return coverage;
+    }
+};
+}  // namespace
 
 void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origin) {
-    Vec halfSize = layer.Area.Size() * (zoom / 2);
-    Point center = origin + layer.Area.Center().ToVec() * zoom;
-    float cornerRadius = std::min({layer.R * zoom, halfSize.X, halfSize.Y});
-    float ringWidth = layer.Ring * zoom;
-    float softness = layer.Soft * zoom;
-    Pixel top = ToPixel(layer.Colors.Top), bottom = ToPixel(layer.Colors.Bottom);
+    const LayerShape shape(layer, zoom, origin);
+    const Point center = shape.Center;
+    const Vec halfSize = shape.HalfSize;
+    const float margin = shape.FadeDistance + 1;
+    const int firstColumn = std::max(0, int(center.X - halfSize.X - margin));
+    const int endColumn = std::min(target.W, int(center.X + halfSize.X + margin) + 1);
+    const int firstRow = std::max(0, int(center.Y - halfSize.Y - margin));
+    const int endRow = std::min(target.H, int(center.Y + halfSize.Y + margin) + 1);
 
-    float margin = softness + 1;
-    int firstColumn = std::max(0, int(center.X - halfSize.X - margin)),
-        endColumn = std::min(target.W, int(center.X + halfSize.X + margin) + 1);
-    int firstRow = std::max(0, int(center.Y - halfSize.Y - margin)),
-        endRow = std::min(target.H, int(center.Y + halfSize.Y + margin) + 1);
+    const Pixel topColor = ToPixel(layer.Colors.Top), bottomColor = ToPixel(layer.Colors.Bottom);
     for (int y = firstRow; y < endRow; y++) {
         float gradientPosition = std::clamp((y + .5f - center.Y) / halfSize.Y * .5f + .5f, 0.f, 1.f);
-        Pixel color = top + (bottom - top) * gradientPosition;
+        Pixel color = topColor + (bottomColor - topColor) * gradientPosition;
         for (int x = firstColumn; x < endColumn; x++) {
-            Vec offset = Point{x + .5f, y + .5f} - center;
-            float distance = GetDistanceToBorder(offset, halfSize, cornerRadius);
-            float coverage = std::clamp(.5f - distance, 0.f, 1.f);
-            if (softness > 0) coverage = SmoothStep(std::clamp(.5f - distance / (2 * softness), 0.f, 1.f));
-            if (ringWidth > 0) coverage *= std::clamp(.5f + distance + ringWidth, 0.f, 1.f);
-            if (layer.Rays) coverage *= GetRayCoverage(offset, layer.Rays, halfSize.Length());
+            float coverage = shape.GetCoverage({x + .5f, y + .5f});
             Pixel& pixel = target.At(x, y);
             pixel = color * coverage + pixel * (1 - color.a * coverage);
         }
     }
 }
 
-std::vector<FrameLayer> FrameStyle::GetLayers(const Rect& area) const {
-    std::vector<FrameLayer> layers;
-    float cornerRadius = GetCornerRadius(area);
-    constexpr Color light{1, 1, 1}, dark{.05f, .02f, .12f, .45f};
-    Rect areaWithSide{area.X, area.Y, area.W, area.H + Side};
-    if (Shadow > 0) {
-        Rect shadowArea = areaWithSide.Translated({0, Shadow * .6f}).Inset(Shadow * .2f);
-        layers.push_back({.Area = shadowArea, .R = cornerRadius, .Colors = dark, .Soft = Shadow});
-    }
-    if (Side > 0) {
-        constexpr float shaded = .8f;
-        Color edge = Edge.Width > 0 ? Edge.Tint : Fill.Bottom;
-        Color underside{edge.R * shaded, edge.G * shaded, edge.B * shaded, edge.A};
-        layers.push_back({.Area = areaWithSide, .R = cornerRadius, .Colors = underside});
-    }
+namespace {
+constexpr Color White;
 
-    Rect inside = area.Inset(std::max(0.f, Edge.Width - .6f));  // extends under the edge, so that no gap is visible
-    float innerRadius = std::max(0.f, cornerRadius - Edge.Width);
-    layers.push_back({.Area = inside, .R = innerRadius, .Colors = Fill});
-    if (Rays) layers.push_back({.Area = inside, .R = innerRadius, .Colors = light.WithAlpha(.2f), .Rays = Rays});
-    if (Gloss > 0) {
-        constexpr float upperHalf = .46f;
-        Rect glossArea = inside.Inset(Inner + 1);
-        glossArea.H *= upperHalf;
-        Gradient fading(light.WithAlpha(Gloss * 1.2f), light.WithAlpha(Gloss * .55f));
-        layers.push_back({.Area = glossArea, .R = std::max(0.f, innerRadius - Inner), .Colors = fading});
-    }
-    if (Inner > 0) {
-        Gradient rim(light.WithAlpha(.62f), light.WithAlpha(.16f));
-        layers.push_back({.Area = area.Inset(Edge.Width), .R = innerRadius, .Colors = rim, .Ring = Inner * .75f});
-    }
-    if (Edge.Width > 0) layers.push_back({.Area = area, .R = cornerRadius, .Colors = Edge.Tint, .Ring = Edge.Width});
+float GetInnerCornerRadius(const FrameStyle& style, const Rect& area) {
+    return std::max(0.f, style.GetCornerRadius(area) - style.Edge.Width);
+}
+
+Rect GetAreaWithUnderside(const FrameStyle& style, const Rect& area) {
+    return {area.X, area.Y, area.W, area.H + style.Side};
+}
+
+FrameLayer CreateShadow(const FrameStyle& style, const Rect& area) {
+    constexpr Color shadowColor{.05f, .02f, .12f, .45f};
+    Vec offset{0, style.Shadow * .6f};
+    Rect shadowArea = GetAreaWithUnderside(style, area).Translated(offset).Inset(style.Shadow * .2f);
+    return {.Area = shadowArea,
+            .CornerRadius = style.GetCornerRadius(area),
+            .Colors = shadowColor,
+            .FadeDistance = style.Shadow};
+}
+
+FrameLayer CreateUnderside(const FrameStyle& style, const Rect& area) {
+    constexpr float brightness = .8f;
+    Color edgeColor = style.Edge.Width > 0 ? style.Edge.Tint : style.Fill.Bottom;
+    Color darkColor{edgeColor.R * brightness, edgeColor.G * brightness, edgeColor.B * brightness, edgeColor.A};
+    return {
+        .Area = GetAreaWithUnderside(style, area), .CornerRadius = style.GetCornerRadius(area), .Colors = darkColor};
+}
+
+// Creates the reflection on the upper half of the frame. `fillArea` is the area inside the edge.
+FrameLayer CreateGloss(const FrameStyle& style, const Rect& fillArea, float fillCornerRadius) {
+    constexpr float relativeHeight = .46f;
+    Rect glossArea = fillArea.Inset(style.Inner + 1);
+    glossArea.H *= relativeHeight;
+    Gradient fadingWhite(White.WithAlpha(style.Gloss * 1.2f), White.WithAlpha(style.Gloss * .55f));
+    return {.Area = glossArea, .CornerRadius = std::max(0.f, fillCornerRadius - style.Inner), .Colors = fadingWhite};
+}
+
+// Creates the light line inside the edge.
+FrameLayer CreateInnerLine(const FrameStyle& style, const Rect& area) {
+    Gradient fadingWhite(White.WithAlpha(.62f), White.WithAlpha(.16f));
+    return {.Area = area.Inset(style.Edge.Width),
+            .CornerRadius = GetInnerCornerRadius(style, area),
+            .Colors = fadingWhite,
+            .RingWidth = style.Inner * .75f};
+}
+}  // namespace
+
+std::vector<FrameLayer> FrameStyle::GetLayers(const Rect& area) const {
+    constexpr float edgeOverlap = .6f;  // pixels; the fill extends under the edge, so that no gap is visible
+    Rect fillArea = area.Inset(std::max(0.f, Edge.Width - edgeOverlap));
+    float fillRadius = GetInnerCornerRadius(*this, area);
+    Color rayColor = White.WithAlpha(.2f);
+
+    std::vector<FrameLayer> layers;
+    if (Shadow > 0) layers.push_back(CreateShadow(*this, area));
+    if (Side > 0) layers.push_back(CreateUnderside(*this, area));
+    layers.push_back({.Area = fillArea, .CornerRadius = fillRadius, .Colors = Fill});
+    if (Rays > 0)
+        layers.push_back({.Area = fillArea, .CornerRadius = fillRadius, .Colors = rayColor, .RayCount = Rays});
+    if (Gloss > 0) layers.push_back(CreateGloss(*this, fillArea, fillRadius));
+    if (Inner > 0) layers.push_back(CreateInnerLine(*this, area));
+    if (Edge.Width > 0)
+        layers.push_back(
+            {.Area = area, .CornerRadius = GetCornerRadius(area), .Colors = Edge.Tint, .RingWidth = Edge.Width});
     return layers;
 }
 
@@ -115,28 +172,42 @@ namespace {
 // A white frame layer in the texture atlas, in the smallest size that contains its corners. Drawing stretches only the
 // middle.
 struct Mask {
-    ::AtlasRegion Region;
+    AtlasRegion Region;
     // Size of the unstretched corners, and width of the border around the layer. Both are in bitmap pixels.
-    float Corner = 0, Margin = 0;
+    float CornerSize = 0, Margin = 0;
 };
 
-const Mask& GetMask(float r, float ring, float soft, int rays = 0) {
-    auto toQuarters = [](float f) { return int(std::round(f * 4)); };
-    static std::map<std::array<int, 4>, Mask> masks;
-    Mask& mask = masks[{toQuarters(r), toQuarters(ring), toQuarters(soft), rays}];
+// Renders a white layer that fills a square bitmap except for its margin.
+AtlasRegion RenderMask(int bitmapSide, float margin, FrameLayer layer) {
+    layer.Area = Rect{0, 0, float(bitmapSide), float(bitmapSide)}.Inset(margin);
+    layer.Colors = White;
+    Bitmap bitmap(bitmapSide, bitmapSide);
+    PaintLayer(bitmap, layer);
+    return Renderer::AddToAtlas(bitmap);
+}
+
+// Returns the mask for these lengths in pixels. Similar layers share a mask.
+const Mask& GetMask(float cornerRadius, float ringWidth, float fadeDistance) {
+    auto toQuarters = [](float length) { return int(std::round(length * 4)); };
+    static std::map<std::array<int, 3>, Mask> masks;
+    Mask& mask = masks[{toQuarters(cornerRadius), toQuarters(ringWidth), toQuarters(fadeDistance)}];
     if (Renderer::IsInAtlas(mask.Region)) return mask;
-    mask.Margin = std::ceil(soft) + 1;
-    mask.Corner = mask.Margin + std::ceil(std::max(r, ring) + soft) + 1;
-    int side = int(mask.Corner) * 2 + 2;
-    if (rays) {  // rays are stretched as a whole
-        constexpr int enoughForRays = 768;
-        mask = {{}, 0, 0};
-        side = enoughForRays;
-    }
-    Bitmap bitmap(side, side);
-    Rect area = Rect{0, 0, float(side), float(side)}.Inset(mask.Margin);
-    PaintLayer(bitmap, {.Area = area, .R = r, .Colors = Color{}, .Ring = ring, .Soft = soft, .Rays = rays}, 1, {});
-    mask.Region = Renderer::AddToAtlas(bitmap);
+
+    mask.Margin = std::ceil(fadeDistance) + 1;
+    mask.CornerSize = mask.Margin + std::ceil(std::max(cornerRadius, ringWidth) + fadeDistance) + 1;
+    int bitmapSide = int(mask.CornerSize) * 2 + 2;
+    mask.Region = RenderMask(bitmapSide, mask.Margin,
+                             {.CornerRadius = cornerRadius, .RingWidth = ringWidth, .FadeDistance = fadeDistance});
+    return mask;
+}
+
+// Returns a mask with light rays, which is stretched as a whole.
+const AtlasRegion& GetRayMask(int rayCount) {
+    constexpr int bitmapSide = 768;
+    constexpr float margin = 0;
+    static std::map<int, AtlasRegion> masks;
+    AtlasRegion& mask = masks[rayCount];
+    if (!Renderer::IsInAtlas(mask)) mask = RenderMask(bitmapSide, margin, {.RayCount = rayCount});
     return mask;
 }
 
@@ -144,50 +215,71 @@ const Mask& GetMask(float r, float ring, float soft, int rays = 0) {
 void DrawRays(const FrameLayer& layer, Color tint) {
     constexpr double degreesPerSecond = 1.5;
     float rotation = float(std::fmod(Time::NowIncludingPauses() * degreesPerSecond, 360));
-    Rect to = layer.Area.Inset(layer.R * .25f);  // keeps the rays inside the rounded corners
-    auto corner = [&](float x, float y) {
-        Vec from{x * to.W, y * to.H};
-        Point maskPosition = Point{.5f, .5f} + (from / to.Size().Length()).Rotated(rotation);
-        return Renderer::Vertex{to.Center() + from, maskPosition, layer.Colors.Top * tint};
+    Rect area = layer.Area.Inset(layer.CornerRadius * .25f);  // keeps the rays inside the rounded corners
+    auto createCorner = [&](float relativeX, float relativeY) {
+        Vec offset{relativeX * area.W, relativeY * area.H};
+        Point maskPosition = Point{.5f, .5f} + (offset / area.Size().Length()).Rotated(rotation);
+        return Renderer::Vertex{area.Center() + offset, maskPosition, layer.Colors.Top * tint};
     };
-    Renderer::Vertex corners[] = {corner(-.5f, -.5f), corner(.5f, -.5f), corner(.5f, .5f), corner(-.5f, .5f)};
-    Renderer::DrawPolygon(GetMask(0, 0, 0, layer.Rays).Region, corners);
+    Renderer::Vertex corners[] = {createCorner(-.5f, -.5f), createCorner(.5f, -.5f), createCorner(.5f, .5f),
+                                  createCorner(-.5f, .5f)};
+    Renderer::DrawPolygon(GetRayMask(layer.RayCount), corners);
 }
 
-void DrawLayer(const FrameLayer& layer, float zoom, Color tint) {
-    if (layer.Rays) return DrawRays(layer, tint);
-    constexpr float maxCorner = 450;  // pixels; a larger corner looks the same with this resolution
-    float r = std::min({layer.R, layer.Area.W / 2, layer.Area.H / 2});
-    zoom = std::min(zoom, maxCorner / std::max(r, 1.f));
-    const Mask& mask = GetMask(r * zoom, layer.Ring * zoom, layer.Soft * zoom);
+// Divides an area into three rows and three columns. Only the corners have a fixed size.
+class NinePatch {
+public:
+    NinePatch(const Rect& area, float cornerSize)
+        : xBorders{area.X, area.X + cornerSize, area.MaxX() - cornerSize, area.MaxX()},
+          yBorders{area.Y, area.Y + cornerSize, area.MaxY() - cornerSize, area.MaxY()} {}
+
+    Rect GetPart(int row, int column) const {
+        return {xBorders[column], yBorders[row], xBorders[column + 1] - xBorders[column],
+                yBorders[row + 1] - yBorders[row]};
+    }
+
+private:
+    float xBorders[4], yBorders[4];
+};
+
+Color GetColorAt(const FrameLayer& layer, float y) {
+    float relativeHeight = std::clamp((y - layer.Area.Y) / layer.Area.H, 0.f, 1.f);
+    return Lerp(layer.Colors.Top, layer.Colors.Bottom, relativeHeight);
+}
+
+void DrawLayer(const FrameLayer& layer, float screenZoom, Color tint) {
+    constexpr float maxMaskRadius = 450;  // pixels; a larger corner looks the same with this resolution
+    float cornerRadius = std::min({layer.CornerRadius, layer.Area.W / 2, layer.Area.H / 2});
+    float maskZoom = std::min(screenZoom, maxMaskRadius / std::max(cornerRadius, 1.f));
+    const Mask& mask = GetMask(cornerRadius * maskZoom, layer.RingWidth * maskZoom, layer.FadeDistance * maskZoom);
     if (!Renderer::IsInAtlas(mask.Region)) return;
-    Rect to = layer.Area.Inset(-mask.Margin / zoom);
-    float side = mask.Region.Area.W, cornerFraction = mask.Corner / side;
-    float corner = std::min({mask.Corner / zoom, to.W / 2, to.H / 2});
-    // Nine-patch drawing: the borders of the nine parts on the screen and in the mask.
-    float xBorders[] = {to.X, to.X + corner, to.MaxX() - corner, to.MaxX()};
-    float yBorders[] = {to.Y, to.Y + corner, to.MaxY() - corner, to.MaxY()};
-    float maskBorders[] = {0, cornerFraction, 1 - cornerFraction, 1};
-    auto colorAt = [&](float y) {
-        float t = std::clamp((y - layer.Area.Y) / layer.Area.H, 0.f, 1.f);
-        return Lerp(layer.Colors.Top, layer.Colors.Bottom, t) * tint;
-    };
+
+    Rect drawnArea = layer.Area.Inset(-mask.Margin / maskZoom);
+    float cornerSize = std::min({mask.CornerSize / maskZoom, drawnArea.W / 2, drawnArea.H / 2});
+    const NinePatch targetParts(drawnArea, cornerSize);
+    const NinePatch maskParts({0, 0, 1, 1}, mask.CornerSize / mask.Region.Area.W);
     for (int row = 0; row < 3; row++)
         for (int column = 0; column < 3; column++) {
-            Rect piece{xBorders[column], yBorders[row], xBorders[column + 1] - xBorders[column],
-                       yBorders[row + 1] - yBorders[row]};
-            bool isHollow = layer.Ring > 0 && row == 1 && column == 1;
-            if (piece.IsEmpty() || isHollow) continue;
-            Rect part{maskBorders[column], maskBorders[row], maskBorders[column + 1] - maskBorders[column],
-                      maskBorders[row + 1] - maskBorders[row]};
-            Renderer::DrawImage(mask.Region, piece, {colorAt(piece.Y), colorAt(piece.MaxY()), layer.Colors.Glow}, part);
+            Rect target = targetParts.GetPart(row, column);
+            bool isInsideRing = layer.RingWidth > 0 && row == 1 && column == 1;
+            if (target.IsEmpty() || isInsideRing) continue;
+            Color topColor = GetColorAt(layer, target.Y) * tint;
+            Color bottomColor = GetColorAt(layer, target.MaxY()) * tint;
+            Renderer::DrawImage(mask.Region, target, {topColor, bottomColor, layer.Colors.Glow},
+                                maskParts.GetPart(row, column));
         }
 }
 }  // namespace
 
 void FrameStyle::Draw(const Rect& area, Color tint) const {
-    if (!IsVisible() || area.IsEmpty() || !Renderer::IsAreaVisible(area.Inset(-Side - 2 * Shadow))) return;
+    if (!IsVisible() || area.IsEmpty()) return;
+    Rect areaWithShadow = area.Inset(-Side - 2 * Shadow);
+    if (!Renderer::IsAreaVisible(areaWithShadow)) return;
+
     // Use the zoom of the screen instead of the current transform, which changes while a panel opens.
-    float zoom = Renderer::GetScreenTransform().GetAverageScale();
-    for (auto& layer : GetLayers(area)) DrawLayer(layer, zoom, tint);
+    float screenZoom = Renderer::GetScreenTransform().GetAverageScale();
+    for (auto& layer : GetLayers(area)) {
+        if (layer.RayCount > 0) DrawRays(layer, tint);
+        else DrawLayer(layer, screenZoom, tint);
+    }
 }

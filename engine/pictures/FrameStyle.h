@@ -18,15 +18,15 @@ std::string ToText(const Edge& edge);
 // A rounded rectangle, one of the layers of a frame.
 struct FrameLayer {
     Rect Area;
-    float R = 0;
+    float CornerRadius = 0;
     Gradient Colors;
-    float Ring = 0;  // width of the ring; 0 = filled
-    float Soft = 0;  // distance in pixels over which the border fades, inwards and outwards
-    int Rays = 0;    // number of light rays from the center; 0 = filled
+    float RingWidth = 0;     // 0 = filled
+    float FadeDistance = 0;  // distance in pixels over which the border fades, inwards and outwards
+    int RayCount = 0;        // number of light rays from the center; 0 = filled
 };
 // Draws a layer onto a bitmap. `zoom` is the number of bitmap pixels per layer pixel. `origin` is the position of the
 // layer's coordinate origin in the bitmap.
-void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origin);
+void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom = 1, Point origin = {});
 
 // The look of a panel, button or badge.
 struct FrameStyle {
