@@ -14,54 +14,63 @@ constexpr int MeasuringSize = 1000;  // font size for measuring; fixed, so that 
 constexpr float emojiAdvance = 1.2f, emojiHeight = 1.17f, emojiTop = -.95f;
 
 const char* GetFontFile(Face face) {
-    switch (face) {
-        case Face::Title:
-            return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
-        case Face::Text:
-            return "/usr/share/fonts/truetype/lato/Lato-Black.ttf";
-        default:
-            return "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Black.ttf";
-    }
+    if (face == Face::Title) return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
+    if (face == Face::Text) return "/usr/share/fonts/truetype/lato/Lato-Black.ttf";
+    return "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Black.ttf";
 }
 
-struct CachedFont {
-    TTF_Font* Font = nullptr;
-    int Px = 0;
-};
-
-// Returns the font in this size. Keeps only two open fonts per file, one for measuring and one for drawing, because
-// each window size needs other font sizes.
-TTF_Font* GetFont(const std::string& file, int px) {
-    static std::unordered_map<std::string, CachedFont> measuring, drawing;
-    auto& fonts = px == MeasuringSize ? measuring : drawing;
-    CachedFont& cached = fonts[file];
-    if (cached.Font) {
-        if (cached.Px != px) TTF_SetFontSize(cached.Font, px);
-        cached.Px = px;
-        return cached.Font;
-    }
+// Returns nullptr and logs an error on failure.
+TTF_Font* OpenFont(const std::string& file, int fontSize) {
     if (!TTF_WasInit()) TTF_Init();
-    cached = {TTF_OpenFont(file.c_str(), px), px};
-    if (!cached.Font) LogError("Cannot open the font " + file + ": " + TTF_GetError());
-    else TTF_SetFontHinting(cached.Font, TTF_HINTING_NONE);
-    return cached.Font;
+    TTF_Font* font = TTF_OpenFont(file.c_str(), fontSize);
+    if (font) TTF_SetFontHinting(font, TTF_HINTING_NONE);
+    else LogError("Cannot open the font " + file + ": " + TTF_GetError());
+    return font;
 }
-TTF_Font* GetFont(Face face, int px) { return GetFont(GetFontFile(face), px); }
-TTF_Font* GetEmojiFont() { return GetFont("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Glyphs::EmojiSize); }
+
+TTF_Font* GetMeasuringFont(Face face) {
+    static std::unordered_map<Face, TTF_Font*> fonts;
+    TTF_Font*& font = fonts[face];
+    if (!font) font = OpenFont(GetFontFile(face), MeasuringSize);
+    return font;
+}
+
+// Returns the font in this size until the next call for the same file. Keeps only one open font per file and resizes
+// it, because each window size needs other font sizes.
+TTF_Font* GetDrawingFont(const std::string& file, int fontSize) {
+    struct ResizableFont {
+        TTF_Font* Font = nullptr;
+        int Size = 0;
+    };
+    static std::unordered_map<std::string, ResizableFont> fonts;
+    auto& [font, currentSize] = fonts[file];
+    if (!font) font = OpenFont(file, fontSize);
+    else if (currentSize != fontSize) TTF_SetFontSize(font, fontSize);
+    currentSize = fontSize;
+    return font;
+}
+TTF_Font* GetEmojiFont() {
+    return GetDrawingFont("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Glyphs::EmojiSize);
+}
 
 // Returns a factor that makes texts of the same size look equally large in all fonts.
 float GetSizeFactor(Face face) { return face == Face::Title ? 1.1f : 1; }
 
-// Returns the first font that contains the character, starting with `face`.
-Face FindFaceWith(char32_t code, Face face) {
-    for (Face candidate : {face, Face::Black, Face::Text})
-        if (TTF_GlyphIsProvided32(GetFont(candidate, MeasuringSize), code)) return candidate;
-    return face;
+// Returns the first font that contains the character, starting with `preferredFace`.
+Face FindFaceWith(char32_t code, Face preferredFace) {
+    for (Face face : {preferredFace, Face::Black, Face::Text})
+        if (TTF_GlyphIsProvided32(GetMeasuringFont(face), code)) return face;
+    return preferredFace;
 }
 
 char32_t GetFirstCodePoint(std::string_view glyph) {
-    size_t length;
-    return glyph.empty() ? 0 : DecodeCodePoint(glyph, length);
+    size_t byteCount;
+    return glyph.empty() ? 0 : DecodeCodePoint(glyph, byteCount);
+}
+bool HasSeveralCodePoints(std::string_view glyph) {
+    size_t firstByteCount;
+    DecodeCodePoint(glyph, firstByteCount);
+    return glyph.size() > firstByteCount;
 }
 
 // Unicode characters that combine several code points into one emoji.
@@ -75,33 +84,26 @@ bool IsModifier(char32_t code) {
     return code == emojiVariation || code == keycap || (code >= firstSkinTone && code <= lastSkinTone);
 }
 bool IsFlagLetter(char32_t code) { return code >= firstFlagLetter && code <= lastFlagLetter; }
-
-Bitmap ToBitmap(const SDL_Surface& surface, bool isPremultiplied) {
-    Bitmap bitmap(surface.w, surface.h);
-    for (int y = 0; y < surface.h; y++) {
-        auto* rgba = static_cast<const uint8_t*>(surface.pixels) + y * surface.pitch;
-        for (int x = 0; x < surface.w; x++) {
-            Pixel pixel = Pixel{float(rgba[0]), float(rgba[1]), float(rgba[2]), float(rgba[3])} / 255.f;
-            if (!isPremultiplied) pixel.rgb *= pixel.a;
-            bitmap.At(x, y) = pixel;
-            rgba += 4;
-        }
-    }
-    return bitmap;
-}
 }  // namespace
 
 std::vector<std::string_view> Glyphs::SplitIntoGlyphs(std::string_view text) {
     std::vector<std::string_view> glyphs;
-    bool isJoined = false, isFirstFlagLetter = false;
-    for (size_t position = 0, length; position < text.size(); position += length) {
-        char32_t code = DecodeCodePoint(text.substr(position), length);
-        bool isSecondFlagLetter = isFirstFlagLetter && IsFlagLetter(code);
-        if (!glyphs.empty() && (isJoined || isSecondFlagLetter || IsModifier(code) || code == joiner))
-            glyphs.back() = {glyphs.back().data(), glyphs.back().size() + length};
-        else glyphs.push_back(text.substr(position, length));
-        isJoined = code == joiner;
-        isFirstFlagLetter = IsFlagLetter(code) && !isSecondFlagLetter;
+    bool isAfterJoiner = false, isAfterFirstFlagLetter = false;
+    size_t position = 0;
+    while (position < text.size()) {
+        size_t byteCount;
+        char32_t code = DecodeCodePoint(text.substr(position), byteCount);
+        bool isSecondFlagLetter = isAfterFirstFlagLetter && IsFlagLetter(code);
+        bool extendsGlyph = isAfterJoiner || isSecondFlagLetter || IsModifier(code) || code == joiner;
+        if (extendsGlyph && !glyphs.empty()) {
+            std::string_view& glyph = glyphs.back();
+            glyph = {glyph.data(), glyph.size() + byteCount};
+        } else {
+            glyphs.push_back(text.substr(position, byteCount));
+        }
+        isAfterJoiner = code == joiner;
+        isAfterFirstFlagLetter = IsFlagLetter(code) && !isSecondFlagLetter;
+        position += byteCount;
     }
     return glyphs;
 }
@@ -110,54 +112,88 @@ bool Glyphs::IsEmoji(std::string_view glyph) {
     char32_t code = GetFirstCodePoint(glyph);
     if (code < endOfAscii) return glyph.size() > 1;  // in ASCII, only combinations such as a keycap are emoji
     if (code < firstSymbol) return false;
-    size_t length;
-    DecodeCodePoint(glyph, length);
-    if (glyph.size() > length) return true;
-    return !TTF_GlyphIsProvided32(GetFont(Face::Black, MeasuringSize), code) &&
-           TTF_GlyphIsProvided32(GetEmojiFont(), code);
+    if (HasSeveralCodePoints(glyph)) return true;
+    bool isInTextFont = TTF_GlyphIsProvided32(GetMeasuringFont(Face::Black), code);
+    return !isInTextFont && TTF_GlyphIsProvided32(GetEmojiFont(), code);
+}
+
+// Returns the distance from a letter to the next one, as a fraction of the font size. If `nextCode` is 0, there is no
+// next letter.
+static float MeasureAdvance(Face preferredFace, char32_t code, char32_t nextCode) {
+    Face face = FindFaceWith(code, preferredFace);
+    TTF_Font* font = GetMeasuringFont(face);
+    if (!font) return 0;
+    int advance = 0;
+    TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
+    if (nextCode) advance += TTF_GetFontKerningSizeGlyphs32(font, code, nextCode);
+    return GetSizeFactor(face) * advance / MeasuringSize;
 }
 
 float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
     if (IsEmoji(glyph)) return emojiAdvance;
+    bool isBeforeLetter = !nextGlyph.empty() && !IsEmoji(nextGlyph);
+    char32_t code = GetFirstCodePoint(glyph);
+    char32_t nextCode = isBeforeLetter ? GetFirstCodePoint(nextGlyph) : 0;
+    uint64_t cacheKey = uint64_t(face) << 48 | uint64_t(code) << 24 | nextCode;  // code points have 21 bits
     static std::unordered_map<uint64_t, float> advances;
-    char32_t code = GetFirstCodePoint(glyph),
-             nextCode = nextGlyph.empty() || IsEmoji(nextGlyph) ? 0 : GetFirstCodePoint(nextGlyph);
-    uint64_t key = uint64_t(face) << 48 | uint64_t(code) << 24 | nextCode;  // code points have 21 bits
-    auto [found, isNew] = advances.try_emplace(key, 0.f);
-    if (!isNew) return found->second;
-    Face usedFace = FindFaceWith(code, face);
-    TTF_Font* font = GetFont(usedFace, MeasuringSize);
-    if (font) {
-        int advance = 0;
-        TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
-        if (nextCode) advance += TTF_GetFontKerningSizeGlyphs32(font, code, nextCode);
-        found->second = GetSizeFactor(usedFace) * advance / MeasuringSize;
-    }
-    return found->second;
+    auto [entry, isNew] = advances.try_emplace(cacheKey);
+    if (isNew) entry->second = MeasureAdvance(face, code, nextCode);
+    return entry->second;
 }
 
-Bitmap Glyphs::RenderGlyph(Face face, std::string_view glyph, float px, Vec& bitmapOffset) {
-    bool isEmoji = IsEmoji(glyph);
-    Face usedFace = isEmoji ? face : FindFaceWith(GetFirstCodePoint(glyph), face);
-    int size = std::max(1, int(std::round(px * GetSizeFactor(usedFace))));
-    TTF_Font* font = isEmoji ? GetEmojiFont() : GetFont(usedFace, size);
-    SDL_Surface* renderedText =
-        font ? TTF_RenderUTF8_Blended(font, std::string(glyph).c_str(), {255, 255, 255, 255}) : nullptr;
-    if (!renderedText) return Bitmap(1, 1);
-    SDL_Surface* surface = SDL_ConvertSurfaceFormat(renderedText, SDL_PIXELFORMAT_RGBA32, 0);
-    SDL_FreeSurface(renderedText);
-    Bitmap bitmap = ToBitmap(*surface, isEmoji);  // emoji are already premultiplied
-    SDL_FreeSurface(surface);
-    if (isEmoji) {
-        if (px != Glyphs::EmojiSize) {
-            float zoom = emojiHeight * px / bitmap.H;
-            bitmap = bitmap.MakeScaledCopy(std::max(1, int(bitmap.W * zoom)), std::max(1, int(bitmap.H * zoom)));
+namespace {
+Bitmap ToBitmap(const SDL_Surface& rgbaSurface, AlphaFormat alphaFormat) {
+    Bitmap bitmap(rgbaSurface.w, rgbaSurface.h);
+    for (int y = 0; y < bitmap.H; y++) {
+        auto* rgba = static_cast<const uint8_t*>(rgbaSurface.pixels) + y * rgbaSurface.pitch;
+        for (int x = 0; x < bitmap.W; x++) {
+            Pixel pixel = Pixel{float(rgba[0]), float(rgba[1]), float(rgba[2]), float(rgba[3])} / 255.f;
+            if (alphaFormat == AlphaFormat::Straight) pixel.rgb *= pixel.a;
+            bitmap.At(x, y) = pixel;
+            rgba += 4;
         }
-        bitmapOffset = {0, emojiTop * px};
-    } else {
-        int left = 0;
-        TTF_GlyphMetrics32(font, GetFirstCodePoint(glyph), &left, nullptr, nullptr, nullptr, nullptr);
-        bitmapOffset = {float(std::min(0, left)), -float(TTF_FontAscent(font))};
     }
-    return bitmap.MakeTrimmedCopy(&bitmapOffset);
+    return bitmap;
+}
+
+// Renders a glyph with this font. Returns nullopt on failure.
+std::optional<Bitmap> RenderWithFont(TTF_Font* font, std::string_view glyph, AlphaFormat alphaFormat) {
+    constexpr SDL_Color white{255, 255, 255, 255};
+    SDL_Surface* renderedGlyph = font ? TTF_RenderUTF8_Blended(font, std::string(glyph).c_str(), white) : nullptr;
+    if (!renderedGlyph) return std::nullopt;
+    SDL_Surface* rgbaSurface = SDL_ConvertSurfaceFormat(renderedGlyph, SDL_PIXELFORMAT_RGBA32, 0);
+    Bitmap bitmap = ToBitmap(*rgbaSurface, alphaFormat);
+    SDL_FreeSurface(renderedGlyph);
+    SDL_FreeSurface(rgbaSurface);
+    return bitmap;
+}
+
+Bitmap RenderEmoji(std::string_view emoji, float fontSize, Vec& bitmapOffset) {
+    std::optional<Bitmap> bitmap = RenderWithFont(GetEmojiFont(), emoji, AlphaFormat::Premultiplied);
+    if (!bitmap) return Bitmap(1, 1);
+    if (fontSize != Glyphs::EmojiSize) {
+        float scale = emojiHeight * fontSize / bitmap->H;
+        bitmap = bitmap->MakeScaledCopy(std::max(1, int(bitmap->W * scale)), std::max(1, int(bitmap->H * scale)));
+    }
+    bitmapOffset = {0, emojiTop * fontSize};
+    return bitmap->MakeTrimmedCopy(&bitmapOffset);
+}
+
+Bitmap RenderLetter(Face preferredFace, std::string_view letter, float fontSize, Vec& bitmapOffset) {
+    char32_t code = GetFirstCodePoint(letter);
+    Face face = FindFaceWith(code, preferredFace);
+    int pixelSize = std::max(1, int(std::round(fontSize * GetSizeFactor(face))));
+    TTF_Font* font = GetDrawingFont(GetFontFile(face), pixelSize);
+    std::optional<Bitmap> bitmap = RenderWithFont(font, letter, AlphaFormat::Straight);
+    if (!bitmap) return Bitmap(1, 1);
+    int left = 0;  // negative if the letter starts before its position
+    TTF_GlyphMetrics32(font, code, &left, nullptr, nullptr, nullptr, nullptr);
+    bitmapOffset = {float(std::min(0, left)), -float(TTF_FontAscent(font))};
+    return bitmap->MakeTrimmedCopy(&bitmapOffset);
+}
+}  // namespace
+
+Bitmap Glyphs::RenderGlyph(Face face, std::string_view glyph, float fontSize, Vec& bitmapOffset) {
+    if (IsEmoji(glyph)) return RenderEmoji(glyph, fontSize, bitmapOffset);
+    return RenderLetter(face, glyph, fontSize, bitmapOffset);
 }

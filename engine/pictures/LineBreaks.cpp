@@ -4,83 +4,111 @@ namespace {
 // Returns the penalty for a line break after `line`. It is 0 after a sentence, and lower after a comma than between two
 // words.
 float GetBreakPenalty(const TextLine& line, const std::vector<StyledGlyph>& glyphs) {
-    std::string_view last = line.End > line.First ? glyphs[line.End - 1].Glyph : " ";
-    if (last == "." || last == "!" || last == "?" || last == ":") return 0;
-    return last == "," ? .5f : 1;
+    bool isEmpty = line.End == line.First;
+    std::string_view lastGlyph = isEmpty ? " " : glyphs[line.End - 1].Glyph;
+    if (lastGlyph == "." || lastGlyph == "!" || lastGlyph == "?" || lastGlyph == ":") return 0;
+    return lastGlyph == "," ? .5f : 1;
 }
 
 // Finds the best line breaks in a paragraph, with dynamic programming.
-class Paragraph {
+class ParagraphBreaker {
 public:
-    Paragraph(const std::vector<StyledGlyph>& text, const TextLine& paragraph, float maxWidth)
-        : glyphs(text), first(paragraph.First), end(paragraph.End), width(maxWidth), solutions(end + 1 - first) {}
+    ParagraphBreaker(const std::vector<StyledGlyph>& glyphs, const TextLine& paragraph, float maxWidth)
+        : glyphs(glyphs),
+          paragraphStart(paragraph.First),
+          paragraphEnd(paragraph.End),
+          maxWidth(maxWidth),
+          solutions(paragraphEnd + 1 - paragraphStart) {}
 
     void AppendLines(std::vector<TextLine>& lines) {
         // Work backwards, so that the best continuation of each line is already known.
-        for (size_t from = end + 1; from-- > first;) FindBestLineFrom(from);
-        lines.push_back(solutions[0].Next);
-        while (lines.back().End < end) lines.push_back(GetContinuation(lines.back()).Next);
+        for (size_t start = paragraphEnd + 1; start-- > paragraphStart;) FindBestLineFrom(start);
+        lines.push_back(GetSolutionFrom(paragraphStart).FirstLine);
+        while (lines.back().End < paragraphEnd) lines.push_back(GetContinuation(lines.back()).FirstLine);
     }
 
 private:
     // The best line breaks from one glyph to the end of the paragraph.
     struct Solution {
-        TextLine Next;
-        int Lines = 0;  // 0 = not yet known
+        TextLine FirstLine;
+        int LineCount = 0;  // 0 = not yet known
         float Cost = 0;
+
+        bool IsBetterThan(const Solution& other) const {
+            if (other.LineCount == 0) return true;
+            return LineCount == other.LineCount ? Cost < other.Cost : LineCount < other.LineCount;
+        }
     };
 
+    Solution& GetSolutionFrom(size_t start) { return solutions[start - paragraphStart]; }
+
     // Returns the continuation after `line`. Skips the blank between two words.
-    const Solution& GetContinuation(const TextLine& line) const {
-        return solutions[line.End + (line.BreaksWord ? 0 : 1) - first];
+    const Solution& GetContinuation(const TextLine& line) {
+        return GetSolutionFrom(line.BreaksWord ? line.End : line.End + 1);
     }
 
-    void FindBestLineFrom(size_t from) {
-        TextLine line{from, from};
-        for (; line.End < end; line.End++) {
-            const StyledGlyph& next = glyphs[line.End];
-            if (next.Glyph == " ") {
-                Evaluate(line);
-            } else if (line.Width + next.Advance > width && line.End > from) {
-                line.BreaksWord = true;
-                break;
-            }
-            line.Width += next.Advance;
+    // Tries all lines that start at the glyph `start`.
+    void FindBestLineFrom(size_t start) {
+        TextLine line{start, start};
+        while (line.End < paragraphEnd && CanAppendNextGlyph(line)) {
+            const StyledGlyph& glyph = glyphs[line.End];
+            if (glyph.Glyph == " ") TryLine(line);  // a line can end before each blank
+            line.Width += glyph.Advance;
+            line.End++;
         }
-        if (!line.BreaksWord || solutions[from - first].Lines == 0) Evaluate(line);
+        line.BreaksWord = line.End < paragraphEnd;
+        bool hasSolution = GetSolutionFrom(start).LineCount > 0;
+        if (!line.BreaksWord || !hasSolution) TryLine(line);
+    }
+
+    // Whether the line has room for the next glyph. Each line contains at least one glyph and can end with blanks.
+    bool CanAppendNextGlyph(const TextLine& line) const {
+        const StyledGlyph& glyph = glyphs[line.End];
+        bool isEmpty = line.End == line.First;
+        return isEmpty || glyph.Glyph == " " || line.Width + glyph.Advance <= maxWidth;
     }
 
     // Uses `line` if it improves the best solution. Solutions with fewer lines are better, and then those with a lower
     // cost. The squared free space makes the lines about equally long.
-    void Evaluate(const TextLine& line) {
-        const float penaltyUnit = width * width / 9;  // equals a free space of a third of the line
-        float freeSpace = width - line.Width;
-        Solution solution{line, 1, freeSpace * freeSpace};
-        if (line.End < end) {
+    void TryLine(const TextLine& line) {
+        const float penaltyUnit = maxWidth * maxWidth / 9;  // equals a free space of a third of the line
+        float freeSpace = maxWidth - line.Width;
+        Solution solution{.FirstLine = line, .LineCount = 1, .Cost = freeSpace * freeSpace};
+        if (line.End < paragraphEnd) {
             const Solution& continuation = GetContinuation(line);
-            solution.Lines += continuation.Lines;
+            solution.LineCount += continuation.LineCount;
             solution.Cost += continuation.Cost + GetBreakPenalty(line, glyphs) * penaltyUnit;
         }
-        Solution& best = solutions[line.First - first];
-        bool isBetter = solution.Lines == best.Lines ? solution.Cost < best.Cost : solution.Lines < best.Lines;
-        if (best.Lines == 0 || isBetter) best = solution;
+        Solution& bestSolution = GetSolutionFrom(line.First);
+        if (solution.IsBetterThan(bestSolution)) bestSolution = solution;
     }
 
     const std::vector<StyledGlyph>& glyphs;
-    size_t first, end;
-    float width;
+    size_t paragraphStart, paragraphEnd;
+    float maxWidth;
     std::vector<Solution> solutions;  // best line breaks from each start position
 };
+
+// Returns all glyphs from `start` to the next "\n" as one line.
+TextLine GetParagraph(const std::vector<StyledGlyph>& glyphs, size_t start) {
+    TextLine paragraph{start, start};
+    while (paragraph.End < glyphs.size() && glyphs[paragraph.End].Glyph != "\n") {
+        paragraph.Width += glyphs[paragraph.End].Advance;
+        paragraph.End++;
+    }
+    return paragraph;
+}
 }  // namespace
 
 std::vector<TextLine> BreakIntoLines(const std::vector<StyledGlyph>& glyphs, float maxWidth) {
     std::vector<TextLine> lines;
-    for (size_t first = 0; first < glyphs.size(); first = lines.back().End + 1) {
-        TextLine paragraph{first, first};
-        for (; paragraph.End < glyphs.size() && glyphs[paragraph.End].Glyph != "\n"; paragraph.End++)
-            paragraph.Width += glyphs[paragraph.End].Advance;
-        if (maxWidth <= 0 || paragraph.Width <= maxWidth) lines.push_back(paragraph);
-        else Paragraph(glyphs, paragraph, maxWidth).AppendLines(lines);
+    size_t paragraphStart = 0;
+    while (paragraphStart < glyphs.size()) {
+        TextLine paragraph = GetParagraph(glyphs, paragraphStart);
+        bool fitsIntoOneLine = maxWidth <= 0 || paragraph.Width <= maxWidth;
+        if (fitsIntoOneLine) lines.push_back(paragraph);
+        else ParagraphBreaker(glyphs, paragraph, maxWidth).AppendLines(lines);
+        paragraphStart = paragraph.End + 1;  // after the "\n"
     }
     return lines;
 }

@@ -12,78 +12,93 @@ bool ReadColor(std::string_view name, Color& result) {
     return FromText(found == names.end() ? name : found->second, result);
 }
 
-class TagReader {
+bool ReadFontSize(std::string_view text, float& result) {
+    return ReadValue(Value(std::string(text)), result) && result > 0;
+}
+
+// A tag such as <color=red>, <size=50> or </color>.
+struct Tag {
+    size_t Start = 0, End = 0;  // position in the text
+    std::string_view Name;
+    bool IsEndTag = false;
+    ::Color Color;
+    float FontSize = 0;
+};
+
+// Returns nullopt if the text between "<" and ">" is not a valid tag.
+std::optional<Tag> ParseTag(std::string_view text) {
+    Tag tag;
+    tag.IsEndTag = text.starts_with('/');
+    size_t nameStart = tag.IsEndTag ? 1 : 0;
+    size_t nameEnd = tag.IsEndTag ? text.size() : std::min(text.find('='), text.size());
+    tag.Name = text.substr(nameStart, nameEnd - nameStart);
+    std::string_view value = text.substr(std::min(nameEnd + 1, text.size()));
+
+    bool isIgnored = tag.Name == "b" || tag.Name == "i";  // these tags are accepted but have no effect
+    bool isColor = tag.Name == "color" && (tag.IsEndTag || ReadColor(value, tag.Color));
+    bool isFontSize = tag.Name == "size" && (tag.IsEndTag || ReadFontSize(value, tag.FontSize));
+    if (!isIgnored && !isColor && !isFontSize) return std::nullopt;
+    return tag;
+}
+
+// Returns nullopt if the text contains no valid tag.
+std::optional<Tag> FindFirstTag(std::string_view text) {
+    for (size_t start = text.find('<'); start != text.npos; start = text.find('<', start + 1)) {
+        size_t end = text.find('>', start);
+        if (end == text.npos) return std::nullopt;
+        std::optional<Tag> tag = ParseTag(text.substr(start + 1, end - start - 1));
+        if (!tag) continue;
+        tag->Start = start;
+        tag->End = end + 1;
+        return tag;
+    }
+    return std::nullopt;
+}
+
+// Splits texts into glyphs with the current style, which tags change.
+class StyledTextReader {
 public:
-    TagReader(std::string_view text, const TextStyle& style, bool plain)
-        : px(style.Px), colors(style.Color), outline(style.Outline) {
-        size_t textStart = 0;
-        for (size_t position = 0; position < text.size() && !plain; position++) {
-            size_t end = text[position] == '<' ? text.find('>', position) : text.npos;
-            if (end == text.npos) continue;
-            std::optional<Tag> tag = ReadTag(text.substr(position + 1, end - position - 1));
-            if (!tag) continue;
-            Add(text.substr(textStart, position - textStart));  // the text before the tag still has the previous style
-            if (tag->IsEnd) End(tag->Name);
-            else Begin(*tag);
-            textStart = end + 1;
-            position = end;
+    explicit StyledTextReader(const TextStyle& style)
+        : fontSize(style.Px), colors(style.Color), outline(style.Outline) {}
+
+    void ReadTaggedText(std::string_view text) {
+        while (std::optional<Tag> tag = FindFirstTag(text)) {
+            ReadPlainText(text.substr(0, tag->Start));
+            if (tag->IsEndTag) EndTag(tag->Name);
+            else BeginTag(*tag);
+            text.remove_prefix(tag->End);
         }
-        Add(text.substr(textStart));
-        for (size_t i = 0; i < Result.size(); i++) {
-            std::string_view next = i + 1 < Result.size() ? Result[i + 1].Glyph : std::string_view();
-            Result[i].Advance = Result[i].FontSize * Glyphs::GetAdvance(style.Font, Result[i].Glyph, next);
-        }
+        ReadPlainText(text);
+    }
+    void ReadPlainText(std::string_view text) {
+        for (auto glyph : Glyphs::SplitIntoGlyphs(text)) Result.push_back({glyph, fontSize, colors});
     }
     std::vector<StyledGlyph> Result;
 
 private:
-    // A tag such as <color=red>, <size=50> or </color>. <b> and <i> are accepted but have no effect.
-    struct Tag {
-        std::string_view Name;
-        bool IsEnd = false;
-        ::Color Color;
-        float Px = 0;
-    };
     // An open tag, and the style to restore at its end.
     struct OpenTag {
-        std::string_view Tag;
-        float Px;
-        Gradient Colors;
+        std::string_view Name;
+        float PreviousFontSize;
+        Gradient PreviousColors;
     };
 
-    // Returns nullopt if the text is not a valid tag.
-    static std::optional<Tag> ReadTag(std::string_view text) {
-        Tag tag;
-        tag.IsEnd = text.starts_with('/');
-        size_t equals = tag.IsEnd ? text.size() : std::min(text.find('='), text.size());
-        tag.Name = text.substr(tag.IsEnd, equals - tag.IsEnd);
-        bool isKnown = tag.Name == "color" || tag.Name == "size" || tag.Name == "b" || tag.Name == "i";
-        if (!isKnown) return {};
-        if (tag.IsEnd) return tag;
-        std::string_view value = text.substr(std::min(equals + 1, text.size()));
-        if (tag.Name == "color" && !ReadColor(value, tag.Color)) return {};
-        if (tag.Name == "size" && (!ReadValue(Value(std::string(value)), tag.Px) || tag.Px <= 0)) return {};
-        return tag;
-    }
-
-    void Add(std::string_view text) {
-        for (auto glyph : Glyphs::SplitIntoGlyphs(text)) Result.push_back({glyph, px, colors});
-    }
-    void Begin(const Tag& tag) {
-        openTags.push_back({tag.Name, px, colors});
+    void BeginTag(const Tag& tag) {
+        openTags.push_back({tag.Name, fontSize, colors});
         if (tag.Name == "color") colors = EnsureTextContrast(tag.Color, outline);
-        if (tag.Name == "size") px = tag.Px;
+        if (tag.Name == "size") fontSize = tag.FontSize;
     }
-    void End(std::string_view name) {
-        for (size_t i = openTags.size(); i-- > 0;) {
-            if (openTags[i].Tag != name) continue;
-            px = openTags[i].Px;
-            colors = openTags[i].Colors;
-            return openTags.resize(i);
-        }
+    // Ends the last open tag with this name, and all tags inside it.
+    void EndTag(std::string_view name) {
+        auto tag =
+            std::find_if(openTags.rbegin(), openTags.rend(), [&](auto& openTag) { return openTag.Name == name; });
+        if (tag == openTags.rend()) return;
+        fontSize = tag->PreviousFontSize;
+        colors = tag->PreviousColors;
+        openTags.erase(std::prev(tag.base()), openTags.end());
     }
 
-    float px;
+    float fontSize;
     Gradient colors;
     Edge outline;
     std::vector<OpenTag> openTags;
@@ -91,13 +106,25 @@ private:
 }  // namespace
 
 std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle& baseStyle, bool ignoreTags) {
-    return TagReader(text, baseStyle, ignoreTags).Result;
+    StyledTextReader reader(baseStyle);
+    if (ignoreTags) reader.ReadPlainText(text);
+    else reader.ReadTaggedText(text);
+
+    std::vector<StyledGlyph> glyphs = std::move(reader.Result);
+    for (size_t i = 0; i < glyphs.size(); i++) {
+        bool isLast = i + 1 == glyphs.size();
+        std::string_view nextGlyph = isLast ? std::string_view() : glyphs[i + 1].Glyph;
+        glyphs[i].Advance = glyphs[i].FontSize * Glyphs::GetAdvance(baseStyle.Font, glyphs[i].Glyph, nextGlyph);
+    }
+    return glyphs;
 }
 
 Color EnsureTextContrast(const Color& textColor, const Edge& outline) {
-    constexpr float maxOutlineLuminance = .25f, minLuminance = .58f;
+    constexpr float maxOutlineLuminance = .25f, minTextLuminance = .58f;
+    bool hasDarkOutline = outline.Width > 0 && outline.Tint.Luminance() <= maxOutlineLuminance;
     float luminance = textColor.Luminance();
-    if (outline.Width <= 0 || outline.Tint.Luminance() > maxOutlineLuminance || luminance >= minLuminance)
-        return textColor;
-    return Lerp(textColor, Color{1, 1, 1, textColor.A}, (minLuminance - luminance) / (1 - luminance));
+    if (!hasDarkOutline || luminance >= minTextLuminance) return textColor;
+    const Color white{1, 1, 1, textColor.A};
+    float whiteFraction = (minTextLuminance - luminance) / (1 - luminance);
+    return Lerp(textColor, white, whiteFraction);
 }

@@ -9,25 +9,29 @@
 struct RenderedGlyph {
     std::string Text;
     Face Font;
-    int Px;
-    float Outline;
+    int FontSize;        // in physical pixels
+    float OutlineWidth;  // in physical pixels; 0 = no outline
     bool IsEmoji;
     AtlasRegion BodyRegion, OutlineRegion;
     Vec BodyOffset, OutlineOffset;  // offsets from the start of the glyph on the baseline, in physical pixels
 
     bool IsInAtlas() const {
-        return Renderer::IsInAtlas(BodyRegion) && (Outline <= 0 || Renderer::IsInAtlas(OutlineRegion));
+        bool needsOutline = OutlineWidth > 0;
+        return Renderer::IsInAtlas(BodyRegion) && (!needsOutline || Renderer::IsInAtlas(OutlineRegion));
     }
     void Render() {
-        BodyOffset = {};
-        Bitmap bitmap = Glyphs::RenderGlyph(Font, Text, float(Px), BodyOffset);
-        BodyRegion = Renderer::AddToAtlas(bitmap);
-        if (Outline <= 0) return;
-        int padding = int(std::ceil(Outline)) + 2;
-        Bitmap outline = bitmap.MakePaddedCopy(padding);
-        auto distances = outline.ComputeDistanceField();
+        Bitmap body = Glyphs::RenderGlyph(Font, Text, float(FontSize), BodyOffset);
+        BodyRegion = Renderer::AddToAtlas(body);
+        if (OutlineWidth > 0) RenderOutline(body);
+    }
+
+private:
+    void RenderOutline(const Bitmap& body) {
+        int padding = int(std::ceil(OutlineWidth)) + 2;
+        Bitmap outline = body.MakePaddedCopy(padding);
+        std::vector<float> distances = outline.ComputeDistanceField();
         for (size_t i = 0; i < distances.size(); i++)
-            outline.Pixels[i] = std::clamp(Outline + .5f - distances[i], 0.f, 1.f);
+            outline.Pixels[i] = std::clamp(OutlineWidth + .5f - distances[i], 0.f, 1.f);
         OutlineRegion = Renderer::AddToAtlas(outline);
         OutlineOffset = BodyOffset - Vec{float(padding), float(padding)};
     }
@@ -39,17 +43,23 @@ constexpr float Baseline = .95f;  // distance from the top of the line
 constexpr float LineHeight = 1.2f;
 constexpr float CapitalHeight = .74f;
 
-RenderedGlyph* GetRenderedGlyph(std::string_view glyph, const TextStyle& style, float letterSize, float zoom) {
-    static std::unordered_map<std::string, RenderedGlyph> glyphs;
+RenderedGlyph* GetRenderedGlyph(std::string_view glyph, const TextStyle& style, float fontSize, float zoom) {
     Face font = style.Font;
-    int px = std::max(1, int(letterSize * zoom + .5f));
+    int pixelSize = std::max(1, int(fontSize * zoom + .5f));
     // The outline width in quarters of a pixel, so that similar widths share a rendered glyph.
-    int quarters = int(style.Outline.Width * zoom * 4 + .5f);
-    std::string key(glyph);
-    for (int part : {int(font), px & 0xFF, px >> 8, quarters}) key += char(part);
-    auto [found, isNew] = glyphs.try_emplace(std::move(key));
-    if (isNew) found->second = {std::string(glyph), font, px, quarters / 4.f, Glyphs::IsEmoji(glyph), {}, {}, {}, {}};
-    return &found->second;
+    int outlineQuarters = int(style.Outline.Width * zoom * 4 + .5f);
+    std::string cacheKey(glyph);
+    for (int keyByte : {int(font), pixelSize & 0xFF, pixelSize >> 8, outlineQuarters}) cacheKey += char(keyByte);
+
+    static std::unordered_map<std::string, RenderedGlyph> renderedGlyphs;
+    auto [entry, isNew] = renderedGlyphs.try_emplace(std::move(cacheKey));
+    if (isNew)
+        entry->second = {.Text = std::string(glyph),
+                         .Font = font,
+                         .FontSize = pixelSize,
+                         .OutlineWidth = outlineQuarters / 4.f,
+                         .IsEmoji = Glyphs::IsEmoji(glyph)};
+    return &entry->second;
 }
 
 // Returns the fraction of the free space that is to the left of the text.
@@ -59,90 +69,108 @@ float GetAlignmentFactor(Align align) {
 }
 }  // namespace
 
-void TextBlock::SetText(std::string_view newText, const TextStyle& newStyle, float newWidth, Align newAlign,
-                        bool newPlain) {
-    if (text == newText && style == newStyle && width == newWidth && align == newAlign && plain == newPlain) return;
+void TextBlock::SetText(std::string_view newText, const TextStyle& newStyle, float newMaxWidth, Align newAlign,
+                        bool newIgnoresTags) {
+    bool isSameLayout = maxWidth == newMaxWidth && align == newAlign && ignoresTags == newIgnoresTags;
+    if (text == newText && style == newStyle && isSameLayout) return;
     text = newText;
     style = newStyle;
-    width = newWidth;
+    maxWidth = newMaxWidth;
     align = newAlign;
-    plain = newPlain;
+    ignoresTags = newIgnoresTags;
     UpdateLayout();
 }
 
 void TextBlock::UpdateLayout() {
-    glyphs.clear();
+    const std::vector<StyledGlyph> styledGlyphs = ParseTaggedText(text, style, ignoresTags);
+    const std::vector<TextLine> lines = BreakIntoLines(styledGlyphs, maxWidth);
+    lineCount = int(lines.size());
+    hasBrokenWord = std::ranges::any_of(lines, &TextLine::BreaksWord);
     zoom = Renderer::GetScreenTransform().GetAverageScale();
-    size = {};
-    lineCount = 0;
-    hasBrokenWord = false;
-    const std::vector<StyledGlyph> styledGlyphs = ParseTaggedText(text, style, plain);
-    std::vector<std::pair<size_t, float>> lineEnds;  // for each line: the number of glyphs up to its end, and its width
-    for (const TextLine& line : BreakIntoLines(styledGlyphs, width)) {
-        hasBrokenWord |= line.BreaksWord;
-        float lineFontSize = style.Px;
-        for (size_t i = line.First; i < line.End; i++) lineFontSize = std::max(lineFontSize, styledGlyphs[i].FontSize);
+    size = {std::max(0.f, maxWidth), 0};
+    for (const TextLine& line : lines) size.X = std::max(size.X, line.Width);
+    glyphs.clear();
+    for (const TextLine& line : lines)
+        AppendLine(std::span(styledGlyphs).subspan(line.First, line.End - line.First), line.Width);
+}
 
-        float x = 0;
-        for (size_t i = line.First; i < line.End; i++) {
-            const StyledGlyph& styled = styledGlyphs[i];
-            if (styled.Glyph != " ") {
-                RenderedGlyph* rendered = GetRenderedGlyph(styled.Glyph, style, styled.FontSize, zoom);
-                glyphs.push_back({rendered, {x, size.Y + lineFontSize * Baseline}, styled.FontSize, styled.Colors});
-            }
-            x += styled.Advance;
-        }
-        lineEnds.push_back({glyphs.size(), line.Width});
-        size = {std::max(size.X, line.Width), size.Y + lineFontSize * LineHeight};
-        lineCount++;
+void TextBlock::AppendLine(std::span<const StyledGlyph> lineGlyphs, float lineWidth) {
+    float lineFontSize = style.Px;
+    for (const StyledGlyph& glyph : lineGlyphs) lineFontSize = std::max(lineFontSize, glyph.FontSize);
+
+    float lineStart = (size.X - lineWidth) * GetAlignmentFactor(align);
+    float baselineY = size.Y + lineFontSize * Baseline;
+    float offset = 0;  // distance from the start of the line
+    for (const auto& [glyph, fontSize, colors, advance] : lineGlyphs) {
+        if (glyph != " ")
+            glyphs.push_back(
+                {GetRenderedGlyph(glyph, style, fontSize, zoom), {lineStart + offset, baselineY}, fontSize, colors});
+        offset += advance;
     }
-    if (width > 0) size.X = std::max(size.X, width);
-    size_t glyphIndex = 0;
-    for (auto& [end, lineWidth] : lineEnds) {
-        float lineStart = (size.X - lineWidth) * GetAlignmentFactor(align);
-        for (; glyphIndex < end; glyphIndex++) glyphs[glyphIndex].Position.X += lineStart;
-    }
+    size.Y += lineFontSize * LineHeight;
 }
 
 void TextBlock::Draw(Point corner, ::Color tint) const {
-    if (glyphs.empty() ||
-        !Renderer::IsAreaVisible(Rect{corner.X, corner.Y, size.X, size.Y}.Inset(-style.Outline.Width - style.Shade)))
-        return;
-    if (float currentZoom = Renderer::GetScreenTransform().GetAverageScale(); currentZoom != zoom) {
+    Rect drawnArea = Rect{corner.X, corner.Y, size.X, size.Y}.Inset(-style.Outline.Width - style.Shade);
+    if (glyphs.empty() || !Renderer::IsAreaVisible(drawnArea)) return;
+
+    PrepareGlyphs();
+    ::Color readableTint = EnsureTextContrast(tint, style.Outline);
+    Point alignedCorner = AlignToScreenPixels(corner);
+    if (style.Outline.Width > 0) {
+        if (style.Shade != 0) DrawOutlines(alignedCorner, readableTint, style.Shade);
+        DrawOutlines(alignedCorner, readableTint);
+    }
+    DrawLetters(alignedCorner, readableTint);
+}
+
+// Renders all glyphs that are not in the texture atlas for the current zoom of the screen.
+void TextBlock::PrepareGlyphs() const {
+    float currentZoom = Renderer::GetScreenTransform().GetAverageScale();
+    if (zoom != currentZoom) {
         zoom = currentZoom;
         for (auto& glyph : glyphs) glyph.Glyph = GetRenderedGlyph(glyph.Glyph->Text, style, glyph.FontSize, zoom);
     }
-    tint = EnsureTextContrast(tint, style.Outline);
-    const Transform& transform = Renderer::GetCurrentTransform();
-    if (transform.XAxis == Vec{zoom, 0}) {  // align texts to whole pixels, unless they are being scaled or rotated
-        Point pixelPosition = transform.Apply(corner);
-        corner = transform.ApplyInverse(Point{std::round(pixelPosition.X), std::round(pixelPosition.Y)});
-    }
-    auto getGlyphArea = [&](const PlacedGlyph& glyph, const AtlasRegion& region, Vec regionOffset) {
-        Vec pixelOffset = glyph.Position.ToVec() * zoom;
-        Point position = corner + (Vec{std::round(pixelOffset.X), std::round(pixelOffset.Y)} + regionOffset) / zoom;
-        return Rect{position.X, position.Y, region.Area.W / zoom, region.Area.H / zoom};
-    };
     for (auto& glyph : glyphs)
         if (!glyph.Glyph->IsInAtlas()) glyph.Glyph->Render();
-    if (style.Outline.Width > 0)
-        for (float shadeOffset : {style.Shade, 0.f}) {
-            for (auto& glyph : glyphs)
-                Renderer::DrawImage(glyph.Glyph->OutlineRegion,
-                                    getGlyphArea(glyph, glyph.Glyph->OutlineRegion, glyph.Glyph->OutlineOffset)
-                                        .Translated({0, shadeOffset}),
-                                    style.Outline.Tint * tint);
-            if (style.Shade == 0) break;
-        }
-    for (auto& glyph : glyphs) {
-        Rect glyphArea = getGlyphArea(glyph, glyph.Glyph->BodyRegion, glyph.Glyph->BodyOffset);
+}
+
+// Moves the position to a whole pixel of the screen, unless the text is being scaled or rotated.
+Point TextBlock::AlignToScreenPixels(Point corner) const {
+    const Transform& transform = Renderer::GetCurrentTransform();
+    bool isScaledOrRotated = !(transform.XAxis == Vec{zoom, 0});
+    if (isScaledOrRotated) return corner;
+    Point pixelPosition = transform.Apply(corner);
+    return transform.ApplyInverse(Point{std::round(pixelPosition.X), std::round(pixelPosition.Y)});
+}
+
+// Returns the area of a glyph's body or outline. `corner` is the upper left corner of the text.
+Rect TextBlock::GetDrawnArea(const PlacedGlyph& glyph, Point corner, const AtlasRegion& region,
+                             Vec regionOffset) const {
+    Vec pixelOffset = glyph.Position.ToVec() * zoom;
+    Vec alignedOffset{std::round(pixelOffset.X), std::round(pixelOffset.Y)};
+    Point position = corner + (alignedOffset + regionOffset) / zoom;
+    return {position.X, position.Y, region.Area.W / zoom, region.Area.H / zoom};
+}
+
+void TextBlock::DrawOutlines(Point corner, ::Color tint, float verticalOffset) const {
+    for (auto& placedGlyph : glyphs) {
+        const RenderedGlyph& glyph = *placedGlyph.Glyph;
+        Rect area = GetDrawnArea(placedGlyph, corner, glyph.OutlineRegion, glyph.OutlineOffset);
+        Renderer::DrawImage(glyph.OutlineRegion, area.Translated({0, verticalOffset}), style.Outline.Tint * tint);
+    }
+}
+
+void TextBlock::DrawLetters(Point corner, ::Color tint) const {
+    for (auto& placedGlyph : glyphs) {
+        const RenderedGlyph& glyph = *placedGlyph.Glyph;
+        Rect area = GetDrawnArea(placedGlyph, corner, glyph.BodyRegion, glyph.BodyOffset);
         auto getColorAt = [&](float y) {  // gradient from the top of the capitals to the baseline
-            float fraction =
-                std::clamp((y - corner.Y - glyph.Position.Y) / (CapitalHeight * glyph.FontSize) + 1, 0.f, 1.f);
-            return Lerp(glyph.Colors.Top, glyph.Colors.Bottom, fraction) * tint;
+            float distanceToBaseline = y - corner.Y - placedGlyph.Position.Y;
+            float fraction = std::clamp(distanceToBaseline / (CapitalHeight * placedGlyph.FontSize) + 1, 0.f, 1.f);
+            return Lerp(placedGlyph.Colors.Top, placedGlyph.Colors.Bottom, fraction) * tint;
         };
-        Gradient gradient =
-            glyph.Glyph->IsEmoji ? Gradient(tint) : Gradient(getColorAt(glyphArea.Y), getColorAt(glyphArea.MaxY()));
-        Renderer::DrawImage(glyph.Glyph->BodyRegion, glyphArea, gradient);
+        Gradient letterColors(getColorAt(area.Y), getColorAt(area.MaxY()));
+        Renderer::DrawImage(glyph.BodyRegion, area, glyph.IsEmoji ? Gradient(tint) : letterColors);
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string>
 #include <vector>
 
@@ -42,12 +43,18 @@ private:
         Gradient Colors;
     };
     void UpdateLayout();
+    void AppendLine(std::span<const struct StyledGlyph> lineGlyphs, float lineWidth);
+    void PrepareGlyphs() const;
+    Point AlignToScreenPixels(Point corner) const;
+    Rect GetDrawnArea(const PlacedGlyph& glyph, Point corner, const AtlasRegion& region, Vec regionOffset) const;
+    void DrawOutlines(Point corner, ::Color tint, float verticalOffset = 0) const;
+    void DrawLetters(Point corner, ::Color tint) const;
 
     std::string text;
     TextStyle style;
-    float width = 0;
+    float maxWidth = 0;
     Align align = Align::Center;
-    bool plain = false;
+    bool ignoresTags = false;
     Vec size;
     int lineCount = 0;
     bool hasBrokenWord = false;
