@@ -15,9 +15,8 @@ static bool IsVisible(Pixel pixel) {
 void Bitmap::DrawBitmap(const Bitmap& bitmap, int x, int y) {
     for (int row = std::max(0, -y); row < std::min(bitmap.H, H - y); row++)
         for (int column = std::max(0, -x); column < std::min(bitmap.W, W - x); column++) {
-            Pixel over = bitmap.At(column, row);
-            Pixel& under = At(x + column, y + row);
-            under = over + under * (1 - over.a);
+            Pixel& pixel = At(x + column, y + row);
+            pixel = Blend(bitmap.At(column, row), pixel);
         }
 }
 

@@ -7,6 +7,8 @@
 // Red, green, blue and alpha from 0 to 1. The colors are premultiplied by alpha, which prevents dark borders.
 using Pixel = float __attribute__((ext_vector_type(4)));
 Pixel ToPixel(const Color& color);
+// Returns the color of `background` with `foreground` drawn over it.
+inline Pixel Blend(Pixel foreground, Pixel background) { return foreground + background * (1 - foreground.a); }
 
 // Whether the colors of an image are multiplied by their alpha.
 enum class AlphaFormat { Premultiplied, Straight };

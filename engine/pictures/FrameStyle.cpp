@@ -78,7 +78,7 @@ struct LayerShape {
 };
 }  // namespace
 
-void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origin) {
+void PaintFrameLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origin) {
     const LayerShape shape(layer, zoom, origin);
     const Point center = shape.Center;
     const Vec halfSize = shape.HalfSize;
@@ -95,7 +95,7 @@ void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origi
         for (int x = firstColumn; x < endColumn; x++) {
             float coverage = shape.GetCoverage({x + .5f, y + .5f});
             Pixel& pixel = target.At(x, y);
-            pixel = color * coverage + pixel * (1 - color.a * coverage);
+            pixel = Blend(color * coverage, pixel);
         }
     }
 }
@@ -182,7 +182,7 @@ AtlasRegion RenderMask(int bitmapSide, float margin, FrameLayer layer) {
     layer.Area = Rect{0, 0, float(bitmapSide), float(bitmapSide)}.Inset(margin);
     layer.Colors = White;
     Bitmap bitmap(bitmapSide, bitmapSide);
-    PaintLayer(bitmap, layer);
+    PaintFrameLayer(bitmap, layer);
     return Renderer::AddToAtlas(bitmap);
 }
 

@@ -26,7 +26,7 @@ struct FrameLayer {
 };
 // Draws a layer onto a bitmap. `zoom` is the number of bitmap pixels per layer pixel. `origin` is the position of the
 // layer's coordinate origin in the bitmap.
-void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom = 1, Point origin = {});
+void PaintFrameLayer(Bitmap& target, const FrameLayer& layer, float zoom = 1, Point origin = {});
 
 // The look of a panel, button or badge.
 struct FrameStyle {

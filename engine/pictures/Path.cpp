@@ -5,61 +5,83 @@
 #include "engine/base/Split.h"
 
 namespace {
-constexpr int StepsPerOval = 48, StepsPerCurve = 8;
+constexpr int PointsPerOval = 48, PointsPerCurve = 8;
 // Length of the control handles of a Bézier curve, as a fraction of the distance between two points. Four such curves
 // form a circle.
-constexpr float Handle = .38f;
+constexpr float HandleLength = .38f;
 
 struct Knot {
     Point Position;
     bool IsCorner = false;
 };
 
-// Returns an empty list if any part is not a number.
+// Reads numbers that are separated by semicolons. Returns an empty list if any part is not a number.
 std::vector<float> ReadNumbers(std::string_view text) {
     std::vector<float> numbers;
     for (auto& word : Split(text, ';')) {
-        const char* end = word.data() + word.size();
-        auto read = std::from_chars(word.data(), end, numbers.emplace_back());
-        if (read.ec != std::errc() || read.ptr != end) return {};
+        const char* wordEnd = word.data() + word.size();
+        float number = 0;
+        auto [numberEnd, error] = std::from_chars(word.data(), wordEnd, number);
+        bool isNumber = error == std::errc() && numberEnd == wordEnd;
+        if (!isNumber) return {};
+        numbers.push_back(number);
     }
     return numbers;
 }
 
-// Returns an empty list if any point is invalid.
+// Reads points such as "20;80,10!,80". Returns an empty list if any point is invalid.
 std::vector<Knot> ReadKnots(std::string_view text) {
     std::vector<Knot> knots;
     for (auto& word : Split(text, ',')) {
         bool isCorner = word.ends_with('!');
         if (isCorner) word.pop_back();
-        auto numbers = ReadNumbers(word);
-        if (numbers.size() != 2) return {};
-        knots.push_back({{numbers[0], numbers[1]}, isCorner});
+        std::vector<float> coordinates = ReadNumbers(word);
+        if (coordinates.size() != 2) return {};
+        Point position{coordinates[0], coordinates[1]};
+        knots.push_back({position, isCorner});
     }
     return knots;
 }
 
 // Returns the direction of the curve at a knot as a unit vector, or zero at a corner.
-Vec GetDirectionAt(const std::vector<Knot>& knots, size_t i) {
-    size_t count = knots.size();
-    Vec offset = knots[(i + 1) % count].Position - knots[(i + count - 1) % count].Position;
-    return knots[i].IsCorner || offset.Length() == 0 ? Vec() : offset / offset.Length();
+Vec GetDirectionAt(const std::vector<Knot>& knots, size_t index) {
+    const Knot& previous = knots[(index + knots.size() - 1) % knots.size()];
+    const Knot& next = knots[(index + 1) % knots.size()];
+    Vec offset = next.Position - previous.Position;
+    if (knots[index].IsCorner || offset.Length() == 0) return Vec();
+    return offset / offset.Length();
 }
 
-// Converts the first `segmentCount` segments between the knots to points on a curve.
-std::vector<Point> ComputeCurve(const std::vector<Knot>& knots, size_t segmentCount) {
+// A cubic Bézier curve. All vectors are relative to its start.
+struct BezierCurve {
+    Point Start;
+    Vec StartHandle, EndHandle, End;
+
+    // Returns the point at the fraction `t` of the curve.
+    Point GetPointAt(float t) const {
+        float rest = 1 - t;
+        return Start + StartHandle * (3 * rest * rest * t) + EndHandle * (3 * rest * t * t) + End * (t * t * t);
+    }
+};
+
+BezierCurve CreateCurveBetween(const std::vector<Knot>& knots, size_t start, size_t end) {
+    Vec offset = knots[end].Position - knots[start].Position;
+    float handleLength = offset.Length() * HandleLength;
+    return {.Start = knots[start].Position,
+            .StartHandle = GetDirectionAt(knots, start) * handleLength,
+            .EndHandle = offset - GetDirectionAt(knots, end) * handleLength,
+            .End = offset};
+}
+
+// Returns points on the curve through the knots. An open curve has one segment less than it has knots.
+std::vector<Point> ComputePoints(const std::vector<Knot>& knots, size_t segmentCount) {
     std::vector<Point> points{knots[0].Position};
-    for (size_t i = 0; i < segmentCount; i++) {
-        size_t next = (i + 1) % knots.size();
-        Vec offset = knots[next].Position - knots[i].Position;
-        Vec startHandle = GetDirectionAt(knots, i) * (offset.Length() * Handle);
-        Vec endHandle = offset - GetDirectionAt(knots, next) * (offset.Length() * Handle);
-        int steps = knots[i].IsCorner && knots[next].IsCorner ? 1 : StepsPerCurve;
-        for (int step = 1; step <= steps; step++) {
-            float t = float(step) / steps, rest = 1 - t;
-            points.push_back(knots[i].Position + startHandle * (3 * rest * rest * t) + endHandle * (3 * rest * t * t) +
-                             offset * (t * t * t));
-        }
+    for (size_t start = 0; start < segmentCount; start++) {
+        size_t end = (start + 1) % knots.size();
+        const BezierCurve curve = CreateCurveBetween(knots, start, end);
+        bool isStraight = knots[start].IsCorner && knots[end].IsCorner;
+        int pointCount = isStraight ? 1 : PointsPerCurve;
+        for (int i = 1; i <= pointCount; i++) points.push_back(curve.GetPointAt(float(i) / pointCount));
     }
     return points;
 }
@@ -68,36 +90,43 @@ std::vector<Point> ComputeCurve(const std::vector<Knot>& knots, size_t segmentCo
 std::string ToText(const Path& path) { return path.Text; }
 
 bool FromText(std::string_view text, OvalPath& result) {
-    auto numbers = ReadNumbers(text);
+    const std::vector<float> numbers = ReadNumbers(text);
     if (numbers.size() != 3 && numbers.size() != 4) return false;
     Point center{numbers[0], numbers[1]};
-    Vec radii{numbers[2], numbers.back()};
-    result = {{{}, std::string(text)}};
-    for (int step = 0; step <= StepsPerOval; step++)
-        result.Points.push_back(center +
-                                Vec{1, 0}.Rotated(360.f * (step % StepsPerOval) / StepsPerOval).ScaledBy(radii));
+    float horizontalRadius = numbers[2], verticalRadius = numbers.back();  // a circle has only one number for both
+    result.Text = text;
+    result.Points.clear();
+    for (int i = 0; i <= PointsPerOval; i++) {
+        float angle = 360.f * (i % PointsPerOval) / PointsPerOval;  // the last point equals the first one
+        Vec direction = Vec{1, 0}.Rotated(angle);
+        result.Points.push_back(center + direction.ScaledBy({horizontalRadius, verticalRadius}));
+    }
     return true;
 }
 
 bool FromText(std::string_view text, ClosedPath& result) {
-    auto knots = ReadKnots(text);
+    const std::vector<Knot> knots = ReadKnots(text);
     if (knots.size() < 3) return false;
-    result = {{ComputeCurve(knots, knots.size()), std::string(text)}};
+    result.Text = text;
+    result.Points = ComputePoints(knots, knots.size());
     return true;
 }
 
 bool FromText(std::string_view text, OpenPath& result) {
-    auto knots = ReadKnots(text);
+    std::vector<Knot> knots = ReadKnots(text);
     if (knots.size() < 2) return false;
-    knots.front().IsCorner = knots.back().IsCorner = true;
-    result = {{ComputeCurve(knots, knots.size() - 1), std::string(text)}};
+    knots.front().IsCorner = true;
+    knots.back().IsCorner = true;
+    result.Text = text;
+    result.Points = ComputePoints(knots, knots.size() - 1);
     return true;
 }
 
 bool FromText(std::string_view text, AngularPath& result) {
-    auto knots = ReadKnots(text);
+    std::vector<Knot> knots = ReadKnots(text);
     if (knots.size() < 3) return false;
     for (Knot& knot : knots) knot.IsCorner = true;
-    result = {{ComputeCurve(knots, knots.size()), std::string(text)}};
+    result.Text = text;
+    result.Points = ComputePoints(knots, knots.size());
     return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/pictures/Picture.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/base/Log.h"
@@ -15,19 +16,22 @@ constexpr float GhostOutline = 9;         // width of a figure's outline, in pix
 
 // A rendered picture in the texture atlas, in full, half and quarter size.
 struct RenderedPicture {
-    float Zoom = 0;
-    Rect Area;  // drawn area in the picture's own pixels; shadows extend beyond the picture
-    AtlasRegion Sizes[3];
+    float Zoom = 0;  // zoom in full size
+    Rect Area;       // drawn area in the picture's own pixels; shadows extend beyond the picture
+    std::array<AtlasRegion, 3> Sizes;
 
     // Returns the smallest version with enough resolution for `zoom`.
     const AtlasRegion& SelectRegion(float zoom) const {
         // Slightly more than the exact fractions, because the difference is invisible.
         constexpr float half = .51f, quarter = .26f;
-        float part = zoom / Zoom;
-        if (part > half) return Sizes[0];
-        return part > quarter ? Sizes[1] : Sizes[2];
+        const auto& [fullSize, halfSize, quarterSize] = Sizes;
+        float requiredSize = zoom / Zoom;
+        if (requiredSize > half) return fullSize;
+        return requiredSize > quarter ? halfSize : quarterSize;
     }
 };
+
+float GetLongerSide(Vec size) { return std::max(size.X, size.Y); }
 
 // Returns the margin for shadows and rotated layers, in the picture's own pixels.
 float GetMargin(const PictureRecipe& recipe) { return recipe.GetMaxOverhang(recipe.Size) + 1; }
@@ -35,28 +39,53 @@ float GetMargin(const PictureRecipe& recipe) { return recipe.GetMaxOverhang(reci
 // Returns the highest zoom at which the picture still fits on a texture.
 float GetMaxZoom(const PictureRecipe& recipe) {
     constexpr float border = 8;  // margin in the atlas, including rounding
-    return (Renderer::MaxTextureSide - border) / (std::max(recipe.Size.X, recipe.Size.Y) + 2 * GetMargin(recipe));
+    return (Renderer::MaxTextureSide - border) / (GetLongerSide(recipe.Size) + 2 * GetMargin(recipe));
+}
+
+// Returns the zoom in which to render a picture that is drawn with `drawnZoom`. Usually, this is the zoom of the
+// screen.
+float GetRenderingZoom(const PictureRecipe& recipe, float drawnZoom, Version version) {
+    constexpr float maxMagnification = 1.5f;
+    float renderingZoom = Renderer::GetScreenTransform().GetAverageScale();
+    if (version == White) {
+        renderingZoom /= 2;  // a white flash is too short to show details
+    } else if (recipe.Soft < MaxSharpSoftness) {
+        float maxDetailedZoom = MaxPixels / GetLongerSide(recipe.Size);
+        while (renderingZoom * maxMagnification < drawnZoom && renderingZoom * 2 <= maxDetailedZoom) renderingZoom *= 2;
+    }
+    return std::min(renderingZoom, GetMaxZoom(recipe));
+}
+
+// Returns how far each pixel is inside the shape, in pixels.
+std::vector<float> ComputeDistancesToBackground(const Bitmap& bitmap) {
+    Bitmap background(bitmap.W, bitmap.H);
+    for (size_t i = 0; i < bitmap.Pixels.size(); i++) background.Pixels[i].a = 1 - bitmap.Pixels[i].a;
+    return background.ComputeDistanceField();
 }
 
 // Fills the inside of a figure with one color and keeps its outline. `outlineWidth` is in pixels.
-void TurnIntoGhost(Bitmap& bitmap, float outlineWidth, Color fill) {
-    const Pixel inside{fill.R, fill.G, fill.B, 1};
-    Bitmap inverted(bitmap.W, bitmap.H);
-    for (size_t i = 0; i < inverted.Pixels.size(); i++) inverted.Pixels[i].a = 1 - bitmap.Pixels[i].a;
-    auto distances = inverted.ComputeDistanceField();
-    for (size_t i = 0; i < distances.size(); i++) {
-        float outlineShare = std::clamp(outlineWidth + 1 - distances[i], 0.f, 1.f);
-        bitmap.Pixels[i] = bitmap.Pixels[i] * outlineShare + inside * (bitmap.Pixels[i].a * (1 - outlineShare));
+void FillInsideOutline(Bitmap& figure, float outlineWidth, Color fill) {
+    const Pixel fillColor{fill.R, fill.G, fill.B, 1};
+    const std::vector<float> distancesToBackground = ComputeDistancesToBackground(figure);
+    for (size_t i = 0; i < figure.Pixels.size(); i++) {
+        Pixel& pixel = figure.Pixels[i];
+        float outlineShare = std::clamp(outlineWidth + 1 - distancesToBackground[i], 0.f, 1.f);
+        float fillShare = pixel.a * (1 - outlineShare);
+        pixel = pixel * outlineShare + fillColor * fillShare;
     }
+}
+
+void RemoveColors(Bitmap& bitmap) {
+    for (Pixel& pixel : bitmap.Pixels) pixel.rgb = pixel.r * .3f + pixel.g * .55f + pixel.b * .15f;
 }
 
 // Renders a recipe, with a margin for shadows and rotated layers.
 Bitmap RenderRecipe(const PictureRecipe& recipe, float zoom) {
     float margin = GetMargin(recipe);
-    Vec whole = (recipe.Size + Vec{margin, margin} * 2) * zoom;
-    Bitmap canvas(int(whole.X) + 1, int(whole.Y) + 1);
-    Point middle = Point() + recipe.Size.ScaledBy({.5f + recipe.X, .5f + recipe.Y});
-    Rect area = Rect::FromCenter(middle, recipe.Size.ScaledBy(recipe.GetRelativeSize()));
+    Vec canvasSize = (recipe.Size + Vec{margin, margin} * 2) * zoom;
+    Bitmap canvas(int(canvasSize.X) + 1, int(canvasSize.Y) + 1);
+    Point center = Point() + recipe.Size.ScaledBy({.5f + recipe.X, .5f + recipe.Y});
+    Rect area = Rect::FromCenter(center, recipe.Size.ScaledBy(recipe.GetRelativeSize()));
     recipe.Paint(canvas, area, zoom, Point{margin * zoom, margin * zoom});
     return canvas;
 }
@@ -64,35 +93,34 @@ Bitmap RenderRecipe(const PictureRecipe& recipe, float zoom) {
 // Returns the average color of a bitmap. Saturated pixels count most, so outlines hardly change it.
 Color FindMainColor(const Bitmap& bitmap) {
     Pixel sum{};
-    for (const Pixel& p : bitmap.Pixels) {
-        float saturation = std::max({p.r, p.g, p.b}) - std::min({p.r, p.g, p.b});
-        sum += p * (saturation * saturation + .001f);
+    for (const Pixel& pixel : bitmap.Pixels) {
+        float saturation = std::max({pixel.r, pixel.g, pixel.b}) - std::min({pixel.r, pixel.g, pixel.b});
+        float weight = saturation * saturation + .001f;
+        sum += pixel * weight;
     }
-    sum -= std::min({sum.r, sum.g, sum.b}) * .6f;  // makes the color less gray
-    float brightest = std::max({sum.r, sum.g, sum.b});
-    return brightest > 0 ? Color{sum.r / brightest, sum.g / brightest, sum.b / brightest} : Color();
+    constexpr float removedGrayShare = .6f;
+    sum -= std::min({sum.r, sum.g, sum.b}) * removedGrayShare;
+    float brightestChannel = std::max({sum.r, sum.g, sum.b});
+    if (brightestChannel <= 0) return Color();
+    return {sum.r / brightestChannel, sum.g / brightestChannel, sum.b / brightestChannel};
 }
 
 RenderedPicture Render(const PictureRecipe& recipe, float zoom, Version version) {
-    float margin = GetMargin(recipe);
-    Bitmap canvas = RenderRecipe(recipe, zoom);
+    Vec trimmedOffset;
+    Bitmap trimmed = RenderRecipe(recipe, zoom).MakeTrimmedCopy(&trimmedOffset);
 
     constexpr int border = 2;  // empty border that smooths the edges of rotated pictures
-    auto getPaddedSize = [](int pixels) {
-        return (pixels + 2 * border + 3) / 4 * 4;
-        // Rounds up to a multiple of 4, so that the size can be halved twice.
-    };
-    Vec corner{-border, -border};
-    Bitmap trimmed = canvas.MakeTrimmedCopy(&corner);
-    Bitmap bitmap(getPaddedSize(trimmed.W), getPaddedSize(trimmed.H));
+    auto roundUpToMultipleOf4 = [](int length) { return (length + 3) / 4 * 4; };  // so that it can be halved twice
+    Bitmap bitmap(roundUpToMultipleOf4(trimmed.W + 2 * border), roundUpToMultipleOf4(trimmed.H + 2 * border));
     bitmap.DrawBitmap(trimmed, border, border);
-    if (recipe.Ghost) TurnIntoGhost(bitmap, GhostOutline * zoom, *recipe.Ghost);
+    if (recipe.Ghost) FillInsideOutline(bitmap, GhostOutline * zoom, *recipe.Ghost);
     if (version == White) bitmap = bitmap.MakeSilhouette(1);
-    if (version == Grey)
-        for (auto& p : bitmap.Pixels) p.rgb = p.r * .3f + p.g * .55f + p.b * .15f;
+    if (version == Grey) RemoveColors(bitmap);
 
+    float margin = GetMargin(recipe);
+    Vec corner = trimmedOffset - Vec{border, border};
     RenderedPicture rendered{
-        zoom, {corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom}, {}};
+        .Zoom = zoom, .Area = {corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom}};
     for (AtlasRegion& region : rendered.Sizes) {
         region = Renderer::AddToAtlas(bitmap);
         bitmap = bitmap.MakeHalfSizeCopy();
@@ -109,16 +137,11 @@ struct PictureData {
 
     // Returns the picture for this zoom. Renders it again if it is no longer in the atlas or if its resolution is much
     // too low.
-    const RenderedPicture& GetRendered(float zoom, Version version) {
-        constexpr float maxMagnification = 1.5f;
-        float requiredZoom = Renderer::GetScreenTransform().GetAverageScale();
-        float maxZoom = MaxPixels / std::max(Recipe.Size.X, Recipe.Size.Y);
-        bool needsDetails = version != White && Recipe.Soft < MaxSharpSoftness;
-        if (version == White) requiredZoom /= 2;  // a white flash is too short to show details
-        while (needsDetails && requiredZoom * maxMagnification < zoom && requiredZoom * 2 <= maxZoom) requiredZoom *= 2;
-        requiredZoom = std::min(requiredZoom, GetMaxZoom(Recipe));
+    const RenderedPicture& GetRendered(float drawnZoom, Version version) {
         RenderedPicture& rendered = Versions[version];
-        if (rendered.Zoom < requiredZoom || !std::ranges::all_of(rendered.Sizes, Renderer::IsInAtlas))
+        float requiredZoom = GetRenderingZoom(Recipe, drawnZoom, version);
+        bool isInAtlas = std::ranges::all_of(rendered.Sizes, Renderer::IsInAtlas);
+        if (!isInAtlas || rendered.Zoom < requiredZoom)
             rendered = Render(Recipe, std::max(requiredZoom, rendered.Zoom), version);
         return rendered;
     }
@@ -145,27 +168,52 @@ Rect GetFilledPart(const DrawOptions& options) {
     return {0, 1 - options.Amount, 1, options.Amount};
 }
 
+// Returns the point at which a clock hand meets the border of a square from (0, 0) to (1, 1). The hand starts at the
+// top and has rotated by this fraction of a turn.
+Point GetSquareBorderPoint(float turn) {
+    Vec direction = Vec{0, -1}.Rotated(turn * 360);
+    float distanceToBorder = .5f / std::max(std::fabs(direction.X), std::fabs(direction.Y));
+    return Point{.5f, .5f} + direction * distanceToBorder;
+}
+
 // Draws a sector of a picture, clockwise from the top, as for a cooldown.
 void DrawSector(const AtlasRegion& region, const Rect& target, float amount, Color tint) {
-    constexpr float eighth = .125f;
-    auto getBorderPoint = [&](float fraction) {  // where a ray from the center meets the border of the unit square
-        Vec direction = Vec{0, -1}.Rotated(fraction * 360);
-        return Point{.5f, .5f} + direction * (.5f / std::max(std::fabs(direction.X), std::fabs(direction.Y)));
+    auto createVertex = [&](Point texturePosition) {
+        Point position = target.MinCorner() + target.Size().ScaledBy(texturePosition.ToVec());
+        return Renderer::Vertex{position, texturePosition, tint};
     };
-    auto makeVertex = [&](Point texturePosition) {
-        return Renderer::Vertex{target.MinCorner() + target.Size().ScaledBy(texturePosition.ToVec()), texturePosition,
-                                tint};
-    };
-    for (float fraction = 0; fraction < amount; fraction += eighth) {
-        Renderer::Vertex triangle[] = {makeVertex({.5f, .5f}), makeVertex(getBorderPoint(fraction)),
-                                       makeVertex(getBorderPoint(std::min(amount, fraction + eighth)))};
+    constexpr float eighth = .125f;  // triangles end at the corners of the picture, which are multiples of an eighth
+    for (float start = 0; start < amount; start += eighth) {
+        float end = std::min(amount, start + eighth);
+        const Renderer::Vertex triangle[] = {createVertex({.5f, .5f}), createVertex(GetSquareBorderPoint(start)),
+                                             createVertex(GetSquareBorderPoint(end))};
         Renderer::DrawPolygon(region, triangle);
+    }
+}
+
+void DrawVersion(PictureData& picture, Version version, const Rect& area, const DrawOptions& options, Color tint) {
+    Vec stretch = {area.W / picture.Recipe.Size.X, area.H / picture.Recipe.Size.Y};
+    float zoom = Renderer::GetCurrentTransform().GetAverageScale() * std::max(stretch.X, stretch.Y);
+    const RenderedPicture& rendered = picture.GetRendered(zoom, version);
+    const AtlasRegion& region = rendered.SelectRegion(zoom);
+    const Rect target{area.X + rendered.Area.X * stretch.X, area.Y + rendered.Area.Y * stretch.Y,
+                      rendered.Area.W * stretch.X, rendered.Area.H * stretch.Y};
+    if (options.Amount >= 1) {
+        Renderer::DrawImage(region, target, {tint, options.Glow});
+    } else if (options.Filling == DrawOptions::Round) {
+        DrawSector(region, target, options.Amount, tint);
+    } else {
+        Rect filledPart = GetFilledPart(options);
+        Rect filledTarget{target.X + filledPart.X * target.W, target.Y + filledPart.Y * target.H,
+                          filledPart.W * target.W, filledPart.H * target.H};
+        Renderer::DrawImage(region, filledTarget, {tint, options.Glow}, filledPart);
     }
 }
 }  // namespace
 
 Picture Picture::Find(std::string_view name) {
-    if (auto known = pictures.find(name); known != pictures.end()) return Picture(&known->second);
+    auto knownPicture = pictures.find(name);
+    if (knownPicture != pictures.end()) return Picture(&knownPicture->second);
     std::optional<PictureRecipe> recipe = GetRecipes().FindRecipe(name);
     return recipe ? Picture(AddPicture(std::string(name), *std::move(recipe))) : Picture();
 }
@@ -173,12 +221,13 @@ Picture Picture::Find(std::string_view name) {
 namespace {
 // Returns a variant of a picture with a changed recipe, named "PICTURE@VARIANT". Returns the picture itself if it has
 // no recipe.
-Picture GetVariant(const Picture& picture, const std::string& variantName, auto change) {
+Picture GetVariant(const Picture& picture, const std::string& variantName, auto changeRecipe) {
     std::string name = picture.Name() + "@" + variantName;
-    if (Picture known = Picture::Find(name)) return known;
+    if (Picture existingVariant = Picture::Find(name)) return existingVariant;
     auto original = pictures.find(picture.Name());
     if (original == pictures.end()) return picture;
-    change(AddPicture(name, original->second.Recipe)->Recipe);
+    PictureData* variant = AddPicture(name, original->second.Recipe);
+    changeRecipe(variant->Recipe);
     return Picture::Find(name);
 }
 
@@ -199,6 +248,15 @@ Picture MakeSilhouettePicture(const Picture& sourcePicture, Color fillColor) {
                       [fillColor](PictureRecipe& recipe) { recipe.Ghost = fillColor; });
 }
 
+static PictureRecipe CreatePlaceholderRecipe() {
+    PictureRecipe recipe;
+    recipe.Fill = Color{1, .2f, .8f, .6f};
+    recipe.Edge = {6, {1, 1, 1}};
+    PictureRecipe& layer = recipe.Layers.emplace_back();
+    layer.Sign = "?";
+    return recipe;
+}
+
 Picture Picture::FindOrUsePlaceholder(std::string_view name) {
     if (Picture found = Find(name)) return found;
     static std::map<std::string, PictureData, std::less<>> placeholders;
@@ -206,9 +264,7 @@ Picture Picture::FindOrUsePlaceholder(std::string_view name) {
     PictureData& placeholder = entry->second;
     if (isNew) {
         placeholder.Name = name;
-        placeholder.Recipe.Fill = Color{1, .2f, .8f, .6f};
-        placeholder.Recipe.Edge = {6, {1, 1, 1}};
-        placeholder.Recipe.Layers.emplace_back().Sign = "?";
+        placeholder.Recipe = CreatePlaceholderRecipe();
         LogError("There is no picture " + placeholder.Name);
     }
     return Picture(&placeholder);
@@ -224,33 +280,23 @@ Vec Picture::Size() const { return data ? data->Recipe.Size : Vec(); }
 Color Picture::GetDominantColor() const {
     if (!data) return {};
     if (!data->MainColor) {
-        constexpr float side = 40;  // pixels; enough for an average color
-        data->MainColor = FindMainColor(RenderRecipe(data->Recipe, side / std::max(Size().X, Size().Y)));
+        constexpr float longerSide = 40;  // pixels; enough for an average color
+        float zoom = longerSide / GetLongerSide(Size());
+        data->MainColor = FindMainColor(RenderRecipe(data->Recipe, zoom));
     }
     return *data->MainColor;
 }
 
 void Picture::Draw(const Rect& area, const DrawOptions& options) const {
     if (!data || area.IsEmpty() || options.Amount <= 0) return;
-    Vec stretch = {area.W / Size().X, area.H / Size().Y};
-    float zoom = Renderer::GetCurrentTransform().GetAverageScale() * std::max(stretch.X, stretch.Y);
-    auto drawVersion = [&](Version version, Color tint) {
-        const RenderedPicture& rendered = data->GetRendered(zoom, version);
-        const AtlasRegion& region = rendered.SelectRegion(zoom);
-        Rect target{area.X + rendered.Area.X * stretch.X, area.Y + rendered.Area.Y * stretch.Y,
-                    rendered.Area.W * stretch.X, rendered.Area.H * stretch.Y};
-        if (options.Amount >= 1) return Renderer::DrawImage(region, target, {tint, options.Glow});
-        if (options.Filling == DrawOptions::Round) return DrawSector(region, target, options.Amount, tint);
-        Rect filledPart = GetFilledPart(options);
-        Renderer::DrawImage(region,
-                            {target.X + filledPart.X * target.W, target.Y + filledPart.Y * target.H,
-                             filledPart.W * target.W, filledPart.H * target.H},
-                            {tint, options.Glow}, filledPart);
-    };
     constexpr float maxMargin = .3f;  // maximum margin for shadows and rotated layers, as a fraction of the longer side
-    if (!Renderer::IsAreaVisible(area.Inset(-maxMargin * std::max(area.W, area.H)))) return;
-    if (options.Flash.A < 1) drawVersion(options.Grey ? Grey : Plain, options.Tint);
-    if (options.Flash.A > 0) drawVersion(White, options.Flash.WithAlpha(options.Flash.A * options.Tint.A));
+    Rect areaWithMargin = area.Inset(-maxMargin * GetLongerSide(area.Size()));
+    if (!Renderer::IsAreaVisible(areaWithMargin)) return;
+
+    bool isHiddenByFlash = options.Flash.A >= 1;
+    if (!isHiddenByFlash) DrawVersion(*data, options.Grey ? Grey : Plain, area, options, options.Tint);
+    Color flash = options.Flash.WithAlpha(options.Flash.A * options.Tint.A);
+    if (options.Flash.A > 0) DrawVersion(*data, White, area, options, flash);
 }
 
 bool FromText(std::string_view text, Picture& result) {

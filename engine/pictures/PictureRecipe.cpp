@@ -4,92 +4,137 @@
 #include "engine/pictures/Sketch.h"
 
 namespace {
-float GetDistanceToSide(Vec position, Vec from, Vec to) {
-    Vec side = to - from;
-    float along = std::clamp(Dot(position - from, side) / std::max(1e-6f, side.SquaredLength()), 0.f, 1.f);
-    return (position - from - side * along).Length();
+float GetDistanceToSide(Vec position, Vec sideStart, Vec sideEnd) {
+    Vec side = sideEnd - sideStart;
+    Vec offset = position - sideStart;
+    float nearestFraction = std::clamp(Dot(offset, side) / std::max(1e-6f, side.SquaredLength()), 0.f, 1.f);
+    return (offset - side * nearestFraction).Length();
 }
 
 // Whether a horizontal ray from `position` to the right crosses this side. Rays that start inside a polygon cross an
 // odd number of sides.
-bool CrossesRayFrom(Vec position, Vec from, Vec to) {
-    if ((from.Y > position.Y) == (to.Y > position.Y)) return false;
-    return position.X < from.X + (position.Y - from.Y) * (to.X - from.X) / (to.Y - from.Y);
+bool CrossesRayFrom(Vec position, Vec sideStart, Vec sideEnd) {
+    bool isOnOneSideOfRay = (sideStart.Y > position.Y) == (sideEnd.Y > position.Y);
+    if (isOnOneSideOfRay) return false;
+    Vec side = sideEnd - sideStart;
+    return position.X < sideStart.X + (position.Y - sideStart.Y) * side.X / side.Y;
 }
 
-// Draws a white polygon. Rounds its corners by drawing it smaller and then expanding it by `round` pixels.
-Bitmap RenderPolygon(const std::vector<Vec>& points, int w, int h, float round) {
-    std::vector<Vec> corners;
-    for (Vec point : points)
-        corners.push_back({w / 2.f + point.X * (w - 2 * round - 1), h / 2.f + point.Y * (h - 2 * round - 1)});
-    Bitmap mask(w, h);
-    for (int y = 0; y < h; y++)
-        for (int x = 0; x < w; x++) {
-            Vec position{x + .5f, y + .5f};
-            float nearest = 1e9f;
-            bool isInside = false;
-            Vec previous = corners.back();
-            for (Vec corner : corners) {
-                nearest = std::min(nearest, GetDistanceToSide(position, corner, previous));
-                if (CrossesRayFrom(position, corner, previous)) isInside = !isInside;
-                previous = corner;
-            }
-            mask.At(x, y) = std::clamp(.5f + round + (isInside ? nearest : -nearest), 0.f, 1.f);
-        }
-    return mask;
-}
-
-// Renders an emoji as large as `room` allows.
-Bitmap RenderEmoji(const std::string& emoji, bool isLone, Vec room) {
-    constexpr float sharpenAbove = 1.3f;
-    Vec unusedOffset;
-    Bitmap emojiBitmap = Glyphs::RenderGlyph(Face::Black, emoji, Glyphs::EmojiSize, unusedOffset);
-    if (isLone) emojiBitmap = emojiBitmap.ExtractLargestPiece().MakeTrimmedCopy();
-    float scale = std::min(room.X / emojiBitmap.W, room.Y / emojiBitmap.H);
-    Bitmap scaled = emojiBitmap.MakeScaledCopy(std::max(1, int(emojiBitmap.W * scale + .5f)),
-                                               std::max(1, int(emojiBitmap.H * scale + .5f)));
-    if (scale > sharpenAbove)  // sharpens the edges, which scaling has blurred
-        for (auto& pixel : scaled.Pixels)
-            if (pixel.a > 0) pixel *= std::clamp((pixel.a - .5f) * scale + .5f, 0.f, 1.f) / pixel.a;
-    return scaled;
-}
-
-// Renders letters in white, as large as `room` allows.
-Bitmap RenderLetters(const std::string& text, Vec room) {
-    Vec letterOffset;
-    float width = 0, fontSize = room.Y * 1.35f;  // capitals are .74 of the font size
-    for (auto glyph : Glyphs::SplitIntoGlyphs(text)) width += Glyphs::GetAdvance(Face::Black, glyph) * fontSize;
-    if (width > room.X) {
-        fontSize *= room.X / width;
-        width = room.X;
+// Returns the distance to the border of a polygon, which is negative outside.
+float GetDepthInPolygon(Vec position, const std::vector<Vec>& corners) {
+    float borderDistance = 1e9f;
+    bool isInside = false;
+    Vec previous = corners.back();
+    for (Vec corner : corners) {
+        borderDistance = std::min(borderDistance, GetDistanceToSide(position, corner, previous));
+        if (CrossesRayFrom(position, corner, previous)) isInside = !isInside;
+        previous = corner;
     }
-    Bitmap canvas(int(width) + 4, int(fontSize * 1.5f) + 4);
-    float x = 2;
-    for (auto glyph : Glyphs::SplitIntoGlyphs(text)) {
-        Bitmap letter = Glyphs::RenderGlyph(Face::Black, glyph, fontSize, letterOffset);
-        canvas.DrawBitmap(letter, int(x + letterOffset.X + .5f), int(fontSize + letterOffset.Y + .5f));
-        x += Glyphs::GetAdvance(Face::Black, glyph) * fontSize;
+    return isInside ? borderDistance : -borderDistance;
+}
+
+// Draws a white polygon. Rounds its corners by drawing it smaller and then expanding it by `cornerRadius` pixels.
+Bitmap RenderPolygon(const std::vector<Vec>& relativeCorners, int width, int height, float cornerRadius) {
+    Vec center{width / 2.f, height / 2.f};
+    Vec unexpandedSize{width - 2 * cornerRadius - 1, height - 2 * cornerRadius - 1};
+    std::vector<Vec> corners;
+    for (Vec relativeCorner : relativeCorners) corners.push_back(center + relativeCorner.ScaledBy(unexpandedSize));
+
+    Bitmap polygon(width, height);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            float depth = GetDepthInPolygon({x + .5f, y + .5f}, corners);
+            polygon.At(x, y) = std::clamp(.5f + cornerRadius + depth, 0.f, 1.f);
+        }
+    return polygon;
+}
+
+// Makes the borders of an enlarged bitmap one pixel wide again.
+void SharpenBorders(Bitmap& bitmap, float scale) {
+    for (Pixel& pixel : bitmap.Pixels) {
+        if (pixel.a <= 0) continue;
+        float sharpenedAlpha = std::clamp((pixel.a - .5f) * scale + .5f, 0.f, 1.f);
+        pixel *= sharpenedAlpha / pixel.a;
+    }
+}
+
+// Renders an emoji as large as `maxSize` allows.
+Bitmap RenderEmoji(const PictureRecipe& recipe, Vec maxSize) {
+    Vec unusedOffset;
+    Bitmap emoji = Glyphs::RenderGlyph(Face::Black, recipe.Sign, Glyphs::EmojiSize, unusedOffset);
+    if (recipe.Lone) emoji = emoji.ExtractLargestPiece().MakeTrimmedCopy();
+    float scale = std::min(maxSize.X / emoji.W, maxSize.Y / emoji.H);
+    int width = std::max(1, int(emoji.W * scale + .5f)), height = std::max(1, int(emoji.H * scale + .5f));
+    Bitmap scaledEmoji = emoji.MakeScaledCopy(width, height);
+    constexpr float maxBlurredScale = 1.3f;
+    if (scale > maxBlurredScale) SharpenBorders(scaledEmoji, scale);
+    return scaledEmoji;
+}
+
+float MeasureWidth(const std::vector<std::string_view>& letters, float fontSize) {
+    float width = 0;
+    for (auto letter : letters) width += Glyphs::GetAdvance(Face::Black, letter) * fontSize;
+    return width;
+}
+
+// Renders letters in white, as large as `maxSize` allows.
+Bitmap RenderLetters(const std::string& text, Vec maxSize) {
+    const std::vector<std::string_view> letters = Glyphs::SplitIntoGlyphs(text);
+    constexpr float sizePerCapitalHeight = 1.35f;  // capitals are .74 of the font size
+    float fontSize = maxSize.Y * sizePerCapitalHeight;
+    float width = MeasureWidth(letters, fontSize);
+    if (width > maxSize.X) {
+        fontSize *= maxSize.X / width;
+        width = maxSize.X;
+    }
+
+    constexpr int margin = 2;
+    Bitmap canvas(int(width) + 2 * margin, int(fontSize * 1.5f) + 2 * margin);
+    float x = margin;
+    for (auto letter : letters) {
+        Vec offset;
+        Bitmap letterBitmap = Glyphs::RenderGlyph(Face::Black, letter, fontSize, offset);
+        canvas.DrawBitmap(letterBitmap, int(x + offset.X + .5f), int(fontSize + offset.Y + .5f));
+        x += Glyphs::GetAdvance(Face::Black, letter) * fontSize;
     }
     return canvas.MakeTrimmedCopy();
 }
 
+// Replaces all colors with a vertical gradient and keeps their alpha.
 void ApplyGradient(Bitmap& bitmap, const Gradient& gradient) {
-    Pixel top = ToPixel(gradient.Top), bottom = ToPixel(gradient.Bottom);
-    for (int y = 0; y < bitmap.H; y++)
-        for (int x = 0; x < bitmap.W; x++)
-            bitmap.At(x, y) = (top + (bottom - top) * ((y + .5f) / bitmap.H)) * bitmap.At(x, y).a;
+    const Pixel topColor = ToPixel(gradient.Top), bottomColor = ToPixel(gradient.Bottom);
+    for (int y = 0; y < bitmap.H; y++) {
+        Pixel rowColor = topColor + (bottomColor - topColor) * ((y + .5f) / bitmap.H);
+        for (int x = 0; x < bitmap.W; x++) bitmap.At(x, y) = rowColor * bitmap.At(x, y).a;
+    }
 }
 
-// Rotates the hue by `hue` degrees, then multiplies by `tint`.
-void ChangeColors(Bitmap& bitmap, float hue, Color tint) {
-    constexpr float rootOfThird = .57735f;
-    float cosine = std::cos(hue / DegreesPerRadian), sine = std::sin(hue / DegreesPerRadian);
-    float third = (1 - cosine) / 3, root = sine * rootOfThird;
-    Pixel tintFactors = {tint.R, tint.G, tint.B, 1};
-    for (auto& pixel : bitmap.Pixels) {
-        Pixel rotated = {pixel.r * (cosine + third) + pixel.g * (third - root) + pixel.b * (third + root),
-                         pixel.r * (third + root) + pixel.g * (cosine + third) + pixel.b * (third - root),
-                         pixel.r * (third - root) + pixel.g * (third + root) + pixel.b * (cosine + third), pixel.a};
+// A rotation of the hue. Each channel becomes a mixture of all three channels. The members are the factors of the
+// channel itself, the next one and the previous one, in the order red, green, blue.
+struct HueRotation {
+    float Own, Next, Previous;
+
+    explicit HueRotation(float degrees) {
+        constexpr float rootOfThird = .57735f;
+        float cosine = std::cos(degrees / DegreesPerRadian), sine = std::sin(degrees / DegreesPerRadian);
+        float third = (1 - cosine) / 3;
+        Own = cosine + third;
+        Next = third - sine * rootOfThird;
+        Previous = third + sine * rootOfThird;
+    }
+    Pixel Apply(Pixel color) const {
+        return {color.r * Own + color.g * Next + color.b * Previous,
+                color.r * Previous + color.g * Own + color.b * Next,
+                color.r * Next + color.g * Previous + color.b * Own, color.a};
+    }
+};
+
+// Rotates the hue by `hueDegrees`, then multiplies by `tint`.
+void ChangeColors(Bitmap& bitmap, float hueDegrees, Color tint) {
+    const HueRotation hueRotation(hueDegrees);
+    const Pixel tintFactors = {tint.R, tint.G, tint.B, 1};
+    for (Pixel& pixel : bitmap.Pixels) {
+        Pixel rotated = hueRotation.Apply(pixel);
         for (int channel = 0; channel < 3; channel++)
             rotated[channel] = std::clamp(float(rotated[channel]), 0.f, float(pixel.a));
         pixel = rotated * tintFactors * tint.A;
@@ -97,16 +142,18 @@ void ChangeColors(Bitmap& bitmap, float hue, Color tint) {
 }
 
 // Returns a copy with the outline `edge` and a second outline `rim` around it.
-Bitmap AddOutlines(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
-    Bitmap result(inner.W, inner.H);
-    auto distances = inner.ComputeDistanceField();
-    Pixel edgeColor = ToPixel(edge.Tint), rimColor = ToPixel(rim.Tint);
+Bitmap AddOutlines(const Bitmap& original, const Edge& edge, const Edge& rim, float zoom) {
+    constexpr Pixel transparent = 0;
+    const Pixel edgeColor = edge.Width > 0 ? ToPixel(edge.Tint) : transparent;
+    const Pixel rimColor = rim.Width > 0 ? ToPixel(rim.Tint) : transparent;
+    const float edgeEnd = edge.Width * zoom, rimEnd = (edge.Width + rim.Width) * zoom;
+    const std::vector<float> distances = original.ComputeDistanceField();
+    Bitmap result(original.W, original.H);
     for (size_t i = 0; i < distances.size(); i++) {
-        auto getCoverage = [&](float width) { return std::clamp(width * zoom + .5f - distances[i], 0.f, 1.f); };
-        Pixel outline = rim.Width > 0 ? rimColor * getCoverage(edge.Width + rim.Width) : Pixel(0);
-        if (edge.Width > 0)
-            outline = edgeColor * getCoverage(edge.Width) + outline * (1 - edgeColor.a * getCoverage(edge.Width));
-        result.Pixels[i] = inner.Pixels[i] + outline * (1 - inner.Pixels[i].a);
+        float edgeCoverage = std::clamp(edgeEnd + .5f - distances[i], 0.f, 1.f);
+        float rimCoverage = std::clamp(rimEnd + .5f - distances[i], 0.f, 1.f);
+        Pixel outlines = Blend(edgeColor * edgeCoverage, rimColor * rimCoverage);
+        result.Pixels[i] = Blend(original.Pixels[i], outlines);
     }
     return result;
 }
@@ -114,101 +161,149 @@ Bitmap AddOutlines(const Bitmap& inner, const Edge& edge, const Edge& rim, float
 // Darkens a bitmap towards the bottom. `middle` and `height` define the gradient, in pixels.
 void DarkenBottom(Bitmap& bitmap, float strength, float middle, float height) {
     for (int y = 0; y < bitmap.H; y++) {
-        float down = std::clamp((y - middle) / height + .5f, 0.f, 1.f);
-        for (int x = 0; x < bitmap.W; x++) bitmap.At(x, y).rgb *= 1 - strength * down * down;
+        float relativeHeight = std::clamp((y - middle) / height + .5f, 0.f, 1.f);
+        float brightness = 1 - strength * relativeHeight * relativeHeight;
+        for (int x = 0; x < bitmap.W; x++) bitmap.At(x, y).rgb *= brightness;
     }
 }
 
-// Draws a layer and clips it to the shape of `border`.
-void PaintClipped(const FrameLayer& border, const PictureRecipe& layer, Bitmap& target, const Rect& area, float zoom,
-                  Point origin) {
-    Bitmap part(target.W, target.H), mask(target.W, target.H);
-    layer.Paint(part, area, zoom, origin);
-    PaintLayer(mask, border, zoom, origin);
-    for (size_t i = 0; i < part.Pixels.size(); i++) part.Pixels[i] *= mask.Pixels[i].a;
-    target.DrawBitmap(part, 0, 0);
+// Returns the color at a position between the centers of four pixels. It is transparent outside of the bitmap.
+Pixel InterpolatePixels(const Bitmap& bitmap, Point position) {
+    int left = int(std::floor(position.X)), top = int(std::floor(position.Y));
+    bool isInside = left >= 0 && top >= 0 && left + 1 < bitmap.W && top + 1 < bitmap.H;
+    if (!isInside) return 0;
+    float rightShare = position.X - left, bottomShare = position.Y - top;
+    Pixel upper = bitmap.At(left, top) * (1 - rightShare) + bitmap.At(left + 1, top) * rightShare;
+    Pixel lower = bitmap.At(left, top + 1) * (1 - rightShare) + bitmap.At(left + 1, top + 1) * rightShare;
+    return upper * (1 - bottomShare) + lower * bottomShare;
 }
 
-// Returns a rotated or mirrored copy, with bilinear filtering.
-Bitmap Rotate(const Bitmap& source, float degrees, bool flip, Point center) {
-    Bitmap rotated(source.W, source.H);
-    Transform transform = Transform::Create(center, {flip ? -1.f : 1.f, 1}, degrees);
-    for (int y = 0; y < rotated.H; y++)
-        for (int x = 0; x < rotated.W; x++) {
-            Point sourcePosition = center + (transform.Apply(Point{x + .5f, y + .5f} - center)) - Vec{.5f, .5f};
-            int left = int(std::floor(sourcePosition.X)), top = int(std::floor(sourcePosition.Y));
-            if (left < 0 || top < 0 || left + 1 >= source.W || top + 1 >= source.H) continue;
-            float xShare = sourcePosition.X - left, yShare = sourcePosition.Y - top;
-            rotated.At(x, y) =
-                (source.At(left, top) * (1 - xShare) + source.At(left + 1, top) * xShare) * (1 - yShare) +
-                (source.At(left, top + 1) * (1 - xShare) + source.At(left + 1, top + 1) * xShare) * yShare;
+// Returns a copy that is rotated around `center`, and optionally mirrored.
+Bitmap MakeRotatedCopy(const Bitmap& original, Point center, float degrees, bool isMirrored) {
+    const Transform toOriginal = Transform::Create(center, {isMirrored ? -1.f : 1.f, 1}, degrees);
+    constexpr Vec pixelCenter{.5f, .5f};
+    Bitmap rotatedCopy(original.W, original.H);
+    for (int y = 0; y < rotatedCopy.H; y++)
+        for (int x = 0; x < rotatedCopy.W; x++) {
+            Point position = Point{float(x), float(y)} + pixelCenter;
+            Point originalPosition = center + toOriginal.Apply(position - center) - pixelCenter;
+            rotatedCopy.At(x, y) = InterpolatePixels(original, originalPosition);
         }
-    return rotated;
+    return rotatedCopy;
 }
 
-// Renders the polygon, emoji or letters of a recipe, as large as `room` allows.
-Bitmap RenderContent(const PictureRecipe& recipe, Vec room, float zoom) {
-    Bitmap content;
-    bool isEmoji = recipe.Points.empty() && Glyphs::IsEmoji(recipe.Sign);
-    if (isEmoji) return RenderEmoji(recipe.Sign, recipe.Lone, room);
-    if (recipe.Points.empty()) content = RenderLetters(recipe.Sign, room);
-    else content = RenderPolygon(recipe.Points, std::max(1, int(room.X)), std::max(1, int(room.Y)), recipe.R * zoom);
+bool HasContent(const PictureRecipe& recipe) { return !recipe.Sign.empty() || !recipe.Points.empty(); }
+bool IsFrame(const PictureRecipe& recipe) { return !HasContent(recipe) && recipe.Sketch == 0 && recipe.IsVisible(); }
+
+// Renders the polygon, emoji or letters of a recipe, as large as `maxSize` allows.
+Bitmap RenderContent(const PictureRecipe& recipe, Vec maxSize, float zoom) {
+    bool isPolygon = !recipe.Points.empty();
+    if (!isPolygon && Glyphs::IsEmoji(recipe.Sign)) return RenderEmoji(recipe, maxSize);
+    int polygonWidth = std::max(1, int(maxSize.X)), polygonHeight = std::max(1, int(maxSize.Y));
+    Bitmap content = isPolygon ? RenderPolygon(recipe.Points, polygonWidth, polygonHeight, recipe.R * zoom)
+                               : RenderLetters(recipe.Sign, maxSize);
     if (recipe.IsVisible()) ApplyGradient(content, recipe.Fill);
     return content;
 }
-}  // namespace
 
-float PictureRecipe::GetMaxOverhang(Vec areaSize) const {
-    float most = std::max(areaSize.X, areaSize.Y);
-    float corners = Turn != 0 ? .25f * most : 0;
-    float layers = Layers.empty() ? 0 : .2f * most;
-    return 2 + Side + 2 * Shadow + Soft * areaSize.X + corners + layers;
-}
-
-void PictureRecipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const {
-    // Render to a separate bitmap of the necessary size.
-    Rect needed = area.Inset(-GetMaxOverhang(area.Size()));
-    int left = std::max(0, int(origin.X + needed.X * zoom)), top = std::max(0, int(origin.Y + needed.Y * zoom));
-    int right = std::min(target.W, int(origin.X + needed.MaxX() * zoom) + 1);
-    int bottom = std::min(target.H, int(origin.Y + needed.MaxY() * zoom) + 1);
-    if (left >= right || top >= bottom) return;
-    Bitmap bitmap(right - left, bottom - top);
-    Point ownOrigin = origin - Vec{float(left), float(top)};
-
-    bool hasContent = !Sign.empty() || !Points.empty();
-    bool isFrame = !hasContent && Sketch == 0 && IsVisible();
-    Rect room = isFrame ? area : area.Inset(Edge.Width + Rim.Width);
-    Point middle = ownOrigin + room.Center().ToVec() * zoom;
-    if (hasContent) {
-        Bitmap content = RenderContent(*this, room.Size() * zoom, zoom);
-        bitmap.DrawBitmap(content, int(std::round(middle.X - content.W / 2.f)),
-                          int(std::round(middle.Y - content.H / 2.f)));
+// Draws a recipe onto a bitmap, without its outlines and its shadow.
+class RecipePainter {
+public:
+    // `zoom` is the number of bitmap pixels per reference pixel. `origin` is the position of the coordinate origin in
+    // the bitmap.
+    RecipePainter(const PictureRecipe& recipe, Bitmap& bitmap, const Rect& area, float zoom, Point origin)
+        : recipe(recipe), bitmap(bitmap), area(area), zoom(zoom), origin(origin) {
+        float outlineWidth = recipe.Edge.Width + recipe.Rim.Width;
+        contentArea = IsFrame(recipe) ? area : area.Inset(outlineWidth);
+        contentCenter = origin + contentArea.Center().ToVec() * zoom;
     }
-    if (isFrame)
-        for (auto& frameLayer : GetLayers(area)) ::PaintLayer(bitmap, frameLayer, zoom, ownOrigin);
-    if (Sketch > 0) {
-        PaintSketch(*this, bitmap, Rect::FromCenter(middle, room.Size() * zoom));
-    } else {
-        FrameLayer inside{area.Inset(Edge.Width), std::max(0.f, GetCornerRadius(area) - Edge.Width), Color{}};
-        for (const PictureRecipe& layer : Layers) {
-            Point center = room.Center() + room.Size().ScaledBy({layer.X, layer.Y});
-            Rect layerArea = Rect::FromCenter(center, room.Size().ScaledBy(layer.GetRelativeSize()));
-            if (isFrame && layer.Inside) PaintClipped(inside, layer, bitmap, layerArea, zoom, ownOrigin);
-            else layer.Paint(bitmap, layerArea, zoom, ownOrigin);
+
+    void Paint() {
+        if (HasContent(recipe)) PaintContent();
+        if (IsFrame(recipe)) PaintFrame();
+        if (recipe.Sketch > 0) PaintSketch(recipe, bitmap, Rect::FromCenter(contentCenter, contentArea.Size() * zoom));
+        else PaintLayers();
+        ApplyEffects();
+    }
+
+private:
+    void PaintContent() {
+        Bitmap content = RenderContent(recipe, contentArea.Size() * zoom, zoom);
+        int left = int(std::round(contentCenter.X - content.W / 2.f));
+        int top = int(std::round(contentCenter.Y - content.H / 2.f));
+        bitmap.DrawBitmap(content, left, top);
+    }
+
+    void PaintFrame() {
+        for (const FrameLayer& frameLayer : recipe.GetLayers(area)) PaintFrameLayer(bitmap, frameLayer, zoom, origin);
+    }
+
+    void PaintLayers() {
+        for (const PictureRecipe& layer : recipe.Layers) {
+            Point center = contentArea.Center() + contentArea.Size().ScaledBy({layer.X, layer.Y});
+            Rect layerArea = Rect::FromCenter(center, contentArea.Size().ScaledBy(layer.GetRelativeSize()));
+            if (layer.Inside && IsFrame(recipe)) PaintInsideFrame(layer, layerArea);
+            else layer.Paint(bitmap, layerArea, zoom, origin);
         }
     }
 
-    if (Hue != 0 || !(Tint == Color{})) ChangeColors(bitmap, Hue, Tint);
-    if (Dim > 0) DarkenBottom(bitmap, Dim, middle.Y, area.H * zoom);
-    if (Turn != 0 || Flip) bitmap = Rotate(bitmap, Turn, Flip, middle);
-    if (Soft > 0) bitmap = bitmap.MakeBlurredCopy(Soft * area.W * zoom);
+    // Draws a layer and clips it to the inside of the frame.
+    void PaintInsideFrame(const PictureRecipe& layer, const Rect& layerArea) {
+        Bitmap layerBitmap(bitmap.W, bitmap.H), mask(bitmap.W, bitmap.H);
+        layer.Paint(layerBitmap, layerArea, zoom, origin);
+        const FrameLayer inside{.Area = area.Inset(recipe.Edge.Width),
+                                .CornerRadius = std::max(0.f, recipe.GetCornerRadius(area) - recipe.Edge.Width),
+                                .Colors = Color{}};
+        PaintFrameLayer(mask, inside, zoom, origin);
+        for (size_t i = 0; i < mask.Pixels.size(); i++) layerBitmap.Pixels[i] *= mask.Pixels[i].a;
+        bitmap.DrawBitmap(layerBitmap, 0, 0);
+    }
 
-    // For frames, GetLayers() already includes the edge and the shadow.
-    if (!isFrame && Edge.Width + Rim.Width > 0) bitmap = AddOutlines(bitmap, Edge, Rim, zoom);
-    if (!isFrame && Shadow > 0) {
-        constexpr Pixel dark{.02f, .01f, .05f, .4f};
-        int drop = int(Shadow * .6f * zoom);
-        target.DrawBitmap(bitmap.MakeSilhouette(dark).MakeBlurredCopy(Shadow * zoom), left, top + drop);
+    void ApplyEffects() {
+        constexpr Color noTint;
+        bool changesColors = recipe.Hue != 0 || recipe.Tint != noTint;
+        if (changesColors) ChangeColors(bitmap, recipe.Hue, recipe.Tint);
+        if (recipe.Dim > 0) DarkenBottom(bitmap, recipe.Dim, contentCenter.Y, area.H * zoom);
+        bool isRotated = recipe.Turn != 0 || recipe.Flip;
+        if (isRotated) bitmap = MakeRotatedCopy(bitmap, contentCenter, recipe.Turn, recipe.Flip);
+        if (recipe.Soft > 0) bitmap = bitmap.MakeBlurredCopy(recipe.Soft * area.W * zoom);
+    }
+
+    const PictureRecipe& recipe;
+    Bitmap& bitmap;
+    Rect area, contentArea;  // the content of a frame also covers its edge
+    float zoom;
+    Point origin;
+    Point contentCenter;  // in pixels of the bitmap
+};
+}  // namespace
+
+float PictureRecipe::GetMaxOverhang(Vec areaSize) const {
+    constexpr float rounding = 2;
+    float longerSide = std::max(areaSize.X, areaSize.Y);
+    float rotatedCorners = Turn != 0 ? .25f * longerSide : 0;
+    float layers = Layers.empty() ? 0 : .2f * longerSide;
+    return rounding + Side + 2 * Shadow + Soft * areaSize.X + rotatedCorners + layers;
+}
+
+void PictureRecipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const {
+    // Draw onto a separate bitmap, which covers only the necessary part of the target.
+    Rect drawnArea = area.Inset(-GetMaxOverhang(area.Size()));
+    int left = std::max(0, int(origin.X + drawnArea.X * zoom)), top = std::max(0, int(origin.Y + drawnArea.Y * zoom));
+    int right = std::min(target.W, int(origin.X + drawnArea.MaxX() * zoom) + 1);
+    int bottom = std::min(target.H, int(origin.Y + drawnArea.MaxY() * zoom) + 1);
+    if (left >= right || top >= bottom) return;
+    Bitmap bitmap(right - left, bottom - top);
+    RecipePainter(*this, bitmap, area, zoom, origin - Vec{float(left), float(top)}).Paint();
+
+    bool needsOutlines = !IsFrame(*this) && Edge.Width + Rim.Width > 0;  // the layers of a frame include its edge
+    if (needsOutlines) bitmap = AddOutlines(bitmap, Edge, Rim, zoom);
+    bool needsShadow = !IsFrame(*this) && Shadow > 0;  // the layers of a frame include its shadow
+    if (needsShadow) {
+        constexpr Pixel shadowColor{.02f, .01f, .05f, .4f};
+        int verticalOffset = int(Shadow * .6f * zoom);
+        Bitmap shadow = bitmap.MakeSilhouette(shadowColor).MakeBlurredCopy(Shadow * zoom);
+        target.DrawBitmap(shadow, left, top + verticalOffset);
     }
     target.DrawBitmap(bitmap, left, top);
 }

@@ -9,27 +9,36 @@ namespace {
 using Placeholders = std::vector<std::pair<std::string_view, std::string_view>>;
 bool IsPlaceholder(std::string_view text) { return text.starts_with('$'); }
 
-struct RecipeReader {
+class RecipeReader {
+public:
+    RecipeReader(const std::map<std::string, MarkupLine, std::less<>>& lines, std::vector<FileError>& errors)
+        : lines(lines), errors(errors) {}
+
+    PictureRecipe ReadRecipe(const MarkupLine& line) {
+        PictureRecipe recipe;
+        ReadLayer(line, recipe, {}, 0);
+        return recipe;
+    }
+    // Whether any placeholder has no value.
+    bool HasOpenPlaceholder() const { return hasOpenPlaceholder; }
+
+private:
     static constexpr int MaxDepth = 16;  // nesting limit, because recipes can refer to each other in a circle
-    const std::map<std::string, MarkupLine, std::less<>>& Lines;
-    std::vector<FileError>& Errors;
-    bool HasOpenPlaceholder = false;  // whether a placeholder has no value
 
     // Reads a picture or layer. `outerValues` are the placeholder values of the enclosing line. The line's own values
     // take precedence.
-    void ReadRecipe(const MarkupLine& line, PictureRecipe& recipe, const Placeholders& outerValues = {},
-                    int depth = 0) {
+    void ReadLayer(const MarkupLine& line, PictureRecipe& recipe, const Placeholders& outerValues, int depth) {
         Placeholders placeholders;
         AddOwnValues(line, placeholders);
         placeholders.insert(placeholders.end(), outerValues.begin(), outerValues.end());
         AddInheritedValues(line, placeholders, depth);
-        ApplyWords(line, recipe, placeholders, depth);
+        ApplyLine(line, recipe, placeholders, depth);
     }
 
-private:
-    const MarkupLine* FindBase(const MarkupWord& word) const {
-        auto base = word.Kind == MarkupWord::Plain ? Lines.find(word.Text) : Lines.end();
-        return base == Lines.end() ? nullptr : &base->second;
+    const MarkupLine* FindBaseRecipe(const MarkupWord& word) const {
+        if (word.Kind != MarkupWord::Plain) return nullptr;
+        auto line = lines.find(word.Text);
+        return line == lines.end() ? nullptr : &line->second;
     }
 
     static void AddOwnValues(const MarkupLine& line, Placeholders& placeholders) {
@@ -41,47 +50,76 @@ private:
     void AddInheritedValues(const MarkupLine& line, Placeholders& placeholders, int depth) const {
         if (depth > MaxDepth) return;
         for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++)  // later words take precedence
-            if (const MarkupLine* base = FindBase(*word)) {
+            if (const MarkupLine* base = FindBaseRecipe(*word)) {
                 AddOwnValues(*base, placeholders);
                 AddInheritedValues(*base, placeholders, depth + 1);
             }
     }
 
-    // Replaces a placeholder with its value, which can be another placeholder. Returns false if it has no value.
-    bool Resolve(std::string& text, const Placeholders& placeholders) {
+    // Returns the text, or the value of the placeholder with this name. This value can be another placeholder. Returns
+    // nullopt if the placeholder has no value.
+    std::optional<std::string> ResolvePlaceholder(std::string text, const Placeholders& placeholders) {
         for (int depth = 0; IsPlaceholder(text) && depth < MaxDepth; depth++) {
-            auto entry = std::ranges::find(placeholders, text, &Placeholders::value_type::first);
-            if (entry == placeholders.end()) break;
-            text = entry->second;
+            auto placeholder = std::ranges::find(placeholders, text, &Placeholders::value_type::first);
+            if (placeholder == placeholders.end()) break;
+            text = placeholder->second;
         }
-        HasOpenPlaceholder |= IsPlaceholder(text);
-        return !IsPlaceholder(text);
+        if (!IsPlaceholder(text)) return text;
+        hasOpenPlaceholder = true;
+        return std::nullopt;
     }
 
-    // Applies all words of a line to the recipe.
-    void ApplyWords(const MarkupLine& line, PictureRecipe& recipe, const Placeholders& placeholders, int depth) {
-        if (depth > MaxDepth) return Errors.push_back(line.MakeError(line.Name + " refers to itself"));
-        for (auto& originalWord : line.Words) {
-            MarkupWord word{originalWord.Text, originalWord.Kind, {}};
-            if (word.Kind == MarkupWord::Plain && !Resolve(word.Text, placeholders)) continue;
-            for (auto [key, value] : originalWord.Arguments)
-                if (!IsPlaceholder(key) && Resolve(value, placeholders)) word.Arguments.emplace_back(key, value);
-            const MarkupLine* base = FindBase(word);
-            if (base) ApplyWords(*base, recipe, placeholders, depth + 1);
-            if (word.Kind != MarkupWord::Plain) recipe.Sign = word.Text;
-            bool isHandled = SetFieldsFromMarkup(recipe, word, line, "a picture", Errors);
-            if (!isHandled && !base && word.Kind == MarkupWord::Plain)
-                Errors.push_back(line.MakeError("no picture or style is called " + word.Text));
+    // Replaces the placeholders in a word and in its arguments. Returns nullopt if the word itself has no value, and
+    // leaves out the arguments that have none.
+    std::optional<MarkupWord> ResolveWord(const MarkupWord& word, const Placeholders& placeholders) {
+        MarkupWord result{word.Text, word.Kind, {}};
+        if (word.Kind == MarkupWord::Plain) {
+            std::optional<std::string> text = ResolvePlaceholder(word.Text, placeholders);
+            if (!text) return std::nullopt;
+            result.Text = *text;
         }
-        for (auto& part : line.Children) ReadRecipe(part, recipe.Layers.emplace_back(), placeholders, depth);
+        for (auto& [key, argument] : word.Arguments) {
+            if (IsPlaceholder(key)) continue;  // defines a placeholder
+            std::optional<std::string> value = ResolvePlaceholder(argument, placeholders);
+            if (value) result.Arguments.emplace_back(key, *value);
+        }
+        return result;
     }
+
+    // Applies all words of a line to the recipe, and adds the layers that the line contains.
+    void ApplyLine(const MarkupLine& line, PictureRecipe& recipe, const Placeholders& placeholders, int depth) {
+        if (depth > MaxDepth) {
+            errors.push_back(line.MakeError(line.Name + " refers to itself"));
+            return;
+        }
+        for (auto& word : line.Words) {
+            std::optional<MarkupWord> resolvedWord = ResolveWord(word, placeholders);
+            if (resolvedWord) ApplyWord(*resolvedWord, line, recipe, placeholders, depth);
+        }
+        for (auto& layerLine : line.Children) ReadLayer(layerLine, recipe.Layers.emplace_back(), placeholders, depth);
+    }
+
+    void ApplyWord(const MarkupWord& word, const MarkupLine& line, PictureRecipe& recipe,
+                   const Placeholders& placeholders, int depth) {
+        const MarkupLine* baseRecipe = FindBaseRecipe(word);
+        if (baseRecipe) ApplyLine(*baseRecipe, recipe, placeholders, depth + 1);
+        bool isSign = word.Kind != MarkupWord::Plain;  // an emoji or letters in quotes
+        if (isSign) recipe.Sign = word.Text;
+        bool isField = SetFieldsFromMarkup(recipe, word, line, "a picture", errors);
+        if (!baseRecipe && !isSign && !isField)
+            errors.push_back(line.MakeError("no picture or style is called " + word.Text));
+    }
+
+    const std::map<std::string, MarkupLine, std::less<>>& lines;
+    std::vector<FileError>& errors;
+    bool hasOpenPlaceholder = false;
 };
 }  // namespace
 
 RecipeBook::RecipeBook(const std::string& folder) {
     for (auto& path : ListFiles(folder, ".txt"))
         for (auto& line : LoadMarkup(path, loadErrors)) {
-            auto [first, isNew] = lines.try_emplace(line.Name, line);
+            bool isNew = lines.try_emplace(line.Name, line).second;
             if (!isNew) loadErrors.push_back(line.MakeError(line.Name + " is defined twice"));
         }
     for (auto& error : loadErrors) LogError(error.ToText());
@@ -91,19 +129,15 @@ std::optional<PictureRecipe> RecipeBook::FindRecipe(std::string_view name) const
     auto line = lines.find(name);
     if (line == lines.end()) return std::nullopt;
     std::vector<FileError> errors;
-    PictureRecipe recipe;
-    RecipeReader reader{lines, errors};
-    reader.ReadRecipe(line->second, recipe);
+    RecipeReader reader(lines, errors);
+    PictureRecipe recipe = reader.ReadRecipe(line->second);
     for (auto& error : errors) LogError(error.ToText());
-    if (reader.HasOpenPlaceholder) return std::nullopt;
+    if (reader.HasOpenPlaceholder()) return std::nullopt;
     return recipe;
 }
 
 std::vector<FileError> RecipeBook::FindRecipeErrors() const {
     std::vector<FileError> errors = loadErrors;
-    for (auto& [name, line] : lines) {
-        PictureRecipe recipe;
-        RecipeReader{lines, errors}.ReadRecipe(line, recipe);
-    }
+    for (auto& [name, line] : lines) RecipeReader(lines, errors).ReadRecipe(line);
     return errors;
 }

@@ -24,7 +24,7 @@ std::shared_ptr<WebImage::Portrait> DecodeRoundPortrait(const std::string& file)
     auto photo = Photo::DecodeImage(file, MaxPhotoSide);
     if (!photo) return nullptr;
     Bitmap round = photo->MakeScaledCopy(PortraitSide, PortraitSide), mask(PortraitSide, PortraitSide);
-    PaintLayer(mask, {{0, 0, PortraitSide, PortraitSide}, PortraitSide / 2.f, Color{}}, 1, {});
+    PaintFrameLayer(mask, {{0, 0, PortraitSide, PortraitSide}, PortraitSide / 2.f, Color{}}, 1, {});
     for (size_t i = 0; i < round.Pixels.size(); i++) round.Pixels[i] *= mask.Pixels[i].a;
     return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(round)});
 }

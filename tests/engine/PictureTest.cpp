@@ -36,7 +36,7 @@ TEST(Picture, InheritsRecipesAndReportsErrors) {
 
 TEST(Picture, ComputesExactDistancesAroundCircles) {
     Bitmap disc(80, 80);
-    PaintLayer(disc, {{20, 20, 40, 40}, 20, Color{}}, 1, {});
+    PaintFrameLayer(disc, {{20, 20, 40, 40}, 20, Color{}}, 1, {});
     auto distances = disc.ComputeDistanceField();
     for (int y = 0; y < 80; y++)
         for (int x = 0; x < 80; x++) {
