@@ -8,6 +8,8 @@
 namespace {
 std::vector<uint32_t> currentLives;  // for each slot, the number of its current life
 std::vector<uint32_t> freeSlots;
+
+float DivideOrZero(float dividend, float divisor) { return divisor == 0 ? 0 : dividend / divisor; }
 }  // namespace
 
 Life Life::Create() {
@@ -84,10 +86,9 @@ Point Object::ToWorld(Point local) const {
 }
 
 Point Object::ToLocal(Point world) const {
-    Vec v = (transformParent ? transformParent->ToLocal(world) : world) - Position;
-    if (Rotation != 0) v = v.Rotated(-Rotation);
-    auto divide = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };
-    return {divide(v.X, Scale.X), divide(v.Y, Scale.Y)};
+    Vec offset = (transformParent ? transformParent->ToLocal(world) : world) - Position;
+    if (Rotation != 0) offset = offset.Rotated(-Rotation);
+    return {DivideOrZero(offset.X, Scale.X), DivideOrZero(offset.Y, Scale.Y)};
 }
 
 float Object::WorldRotation() const {
@@ -117,19 +118,28 @@ void Object::SetSiblingIndex(int index) {
     else std::rotate(to, from, from + 1);
 }
 
-void Object::SetParent(Object& to, KeepTransform transformToKeep) {
-    if (transformToKeep == KeepTransform::World) {
-        Point position = to.ToLocal(WorldPosition());
-        Vec above = to.WorldScale(), scale = WorldScale();
-        Rotation = WorldRotation() - to.WorldRotation();
-        Position = position;
-        Scale = {above.X == 0 ? 0 : scale.X / above.X, above.Y == 0 ? 0 : scale.Y / above.Y};
-    }
-    if (&to == parent) return SetSiblingIndex(int(parent->children.size()));
-    auto position = parent->children.begin() + SiblingIndex();
-    std::unique_ptr<Object> self = std::move(*position);
-    parent->children.erase(position);
-    to.AttachChild(std::move(self));
+// Changes the local transform so that the object will have the same world transform as a child of `newParent`.
+void Object::ConvertTransformTo(const Object& newParent) {
+    const Point position = newParent.ToLocal(WorldPosition());
+    const Vec worldScale = WorldScale(), parentScale = newParent.WorldScale();
+    Rotation = WorldRotation() - newParent.WorldRotation();
+    Position = position;
+    Scale = {DivideOrZero(worldScale.X, parentScale.X), DivideOrZero(worldScale.Y, parentScale.Y)};
+}
+
+void Object::SetParent(Object& newParent, KeepTransform transformToKeep) {
+    if (transformToKeep == KeepTransform::World) ConvertTransformTo(newParent);
+    const bool isAlreadyChild = &newParent == parent;
+    if (isAlreadyChild) SetSiblingIndex(int(parent->children.size()));
+    else newParent.AttachChild(parent->DetachChild(*this));
+}
+
+// Removes the child from this object without destroying it.
+std::unique_ptr<Object> Object::DetachChild(const Object& child) {
+    auto position = children.begin() + child.SiblingIndex();
+    std::unique_ptr<Object> detached = std::move(*position);
+    children.erase(position);
+    return detached;
 }
 
 Object& Object::AttachChild(std::unique_ptr<Object> child) {
@@ -160,15 +170,17 @@ void Object::SetActive(bool value) {
     UpdateActiveState();
 }
 
+void Object::UpdateActiveFlags() {
+    active = selfActive && parent->active;
+    for (auto& child : children) child->UpdateActiveFlags();
+}
+
 // Updates the active state of this object and its children, and calls their OnWake, OnEnable and OnDisable.
 void Object::UpdateActiveState() {
-    bool isNowActive = selfActive && parent && parent->active;
-    if (isNowActive == active) return;
-    std::function<void(Object&)> update = [&](Object& object) {
-        object.active = object.selfActive && object.parent->active;
-        for (auto& child : object.children) update(*child);
-    };
-    update(*this);
+    const bool isNowActive = selfActive && parent && parent->active;
+    const bool wasActive = active;
+    if (isNowActive == wasActive) return;
+    UpdateActiveFlags();
     if (isNowActive) {
         ForEachInSubtree([](Object& object) { object.WakeComponents(); });
         ForEachInSubtree([](Object& object) { object.EnableComponents(); });
@@ -209,15 +221,14 @@ void Object::DisableComponents() {
 void Object::Destroy() { World::DestroyAtEndOfStep(*this); }
 
 Object* Object::Find(std::string_view name) const {
-    std::vector<const Object*> level{this};
-    while (!level.empty()) {  // breadth-first search, to find the nearest object
-        std::vector<const Object*> nextLevel;
-        for (const Object* object : level)
-            for (auto& child : object->children) {
-                if (child->Name == name) return child.get();
-                nextLevel.push_back(child.get());
-            }
-        level = std::move(nextLevel);
+    std::deque<const Object*> unsearchedParents{this};  // breadth-first search, to find the nearest object
+    while (!unsearchedParents.empty()) {
+        const Object* searchedParent = unsearchedParents.front();
+        unsearchedParents.pop_front();
+        for (auto& child : searchedParent->children) {
+            if (child->Name == name) return child.get();
+            unsearchedParents.push_back(child.get());
+        }
     }
     return nullptr;
 }

@@ -170,6 +170,9 @@ private:
     template <class T>
     void CollectComponents(std::vector<T*>& found) const;
     Object& AttachChild(std::unique_ptr<Object> child);
+    std::unique_ptr<Object> DetachChild(const Object& child);
+    void ConvertTransformTo(const Object& newParent);
+    void UpdateActiveFlags();
     void UpdateActiveState();
     void WakeComponents();
     void EnableComponents();

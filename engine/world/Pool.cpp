@@ -30,10 +30,10 @@ Object& GetPoolRoot() {
 }
 
 // Returns the objects that are ready for reuse. Creates an object if there is none. Spawn() takes the last one.
-std::vector<Object*>& GetAvailable(const Template& source) {
-    auto& objects = available[&source];
-    if (objects.empty()) Pool::Preload(source, 1);
-    return objects;
+std::vector<Object*>& GetOrCreateAvailable(const Template& source) {
+    std::vector<Object*>& availableObjects = available[&source];
+    if (availableObjects.empty()) Pool::Preload(source, 1);
+    return availableObjects;
 }
 
 // Releases all spawned objects in the order in which they were spawned. This order determines which object is reused
@@ -46,13 +46,16 @@ void ReleaseAll() {
 }
 }  // namespace
 
-const Object& Pool::GetSampleObject(const Template& objectTemplate) { return *GetAvailable(objectTemplate).back(); }
+const Object& Pool::GetSampleObject(const Template& objectTemplate) {
+    return *GetOrCreateAvailable(objectTemplate).back();
+}
 
 Object& Pool::Spawn(const Template& objectTemplate, Object& parent) {
-    auto& objects = GetAvailable(objectTemplate);
-    Object& object = *objects.back();
-    objects.pop_back();
-    spawned[&object] = spawnCount++;
+    std::vector<Object*>& availableObjects = GetOrCreateAvailable(objectTemplate);
+    Object& object = *availableObjects.back();
+    availableObjects.pop_back();
+    spawned[&object] = spawnCount;
+    spawnCount++;
     objectTemplate.ResetTransform(object);
     object.SetParent(parent);
     object.SetActive(true);
@@ -60,8 +63,8 @@ Object& Pool::Spawn(const Template& objectTemplate, Object& parent) {
 }
 
 Hold Pool::KeepSpawned(Object& object) {
-    return Hold([o = Ref(&object)] {
-        if (o) Release(*o);
+    return Hold([reference = Ref(&object)] {
+        if (Object* spawnedObject = reference) Release(*spawnedObject);
     });
 }
 
@@ -74,11 +77,17 @@ void Pool::Preload(const Template& objectTemplate, int count) {
 }
 
 void Pool::Release(Object& object, float delay) {
-    if (delay > 0) return delayedReleases.push_back({&object, Time::Now() + delay});
-    if (!spawned.erase(&object)) {
-        if (object.Parent() != &GetPoolRoot()) object.Destroy();  // the object was not spawned by the pool
+    if (delay > 0) {
+        delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
         return;
     }
+    const bool wasSpawnedByPool = spawned.erase(&object) > 0;
+    const bool isAlreadyInPool = object.Parent() == &GetPoolRoot();
+    if (wasSpawnedByPool) ReturnToPool(object);
+    else if (!isAlreadyInPool) object.Destroy();
+}
+
+void Pool::ReturnToPool(Object& object) {
     object.SetActive(false);
     object.ForEachInSubtree([](Object& child) {
         child.DisableComponents();  // necessary if Release() was called while the object was being deactivated
@@ -90,20 +99,25 @@ void Pool::Release(Object& object, float delay) {
 }
 
 void Pool::Update() {
-    for (size_t i = 0; i < delayedReleases.size(); i++)
-        if (Object* object = delayedReleases[i].Target; object && Time::HasReached(delayedReleases[i].ReleaseTime))
-            Release(*object);
+    // Use an index, because releasing an object can add further delayed releases.
+    for (size_t i = 0; i < delayedReleases.size(); i++) {
+        Object* object = delayedReleases[i].Target;
+        const bool isDue = Time::HasReached(delayedReleases[i].ReleaseTime);
+        if (object && isDue) Release(*object);
+    }
     std::erase_if(delayedReleases, [](const DelayedRelease& release) { return !release.Target; });
 }
 
 void Pool::Clear() {
     while (!spawned.empty()) ReleaseAll();
-    for (auto& [source, objects] : available)
-        std::erase_if(objects, [](Object* object) {
-            bool wasActive = object->WasEverActive();
-            if (wasActive) World::DestroyNow(*object);
-            return wasActive;
-        });
+    for (auto& [source, objects] : available) {
+        std::vector<Object*> unusedObjects;
+        for (Object* object : objects) {
+            if (object->WasEverActive()) World::DestroyNow(*object);
+            else unusedObjects.push_back(object);
+        }
+        objects = std::move(unusedObjects);
+    }
 }
 
 void Pool::OnObjectDestroyed(Object& object) {

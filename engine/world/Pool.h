@@ -27,4 +27,7 @@ public:
     static void Update();
     // Removes a destroyed object and its children from the list of spawned objects.
     static void OnObjectDestroyed(Object& object);
+
+private:
+    static void ReturnToPool(Object& object);
 };

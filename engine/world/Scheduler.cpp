@@ -51,29 +51,46 @@ std::array<std::vector<std::unique_ptr<RunningRoutine>>, 4> segments;
 std::unordered_map<uint64_t, RunningRoutine*> byId;
 uint64_t lastId = 0;
 
+// Runs the innermost routine until it waits or ends. Returns whether another routine has to run immediately: the one
+// that it has started, or the one that has waited for it.
+bool RunInnermostRoutine(RunningRoutine& running) {
+    Frame frame = running.Frames.back();
+    frame.resume();
+    if (frame.done()) {
+        running.Frames.pop_back();
+        frame.destroy();
+        return true;
+    }
+    Frame child = frame.promise().Child;
+    frame.promise().Child = nullptr;
+    if (child) running.Frames.push_back(child);
+    return bool(child);
+}
+
 // Runs the routine until it waits or ends.
 void Resume(RunningRoutine& running) {
     running.Stepping = true;
-    while (!running.Frames.empty() && !running.Killed) {
-        Frame frame = running.Frames.back();
-        try {
-            frame.resume();
-        } catch (const std::exception& e) {
-            LogException("Routine of " + running.Owner->Type().Name, e);
-            running.Killed = true;
-            break;
-        }
-        if (frame.done()) {
-            running.Frames.pop_back();
-            frame.destroy();
-        } else if (Frame child = std::exchange(frame.promise().Child, nullptr)) {
-            running.Frames.push_back(child);
-        } else {
-            break;
-        }
+    try {
+        bool canContinue = true;
+        while (canContinue && !running.Frames.empty() && !running.Killed) canContinue = RunInnermostRoutine(running);
+    } catch (const std::exception& error) {
+        LogException("Routine of " + running.Owner->Type().Name, error);
+        running.Killed = true;
     }
     running.Stepping = false;
     if (running.Killed) running.Clear();  // destroys the local variables, which releases their holds
+}
+
+// Advances the current wait by `deltaTime` seconds. Returns true if it has ended.
+bool AdvanceWait(Routine::Promise& promise, double deltaTime) {
+    if (promise.WaitCondition) {
+        const bool isFulfilled = promise.WaitCondition();
+        if (isFulfilled) promise.WaitCondition = nullptr;
+        return isFulfilled;
+    }
+    promise.WaitDuration -= deltaTime;
+    const bool isStillWaiting = promise.WaitDuration > WaitTolerance;
+    return !isStillWaiting;
 }
 
 bool IsOver(const RunningRoutine& running) { return running.Killed || running.Frames.empty(); }
@@ -102,9 +119,8 @@ void ForEachRoutine(const F& visit) {
 void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment,
                       Lifetime lifetime) {
     handle.Kill();
-    auto& list = segments[size_t(segment)];
-    list.push_back(std::make_unique<RunningRoutine>());
-    RunningRoutine& running = *list.back();
+    auto& routines = segments[size_t(segment)];
+    RunningRoutine& running = *routines.emplace_back(std::make_unique<RunningRoutine>());
     running.Id = ++lastId;
     running.Owner = &owner;
     if (!tag.Text.empty()) running.Group = &GetGroup(tag.Text);
@@ -116,26 +132,17 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
 }
 
 void Scheduler::Update(Segment segment, double deltaTime) {
-    auto& list = segments[size_t(segment)];
-    size_t count = list.size();  // skips new routines, which have already run their first step
+    auto& routines = segments[size_t(segment)];
+    const size_t count = routines.size();  // skips new routines, which have already run their first step
     for (size_t i = 0; i < count; i++) {
-        RunningRoutine& running = *list[i];
+        RunningRoutine& running = *routines[i];
         if (IsOver(running) || IsPaused(running)) continue;
-        auto& promise = running.Frames.back().promise();
-        if (promise.WaitCondition) {
-            if (!promise.WaitCondition()) continue;
-            promise.WaitCondition = nullptr;
-        } else {
-            promise.WaitDuration -= deltaTime;
-            if (promise.WaitDuration > WaitTolerance) continue;
-        }
-        Resume(running);
+        const bool hasWaitEnded = AdvanceWait(running.Frames.back().promise(), deltaTime);
+        if (hasWaitEnded) Resume(running);
     }
-    std::erase_if(list, [](auto& running) {
-        if (!IsOver(*running)) return false;
-        byId.erase(running->Id);
-        return true;
-    });
+    for (auto& running : routines)
+        if (IsOver(*running)) byId.erase(running->Id);
+    std::erase_if(routines, [](auto& running) { return IsOver(*running); });
 }
 
 void Scheduler::StopAllRoutines(Component& owner) {

@@ -31,56 +31,90 @@ public:
     TreeConnector(Object& root, std::vector<FileError>& errors) : root(root), errors(errors) {}
 
     void Connect(Object& object, const Template::Node& node) {
-        for (size_t i = 0; i < node.Components.size(); i++) {
-            Component& component = *object.Components()[i];
-            auto& setup = node.Components[i];
-            component.Type().ForEachField(component, [&](const Field& field) {
-                auto* setting = setup.FindSetting(field.Name);
-                if (field.Type->SetReference) SetReference(component, field, setting);
-                else if (field.Type->GetCallback && setting) Bind(component, field, *setting);
-            });
-        }
+        for (size_t i = 0; i < node.Components.size(); i++)
+            ConnectComponent(*object.Components()[i], node.Components[i]);
         for (size_t i = 0; i < node.Children.size(); i++) Connect(*object.Children()[i], *node.Children[i]);
     }
 
 private:
-    void SetReference(Component& component, const Field& field, const Setting* setting) {
-        std::string name(setting ? setting->Text : field.Name);
-        Object* match = component.Owner().Find(name);
-        if (!match && setting) match = root.Name == name ? &root : root.Find(name);
-        if (!match) {
-            if (setting) AddError(*setting, "there is no object " + name);
-            return;
-        }
-        if (!field.Type->IsList) {
-            if (!field.Type->SetReference(*match, field.Address) && setting)
-                AddError(*setting, name + " does not have the type of " + std::string(field.Name));
-            return;
-        }
-        // A list refers to all siblings with this name. If none of them has the right type, it refers to the children
-        // of the first sibling.
-        bool found = false;
-        for (auto& sibling : match->Parent()->Children())
-            if (sibling->Name == name) found |= field.Type->SetReference(*sibling, field.Address);
-        if (!found)
-            for (auto& child : match->Children()) field.Type->SetReference(*child, field.Address);
+    void ConnectComponent(Component& component, const ComponentSetup& setup) {
+        component.Type().ForEachField(component, [&](const Field& field) {
+            const bool isReference = field.Type->SetReference != nullptr;
+            const bool isCallback = field.Type->GetCallback != nullptr;
+            const Setting* setting = setup.FindSetting(field.Name);
+            if (isReference && setting) SetNamedReference(component, field, *setting);
+            else if (isReference) SetDefaultReference(component, field);
+            else if (isCallback && setting) BindAction(component, field, *setting);
+        });
     }
 
-    void Bind(Component& component, const Field& field, const Setting& setting) {
-        auto binding = SplitBinding(setting.Text);
-        auto& callback = *field.Type->GetCallback(field.Address);
-        // If no parent has any actions, this template is only a part of other templates, which define the actions.
-        bool parentsHaveActions = false;
-        for (Object* object = &component.Owner(); object != root.Parent(); object = object->Parent())
-            for (auto& target : object->Components()) {
-                auto action = target->Type().FindAction(binding.Action);
-                parentsHaveActions |= target->Type().HasActions();
-                if (!action) continue;
-                std::string error = callback.GetBindingError(*action, binding.HasArgument);
-                if (!error.empty()) return AddError(setting, error);
-                return callback.Bind(*target, *action, Value(binding.Argument));
-            }
-        if (parentsHaveActions) AddError(setting, "no parent has the action " + binding.Action);
+    // Refers to the object that the template names. It is a child, or any other object of the tree.
+    void SetNamedReference(const Component& component, const Field& field, const Setting& setting) {
+        const std::string& objectName = setting.Text;
+        Object* object = component.Owner().Find(objectName);
+        if (!object) object = root.Name == objectName ? &root : root.Find(objectName);
+        if (!object) {
+            AddError(setting, "there is no object " + objectName);
+            return;
+        }
+        const bool hasFittingType = AssignReference(field, *object);
+        if (!hasFittingType) AddError(setting, objectName + " does not have the type of " + std::string(field.Name));
+    }
+
+    // Refers to the nearest child with the field's name, if there is one.
+    void SetDefaultReference(const Component& component, const Field& field) {
+        if (Object* child = component.Owner().Find(field.Name)) AssignReference(field, *child);
+    }
+
+    // Returns false if the object does not have the type of the field. Lists accept all objects.
+    static bool AssignReference(const Field& field, Object& object) {
+        if (!field.Type->IsList) return field.Type->SetReference(object, field.Address);
+        AssignReferenceList(field, object);
+        return true;
+    }
+
+    // Refers to all siblings with the same name. If none of them has the right type, refers to the children of the
+    // first sibling.
+    static void AssignReferenceList(const Field& field, Object& firstSibling) {
+        bool hasFoundReference = false;
+        for (auto& sibling : firstSibling.Parent()->Children()) {
+            const bool hasSameName = sibling->Name == firstSibling.Name;
+            if (hasSameName && field.Type->SetReference(*sibling, field.Address)) hasFoundReference = true;
+        }
+        if (hasFoundReference) return;
+        for (auto& child : firstSibling.Children()) field.Type->SetReference(*child, field.Address);
+    }
+
+    // Binds the callback to the nearest component that has the action.
+    void BindAction(const Component& component, const Field& field, const Setting& setting) {
+        const Binding binding = SplitBinding(setting.Text);
+        if (Component* target = FindComponentWithAction(component.Owner(), binding.Action)) {
+            const Action action = target->Type().FindAction(binding.Action).value();
+            CallbackBase& callback = *field.Type->GetCallback(field.Address);
+            const std::string error = callback.GetBindingError(action, binding.HasArgument);
+            if (error.empty()) callback.Bind(*target, action, Value(binding.Argument));
+            else AddError(setting, error);
+            return;
+        }
+        // If there are no actions at all, this template is only a part of other templates, which define the actions.
+        const bool isPartOfOtherTemplates = !HasAnyAction(component.Owner());
+        if (!isPartOfOtherTemplates) AddError(setting, "no parent has the action " + binding.Action);
+    }
+
+    // Searches the object and its parents.
+    Component* FindComponentWithAction(Object& start, const std::string& actionName) const {
+        for (Object* object = &start; object != root.Parent(); object = object->Parent())
+            for (auto& component : object->Components())
+                if (component->Type().FindAction(actionName)) return component.get();
+        return nullptr;
+    }
+
+    // Whether a component of the object or its parents has an action.
+    bool HasAnyAction(Object& start) const {
+        for (Object* object = &start; object != root.Parent(); object = object->Parent())
+            for (auto& component : object->Components())
+                if (component->Type().HasActions()) return true;
+        return false;
     }
 
     void AddError(const Setting& setting, const std::string& message) {
@@ -91,6 +125,13 @@ private:
     std::vector<FileError>& errors;
 };
 
+void SetFields(Component& component, const ComponentSetup& setup) {
+    for (const Setting& setting : setup.Settings) {
+        const std::optional<Field> field = setup.Type->FindField(component, setting.Field);
+        if (field) field->SetValue(Value(setting.Text));
+    }
+}
+
 // Creates an object without its children. Sets all fields except those that refer to other objects.
 std::unique_ptr<Object> BuildNode(const Template::Node& node) {
     auto object = std::make_unique<Object>(node.Name);
@@ -98,11 +139,7 @@ std::unique_ptr<Object> BuildNode(const Template::Node& node) {
     object->Rotation = node.Rotation;
     object->Scale = node.Scale;
     if (node.Hidden) object->SetActive(false);
-    for (auto& setup : node.Components) {
-        Component& component = object->AddComponent(*setup.Type);
-        for (auto& setting : setup.Settings)
-            if (auto field = setup.Type->FindField(component, setting.Field)) field->SetValue(Value(setting.Text));
-    }
+    for (const ComponentSetup& setup : node.Components) SetFields(object->AddComponent(*setup.Type), setup);
     return object;
 }
 }  // namespace
@@ -111,15 +148,17 @@ Template::Template(MarkupLine line, bool isScreen) : Name(line.Name), line(std::
 Template::~Template() = default;
 
 void Template::Load(std::vector<MarkupLine> lines, bool areScreenTemplates, std::vector<FileError>& errors) {
-    for (auto& line : lines) {
-        if (islower(line.Name[0])) {
-            TemplateCompiler::AddStyle(std::move(line), errors);
-            continue;
-        }
-        auto& entry = GetRegistry()[line.Name];
-        if (entry) errors.push_back(line.MakeError(line.Name + " is already defined in " + entry->line.File));
-        else entry.reset(new Template(std::move(line), areScreenTemplates));
+    for (MarkupLine& line : lines) {
+        const bool isStyle = islower(line.Name[0]);
+        if (isStyle) TemplateCompiler::AddStyle(std::move(line), errors);
+        else AddTemplate(std::move(line), areScreenTemplates, errors);
     }
+}
+
+void Template::AddTemplate(MarkupLine line, bool isScreen, std::vector<FileError>& errors) {
+    std::unique_ptr<Template>& entry = GetRegistry()[line.Name];
+    if (entry) errors.push_back(line.MakeError(line.Name + " is already defined in " + entry->line.File));
+    else entry.reset(new Template(std::move(line), isScreen));
 }
 
 void Template::Load(const std::string& folder, std::vector<FileError>& errors) {
@@ -152,15 +191,16 @@ const Template::Node& Template::GetCompiledRootNode(std::vector<FileError>& erro
     return *node;
 }
 
+std::unique_ptr<Object> Template::BuildTree(const Node& node) {
+    std::unique_ptr<Object> object = BuildNode(node);
+    for (auto& child : node.Children) object->AttachChild(BuildTree(*child));
+    return object;
+}
+
 std::unique_ptr<Object> Template::BuildObject(std::vector<FileError>& errors) const {
-    const Node& root = GetCompiledRootNode(errors);
-    std::function<std::unique_ptr<Object>(const Node&)> build = [&](const Node& n) {
-        auto object = BuildNode(n);
-        for (auto& child : n.Children) object->AttachChild(build(*child));
-        return object;
-    };
-    auto object = build(root);
-    TreeConnector(*object, errors).Connect(*object, root);
+    const Node& rootNode = GetCompiledRootNode(errors);
+    std::unique_ptr<Object> object = BuildTree(rootNode);
+    TreeConnector(*object, errors).Connect(*object, rootNode);
     object->SourceTemplate = this;
     return object;
 }

@@ -50,6 +50,8 @@ public:
 private:
     Template(MarkupLine line, bool isScreen);
     const Node& GetCompiledRootNode(std::vector<FileError>& errors) const;
+    static void AddTemplate(MarkupLine line, bool isScreen, std::vector<FileError>& errors);
+    static std::unique_ptr<Object> BuildTree(const Node& node);
     std::unique_ptr<Object> BuildObject(std::vector<FileError>& errors) const;
 
     MarkupLine line;

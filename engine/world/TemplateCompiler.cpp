@@ -53,15 +53,23 @@ std::string GetUnusedSettingError(const Template::Node& node, const Setting& set
 
 bool IsNumber(const std::string& word) { return isdigit(word[0]) || word[0] == '.' || word[0] == '-'; }
 
-bool UsesPlaceholder(const MarkupLine& line, const std::string& parameter) {
-    for (auto& word : line.Words) {
-        if (word.Text == parameter) return true;
-        for (auto& [key, value] : word.Arguments)
-            if (value == parameter) return true;
+bool UsesPlaceholder(const MarkupWord& word, const std::string& placeholder) {
+    const auto isPlaceholder = [&](const auto& argument) { return argument.second == placeholder; };
+    return word.Text == placeholder || std::ranges::any_of(word.Arguments, isPlaceholder);
+}
+
+// Whether the line or one of its children contains the placeholder, such as "$text".
+bool UsesPlaceholder(const MarkupLine& line, const std::string& placeholder) {
+    const auto usesPlaceholder = [&](const auto& part) { return UsesPlaceholder(part, placeholder); };
+    return std::ranges::any_of(line.Words, usesPlaceholder) || std::ranges::any_of(line.Children, usesPlaceholder);
+}
+
+// Sets the field of the first component that has it and accepts the value.
+void SetFieldOfAnyComponent(const Object& object, const std::string& fieldName, const std::string& value) {
+    for (auto& component : object.Components()) {
+        const std::optional<Field> field = component->Type().FindField(*component, fieldName);
+        if (field && field->SetValue(Value(value))) return;
     }
-    for (auto& part : line.Children)
-        if (UsesPlaceholder(part, parameter)) return true;
-    return false;
 }
 }  // namespace
 
@@ -78,16 +86,12 @@ void TemplateCompiler::AddStyle(MarkupLine line, std::vector<FileError>& errors)
     else errors.push_back(line.MakeError("the style " + name + " is already defined in " + existing->second.File));
 }
 
-bool Template::ApplyStyle(Object& object, std::string_view name) {
-    auto style = GetStyles().find(name);
+bool Template::ApplyStyle(Object& object, std::string_view styleName) {
+    const auto style = GetStyles().find(styleName);
     if (style == GetStyles().end()) return false;
-    auto setField = [&](const std::string& field, const std::string& value) {
-        for (auto& c : object.Components())
-            if (auto found = c->Type().FindField(*c, field); found && found->SetValue(Value(value))) return;
-    };
-    for (auto& word : style->second.Words) {
+    for (const MarkupWord& word : style->second.Words) {
         if (!word.Text.empty()) ApplyStyle(object, word.Text);
-        for (auto& [field, value] : word.Arguments) setField(field, value);
+        for (auto& [fieldName, value] : word.Arguments) SetFieldOfAnyComponent(object, fieldName, value);
     }
     return true;
 }
@@ -104,106 +108,151 @@ Template::Node* TemplateCompiler::ExpandTemplate(Node& node, const Template& sou
     node.IsBoxed |= isScreen;
     if (auto* component = ComponentType::Find(source.Name)) GetOrAddComponent(node, *component);
     Node* slot = nullptr;
-    Node* inner = ApplyWords(node, source.line, arguments, &slot, false);
-    NamedNodes includedParts = CollectNamedNodes(node);
-    for (auto& part : source.line.Children)
-        AddOrChangeChild(inner ? *inner : node, includedParts, part, arguments, &slot);
-    return slot ? slot : inner;
+    Node* contentNode = ApplyLine(node, source.line, arguments, &slot);
+    return slot ? slot : contentNode;
 }
 
-TemplateCompiler::NamedNodes TemplateCompiler::CollectNamedNodes(Node& node) {
-    NamedNodes parts;
-    std::vector<Node*> level{&node};
-    while (!level.empty()) {  // breadth-first search, to find the nearest object with each name
-        std::vector<Node*> nextLevel;
-        for (Node* parent : level)
-            for (auto& part : parent->Children) nextLevel.push_back(part.get());
-        for (Node* part : nextLevel) parts.emplace(part->Name, part);
-        level = std::move(nextLevel);
+Template::Node* TemplateCompiler::ApplyLine(Node& node, const MarkupLine& line, const Arguments& arguments,
+                                            Node** slot) {
+    Node* contentNode = ApplyWords(node, line, arguments, slot, WordSource::Template);
+    const NamedNodes includedNodes = CollectNamedNodes(node);
+    for (const MarkupLine& child : line.Children)
+        AddOrChangeChild(contentNode ? *contentNode : node, includedNodes, child, arguments, slot);
+    return contentNode;
+}
+
+// Returns the nearest node with each name.
+TemplateCompiler::NamedNodes TemplateCompiler::CollectNamedNodes(Node& root) {
+    NamedNodes nodesByName;
+    std::deque<Node*> unsearchedParents{&root};  // breadth-first search; emplace() keeps the first node with a name
+    while (!unsearchedParents.empty()) {
+        Node* searchedParent = unsearchedParents.front();
+        unsearchedParents.pop_front();
+        for (auto& child : searchedParent->Children) {
+            nodesByName.emplace(child->Name, child.get());
+            unsearchedParents.push_back(child.get());
+        }
     }
-    return parts;
+    return nodesByName;
 }
 
-void TemplateCompiler::AddOrChangeChild(Node& parent, const NamedNodes& existingParts, const MarkupLine& line,
+void TemplateCompiler::AddOrChangeChild(Node& parent, const NamedNodes& existingNodes, const MarkupLine& line,
                                         const Arguments& arguments, Node** slot) {
-    if (line.Count > 1 && existingParts.contains(line.Name))
+    const auto existingNode = existingNodes.find(line.Name);
+    const bool exists = existingNode != existingNodes.end();
+    const bool changesExistingNode = exists && line.Count == 1;
+    if (changesExistingNode) {
+        ApplyLine(*existingNode->second, line, arguments, slot);
+        return;
+    }
+    if (exists)
         errors.push_back(line.MakeError(line.Name + "*" + std::to_string(line.Count) +
                                         " already exists, because its template was included before"));
     for (int i = 0; i < line.Count; i++) {
-        auto existing = existingParts.find(line.Name);
-        Node* node = line.Count == 1 && existing != existingParts.end() ? existing->second : nullptr;
-        if (!node) {
-            parent.Children.push_back(std::make_unique<Node>());
-            node = parent.Children.back().get();
-            node->Name = line.Name;
-            node->IsBoxed = isScreen;
-        }
-        Node* inner = ApplyWords(*node, line, arguments, slot, false);
-        NamedNodes includedParts = CollectNamedNodes(*node);
-        for (auto& part : line.Children) AddOrChangeChild(inner ? *inner : *node, includedParts, part, arguments, slot);
+        Node& newNode = *parent.Children.emplace_back(std::make_unique<Node>());
+        newNode.Name = line.Name;
+        newNode.IsBoxed = isScreen;
+        ApplyLine(newNode, line, arguments, slot);
     }
 }
 
-// Replaces $names with their arguments. Removes names that have no argument.
+// Returns the value of a placeholder such as "$text", or nullptr if it has none.
+const MarkupWord* TemplateCompiler::FindArgument(const Arguments& arguments, const std::string& placeholder) {
+    const auto argument = arguments.find(placeholder.substr(1));
+    return argument == arguments.end() ? nullptr : &argument->second;
+}
+
+// Replaces placeholders with their arguments. Removes placeholders that have no argument.
 MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Arguments& arguments) {
-    if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
-        auto found = arguments.find(word.Text.substr(1));
-        word.Text = found == arguments.end() ? "" : found->second.Text;
-        word.Kind = found == arguments.end() ? MarkupWord::PlaceholderText : found->second.Kind;
+    const auto isPlaceholder = [](const std::string& text) { return text.starts_with('$'); };
+    if (word.Kind == MarkupWord::Plain && isPlaceholder(word.Text)) {
+        const MarkupWord* argument = FindArgument(arguments, word.Text);
+        word.Text = argument ? argument->Text : "";
+        word.Kind = argument ? argument->Kind : MarkupWord::PlaceholderText;
     }
-    std::erase_if(word.Arguments, [&](auto& argument) {
-        if (!argument.second.starts_with('$')) return false;
-        auto found = arguments.find(argument.second.substr(1));
-        if (found != arguments.end()) argument.second = found->second.Text;
-        return found == arguments.end();
+    std::erase_if(word.Arguments, [&](const auto& argument) {
+        return isPlaceholder(argument.second) && !FindArgument(arguments, argument.second);
     });
+    for (auto& [name, value] : word.Arguments)
+        if (isPlaceholder(value)) value = FindArgument(arguments, value)->Text;
     return word;
 }
 
-Template::Node* TemplateCompiler::ApplyWords(Node& node, const MarkupLine& line, const Arguments& arguments,
-                                             Node** slot, bool isStyle) {
-    Node* inner = nullptr;
-    ComponentSetup* currentComponent = nullptr;  // component that receives the following numbers and arguments
-    bool isTextUsed = false;                     // whether a template has used the text in quotes
-    for (auto& originalWord : line.Words) {
-        MarkupWord word = SubstituteArguments(originalWord, arguments);
-        auto style = GetStyles().find(word.Text);
-        const Template* included = word.Text == line.Name ? nullptr : Template::Find(word.Text);
-        if (word.Kind != MarkupWord::Plain) {
-            if (!isTextUsed)
-                node.Unassigned.push_back(
-                    {word.Kind == MarkupWord::TranslatableText ? "Term" : "Sample", word.Text, &line});
-        } else if (word.Text.empty()) {
-            currentComponent = nullptr;
-        } else if (included) {
-            if (Node* child = ApplyTemplate(node, *included, word, line, arguments)) inner = child;
-            isTextUsed |= UsesPlaceholder(included->line, "$text");
-            currentComponent = nullptr;
-            continue;  // ApplyTemplate() has also processed the arguments
-        } else if (auto* type = ComponentType::Find(word.Text)) {
-            currentComponent = &GetOrAddComponent(node, *type);
-        } else if (IsNumber(word.Text)) {
-            SetFirstField(currentComponent, {"", word.Text, &line, isStyle});
-        } else if (word.Text == "hidden") {
-            node.Hidden = true;
-        } else if (word.Text == "slot") {
-            if (slot) *slot = &node;
-        } else if (style != GetStyles().end()) {
-            if (Node* child = ApplyStyle(node, style->second, line, arguments)) inner = child;
-            currentComponent = nullptr;
-        } else {
-            node.Unassigned.push_back({word.Text, "true", &line, isStyle});
-            currentComponent = nullptr;
-        }
+// The state while the words of a line are applied to a node.
+struct TemplateCompiler::LineState {
+    Node& Target;
+    const MarkupLine& Line;
+    const Arguments& LineArguments;
+    Node** Slot;
+    bool IsStyle;
+    Node* ContentNode = nullptr;                 // receives further children; null = the target itself
+    ComponentSetup* CurrentComponent = nullptr;  // receives the following numbers and arguments
+    bool IsTextUsed = false;                     // whether a template has used the text in quotes
+};
 
-        for (auto& [key, value] : word.Arguments) {
-            Setting setting{key, value, &line, isStyle};
-            if (currentComponent && currentComponent->Type->FindField(GetSample(*currentComponent->Type), key))
-                SetField(*currentComponent, setting);
-            else node.Unassigned.push_back(setting);
+Template::Node* TemplateCompiler::ApplyWords(Node& node, const MarkupLine& line, const Arguments& arguments,
+                                             Node** slot, WordSource source) {
+    LineState state{
+        .Target = node, .Line = line, .LineArguments = arguments, .Slot = slot, .IsStyle = source == WordSource::Style};
+    for (const MarkupWord& originalWord : line.Words) {
+        const MarkupWord word = SubstituteArguments(originalWord, arguments);
+        const bool canBeTemplate = word.Kind == MarkupWord::Plain && word.Text != line.Name;
+        const Template* includedTemplate = canBeTemplate ? Template::Find(word.Text) : nullptr;
+        if (includedTemplate) {
+            IncludeTemplate(state, *includedTemplate, word);
+        } else {
+            ApplyWordText(state, word);
+            ApplyWordArguments(state, word);
         }
     }
-    return inner;
+    return state.ContentNode;
+}
+
+void TemplateCompiler::IncludeTemplate(LineState& state, const Template& source, const MarkupWord& word) {
+    Node* contentNode = ApplyTemplate(state.Target, source, word, state.Line, state.LineArguments);
+    if (contentNode) state.ContentNode = contentNode;
+    if (UsesPlaceholder(source.line, "$text")) state.IsTextUsed = true;
+    state.CurrentComponent = nullptr;
+}
+
+void TemplateCompiler::ApplyWordText(LineState& state, const MarkupWord& word) {
+    if (word.Kind != MarkupWord::Plain) {
+        const char* fieldName = word.Kind == MarkupWord::TranslatableText ? "Term" : "Sample";
+        if (!state.IsTextUsed) state.Target.Unassigned.push_back({fieldName, word.Text, &state.Line});
+    } else if (auto* componentType = ComponentType::Find(word.Text)) {
+        state.CurrentComponent = &GetOrAddComponent(state.Target, *componentType);
+    } else if (IsNumber(word.Text)) {
+        SetFirstField(state.CurrentComponent, {"", word.Text, &state.Line, state.IsStyle});
+    } else if (word.Text == "hidden") {
+        state.Target.Hidden = true;
+    } else if (word.Text == "slot") {
+        if (state.Slot) *state.Slot = &state.Target;
+    } else {
+        state.CurrentComponent = nullptr;
+        if (!word.Text.empty()) ApplyStyleOrFlag(state, word.Text);
+    }
+}
+
+// Applies a lower-case word: the name of a style, or of a bool field that becomes true.
+void TemplateCompiler::ApplyStyleOrFlag(LineState& state, const std::string& name) {
+    const auto style = GetStyles().find(name);
+    if (style == GetStyles().end()) {
+        state.Target.Unassigned.push_back({name, "true", &state.Line, state.IsStyle});
+        return;
+    }
+    Node* contentNode = ApplyStyle(state.Target, style->second, state.Line, state.LineArguments);
+    if (contentNode) state.ContentNode = contentNode;
+}
+
+// Sets the fields of the current component. Other components can receive the remaining arguments later.
+void TemplateCompiler::ApplyWordArguments(LineState& state, const MarkupWord& word) {
+    ComponentSetup* component = state.CurrentComponent;
+    for (auto& [fieldName, value] : word.Arguments) {
+        const Setting setting{fieldName, value, &state.Line, state.IsStyle};
+        const bool hasField = component && component->Type->FindField(GetSample(*component->Type), fieldName);
+        if (hasField) SetField(*component, setting);
+        else state.Target.Unassigned.push_back(setting);
+    }
 }
 
 Template::Node* TemplateCompiler::ApplyStyle(Node& node, const MarkupLine& style, const MarkupLine& line,
@@ -213,23 +262,34 @@ Template::Node* TemplateCompiler::ApplyStyle(Node& node, const MarkupLine& style
         return nullptr;
     }
     depth++;
-    Node* inner = ApplyWords(node, style, arguments, nullptr, true);
+    Node* contentNode = ApplyWords(node, style, arguments, nullptr, WordSource::Style);
     depth--;
-    return inner;
+    return contentNode;
 }
 
+// Returns the last text in quotes of the line, or nullptr. The word $text refers to the text of the outer template.
+const MarkupWord* TemplateCompiler::FindText(const MarkupLine& line, const Arguments& outerArguments) {
+    const MarkupWord* outerText = FindArgument(outerArguments, "$text");
+    const MarkupWord* text = nullptr;
+    for (const MarkupWord& word : line.Words) {
+        const bool isQuoted = word.Kind != MarkupWord::Plain;
+        if (isQuoted) text = &word;
+        else if (word.Text == "$text" && outerText) text = outerText;
+    }
+    return text;
+}
+
+// Returns the values for the placeholders in `source`, which the word includes.
 TemplateCompiler::Arguments TemplateCompiler::ResolveArguments(const Template& source, const MarkupWord& word,
                                                                const MarkupLine& line,
                                                                const Arguments& outerArguments) {
     Arguments arguments;
-    for (auto& [key, value] : word.Arguments)
-        if (UsesPlaceholder(source.line, "$" + key)) arguments[key] = {value, MarkupWord::PlaceholderText, {}};
-    if (!UsesPlaceholder(source.line, "$text")) return arguments;
-    for (auto& other : line.Words) {  // a text in quotes, or a $text from the outer template
-        if (other.Kind != MarkupWord::Plain) arguments["text"] = other;
-        else if (other.Text == "$text" && outerArguments.contains("text"))
-            arguments["text"] = outerArguments.at("text");
+    for (auto& [name, value] : word.Arguments) {
+        const bool isUsed = UsesPlaceholder(source.line, "$" + name);
+        if (isUsed) arguments[name] = {.Text = value, .Kind = MarkupWord::PlaceholderText};
     }
+    const MarkupWord* text = FindText(line, outerArguments);
+    if (text && UsesPlaceholder(source.line, "$text")) arguments["text"] = *text;
     return arguments;
 }
 
@@ -239,23 +299,34 @@ Template::Node* TemplateCompiler::ApplyTemplate(Node& node, const Template& sour
         errors.push_back(line.MakeError("the template " + source.Name + " refers to itself"));
         return nullptr;
     }
-    Arguments arguments = ResolveArguments(source, word, line, outerArguments);
-    // Here, x and y set the position of the object and not that of its Box.
-    bool isScreenInWorld = source.isScreen && !isScreen;
-    std::vector<Setting> otherSettings;
-    for (auto& [key, value] : word.Arguments) {
-        Setting setting{key, value, &line};
-        if (arguments.contains(key) || (isScreenInWorld && TrySetNodeTransform(node, setting))) continue;
-        otherSettings.push_back(setting);
-    }
+    const Arguments arguments = ResolveArguments(source, word, line, outerArguments);
+    const std::vector<Setting> settings = ApplyTransformArguments(node, source, word, line, arguments);
 
+    const bool wasScreen = isScreen;
+    isScreen = source.isScreen;
     depth++;
-    bool outerIsScreen = std::exchange(isScreen, source.isScreen);
-    Node* inner = ExpandTemplate(node, source, arguments);
-    isScreen = outerIsScreen;
+    Node* contentNode = ExpandTemplate(node, source, arguments);
     depth--;
-    node.Unassigned.insert(node.Unassigned.end(), otherSettings.begin(), otherSettings.end());
-    return inner;
+    isScreen = wasScreen;
+    node.Unassigned.insert(node.Unassigned.end(), settings.begin(), settings.end());
+    return contentNode;
+}
+
+// Sets the position of a screen template that is used in the world. There, x and y belong to the object and not to its
+// Box. Returns the other settings, without those that replace placeholders.
+std::vector<Setting> TemplateCompiler::ApplyTransformArguments(Node& node, const Template& source,
+                                                               const MarkupWord& word, const MarkupLine& line,
+                                                               const Arguments& arguments) {
+    const bool isScreenInWorld = source.isScreen && !isScreen;
+    std::vector<Setting> otherSettings;
+    for (auto& [name, value] : word.Arguments) {
+        const bool replacesPlaceholder = arguments.contains(name);
+        if (replacesPlaceholder) continue;
+        const Setting setting{.Field = name, .Text = value, .Line = &line};
+        const bool isApplied = isScreenInWorld && TrySetNodeTransform(node, setting);
+        if (!isApplied) otherSettings.push_back(setting);
+    }
+    return otherSettings;
 }
 
 ComponentSetup& TemplateCompiler::GetOrAddComponent(Node& node, const ComponentType& type) {
@@ -287,31 +358,33 @@ void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
 
 // Assigns the remaining settings to the components that accept them.
 void TemplateCompiler::AssignSettings(Node& node) {
-    if (node.IsBoxed)
-        if (auto* box = ComponentType::Find("Box")) GetOrAddComponent(node, *box);
+    const ComponentType* box = node.IsBoxed ? ComponentType::Find("Box") : nullptr;
+    if (box) GetOrAddComponent(node, *box);
     // The first loop adds the components that the line itself needs. The second one sets all fields in the order
     // of the words, so that later words override earlier ones.
-    for (auto& setting : node.Unassigned)
+    for (const Setting& setting : node.Unassigned)
         if (!setting.FromStyle) FindSettingTarget(node, setting);
-    for (auto& setting : node.Unassigned) {
-        SettingTarget receiver = FindSettingTarget(node, setting);
-        if (receiver.Setup) SetField(*receiver.Setup, setting);
-        if (!receiver.IsKnown) errors.push_back(setting.Line->MakeError(GetUnusedSettingError(node, setting)));
+    for (const Setting& setting : node.Unassigned) {
+        const SettingTarget target = FindSettingTarget(node, setting);
+        if (target.Setup) SetField(*target.Setup, setting);
+        if (!target.IsKnown) errors.push_back(setting.Line->MakeError(GetUnusedSettingError(node, setting)));
     }
-    for (auto& part : node.Children) AssignSettings(*part);
+    for (auto& child : node.Children) AssignSettings(*child);
 }
 
 // Finds the component that accepts a setting, and adds it if necessary. `Setup` is null if there is no component to
 // change. `IsKnown` is false if nothing accepts the setting.
 TemplateCompiler::SettingTarget TemplateCompiler::FindSettingTarget(Node& node, const Setting& setting) {
-    for (auto& setup : node.Components)
+    for (ComponentSetup& setup : node.Components)
         if (Fits(*setup.Type, setting)) return {.Setup = &setup, .IsKnown = true};
-    if (TrySetNodeTransform(node, setting)) return {.Setup = nullptr, .IsKnown = true};
+    const bool isTransform = TrySetNodeTransform(node, setting);
+    if (isTransform) return {.Setup = nullptr, .IsKnown = true};
+
     bool isKnown = false;
-    for (auto* type : GetStyleableTypes()) {
+    for (const ComponentType* type : GetStyleableTypes()) {
         if (!Fits(*type, setting)) continue;
-        if (type->Styles == ComponentType::StyleAccess::AddsComponent || !setting.FromStyle)
-            return {.Setup = &GetOrAddComponent(node, *type), .IsKnown = true};
+        const bool addsComponent = type->Styles == ComponentType::StyleAccess::AddsComponent || !setting.FromStyle;
+        if (addsComponent) return {.Setup = &GetOrAddComponent(node, *type), .IsKnown = true};
         isKnown = true;
     }
     return {.Setup = nullptr, .IsKnown = isKnown};

@@ -50,18 +50,32 @@ private:
     // Named objects of an included template, which the including template can change.
     using NamedNodes = std::map<std::string, Node*>;
 
+    // Where the words of a line come from. Styles do not add all components.
+    enum class WordSource { Template, Style };
+    struct LineState;
+
+    static const MarkupWord* FindArgument(const Arguments& arguments, const std::string& placeholder);
+    static const MarkupWord* FindText(const MarkupLine& line, const Arguments& outerArguments);
     static Arguments ResolveArguments(const Template& source, const MarkupWord& word, const MarkupLine& line,
                                       const Arguments& outerArguments);
     static MarkupWord SubstituteArguments(MarkupWord word, const Arguments& arguments);
-    static NamedNodes CollectNamedNodes(Node& node);
+    static NamedNodes CollectNamedNodes(Node& root);
 
     // The following functions apply a template, a line or a style to a node. They return the node that receives further
     // children, or nullptr if it is the same node. `slot` returns the node that is marked as the slot.
     Node* ExpandTemplate(Node& node, const Template& source, const Arguments& arguments);
     Node* ApplyTemplate(Node& node, const Template& source, const MarkupWord& word, const MarkupLine& line,
                         const Arguments& outerArguments);
+    Node* ApplyLine(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot);
     Node* ApplyStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& arguments);
-    Node* ApplyWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot, bool isStyle);
+    Node* ApplyWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot, WordSource source);
+
+    void IncludeTemplate(LineState& state, const Template& source, const MarkupWord& word);
+    void ApplyWordText(LineState& state, const MarkupWord& word);
+    void ApplyStyleOrFlag(LineState& state, const std::string& name);
+    void ApplyWordArguments(LineState& state, const MarkupWord& word);
+    std::vector<Setting> ApplyTransformArguments(Node& node, const Template& source, const MarkupWord& word,
+                                                 const MarkupLine& line, const Arguments& arguments);
     // Adds a child node, or changes an existing node of an included template.
     void AddOrChangeChild(Node& parent, const NamedNodes& existingNodes, const MarkupLine& line,
                           const Arguments& arguments, Node** slot);

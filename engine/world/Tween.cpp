@@ -26,22 +26,32 @@ RunningTween* Find(uint64_t id) {
     return position != tweens.end() && (*position)->Id == id && !(*position)->IsOver ? position->get() : nullptr;
 }
 
-void Advance(RunningTween& tween) {
-    if (tween.Step) {
-        if (Time::Delta() > 0 && tween.Step()) tween.IsOver = true;
-        if (tween.IsOver && tween.OnComplete) tween.OnComplete();
-        return;
-    }
+// Calls the function of RunEveryStep(). Returns true if the tween has ended.
+bool AdvanceStep(RunningTween& tween) {
+    const bool isTimeRunning = Time::Delta() > 0;
+    if (isTimeRunning && tween.Step()) tween.IsOver = true;
+    return tween.IsOver;
+}
+
+// Applies the current progress of the animation. Returns true if the animation is complete.
+bool AdvanceMotion(RunningTween& tween) {
     constexpr double tolerance = 1e-6;  // seconds; covers rounding errors after many steps
     const Motion& motion = tween.Params;
     tween.Elapsed += motion.RealTime ? Time::Step : Time::Delta();
-    double progress = motion.Seconds <= 0 ? motion.Times : std::max(0., (tween.Elapsed + tolerance) / motion.Seconds);
-    bool isComplete = motion.Times > 0 && progress >= motion.Times;
-    double repetition = isComplete ? motion.Times - 1 : std::floor(progress);
-    float fraction = isComplete ? 1 : float(progress - repetition);
-    if (motion.BackAndForth && std::fmod(repetition, 2) == 1) fraction = 1 - fraction;
+    const double progress =
+        motion.Seconds <= 0 ? motion.Times : std::max(0., (tween.Elapsed + tolerance) / motion.Seconds);
+    const bool isEndless = motion.Times <= 0;
+    const bool isComplete = !isEndless && progress >= motion.Times;
+    const double repetition = isComplete ? motion.Times - 1 : std::floor(progress);
+    const float fraction = isComplete ? 1 : float(progress - repetition);
+    const bool runsBackwards = motion.BackAndForth && std::fmod(repetition, 2) == 1;
     tween.IsOver = isComplete;
-    tween.Apply(ApplyEase(motion.Curve, fraction));
+    tween.Apply(ApplyEase(motion.Curve, runsBackwards ? 1 - fraction : fraction));
+    return isComplete;
+}
+
+void Advance(RunningTween& tween) {
+    const bool isComplete = tween.Step ? AdvanceStep(tween) : AdvanceMotion(tween);
     if (isComplete && tween.OnComplete) tween.OnComplete();
 }
 
@@ -53,6 +63,17 @@ void AdvanceSafely(RunningTween& tween) {
         LogException("Tween", e);
         tween.IsOver = true;
     }
+}
+
+// Follows four arcs of decreasing height, like a ball that falls on the floor.
+float ApplyBounce(float progress) {
+    constexpr float curvature = 7.5625f;
+    constexpr struct {
+        float End, Middle, Floor;
+    } arcs[] = {{.3636f, 0, 0}, {.7273f, .5455f, .75f}, {.9091f, .8182f, .9375f}, {2, .9545f, .984375f}};
+    for (auto& arc : arcs)
+        if (progress < arc.End) return curvature * (progress - arc.Middle) * (progress - arc.Middle) + arc.Floor;
+    return progress;
 }
 }  // namespace
 
@@ -82,13 +103,8 @@ float ApplyEase(Ease ease, float t) {
             return 1 - rest * rest * ((back + 1) * rest - back);
         case Ease::OutCirc:
             return std::sqrt(1 - rest * rest);
-        case Ease::OutBounce: {
-            constexpr struct {
-                float End, Middle, Floor;
-            } arcs[] = {{.3636f, 0, 0}, {.7273f, .5455f, .75f}, {.9091f, .8182f, .9375f}, {2, .9545f, .984375f}};
-            for (auto& arc : arcs)
-                if (t < arc.End) return 7.5625f * (t - arc.Middle) * (t - arc.Middle) + arc.Floor;
-        }
+        case Ease::OutBounce:
+            return ApplyBounce(t);
     }
     return t;
 }

@@ -113,8 +113,5 @@ void World::DestroyNow(Object& object) {
         for (auto& component : child.components)
             if (component->awake) CallSafely(*component, &Component::OnDestroy);
     });
-    auto& siblings = object.parent->children;
-    auto position = siblings.begin() + object.SiblingIndex();
-    std::unique_ptr<Object> removed = std::move(*position);
-    siblings.erase(position);
+    const std::unique_ptr<Object> deletedAtEndOfScope = object.parent->DetachChild(object);
 }
