@@ -39,13 +39,15 @@ bool Start(const std::string& profileFolder, const std::string& firstScene) {
 bool RunMainLoopStep() {
     if (Window::IsOpen()) Window::ProcessInputAndWaitForNextStep();
     Sound::Update();
-    if (running && !inBackground) {
+    const bool isSimulating = running && !inBackground;
+    if (isSimulating) {
         StepWorld();
         lastStepTime = Clock::GetDeviceUptime();
     } else {
         Clock::AdvanceSimulatedClocks(Time::Step);
     }
-    if (Renderer::HasVisibleWindow() && !Scenes::HasSceneJustStarted() && Window::ShouldDrawFrame()) DrawFrame();
+    const bool canDraw = Renderer::HasVisibleWindow() && !Scenes::HasSceneJustStarted();
+    if (canDraw && Window::ShouldDrawFrame()) DrawFrame();
     return running;
 }
 
@@ -53,16 +55,19 @@ bool DrawFrame(const std::string& screenshotPath) {
     Renderer::BeginFrame();
     DrawWorld();
     Screens::DrawAllScreens();
-    bool saved = screenshotPath.empty() || Renderer::SaveScreenshot(screenshotPath);
+    const bool hasFailed = !screenshotPath.empty() && !Renderer::SaveScreenshot(screenshotPath);
     Renderer::EndFrame();
-    return saved;
+    return !hasFailed;
 }
 
-void SetFocus(bool on) {
-    hasFocus = on;
-    if (on) return On::GotFocus.Post();
-    Input::ReleaseFingersAndKeys();
-    On::LostFocus.Post();
+void SetFocus(bool isFocused) {
+    hasFocus = isFocused;
+    if (isFocused) {
+        On::GotFocus.Post();
+    } else {
+        Input::ReleaseFingersAndKeys();
+        On::LostFocus.Post();
+    }
 }
 
 bool HasFocus() { return hasFocus; }
@@ -82,19 +87,22 @@ bool IsMinimised() { return minimised; }
 
 double GetSecondsSinceLastStep() { return Clock::GetDeviceUptime() - lastStepTime; }
 
-void SetInBackground(bool on) {
-    if (!on) minimised = false;
-    if (!running || inBackground == on) return;
-    inBackground = on;
-    if (on) Input::ReleaseFingersAndKeys();
-    Sound::SetPaused(on);
-    if (on) On::Background.Post();
+void SetInBackground(bool isInBackground) {
+    if (!isInBackground) minimised = false;
+    const bool isUnchanged = isInBackground == inBackground;
+    if (!running || isUnchanged) return;
+    inBackground = isInBackground;
+    if (isInBackground) Input::ReleaseFingersAndKeys();
+    Sound::SetPaused(isInBackground);
+    if (isInBackground) On::Background.Post();
     else On::Foreground.Post();
 }
 
 void Quit() {
-    if (!std::exchange(running, false)) return;
+    if (!running) return;
+    running = false;
     On::Quit.Post();
     Preferences::Close();
 }
+
 }  // namespace App

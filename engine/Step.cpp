@@ -24,6 +24,14 @@ void CallSafely(const std::function<void()>& callback) {
         LogException("Callback at the end of a step", e);
     }
 }
+
+void CallEndOfStepCallbacks() {
+    while (!endOfStepCallbacks.empty()) {
+        std::vector<std::function<void()>> callbacks;
+        callbacks.swap(endOfStepCallbacks);  // a callback can add further ones
+        for (auto& callback : callbacks) CallSafely(callback);
+    }
+}
 }  // namespace
 
 void RunAtEndOfStep(std::function<void()> callback) { endOfStepCallbacks.push_back(std::move(callback)); }
@@ -36,7 +44,8 @@ void StepWorld() {
 
     Scheduler::Update(Segment::Update, Time::Delta());
     Scheduler::Update(Segment::Real, Time::Step);
-    if (Time::StepCount() % StepsPerSlowStep == 0) Scheduler::Update(Segment::Slow, StepsPerSlowStep * Time::Delta());
+    const bool isSlowStep = Time::StepCount() % StepsPerSlowStep == 0;
+    if (isSlowStep) Scheduler::Update(Segment::Slow, StepsPerSlowStep * Time::Delta());
     Tweens::Update();
     Physics::Step();
 
@@ -51,6 +60,5 @@ void StepWorld() {
     Input::EndStep();
     VisibilityTracker::Update();
     World::RemoveIdleComponents();
-    while (!endOfStepCallbacks.empty())
-        for (auto& callback : std::exchange(endOfStepCallbacks, {})) CallSafely(callback);
+    CallEndOfStepCallbacks();
 }

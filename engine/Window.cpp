@@ -34,17 +34,22 @@ Point ToScreen(Uint32 window, int x, int y) {
     return ToScreen(float(x) / float(w), float(y) / float(h));
 }
 
+template <class Code>
+std::optional<Key> FindKeyByCode(const std::map<Code, Key>& keys, Code code) {
+    const auto entry = keys.find(code);
+    if (entry == keys.end()) return {};
+    return entry->second;
+}
+
 std::optional<Key> FindKey(const SDL_Keysym& pressed) {
-    static const std::map<SDL_Keycode, Key> keysByCode = {
+    static const std::map<SDL_Keycode, Key> keysByName = {
         {SDLK_ESCAPE, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_BACKSPACE, Key::Backspace}, {SDLK_UP, Key::Up},
         {SDLK_DOWN, Key::Down},     {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right}};
     // Movement keys depend on their position, not on the keyboard's layout.
     static const std::map<SDL_Scancode, Key> keysByPosition = {
         {SDL_SCANCODE_W, Key::W}, {SDL_SCANCODE_A, Key::A}, {SDL_SCANCODE_S, Key::S}, {SDL_SCANCODE_D, Key::D}};
-    if (auto byCode = keysByCode.find(pressed.sym); byCode != keysByCode.end()) return byCode->second;
-    if (auto byPosition = keysByPosition.find(pressed.scancode); byPosition != keysByPosition.end())
-        return byPosition->second;
-    return {};
+    const std::optional<Key> key = FindKeyByCode(keysByName, pressed.sym);
+    return key ? key : FindKeyByCode(keysByPosition, pressed.scancode);
 }
 
 // Pastes the clipboard. Removes surrounding blanks, which are often copied by mistake.
@@ -64,33 +69,38 @@ bool IsKeyV(const SDL_Keysym& pressed) {
 
 // Executes a keyboard shortcut of the window: full screen or paste. Returns false if the key is not a shortcut.
 bool HandleShortcut(const SDL_Keysym& pressed) {
-    bool alt = pressed.mod & KMOD_ALT, control = pressed.mod & KMOD_CTRL, shift = pressed.mod & KMOD_SHIFT;
-    if (pressed.sym == SDLK_F11 || (alt && pressed.sym == SDLK_RETURN)) {
-        WindowSize::ToggleFullScreen(window);
-        return true;
-    }
-    if ((control && IsKeyV(pressed)) || (shift && pressed.sym == SDLK_INSERT)) {
-        Paste();
-        return true;
-    }
-    return false;
+    const bool isAltHeld = pressed.mod & KMOD_ALT;
+    const bool isControlHeld = pressed.mod & KMOD_CTRL;
+    const bool isShiftHeld = pressed.mod & KMOD_SHIFT;
+    const bool isFullScreenKey = pressed.sym == SDLK_F11 || (isAltHeld && pressed.sym == SDLK_RETURN);
+    const bool isPasteKey = (isControlHeld && IsKeyV(pressed)) || (isShiftHeld && pressed.sym == SDLK_INSERT);
+    if (isFullScreenKey) WindowSize::ToggleFullScreen(window);
+    else if (isPasteKey) Paste();
+    return isFullScreenKey || isPasteKey;
 }
 
 void HandleKey(const SDL_KeyboardEvent& event) {
-    bool isDown = event.state == SDL_PRESSED;
-    if (isDown && !event.repeat && HandleShortcut(event.keysym)) return;
-    auto key = FindKey(event.keysym);
-    if (!key || (event.repeat && key != Key::Backspace)) return;
+    const bool isDown = event.state == SDL_PRESSED;
+    const bool isRepeated = event.repeat != 0;
+    const bool isShortcut = isDown && !isRepeated && HandleShortcut(event.keysym);
+    if (isShortcut) return;
+    const std::optional<Key> key = FindKey(event.keysym);
+    const bool isIgnored = !key || (isRepeated && key != Key::Backspace);
+    if (isIgnored) return;
     if (isDown) Input::HandleKeyDown(*key);
     else Input::HandleKeyUp(*key);
 }
 
 // Enables text input only while a text field is focused. Otherwise, input methods would intercept the movement keys.
-void EnableTextInput(bool on) {
-    if (on == bool(SDL_IsTextInputActive())) return;
-    if (on) return SDL_StartTextInput();
-    TextField::CommitComposition();
-    SDL_StopTextInput();
+void EnableTextInput(bool isFieldFocused) {
+    const bool isUnchanged = isFieldFocused == bool(SDL_IsTextInputActive());
+    if (isUnchanged) return;
+    if (isFieldFocused) {
+        SDL_StartTextInput();
+    } else {
+        TextField::CommitComposition();
+        SDL_StopTextInput();
+    }
 }
 
 void HandleWheel(const SDL_MouseWheelEvent& event) {
@@ -106,13 +116,15 @@ void QuitWithTerminal() {
 }
 
 void SetIcon() {
+    constexpr float zoom = 1;
+    constexpr int bitsPerPixel = 32, bytesPerRow = IconPixels * 4;
     std::optional<PictureRecipe> icon = RecipeBook("assets/icon").FindRecipe("Icon");
     if (!icon) return;
     Bitmap bitmap(IconPixels, IconPixels);
-    icon->Paint(bitmap, {0, 0, IconPixels, IconPixels}, 1, {});
-    std::vector<uint8_t> bytes = bitmap.ToRgbaBytes(AlphaFormat::Straight);
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), IconPixels, IconPixels, 32, IconPixels * 4,
-                                                              SDL_PIXELFORMAT_RGBA32);
+    icon->Paint(bitmap, {0, 0, IconPixels, IconPixels}, zoom, Point());
+    std::vector<uint8_t> pixels = bitmap.ToRgbaBytes(AlphaFormat::Straight);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), IconPixels, IconPixels, bitsPerPixel,
+                                                              bytesPerRow, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, surface);
     SDL_FreeSurface(surface);
 }
@@ -120,73 +132,114 @@ void SetIcon() {
 void HandleWindowEvent(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            return App::SetFocus(false);
+            App::SetFocus(false);
+            break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return App::SetFocus(true);
+            App::SetFocus(true);
+            break;
         case SDL_WINDOWEVENT_MINIMIZED:
-            return App::Minimise();
+            App::Minimise();
+            break;
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_MAXIMIZED:
-            return App::SetInBackground(false);
+            App::SetInBackground(false);
+            break;
     }
 }
 
+bool IsMouse(Uint32 deviceId) { return deviceId != SDL_TOUCH_MOUSEID; }  // touches also arrive as finger events
+
+void HandleMouseButton(const SDL_MouseButtonEvent& event) {
+    const bool isLeftMouseButton = IsMouse(event.which) && event.button == SDL_BUTTON_LEFT;
+    if (!isLeftMouseButton) return;
+    const bool isPressed = event.type == SDL_MOUSEBUTTONDOWN;
+    if (isPressed) Input::HandleFingerDown(MouseFinger, ToScreen(event.windowID, event.x, event.y));
+    else Input::HandleFingerUp(MouseFinger);
+}
+
+void HandleMouseMotion(const SDL_MouseMotionEvent& event) {
+    if (IsMouse(event.which)) Input::HandleFingerMove(MouseFinger, ToScreen(event.windowID, event.x, event.y));
+}
+
+void HandleFinger(const SDL_TouchFingerEvent& event) {
+    const int fingerId = int(event.fingerId);
+    const Point position = ToScreen(event.x, event.y);
+    if (event.type == SDL_FINGERDOWN) Input::HandleFingerDown(fingerId, position);
+    else if (event.type == SDL_FINGERMOTION) Input::HandleFingerMove(fingerId, position);
+    else Input::HandleFingerUp(fingerId);
+}
+
+void HandleTextComposition(const SDL_TextEditingEvent& event) {
+    if (TextField* field = TextField::GetFocused()) field->SetComposition(event.text);
+}
+
 void HandleEvent(const SDL_Event& event) {
-    auto isMouse = [](Uint32 which) { return which != SDL_TOUCH_MOUSEID; };  // touches also arrive as finger events
     switch (event.type) {
         case SDL_QUIT:
-            return App::Quit();
+            App::Quit();
+            break;
         case SDL_APP_WILLENTERBACKGROUND:
-            return App::SetInBackground(true);
+            App::SetInBackground(true);
+            break;
         case SDL_APP_DIDENTERFOREGROUND:
-            return App::SetInBackground(false);
+            App::SetInBackground(false);
+            break;
         case SDL_WINDOWEVENT:
-            return HandleWindowEvent(event.window);
+            HandleWindowEvent(event.window);
+            break;
         case SDL_MOUSEWHEEL:
-            return HandleWheel(event.wheel);
+            HandleWheel(event.wheel);
+            break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            return HandleKey(event.key);
+            HandleKey(event.key);
+            break;
         case SDL_TEXTINPUT:
-            return Input::TypeText(event.text.text);
+            Input::TypeText(event.text.text);
+            break;
         case SDL_TEXTEDITING:
-            if (TextField* field = TextField::GetFocused()) field->SetComposition(event.edit.text);
-            return;
+            HandleTextComposition(event.edit);
+            break;
         case SDL_MOUSEBUTTONDOWN:
-            if (isMouse(event.button.which) && event.button.button == SDL_BUTTON_LEFT)
-                Input::HandleFingerDown(MouseFinger, ToScreen(event.button.windowID, event.button.x, event.button.y));
-            return;
-        case SDL_MOUSEMOTION:
-            if (isMouse(event.motion.which))
-                Input::HandleFingerMove(MouseFinger, ToScreen(event.motion.windowID, event.motion.x, event.motion.y));
-            return;
         case SDL_MOUSEBUTTONUP:
-            if (isMouse(event.button.which) && event.button.button == SDL_BUTTON_LEFT)
-                Input::HandleFingerUp(MouseFinger);
-            return;
+            HandleMouseButton(event.button);
+            break;
+        case SDL_MOUSEMOTION:
+            HandleMouseMotion(event.motion);
+            break;
         case SDL_FINGERDOWN:
-            return Input::HandleFingerDown(int(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
         case SDL_FINGERMOTION:
-            return Input::HandleFingerMove(int(event.tfinger.fingerId), ToScreen(event.tfinger.x, event.tfinger.y));
         case SDL_FINGERUP:
-            return Input::HandleFingerUp(int(event.tfinger.fingerId));
+            HandleFinger(event.tfinger);
+            break;
     }
+}
+
+void SetVideoHints(const char* title) {
+    constexpr int keepExisting = 0;
+    SDL_SetHint(SDL_HINT_APP_NAME, title);
+    setenv("SDL_VIDEO_X11_WMCLASS", title, keepExisting);
+    setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, keepExisting);
+    // Do not block the screen saver or the effects of other windows.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // enables OpenGL on displays without GLX
+}
+
+// Whether SDL has found a display. Without one, it selects an invisible driver.
+bool HasDisplay() {
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    const bool isDriverInvisible = driver == "offscreen" || driver == "dummy";
+    const bool isDriverRequested = std::getenv("SDL_VIDEODRIVER") != nullptr;
+    return !isDriverInvisible || isDriverRequested;
 }
 }  // namespace
 
 namespace Window {
 bool Open(const char* title, const std::string& savedSizePath) {
-    SDL_SetHint(SDL_HINT_APP_NAME, title);
-    for (const char* variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(variable, title, false);
-    // Do not block the screen saver or the effects of other windows.
-    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // enables OpenGL on displays without GLX
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    std::string driver = SDL_GetCurrentVideoDriver();
-    bool isDriverSpecified = std::getenv("SDL_VIDEODRIVER");
-    // SDL selects one of these drivers if there is no display.
-    if (!isDriverSpecified && (driver == "offscreen" || driver == "dummy")) return false;
+    SetVideoHints(title);
+    const bool hasVideo = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (!hasVideo || !HasDisplay()) return false;
     sizeFilePath = savedSizePath;
     auto [width, height] = WindowSize::LoadInitialSize(sizeFilePath);
     window = Renderer::OpenWindow(title, width, height);

@@ -36,19 +36,24 @@ std::string GetMode(SDL_Window* window) {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) return "full";
     return IsMaximised(window) ? "maximised" : "";
 }
+
+// Returns a portrait size with the proportions 9:16 that is slightly lower than the screen.
+WindowSize::Size GetDefaultSize(int screenHeight) {
+    constexpr int heightPercentage = 85, maxHeight = 1920;
+    const int height = std::clamp(screenHeight * heightPercentage / 100, MinHeight, maxHeight);
+    return {.Width = height * 9 / 16, .Height = height};
+}
 }  // namespace
 
 namespace WindowSize {
 Size LoadInitialSize(const std::string& savedSizePath) {
     SDL_Rect usableArea{0, 0, MinWidth, MinHeight};
     SDL_GetDisplayUsableBounds(0, &usableArea);
-    StoredSize stored = LoadStoredSize(savedSizePath);
-    bool fits = stored.Width >= MinWidth && stored.Width <= usableArea.w && stored.Height >= MinHeight &&
-                stored.Height <= usableArea.h;
-    if (fits) return {stored.Width, stored.Height};
-    constexpr int heightPercentage = 85, maxHeight = 1920;
-    int height = std::clamp(usableArea.h * heightPercentage / 100, MinHeight, maxHeight);
-    return {height * 9 / 16, height};
+    const StoredSize stored = LoadStoredSize(savedSizePath);
+    const bool isWidthValid = stored.Width >= MinWidth && stored.Width <= usableArea.w;
+    const bool isHeightValid = stored.Height >= MinHeight && stored.Height <= usableArea.h;
+    if (isWidthValid && isHeightValid) return {stored.Width, stored.Height};
+    return GetDefaultSize(usableArea.h);
 }
 
 void RestoreWindowMode(SDL_Window* window, const std::string& savedSizePath) {
@@ -68,9 +73,11 @@ void SaveWindowSize(SDL_Window* window, const std::string& savedSizePath) {
 }
 
 void ToggleFullScreen(SDL_Window* window) {
+    constexpr Uint32 normalWindow = 0;
     static bool wasMaximised = false;
-    if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) {
-        SDL_SetWindowFullscreen(window, 0);
+    const bool isFullScreen = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    if (isFullScreen) {
+        SDL_SetWindowFullscreen(window, normalWindow);
         if (wasMaximised) SDL_MaximizeWindow(window);
     } else {
         wasMaximised = IsMaximised(window);

@@ -19,30 +19,36 @@ Task<> Architecture::Start() {
         co_await OnPreInitialize();
         co_await OnInitialize();
         co_await OnPostInitialize();
-    } catch (const std::exception& e) {
-        LogException("[Game] Its start", e);
+    } catch (const std::exception& error) {
+        LogException("[Game] Its start", error);
     }
     initialized = true;
 }
 
 Task<> Architecture::OnInitialize() {
-    std::vector<std::pair<std::string, IService*>> ordered;
+    struct NamedService {
+        std::string Name;
+        IService* Service;
+    };
+    std::vector<NamedService> newServices;
     for (const ServiceType& type : ServiceType::GetAll())
-        if (IService* service = CreateService(type)) ordered.emplace_back(type.Name, service);
-    std::ranges::stable_sort(ordered, {}, [](auto& entry) { return entry.second->Priority(); });
-    double deadline = Time::NowIncludingPauses() + StartTimeout;
-    for (auto& [name, service] : ordered)
-        co_await InitServiceWithDeadline(name, service,
-                                         std::max(deadline, Time::NowIncludingPauses() + MinServiceTimeout));
+        if (IService* service = CreateService(type)) newServices.push_back({type.Name, service});
+    std::ranges::stable_sort(newServices, {}, [](const NamedService& entry) { return entry.Service->Priority(); });
+
+    const double commonDeadline = Time::NowIncludingPauses() + StartTimeout;
+    for (const NamedService& entry : newServices) {
+        const double earliestDeadline = Time::NowIncludingPauses() + MinServiceTimeout;
+        co_await InitServiceWithDeadline(entry.Name, entry.Service, std::max(commonDeadline, earliestDeadline));
+    }
 }
 
 IService* Architecture::CreateService(const ServiceType& type) {
     try {
-        ServiceEntry entry = type.Create();
-        AddService(entry);
-        return entry.Service;
-    } catch (const std::exception& e) {
-        LogWarning("[Game] " + type.Name + " is not available: " + e.what());
+        const ServiceEntry newService = type.Create();
+        AddService(newService);
+        return newService.Service;
+    } catch (const std::exception& error) {
+        LogWarning("[Game] " + type.Name + " is not available: " + error.what());
         return nullptr;
     }
 }
@@ -52,10 +58,11 @@ Task<> Architecture::InitServiceWithDeadline(std::string serviceName, IService* 
         Log("[Game] Init Service: " + serviceName);
         Task<> initialization = InitService(serviceName, service);
         co_await WaitUntil{[&] { return initialization.IsDone() || Time::NowIncludingPauses() >= deadline; }};
-        if (!initialization.IsDone()) throw std::runtime_error("it does not answer");
-        initialization.Get();
-    } catch (const std::exception& e) {
-        LogWarning("[Game] " + serviceName + " is not available: " + e.what());
+        const bool hasTimedOut = !initialization.IsDone();
+        if (hasTimedOut) throw std::runtime_error("it does not answer");
+        initialization.Get();  // throws if the initialization has failed
+    } catch (const std::exception& error) {
+        LogWarning("[Game] " + serviceName + " is not available: " + error.what());
     }
 }
 
@@ -84,8 +91,9 @@ bool Architecture::AddService(ServiceEntry service) {
 }
 
 void Architecture::Pause(bool shouldPause) {
-    if (std::exchange(isPaused, shouldPause) != shouldPause)
-        NotifyServices(shouldPause ? &IService::OnPause : &IService::OnResume);
+    if (shouldPause == isPaused) return;
+    isPaused = shouldPause;
+    NotifyServices(isPaused ? &IService::OnPause : &IService::OnResume);
 }
 
 void Architecture::NotifyServices(void (IService::*method)()) {

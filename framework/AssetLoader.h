@@ -54,6 +54,7 @@ private:
     using Fetch = Task<std::any> (*)(std::string address);
 
     Task<std::any> Load(Key key, Fetch fetch, std::stop_token cancelToken);
+    static std::string FinishRequest(Request& request, const Task<std::any>& fetching);
     static Task<std::any> WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancelToken);
 
     std::map<Key, std::shared_ptr<Request>> requests;

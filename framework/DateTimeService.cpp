@@ -39,87 +39,106 @@ public:
     // a wrong day. After such a timeout, the game does not wait again until the device restarts.
     int Priority() const override { return -1; }
     Task<> OnInit(Architecture&) override {
-        bool isUncertain = UnbiasedTime::IsUncertain();
+        const bool isUncertain = UnbiasedTime::IsUncertain();
         Synchronise(isUncertain ? 0 : RetryInterval);
-        const std::string boot = std::to_string(Clock::GetBootId());
-        if (!isUncertain || Preferences::GetText(LastWaitKey) == boot) co_return;
-        double deadline = Time::NowIncludingPauses() + StartTimeout;
+        const std::string bootId = std::to_string(Clock::GetBootId());
+        const bool hasAlreadyWaited = Preferences::GetText(LastWaitKey) == bootId;
+        if (!isUncertain || hasAlreadyWaited) co_return;
+        const double deadline = Time::NowIncludingPauses() + StartTimeout;
         co_await WaitUntil{[this, deadline] { return attempts > 0 || Time::NowIncludingPauses() >= deadline; }};
-        if (attempts == 0) Preferences::Set(LastWaitKey, boot);
+        if (attempts == 0) Preferences::Set(LastWaitKey, bootId);
     }
     void OnUpdate() override { UnbiasedTime::SaveCurrentTimeIfMinutePassed(); }
     DateTime NowUtc() const override { return UnbiasedTime::UtcNow(); }
 
 private:
-    Task<> Synchronise(float delay) {
-        for (std::optional<DateTime> response; !response; delay = RetryInterval) {
+    // Requests the time until a server responds.
+    Task<> Synchronise(float firstDelay) {
+        float delay = firstDelay;
+        std::optional<DateTime> serverTime;
+        while (!serverTime) {
             co_await Delay(delay);
-            response = co_await RequestTime();
-            if (response) UnbiasedTime::SetServerTime(*response);
+            serverTime = co_await RequestTime();
+            if (serverTime) UnbiasedTime::SetServerTime(*serverTime);
             attempts++;
+            delay = RetryInterval;
         }
         Log("[NtpDateTime] Date is synchronized: " + FormatUsDate(ToLocalTime(UnbiasedTime::UtcNow())));
     }
 
     static Task<std::optional<DateTime>> RequestTime() {
-        if (auto simulated = Clock::GetSimulatedTime()) co_return simulated;
+        if (auto simulatedTime = Clock::GetSimulatedTime()) co_return simulatedTime;
         const std::string publicServer = "pool.ntp.org";
         const std::string server = GetSetting("TimeServer", publicServer);
-        if (server == publicServer && !Network::IsReachable()) co_return {};
-        auto [response, receivedAt] = co_await RunOnWorkerThread([server] {
+        const bool isOffline = server == publicServer && !Network::IsReachable();
+        if (isOffline) co_return {};
+        auto [serverTime, receivedAt] = co_await RunOnWorkerThread([server] {
             return std::pair{RequestNetworkTime(server), Clock::GetUnsimulatedUptime()};
         });
-        if (!response) {
+        if (!serverTime) {
             Log("[NtpDateTime] NTP sync failed.");
             co_return {};
         }
         // The device may have slept after the response arrived, so add the time since then.
-        co_return response->AddSeconds(Clock::GetUnsimulatedUptime() - receivedAt);
+        const double secondsSinceResponse = Clock::GetUnsimulatedUptime() - receivedAt;
+        co_return serverTime->AddSeconds(secondsSinceResponse);
     }
 
     int attempts = 0;
 };
 SERVICE(IDateTimeService, DateTimeService)
 
-std::optional<DateTime> RequestTimeFrom(const addrinfo& address) {
-    int socket = ::socket(address.ai_family, SOCK_DGRAM, 0);
-    timeval timeout{int(RetryInterval), 0};
-    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
+bool SendTimeRequest(int socket, const addrinfo& address) {
     std::string request(PacketSize, '\0');
     request[0] = 0x1B;  // NTP version 3, client mode
-    const bool isSent =
-        connect(socket, address.ai_addr, address.ai_addrlen) == 0 && send(socket, request.data(), PacketSize, 0) > 0;
+    const bool isConnected = connect(socket, address.ai_addr, address.ai_addrlen) == 0;
+    return isConnected && send(socket, request.data(), PacketSize, 0) > 0;
+}
+
+std::optional<DateTime> RequestTimeFrom(const addrinfo& address) {
+    const int socket = ::socket(address.ai_family, SOCK_DGRAM, 0);
+    const timeval timeout{.tv_sec = int(RetryInterval), .tv_usec = 0};
+    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
     std::string response(PacketSize + 1, '\0');
-    const ssize_t size = isSent ? recv(socket, response.data(), response.size(), 0) : -1;
+    const bool isSent = SendTimeRequest(socket, address);
+    const ssize_t responseSize = isSent ? recv(socket, response.data(), response.size(), 0) : -1;
     close(socket);
-    return size < 0 ? std::nullopt : ParseNetworkTime(std::string_view(response).substr(0, size));
+    if (responseSize < 0) return {};
+    return ParseNetworkTime(std::string_view(response).substr(0, responseSize));
+}
+
+// Whether the packet is the response of a server that knows the time.
+bool IsFromSynchronizedServer(std::string_view ntpPacket) {
+    constexpr int serverMode = 4, unsynchronizedLeap = 3, maxStratum = 15;
+    const int leap = uint8_t(ntpPacket[0]) >> 6;
+    const int mode = ntpPacket[0] & 7;
+    const int stratum = uint8_t(ntpPacket[1]);
+    return mode == serverMode && leap != unsynchronizedLeap && stratum >= 1 && stratum <= maxStratum;
 }
 }  // namespace
 
 std::optional<DateTime> ParseNetworkTime(std::string_view ntpPacket) {
-    if (ntpPacket.size() != PacketSize) return {};
-    constexpr int ServerMode = 4, UnsynchronizedLeap = 3, MaxStratum = 15;
-    constexpr size_t SecondsOffset = 40, FractionOffset = 44;
-    const int leap = uint8_t(ntpPacket[0]) >> 6;
-    const int mode = ntpPacket[0] & 7;
-    const int stratum = uint8_t(ntpPacket[1]);
-    uint64_t seconds = ReadUint32(ntpPacket, SecondsOffset);
-    const uint64_t fraction = ReadUint32(ntpPacket, FractionOffset);
-    const bool isSynchronizedServer =
-        mode == ServerMode && leap != UnsynchronizedLeap && stratum >= 1 && stratum <= MaxStratum;
-    const bool hasTime = seconds != 0 || fraction != 0;
-    if (!isSynchronizedServer || !hasTime) return {};
-    if (seconds < uint64_t(1) << 31) seconds += uint64_t(1) << 32;  // NTP's 32-bit seconds overflow in 2036
-    int64_t milliseconds = int64_t(seconds * 1000 + (fraction * 1000 >> 32));
+    constexpr size_t secondsOffset = 40, fractionOffset = 44;  // positions in the packet
+    constexpr uint64_t secondsPerEra = uint64_t(1) << 32;      // NTP's 32-bit seconds overflow in 2036
+    if (ntpPacket.size() != PacketSize || !IsFromSynchronizedServer(ntpPacket)) return {};
+    uint64_t secondsSince1900 = ReadUint32(ntpPacket, secondsOffset);
+    const uint64_t fraction = ReadUint32(ntpPacket, fractionOffset);
+    const bool hasTime = secondsSince1900 != 0 || fraction != 0;
+    if (!hasTime) return {};
+    const bool isInNextEra = secondsSince1900 < secondsPerEra / 2;
+    if (isInNextEra) secondsSince1900 += secondsPerEra;
+    const auto milliseconds = int64_t(secondsSince1900 * 1000 + (fraction * 1000 >> 32));
     return DateTime(1900, 1, 1) + TimeSpan{milliseconds * (TimeSpan::PerSecond / 1000)};
 }
 
 std::optional<DateTime> RequestNetworkTime(const std::string& serverAddress) {
-    size_t colon = serverAddress.find(':');
-    std::string port = colon == serverAddress.npos ? "123" : serverAddress.substr(colon + 1);
+    const size_t colon = serverAddress.find(':');
+    const std::string host = serverAddress.substr(0, colon);
+    const std::string port = colon == serverAddress.npos ? "123" : serverAddress.substr(colon + 1);
     const addrinfo hints{.ai_socktype = SOCK_DGRAM};
     addrinfo* addresses = nullptr;
-    if (getaddrinfo(serverAddress.substr(0, colon).c_str(), port.c_str(), &hints, &addresses) != 0) return {};
+    const bool isHostFound = getaddrinfo(host.c_str(), port.c_str(), &hints, &addresses) == 0;
+    if (!isHostFound) return {};
     std::optional<DateTime> time;
     for (addrinfo* address = addresses; address && !time; address = address->ai_next) time = RequestTimeFrom(*address);
     freeaddrinfo(addresses);

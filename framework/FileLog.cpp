@@ -29,27 +29,32 @@ std::optional<DateTime> ParseDate(const std::string& fileName) {
     return date;
 }
 
-// Deletes log files that are older than DaysKept.
-void RemoveOld(const std::string& folder) {
-    std::error_code ignored;
+bool IsLogFile(const fs::path& path) {
     const std::vector<FileType> types = GetEnumValues<FileType>();
-    for (auto& entry : fs::directory_iterator(folder, ignored)) {
-        bool isLog = std::ranges::count(types, entry.path().extension().string(), FileExtensionFromType) > 0;
-        if (!isLog) continue;
-        std::optional<DateTime> created = ParseDate(entry.path().stem().string());
-        if (!created) continue;
-        Log("Log File Created Date: " + created->ToString("yyyy/MM/dd"));
-        int age = (ToLocalTime(Clock::GetDeviceTime()) - *created).Days();
-        if (std::abs(age) >= DaysKept) fs::remove(entry.path(), ignored);
+    return std::ranges::count(types, path.extension().string(), FileExtensionFromType) > 0;
+}
+
+// Deletes log files that are older than DaysKept.
+void DeleteOldLogs(const std::string& folder) {
+    std::error_code ignoredError;
+    for (auto& entry : fs::directory_iterator(folder, ignoredError)) {
+        if (!IsLogFile(entry.path())) continue;
+        const std::optional<DateTime> creationDate = ParseDate(entry.path().stem().string());
+        if (!creationDate) continue;
+        Log("Log File Created Date: " + creationDate->ToString("yyyy/MM/dd"));
+        const int ageInDays = (ToLocalTime(Clock::GetDeviceTime()) - *creationDate).Days();
+        const bool isOld = std::abs(ageInDays) >= DaysKept;  // negative if the clock was ahead
+        if (isOld) fs::remove(entry.path(), ignoredError);
     }
 }
 
+// Returns the addresses of the calling functions, relative to the start of the program.
 std::string GetStackTrace() {
-    constexpr int MaxDepth = 40;
-    void* addresses[MaxDepth];
+    constexpr int maxDepth = 40;
+    void* addresses[maxDepth];
+    const int depth = backtrace(addresses, maxDepth);
     std::ostringstream trace;
     trace << std::hex << std::showbase;
-    const int depth = backtrace(addresses, MaxDepth);
     for (int i = 0; i < depth; i++) {
         auto address = static_cast<const char*>(addresses[i]);
         const bool isInGame = address >= &__executable_start && address < &etext;
@@ -71,18 +76,27 @@ std::string ToRow(const LogData& line, char separator) {
 }
 
 std::string FormatLine(const LogData& line, FileType type) {
-    switch (type) {
-        case FileType::Csv:
-            return ToRow(line, ',');
-        case FileType::Tsv:
-            return ToRow(line, '\t');
-        case FileType::Json:
-            return ToJson(MakeValue(line));
-        case FileType::Txt:
-            break;
-    }
+    if (type == FileType::Csv) return ToRow(line, ',');
+    if (type == FileType::Tsv) return ToRow(line, '\t');
+    if (type == FileType::Json) return ToJson(MakeValue(line));
     return "Type: " + line.Type + "\nTime: " + line.Time + "\nLog: " + line.Log + "\nStackTrace: " + line.StackTrace +
            "\n";
+}
+
+// Returns the text at the start of a file of this type.
+std::string GetFileHeader(FileType type) {
+    if (type == FileType::Csv) return "Type,Time,Log,StackTrace\n";
+    if (type == FileType::Tsv) return "Type\tTime\tLog\tStackTrace\n";
+    return type == FileType::Json ? "[\n" : "";
+}
+
+// Returns "PATH.EXTENSION", or a path such as "PATH-2.EXTENSION" if another log was created in the same second.
+std::string GetUnusedPath(const std::string& path, const std::string& extension) {
+    std::error_code ignoredError;
+    std::string unusedPath = path + extension;
+    for (int number = 2; fs::exists(unusedPath, ignoredError); number++)
+        unusedPath = path + "-" + std::to_string(number) + extension;
+    return unusedPath;
 }
 }  // namespace
 
@@ -94,26 +108,23 @@ std::string FileExtensionFromType(FileType type) {
 
 LogData LogData::Create(LogKind kind, const std::string& message) {
     LogData data{GetEnumName(kind), ToLocalTime(Clock::GetDeviceTime()).ToString(), message, GetStackTrace(), kind};
-    if (kind == LogKind::Exception || kind == LogKind::Assert) return data;
-    size_t end = message.starts_with('[') ? message.find(']') : message.npos;
-    if (end == message.npos || end < 2) return data;
-    data.Type = message.substr(1, end - 1);
-    data.Log = message.substr(std::min(end + 2, message.size()));
+    const bool isFailure = kind == LogKind::Exception || kind == LogKind::Assert;
+    const size_t prefixEnd = message.starts_with('[') ? message.find(']') : message.npos;
+    const bool hasPrefix = prefixEnd != message.npos && prefixEnd >= 2;
+    if (hasPrefix && !isFailure) {
+        data.Type = message.substr(1, prefixEnd - 1);
+        data.Log = message.substr(std::min(prefixEnd + 2, message.size()));
+    }
     return data;
 }
 
 FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
-    std::error_code ignored;
-    CreatePrivateFolder(folder, ignored);
-    RemoveOld(folder);
-    std::string name = folder + "/" + ToLocalTime(Clock::GetDeviceTime()).ToString("yyyyMMddHHmmss");
-    std::string ending = FileExtensionFromType(type);
-    path = name + ending;
-    for (int i = 2; fs::exists(path, ignored); i++)
-        path = name + "-" + std::to_string(i) + ending;  // another log was created in the same second
-    if (type == FileType::Csv) unwritten = "Type,Time,Log,StackTrace\n";
-    if (type == FileType::Tsv) unwritten = "Type\tTime\tLog\tStackTrace\n";
-    if (type == FileType::Json) unwritten = "[\n";
+    std::error_code ignoredError;
+    CreatePrivateFolder(folder, ignoredError);
+    DeleteOldLogs(folder);
+    const std::string creationTime = ToLocalTime(Clock::GetDeviceTime()).ToString("yyyyMMddHHmmss");
+    path = GetUnusedPath(folder + "/" + creationTime, FileExtensionFromType(type));
+    unwritten = GetFileHeader(type);
     AppendPendingLines();
     writer = std::thread([this] { RunWriterThread(); });
 }
@@ -129,16 +140,21 @@ void FileLog::AttachToGameLog(std::function<void(const LogData&)> onLineLogged) 
 }
 
 void FileLog::Close() {
-    if (!writer.joinable()) return;
+    const bool isClosed = !writer.joinable();
+    if (isClosed) return;
     listening.Release();
+    StopWriterThread();
+    if (type == FileType::Json) unwritten += "\n]\n";
+    AppendPendingLines();
+}
+
+void FileLog::StopWriterThread() {
     {
         std::lock_guard lock(mutex);
         closing = true;
     }
     linesAdded.notify_one();
     writer.join();
-    if (type == FileType::Json) unwritten += "\n]\n";
-    AppendPendingLines();
 }
 
 void FileLog::Log(LogData line) {
@@ -150,7 +166,6 @@ void FileLog::Log(LogData line) {
 }
 
 void FileLog::RunWriterThread() {
-    bool isFirstLine = true;
     bool isLastBatch = false;
     while (!isLastBatch) {
         std::vector<LogData> lines;
@@ -160,14 +175,18 @@ void FileLog::RunWriterThread() {
             lines.swap(queue);
             isLastBatch = closing;
         }
-        for (auto& line : lines) {
-            if (unwritten.size() > MaxPendingBytes) break;
-            if (type == FileType::Json && !isFirstLine) unwritten += ",\n";
-            unwritten += FormatLine(line, type);
-            isFirstLine = false;
-        }
+        for (const LogData& line : lines) AddPendingLine(line);
         AppendPendingLines();
     }
+}
+
+void FileLog::AddPendingLine(const LogData& line) {
+    const bool isDiskFull = unwritten.size() > MaxPendingBytes;
+    if (isDiskFull) return;
+    const bool needsSeparator = type == FileType::Json && hasLines;
+    if (needsSeparator) unwritten += ",\n";
+    unwritten += FormatLine(line, type);
+    hasLines = true;
 }
 
 void FileLog::AppendPendingLines() {
@@ -182,11 +201,11 @@ void FileLog::AppendPendingLines() {
 }
 
 std::string FileLog::ToString() const {
-    constexpr size_t MaxLines = 9;
+    constexpr size_t maxLines = 9;
     std::vector<std::string> lines;
-    std::ifstream written(path);
-    for (std::string line; std::getline(written, line);) lines.push_back(line);
-    const size_t skippedCount = lines.size() - std::min(lines.size(), MaxLines);
+    std::ifstream file(path);
+    for (std::string line; std::getline(file, line);) lines.push_back(line);
+    const size_t skippedCount = lines.size() - std::min(lines.size(), maxLines);
     const size_t firstIndex = std::max<size_t>(skippedCount, 1);  // skips the header of CSV, TSV and JSON logs
     std::string text;
     for (size_t i = firstIndex; i < lines.size(); i++) text += lines[i];

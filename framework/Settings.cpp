@@ -5,20 +5,21 @@
 #include "engine/base/Files.h"
 
 std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file) {
-    auto text = ReadFile(file);
+    const std::optional<std::string> text = ReadFile(file);
     if (!text) return {};
-    std::vector<SettingLine> lines;
-    std::istringstream in(*text);
+    std::vector<SettingLine> settings;
+    std::istringstream lines(*text);
     std::string line;
-    for (int number = 1; std::getline(in, line); number++) {
+    for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
         // Removes trailing spaces and the carriage returns of Windows editors.
         line.resize(line.find_last_not_of(" \r") + 1);
-        if (line.empty() || line.starts_with('#')) continue;
+        const bool isEmptyOrComment = line.empty() || line.starts_with('#');
+        if (isEmptyOrComment) continue;
         const size_t nameEnd = std::min(line.find(' '), line.size());
         const size_t valueStart = std::min(nameEnd + 1, line.size());
-        lines.push_back({number, line.substr(0, nameEnd), line.substr(valueStart)});
+        settings.push_back({.Number = lineNumber, .Name = line.substr(0, nameEnd), .Value = line.substr(valueStart)});
     }
-    return lines;
+    return settings;
 }
 
 std::string GetSetting(const std::string& name, const std::string& fallback) {

@@ -13,6 +13,19 @@ std::string GetSuffix(int thousands) {
     int i = thousands - int(oneLetter.size());
     return {char('a' + i / 26), char('a' + i % 26)};
 }
+
+// Formats an amount of at least 1000, such as "1.2k".
+std::string ShowWithSuffix(double amount) {
+    int thousands = 0;
+    while (amount >= 1000) {
+        amount = std::floor(amount / 100) / 10;  // rounds down, so that players never see more than they have
+        thousands++;
+    }
+    const std::string suffix = GetSuffix(thousands);
+    const int maxWithDecimal = suffix.size() == 1 ? 100 : 10;
+    const std::string number = amount <= maxWithDecimal ? FormatNumber(amount, "0.0") : std::to_string(int(amount));
+    return number + suffix;
+}
 }  // namespace
 
 namespace MathExtension {
@@ -22,17 +35,7 @@ std::string Show(double amount) {
     if (amount < 10) return FormatNumber(amount, "0.##");
     if (amount < 100) return FormatNumber(amount, "0.#");
     if (amount < 1000) return std::to_string(int(amount));
-
-    int thousands = 0;
-    do {
-        amount =
-            std::floor(amount / 100) / 10;  // rounds down, so that players never see a larger amount than they have
-        thousands++;
-    } while (amount >= 1000);
-    std::string suffix = GetSuffix(thousands);
-    const int maxWithDecimal = suffix.size() == 1 ? 100 : 10;
-    const std::string number = amount <= maxWithDecimal ? FormatNumber(amount, "0.0") : std::to_string(int(amount));
-    return number + suffix;
+    return ShowWithSuffix(amount);
 }
 
 std::string Show(TimeSpan duration) {

@@ -30,7 +30,11 @@ public:
 }  // namespace
 
 void InvokeKey::Register(std::function<void()> callback, float delay, Segment segment) {
-    if (delay == -1) return TimerManager::Call(callback);
+    constexpr float immediately = -1;
+    if (delay == immediately) {
+        TimerManager::Call(callback);
+        return;
+    }
     TimerManager& manager = TimerManager::S();
     manager.Run(call, manager.Invoke(std::move(callback), delay), {}, segment);
 }

@@ -97,6 +97,14 @@ const ClockState& State() {
     if (cached.Boot != Clock::GetBootId()) ContinueAfterRestart(cached);
     return cached;
 }
+
+// Stores the period in which the clock may have been wrong, and the gifts that it may have granted early.
+void RecordUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
+    state.Slip = {.From = state.Doubt, .To = uncorrectedTime, .Truth = serverTime, .Certain = state.Vouched};
+    // If no server had ever answered, the clock was wrong from the beginning and has granted no gift early.
+    const bool wasEverCertain = state.Vouched != DateTime();
+    if (wasEverCertain) state.Given = std::max(uncorrectedTime, state.Given);
+}
 }  // namespace
 
 DateTime UnbiasedTime::UtcNow() { return State().Started.AddSeconds(Clock::GetDeviceUptime()); }
@@ -135,20 +143,16 @@ bool UnbiasedTime::IsUncertain() { return State().Certain != State().Boot; }
 
 void UnbiasedTime::SetServerTime(DateTime serverTime) {
     SaveCurrentTime();  // must run before the clock is corrected, because it measures a pause that has just ended
-    const DateTime uncorrected = UtcNow();
-    const bool wasInDoubt = IsUncertain();
+    const DateTime uncorrectedTime = UtcNow();
+    const bool wasUncertain = IsUncertain();
     ClockState state = State();
-    if (wasInDoubt) {
-        state.Slip = {.From = state.Doubt, .To = uncorrected, .Truth = serverTime, .Certain = state.Vouched};
-        // If no server had ever answered, the clock was wrong from the beginning and has granted no gift early.
-        const bool wasEverCertain = state.Vouched != DateTime();
-        if (wasEverCertain) state.Given = std::max(uncorrected, state.Given);
-    }
+    if (wasUncertain) RecordUncertainPeriod(state, uncorrectedTime, serverTime);
     state.Certain = state.Boot;
     state.Started = serverTime.AddSeconds(-Clock::GetDeviceUptime());
-    if (state.CameBack != DateTime()) state.CameBack = state.CameBack + (serverTime - uncorrected);
+    const bool hadPause = state.CameBack != DateTime();
+    if (hadPause) state.CameBack = state.CameBack + (serverTime - uncorrectedTime);
     StoreAt(serverTime, state);
-    if (wasInDoubt) On::TimeCorrected.Post();
+    if (wasUncertain) On::TimeCorrected.Post();
 }
 
 std::optional<UncertainPeriod> UnbiasedTime::TakeUncertainPeriod() {

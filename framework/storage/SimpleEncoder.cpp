@@ -60,38 +60,50 @@ std::string EncryptToBase64(const std::string& text, const SaltedKey& key, const
     Cipher(key.Key, vector).Encrypt(data);
     return ToBase64(key.Salt + vector + data);
 }
+// Checks and removes the padding, whose bytes all contain its length.
+void RemovePadding(std::string& text) {
+    const size_t paddingLength = uint8_t(text.back());
+    const bool isValid =
+        paddingLength >= 1 && paddingLength <= Block && text.ends_with(std::string(paddingLength, char(paddingLength)));
+    if (!isValid) throw std::runtime_error("the stored text was changed or has another password");
+    text.resize(text.size() - paddingLength);
+}
 }  // namespace
 
 struct SimpleEncoder::Keys {
     std::vector<SaltedKey> Available;
     bool IsRefilling = false;
+
+    // Returns an available key, or derives a new one.
+    SaltedKey TakeKey(const std::string& password) {
+        if (Available.empty()) return CreateSaltedKey(password);
+        SaltedKey key = std::move(Available.back());
+        Available.pop_back();
+        return key;
+    }
 };
 
 SimpleEncoder::SimpleEncoder(std::string password)
     : password(std::move(password)), keys(std::make_shared<SimpleEncoder::Keys>()) {}
 
 void SimpleEncoder::DeriveKeysInBackground() {
-    constexpr size_t minimum = 30, batchSize = 60;
-    if (keys->IsRefilling || keys->Available.size() >= minimum) return;
+    constexpr size_t minKeyCount = 30, batchSize = 60;
+    const bool hasEnoughKeys = keys->Available.size() >= minKeyCount;
+    if (keys->IsRefilling || hasEnoughKeys) return;
     keys->IsRefilling = true;
     auto newKeys = std::make_shared<std::vector<SaltedKey>>();
-    auto deriveKeys = [newKeys, password = password] {
-        while (newKeys->size() < batchSize) newKeys->push_back(CreateSaltedKey(password));
+    const auto deriveKeys = [newKeys, password = password] {
+        for (size_t i = 0; i < batchSize; i++) newKeys->push_back(CreateSaltedKey(password));
     };
-    Tasks::RunOnWorkerThread(deriveKeys, [newKeys, keys = keys] {
+    const auto addNewKeys = [newKeys, keys = keys] {
         std::ranges::move(*newKeys, std::back_inserter(keys->Available));
         keys->IsRefilling = false;
-    });
+    };
+    Tasks::RunOnWorkerThread(deriveKeys, addNewKeys);
 }
 
 std::string SimpleEncoder::Encode(const std::string& text) {
-    SaltedKey key;
-    if (keys->Available.empty()) {
-        key = CreateSaltedKey(password);
-    } else {
-        key = std::move(keys->Available.back());
-        keys->Available.pop_back();
-    }
+    const SaltedKey key = keys->TakeKey(password);
     DeriveKeysInBackground();
     return EncryptToBase64(text, key, GenerateSecureRandomBytes(Block));
 }
@@ -102,17 +114,14 @@ std::string SimpleEncoder::Encode(const std::string& text, const std::string& sa
 }
 
 std::string SimpleEncoder::Decode(const std::string& encodedText) {
-    std::string bytes = FromBase64(encodedText).value_or("");
-    constexpr size_t MinSize = 3 * Block;  // salt, initialization vector and one block of text
-    if (bytes.size() < MinSize || bytes.size() % Block != 0)
-        throw std::runtime_error("the stored text is truncated or not a record");
+    constexpr size_t minSize = 3 * Block;  // salt, initialization vector and one block of text
+    const std::string bytes = FromBase64(encodedText).value_or("");
+    const bool isComplete = bytes.size() >= minSize && bytes.size() % Block == 0;
+    if (!isComplete) throw std::runtime_error("the stored text is truncated or not a record");
     const std::string salt = bytes.substr(0, Block);
     const std::string initializationVector = bytes.substr(Block, Block);
-    std::string data = bytes.substr(2 * Block);
-    Cipher(DeriveKey(password, salt), initializationVector).Decrypt(data);
-    const size_t padding = uint8_t(data.back());
-    bool isPadded = padding >= 1 && padding <= Block && data.ends_with(std::string(padding, char(padding)));
-    if (!isPadded) throw std::runtime_error("the stored text was changed or has another password");
-    data.resize(data.size() - padding);
-    return data;
+    std::string text = bytes.substr(2 * Block);
+    Cipher(DeriveKey(password, salt), initializationVector).Decrypt(text);
+    RemovePadding(text);
+    return text;
 }

@@ -2,6 +2,20 @@
 
 #include <sstream>
 
+namespace {
+// Returns the entries of a damaged list. Each valid line contains one entry.
+Value::List ParseReadableLines(const std::string& text) {
+    Value::List entries;
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.ends_with(',')) line.pop_back();
+        std::string error;
+        Value entry = ParseJson(line, error);
+        if (error.empty()) entries.push_back(std::move(entry));
+    }
+    return entries;
+}
+}  // namespace
 std::string ListText::Format(const Value::List& entries) {
     std::string text = "[";
     for (const Value& entry : entries) text += (text == "[" ? "\n" : ",\n\n") + ToJson(entry);
@@ -11,17 +25,8 @@ std::string ListText::Format(const Value::List& entries) {
 Value::List ListText::Parse(const std::string& text, bool& isComplete) {
     if (text.empty()) return {};
     std::string error;
-    Value whole = ParseJson(text, error);
-    if (auto* entries = whole.AsList()) return *entries;
-
+    const Value list = ParseJson(text, error);
+    if (auto* entries = list.AsList()) return *entries;
     isComplete = false;
-    Value::List entries;
-    std::istringstream lines(text);
-    for (std::string line; std::getline(lines, line);) {
-        if (line.ends_with(',')) line.pop_back();
-        error.clear();
-        Value entry = ParseJson(line, error);
-        if (error.empty()) entries.push_back(std::move(entry));
-    }
-    return entries;
+    return ParseReadableLines(text);
 }
