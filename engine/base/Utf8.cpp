@@ -41,9 +41,10 @@ char32_t DecodeCodePoint(std::string_view text, size_t& byteCount) {
         byteCount = 1;
         return firstByte;
     }
+    constexpr int payloadBits = 6, payloadMask = 0x3F;  // of each byte after the first one
     byteCount = sequenceLength;
     char32_t codePoint = firstByte & (0x7F >> sequenceLength);
-    for (char byte : text.substr(1, sequenceLength - 1)) codePoint = codePoint << 6 | (byte & 0x3F);
+    for (char byte : text.substr(1, sequenceLength - 1)) codePoint = codePoint << payloadBits | (byte & payloadMask);
     return codePoint;
 }
 

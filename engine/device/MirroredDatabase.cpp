@@ -85,11 +85,11 @@ FileContent ReadContent(const std::string& path) {
 }
 
 // Reads the second file. If it cannot be opened but the first file is valid, treats it as missing.
-FileContent ReadTwinContent(const std::string& path, const FileContent& first) {
+FileContent ReadTwinContent(const std::string& path, const FileContent& firstContent) {
     try {
         return ReadContent(path);
     } catch (const std::exception& error) {
-        const bool isFirstValid = first.WriteCount >= 0;
+        const bool isFirstValid = firstContent.WriteCount >= 0;
         if (!isFirstValid) throw;
         LogError("[MirroredDatabase] " + path + " cannot be opened: " + error.what());
         return {.WriteCount = FileContent::Missing};
@@ -115,12 +115,12 @@ MirroredDatabase::MirroredDatabase(const std::string& path, Texts& texts)
     const FileContent firstContent = ReadContent(first.Path);
     const FileContent twinContent = ReadTwinContent(twin.Path, firstContent);
     const FileContent& latest = twinContent.WriteCount > firstContent.WriteCount ? twinContent : firstContent;
-    const bool isNoFileValid = latest.WriteCount == FileContent::Damaged;
-    if (isNoFileValid) {
+    const bool needsRepair = latest.WriteCount == FileContent::Damaged;
+    if (needsRepair) {
         BackUpDamagedFile(first.Path);
         BackUpDamagedFile(twin.Path);
     }
-    texts = isNoFileValid ? MergeDamagedTexts(firstContent.Texts, twinContent.Texts) : latest.Texts;
+    texts = needsRepair ? MergeDamagedTexts(firstContent.Texts, twinContent.Texts) : latest.Texts;
     writeCount = std::max<int64_t>(latest.WriteCount, 0);
 
     const auto isUpToDate = [&](const FileContent& content) {

@@ -5,7 +5,7 @@
 COMPONENT(Button)
 static const bool allowsStyles = SetStyleAccess<Button>(ComponentType::StyleAccess::AddsComponent);
 
-void Button::Press() {
+void Button::ClickIfEnabled() {
     if (IsActive() && Interactable) Click();
 }
 
@@ -28,7 +28,7 @@ void Button::OnFingerUp(const Finger&, bool isTap) {
     const bool isClick = isTap && !wasHeld;
     if (isClick) {
         if (!Sound.empty()) ::Sound::Play(Sound);
-        Press();
+        ClickIfEnabled();
     }
 }
 

@@ -22,7 +22,7 @@ public:
 
     bool IsPressed() const { return pressed; }
     // Calls `Click`, unless the button is disabled.
-    void Press();
+    void ClickIfEnabled();
 
     void OnFingerDown(const Finger&) override;
     void OnFingerUp(const Finger&, bool isTap) override;

@@ -89,12 +89,13 @@ void DrawVisuals(const VisibleBox& box) {
 
 void DrawBoxes(const std::vector<VisibleBox>& boxes) {
     constexpr float shadowSize = 100;  // shadows can be visible although their box is not
+    constexpr float lineMargin = 1;    // keeps boxes without a width or height
     const Rect drawnArea = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Inset(-shadowSize);
     std::optional<Renderer::ClipScope> clip;
     Rect currentClipArea = Unclipped;
     for (const VisibleBox& box : boxes) {
-        const bool isOutside =
-            box.ClipArea.IsEmpty() || box.GetScreenBounds().Inset(-1).Intersection(drawnArea).IsEmpty();
+        const Rect bounds = box.GetScreenBounds().Inset(-lineMargin);
+        const bool isOutside = box.ClipArea.IsEmpty() || bounds.Intersection(drawnArea).IsEmpty();
         if (isOutside) continue;
         const bool needsOtherClip = box.ClipArea != currentClipArea;
         if (needsOtherClip) {

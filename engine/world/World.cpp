@@ -113,5 +113,6 @@ void World::DestroyNow(Object& object) {
         for (auto& component : child.components)
             if (component->awake) CallSafely(*component, &Component::OnDestroy);
     });
-    const std::unique_ptr<Object> deletedAtEndOfScope = object.parent->DetachChild(object);
+    std::unique_ptr<Object> detached = object.parent->DetachChild(object);
+    detached.reset();
 }

@@ -168,7 +168,7 @@ TEST_F(PanelTest, DialogRunsEachCallbackAtMostOnce) {
     EXPECT_EQ(backButton->GetHandlerCount(), 0);
     ask(ConfirmType::YesNo);
     EXPECT_NE(confirm.buttonYes->GetComponent<Image>()->Fill, green);
-    confirm.buttonYes->Press();
+    confirm.buttonYes->ClickIfEnabled();
     confirm.OnClickYes();
     EXPECT_EQ(answers, "ny") << "each callback must run at most once";
     confirm.OnShow(

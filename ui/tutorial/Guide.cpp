@@ -73,7 +73,7 @@ void Guide::OnClick() {
     if (!target) return;
     isTapped = true;
     HideHint();
-    target->Press();
+    target->ClickIfEnabled();
 }
 
 // Returns the bounds of an object if the player could touch it without the guide, or nullopt otherwise.
