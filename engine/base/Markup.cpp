@@ -1,6 +1,7 @@
 #include "engine/base/Markup.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Split.h"
 
 const std::string* MarkupWord::FindArgument(std::string_view argumentName) const {
     for (auto& [name, value] : Arguments)
