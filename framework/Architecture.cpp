@@ -119,5 +119,7 @@ void Architecture::OnQuit() {
 }
 
 void Architecture::OnDestroy() {
-    if (!std::exchange(isDestroyed, true)) NotifyServices(&IService::OnTerminate);
+    const bool hasAlreadyQuit = isDestroyed;
+    isDestroyed = true;
+    if (!hasAlreadyQuit) NotifyServices(&IService::OnTerminate);
 }

@@ -157,10 +157,12 @@ void UnbiasedTime::SetServerTime(DateTime serverTime) {
 
 std::optional<UncertainPeriod> UnbiasedTime::TakeUncertainPeriod() {
     ClockState state = State();
-    const UncertainPeriod slip = std::exchange(state.Slip, {});
-    if (slip.To == DateTime()) return {};
+    const UncertainPeriod period = state.Slip;
+    const bool hasPeriod = period.To != DateTime();
+    if (!hasPeriod) return {};
+    state.Slip = {};
     Store(state);
-    return slip;
+    return period;
 }
 
 void UncertainPeriod::CorrectTime(StoredTime storedTime) const {

@@ -13,8 +13,9 @@ public:
 private:
     void OnWake() override { Update(); }
     void Update() override {
-        bool isWide = Screen::Size().X > Screen::Size().Y;
-        if (std::exchange(wasWide, isWide) == isWide) return;
+        const bool isWide = Screen::Size().X > Screen::Size().Y;
+        if (isWide == wasWide) return;
+        wasWide = isWide;
         Box& box = *GetComponent<Box>();
         std::swap(box.Left, FromLeft);
         std::swap(box.Right, FromRight);

@@ -155,8 +155,10 @@ Scroll::OffsetRange MagneticScroll::GetOffsetRange() {
 }
 
 void MagneticScroll::Update() {
-    int previousPageCount = std::exchange(pageCount, GetPageCount());
-    if (pageCount != previousPageCount) ShowPage(page, 0);
+    constexpr float immediately = 0;
+    const bool hasNewPageCount = pageCount != GetPageCount();
+    pageCount = GetPageCount();
+    if (hasNewPageCount) ShowPage(page, immediately);
     Scroll::Update();
     if (Fades) UpdatePageOpacity();
 }

@@ -54,7 +54,8 @@ void Update() {
     if (!startTime || !Time::HasReached(*startTime)) return;
     startTime.reset();
     hasJustStarted = true;
-    current = std::exchange(requested, "");
+    current = requested;
+    requested.clear();
     World::ReplaceScene(current);
     FindScene(current)->Instantiate(World::GetScene());
 }
