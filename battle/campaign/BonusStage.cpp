@@ -14,6 +14,20 @@
 namespace {
 constexpr float portalDistance = 4;  // distance from the hero
 constexpr float delayAfterBoss = 2;  // seconds after the boss has died
+
+SupportPlane::Cargo CreateRandomCargo() {
+    const GameConfig& config = Tuning();
+    SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropBonusStage,
+                              .Delay = config.DelayDropBonusStage,
+                              .Speed = config.SpeedArkBonusStage,
+                              .CollectsAutomatically = true};
+    Breakable::Content possibleLoot{.Coin = config.CoinBonusStage,
+                                    .Hp = config.PerHpBonusStage,
+                                    .Diamond = config.DiamondBonusStage,
+                                    .Weights = config.RarityDropBonusStage};
+    for (int i = 0; i < config.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.PickRandomLoot());
+    return cargo;
+}
 }  // namespace
 
 Routine BonusStage::DropRewardsAndOpenPortal() {
@@ -21,16 +35,9 @@ Routine BonusStage::DropRewardsAndOpenPortal() {
     Save::General.SetLastTimeBonus();
     Save::MarkRecordsChanged();
     FirebaseManager::OnLevelBonusStart();
-    const GameConfig& config = Tuning();
-    SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropBonusStage,
-                              .Delay = config.DelayDropBonusStage,
-                              .Speed = config.SpeedArkBonusStage,
-                              .CollectsAutomatically = true};
-    Breakable::Content possibleLoot{config.CoinBonusStage, config.PerHpBonusStage, config.DiamondBonusStage,
-                                    config.RarityDropBonusStage};
-    for (int i = 0; i < config.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.PickRandomLoot());
+    SupportPlane::Cargo cargo = CreateRandomCargo();
     Pool::Spawn<SupportPlane>(*supportPlane, *Factory::GetCurrent()->posEnemy)->Set(cargo);
-    co_await OpenPortal(config.DelayTeleportBonusStage);
+    co_await OpenPortal(Tuning().DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
 }
 

@@ -34,46 +34,60 @@ private:
 
     void OnRunGame() {
         RemoveFence();
-        if (ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type != MissionType::KillBoss) return;
+        bool isBossLevel = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
+        if (isBossLevel) BuildFence();
+    }
+
+    void BuildFence() {
         Point heroPosition = Player::S()->Position();
         Point center = heroPosition + Vec{0, centerOffset};
         if (OnlyVertical) center.X = 0;
-        float maxOffset = Inside.X / 2 - bossWidth;  // keeps the boss away from the fence
-        float bossX = std::clamp(heroPosition.X, center.X - maxOffset, center.X + maxOffset);
-        posBoss->SetWorldPosition({bossX, heroPosition.Y + bossOffset});
+        MoveBossSpawn(heroPosition, center);
         SpawnPiece(*bound, center);
         ClearBorder(center);
         SpawnPosts(center);
     }
 
+    // Moves the position at which the boss spawns above the hero, but keeps it away from the fence.
+    void MoveBossSpawn(Point heroPosition, Point center) {
+        float maxOffsetX = Inside.X / 2 - bossWidth;
+        float bossX = std::clamp(heroPosition.X, center.X - maxOffsetX, center.X + maxOffsetX);
+        posBoss->SetWorldPosition({bossX, heroPosition.Y + bossOffset});
+    }
+
     // Removes the scenery along the fence, which could otherwise have gaps that only the hero fits through.
     void ClearBorder(Point center) {
-        Vec half = Inside * .5f;
-        for (float side : {-1.f, 1.f}) {
-            RemoveScenery(center + Vec{side * (half.X - bossWidth / 2), 0}, {bossWidth, Inside.Y});
-            RemoveScenery(center + Vec{0, side * (half.Y - bossWidth / 2)}, {Inside.X, bossWidth});
-        }
-        RemoveScenery(center - Vec{0, half.Y + maxSceneryHeight / 2}, {Inside.X, maxSceneryHeight});
+        Vec halfSize = Inside * .5f;
+        Vec verticalStrip{bossWidth, Inside.Y}, horizontalStrip{Inside.X, bossWidth};
+        float stripX = halfSize.X - bossWidth / 2, stripY = halfSize.Y - bossWidth / 2;  // distances from the center
+        RemoveScenery(center + Vec{-stripX, 0}, verticalStrip);
+        RemoveScenery(center + Vec{0, -stripY}, horizontalStrip);
+        RemoveScenery(center + Vec{stripX, 0}, verticalStrip);
+        RemoveScenery(center + Vec{0, stripY}, horizontalStrip);
+        // Also removes the scenery below the southern fence that is tall enough to hide it.
+        RemoveScenery(center - Vec{0, halfSize.Y + maxSceneryHeight / 2}, {Inside.X, maxSceneryHeight});
     }
 
     void SpawnPosts(Point center) {
-        Vec half = Inside * .5f;
-        for (float x = -half.X; x <= half.X; x += postSpacing) {
-            SpawnPiece(*post, center + Vec{x, half.Y});
-            SpawnPiece(*post, center + Vec{x, -half.Y});
+        Vec halfSize = Inside * .5f;
+        for (float x = -halfSize.X; x <= halfSize.X; x += postSpacing) {
+            SpawnPiece(*post, center + Vec{x, halfSize.Y});
+            SpawnPiece(*post, center + Vec{x, -halfSize.Y});
         }
-        for (float y = postSpacing - half.Y; y < half.Y; y += postSpacing) {
-            SpawnPiece(*post, center + Vec{-half.X, y});
-            SpawnPiece(*post, center + Vec{half.X, y});
+        for (float y = postSpacing - halfSize.Y; y < halfSize.Y; y += postSpacing) {
+            SpawnPiece(*post, center + Vec{-halfSize.X, y});
+            SpawnPiece(*post, center + Vec{halfSize.X, y});
         }
     }
 
     void RemoveScenery(Point center, Vec size) {
-        for (Collider* c : Physics::FindColliders(Shape::MakeBox(center, size), Obstacles)) {
-            Object* prop = Scenery::FindPropContaining(c->Owner());
-            if (!prop || !prop->IsActive()) continue;
-            Pool::Spawn(*vanish, World::GetScene()).SetWorldPosition(prop->WorldPosition());
-            Pool::Release(*prop);
+        for (Collider* obstacle : Physics::FindColliders(Shape::MakeBox(center, size), Obstacles)) {
+            Object* prop = Scenery::FindPropContaining(obstacle->Owner());
+            bool isVisibleProp = prop && prop->IsActive();  // a prop with several colliders may already be removed
+            if (isVisibleProp) {
+                Pool::Spawn(*vanish, World::GetScene()).SetWorldPosition(prop->WorldPosition());
+                Pool::Release(*prop);
+            }
         }
     }
 

@@ -27,40 +27,50 @@ Routine MainGameManager::PlayRun() {
         routinePause = PauseRoutines();
         RemoveEnemiesAndLoot();
         if (ZoneLevels::GetCurrent()->IsLastLevel()) break;
-        On::ClearWave.Post();
-        co_await OfferLuckyWheel();
-        SaveRun(Live::Zone.Level + 1);
-        int map = ZoneLevels::GetCurrent()->GetCurrentLevel().Map;
-        Live::Zone.NextLevel();
-        bool changesMap = ZoneLevels::GetCurrent()->GetCurrentLevel().Map != map;
-        On::NextLevel.Post(changesMap);
-        On::ShowCwSuccess.Post();
-        if (changesMap) co_await ChangeMap();
+        co_await MoveToNextLevel();
     }
     co_await LeaveZone();
     WinRun();
 }
 
+Routine MainGameManager::MoveToNextLevel() {
+    On::ClearWave.Post();
+    co_await OfferLuckyWheel();
+    SaveRun(Live::Zone.Level + 1);
+    int previousMap = ZoneLevels::GetCurrent()->GetCurrentLevel().Map;
+    Live::Zone.NextLevel();
+    bool isMapChanging = ZoneLevels::GetCurrent()->GetCurrentLevel().Map != previousMap;
+    On::NextLevel.Post(isMapChanging);
+    On::ShowCwSuccess.Post();
+    if (isMapChanging) co_await ChangeMap();
+}
+
 Routine MainGameManager::AnnounceLevel() {
     Hold heroPause = PauseRoutinesAndHeroes();
-    if (Live::Zone.Level > 0) {
+    bool isFirstLevel = Live::Zone.Level == 0;
+    if (isFirstLevel) {
+        bool isFirstZone = Live::Zone.Zone == 0;
+        if (!isFirstZone) co_await OfferFirstCards();
+        player->ForceLevelUp(int(player->GetStarBonus(StarType::StartLevel)));
+        On::StartingAbility.Post();
+    } else {
         co_await screens->ShowRunProgress();
         player->ApplyPendingLevelUps();
         co_await OfferPendingChoices();
-        co_return;
     }
-    if (Live::Zone.Zone > 0) {
-        co_await Seconds(.3);  // lets the player see the map first
-        Hold gamePause = PauseGameTime();
-        co_await screens->ShowFirstCards();
-    }
-    player->ForceLevelUp(int(player->GetStarBonus(StarType::StartLevel)));
-    On::StartingAbility.Post();
+}
+
+Routine MainGameManager::OfferFirstCards() {
+    constexpr double delay = .3;  // seconds; lets the player see the map first
+    co_await Seconds(delay);
+    Hold gamePause = PauseGameTime();
+    co_await screens->ShowFirstCards();
 }
 
 // Runs a level from its first enemy until its mission is done and the player has answered all pending choices.
 Routine MainGameManager::PlayLevel() {
-    if (Live::Zone.Level == 0 && usesTrialHero) Run(IntroduceTrialHero());
+    bool isFirstLevel = Live::Zone.Level == 0;
+    if (isFirstLevel && usesTrialHero) Run(IntroduceTrialHero());
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::GetCurrent();
     co_await ContinueBattleUntil([zone] { return zone->IsMissionComplete(); });
@@ -72,20 +82,26 @@ Routine MainGameManager::PlayLevel() {
     bool hadElite = zone->HasSpawnedElite();
     zone->EndLevel();
     FirebaseManager::OnLevelComplete();
-    if (hadElite && !zone->IsLastLevel()) {
-        Log("Wait For Elite");
-        Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
-        co_await ContinueBattleFor(
-            Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // time to collect the elite's loot
-    } else if (HasPendingChoice()) {
-        co_await OfferPendingChoices();
-        co_await ContinueBattleFor(1);  // time to see the effect of the last card
-    }
+    if (hadElite && !zone->IsLastLevel()) co_await WaitForEliteLoot();
+    else if (HasPendingChoice()) co_await OfferLastCardsOfLevel();
+}
+
+// Gives the player time to collect the loot of an elite.
+Routine MainGameManager::WaitForEliteLoot() {
+    Log("Wait For Elite");
+    Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
+    co_await ContinueBattleFor(Tuning().ClearWave_WaitForLuckySpineInEliteWave);
+}
+
+Routine MainGameManager::OfferLastCardsOfLevel() {
+    constexpr float effectDuration = 1;  // seconds; lets the player see the effect of the last card
+    co_await OfferPendingChoices();
+    co_await ContinueBattleFor(effectDuration);
 }
 
 Routine MainGameManager::ContinueBattleFor(float duration) {
-    double end = Time::Now() + duration;
-    co_await ContinueBattleUntil([end] { return Time::HasReached(end); });
+    double endTime = Time::Now() + duration;
+    co_await ContinueBattleUntil([endTime] { return Time::HasReached(endTime); });
     co_await OfferPendingChoices();
 }
 
@@ -109,29 +125,41 @@ Routine MainGameManager::OfferLevelUpCards() {
     co_await screens->ShowLevelUpCards();
 }
 
-// Revives the hero if the player accepts the offer. Otherwise ends the run as lost.
+// Revives the hero if the hero's stars or the player allow it. Otherwise ends the run as lost.
 Routine MainGameManager::OfferRevival() {
     FirebaseManager::OnLevelLose();
-    if (!Live::Zone.CanRevive) co_return LoseRun();
-    float ownRevival = player->GetStarBonus(StarType::Revival);
-    if (Live::Zone.PlayerRevive && ownRevival > 0) {
+    if (!Live::Zone.CanRevive) {
+        LoseRun();
+        co_return;
+    }
+    float healthAfterFreeRevival = player->GetStarBonus(StarType::Revival);  // fraction; 0 = no free revival
+    bool hasFreeRevival = Live::Zone.PlayerRevive && healthAfterFreeRevival > 0;
+    if (hasFreeRevival) {
         constexpr float revivalDelay = 1;  // seconds
         Live::Zone.AcceptPlayerRevive();
-        player->Revive(revivalDelay, ownRevival);
+        player->Revive(revivalDelay, healthAfterFreeRevival);
     } else {
-        Hold gamePause = PauseGameTime();
-        co_await screens->OfferRevival();
-        if (!screens->HasAcceptedRevival()) co_return LoseRun();
-        gamePause.Release();
-        FirebaseManager::OnLevelReborn();
-        Live::Zone.AcceptRevive();
-        player->Revive();
+        co_await OfferRevivalForAd();
     }
     co_await Until([this] { return !player->IsDead(); });
 }
 
+Routine MainGameManager::OfferRevivalForAd() {
+    Hold gamePause = PauseGameTime();
+    co_await screens->OfferRevival();
+    if (!screens->HasAcceptedRevival()) {
+        LoseRun();  // also ends this routine and its caller
+        co_return;
+    }
+    gamePause.Release();
+    FirebaseManager::OnLevelReborn();
+    Live::Zone.AcceptRevive();
+    player->Revive();
+}
+
 Routine MainGameManager::IntroduceTrialHero() {
-    co_await Seconds(1);
+    constexpr double delay = 1;  // seconds after the start of the level
+    co_await Seconds(delay);
     On::ShowIntroHero.Post(HeroType(player->Skin));
 }
 
@@ -146,15 +174,17 @@ void MainGameManager::RemoveEnemiesAndLoot() {
 // closes. Zones without a boss have no portal.
 Routine MainGameManager::LeaveZone() {
     UpdateLevelQuests(Live::Zone.Level + 1);  // counts even if the player gives up at the portal
-    if (ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type != MissionType::KillBoss) co_return;
+    bool hasBoss = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
+    if (!hasBoss) co_return;
     Live::Zone.IsWon = true;
     SaveRun(Live::Zone.Level);
+    auto* bonusStage = GetComponent<BonusStage>();
     if (Constant::IsEventZone(Live::Zone.Zone)) {
         On::OpenTeleport.Post();
-        co_await GetComponent<BonusStage>()->OpenPortal(Tuning().Halloween_OpenTeleportDelay);
+        co_await bonusStage->OpenPortal(Tuning().Halloween_OpenTeleportDelay);
     } else {
         On::BonusStage.Post();
-        co_await GetComponent<BonusStage>()->DropRewardsAndOpenPortal();
+        co_await bonusStage->DropRewardsAndOpenPortal();
     }
 }
 
@@ -166,24 +196,28 @@ Routine MainGameManager::OfferLuckyWheel() {
     SaveRun(Live::Zone.Level + 1);
     co_await screens->PlayWheelSpin();
     AdPacing::CheckShowAdsFull();
-    player->ForceLevelUp(std::exchange(pendingHeroLevels, 0));
+    player->ForceLevelUp(pendingHeroLevels);
+    pendingHeroLevels = 0;
     co_await OfferPendingChoices();
 }
 
 void MainGameManager::GrantWheelPrizes(const std::vector<LootData>& prizes) {
+    const std::string notInStatistics;
     std::vector<LootData> loot;
     for (const LootData& prize : prizes) {
-        if (prize.Type == LootType::ExpBonusVIP) pendingHeroLevels += int(prize.GetIdOrAmount());
+        bool isHeroLevel = prize.Type == LootType::ExpBonusVIP;
+        if (isHeroLevel) pendingHeroLevels += int(prize.GetIdOrAmount());
         else loot.push_back(prize);
     }
-    Utils::Loot(loot, "");
+    Utils::Loot(loot, notInStatistics);
 }
 
 // Collects the remaining loot, handles the level-ups that result from it, and loads the next map.
 Routine MainGameManager::ChangeMap() {
-    co_await ContinueBattleFor(1);
-    constexpr bool runContinues = true;
-    Pickups::GetCurrent()->CollectFlyingPickups(*player, runContinues);
+    constexpr float collectionDuration = 1;  // seconds
+    constexpr bool appliesHeroEffects = true;
+    co_await ContinueBattleFor(collectionDuration);
+    Pickups::GetCurrent()->CollectFlyingPickups(*player, appliesHeroEffects);
     co_await OfferPendingChoices();
     SaveRun(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::GetCurrent()->GetCurrentLevel().Map));
@@ -193,9 +227,9 @@ Routine MainGameManager::ChangeMap() {
 void MainGameManager::SaveRun(int nextLevel) {
     if (!SavesRun) return;
     RunPicks::SaveAbilities(*player);
-    ZoneModel run = Live::Zone;
-    run.SetLevel(nextLevel);
-    Save::Zone.SetData(run);
+    ZoneModel savedRun = Live::Zone;
+    savedRun.SetLevel(nextLevel);
+    Save::Zone.SetData(savedRun);
     Save::Zone.Save();
     player->SaveHeroToRun(pendingHeroLevels);
     UpdateLevelQuests(nextLevel);

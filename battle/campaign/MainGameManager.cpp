@@ -52,7 +52,8 @@ void MainGameManager::OnStart() {
 
 // Returns the hero that the current zone lends to players who have not completed it, or nullopt.
 std::optional<HeroType> MainGameManager::FindTrialHero() const {
-    if (Live::Zone.Zone != Tuning().IdZoneTry || Save::User.HasCompletedZone(Live::Zone.Zone)) return {};
+    bool isTrialZone = Live::Zone.Zone == Tuning().IdZoneTry;
+    if (!isTrialZone || Save::User.HasCompletedZone(Live::Zone.Zone)) return std::nullopt;
     return HeroType(Tuning().IdHeroTry);
 }
 
@@ -69,9 +70,8 @@ void MainGameManager::OnDestroy() {
 // Reduces damage when the hero has little health left.
 float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
-    float value = damage.Value;
-    if (hero.Hp <= hero.MaxHp * zone.LimitHp) value *= zone.SubtractDmg;
-    return value;
+    bool hasLittleHealth = hero.Hp <= hero.MaxHp * zone.LimitHp;
+    return hasLittleHealth ? damage.Value * zone.SubtractDmg : damage.Value;
 }
 
 int MainGameManager::GetPlayerSkin() { return int(FindTrialHero().value_or(HeroType(Save::Hero.Skin))); }
@@ -144,11 +144,13 @@ void MainGameManager::AbandonRun() {
 // Ends the run before a restart. If no level was completed, the spent energy stays recorded, so that it can be refunded
 // after a crash.
 void MainGameManager::RestartRun() {
-    uint64_t energy = SavesRun && Live::Zone.Level == 0 ? Save::Zone.Energy : 0;
-    AbandonRun();
-    if (energy == 0) return;
-    Save::Zone.Energy = energy;
-    Save::Zone.Save();
+    bool isRefundable = SavesRun && Live::Zone.Level == 0;
+    uint64_t refundableEnergy = isRefundable ? Save::Zone.Energy : 0;
+    AbandonRun();  // also clears the recorded energy
+    if (refundableEnergy > 0) {
+        Save::Zone.Energy = refundableEnergy;
+        Save::Zone.Save();
+    }
 }
 
 void MainGameManager::ClearSavedRun() {

@@ -37,8 +37,13 @@ private:
     // Plays the levels on this map. Ends after the last level, when the map changes, or when the player loses or
     // leaves.
     Routine PlayRun();
+    // Rewards the player for the completed level, and loads the next map if the next level has another one.
+    Routine MoveToNextLevel();
     Routine AnnounceLevel();
+    Routine OfferFirstCards();
     Routine PlayLevel();
+    Routine WaitForEliteLoot();
+    Routine OfferLastCardsOfLevel();
     // Continues the battle until `condition` is true. Pauses it whenever the player has to make a choice.
     Routine ContinueBattleUntil(std::function<bool()> condition);
     // Continues the battle for `duration` seconds, and until no choices are pending.
@@ -48,6 +53,7 @@ private:
     Routine OfferPendingChoices();
     Routine OfferLevelUpCards();
     Routine OfferRevival();
+    Routine OfferRevivalForAd();
     Routine IntroduceTrialHero();
     Routine LeaveZone();
     Routine OfferLuckyWheel();

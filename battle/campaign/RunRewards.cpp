@@ -10,9 +10,14 @@
 #include "save/store/PiggyBank.h"
 #include "services/analytics/FirebaseManager.h"
 
+namespace {
+const std::string notInStatistics;  // analytics source of rewards that are not counted
+}
+
 RunResult RunRewards::GrantWinRewards(const ZoneData& run) {
-    RunResult result{run, Utils::GetRunRewards(run, run.Level + 1)};
-    GrantRewards(result.Rewards, 1);
+    int completedLevelCount = run.Level + 1;
+    RunResult result{run, Utils::GetRunRewards(run, completedLevelCount)};
+    GrantRewards(result.Rewards);
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
     return result;
 }
@@ -20,7 +25,7 @@ RunResult RunRewards::GrantWinRewards(const ZoneData& run) {
 RunResult RunRewards::GrantLossRewards(const ZoneData& run) {
     RunResult result{run, {}};
     if (run.Level > 0) result.Rewards = Utils::GetRunRewards(run, run.Level);
-    Utils::Loot(result.Rewards, "");
+    Utils::Loot(result.Rewards, notInStatistics);
     MissionManager::ReportRunLost();
     Save::MarkRecordsChanged();
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
@@ -28,7 +33,7 @@ RunResult RunRewards::GrantLossRewards(const ZoneData& run) {
 }
 
 void RunRewards::GrantRewards(const std::vector<LootData>& rewards, int multiplier) {
-    while (multiplier-- > 0) Utils::Loot(rewards, "");
+    for (int i = 0; i < multiplier; i++) Utils::Loot(rewards, notInStatistics);
     int halloweenSteps = Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
     int christmasSteps = Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
     FirebaseManager::OnHalloweenPassLevelUp(halloweenSteps);

@@ -14,5 +14,5 @@ RunResult GrantWinRewards(const ZoneData& run);
 // first level.
 RunResult GrantLossRewards(const ZoneData& run);
 // Grants the rewards `multiplier` times. Used to multiply the rewards of a won run after an ad or a payment.
-void GrantRewards(const std::vector<LootData>& rewards, int multiplier);
+void GrantRewards(const std::vector<LootData>& rewards, int multiplier = 1);
 }  // namespace RunRewards

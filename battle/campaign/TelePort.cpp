@@ -13,12 +13,10 @@ void TelePort::OnTeleEnter(Collider&) {
         Close();
         return;
     }
-    auto onConfirmed = [self = Ref<TelePort>(this)] {
-        if (self) self->Close();
+    auto closePortal = [portal = Ref<TelePort>(this)] {
+        if (portal) portal->Close();
     };
-    constexpr bool showsMask = true;
-    confirmDialog->OnShow(ConfirmType::NoYes, "Title Confirm Teleport", "Des Confirm Teleport", showsMask, onConfirmed,
-                          {});
+    confirmDialog->Ask(ConfirmType::NoYes, "Title Confirm Teleport", "Des Confirm Teleport", closePortal);
 }
 
 Routine TelePort::CloseAfterTimeout() {

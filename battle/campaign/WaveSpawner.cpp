@@ -11,8 +11,8 @@
 namespace {
 constexpr int attemptsPerBatch = 3;  // each attempt spawns at most one enemy
 
-float GetSpawnRadius(int id) {
-    return MathExtension::Random(id == ThiefId ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
+float GetSpawnRadius(int enemyId) {
+    return MathExtension::Random(enemyId == ThiefId ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
 }
 }  // namespace
 
@@ -22,21 +22,24 @@ void WaveSpawner::OnWake() {
     Listen(On::DieEnemy, &WaveSpawner::OnDieEnemy);
 }
 
-void WaveSpawner::Start(const LevelEntity& next) {
+void WaveSpawner::Start(const LevelEntity& newLevel) {
     Stop();
-    level = &next;
-    for (const WaveEntity& waveEntity : next.Wave) {
-        Wave wave{.Entity = &waveEntity};
-        for (size_t i = 0; i < waveEntity.IdEnemy.size(); i++) {
-            auto* enemyType = Base::Enemy.Find(waveEntity.IdEnemy[i]);
-            if (!enemyType) continue;
-            // Enemy types without their own limit use the limit of the first type.
-            bool hasOwnLimit = i < waveEntity.MaxAmount.size();
-            wave.Groups.push_back({enemyType, waveEntity.MaxAmount[hasOwnLimit ? i : 0]});
-        }
-        waves.push_back(std::move(wave));
-    }
+    level = &newLevel;
+    for (const WaveEntity& waveEntity : newLevel.Wave) waves.push_back(CreateWave(waveEntity));
     for (int i = 0; i < int(waves.size()); i++) Run(waves[i].Spawning, SpawnWave(i), TimingTag::Zone);
+}
+
+WaveSpawner::Wave WaveSpawner::CreateWave(const WaveEntity& waveEntity) {
+    Wave wave{.Entity = &waveEntity};
+    for (size_t i = 0; i < waveEntity.IdEnemy.size(); i++) {
+        const EnemyEntity* enemyType = Base::Enemy.Find(waveEntity.IdEnemy[i]);
+        if (!enemyType) continue;
+        // Enemy types without their own limit use the limit of the first type.
+        bool hasOwnLimit = i < waveEntity.MaxAmount.size();
+        int maxCount = hasOwnLimit ? waveEntity.MaxAmount[i] : waveEntity.MaxAmount.front();
+        wave.Groups.push_back({.Entity = enemyType, .MaxCount = maxCount});
+    }
+    return wave;
 }
 
 void WaveSpawner::Stop() {
@@ -47,30 +50,34 @@ void WaveSpawner::Stop() {
     ElapsedSeconds = 0;
 }
 
-Routine WaveSpawner::SpawnWave(int index) {
-    const WaveEntity& waveEntity = *waves[index].Entity;
+Routine WaveSpawner::SpawnWave(int waveIndex) {
+    const WaveEntity& waveEntity = *waves[waveIndex].Entity;
     int startTime = waveEntity.WaveTime.front();
     int endTime = waveEntity.WaveTime.back();
     co_await Seconds(startTime);
     On::SpawnWave.Post(waveEntity.Id);
     On::ChangeCameraSize.Post(waveEntity.CameraSize);
-    if (index > 0) AddSurvivorsToWave(index);
+    if (waveIndex > 0) AddSurvivorsToWave(waveIndex);
 
     bool isBossLevel = level->Mission.Type == MissionType::KillBoss;
     while (ElapsedSeconds <= endTime) {
-        if (!Paused && ElapsedSeconds >= startTime) {
-            SpawnEnemyBatch(waves[index]);
-            if (isBossLevel) co_return;
+        bool canSpawn = !Paused && ElapsedSeconds >= startTime;
+        if (canSpawn) {
+            SpawnEnemyBatch(waves[waveIndex]);
+            if (isBossLevel) co_return;  // the boss spawns only once
             co_await Seconds(waveEntity.IntervalSpawn);
         }
         co_await NextStep();
     }
 }
 
-void WaveSpawner::AddSurvivorsToWave(int index) {
-    for (const Enemy* enemy : waves[index - 1].Enemies)
-        for (EnemyGroup& group : waves[index].Groups)
-            if (enemy && !enemy->IsDead() && enemy->Entity == group.Entity) group.Count++;
+void WaveSpawner::AddSurvivorsToWave(int waveIndex) {
+    for (const Enemy* enemy : waves[waveIndex - 1].Enemies) {
+        bool hasSurvived = enemy && !enemy->IsDead();
+        if (!hasSurvived) continue;
+        for (EnemyGroup& group : waves[waveIndex].Groups)
+            if (enemy->Entity == group.Entity) group.Count++;
+    }
 }
 
 void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
@@ -85,19 +92,21 @@ void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
 void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
     if (group.Count >= group.MaxCount) return;
     group.Count += group.Entity->Capacity;
-    bool isBoss = IsBoss(group);
-    Point position = isBoss ? posBoss->WorldPosition()
-                            : GetFreePositionAround(Player::S()->Position(), GetSpawnRadius(group.Entity->Id));
-    Enemy* enemy =
-        Factory::GetCurrent()->SpawnEnemy(group.Entity->Id, position, wave.Entity->HpBounus, wave.Entity->DmgBounus);
+    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(group.Entity->Id, ChooseSpawnPosition(group),
+                                                     wave.Entity->HpBounus, wave.Entity->DmgBounus);
     if (!enemy) return;
     wave.Enemies.push_back(enemy);
     if (group.Entity->Rarity == MonsterRarity::Elite) {
         hasElite = true;
         elitePause = Paused.SetTemporarily();
     }
-    if (isBoss) On::SpawnBoss.Post(*enemy);
+    if (IsBoss(group)) On::SpawnBoss.Post(*enemy);
     else On::SpawnEnemy.Post(*enemy);
+}
+
+Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
+    if (IsBoss(group)) return posBoss->WorldPosition();
+    return GetFreePositionAround(Player::S()->Position(), GetSpawnRadius(group.Entity->Id));
 }
 
 void WaveSpawner::OnDieEnemy(const EnemyDieData& death) {

@@ -38,6 +38,7 @@ private:
         std::vector<Ref<Enemy>> Enemies;
         RoutineHandle Spawning;
     };
+    static Wave CreateWave(const WaveEntity& waveEntity);
     Routine SpawnWave(int waveIndex);
     bool IsBoss(const EnemyGroup& group) const { return group.Entity->Id == level->Mission.Boss; }
     // Counts the survivors of the previous wave towards the limits of this one.
@@ -45,6 +46,7 @@ private:
     // Spawns a boss if the wave has one, and a few random enemies while there is room.
     void SpawnEnemyBatch(Wave& wave);
     void SpawnEnemy(Wave& wave, EnemyGroup& group);
+    Point ChooseSpawnPosition(const EnemyGroup& group) const;
     void OnDieEnemy(const EnemyDieData& death);
     void OnNuclearExplosionStarted() { nuclearPause = Paused.SetTemporarily(); }
     void OnNuclearExplosionEnded() {

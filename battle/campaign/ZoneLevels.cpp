@@ -28,8 +28,8 @@ void SpawnNearPlayer(const Template& prefab, Object& parent, int maxCount) {
 
 // Drops a ring of experience orbs around the player at the start of a zone.
 void DropFirstOrbs() {
-    constexpr int orbs = 10;
-    for (int i = 0; i < orbs; i++) {
+    constexpr int orbCount = 10;
+    for (int i = 0; i < orbCount; i++) {
         Vec offset = GetRandomDirection() * Constant::InitDropExpRadius;
         Drops::SpawnLoot(LootData(LootType::Exp1), Player::S()->Position() + offset);
     }
@@ -59,32 +59,36 @@ bool ZoneLevels::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::
 void ZoneLevels::OnRunGame() {
     EndLevel();
     Live::Level.Clear();
-    isTimeUp = bossDied = false;
+    isTimeUp = false;
+    bossDied = false;
     PlayBattleMusic();
     const LevelEntity& level = GetCurrentLevel();
+    const MissionEntity& mission = level.Mission;
     waves->Start(level);
-    if (level.Mission.Type == MissionType::Time) Run(clock, RunLevelCountdown(level.Mission.Seconds), TimingTag::Zone);
-    if (level.Mission.Type != MissionType::KillBoss) Run(boxSpawning, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
+    if (mission.Type == MissionType::Time) Run(clock, RunLevelCountdown(mission.Seconds), TimingTag::Zone);
+    if (mission.Type != MissionType::KillBoss) Run(boxSpawning, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
     FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
     Save::MarkRecordsChanged();
 
-    if (Live::Zone.Level == 0) DropFirstOrbs();
+    bool isFirstLevel = Live::Zone.Level == 0;
+    if (isFirstLevel) DropFirstOrbs();
 }
 
-Routine ZoneLevels::RunLevelCountdown(int seconds) {
+Routine ZoneLevels::RunLevelCountdown(int duration) {
     waves->ElapsedSeconds = 0;
-    while (waves->ElapsedSeconds < seconds) {
+    while (waves->ElapsedSeconds < duration) {
         waves->ElapsedSeconds++;
-        On::ZoneSpawnTime.Post(seconds - waves->ElapsedSeconds);
+        On::ZoneSpawnTime.Post(duration - waves->ElapsedSeconds);
         co_await Seconds(1);
     }
     waves->ElapsedSeconds++;  // exceeds the end of every wave, which stops all waves
     isTimeUp = true;
-    int eliteCount = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite);
-    if (eliteCount == 0) co_return;
-    Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
-    On::KillElite.Post(eliteCount);
+    int remainingEliteCount = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite);
+    if (remainingEliteCount > 0) {
+        Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
+        On::KillElite.Post(remainingEliteCount);
+    }
 }
 
 Routine ZoneLevels::SpawnBoxes() {
@@ -98,7 +102,7 @@ Routine ZoneLevels::SpawnBoxes() {
 void ZoneLevels::OnDieEnemy(const EnemyDieData& death) {
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
-    bossDied |= death.Id == GetCurrentLevel().Mission.Boss;
+    if (death.Id == GetCurrentLevel().Mission.Boss) bossDied = true;
     if (death.Rarity == MonsterRarity::Elite)
         On::KillElite.Post(Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite));
     On::KillEnemy.Post(death);

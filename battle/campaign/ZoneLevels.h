@@ -34,7 +34,7 @@ private:
     void OnRunGame();
     void OnDieEnemy(const EnemyDieData& death);
     void PlayBattleMusic();
-    Routine RunLevelCountdown(int seconds);
+    Routine RunLevelCountdown(int duration);
     Routine SpawnBoxes();
 
     WaveSpawner* waves = nullptr;
