@@ -5,7 +5,8 @@
 #include "engine/sound/Sound.h"
 
 namespace {
-// Ability of Aurelia (hero 11): drops a row of bells that leads from the hero towards an enemy in range.
+// Ability of Aurelia (hero 11): drops a row of swords, which look like bells. The row leads from the hero towards an
+// enemy in range.
 class HeroAngelAbility : public RepeatingAbility {
 public:
     // In the names of the fields, a sword means a bell, and a matrix means a circle of bells.
@@ -38,47 +39,61 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         RunAbilityRoutine(DropRow(evolutions));
-        if (!evolutions[Ultimate]) co_return;
-        countAttack++;
-        if (countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunAbilityRoutine(DropLargeBell());
+        if (evolutions[Ultimate]) {
+            countAttack++;
+            bool isLargeSwordDue = countAttack % ultimate_CountAttackToSpawnUltimate == 0;
+            if (isLargeSwordDue) RunAbilityRoutine(DropLargeSword());
+        }
+        co_return;
     }
 
     Routine DropRow(Evolutions evolutions) {
-        float radius = baseSwordAngelRadiusLength + (evolutions[More] ? evolution1_RadiusLengthIncrease : 0);
-        auto targets = FindTargetsInRadius(radius);
-        auto direction = targets.empty() ? GetRandomDirection()
-                                         : Direction(targets[0]->Owner().WorldPosition() - GetProjectileOrigin());
+        Direction direction = ChooseRowDirection(evolutions);
         Point position = GetProjectileOrigin();
-        int bellCount = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
-        for (int i = 0; i < bellCount; i++) {
+        int swordCount = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
+        for (int i = 0; i < swordCount; i++) {
             if (i > 0) {
                 position += direction * baseSwordDistanceBtw;
                 co_await Seconds(baseSwordSpawnTimeBtw);
             }
-            DropBell(*baseSwordAngelPrefab, position, baseSwordAngelDmgMul, baseSwordSize);
+            DropSword(*baseSwordAngelPrefab, position, baseSwordAngelDmgMul, baseSwordSize);
         }
-        if (!evolutions[Matrix]) co_return;
-        co_await Seconds(evolution3_WaitForSwordMatrix);
-        Sound::Play("slash", Owner());
-        SpawnBlast(*evolution3_SwordMatrixPrefab, position, MakeStrike(GetBaseDmg() * evolution3_SwordMatrixDmgMul),
-                   evolution3_SwordMatrixSizeMul * GetSize());
+        if (evolutions[Matrix]) {
+            co_await Seconds(evolution3_WaitForSwordMatrix);
+            SpawnMatrix(position);
+        }
     }
 
-    Routine DropLargeBell() {
+    // Returns the direction of an enemy in range, or a random direction if there is none.
+    Direction ChooseRowDirection(const Evolutions& evolutions) const {
+        float range = baseSwordAngelRadiusLength + (evolutions[More] ? evolution1_RadiusLengthIncrease : 0);
+        std::vector<Ref<Collider>> targets = FindTargetsInRadius(range);
+        if (targets.empty()) return GetRandomDirection();
+        return Direction(targets.front()->Owner().WorldPosition() - GetProjectileOrigin());
+    }
+
+    void SpawnMatrix(Point position) const {
+        Strike strike = MakeStrike(GetBaseDmg() * evolution3_SwordMatrixDmgMul);
+        Sound::Play("slash", Owner());
+        SpawnBlast(*evolution3_SwordMatrixPrefab, position, strike, evolution3_SwordMatrixSizeMul * GetSize());
+    }
+
+    Routine DropLargeSword() {
         Point position = hero->Position();
         RunAbilityRoutine(DropLargeMatrix(position));
         co_await Seconds(ultimate_TimeWaitSpawnBigSword);
-        DropBell(*ultimate_BigSwordAngelPrefab, position, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
+        DropSword(*ultimate_BigSwordAngelPrefab, position, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
     }
 
     Routine DropLargeMatrix(Point position) {
         co_await Seconds(ultimate_timeSpawnEff);
-        DropBell(*ultimate_SwordMatrixUltimatePrefab, position, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
+        DropSword(*ultimate_SwordMatrixUltimatePrefab, position, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
     }
 
-    void DropBell(const Template& prefab, Point position, float damage, float size) const {
+    void DropSword(const Template& prefab, Point position, float damageFactor, float sizeFactor) const {
+        Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
         Sound::Play("slash", Owner());
-        SpawnDelayedBlast(baseSwordTimeFalling, prefab, position, MakeStrike(GetBaseDmg() * damage), size * GetSize());
+        SpawnDelayedBlast(baseSwordTimeFalling, prefab, position, strike, sizeFactor * GetSize());
     }
 
     int countAttack = 0;

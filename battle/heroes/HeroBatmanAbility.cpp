@@ -27,35 +27,44 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
 
     Routine Activate(Evolutions evolutions) override {
-        int number = evolutions[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
-        for (int i = 0; i < number; i++) Run(ThrowLetter(360.f / float(number) * float(i), evolutions));
+        int letterCount = evolutions[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
+        float angleStep = 360.f / float(letterCount);
+        for (int i = 0; i < letterCount; i++) Run(ThrowLetter(angleStep * float(i), evolutions));
         Sound::Play("SFX/Boomerang của người dơi", Owner());
         co_return;
     }
 
     // Moves one letter along its loop. The letter disappears if the hero's object is destroyed.
-    Routine ThrowLetter(float angle, Evolutions evolutions) {
-        auto& config = Tuning();
+    Routine ThrowLetter(float startAngle, Evolutions evolutions) {
         Strike strike = MakeStrike(GetBaseDmg());
-        Object& letter =
-            Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize())
-                .Owner();
+        Bullet& bullet =
+            Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
+        Object& letter = bullet.Owner();
         Hold letterHold = Pool::KeepSpawned(letter);
-        Tween flight =
-            Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear},
-                    [this, &letter, angle, start = GetProjectileOrigin()](float progress) {
-                        float distance = Reach * std::sin(progress * std::numbers::pi_v<float>);
-                        Vec offset = Direction::FromDegrees(angle + 360 * progress) * distance;
-                        letter.SetWorldPosition(Lerp(start, GetProjectileOrigin(), progress) + offset * letter.Scale.X);
-                    });
-        if (evolutions[Fiery]) {
-            strike.Damage.Value *= config.BatmanBoomerangFlameDmgMul;
-            float flameSpacing =
-                evolutions[Larger] ? config.BatmanBoomerangFlameDistanceEvolve3 : config.BatmanBoomerangFlameDistance;
-            float size = evolutions[Larger] ? config.BatmanBoomerangFlameSizeEvolve3 : config.BatmanBoomerangFlameSize;
-            LeaveFlameTrail(letter, *flamePrefab, strike, flameSpacing, size, FlameTimeExit);
-        }
+        Tween flight = FlyInLoop(letter, startAngle);
+        if (evolutions[Fiery]) LeaveFlames(letter, strike, evolutions);
         co_await flight;
+    }
+
+    // Moves a letter away from the hero and back again. Its direction makes a full turn during the flight.
+    Tween FlyInLoop(Object& letter, float startAngle) {
+        Point startPosition = GetProjectileOrigin();
+        auto updatePosition = [this, &letter, startAngle, startPosition](float progress) {
+            float distance = Reach * std::sin(progress * std::numbers::pi_v<float>);
+            Vec offset = Direction::FromDegrees(startAngle + 360 * progress) * distance;
+            Point center = Lerp(startPosition, GetProjectileOrigin(), progress);
+            letter.SetWorldPosition(center + offset * letter.Scale.X);
+        };
+        return Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear}, updatePosition);
+    }
+
+    void LeaveFlames(Object& letter, Strike strike, const Evolutions& evolutions) const {
+        auto& config = Tuning();
+        bool isLarge = evolutions[Larger];
+        float spacing = isLarge ? config.BatmanBoomerangFlameDistanceEvolve3 : config.BatmanBoomerangFlameDistance;
+        float size = isLarge ? config.BatmanBoomerangFlameSizeEvolve3 : config.BatmanBoomerangFlameSize;
+        strike.Damage.Value *= config.BatmanBoomerangFlameDmgMul;
+        LeaveFlameTrail(letter, *flamePrefab, strike, spacing, size, FlameTimeExit);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

@@ -23,7 +23,9 @@ public:
 
 private:
     void OnHit(Collider& hitTarget) {
-        if (boltCount > Tuning().LimitLightingBlueSpace || !hitTarget.Owner().FindComponentInParents<Enemy>()) return;
+        bool isEnemy = hitTarget.Owner().FindComponentInParents<Enemy>();
+        bool isLimitReached = boltCount > Tuning().LimitLightingBlueSpace;
+        if (!isEnemy || isLimitReached) return;
         boltCount++;
         SpawnBlast(*effLighting, hitTarget.Owner().WorldPosition(), bolt);
     }
@@ -56,8 +58,9 @@ private:
 
     // Returns the time for all splashes plus the cooldown, without the hero's cooldown bonuses.
     float GetActivationInterval(const Evolutions& evolutions) const override {
-        float paintingTime = Tuning().DelayShot * float(Tuning().ExplodeCount * GetSplashCount(evolutions));
-        return paintingTime + roundDelay + (evolutions[Ultimate] ? roundDelay : Attributes.Cooldown);
+        float paintingDuration = Tuning().DelayShot * float(Tuning().ExplodeCount * GetSplashCount(evolutions));
+        float cooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
+        return paintingDuration + roundDelay + cooldown;
     }
     Routine Activate(Evolutions evolutions) override {
         RunUntilHeroDies(Paint(evolutions));
@@ -65,52 +68,61 @@ private:
     }
 
     Routine Paint(Evolutions evolutions) {
+        constexpr float upwards = 90;  // degrees
         auto& config = Tuning();
         int splashCount = GetSplashCount(evolutions);
+        float angleStep = 360.f / float(splashCount);
         for (int round = 0; round < config.ExplodeCount; round++) {
             Sound::Play("SFX/BlueSpace", Owner());
-            // The first round starts upwards. Each further round is rotated by `CornerOfBullet`.
-            float firstAngle = 90 - config.CornerOfBullet * float(round);
-            for (int splash = 0; splash < splashCount; splash++) {
+            float firstAngle = upwards - config.CornerOfBullet * float(round);  // each round is rotated a bit further
+            for (int i = 0; i < splashCount; i++) {
                 co_await Seconds(config.DelayShot);
-                ThrowSplash(firstAngle - 360.f / float(splashCount) * float(splash), evolutions);
+                ThrowSplash(firstAngle - angleStep * float(i), evolutions);
             }
             co_await Seconds(roundDelay);
         }
     }
 
     void ThrowSplash(float angle, const Evolutions& evolutions) {
-        auto& config = Tuning();
-        bool isElectric = evolutions[Ultimate] && hero->HasMergedAbility(abilityElectricMerge);
+        bool hasLightning = evolutions[Ultimate] && hero->HasMergedAbility(abilityElectricMerge);
+        bool hasRockets = evolutions[Ultimate] && !hasLightning;
+        Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * radius;
+        Bullet& splash = Bullet::Spawn(GetPrefab(evolutions, hasLightning), startPosition,
+                                       CreateSplashStrike(evolutions), Bullet::UnlimitedHits, GetSize());
+        if (hasLightning) {
+            Strike bolt = MakeNonCriticalStrike(GetBaseDmg() * Tuning().ValueDamageLighting);
+            splash.GetComponent<Discharge>()->SetBolt(bolt);
+        }
+        if (hasRockets) splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRockets);
+        splash.Fly(angle, Tuning().SpeedExplodeBlueSpace);
+    }
+
+    Strike CreateSplashStrike(const Evolutions& evolutions) const {
         constexpr float freezeDuration = 1;  // seconds, without bonuses
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
-        strike.Burn = evolutions[Burning] ? config.BlueSpaceBurnDmgMul : 0;
-        const Template& prefab = GetPrefab(evolutions, isElectric);
-        Point start = GetProjectileOrigin() + Direction::FromDegrees(angle) * radius;
-        auto& paint = Bullet::Spawn(prefab, start, strike, Bullet::UnlimitedHits, GetSize());
-        if (isElectric)
-            paint.GetComponent<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * config.ValueDamageLighting));
-        else if (evolutions[Ultimate]) paint.OnHit.Connect(*this, &HeroGojoAbility::LaunchRockets);
-        paint.Fly(angle, config.SpeedExplodeBlueSpace);
+        strike.Burn = evolutions[Burning] ? Tuning().BlueSpaceBurnDmgMul : 0;
+        return strike;
     }
 
     // Launches rockets from the hit enemy if the splash has killed it.
     void LaunchRockets(Collider& hitTarget) {
         auto& config = Tuning();
         auto* enemy = hitTarget.Owner().FindComponentInParents<Enemy>();
-        if (!enemy || !enemy->IsDead()) return;
+        bool isKilled = enemy && enemy->IsDead();
+        if (!isKilled) return;
+        Point startPosition = enemy->Position();
         for (int i = 0; i < config.NumberRocketSpawn; i++) {
-            Point start = enemy->Position();
-            Charge::Spawn(*straightRocket, start, MakeStrike(GetBaseDmg() * config.ValueDamageRocket))
-                .FlyTo(GetFreePositionAround(start, config.RadiusRocket), moveSpeedRocket);
+            Charge& rocket =
+                Charge::Spawn(*straightRocket, startPosition, MakeStrike(GetBaseDmg() * config.ValueDamageRocket));
+            rocket.FlyTo(GetFreePositionAround(startPosition, config.RadiusRocket), moveSpeedRocket);
             Sound::Play("SFX/Phóng tên lửa", Owner());
         }
     }
 
-    const Template& GetPrefab(const Evolutions& evolutions, bool isElectric) const {
+    const Template& GetPrefab(const Evolutions& evolutions, bool hasLightning) const {
         if (!evolutions[Ultimate]) return *blueSpaceNormal;
-        return isElectric ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
+        return hasLightning ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
     }
 };
 COMPONENT(HeroGojoAbility)

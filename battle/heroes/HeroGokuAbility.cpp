@@ -23,45 +23,52 @@ private:
     float GetInitialDelay() const override { return Tuning().GokuDelayKamehameha; }
 
     Routine Activate(Evolutions evolutions) override {
-        RunUntilHeroDies(RunBeam(0, GetDuration(Tuning().GokuKamehamehaDuration), evolutions));
-        if (evolutions[Ultimate]) RunUntilHeroDies(RunBeam(180, Tuning().GokuKamehamehaDuration, evolutions));
+        constexpr float forwards = 0, backwards = 180;  // degrees
+        float duration = Tuning().GokuKamehamehaDuration;
+        RunUntilHeroDies(RunBeam(forwards, GetDuration(duration), evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(RunBeam(backwards, duration, evolutions));
         co_return;
     }
 
     Routine RunBeam(float angleOffset, float duration, Evolutions evolutions) {
-        auto& config = Tuning();
-        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
-        auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
+        StraightXRay& beam = SpawnBeam(evolutions);
         Hold beamHold = Pool::KeepSpawned(beam.Owner());
-        beam.Owner().Scale = Vec{1, 1} * GetSize();
-        beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
-        beam.Every = 2 * config.GokuKamehamehaDmgStep;
         beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
-        bool isSecond = angleOffset != 0;
-        if (isSecond) beam.GetComponent<AudioSource>()->Stop();  // prevents the sound from playing twice
+        bool isSecondBeam = angleOffset != 0;
+        if (isSecondBeam) beam.GetComponent<AudioSource>()->Stop();  // prevents the sound from playing twice
         for (float age = 0; age < duration; age += Time::Delta()) {
             UpdateEffect(beam, age, evolutions);
             beam.Owner().SetWorldPosition(GetProjectileOrigin());
-            if (age < config.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
+            bool turnsWithHero = age < Tuning().GokuKamehamehaDuration;
+            if (turnsWithHero) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
             co_await NextStep();
         }
+    }
+
+    StraightXRay& SpawnBeam(const Evolutions& evolutions) const {
+        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
+        auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
+        beam.Owner().Scale = Vec{1, 1} * GetSize();
+        beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
+        beam.Every = 2 * Tuning().GokuKamehamehaDmgStep;
+        return beam;
     }
 
     // Makes the beam burn or slow enemies. With both branches, the two effects alternate.
     static void UpdateEffect(StraightXRay& beam, float age, const Evolutions& evolutions) {
         auto& config = Tuning();
-        bool isBurnPhase = !evolutions[Slowing] || int(age / config.GokuSwitchInterval) % 2 == 0;
-        bool burns = evolutions[Burning] && isBurnPhase;
-        bool slows = evolutions[Slowing] && !burns;
-        beam.Burn = burns ? config.GokuBurnDmgMul : 0;
+        bool isBurningPhase = !evolutions[Slowing] || int(age / config.GokuSwitchInterval) % 2 == 0;
+        bool burnsTargets = evolutions[Burning] && isBurningPhase;
+        bool slowsTargets = evolutions[Slowing] && !burnsTargets;
+        beam.Burn = burnsTargets ? config.GokuBurnDmgMul : 0;
         beam.Slow = {};
-        if (slows)
+        if (slowsTargets)
             beam.Slow = {.Agent = ObjectTag::Hero,
                          .Percent = config.GokuKamehamehaSlowPercent,
                          .Duration = config.GokuKamehamehaSlowDuration,
                          .IsColor = true};
-        beam.Owner().Find("warm")->SetActive(!slows);
-        beam.Owner().Find("cold")->SetActive(slows);
+        beam.Owner().Find("warm")->SetActive(!slowsTargets);
+        beam.Owner().Find("cold")->SetActive(slowsTargets);
     }
 };
 COMPONENT(HeroGokuAbility)

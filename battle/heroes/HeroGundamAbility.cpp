@@ -39,46 +39,53 @@ private:
     float GetActivationInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override { return droneCount < Attributes.Number; }
     Routine Activate(Evolutions) override {
-        Run(RunDrone(droneCount++));
+        int droneIndex = droneCount;
+        droneCount++;
+        Run(RunDrone(droneIndex));
         co_return;
     }
 
-    Routine RunDrone(int index) {
+    Routine RunDrone(int droneIndex) {
         constexpr float driftInterval = 3;  // seconds between two changes of the drift direction
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
         Hold droneHold = Pool::KeepSpawned(drone);
         drone.SetWorldPosition(GetProjectileOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
+        RunAbilityRoutine(ShootRepeatedly(&drone));
         Object& plainDrone = *drone.Find("plain");
         Object& armedDrone = *drone.Find("armed");
         Vec drift;
-        float nextDrift = 0;  // age at which the drift direction changes next, in seconds
-        RunAbilityRoutine(ShootRepeatedly(&drone));
+        float nextDriftAge = 0;  // age of the drone at the next change of its drift direction, in seconds
         for (float age = 0;; age += Time::Delta()) {
-            if (age >= nextDrift) {
-                nextDrift += driftInterval;
+            if (age >= nextDriftAge) {
+                nextDriftAge += driftInterval;
                 drift = GetRandomDirection() * freeRadiusDroneMove;
             }
-            Vec slot = GetEvenlySpacedDirection(index, droneCount) * slotRadius;
-            Point position = drone.WorldPosition();
-            drone.SetWorldPosition(Lerp(position, hero->Position() + slot + drift, std::min(1.f, 2 * Time::Delta())));
-            bool isUltimate = GetUnlockedEvolutions(Entity->Index)[Ultimate];
-            plainDrone.SetActive(!isUltimate);
-            armedDrone.SetActive(isUltimate);
+            Vec offsetFromHero = GetEvenlySpacedDirection(droneIndex, droneCount) * slotRadius;
+            MoveSmoothlyTowards(drone, hero->Position() + offsetFromHero + drift);
+            bool isArmed = GetUnlockedEvolutions(Entity->Index)[Ultimate];
+            plainDrone.SetActive(!isArmed);
+            armedDrone.SetActive(isArmed);
             co_await NextStep();
         }
     }
 
+    static void MoveSmoothlyTowards(Object& drone, Point goal) {
+        constexpr float speed = 2;  // share of the distance per second
+        float share = std::min(1.f, speed * Time::Delta());
+        drone.SetWorldPosition(Lerp(drone.WorldPosition(), goal, share));
+    }
+
     // Shoots at enemies. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine ShootRepeatedly(Object* drone) {
-        float nextShot = 0, nextBeam = 0;  // age at the next shot and the next beam, in seconds
+        float nextShotAge = 0, nextBeamAge = 0;  // age of the drone at the next shot and the next beam, in seconds
         for (float age = 0;; age += Time::Delta()) {
-            if (age >= nextShot) {
-                nextShot += 1 / baseRateShootDrone;
+            if (age >= nextShotAge) {
+                nextShotAge += 1 / baseRateShootDrone;
                 Shoot(drone);
             }
-            if (age >= nextBeam && GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-                nextBeam = age + ultimate_cooldown;
+            if (age >= nextBeamAge && GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
+                nextBeamAge = age + ultimate_cooldown;
                 ShootBeam(drone->WorldPosition());
             }
             co_await NextStep();
@@ -93,14 +100,22 @@ private:
     }
 
     void Shoot(Object* drone) const {
-        Point position = drone->WorldPosition();
-        Collider* target = FindTarget(position);
+        Point dronePosition = drone->WorldPosition();
+        Collider* target = FindTarget(dronePosition);
         if (!target) return;
-        Vec toTarget = target->Owner().WorldPosition() - position;
+        Vec toTarget = target->Owner().WorldPosition() - dronePosition;
         drone->Scale.X = toTarget.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
 
         Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        float targetFactor = SelectDamageFactor(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul);
+        Strike strike = CreateBulletStrike(*target, evolutions);
+        int maxHits = evolutions[Piercing] ? evolution1_MaxTargetLazer : 1;
+        float size = GetActiveTitanModifiers().SizeFactor;
+        Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), dronePosition, strike, maxHits, size);
+        bullet.Fly(toTarget.AngleDegrees(), baseDroneBulletSpeed);
+    }
+
+    Strike CreateBulletStrike(const Collider& target, const Evolutions& evolutions) const {
+        float targetFactor = SelectDamageFactor(target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul);
         Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul * targetFactor);
         if (evolutions[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
         if (evolutions[Slowing])
@@ -108,20 +123,17 @@ private:
                            .Percent = evolution3_slowValue / 100,
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
-        int maxHits = evolutions[Piercing] ? evolution1_MaxTargetLazer : 1;
-        Bullet& bullet =
-            Bullet::Spawn(GetBulletPrefab(evolutions), position, strike, maxHits, GetActiveTitanModifiers().SizeFactor);
-        bullet.Fly(toTarget.AngleDegrees(), baseDroneBulletSpeed);
+        return strike;
     }
 
-    void ShootBeam(Point start) const {
-        Collider* target = FindTarget(start);
+    void ShootBeam(Point dronePosition) const {
+        Collider* target = FindTarget(dronePosition);
         if (!target) return;
         auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::GetScene());
-        beam.Owner().SetWorldPosition(start);
+        beam.Owner().SetWorldPosition(dronePosition);
         beam.Owner().Scale = Vec{1, 1} * GetSize();
         beam.StartBeam(MakeNonCriticalStrike(GetBaseDmg() * ultimate_laserDmgMul));
-        beam.Follow(target, start);
+        beam.Follow(target, dronePosition);
         Sound::Play("laser", Owner());
     }
 

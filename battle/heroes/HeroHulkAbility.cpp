@@ -38,15 +38,21 @@ private:
     // Returns the minimum interval between two shock waves in seconds. Footsteps during this time have no effect.
     float GetActivationInterval(const Evolutions&) const override { return .3f; }
     Routine Activate(Evolutions) override {
-        if (observedPuppet != hero->sa) {
-            observedPuppet = hero->sa;
-            observedPuppet->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
-            observedPuppet->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
-        }
-        // Waits until a foot hits the ground.
-        co_await Until([this] { return Time::Now() - lastStepTime < 1.5 * Time::Step; });
+        ObserveFootsteps();
+        co_await Until([this] { return HasJustStepped(); });
         CreateShockWave(GetUnlockedEvolutions(Entity->Index));
     }
+
+    // Connects the animation events of the hero's figure, which changes together with the hero's skin.
+    void ObserveFootsteps() {
+        if (observedPuppet == hero->sa) return;
+        observedPuppet = hero->sa;
+        observedPuppet->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
+        observedPuppet->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
+    }
+
+    // Whether a foot has hit the ground in this simulation step or in the previous one.
+    bool HasJustStepped() const { return Time::Now() - lastStepTime < 1.5 * Time::Step; }
 
     void OnAnimationEvent(const std::string& event) {
         if (event == "attack" && hero->Status != HumanStatus::Idle) lastStepTime = Time::Now();
@@ -54,41 +60,51 @@ private:
 
     // Plays a higher jump for the last step of a series.
     void OnCompleted(const std::string& animation) {
-        bool isLast = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
-        if (animation == "Move" && isLast && GetUnlockedEvolutions(Entity->Index)[Crescendo])
-            observedPuppet->Play("Move_Strong");
+        bool isLastStepNext = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
+        bool hasCrescendo = GetUnlockedEvolutions(Entity->Index)[Crescendo];
+        if (animation == "Move" && isLastStepNext && hasCrescendo) observedPuppet->Play("Move_Strong");
         if (animation == "Move_Strong") observedPuppet->PlayLooping("Move");
     }
 
     void CreateShockWave(const Evolutions& evolutions) {
+        constexpr float volume = .4f;
         jumpCount++;
-        // Each step of a series is stronger than the previous one.
-        auto seriesStep = float(evolutions[Crescendo] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
-        float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * seriesStep);
-        Strike strike =
-            MakeNonCriticalStrike(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * seriesStep));
-        if (evolutions[Stunning] && jumpCount % evolution3_affectInJumpCount == 0) {
+        float stepInSeries = evolutions[Crescendo] ? GetStepInSeries() : 0;
+        float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * stepInSeries);
+        float damageFactor = 1 + evolution1_jumpDmgIncrease * stepInSeries;
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * baseHulkJumpDmgMul * damageFactor);
+        if (evolutions[Stunning] && IsEveryNthJump(evolution3_affectInJumpCount)) {
             strike.Force = evolution3_explodeForce;
             strike.Stun = evolution3_stunDuration;
         }
-        Sound::Play("explosion", Owner(), .4f);
+        Sound::Play("explosion", Owner(), volume);
         SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize());
-        if (evolutions[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
-            Strike aftershockStrike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
-            Overlap& aftershock = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(), aftershockStrike, size);
-            Pool::Release(aftershock.Owner(), GetDuration(evolution2_afterShockTimeExit));
-        }
-        if (evolutions[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0)
+        if (evolutions[Aftershock] && IsEveryNthJump(evolution2_jumpCountSpawnAfterShock)) CreateAftershock(size);
+        if (evolutions[Ultimate] && IsEveryNthJump(ultimate_affectInJumpCount))
             RunAbilityRoutine(CreateStar(hero->Position()));
     }
 
+    bool IsEveryNthJump(int interval) const { return jumpCount % interval == 0; }
+
+    // Returns the number of the current step in its series, starting from 1. Each step is stronger than the previous
+    // one.
+    float GetStepInSeries() const { return float((jumpCount - 1) % evolution1_maxJumpReset + 1); }
+
+    void CreateAftershock(float size) const {
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
+        Overlap& aftershock = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(), strike, size);
+        Pool::Release(aftershock.Owner(), GetDuration(evolution2_afterShockTimeExit));
+    }
+
+    // Creates several rings of explosions, one after the other. They form the rays of a star.
     Routine CreateStar(Point center) {
-        for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
+        for (int ring = 1; ring <= ultimate_numberForceSpawn; ring++) {
+            float ringRadius = ultimate_distanceBtwForce * float(ring);
             for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
-                auto direction = GetEvenlySpacedDirection(ray, ultimate_numberAngleJumpForce);
-                Point position = center + direction * (ultimate_distanceBtwForce * float(i));
+                Direction direction = GetEvenlySpacedDirection(ray, ultimate_numberAngleJumpForce);
                 Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul);
-                SpawnBlast(*ultimate_hulkUltimatePrefab, position, strike, GetSize(ultimate_sizeMul) * GetSize());
+                float size = GetSize(ultimate_sizeMul) * GetSize();
+                SpawnBlast(*ultimate_hulkUltimatePrefab, center + direction * ringRadius, strike, size);
             }
             co_await Seconds(ultimate_timeBtwForce);
         }

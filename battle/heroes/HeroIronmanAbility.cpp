@@ -30,7 +30,8 @@ private:
     bool ShouldActivate() override { return FindNextTarget(); }
     Routine Activate(Evolutions) override {
         Human* target = FindNextTarget();
-        Run(rays.emplace_back(target).Shining, RunRay(target), hero->GetLifetimeTag());
+        Ray& ray = rays.emplace_back(target);
+        Run(ray.Shining, RunRay(target), hero->GetLifetimeTag());
         co_return;
     }
 
@@ -38,27 +39,27 @@ private:
     Human* FindNextTarget() {
         std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
         bool isUltimate = GetUnlockedEvolutions(Entity->Index)[Ultimate];
-        size_t maxRays = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
-        if (rays.size() >= maxRays) return nullptr;
-        return FindNearestFighter(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& fighter) {
+        size_t maxRayCount = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
+        if (rays.size() >= maxRayCount) return nullptr;
+        auto hasNoRay = [this](const Human& fighter) {
             return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &fighter; });
-        });
+        };
+        return FindNearestFighter(hero->Position(), Tuning().IronmanFindRadius, hasNoRay);
     }
 
     bool IsInRange(const Human* target) const {
-        bool isFar = GetUnlockedEvolutions(Entity->Index)[Farther];
-        float range = Tuning().IronmanFindRadius * (isFar ? Tuning().IronmanFindRadiusMul : 1);
-        return CanKeepTarget(*hero, target, range);
+        bool hasLongRange = GetUnlockedEvolutions(Entity->Index)[Farther];
+        float rangeFactor = hasLongRange ? Tuning().IronmanFindRadiusMul : 1;
+        return CanKeepTarget(*hero, target, Tuning().IronmanFindRadius * rangeFactor);
     }
 
     Routine RunRay(Ref<Human> target) {
-        bool isSlowing = GetUnlockedEvolutions(Entity->Index)[Slowing];
-        const Template& prefab = isSlowing ? *bulletPrefab2 : *bulletPrefab1;
-        Object& ray = Pool::Spawn(prefab, World::GetScene());
+        bool slowsTarget = GetUnlockedEvolutions(Entity->Index)[Slowing];
+        Object& ray = Pool::Spawn(slowsTarget ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
         Hold rayHold = Pool::KeepSpawned(ray);
         RoutineHandle damageRoutine;
         RunAbilityRoutine(damageRoutine, DamageRepeatedly(target, &ray));
-        Hold damageHold([damageRoutine] { damageRoutine.Kill(); });
+        Hold damageHold([damageRoutine] { damageRoutine.Kill(); });  // ends the damage together with the ray
         while (IsInRange(target)) {
             Vec toTarget = target->Position() - GetProjectileOrigin();
             ray.SetWorldPosition(GetProjectileOrigin());
@@ -70,21 +71,24 @@ private:
 
     // Damages the target. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine DamageRepeatedly(Ref<Human> target, Object* ray) {
-        auto& config = Tuning();
-        float strength = 1;
+        float strength = 1;    // multiplies the damage and the width of the ray
         float nextHitAge = 0;  // age of the ray at the next hit, in seconds
         for (float age = 0; IsInRange(target); age += Time::Delta()) {
             Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
             ray->Scale.Y = strength * GetActiveTitanModifiers().SizeFactor;
-            if (evolutions[Growing])
-                strength = std::min(strength * (1 + config.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
-                                    config.IronmanMaxScaleEvolution1);
+            if (evolutions[Growing]) strength = GetIncreasedStrength(strength);
             if (age >= nextHitAge) {
-                nextHitAge += config.StepDmgIronMan;
+                nextHitAge += Tuning().StepDmgIronMan;
                 HitTarget(*target, strength, evolutions);
             }
             co_await NextStep();
         }
+    }
+
+    // Returns the strength after one simulation step.
+    static float GetIncreasedStrength(float strength) {
+        float growthFactor = 1 + Tuning().IronmanScaleStepPerSecondEvolution1 * Time::Delta();
+        return std::min(strength * growthFactor, Tuning().IronmanMaxScaleEvolution1);
     }
 
     void HitTarget(const Human& target, float strength, const Evolutions& evolutions) const {

@@ -26,25 +26,26 @@ private:
     // Each activation either selects a new target or shoots, so the first volley at a new target comes one cooldown
     // later.
     Routine Activate(Evolutions evolutions) override {
-        if (!CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget)) {
-            co_await FindEnemyNearest();
-            co_return;
-        }
-        float angle = (target->Position() - hero->Position()).AngleDegrees();
-        float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
-        const Template* normalBullet = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab1;
+        bool hasTarget = CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget);
+        if (hasTarget) co_await ShootVolleys(evolutions);
+        else co_await FindEnemyNearest();
+    }
+
+    Routine ShootVolleys(Evolutions evolutions) {
+        float targetAngle = (target->Position() - hero->Position()).AngleDegrees();
         int volleyCount = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
+        float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
         for (int i = 0; i < volleyCount; i++) {
             Sound::Play("SFX/Max bắn đạn", Owner());
-            if (evolutions[ThreeWays]) Shoot(*normalBullet, angle - spreadAngle, evolutions);
-            const Template& centerBullet = evolutions[Ultimate] ? *bulletPrefabUltimate : *normalBullet;
-            auto& bullet = Shoot(centerBullet, angle, evolutions);
-            if (evolutions[Ultimate]) bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
-            if (evolutions[ThreeWays]) Shoot(*normalBullet, angle + spreadAngle, evolutions);
+            if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - spreadAngle, evolutions);
+            if (evolutions[Ultimate]) ShootExplosiveBullet(targetAngle, evolutions);
+            else ShootNormalBullet(targetAngle, evolutions);
+            if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle + spreadAngle, evolutions);
             co_await Seconds(Tuning().MaxBulletShotInterval);
         }
     }
 
+    // Waits until an enemy is in range, and selects it as the target.
     Routine FindEnemyNearest() {
         for (;;) {
             target = FindNearestFighter(hero->Position(), Tuning().MaxRadiusFindTarget);
@@ -53,20 +54,29 @@ private:
         }
     }
 
+    void ShootNormalBullet(float angle, const Evolutions& evolutions) const {
+        Shoot(evolutions[Piercing] ? *bulletPrefab2 : *bulletPrefab1, angle, evolutions);
+    }
+
+    void ShootExplosiveBullet(float angle, const Evolutions& evolutions) {
+        Bullet& bullet = Shoot(*bulletPrefabUltimate, angle, evolutions);
+        bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
+    }
+
     Bullet& Shoot(const Template& prefab, float angle, const Evolutions& evolutions) const {
-        int targets =
+        int maxHits =
             evolutions[Piercing] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
-        auto& bullet = Bullet::Spawn(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), targets, GetSize());
+        Bullet& bullet = Bullet::Spawn(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), maxHits, GetSize());
         bullet.Fly(angle, Tuning().MaxBulletSpeed);
         return bullet;
     }
 
     void Explode(Collider& hitTarget) {
         Point position = hitTarget.Owner().WorldPosition();
-        Overlap& blast = SpawnBlast(*explodeUltimate, position, MakeNonCriticalStrike(GetBaseDmg() * MaxExplodeDmgMul),
-                                    MaxExplodeRadiusUltimate);
-        SpawnFlamesAfterBlast(blast, *flameUltimate, MakeStrike(GetBaseDmg() * FlameDmgMul), FlameRadius,
-                              FlameTimeExit);
+        Strike explosionStrike = MakeNonCriticalStrike(GetBaseDmg() * MaxExplodeDmgMul);
+        Strike flameStrike = MakeStrike(GetBaseDmg() * FlameDmgMul);
+        Overlap& explosion = SpawnBlast(*explodeUltimate, position, explosionStrike, MaxExplodeRadiusUltimate);
+        SpawnFlamesAfterBlast(explosion, *flameUltimate, flameStrike, FlameRadius, FlameTimeExit);
     }
 
     Ref<Human> target;

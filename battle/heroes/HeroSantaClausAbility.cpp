@@ -21,40 +21,53 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr size_t candidates = 5;
-        auto targets = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
-        targets.resize(std::min(targets.size(), candidates));
-        if (Collider* target = MathExtension::Random(targets))
-            RunAbilityRoutine(ThrowTrees(Direction(target->Owner().WorldPosition() - hero->Position()), evolutions));
+        constexpr size_t maxCandidates = 5;
+        std::vector<Ref<Collider>> candidates = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
+        if (candidates.size() > maxCandidates) candidates.resize(maxCandidates);
+        if (Collider* target = MathExtension::Random(candidates)) {
+            Direction direction(target->Owner().WorldPosition() - hero->Position());
+            RunAbilityRoutine(ThrowTrees(direction, evolutions));
+        }
         co_return;
     }
 
     Routine ThrowTrees(Direction direction, Evolutions evolutions) {
-        auto& config = Tuning();
-        Vec movement = direction * (config.SantaClaus_BulletSpeed * config.SantaClaus_BulletDestroyTime);
-        const Template& prefab = evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1;
-        int treeCount = Attributes.Number + (evolutions[More] ? config.SantaClaus_IncreaseNumberTree : 0);
+        float distance = Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime;
+        Vec movement = direction * distance;
+        int treeCount = Attributes.Number + (evolutions[More] ? Tuning().SantaClaus_IncreaseNumberTree : 0);
         for (int i = 0; i < treeCount; i++) {
-            Strike strike = MakeNonCriticalStrike(GetBaseDmg() * config.SantaClaus_ExplodeDmgMul);
-            strike.Freeze = evolutions[Icy] ? config.SantaClaus_IceFreezeTime : 0;
-            float size = GetSize(evolutions[Ultimate] ? config.SantaClaus_SizeTreeMulUltimate : 1);
-            Charge& tree = Charge::Spawn(prefab, GetProjectileOrigin(), strike, size);
-            tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
-            if (evolutions[Fiery])
-                tree.LeaveFireAfterExplosion(GetBaseDmg() * config.SantaClaus_FireDmgMul, 1,
-                                             config.SantaClaus_FireDuration);
-            if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
-            tree.FlyTo(GetProjectileOrigin() + movement, config.SantaClaus_BulletSpeed);
+            ThrowTree(GetProjectileOrigin() + movement, evolutions);
             Sound::Play("throw", Owner());
             co_await Seconds(ShootInterval);
         }
     }
 
+    void ThrowTree(Point goal, const Evolutions& evolutions) {
+        auto& config = Tuning();
+        constexpr float fireSize = 1;
+        Strike explosionStrike = MakeNonCriticalStrike(GetBaseDmg() * config.SantaClaus_ExplodeDmgMul);
+        explosionStrike.Freeze = evolutions[Icy] ? config.SantaClaus_IceFreezeTime : 0;
+        float size = GetSize(evolutions[Ultimate] ? config.SantaClaus_SizeTreeMulUltimate : 1);
+        const Template& prefab = evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1;
+        Charge& tree = Charge::Spawn(prefab, GetProjectileOrigin(), explosionStrike, size);
+        // The tree also damages the targets that it touches in flight.
+        tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
+        if (evolutions[Fiery])
+            tree.LeaveFireAfterExplosion(GetBaseDmg() * config.SantaClaus_FireDmgMul, fireSize,
+                                         config.SantaClaus_FireDuration);
+        if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
+        tree.FlyTo(goal, config.SantaClaus_BulletSpeed);
+    }
+
     void ScatterNeedles(const Point& position) {
         auto& config = Tuning();
-        for (int i = 0; i < config.SantaClaus_LeafNumber; i++)
-            Bullet::Spawn(*leafPrefab, position, MakeStrike(GetBaseDmg() * config.SantaClaus_LeafDmgMul), 1)
-                .Fly(360.f / float(config.SantaClaus_LeafNumber) * float(i), config.SantaClaus_BulletSpeed);
+        constexpr int maxHits = 1;
+        float angleStep = 360.f / float(config.SantaClaus_LeafNumber);
+        for (int i = 0; i < config.SantaClaus_LeafNumber; i++) {
+            Strike strike = MakeStrike(GetBaseDmg() * config.SantaClaus_LeafDmgMul);
+            Bullet& needle = Bullet::Spawn(*leafPrefab, position, strike, maxHits);
+            needle.Fly(angleStep * float(i), config.SantaClaus_BulletSpeed);
+        }
     }
 };
 COMPONENT(HeroSantaClausAbility)

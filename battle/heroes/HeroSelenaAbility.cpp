@@ -24,58 +24,59 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeUnchanged(); }
 
     Routine Activate(Evolutions evolutions) override {
-        RunUntilHeroDies(RunRing(bulletPrefab, 1, evolutions));
-        if (evolutions[Ultimate]) RunUntilHeroDies(RunRing(bulletReversePrefab, -1, evolutions));
+        float rotationSpeed = Tuning().SelenaSpeedRotateWisp;
+        RunUntilHeroDies(RunRing(bulletPrefab, rotationSpeed, evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(RunRing(bulletReversePrefab, -rotationSpeed, evolutions));
         co_return;
     }
 
     // Returns the base damage of a light. Equipment bonuses for abilities do not apply.
     float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
 
-    Routine RunRing(const Template* prefab, float rotationSign, Evolutions evolutions) {
+    Routine RunRing(const Template* prefab, float rotationSpeed, Evolutions evolutions) {
         auto& config = Tuning();
         auto& ring = *Pool::Spawn<Knife>(*prefab, hero->Owner());
         Hold ringHold = Pool::KeepSpawned(ring.Owner());
-        float size = evolutions[Larger] ? config.SelenaWispElvolveSizeMul : config.SelenaWispSizeMul;
-        ring.Speed = rotationSign * config.SelenaSpeedRotateWisp;
+        float lightSize = evolutions[Larger] ? config.SelenaWispElvolveSizeMul : config.SelenaWispSizeMul;
+        ring.Speed = rotationSpeed;
         ring.Set(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
         ring.SetNet(config.SelenaNumberWisp);
-        ring.SetScale(size);
+        ring.SetScale(lightSize);
         co_await Seconds(config.SelenaTimeRotateWisp);
         Sound::Play("throw", Owner());
         for (auto& light : ring.Owner().Children())
-            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), size, evolutions));
+            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), lightSize, evolutions));
     }
 
-    Routine FlyOutwards(Point start, float angle, float size, Evolutions evolutions) {
+    Routine FlyOutwards(Point startPosition, float angle, float size, Evolutions evolutions) {
         auto& config = Tuning();
-        Object& wisp = SpawnLight(start, GetLightDamage() * config.SelenaDmgFly, size, evolutions);
-        Hold wispHold = Pool::KeepSpawned(wisp);
-        wisp.Rotation = angle;
-        FlyForward(wisp, config.SelenaSpeedFlyWisp);
+        Object& light = SpawnLight(startPosition, GetLightDamage() * config.SelenaDmgFly, size, evolutions);
+        Hold lightHold = Pool::KeepSpawned(light);
+        light.Rotation = angle;
+        FlyForward(light, config.SelenaSpeedFlyWisp);
         co_await Seconds(config.SelenaTimeFlyWisp);
-        if (evolutions[Returning]) RunUntilHeroDies(ReturnToHero(wisp.WorldPosition(), size, evolutions));
+        if (evolutions[Returning]) RunUntilHeroDies(ReturnToHero(light.WorldPosition(), size, evolutions));
     }
 
     // Holds a light in place without dealing damage, then moves it back to the hero.
-    Routine ReturnToHero(Point start, float size, Evolutions evolutions) {
+    Routine ReturnToHero(Point startPosition, float size, Evolutions evolutions) {
         auto& config = Tuning();
-        Object& wisp = SpawnLight(start, GetLightDamage() * config.SelenaDmgRotate, size, evolutions);
-        Hold wispHold = Pool::KeepSpawned(wisp);
-        wisp.GetComponent<Area>()->SetEnabled(false);
+        Object& light = SpawnLight(startPosition, GetLightDamage() * config.SelenaDmgRotate, size, evolutions);
+        Hold lightHold = Pool::KeepSpawned(light);
+        light.GetComponent<Area>()->SetEnabled(false);
         co_await Seconds(config.SelenaBoomerangDelay);
-        wisp.GetComponent<Area>()->SetEnabled(true);
-        co_await FlyTowardsObject(wisp, hero->Owner(), config.SelenaBoomerangSpeedFly);
+        light.GetComponent<Area>()->SetEnabled(true);
+        co_await FlyTowardsObject(light, hero->Owner(), config.SelenaBoomerangSpeedFly);
     }
 
     Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
-        auto& config = Tuning();
-        Object& wisp = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
-        wisp.GetComponent<Area>()->SetEnabled(true);  // may still be disabled from its previous use
+        constexpr float flameSize = 1;
+        Object& light = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
+        light.GetComponent<Area>()->SetEnabled(true);  // may still be disabled from its previous use
         if (evolutions[Fiery])
-            LeaveFlameTrail(wisp, *flamePrefab, MakeStrike(damage * config.SelenaFlameDmgMul),
-                            config.SelenaFlameStepDistance, 1, FlameTimeExit);
-        return wisp;
+            LeaveFlameTrail(light, *flamePrefab, MakeStrike(damage * Tuning().SelenaFlameDmgMul),
+                            Tuning().SelenaFlameStepDistance, flameSize, FlameTimeExit);
+        return light;
     }
 };
 COMPONENT(HeroSelenaAbility)

@@ -21,7 +21,7 @@ public:
 
 private:
     enum Branch { Stunning, Sooner, MoreJumps };
-    using Visited = std::set<const Human*>;
+    using FighterSet = std::set<const Human*>;
 
     // Returns the cooldown without the hero's cooldown bonuses.
     float GetActivationInterval(const Evolutions& evolutions) const override {
@@ -29,59 +29,77 @@ private:
     }
     Routine Activate(Evolutions evolutions) override {
         // Only one ball starts at each normal enemy. Elites and bosses can be the first target of several balls.
-        Visited targeted;
+        FighterSet excludedTargets;
         for (int i = 0; i < Attributes.Number; i++) {
-            if (Human* target = FindFirstTarget(targeted)) {
-                RunUntilHeroDies(Bounce(target, evolutions));
-                auto* enemy = dynamic_cast<Enemy*>(target);
-                if (enemy && enemy->Entity->Rarity == MonsterRarity::Normal) targeted.insert(target);
+            if (Human* target = FindFirstTarget(excludedTargets)) {
+                RunUntilHeroDies(BounceFromTargetToTarget(target, evolutions));
+                if (IsNormalEnemy(*target)) excludedTargets.insert(target);
             }
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
         Sound::Play("SFX/LightningBall", Owner());
     }
 
-    Human* FindFirstTarget(const Visited& excluded) const {
+    static bool IsNormalEnemy(const Human& fighter) {
+        auto* enemy = dynamic_cast<const Enemy*>(&fighter);
+        return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
+    }
+
+    Human* FindFirstTarget(const FighterSet& excludedTargets) const {
         return FindNearestFighter(hero->Position(), Tuning().RadiusRicoChestHero,
-                                  [&](const Human& fighter) { return !excluded.contains(&fighter); });
+                                  [&](const Human& fighter) { return !excludedTargets.contains(&fighter); });
     }
 
     // Returns a target near `position` that the ball has not visited yet, or nullptr.
-    Human* FindNextTarget(Point position, const Visited& excluded) const {
-        for (Collider* c :
-             FindHostileFighters(Shape::MakeCircle(position, Tuning().RadiusRicoChestLightingBall), hero)) {
-            auto* fighter = c->Owner().FindComponentInParents<Human>();
-            if (fighter && !excluded.contains(fighter)) return fighter;
+    Human* FindNextTarget(Point position, const FighterSet& visitedTargets) const {
+        Shape searchArea = Shape::MakeCircle(position, Tuning().RadiusRicoChestLightingBall);
+        for (Collider* collider : FindHostileFighters(searchArea, hero)) {
+            auto* fighter = collider->Owner().FindComponentInParents<Human>();
+            if (fighter && !visitedTargets.contains(fighter)) return fighter;
         }
         return nullptr;
     }
 
     // Moves a ball from target to target. The ball damages everything on its way. After each hit, it chooses its next
     // target.
-    Routine Bounce(Ref<Human> target, Evolutions evolutions) {
+    Routine BounceFromTargetToTarget(Ref<Human> firstTarget, Evolutions evolutions) {
+        Ref<Bullet> ball = SpawnBall(evolutions);
+        Hold ballHold = Pool::KeepSpawned(ball->Owner());
+        FighterSet visitedTargets;
+        Ref<Human> target = firstTarget;
+        while (target) {
+            visitedTargets.insert(target);
+            co_await FlyUntilHit(ball, target);
+            if (!ball) co_return;
+            target = FindNextTarget(ball->Owner().WorldPosition(), visitedTargets);
+        }
+    }
+
+    Bullet& SpawnBall(const Evolutions& evolutions) {
         auto& config = Tuning();
         Strike strike = MakeStrike(GetDamageWithoutStarBonus());
         strike.Stun = evolutions[Stunning] ? config.StunLighting : 0;
         int maxHits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
         const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;
-        Ref<Bullet> ball = Bullet::Spawn(prefab, hero->Position(), strike, maxHits);
+        Bullet& ball = Bullet::Spawn(prefab, hero->Position(), strike, maxHits);
         // The edge of the ball damages boxes. These hits do not reduce the remaining hits of the ball.
-        ball->Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
-        Hold ballHold = Pool::KeepSpawned(ball->Owner());
-        ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
-        if (evolutions[Ultimate]) ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
-        Visited visited;
-        while (target) {
-            visited.insert(target);
-            int remainingHits = ball->GetRemainingHits();
-            Tween flight = FlyTowardsObject(ball->Owner(), target->Owner(), config.SpeedLightingBall);
-            while (ball && ball->GetRemainingHits() == remainingHits && !flight.IsDone() && target &&
-                   target->clHit->IsActive())
-                co_await NextStep();
-            if (!ball) co_return;
-            flight.Stop();
-            target = FindNextTarget(ball->Owner().WorldPosition(), visited);
-        }
+        ball.Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
+        ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
+        if (evolutions[Ultimate]) ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
+        return ball;
+    }
+
+    // Moves the ball towards a target until the ball has hit something or the target can no longer be hit.
+    Routine FlyUntilHit(Ref<Bullet> ball, Ref<Human> target) {
+        int initialHits = ball->GetRemainingHits();
+        Tween flight = FlyTowardsObject(ball->Owner(), target->Owner(), Tuning().SpeedLightingBall);
+        auto isFlying = [&] {
+            bool hasHit = !ball || ball->GetRemainingHits() != initialHits;
+            bool isTargetAvailable = target && target->clHit->IsActive();
+            return !hasHit && !flight.IsDone() && isTargetAvailable;
+        };
+        while (isFlying()) co_await NextStep();
+        flight.Stop();
     }
 
     void ShowHitParticles(Collider& hitTarget) {
@@ -89,9 +107,8 @@ private:
     }
 
     void Explode(Collider& hitTarget) {
-        SpawnBlast(*explodeUltimate, hitTarget.Owner().WorldPosition(),
-                   MakeNonCriticalStrike(GetBaseDmg() * Tuning().DamageExplodeLightingBall),
-                   Tuning().SizeExplodeLightingBall);
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * Tuning().DamageExplodeLightingBall);
+        SpawnBlast(*explodeUltimate, hitTarget.Owner().WorldPosition(), strike, Tuning().SizeExplodeLightingBall);
     }
 };
 COMPONENT(HeroShibaNinjaAbility)

@@ -26,8 +26,9 @@ private:
     Routine Activate(Evolutions evolutions) override {
         for (int i = 0; i < Attributes.Number; i++) {
             SendWave(evolutions);
-            if (evolutions[Ultimate]) attackCount++;
-            if (attackCount >= Tuning().ValueCanSpawnBigWave) SendGiantWave();
+            if (evolutions[Ultimate]) wavesSinceGiantWave++;
+            bool isGiantWaveDue = wavesSinceGiantWave >= Tuning().ValueCanSpawnBigWave;
+            if (isGiantWaveDue) SendGiantWave();
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
         Sound::Play("SFX/TidalWave", Owner());
@@ -35,30 +36,38 @@ private:
 
     void SendWave(const Evolutions& evolutions) const {
         auto& config = Tuning();
-        auto targets = FindTargetsInRadius(config.RadiusTidelWaves);
-        Point targetPosition = targets.empty() ? GetFreePositionAround(hero->Position(), config.RadiusTidelWaves)
-                                               : targets[0]->Owner().WorldPosition();
+        Vec toTarget = ChooseTargetPosition() - hero->Position();
+        Strike strike = MakeStrike(GetDamageWithoutStarBonus());
         float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
-        auto& wave = Bullet::Spawn(*tidalWaves, hero->Position(), MakeStrike(GetDamageWithoutStarBonus()),
-                                   Bullet::UnlimitedHits, size);
-        wave.Fly((targetPosition - hero->Position()).AngleDegrees(), config.MoveSpeedWave);
-        ShrinkAndRelease(wave.Owner(), config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0));
+        float duration = config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0);
+        Bullet& wave = Bullet::Spawn(*tidalWaves, hero->Position(), strike, Bullet::UnlimitedHits, size);
+        wave.Fly(toTarget.AngleDegrees(), config.MoveSpeedWave);
+        ShrinkAndRelease(wave.Owner(), duration);
+    }
+
+    // Returns the position of an enemy in range, or a random position if there is none.
+    Point ChooseTargetPosition() const {
+        float range = Tuning().RadiusTidelWaves;
+        std::vector<Ref<Collider>> targets = FindTargetsInRadius(range);
+        return targets.empty() ? GetFreePositionAround(hero->Position(), range)
+                               : targets.front()->Owner().WorldPosition();
     }
 
     // Sends a giant wave upwards across the whole screen. It moves along with the hero.
     void SendGiantWave() {
-        attackCount = 0;
+        wavesSinceGiantWave = 0;
+        float duration = Tuning().TimeMoveBigTidalWave;
         Strike strike = MakeStrike(GetDamageWithoutStarBonus() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
         Object& wave = Bullet::Spawn(*bigTidalWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
         wave.SetParent(hero->Owner());
         wave.Position = {0, BigWaveFrom};
-        MoveTo(wave, {0, BigWaveTo}, {.Seconds = Tuning().TimeMoveBigTidalWave, .Curve = Ease::Linear});
-        Pool::Release(wave, Tuning().TimeMoveBigTidalWave);
+        MoveTo(wave, {0, BigWaveTo}, {.Seconds = duration, .Curve = Ease::Linear});
+        Pool::Release(wave, duration);
         Sound::Play("SFX/Tsunami", Owner());
     }
 
-    int attackCount = 0;  // waves since the last giant wave
+    int wavesSinceGiantWave = 0;
 };
 COMPONENT(HeroTanjiroAbility)
 }  // namespace

@@ -50,26 +50,25 @@ private:
 
     // Runs one ring until it expires. Its prefab has a radius of one unit. The titan form enlarges only the outer
     // radius.
-    Routine RunRing(const Template* prefab, float radius, float width, Evolutions evolutions) {
-        constexpr float centerHeight = .3f;  // height of the ring's center above the hero's position
+    Routine RunRing(const Template* prefab, float baseRadius, float width, Evolutions evolutions) {
         const GameConfig& config = Tuning();
         Object& ring = Pool::Spawn(*prefab, World::GetScene());
         Hold ringHold = Pool::KeepSpawned(ring);
-        if (evolutions[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = MakeStrike(GetBaseDmg());
         const float baseDamage = strike.Damage.Value;
         const float duration = GetDuration(Attributes.Duration);
         const float titanSize = GetActiveTitanModifiers().SizeFactor;  // stays the same for the lifetime of the ring
-        TargetSet lightningTargets;                                    // targets of lightning in the current pulse
-        ContactTracker contacts;                                       // finds new targets between two regular hits
-        float nextHitAge = 0;  // age of the ring at the next regular hit, in seconds
+        const float startRadius = evolutions[Larger] ? baseRadius * config.ThorLightingRingSizeMul : baseRadius;
+        TargetSet lightningTargets;  // targets of lightning in the current pulse
+        ContactTracker contacts;     // finds new targets between two regular hits
+        float nextHitAge = 0;        // age of the ring at the next regular hit, in seconds
         float startedPulses = 1;
         for (float age = 0; age < duration; age += Time::Delta()) {
             float growth = evolutions[Growing] ? age / duration : 0;
-            float currentRadius = radius * Lerp(1, config.ThorSizeOverTimeMul, evolutions[Ultimate] ? 0 : growth);
-            float outerRadius = currentRadius * titanSize * (evolutions[Ultimate] ? GetPulseSize(age, evolutions) : 1);
-            ring.SetWorldPosition(hero->Position() + Vec{0, centerHeight});
-            ring.Scale = {outerRadius, outerRadius};
+            float radius = startRadius * Lerp(1, config.ThorSizeOverTimeMul, evolutions[Ultimate] ? 0 : growth);
+            float pulseFactor = evolutions[Ultimate] ? GetPulseSize(age, evolutions) : 1;
+            float outerRadius = radius * titanSize * pulseFactor;
+            PlaceAroundHero(ring, outerRadius);
             if (age >= startedPulses * config.ThorUltimateOneSessionLoop) {
                 startedPulses++;
                 lightningTargets.clear();
@@ -79,7 +78,7 @@ private:
                 contacts.Clear();
             }
             strike.Damage.Value = baseDamage * Lerp(1, config.ThorDmgOverTimeMul, growth);
-            auto targetsOnRing = FindTargetsOnRing(ring.WorldPosition(), currentRadius - width, outerRadius);
+            auto targetsOnRing = FindTargetsOnRing(ring.WorldPosition(), radius - width, outerRadius);
             for (Collider* target : contacts.FindNewContacts(std::move(targetsOnRing))) {
                 if (!target->IsActive()) continue;
                 strike.ApplyTo(*target, ring.WorldPosition());
@@ -89,11 +88,20 @@ private:
         }
     }
 
+    void PlaceAroundHero(Object& ring, float radius) const {
+        constexpr float centerHeight = .3f;  // height of the ring's center above the hero's position
+        ring.SetWorldPosition(hero->Position() + Vec{0, centerHeight});
+        ring.Scale = {radius, radius};
+    }
+
     // Returns the size factor of the ultimate's ring, which grows and shrinks periodically.
     static float GetPulseSize(float age, const Evolutions& evolutions) {
-        float phase = std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f) * 2;
-        float peak = Tuning().ThorUltimateMaxSizeScaleMul * (evolutions[Larger] ? Tuning().ThorLightingRingSizeMul : 1);
-        return Lerp(1, peak, phase < 1 ? phase : 2 - phase);
+        float phase =
+            std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f) * 2;  // 0 to 1 = grows, 1 to 2 = shrinks
+        float growth = phase < 1 ? phase : 2 - phase;
+        float branchFactor = evolutions[Larger] ? Tuning().ThorLightingRingSizeMul : 1;
+        float maxSize = Tuning().ThorUltimateMaxSizeScaleMul * branchFactor;
+        return Lerp(1, maxSize, growth);
     }
 
     // Returns the targets between the inner and the outer radius.
@@ -108,11 +116,12 @@ private:
 
     // Strikes a target with lightning with a certain probability, at most once per pulse.
     void StrikeWithLightning(const Collider& target, TargetSet& lightningTargets) const {
-        if (!MathExtension::RandomInRange(rateThunderUltimate / 100) || !lightningTargets.insert(&target).second)
-            return;
+        bool isChosen = MathExtension::RandomInRange(rateThunderUltimate / 100);
+        if (!isChosen || lightningTargets.contains(&target)) return;
+        lightningTargets.insert(&target);
         Sound::Play("lightning", Owner());
-        SpawnBlast(*lightingUltimate, target.Owner().WorldPosition(),
-                   MakeNonCriticalStrike(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * Tuning().ThorUltimateDmgMul);
+        SpawnBlast(*lightingUltimate, target.Owner().WorldPosition(), strike);
     }
 };
 COMPONENT(HeroThorAbility)

@@ -29,24 +29,29 @@ private:
     float GetInitialDelay() const override { return Tuning().WukongCycloneDelay; }
 
     Routine Activate(Evolutions evolutions) override {
-        auto& config = Tuning();
-        float duration = GetDuration(config.WukongCycloneExitTime);
+        float duration = GetDuration(Tuning().WukongCycloneExitTime);
+        Knife& ring = SpawnRing(evolutions);
+        Pool::Release(ring.Owner(), duration);
+        Sound::Play("SFX/Gậy ngộ ko", Owner());
+        if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(Tuning().WukongCycloneMoveSpeedMul, duration));
+        if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunAbilityRoutine(cloneSpawning, SpawnClones());
+        co_return;
+    }
+
+    Knife& SpawnRing(const Evolutions& evolutions) {
         const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
         auto& ring = *Pool::Spawn<Knife>(prefab, hero->Owner());
         SetRadius(ring);
-        ring.Speed = config.WukongCycloneRotateSpeed;
-        ring.Set(*hero, [this, burn = evolutions[Burning] ? config.WukongCycloneBurnDmgMul : 0] {
+        ring.Speed = Tuning().WukongCycloneRotateSpeed;
+        float burnFactor = evolutions[Burning] ? Tuning().WukongCycloneBurnDmgMul : 0;
+        ring.Set(*hero, [this, burnFactor] {
             Strike strike = MakeStrike(GetBaseDmg());
-            strike.Burn = burn;
+            strike.Burn = burnFactor;
             return strike;
         });
         ring.SetNet(number);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
-        Pool::Release(ring.Owner(), duration);
-        Sound::Play("SFX/Gậy ngộ ko", Owner());
-        if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(config.WukongCycloneMoveSpeedMul, duration));
-        if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunAbilityRoutine(cloneSpawning, SpawnClones());
-        co_return;
+        return ring;
     }
 
     // Sets the size and the radius of the ring. The clubs are drawn slightly inside the radius in which they hit
@@ -54,9 +59,9 @@ private:
     void SetRadius(Knife& ring) const {
         constexpr float normalRadius = 3, visualFactor = .8f;
         float size = GetSize();
-        float radius = hero->IsTitan ? size * size : GetSize(normalRadius);
+        float worldRadius = hero->IsTitan ? size * size : GetSize(normalRadius);
         ring.Owner().Scale = {size, size};
-        ring.radius = radius / size;
+        ring.radius = worldRadius / size;  // the ring scales its radius
         ring.radiusVisual = visualFactor * ring.radius;
     }
 
@@ -69,7 +74,8 @@ private:
     // Adds clones until the hero becomes a titan, because titans have no evolutions.
     Routine SpawnClones() {
         while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-            RunUntilHeroDies(RunClone(hero->Position() + GetRandomDirection() * WukongCloneRadiusSpawn));
+            Vec offsetFromHero = GetRandomDirection() * WukongCloneRadiusSpawn;
+            RunUntilHeroDies(RunClone(hero->Position() + offsetFromHero));
             co_await Seconds(WukongCloneSpawnRate);
         }
     }
@@ -80,10 +86,11 @@ private:
         clone.SetWorldPosition(position);
         float attackInterval = AbilityAtrData(Base::Ability[StaffAbility].Base).Cooldown;
         for (float age = 0; age < WukongCloneTimeExit; age += attackInterval) {
-            SpawnBlast(*stickPrefab, position, MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease)),
-                       WukongCloneSizeAbilityMul);
+            Strike strike = MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease));
+            SpawnBlast(*stickPrefab, position, strike, WukongCloneSizeAbilityMul);
             Sound::Play("SFX/Gậy ngộ ko 2", Owner());
-            co_await Seconds(std::min(attackInterval, WukongCloneTimeExit - age));
+            float remainingTime = WukongCloneTimeExit - age;
+            co_await Seconds(std::min(attackInterval, remainingTime));
         }
     }
 

@@ -36,49 +36,51 @@ private:
 
     Routine SlashRepeatedly(Evolutions evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
-            Slash(evolutions);
-            if (evolutions[Echoing]) RunAbilityRoutine(SlashEcho(evolutions));
+            SlashForwards(evolutions);
+            if (evolutions[Echoing]) RunAbilityRoutine(SlashBackwards(evolutions));
             co_await Seconds(baseTimeBtw2Slash);
         }
     }
-    Routine SlashEcho(Evolutions evolutions) {
+
+    void SlashForwards(const Evolutions& evolutions) {
+        float directionX = hero->IsFacingRight() ? 1 : -1;
+        Slash(directionX, baseDmgMul, evolutions);
+    }
+    // Creates an echo of a slash behind the hero.
+    Routine SlashBackwards(Evolutions evolutions) {
         co_await Seconds(timeBtwSlashReserve);
-        constexpr bool isEcho = true;
-        Slash(evolutions, isEcho);
+        float directionX = hero->IsFacingRight() ? -1 : 1;
+        Slash(directionX, dmgSlashReserveMul, evolutions);
     }
 
-    // Creates a slash in front of the hero, or behind the hero if `isEcho` is true.
-    void Slash(const Evolutions& evolutions, bool isEcho = false) {
-        bool isToTheRight = hero->IsFacingRight() != isEcho;  // the echo goes in the opposite direction
-        float direction = isToTheRight ? 1 : -1;
+    // Creates a slash on the right side of the hero if `directionX` is 1, or on the left side if it is -1.
+    void Slash(float directionX, float damageFactor, const Evolutions& evolutions) {
+        constexpr float maxTilt = 15;  // degrees
         float size = GetActiveTitanModifiers().SizeFactor;
         const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
-        Point position = GetProjectileOrigin() + Vec{direction * slashReach * size, 0};
-        Strike strike = MakeStrike(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul));
-        Object& slash = SpawnBlast(prefab, position, strike, size).Owner();
+        Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
+        Object& slash = SpawnBlast(prefab, position, MakeStrike(GetBaseDmg() * damageFactor), size).Owner();
         bool isBackhand = MathExtension::RandomBool();
-        slash.Scale = {direction * size, isBackhand ? size : -size};
-        constexpr float maxTilt = 15;  // degrees
+        slash.Scale = {directionX * size, isBackhand ? size : -size};
         slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
-        if (isBackhand) Sound::Play("SFX/Yasuo chém 2", Owner());
-        else Sound::Play("SFX/Yasuo chém", Owner());
+        Sound::Play(isBackhand ? "SFX/Yasuo chém 2" : "SFX/Yasuo chém", Owner());
         countAttack++;
-        if (countAttack % attackCountSpawnTornado == 0 && evolutions[Tornado]) SendTornado();
+        bool isTornadoDue = countAttack % attackCountSpawnTornado == 0;
+        if (isTornadoDue && evolutions[Tornado]) SendTornado();
     }
 
     // Sends a slow tornado towards an enemy in range. It stuns everything that it touches.
     void SendTornado() const {
-        auto targets = FindTargetsInRadius(tornadoRadiusFindEnemy);
+        std::vector<Ref<Collider>> targets = FindTargetsInRadius(tornadoRadiusFindEnemy);
         if (targets.empty()) return;
         Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
-        Overlap& overlap = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize());
-        overlap.Every = tornadoTimeIntervalDmg;
-        Object& tornado = overlap.Owner();
-        Vec movement =
-            Direction(targets[0]->Owner().WorldPosition() - hero->Position()) * (tornadoSpeedMove * tornadoTimeExit);
-        MoveToWorld(tornado, hero->Position() + movement, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
-        Pool::Release(tornado, tornadoTimeExit);
+        Overlap& tornado = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize());
+        tornado.Every = tornadoTimeIntervalDmg;
+        Direction direction(targets.front()->Owner().WorldPosition() - hero->Position());
+        Point goal = hero->Position() + direction * (tornadoSpeedMove * tornadoTimeExit);
+        MoveToWorld(tornado.Owner(), goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
+        Pool::Release(tornado.Owner(), tornadoTimeExit);
         Sound::Play("SFX/Yasuo chém ra lốc", Owner());
     }
 

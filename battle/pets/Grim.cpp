@@ -18,11 +18,11 @@ public:
 
     Routine AttackTarget(Ref<Collider> target, Strike strike) {
         if (target && target->IsActive()) {
-            float side = MathExtension::RandomBool() ? 1 : -1;
-            Owner().SetWorldPosition(target->Owner().WorldPosition() + Vec{side, 0});
-            content->Scale.X = -side;
+            float directionX = MathExtension::RandomBool() ? 1 : -1;  // right or left of the target
+            Owner().SetWorldPosition(target->Owner().WorldPosition() + Vec{directionX, 0});
+            content->Scale.X = -directionX;  // faces the target
         }
-        auto attack = sa->Play("Attack");
+        AnimationPlayback attack = sa->Play("Attack");
         co_await attack.WaitForEvent("attack");
         SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
         co_await attack;
@@ -59,7 +59,8 @@ private:
         Ref<Collider> target = MathExtension::Random(FindTargetsInRange());
         co_await sa->Play("Teleport_Atk");
         if (!hero) co_return;
-        if (target && target->IsActive()) co_await GetComponent<GrimShadow>()->AttackTarget(target, MakePetStrike());
+        bool canReachTarget = target && target->IsActive();
+        if (canReachTarget) co_await GetComponent<GrimShadow>()->AttackTarget(target, MakePetStrike());
         else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
         isAttacking = false;
         StartAttackCooldown();  // the cooldown starts after the attack instead of before it
@@ -68,24 +69,27 @@ private:
     // Sends one shadow to each target. The shadows start at random positions around the pet.
     void PerformSkill(Point) override {
         auto& config = Tuning();
-        auto targets =
-            FindTargetsAroundHero(config.PetGrimReaperFindTargetRadius, size_t(config.PetGrimReaperShadowNumber));
+        int maxShadowCount = config.PetGrimReaperShadowNumber;
+        float searchRadius = config.PetGrimReaperFindTargetRadius;
+        std::vector<Collider*> targets = FindTargetsAroundHero(searchRadius, size_t(maxShadowCount));
         if (targets.empty()) return;
-        float radius = float(config.PetGrimReaperShadowNumber) * .5f;
-        float minDistance = config.PetGrimReaperFindTargetRadius / float(targets.size());
-        auto positions =
-            GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, minDistance, int(targets.size()));
-        Strike strike = MakePetStrike(entity->PerDmgSkill * config.PetGrimReaperShadowDamageMul);
-        for (size_t i = 0; i < targets.size(); i++) {
-            auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::GetScene());
-            shadow.Owner().SetWorldPosition(positions[i]);
-            shadow.Run(shadow.AttackOnceAndRelease(targets[i], strike));
-        }
+        float spawnRadius = float(maxShadowCount) * .5f;
+        float minDistance = searchRadius / float(targets.size());
+        std::vector<Point> startPositions =
+            GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), spawnRadius, minDistance, int(targets.size()));
+        for (size_t i = 0; i < targets.size(); i++) SendShadow(startPositions[i], targets[i]);
+    }
+
+    void SendShadow(Point startPosition, Collider* target) const {
+        Strike strike = MakePetStrike(entity->PerDmgSkill * Tuning().PetGrimReaperShadowDamageMul);
+        auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::GetScene());
+        shadow.Owner().SetWorldPosition(startPosition);
+        shadow.Run(shadow.AttackOnceAndRelease(target, strike));
     }
 
     std::vector<Collider*> FindTargetsAroundHero(float radius, size_t maxCount) const {
-        auto targets = FindHostileFighters(Shape::MakeCircle(hero->Position(), radius), hero);
-        targets.resize(std::min(targets.size(), maxCount));
+        std::vector<Collider*> targets = FindHostileFighters(Shape::MakeCircle(hero->Position(), radius), hero);
+        if (targets.size() > maxCount) targets.resize(maxCount);
         return targets;
     }
 

@@ -32,9 +32,9 @@ public:
     FIELDS(posSkill)
 
 protected:
-    void ThrowProjectile(const Template& prefab, Point targetPosition, float speed, float freeze = 0) {
+    void ThrowProjectile(const Template& prefab, Point targetPosition, float speed, float freezeDuration = 0) {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
-        strike.Freeze = freeze;
+        strike.Freeze = freezeDuration;
         Charge::Spawn(prefab, posSkill->WorldPosition(), strike).FlyTo(targetPosition, speed);
     }
 };
@@ -73,13 +73,13 @@ public:
 
 private:
     // Fires immediately instead of waiting for the animation, which only shows the recoil.
-    Routine PlayActionAnimation(std::string animation, void (Pet::*action)(Point)) override {
-        constexpr float recoil = .2f;  // seconds
+    Routine PlayActionAnimation(std::string animation, PetAction action) override {
+        constexpr float recoilDuration = .2f;  // seconds
         Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
         FaceTowards(targetPosition.X - Owner().WorldPosition().X);
         sa->Play(animation);
-        (this->*action)(targetPosition);
-        co_await Seconds(recoil);
+        std::invoke(action, this, targetPosition);
+        co_await Seconds(recoilDuration);
     }
     void PerformSkill(Point targetPosition) override {
         ThrowProjectile(*rocket, targetPosition, rocketSpeed);

@@ -12,86 +12,106 @@
 
 COMPONENT(Pet)
 
+namespace {
+constexpr int minBotPetLevel = 2, maxBotPetLevel = 9;
+}
+
 Pet* Pet::SpawnFor(Hero& hero, int petId) {
-    auto* petEntity = Base::Pet.Find(petId);
-    PetSave* ownedPet = Save::Pet.FindPet(petId);
-    if (!petEntity || (hero.IsPlayer && !ownedPet)) return nullptr;
-    auto* prefab = ResourceManager::LoadPet(petId);
+    const PetEntity* petEntity = Base::Pet.Find(petId);
+    const PetSave* ownedPet = Save::Pet.FindPet(petId);
+    bool canHavePet = petEntity && (!hero.IsPlayer || ownedPet);
+    if (!canHavePet) return nullptr;
+    const Template* prefab = ResourceManager::LoadPet(petId);
     if (!prefab) return nullptr;
     Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).GetComponent<Pet>();
     pet->hero = hero;
     pet->entity = petEntity;
-    constexpr int minLevel = 2, maxLevel = 9;  // level range for the pets of bots
-    pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minLevel, maxLevel);
+    pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minBotPetLevel, maxBotPetLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
     pet->Run(pet->fightRoutine, pet->AttackRepeatedly(), hero.GetTag("Pet"));
     return pet;
 }
 
-// Follows the hero as soon as the distance exceeds `Radius`.
 void Pet::Update() {
     if (!hero) {
         fightRoutine.Kill();
         Owner().Destroy();
         return;
     }
-    Point position = Owner().WorldPosition();
     timeSinceMove += Time::Delta();
-    if (Distance(position, hero->Position()) > Radius) {
-        Point destination = GetFreePositionAround(hero->Position(), Vec{0, Radius - .2f});
-        Owner().SetWorldPosition(MoveTowards(position, destination, SpeedMove * Time::Delta()));
-        if (!currentAction.IsRunning()) FaceTowards(hero->Position().X - position.X);
-        timeSinceMove = 0;
-    }
-    // Seconds without movement until the idle animation starts. Avoids flickering behind a slow hero.
-    constexpr float idleDelay = .2f;
-    const char* pose = timeSinceMove < idleDelay ? "Move" : "Idle";
-    if (!currentAction.IsRunning() && sa->GetAnimationName() != pose) sa->PlayLooping(pose);
+    bool isTooFarAway = Distance(Owner().WorldPosition(), hero->Position()) > Radius;
+    if (isTooFarAway) FollowHero();
+    if (!currentAction.IsRunning()) UpdatePose();
 }
 
-// Uses the special attack if it is ready, otherwise the normal attack. During a pause, the pet finishes its current
-// attack but does not start a new one.
+void Pet::FollowHero() {
+    constexpr float margin = .2f;  // keeps the destination clearly inside of the radius
+    Point position = Owner().WorldPosition();
+    Point destination = GetFreePositionAround(hero->Position(), Vec{0, Radius - margin});
+    Owner().SetWorldPosition(MoveTowards(position, destination, SpeedMove * Time::Delta()));
+    if (!currentAction.IsRunning()) FaceTowards(hero->Position().X - position.X);
+    timeSinceMove = 0;
+}
+
+void Pet::UpdatePose() {
+    // Seconds without movement until the idle animation starts. Avoids flickering behind a slow hero.
+    constexpr float idleDelay = .2f;
+    const char* animation = timeSinceMove < idleDelay ? "Move" : "Idle";
+    if (sa->GetAnimationName() != animation) sa->PlayLooping(animation);
+}
+
+// During a pause, the pet finishes its current attack but does not start a new one.
 Routine Pet::AttackRepeatedly() {
-    RoutineHandle skillCooldown;
-    Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
+    StartSkillCooldown();
     for (;;) {
         co_await NextStep();
         if (hero->IsDead()) continue;
-        if (!skillCooldown.IsRunning() && HasSkill()) {
-            Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
-            Run(currentAction, Skill());
-        } else if (!attackCooldown.IsRunning() && !FindTargetsInRange().empty()) {
-            StartAttackCooldown();
-            Run(currentAction, Attack());
-        }
+        StartNextAction();
         co_await currentAction;
     }
 }
+
+void Pet::StartNextAction() {
+    bool usesSkill = !skillCooldown.IsRunning() && HasSkill();
+    if (usesSkill) {
+        StartSkillCooldown();
+        Run(currentAction, Skill());
+        return;
+    }
+    bool canAttack = !attackCooldown.IsRunning() && !FindTargetsInRange().empty();
+    if (canAttack) {
+        StartAttackCooldown();
+        Run(currentAction, Attack());
+    }
+}
+
+void Pet::StartSkillCooldown() { Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet")); }
 
 void Pet::StartAttackCooldown() { Run(attackCooldown, WaitFor(entity->DelayAttack)); }
 
 Routine Pet::Skill() { return PlayActionAnimation("Skill", &Pet::PerformSkill); }
 Routine Pet::Attack() { return PlayActionAnimation("Attack", &Pet::Shoot); }
 
-Routine Pet::PlayActionAnimation(std::string animation, void (Pet::*action)(Point)) {
-    auto visibleTargets = FindTargetsInRange();
-    Ref<Collider> target = visibleTargets.empty() ? nullptr : visibleTargets[0];
-    Point targetPosition = (target ? target->Owner() : Owner()).WorldPosition();
+Routine Pet::PlayActionAnimation(std::string animation, PetAction action) {
+    std::vector<Collider*> visibleTargets = FindTargetsInRange();
+    Ref<Collider> target = visibleTargets.empty() ? nullptr : visibleTargets.front();
+    Point targetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
     if (target) FaceTowards(targetPosition.X - Owner().WorldPosition().X);
-    auto playback = sa->Play(animation);
+    AnimationPlayback playback = sa->Play(animation);
     co_await playback.WaitForEvent("attack");
-    if (target) targetPosition = target->Owner().WorldPosition();
-    if (hero) (this->*action)(targetPosition);
+    if (target) targetPosition = target->Owner().WorldPosition();  // the target may have moved
+    if (hero) std::invoke(action, this, targetPosition);
     co_await playback;
 }
 
 void Pet::Shoot(Point targetPosition) {
     constexpr float speed = 22;
-    Point start = posAttack->WorldPosition();
+    constexpr int maxHits = 1;
+    Point startPosition = posAttack->WorldPosition();
     auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
-    shot.Owner().SetWorldPosition(start);
-    shot.Set(MakePetStrike(), 1);
-    shot.Fly((targetPosition - start).AngleDegrees(), speed);
+    shot.Owner().SetWorldPosition(startPosition);
+    shot.Set(MakePetStrike(), maxHits);
+    shot.Fly((targetPosition - startPosition).AngleDegrees(), speed);
 }
 
 std::vector<Collider*> Pet::FindTargetsInRange() const {
@@ -99,9 +119,10 @@ std::vector<Collider*> Pet::FindTargetsInRange() const {
 }
 
 Strike Pet::MakePetStrike(float damageFactor) const {
-    float percent = entity->BaseStat(Stat::Dmg) + float(level) * entity->PerLevelUpStat(Stat::Dmg);
+    // Share of the hero's damage in percent.
+    float damagePercentage = entity->BaseStat(Stat::Dmg) + float(level) * entity->PerLevelUpStat(Stat::Dmg);
     return {.Agent = ObjectTag::Hero,
             .Source = hero.Get(),
-            .Damage = {.Value = percent / 100 * hero->Dmg * damageFactor},
+            .Damage = {.Value = damagePercentage / 100 * hero->Dmg * damageFactor},
             .ToHero = Tuning().Pet_DmgToPlayerMul};
 }

@@ -27,8 +27,11 @@ protected:
     // the target.
     virtual void PerformSkill(Point targetPosition) {}
     virtual Routine Attack();
-    // Turns to the first visible target, plays an animation, and calls `action` when the animation reaches its event.
-    virtual Routine PlayActionAnimation(std::string animation, void (Pet::*action)(Point));
+    // An action that a pet performs at the position of its target.
+    using PetAction = void (Pet::*)(Point targetPosition);
+    // Turns to the first visible target, plays an animation, and performs `action` when the animation reaches its
+    // event.
+    virtual Routine PlayActionAnimation(std::string animation, PetAction action);
 
     // Returns the targets in range.
     virtual std::vector<Collider*> FindTargetsInRange() const;
@@ -41,11 +44,16 @@ protected:
     const PetEntity* entity = nullptr;
 
 private:
+    void FollowHero();
+    void UpdatePose();
     Routine AttackRepeatedly();
+    // Starts the special attack if it is ready, otherwise the normal attack if it is ready.
+    void StartNextAction();
+    void StartSkillCooldown();
     Routine WaitFor(float duration) { co_await Seconds(duration); }
     void Shoot(Point targetPosition);
 
-    RoutineHandle fightRoutine, currentAction, attackCooldown;
+    RoutineHandle fightRoutine, currentAction, attackCooldown, skillCooldown;
     int level = 0;
     float timeSinceMove = 1;  // seconds since the last movement
 };

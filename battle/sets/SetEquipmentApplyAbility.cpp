@@ -8,17 +8,20 @@
 COMPONENT(SetEquipmentApplyAbility)
 
 void SetEquipmentApplyAbility::Apply() {
-    if (!BattleRules::GetCurrent().UsesEquipmentSets || std::exchange(applied, true)) return;
-    for (SetEquipmentType set : GetEnumValues<SetEquipmentType>())
-        for (int pieces : {2, 4, 6})
-            if (pieces <= SetEquipmentUtils::GetAmountTypeAbility(set))
-                AddSetBonus(GetEnumName(set) + "_" + std::to_string(pieces));
+    if (applied || !BattleRules::GetCurrent().UsesEquipmentSets) return;
+    applied = true;
+    for (SetEquipmentType set : GetEnumValues<SetEquipmentType>()) {
+        int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(set);
+        for (int requiredPieceCount : {2, 4, 6})
+            if (wornPieceCount >= requiredPieceCount)
+                AddSetBonus(GetEnumName(set) + "_" + std::to_string(requiredPieceCount));
+    }
 }
 
-void SetEquipmentApplyAbility::AddSetBonus(const std::string& setName) {
-    auto* bonus = Template::Find("Prefabs/Apply/" + setName);
-    auto* ability =
-        bonus ? bonus->Instantiate(Owner()).FindComponentInChildren<AbstractSetEquipmentAbility>() : nullptr;
-    if (!ability) return LogError("Not found ability: " + setName);
-    ability->Init(*GetComponent<ApplyAbility>());
+void SetEquipmentApplyAbility::AddSetBonus(const std::string& bonusName) {
+    const Template* prefab = Template::Find("Prefabs/Apply/" + bonusName);
+    auto* bonus =
+        prefab ? prefab->Instantiate(Owner()).FindComponentInChildren<AbstractSetEquipmentAbility>() : nullptr;
+    if (bonus) bonus->Init(*GetComponent<ApplyAbility>());
+    else LogError("Not found ability: " + bonusName);
 }

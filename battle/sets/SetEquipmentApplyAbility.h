@@ -8,6 +8,7 @@ public:
     void Apply();
 
 private:
-    void AddSetBonus(const std::string& setName);
+    // Adds a bonus such as "Thor_4", for four pieces of the set Thor.
+    void AddSetBonus(const std::string& bonusName);
     bool applied = false;
 };

@@ -20,7 +20,8 @@ public:
 private:
     void OnWake() override { Listen(On::CritDamage, &Iron6Ability::OnCritDamage); }
     void OnCritDamage(const HeroActionData& hit) {
-        if (hit.Source != hero || Time::Now() < readyTime) return;
+        bool isReady = Time::Now() >= readyTime;
+        if (hit.Source != hero || !isReady) return;
         readyTime = Time::Now() + cooldown;
         float damage = hero->Dmg * (1 + Tuning().Iron6_FireDmgMul / 100);
         SpawnBlast(*fireExplode, hit.Position, MakeNonCriticalStrike(*hero, damage), sizeFireExplodeMul);
@@ -37,7 +38,9 @@ public:
 
 private:
     void OnWake() override { Listen(On::HeroTakeDmgEvent, &Wukong6Ability::OnHeroTakeDmgEvent); }
-    void OnHeroTakeDmgEvent(Hero& hit) { wasHit |= &hit == hero; }
+    void OnHeroTakeDmgEvent(Hero& hitHero) {
+        if (&hitHero == hero) wasHit = true;
+    }
 
     void Apply() override { RunAbilityRoutine(RunCriticalBonus()); }
     Routine RunCriticalBonus() {
@@ -61,19 +64,20 @@ public:
     Object* timeLeft = nullptr;
     FIELDS(timeLeft)
 
-    void StartHealing(Hero& hero, float size, float seconds) {
+    void StartHealing(Hero& hero, float size, float duration) {
         Owner().SetWorldPosition(hero.Position());
         Owner().Scale = {size, size};
         timeLeft->Scale = {1, 1};
-        ScaleTo(*timeLeft, {}, {.Seconds = seconds, .Curve = Ease::Linear});
-        RunWhileActive(Heal(&hero, size, seconds));
-        Pool::Release(Owner(), seconds);
+        ScaleTo(*timeLeft, {}, {.Seconds = duration, .Curve = Ease::Linear});
+        RunWhileActive(Heal(&hero, size, duration));
+        Pool::Release(Owner(), duration);
     }
 
 private:
-    Routine Heal(Ref<Hero> hero, float radius, float seconds) {
-        for (float elapsed = 0; hero && elapsed < seconds; elapsed++) {
-            if (!hero->IsDead() && Distance(hero->Position(), Owner().WorldPosition()) < radius)
+    Routine Heal(Ref<Hero> hero, float radius, float duration) {
+        for (float elapsedSeconds = 0; hero && elapsedSeconds < duration; elapsedSeconds++) {
+            bool isInside = Distance(hero->Position(), Owner().WorldPosition()) < radius;
+            if (isInside && !hero->IsDead())
                 hero->IncreaseHp(hero->MaxHp * Tuning().Super6_IncreaseHealPerSecondAffect / 100);
             co_await Seconds(1);
         }
@@ -93,8 +97,10 @@ private:
     Routine HealWhileStanding() {
         float idleTime = 0;
         for (;;) {
-            idleTime = hero->Status == HumanStatus::Idle ? idleTime + Time::Delta() : 0;
-            if (idleTime > Tuning().Super6_TimeNotMoveAffect && !area) {
+            bool isStanding = hero->Status == HumanStatus::Idle;
+            idleTime = isStanding ? idleTime + Time::Delta() : 0;
+            bool isAreaDue = idleTime > Tuning().Super6_TimeNotMoveAffect && !area;
+            if (isAreaDue) {
                 idleTime = 0;
                 area = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::GetScene());
                 area->StartHealing(*hero, sizeHealArea, Tuning().Super6_TimeExitHealArea);
@@ -122,12 +128,12 @@ private:
     }
 
     Routine ApplyAmulet() {
-        float seconds = Tuning().Captain6_CooldownAmulet;
+        float duration = Tuning().Captain6_CooldownAmulet;  // of the shield and of the cooldown
+        float shieldHealth = hero->MaxHp * Tuning().Captain6_ShieldMulAffect / 100;
         if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
-        constexpr bool dealsDamage = false;
-        shield->Set(*hero, hero->MaxHp * Tuning().Captain6_ShieldMulAffect / 100, seconds, dealsDamage);
+        shield->Set(*hero, shieldHealth, duration);
         hero->CreateAmulet();
-        co_await Seconds(seconds);
+        co_await Seconds(duration);
     }
     Ref<Shield> shield;
     RoutineHandle amulet;
@@ -145,16 +151,20 @@ public:
 private:
     void Apply() override { RunAbilityRoutine(ApplyProvision()); }
     Routine ApplyProvision() {
-        auto& config = Tuning();
         for (;;) {
-            SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropProvision,
-                                      .Delay = config.DelayDropProvision,
-                                      .Speed = config.Swat6_BoxIncreaseSpeedMul,
-                                      .Recipient = hero};
-            for (int i = 0; i < numberBox; i++) cargo.SingleDrops.push_back(DrawLoot());
+            SupportPlane::Cargo cargo = CreateRandomCargo();
             Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
             co_await Seconds(cooldown);
         }
+    }
+
+    SupportPlane::Cargo CreateRandomCargo() const {
+        SupportPlane::Cargo cargo{.DistanceRange = Tuning().RadiusDropProvision,
+                                  .Delay = Tuning().DelayDropProvision,
+                                  .Speed = Tuning().Swat6_BoxIncreaseSpeedMul,
+                                  .Recipient = hero};
+        for (int i = 0; i < numberBox; i++) cargo.SingleDrops.push_back(DrawLoot());
+        return cargo;
     }
     static LootData DrawLoot() {
         auto& config = Tuning();
@@ -171,22 +181,30 @@ COMPONENT(Swat6Ability)
 class Thor6Ability : public AbstractSetEquipmentAbility {
     void Apply() override { RunAbilityRoutine(CalculateBuffHero()); }
     Routine CalculateBuffHero() {
-        auto& config = Tuning();
         Hold damageBoost, sizeBoost;
-        int currentStacks = 0;
+        int currentStackCount = 0;
         for (;;) {
-            int lostPercentage = int((1 - hero->Hp / hero->MaxHp) * 100);
-            int stacks = lostPercentage / std::max(1, int(config.Thor6_AmountHpLoss));
-            if (stacks != currentStacks) {
-                currentStacks = stacks;
-                damageBoost.Release();
-                damageBoost =
-                    hero->Dmg.AddTemporarily(hero->Dmg * config.Thor6_AmountDmgIncrease / 100 * float(stacks));
+            int stackCount = GetStackCount();
+            if (stackCount != currentStackCount) {
+                currentStackCount = stackCount;
+                damageBoost.Release();  // the new boost is a share of the damage without the previous boost
+                damageBoost = BoostDamage(stackCount);
                 sizeBoost.Release();
-                sizeBoost = hero->IncreaseSize(config.Thor6_AmountSizeIncrease / 100 * float(stacks));
+                sizeBoost = hero->IncreaseSize(Tuning().Thor6_AmountSizeIncrease / 100 * float(stackCount));
             }
             co_await NextStep();
         }
+    }
+
+    // Returns how many times the hero has lost the share of health that increases the boosts by one step.
+    int GetStackCount() const {
+        int lostPercentage = int((1 - hero->Hp / hero->MaxHp) * 100);
+        int percentagePerStack = std::max(1, int(Tuning().Thor6_AmountHpLoss));
+        return lostPercentage / percentagePerStack;
+    }
+
+    Hold BoostDamage(int stackCount) const {
+        return hero->Dmg.AddTemporarily(hero->Dmg * Tuning().Thor6_AmountDmgIncrease / 100 * float(stackCount));
     }
 };
 COMPONENT(Thor6Ability)
@@ -196,7 +214,8 @@ class Bat6Ability : public AbstractSetEquipmentAbility {
     void OnWake() override { Listen(On::DieEnemy, &Bat6Ability::OnDieEnemy); }
     void OnDieEnemy() {
         enemyCount++;
-        if (float(enemyCount) < Tuning().Bat6_AmountEnemyDefeat) return;
+        bool hasKilledEnough = float(enemyCount) >= Tuning().Bat6_AmountEnemyDefeat;
+        if (!hasKilledEnough) return;
         enemyCount = 0;
         if (!hero->IsDead()) hero->Heal(hero->MaxHp * Tuning().Bat6_AmountHeal / 100);
     }

@@ -14,8 +14,8 @@ class ImprovedAbility : public AbstractSetEquipmentAbility {
         Ref<AbstractAbility> improvedAbility;
         for (;;) {
             co_await Until([this, improvedAbility] {
-                AbstractAbility* ability = host->FindAbility(Kind);
-                return ability && ability != improvedAbility;
+                const AbstractAbility* currentAbility = host->FindAbility(Kind);
+                return currentAbility && currentAbility != improvedAbility;
             });
             improvedAbility = host->FindAbility(Kind);
             Improve(improvedAbility->Attributes);
@@ -67,10 +67,10 @@ public:
 
 private:
     void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
-    void OnSetWukong2Ability(const HeroActionData& end) {
-        if (end.Source != hero) return;
-        SpawnBlast(*fireExplode, end.Position, MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul)),
-                   sizeFireExplodeMul);
+    void OnSetWukong2Ability(const HeroActionData& disappearedSword) {
+        if (disappearedSword.Source != hero) return;
+        Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul));
+        SpawnBlast(*fireExplode, disappearedSword.Position, strike, sizeFireExplodeMul);
     }
 };
 COMPONENT(Wukong2Ability)

@@ -18,42 +18,46 @@ private:
     enum Branch { Exploding, Piercing, MoreTargets };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& config = Tuning();
-        auto targets = FindTargetsInRadius(config.WeaponBatShuriken_FindTargetRadius);
-        size_t maxTargets = evolutions[MoreTargets] ? config.WeaponBatShuriken_TargetNumberEvolve3
-                                                    : config.WeaponBatShuriken_TargetNumber;
-        targets.resize(std::min(targets.size(), maxTargets));
-        for (int i = 0; i < int(targets.size()); i++) {
-            float angle = (targets[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees();
-            for (int star = 0; star < Attributes.Number; star++) {
-                float delay = config.WeaponBatShuriken_SpawnBetweenInterval * float(i + star);
-                RunAbilityRoutine(Throw(angle, delay, evolutions));
+        std::vector<Ref<Collider>> targets = FindTargets(evolutions);
+        for (int targetIndex = 0; targetIndex < int(targets.size()); targetIndex++) {
+            Vec toTarget = targets[targetIndex]->Owner().WorldPosition() - hero->Position();
+            for (int starIndex = 0; starIndex < Attributes.Number; starIndex++) {
+                float delay = Tuning().WeaponBatShuriken_SpawnBetweenInterval * float(targetIndex + starIndex);
+                RunAbilityRoutine(ThrowStar(toTarget.AngleDegrees(), delay, evolutions));
             }
         }
         co_return;
     }
 
-    Routine Throw(float angle, float delay, Evolutions evolutions) {
+    std::vector<Ref<Collider>> FindTargets(const Evolutions& evolutions) const {
         auto& config = Tuning();
+        size_t maxTargetCount = evolutions[MoreTargets] ? config.WeaponBatShuriken_TargetNumberEvolve3
+                                                        : config.WeaponBatShuriken_TargetNumber;
+        std::vector<Ref<Collider>> targets = FindTargetsInRadius(config.WeaponBatShuriken_FindTargetRadius);
+        if (targets.size() > maxTargetCount) targets.resize(maxTargetCount);
+        return targets;
+    }
+
+    Routine ThrowStar(float angle, float delay, Evolutions evolutions) {
         co_await Seconds(delay);
         const Template& prefab = evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1;
+        Strike strike = MakeStrike(GetDamage());
         float size = GetSize(evolutions[Ultimate] ? UltimateSizeShurikenMul : 1);
-        Bullet& star =
-            Bullet::Spawn(prefab, GetProjectileOrigin(), MakeStrike(GetDamage()), GetHitCount(evolutions), size);
+        Bullet& star = Bullet::Spawn(prefab, GetProjectileOrigin(), strike, GetMaxHits(evolutions), size);
         if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
-        star.Fly(angle, config.WeaponBatShuriken_MoveSpeed);
+        star.Fly(angle, Tuning().WeaponBatShuriken_MoveSpeed);
         Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());
     }
 
-    static int GetHitCount(const Evolutions& evolutions) {
+    static int GetMaxHits(const Evolutions& evolutions) {
         if (evolutions[Ultimate]) return Bullet::UnlimitedHits;
         return evolutions[Piercing] ? Tuning().WeaponBatShuriken_TargetHitNumberEvolve2
                                     : Tuning().WeaponBatShuriken_TargetHitNumber;
     }
 
     void Explode(Collider& hitTarget) {
-        SpawnBlast(*effExplode, hitTarget.Owner().WorldPosition(),
-                   MakeNonCriticalStrike(GetDamage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
+        Strike strike = MakeNonCriticalStrike(GetDamage() * Tuning().WeaponBatShuriken_ExplodeDamageMul);
+        SpawnBlast(*effExplode, hitTarget.Owner().WorldPosition(), strike);
     }
 
     // Uses the damage factor of the thunder hammer.

@@ -22,43 +22,59 @@ public:
 private:
     enum Branch { Growing, Fiery, Icy };
 
-    // The `Fiery` and `Icy` branches each affect every third throw.
     Routine Activate(Evolutions evolutions) override {
-        enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
-        int throwKind = throwCount % ThrowKindCount;
-        evolutions[Fiery] = evolutions[Fiery] && throwKind == FieryThrow;
-        evolutions[Icy] = evolutions[Icy] && throwKind == IcyThrow;
+        Evolutions throwEvolutions = GetEvolutionsOfThrow(evolutions);
         throwCount = throwCount % maxThrowCount + 1;
         int shieldCount = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
         float angle = GetRandomAngle();
         for (int i = 0; i < shieldCount; i++) {
-            Throw(angle, evolutions);
-            if (evolutions[Ultimate]) angle += 360.f / float(numberShieldUltimate);  // distributes the shields evenly
-            else angle = GetRandomAngle();
+            ThrowShield(angle, throwEvolutions);
+            // The ultimate distributes its shields evenly. Other shields fly in random directions.
+            angle = evolutions[Ultimate] ? angle + 360.f / float(numberShieldUltimate) : GetRandomAngle();
         }
         Sound::Play("SFX/Tiếng ném khiên", Owner());
         co_return;
     }
 
+    // Returns the evolutions that affect the current throw. The `Fiery` and `Icy` branches each affect every third
+    // throw.
+    Evolutions GetEvolutionsOfThrow(Evolutions evolutions) const {
+        enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
+        int throwKind = throwCount % ThrowKindCount;
+        if (throwKind != FieryThrow) evolutions[Fiery] = false;
+        if (throwKind != IcyThrow) evolutions[Icy] = false;
+        return evolutions;
+    }
+
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
 
-    void Throw(float angle, const Evolutions& evolutions) const {
+    void ThrowShield(float angle, const Evolutions& evolutions) const {
         auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? config.WeaponShieldCaptain_TimeIce : 0;
-        Bullet& shield =
+        Bullet& bullet =
             Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
-        shield.Fly(angle, config.WeaponShieldCaptain_Force);
-        Object& object = shield.Owner();
-        if (auto* pikes = object.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);
-        RunEveryStep(object, [&object, growth = evolutions[Growing] ? config.WeaponShieldCaptain_Size : 0] {
-            if (BounceAtViewEdge(object)) object.Scale += Vec{growth, growth};
+        bullet.Fly(angle, config.WeaponShieldCaptain_Force);
+        Object& shield = bullet.Owner();
+        if (auto* pikes = shield.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);
+        BounceRepeatedly(shield, evolutions[Growing] ? config.WeaponShieldCaptain_Size : 0);
+        if (evolutions[Fiery]) LeaveFlames(shield);
+        Pool::Release(shield, GetDuration(config.WeaponShieldCaptain_Exit));
+    }
+
+    // Makes a shield bounce off the edges of the screen. Adds `growth` to its scale each time.
+    static void BounceRepeatedly(Object& shield, float growth) {
+        RunEveryStep(shield, [&shield, growth] {
+            bool hasBounced = BounceAtViewEdge(shield);
+            if (hasBounced) shield.Scale += Vec{growth, growth};
             return KeepRunning;
         });
-        if (evolutions[Fiery])
-            LeaveFlameTrail(object, *flamePrb, MakeStrike(GetBaseDmg() * config.WeaponShieldCaptain_DmgFire),
-                            config.DistanceFireThrowKnife, 1, FlameTimeExit);
-        Pool::Release(object, GetDuration(config.WeaponShieldCaptain_Exit));
+    }
+
+    void LeaveFlames(Object& shield) const {
+        constexpr float flameSize = 1;
+        Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponShieldCaptain_DmgFire);
+        LeaveFlameTrail(shield, *flamePrb, strike, Tuning().DistanceFireThrowKnife, flameSize, FlameTimeExit);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

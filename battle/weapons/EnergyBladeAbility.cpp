@@ -28,23 +28,36 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         constexpr int specialAttackInterval = 3;  // every third attack uses the evolutions
-        attacks++;
-        bool isSpecial = attacks % specialAttackInterval == 0;
-        int directionCount = isSpecial && evolutions[FourWays] ? 4 : 1;
+        attackCount++;
+        bool isSpecialAttack = attackCount % specialAttackInterval == 0;
         float aimAngle = hero->GetWeaponAngle();
-        for (int i = 0; i < directionCount; i++) {
-            float angle = aimAngle + 90 * float(i);
-            RunAbilityRoutine(ThrowFan(angle, isSpecial && evolutions[Returning]));
-            if (isSpecial && evolutions[Icy]) RunAbilityRoutine(ThrowIcyFan(angle));
-        }
-        if (isSpecial && evolutions[Ultimate]) SendPhoenix();
+        if (isSpecialAttack) StartSpecialAttack(aimAngle, evolutions);
+        else RunAbilityRoutine(ThrowFan(aimAngle));
         co_return;
     }
 
-    Routine ThrowFan(float angle, bool returns) {
+    void StartSpecialAttack(float aimAngle, const Evolutions& evolutions) {
+        constexpr float rightAngle = 90;  // degrees
+        int directionCount = evolutions[FourWays] ? 4 : 1;
+        for (int i = 0; i < directionCount; i++) {
+            float angle = aimAngle + rightAngle * float(i);
+            RunAbilityRoutine(evolutions[Returning] ? ThrowReturningFan(angle) : ThrowFan(angle));
+            if (evolutions[Icy]) RunAbilityRoutine(ThrowIcyFan(angle));
+        }
+        if (evolutions[Ultimate]) SendPhoenix();
+    }
+
+    Routine ThrowFan(float angle) {
         for (int i = 0; i < Attributes.Number; i++) {
-            Bullet& blade = ThrowBlade(returns ? *bulletPrefab5 : *bulletPrefab3, angle, i, MakeStrike(GetBaseDmg()));
-            if (returns) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
+            ThrowBlade(*bulletPrefab3, angle, i, MakeStrike(GetBaseDmg()));
+            co_await Seconds(BladeInterval);
+        }
+    }
+
+    Routine ThrowReturningFan(float angle) {
+        for (int i = 0; i < Attributes.Number; i++) {
+            Bullet& blade = ThrowBlade(*bulletPrefab5, angle, i, MakeStrike(GetBaseDmg()));
+            blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
             co_await Seconds(BladeInterval);
         }
     }
@@ -62,26 +75,26 @@ private:
 
     // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and
     // deal less damage.
-    Bullet& ThrowBlade(const Template& prefab, float angle, int index, Strike strike) const {
+    Bullet& ThrowBlade(const Template& prefab, float fanAngle, int bladeIndex, Strike strike) const {
         auto& config = Tuning();
-        if (index > 0) strike.Damage.Value *= config.WeaponIronMan_SpreadDamageMul;
-        bool isOnLeft = index % 2 == 1;
-        int offsetSteps = isOnLeft ? (index + 1) / 2 : -index / 2;
-        float angleOffset = float(offsetSteps) * config.WeaponIronMan_BulletSpreadAngle;
+        bool isCenterBlade = bladeIndex == 0;
+        if (!isCenterBlade) strike.Damage.Value *= config.WeaponIronMan_SpreadDamageMul;
+        bool isOnLeft = bladeIndex % 2 == 1;
+        int angleSteps = isOnLeft ? (bladeIndex + 1) / 2 : -bladeIndex / 2;  // positive = left, negative = right
+        float angle = fanAngle + float(angleSteps) * config.WeaponIronMan_BulletSpreadAngle;
         Bullet& blade =
             Bullet::Spawn(prefab, GetProjectileOrigin(), strike, config.WeaponIronMan_BulletHitNumber, GetSize());
-        blade.Fly(angle + angleOffset, config.WeaponIronMan_BulletSpeed);
+        blade.Fly(angle, config.WeaponIronMan_BulletSpeed);
         blade.LimitFlightDuration(GetDuration(config.WeaponIronMan_BulletDestroyTime));
         return blade;
     }
 
     // Replaces a blade at the end of its flight with a blade that returns to the hero.
-    void ReturnBlade(Bullet& spent) {
-        auto& config = Tuning();
-        Strike strike = MakeNonCriticalStrike(spent.Damage.Value * config.WeaponIronMan_ReturnDamageMul);
-        Run(FlyToHero(
-            Bullet::Spawn(*bulletPrefab6, spent.Owner().WorldPosition(), strike, config.WeaponIronMan_BulletHitNumber)
-                .Owner()));
+    void ReturnBlade(Bullet& spentBlade) {
+        Strike strike = MakeNonCriticalStrike(spentBlade.Damage.Value * Tuning().WeaponIronMan_ReturnDamageMul);
+        Bullet& returningBlade = Bullet::Spawn(*bulletPrefab6, spentBlade.Owner().WorldPosition(), strike,
+                                               Tuning().WeaponIronMan_BulletHitNumber);
+        Run(FlyToHero(returningBlade.Owner()));
     }
 
     Routine FlyToHero(Ref<Object> blade) {
@@ -92,19 +105,22 @@ private:
     }
 
     void SendPhoenix() const {
-        auto targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
+        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
         if (targets.empty()) return;
-        Bullet& phoenix = Bullet::Spawn(*bulletPrefab7, GetProjectileOrigin(), MakeStrike(GetBaseDmg() * phoenixDmgMul),
-                                        Bullet::UnlimitedHits, GetSize());
-        phoenix.Fly((targets[0]->Owner().WorldPosition() - hero->Position()).AngleDegrees(), phoenixSpeed);
-        LeaveFlameTrail(phoenix.Owner(), *flamePrefab, MakeStrike(GetBaseDmg() * flameDmgMul), flameFireDistance,
-                        flameSize, GetDuration(flameTimeExit));
+        Vec toTarget = targets.front()->Owner().WorldPosition() - hero->Position();
+        Strike strike = MakeStrike(GetBaseDmg() * phoenixDmgMul);
+        Strike flameStrike = MakeStrike(GetBaseDmg() * flameDmgMul);
+        Bullet& phoenix =
+            Bullet::Spawn(*bulletPrefab7, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
+        phoenix.Fly(toTarget.AngleDegrees(), phoenixSpeed);
+        LeaveFlameTrail(phoenix.Owner(), *flamePrefab, flameStrike, flameFireDistance, flameSize,
+                        GetDuration(flameTimeExit));
         Pool::Release(phoenix.Owner(), GetDuration(phoenixDestroyTime));
         Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
     }
 
     static constexpr float BladeInterval = .05f;  // seconds between two blades
-    int attacks = 0;
+    int attackCount = 0;
 };
 COMPONENT(EnergyBladeAbility)
 }  // namespace

@@ -22,10 +22,11 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeUnchanged(); }
 
     Routine Activate(Evolutions evolutions) override {
+        constexpr int extraPunchInterval = 3;     // every third attack adds punches with the ultimate
+        constexpr float oppositeDirection = 180;  // degrees
         float angle = hero->GetWeaponAngle();
         Punch(*bulletPrefab1, angle, speedMoveMegaPunch, evolutions);
-        if (evolutions[Backwards]) Punch(*bulletPrefab1, angle + 180, speedMoveMegaPunch, evolutions);
-        constexpr int extraPunchInterval = 3;  // every third attack adds punches with the ultimate
+        if (evolutions[Backwards]) Punch(*bulletPrefab1, angle + oppositeDirection, speedMoveMegaPunch, evolutions);
         countAttack++;
         bool hasExtraPunches = evolutions[Ultimate] && countAttack % extraPunchInterval == 0;
         if (hasExtraPunches) RunAbilityRoutine(PunchRandomly(evolutions));
@@ -40,12 +41,13 @@ private:
     }
 
     void Punch(const Template& prefab, float angle, float speed, const Evolutions& evolutions) const {
+        constexpr float startDistance = .6f;  // distance from the hero
+        Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * startDistance;
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Force = evolutions[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
         float size = GetSize(evolutions[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
-        constexpr float startDistance = .6f;  // distance from the hero
-        Point start = GetProjectileOrigin() + Direction::FromDegrees(angle) * startDistance;
-        Bullet::Spawn(prefab, start, strike, Bullet::UnlimitedHits, size).Fly(angle, speed);
+        Bullet& fist = Bullet::Spawn(prefab, startPosition, strike, Bullet::UnlimitedHits, size);
+        fist.Fly(angle, speed);
         Sound::Play("throw", Owner());
     }
 

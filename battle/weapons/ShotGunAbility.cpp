@@ -19,22 +19,25 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         auto& config = Tuning();
-        prefab = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
-        strike = MakeStrike(GetBaseDmg());
-        targets =
+        pelletPrefab = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
+        pelletStrike = MakeStrike(GetBaseDmg());
+        maxHits =
             evolutions[Piercing] ? config.WeaponShotGun_TargetHitNumberElvo : config.WeaponShotGun_TargetHitNumber;
-        int size = evolutions[Wider] ? config.WeaponShotGun_SizeElvo : config.WeaponShotGun_Size;
+        int pelletsPerSide = evolutions[Wider] ? config.WeaponShotGun_SizeElvo : config.WeaponShotGun_Size;
         int volleyCount = evolutions[Twice] ? config.WeaponShotGun_TurnElvo : config.WeaponShotGun_Turn;
-        RunAbilityRoutine(ShootVolleys(volleyCount, size));
+        RunAbilityRoutine(ShootVolleys(volleyCount, pelletsPerSide));
         if (evolutions[Ultimate] && !continuousFire.IsRunning()) RunAbilityRoutine(continuousFire, ShootContinuously());
         co_return;
     }
 
-    Routine ShootVolleys(int volleyCount, int size) {
+    // Shoots fans of pellets: one in the middle and `pelletsPerSide` on each side.
+    Routine ShootVolleys(int volleyCount, int pelletsPerSide) {
         float centerAngle = hero->GetWeaponAngle();
         for (int volley = 0; volley < volleyCount; volley++) {
-            for (int i = -size; i <= size; i++)
-                Shoot(centerAngle + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
+            for (int i = -pelletsPerSide; i <= pelletsPerSide; i++) {
+                float angle = centerAngle + float(i) * Tuning().WeaponShotGun_SpreadAngle;
+                Shoot(angle, Tuning().WeaponShotGun_BulletSpeed);
+            }
             Sound::Play("SFX/Bắn đạn của ability shotgun", Owner());
             co_await Seconds(Tuning().WeaponShotGun_Delay);
         }
@@ -51,13 +54,13 @@ private:
     }
 
     void Shoot(float angle, float speed) const {
-        Bullet::Spawn(*prefab, GetProjectileOrigin(), strike, targets).Fly(angle, speed);
+        Bullet::Spawn(*pelletPrefab, GetProjectileOrigin(), pelletStrike, maxHits).Fly(angle, speed);
     }
 
     // Values of the latest volley. The additional shots use the same values.
-    const Template* prefab = nullptr;
-    Strike strike;
-    int targets = 1;
+    const Template* pelletPrefab = nullptr;
+    Strike pelletStrike;
+    int maxHits = 1;
     RoutineHandle continuousFire;
 };
 COMPONENT(ShotGunAbility)

@@ -24,64 +24,74 @@ private:
     enum Branch { BigBlow, Fiery, Icy };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& config = Tuning();
-        bool isSpecial = strikeCount % config.WeaponStickWukong_Count == 0;
-        bool isBig = isSpecial && evolutions[BigBlow];
+        bool isSpecialStrike = strikeCount % Tuning().WeaponStickWukong_Count == 0;
+        bool isLarge = isSpecialStrike && evolutions[BigBlow];
         strikeCount = strikeCount % maxStrikeCount + 1;
         float angle = hero->GetWeaponAngle();
-        const Template& prefab = GetStrikePrefab(evolutions, isBig);
-        Overlap& strip = SpawnBlast(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
-        PlaceStrip(strip, angle);
+        const Template& prefab = GetStrikePrefab(evolutions, isLarge);
+        Overlap& staff = SpawnBlast(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
+        ExtendInDirection(staff, angle);
         Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
-        if (isSpecial && evolutions[Fiery]) SpawnFire(angle, isBig, evolutions);
-        if (isSpecial && evolutions[Icy]) ThrowIce(angle, evolutions);
+        float fireSize = isLarge ? 2 : 1;
+        if (isSpecialStrike && evolutions[Fiery]) SpawnFire(angle, fireSize, evolutions);
+        if (isSpecialStrike && evolutions[Icy]) ThrowIce(angle, evolutions);
         co_return;
     }
 
     // Leaves a strip of fire. Unlike other flames, it can deal critical hits.
-    void SpawnFire(float angle, bool isBig, const Evolutions& evolutions) const {
+    void SpawnFire(float angle, float baseSize, const Evolutions& evolutions) const {
         auto& config = Tuning();
         const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
         Strike strike = MakeStrike(GetBaseDmg() * config.WeaponStickWukong_DmgFlame);
-        Overlap& strip = SpawnBlast(prefab, GetProjectileOrigin(), strike, GetSize(isBig ? 2 : 1));
-        strip.Every = 2 * config.CooldownFire;
-        PlaceStrip(strip, angle);
-        float duration = config.WeaponStickWukong_ExitFlame;
-        Pool::Release(strip.Owner(), evolutions[Ultimate] ? duration : GetDuration(duration));
+        Overlap& fire = SpawnBlast(prefab, GetProjectileOrigin(), strike, GetSize(baseSize));
+        fire.Every = 2 * config.CooldownFire;
+        ExtendInDirection(fire, angle);
+        float baseDuration = config.WeaponStickWukong_ExitFlame;
+        float duration = evolutions[Ultimate] ? baseDuration : GetDuration(baseDuration);
+        Pool::Release(fire.Owner(), duration);
     }
 
-    // Moves a strip so that it starts at its current position and extends in the direction `angle`.
-    static void PlaceStrip(Overlap& strip, float angle) {
-        Object& object = strip.Owner();
+    // Rotates a rectangular attack and moves it so that it starts at its current position instead of being centered
+    // there.
+    static void ExtendInDirection(Overlap& attack, float angle) {
+        Object& object = attack.Owner();
+        float halfLength = attack.Size.X / 2 * object.Scale.X;
         object.Rotation = angle;
-        object.SetWorldPosition(object.WorldPosition() +
-                                Direction::FromDegrees(angle) * (strip.Size.X / 2 * object.Scale.X));
+        object.SetWorldPosition(object.WorldPosition() + Direction::FromDegrees(angle) * halfLength);
     }
 
     // Throws ice in a fan, or in all directions with the ultimate.
-    void ThrowIce(float angle, const Evolutions& evolutions) const {
-        auto& config = Tuning();
+    void ThrowIce(float aimAngle, const Evolutions& evolutions) const {
+        constexpr float fanAngle = 90, fullCircle = 360;  // degrees
         int shotCount = GetIceShotCount(evolutions);
-        float angleStep = (evolutions[Ultimate] ? 360.f : 90.f) / float(shotCount);
-        float firstAngle =
-            evolutions[Ultimate] ? MathExtension::Random(0.f, 360.f) : angle - angleStep * float(shotCount / 2);
-        Strike ice{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = config.WeaponStickWukong_TimeIce};
+        if (evolutions[Ultimate]) {
+            float randomAngle = MathExtension::Random(0.f, fullCircle);
+            ThrowIceShots(randomAngle, fullCircle / float(shotCount), shotCount);
+        } else {
+            float angleStep = fanAngle / float(shotCount);
+            ThrowIceShots(aimAngle - angleStep * float(shotCount / 2), angleStep, shotCount);
+        }
+    }
+
+    void ThrowIceShots(float firstAngle, float angleStep, int shotCount) const {
+        auto& config = Tuning();
+        Strike strike{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = config.WeaponStickWukong_TimeIce};
         for (int i = 0; i < shotCount; i++) {
-            Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetProjectileOrigin(), ice, Bullet::UnlimitedHits);
+            Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits);
             shot.Fly(firstAngle + angleStep * float(i), config.WeaponStickWukong_SpeedBullet);
             Pool::Release(shot.Owner(), GetDuration(config.WeaponStickWukong_ExitBullet));
         }
     }
 
-    const Template& GetStrikePrefab(const Evolutions& evolutions, bool isBig) const {
-        if (evolutions[Ultimate]) return isBig ? *stick4Prefab : *stick3Prefab;
-        return isBig ? *stick2Prefab : *stickPrefab;
+    const Template& GetStrikePrefab(const Evolutions& evolutions, bool isLarge) const {
+        if (evolutions[Ultimate]) return isLarge ? *stick4Prefab : *stick3Prefab;
+        return isLarge ? *stick2Prefab : *stickPrefab;
     }
 
     int GetIceShotCount(const Evolutions& evolutions) const {
-        constexpr int narrowFan = 3, wideFan = 5;
+        constexpr int narrowFanCount = 3, wideFanCount = 5;
         if (evolutions[Ultimate]) return numberIceUltimateShot;
-        return evolutions[BigBlow] ? wideFan : narrowFan;
+        return evolutions[BigBlow] ? wideFanCount : narrowFanCount;
     }
 
     static constexpr int maxStrikeCount = 100;

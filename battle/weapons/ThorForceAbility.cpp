@@ -19,42 +19,49 @@ private:
     enum Branch { Longer, Twin, Stunning };
 
     Routine Activate(Evolutions evolutions) override {
-        auto targets = FindTargetsInRadius(Tuning().WeaponThorForce_FindRadius);
-        if (!targets.empty()) DropHammers(targets[0]->Owner().WorldPosition(), evolutions);
-        bool hasManyTargets = targets.size() > 2;  // with fewer targets, the second hammer falls at a random position
-        if (evolutions[Twin])
-            DropHammers(hasManyTargets ? targets[1]->Owner().WorldPosition() : GetRandomPosition(), evolutions);
+        std::vector<Ref<Collider>> targets = FindTargetsInRadius(Tuning().WeaponThorForce_FindRadius);
+        if (!targets.empty()) DropHammers(targets.front()->Owner().WorldPosition(), evolutions);
+        if (evolutions[Twin]) {
+            constexpr size_t minTargetCount = 3;  // with fewer targets, the second hammer falls at a random position
+            bool isAimed = targets.size() >= minTargetCount;
+            DropHammers(isAimed ? targets[1]->Owner().WorldPosition() : GetRandomPosition(), evolutions);
+        }
         co_return;
     }
 
     Point GetRandomPosition() const {
         Direction direction = GetRandomDirection();
-        return GetProjectileOrigin() +
-               direction * MathExtension::Random(0.f, Tuning().WeaponThorForce_HammerCicleRadius);
+        float distance = MathExtension::Random(0.f, Tuning().WeaponThorForce_HammerCicleRadius);
+        return GetProjectileOrigin() + direction * distance;
     }
 
     // Drops a hammer. The ultimate makes it larger and adds small hammers around it.
     void DropHammers(Point position, const Evolutions& evolutions) const {
+        constexpr float normalSize = 1;
+        if (!evolutions[Ultimate]) {
+            DropHammer(position, normalSize, evolutions);
+            return;
+        }
         auto& config = Tuning();
-        DropHammer(position, evolutions[Ultimate] ? config.WeaponThorForce_SizeBigHammerMulUltimate : 1, evolutions);
-        int smallHammerCount = evolutions[Ultimate] ? config.WeaponThorForce_NumberHammer : 0;
-        for (int i = 0; i < smallHammerCount; i++) {
-            auto direction = GetEvenlySpacedDirection(i, smallHammerCount);
-            DropHammer(position + direction * config.WeaponThorForce_MiniHammerRadiusUltimate,
-                       config.WeaponThorForce_SizeMiniHammerMulUltimate, evolutions);
+        DropHammer(position, config.WeaponThorForce_SizeBigHammerMulUltimate, evolutions);
+        for (int i = 0; i < config.WeaponThorForce_NumberHammer; i++) {
+            Direction direction = GetEvenlySpacedDirection(i, config.WeaponThorForce_NumberHammer);
+            Point smallHammerPosition = position + direction * config.WeaponThorForce_MiniHammerRadiusUltimate;
+            DropHammer(smallHammerPosition, config.WeaponThorForce_SizeMiniHammerMulUltimate, evolutions);
         }
     }
 
     void DropHammer(Point position, float size, const Evolutions& evolutions) const {
+        constexpr float volume = .4f;
+        constexpr float earlyRelease = .05f;  // seconds; avoids an additional hit at the end
         auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg() * config.WeaponThorForce_DamageMul);
         strike.Stun = evolutions[Stunning] ? config.WeaponThorForce_StunDuration : 0;
         Overlap& hammer = SpawnBlast(*bulletPrefab1, position, strike, size);
         hammer.Every = config.WeaponThorForce_DamageStep;
-        float lifetime = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
-        // Releases the hammer slightly early, which avoids an additional hit at the end.
-        Pool::Release(hammer.Owner(), hammer.Delay + lifetime - .05f);
-        Sound::Play("explosion", Owner(), .4f);
+        float duration = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
+        Pool::Release(hammer.Owner(), hammer.Delay + duration - earlyRelease);
+        Sound::Play("explosion", Owner(), volume);
     }
 };
 COMPONENT(ThorForceAbility)
