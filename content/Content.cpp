@@ -3,31 +3,45 @@
 #include "content/database/Table.h"
 #include "content/database/Tokens.h"
 
+namespace {
+// Loads the rows of a table from the file `tableName`.tsv. Adds all errors to `errors`.
+void LoadTable(const TableLoader& loader, const std::string& tableName, const std::string& folder, const Schema& schema,
+               FileErrors& errors) {
+    const TableSpec* spec = schema.FindTable(tableName);
+    Sheet sheet;
+    if (!spec || !sheet.Load(folder, tableName, errors)) {
+        errors.push_back(
+            {.File = folder + "/" + tableName + ".tsv", .Message = "is missing, or is not listed in the schema"});
+        return;
+    }
+    const bool needsRows = spec->MinRows > 0;
+    if (needsRows && sheet.Rows.empty()) errors.push_back(sheet.MakeTableError("has no rows"));
+    RowReader reader(sheet, *spec, errors);
+    try {
+        loader.Load(reader);
+    } catch (const std::invalid_argument& exception) {
+        errors.push_back(sheet.MakeTableError(exception.what()));
+    }
+}
+}  // namespace
+
 ContentVariant GetContentVariant(const std::string& abTestGroup) {
-    int number = 0;
-    Tokens(abTestGroup).Read(0, number);  // remains 0 if the text is not a number
-    return number == 1 ? ContentVariant::A : ContentVariant::B;
+    constexpr int groupOfVariantA = 1;
+    int group = 0;
+    Tokens(abTestGroup).Read(0, group);  // remains 0 if the text is not a number
+    return group == groupOfVariantA ? ContentVariant::A : ContentVariant::B;
+}
+
+std::string GetTableName(const std::string& baseName, const Schema& schema, ContentVariant variant) {
+    const std::string nameOfVariantB = baseName + "B";
+    const bool usesVariantB = variant == ContentVariant::B && schema.FindTable(nameOfVariantB);
+    return usesVariantB ? nameOfVariantB : baseName;
 }
 
 FileErrors LoadContent(const std::string& folder, ContentVariant variant) {
     FileErrors errors;
-    Schema schema(folder, errors);
-    for (auto& table : TableLoader::GetAll()) {
-        std::string name = table.Name;
-        if (variant == ContentVariant::B && schema.FindTable(name + "B")) name += "B";
-        auto* spec = schema.FindTable(name);
-        Sheet sheet;
-        if (!spec || !sheet.Load(folder, name, errors)) {
-            errors.push_back({folder + "/" + name + ".tsv", 0, "is missing, or is not listed in the schema"});
-            continue;
-        }
-        if (sheet.Rows.empty() && spec->MinRows > 0) errors.push_back(sheet.MakeError(0, "", "has no rows"));
-        RowReader reader(sheet, *spec, errors);
-        try {
-            table.Load(reader);
-        } catch (const std::invalid_argument& error) {
-            errors.push_back(sheet.MakeError(0, "", error.what()));
-        }
-    }
+    const Schema schema(folder, errors);
+    for (const TableLoader& loader : TableLoader::GetAll())
+        LoadTable(loader, GetTableName(loader.Name, schema, variant), folder, schema, errors);
     return errors;
 }

@@ -12,44 +12,79 @@ bool HasNumber(LootType type) {
 }
 
 template <class T>
-bool ParsePayload(std::string_view text, LootData::Payload& result) {
+bool ParsePayloadAs(std::string_view text, LootData::Payload& result) {
     T payload;
     if (!FromText(text, payload)) return false;
     result = payload;
     return true;
 }
 
-template <class T>
-bool ReadStored(const Value& data, LootData::Payload& result) {
-    return ReadValue(data, result.emplace<T>());
-}
-
-// Reads the payload of a stored reward.
-bool ReadStoredPayload(LootType type, const Value& data, LootData::Payload& result) {
+// Parses the payload from the text of a whole reward, such as "Currency;Coin;1000" or "Hero;3".
+bool ParsePayload(LootType type, std::string_view text, LootData::Payload& result) {
     switch (type) {
         case LootType::Currency:
-            return ReadStored<CurrencyData>(data, result);
+            return ParsePayloadAs<CurrencyData>(text, result);
+        case LootType::Equipment:
+            return ParsePayloadAs<EquipmentData>(text, result);
         case LootType::Fragment:
-            return ReadStored<FragmentData>(data, result);
-        case LootType::Hp:
-            return ReadStored<float>(data, result);
-        case LootType::Equipment: {
-            auto* name = data.FindMember("$type");
-            bool isSuper = name && name->ToText() == "EquipmentDataSuper";
-            return isSuper ? ReadStored<EquipmentDataSuper>(data, result) : ReadStored<EquipmentData>(data, result);
-        }
+            return ParsePayloadAs<FragmentData>(text, result);
         default:
-            return ReadStored<int64_t>(data, result);
+            return !HasNumber(type) || Tokens(text).Read(1, result.emplace<int64_t>());
     }
 }
+
+template <class T>
+bool ReadStoredPayloadAs(const Value& storedPayload, LootData::Payload& result) {
+    return ReadValue(storedPayload, result.emplace<T>());
+}
+
+bool ReadStoredEquipment(const Value& storedPayload, LootData::Payload& result) {
+    const Value* typeName = storedPayload.FindMember("$type");
+    const bool isOwnedPiece = typeName && typeName->ToText() == "EquipmentDataSuper";
+    if (isOwnedPiece) return ReadStoredPayloadAs<EquipmentDataSuper>(storedPayload, result);
+    return ReadStoredPayloadAs<EquipmentData>(storedPayload, result);
+}
+
+bool ReadStoredPayload(LootType type, const Value& storedPayload, LootData::Payload& result) {
+    switch (type) {
+        case LootType::Currency:
+            return ReadStoredPayloadAs<CurrencyData>(storedPayload, result);
+        case LootType::Fragment:
+            return ReadStoredPayloadAs<FragmentData>(storedPayload, result);
+        case LootType::Equipment:
+            return ReadStoredEquipment(storedPayload, result);
+        case LootType::Hp:
+            return ReadStoredPayloadAs<float>(storedPayload, result);
+        default:
+            return ReadStoredPayloadAs<int64_t>(storedPayload, result);
+    }
+}
+
+// Converts a payload to a stored value. Adds the payload's type as "$type", because the value alone does not show it.
+struct PayloadWriter {
+    Value operator()(std::monostate) const { return {}; }
+    Value operator()(int64_t idOrAmount) const { return idOrAmount; }
+    Value operator()(float share) const { return MakeValue(share); }
+    Value operator()(const CurrencyData& currency) const { return AddType(MakeValue(currency), "CurrencyData"); }
+    Value operator()(const EquipmentData& piece) const { return AddType(MakeValue(piece), "EquipmentData"); }
+    Value operator()(const EquipmentDataSuper& ownedPiece) const {
+        return AddType(MakeValue(ownedPiece), "EquipmentDataSuper");
+    }
+    Value operator()(const FragmentData& fragments) const { return AddType(MakeValue(fragments), "FragmentData"); }
+
+    static Value AddType(Value storedPayload, const char* typeName) {
+        storedPayload.SetMember("$type", typeName);
+        return storedPayload;
+    }
+};
 }  // namespace
 
 bool IsRewardType(LootType lootType) {
     using enum LootType;
     static const std::set<LootType> onlyInBattles = {Hp,     Star, Bomb, Ice,  Shoe,   Giantization,
                                                      Shield, Exp1, Exp2, Exp3, Magnet, BombSanta};
-    bool hasName = GetEnumName(lootType) != std::to_string(int(lootType));
-    return hasName && lootType != FreeADSTicket && !onlyInBattles.contains(lootType);
+    const bool isMember = GetEnumName(lootType) != std::to_string(int(lootType));
+    return isMember && lootType != FreeADSTicket && !onlyInBattles.contains(lootType);
 }
 
 bool FromText(std::string_view text, CurrencyData& result) {
@@ -107,42 +142,24 @@ void LootData::Pow(int amountMultiplier) {
 }
 
 bool FromText(std::string_view text, LootData& result) {
-    Tokens tokens(text);
-    LootData parsed;
-    tokens.Read(0, parsed.Type);
-    bool isValid = true;
-    if (parsed.Type == LootType::Currency) isValid = ParsePayload<CurrencyData>(text, parsed.Data);
-    else if (parsed.Type == LootType::Equipment) isValid = ParsePayload<EquipmentData>(text, parsed.Data);
-    else if (parsed.Type == LootType::Fragment) isValid = ParsePayload<FragmentData>(text, parsed.Data);
-    else if (HasNumber(parsed.Type)) isValid = tokens.Read(1, parsed.Data.emplace<int64_t>());
-    if (isValid) result = parsed;
-    return isValid;
+    LootData loot;
+    Tokens(text).Read(0, loot.Type);
+    if (!ParsePayload(loot.Type, text, loot.Data)) return false;
+    result = loot;
+    return true;
 }
 
 std::string ToText(const LootData& loot) {
     if (auto* currency = loot.AsCurrency()) return ToText(*currency);
     if (auto* equipment = loot.AsEquipment()) return ToText(*equipment);
     if (auto* fragment = loot.AsFragment()) return ToText(*fragment);
-    return GetEnumName(loot.Type) + (HasNumber(loot.Type) ? ";" + std::to_string(loot.GetIdOrAmount()) : "");
+    if (HasNumber(loot.Type)) return GetEnumName(loot.Type) + ";" + std::to_string(loot.GetIdOrAmount());
+    return GetEnumName(loot.Type);
 }
 
-// Stores the payload's type in "$type", because `Data` can contain values of different types.
 Value ToValue(const LootData& loot) {
-    struct Visitor {
-        Value operator()(std::monostate) const { return {}; }
-        Value operator()(int64_t number) const { return number; }
-        Value operator()(float number) const { return MakeValue(number); }
-        Value operator()(const CurrencyData& c) const { return WithType(MakeValue(c), "CurrencyData"); }
-        Value operator()(const EquipmentData& e) const { return WithType(MakeValue(e), "EquipmentData"); }
-        Value operator()(const EquipmentDataSuper& e) const { return WithType(MakeValue(e), "EquipmentDataSuper"); }
-        Value operator()(const FragmentData& f) const { return WithType(MakeValue(f), "FragmentData"); }
-        static Value WithType(Value data, const char* type) {
-            data.SetMember("$type", type);
-            return data;
-        }
-    };
     return Value::Map{{"Type", MakeValue(loot.Type)},
-                      {"Data", std::visit(Visitor(), loot.Data)},
+                      {"Data", std::visit(PayloadWriter(), loot.Data)},
                       {"IsBelongEnemy", loot.IsBelongEnemy}};
 }
 
@@ -166,13 +183,15 @@ void Sanitize(LootData& loot) {
 }
 
 bool FromValue(const Value& value, LootData& result) {
-    if (auto* text = value.AsText()) return FromText(*text, result);
-    auto *type = value.FindMember("Type"), *data = value.FindMember("Data"),
-         *isBelongEnemy = value.FindMember("IsBelongEnemy");
-    LootData parsed;
-    if (!type || !ReadValue(*type, parsed.Type)) return false;
-    if (isBelongEnemy) ReadValue(*isBelongEnemy, parsed.IsBelongEnemy);
-    if (data && !data->IsNull() && !ReadStoredPayload(parsed.Type, *data, parsed.Data)) return false;
-    result = parsed;
+    if (const std::string* text = value.AsText()) return FromText(*text, result);
+    const Value* type = value.FindMember("Type");
+    const Value* payload = value.FindMember("Data");
+    const Value* isBelongEnemy = value.FindMember("IsBelongEnemy");
+    LootData loot;
+    if (!type || !ReadValue(*type, loot.Type)) return false;
+    if (isBelongEnemy) ReadValue(*isBelongEnemy, loot.IsBelongEnemy);
+    const bool hasPayload = payload && !payload->IsNull();
+    if (hasPayload && !ReadStoredPayload(loot.Type, *payload, loot.Data)) return false;
+    result = loot;
     return true;
 }

@@ -1,11 +1,12 @@
 #include "content/Pass.h"
 
-int FindLastReachedStep(const CountedPassTable& pass, int64_t remaining) {
-    int lastReached = -1;
-    for (auto& step : pass) {
-        remaining -= step.Need;
-        if (remaining < 0) break;
-        lastReached++;
+int FindLastReachedStep(const CountedPassTable& pass, int64_t progress) {
+    int lastReachedStep = -1;
+    int64_t neededProgress = 0;
+    for (const CountedStepEntity& step : pass) {
+        neededProgress += step.Need;
+        if (progress < neededProgress) break;
+        lastReachedStep++;
     }
-    return lastReached;
+    return lastReachedStep;
 }

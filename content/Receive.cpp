@@ -3,27 +3,40 @@
 #include "content/database/Tokens.h"
 
 bool FromText(std::string_view text, ReceiveData& result) {
-    Tokens tokens(text);
-    ReceiveData parsed;
-    tokens.Read(0, parsed.Type);
+    const Tokens tokens(text);
+    ReceiveData source;
+    tokens.Read(0, source.Type);
     bool isValid = true;
-    if (parsed.Type == ReceiveType::Buy) isValid = FromText(text, parsed.Price);
-    if (parsed.Type == ReceiveType::Daily) isValid = tokens.Read(1, parsed.Day);
-    if (parsed.Type == ReceiveType::Purchase) {
-        parsed.Product = tokens[1];
-        isValid = !parsed.Product.empty();
+    switch (source.Type) {
+        case ReceiveType::Shop:
+            break;
+        case ReceiveType::Buy:
+            isValid = FromText(text, source.Price);
+            break;
+        case ReceiveType::Daily:
+            isValid = tokens.Read(1, source.Day);
+            break;
+        case ReceiveType::Purchase:
+            source.Product = tokens[1];
+            isValid = !source.Product.empty();
+            break;
     }
-    if (isValid) result = parsed;
+    if (isValid) result = source;
     return isValid;
 }
 
 std::string ToText(const ReceiveData& source) {
-    std::string text = GetEnumName(source.Type);
-    if (source.Type == ReceiveType::Buy)
-        text += ";" + GetEnumName(source.Price.Type) + ";" + std::to_string(source.Price.Value);
-    if (source.Type == ReceiveType::Daily) text += ";" + std::to_string(source.Day);
-    if (source.Type == ReceiveType::Purchase) text += ";" + source.Product;
-    return text;
+    const std::string typeName = GetEnumName(source.Type);
+    switch (source.Type) {
+        case ReceiveType::Buy:
+            return typeName + ";" + GetEnumName(source.Price.Type) + ";" + std::to_string(source.Price.Value);
+        case ReceiveType::Daily:
+            return typeName + ";" + std::to_string(source.Day);
+        case ReceiveType::Purchase:
+            return typeName + ";" + source.Product;
+        default:
+            return typeName;
+    }
 }
 
 bool FromText(std::string_view text, std::optional<ReceiveData>& result) {

@@ -36,12 +36,13 @@ bool GeneralTable::Parse(const std::string& text, bool& result) {
 
 template <class Number>
 Number GeneralTable::PickFromRange(const std::string& settingName, Number defaultValue) const {
-    auto* setting = Find(settingName);
+    const GeneralEntity* setting = Find(settingName);
     if (!setting) return defaultValue;
-    std::vector<std::string> bounds = Split(setting->Value, '-');
-    Number min{}, max{};
-    if (bounds.size() < 2 || !Parse(bounds[0], min) || !Parse(bounds[1], max))
-        ThrowInvalidSetting(settingName, "range");
+    const std::vector<std::string> bounds = Split(setting->Value, '-');
+    Number min{};
+    Number max{};
+    const bool isRange = bounds.size() >= 2 && Parse(bounds[0], min) && Parse(bounds[1], max);
+    if (!isRange) ThrowInvalidSetting(settingName, "range");
     return MathExtension::Random(min, max);
 }
 int GeneralTable::GetRandomFromRange(const std::string& settingName, int defaultValue) const {

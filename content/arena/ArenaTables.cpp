@@ -18,15 +18,17 @@ void AddReward(Rows<RankStarPair, TournamentRewardEntity>& rewards, TournamentRe
 // Returns the highest rank and star whose threshold `value` has reached.
 template <class Ranks>
 RankStarPair FindRank(const Ranks& ranks, float value) {
-    RankStarPair found{1, 0};
-    for (auto& rank : ranks) {
-        if (rank.MaxStar == 0) continue;
+    RankStarPair reached{.Rank = 1, .Star = 0};
+    for (const auto& rank : ranks) {
+        const bool isReachable = rank.MaxStar != 0;
+        if (!isReachable) continue;
         for (int star = 0; star < int(rank.Points.size()); star++) {
-            if (float(rank.Points[star]) > value) return found;
-            found = {rank.RankId, star};
+            const float threshold = float(rank.Points[star]);
+            if (value < threshold) return reached;
+            reached = {.Rank = rank.RankId, .Star = star};
         }
     }
-    return found;
+    return reached;
 }
 }  // namespace
 
@@ -65,12 +67,14 @@ RankStarPair FindRankByPoint(int points) { return FindRank(Tournament, float(poi
 RankStarPair FindRankByPower(float power) { return FindRank(TournamentRank, power); }
 
 const TournamentOpponentEntity* GetOpponentByRank(int rank, int star) {
-    auto* opponents = TournamentOpponent.Find(rank);
-    return opponents && star >= 0 && star < int(opponents->size()) ? &(*opponents)[star] : nullptr;
+    const std::vector<TournamentOpponentEntity>* opponents = TournamentOpponent.Find(rank);
+    const bool exists = opponents && star >= 0 && star < int(opponents->size());
+    return exists ? &(*opponents)[star] : nullptr;
 }
 
 const TournamentRewardEntity& GetRankReward(RankStarPair rankAndStar) {
-    auto* reward = TournamentReward.Find(rankAndStar);
-    return reward ? *reward : TournamentReward[{0, 0}];
+    constexpr RankStarPair unranked{.Rank = 0, .Star = 0};
+    const TournamentRewardEntity* reward = TournamentReward.Find(rankAndStar);
+    return reward ? *reward : TournamentReward[unranked];
 }
 }  // namespace Base

@@ -6,51 +6,61 @@ namespace {
 // Checks that the thresholds increase with each star and each rank.
 template <class Ranks>
 void CheckThresholds(ConsistencyCheck& check, const Ranks& ranks, const char* table, const char* column) {
-    int previousPoints = INT_MIN;
-    for (auto& rank : ranks) {
-        if (rank.MaxStar == 0) continue;
-        ErrorLocation thresholds{table, column, {{"RankId", rank.RankId}}};
-        check.Expect(int(rank.Points.size()) == rank.MaxStar + 1, thresholds,
-                     "needs a value for each star from 0 to MaxStar");
-        for (int points : rank.Points) {
-            check.Expect(points > previousPoints, thresholds, "must rise, also from rank to rank");
-            previousPoints = points;
+    int previousThreshold = INT_MIN;
+    for (const auto& rank : ranks) {
+        const bool isReachable = rank.MaxStar != 0;
+        if (!isReachable) continue;
+        const ErrorLocation location{table, column, {{"RankId", rank.RankId}}};
+        const int starCount = rank.MaxStar + 1;
+        check.Expect(int(rank.Points.size()) == starCount, location, "needs a value for each star from 0 to MaxStar");
+        for (int threshold : rank.Points) {
+            check.Expect(threshold > previousThreshold, location, "must rise, also from rank to rank");
+            previousThreshold = threshold;
         }
     }
 }
 
-void CheckRankRows(ConsistencyCheck& check, const TournamentEntity& rank) {
-    bool isRanked = rank.MaxStar > 0;
-    auto* byPower = Base::TournamentRank.Find(rank.RankId);
-    check.Expect(!isRanked || (byPower && byPower->MaxStar == rank.MaxStar),
-                 {"TournamentRank", "MaxStar", {{"RankId", rank.RankId}}},
+void CheckPowerOfRank(ConsistencyCheck& check, const TournamentEntity& rank) {
+    const TournamentRankEntity* powerRow = Base::TournamentRank.Find(rank.RankId);
+    const bool hasSameStars = powerRow && powerRow->MaxStar == rank.MaxStar;
+    check.Expect(hasSameStars, {"TournamentRank", "MaxStar", {{"RankId", rank.RankId}}},
                  "needs rank " + std::to_string(rank.RankId) + " with as many stars as in Tournament");
+}
+
+// Checks that the other tables have rows for each star of the rank.
+void CheckRank(ConsistencyCheck& check, const TournamentEntity& rank) {
+    const bool hasDuels = rank.MaxStar > 0;
+    if (hasDuels) CheckPowerOfRank(check, rank);
     for (int star = 0; star <= rank.MaxStar; star++) {
-        std::string rankAndStar = std::to_string(rank.RankId) + " with star " + std::to_string(star);
-        check.Expect(!isRanked || Base::GetOpponentByRank(rank.RankId, star), "TournamentOpponent",
-                     "needs an opponent for rank " + rankAndStar);
+        const std::string rankAndStar = std::to_string(rank.RankId) + " with star " + std::to_string(star);
+        if (hasDuels)
+            check.Expect(Base::GetOpponentByRank(rank.RankId, star), "TournamentOpponent",
+                         "needs an opponent for rank " + rankAndStar);
         check.Expect(Base::TournamentReward.Find({rank.RankId, star}), "TournamentReward",
                      "needs a row for rank " + rankAndStar);
     }
 }
 
-void CheckPlace(ConsistencyCheck& check, const TopPvPEntity& place) {
-    ErrorLocation rewardLocation{"TopPvP", "Reward", {{"Top", place.Top}}};
-    bool hasMedals = false;
-    for (auto& reward : place.Reward) {
-        auto* currency = reward.AsCurrency();
-        check.Expect(currency, rewardLocation, "can only contain currencies, not " + ToText(reward));
-        hasMedals |= currency && currency->Type == CurrencyType::Medal;
-    }
-    bool isLast = place.Top == Base::TopPvP.size() - 1;
-    check.Expect(!isLast || hasMedals, rewardLocation, "needs medals in the last row: leaving a battle costs them");
+bool IsMedal(const LootData& reward) {
+    const CurrencyData* currency = reward.AsCurrency();
+    return currency && currency->Type == CurrencyType::Medal;
+}
+
+void CheckRewardsOfPlace(ConsistencyCheck& check, const TopPvPEntity& place) {
+    const ErrorLocation location{"TopPvP", "Reward", {{"Top", place.Top}}};
+    for (const LootData& reward : place.Reward)
+        check.Expect(reward.AsCurrency(), location, "can only contain currencies, not " + ToText(reward));
+    const bool isLastPlace = place.Top == Base::TopPvP.size() - 1;
+    if (isLastPlace)
+        check.Expect(std::ranges::any_of(place.Reward, IsMedal), location,
+                     "needs medals in the last row: leaving a battle costs them");
 }
 }  // namespace
 
 void CheckArenaTables(ConsistencyCheck& check) {
     CheckThresholds(check, Base::Tournament, "Tournament", "Points");
     CheckThresholds(check, Base::TournamentRank, "TournamentRank", "Power");
-    for (auto& rank : Base::Tournament) CheckRankRows(check, rank);
+    for (const TournamentEntity& rank : Base::Tournament) CheckRank(check, rank);
     check.Expect(Base::GetRankForPoints(0).Rank <= 0, "RankPvP", "needs a row for 0 points");
-    for (auto& place : Base::TopPvP) CheckPlace(check, place);
+    for (const TopPvPEntity& place : Base::TopPvP) CheckRewardsOfPlace(check, place);
 }

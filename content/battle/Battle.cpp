@@ -29,14 +29,16 @@ const AbilityUpData* AbilityEntity::FindLevelUpChange(int currentLevel) const {
 
 // Knife abilities have a separate icon for each number of knives.
 std::string AbilityEntity::GetIconName() const {
-    std::string name = std::to_string(int(Type));
-    bool isKnifeAbility = Type == AbilityType::IncreaseNumberKnifeIn || Type == AbilityType::IncreaseNumberKnifeOut;
-    return isKnifeAbility && !Base.empty() ? name + "_" + std::to_string(int(Base[0].Value)) : name;
+    const std::string iconName = std::to_string(int(Type));
+    const bool isKnifeAbility =
+        Type == AbilityType::IncreaseNumberKnifeIn || Type == AbilityType::IncreaseNumberKnifeOut;
+    if (!isKnifeAbility || Base.empty()) return iconName;
+    const int knifeCount = int(Base.front().Value);
+    return iconName + "_" + std::to_string(knifeCount);
 }
 
 bool AbilityEntity::IsContainSupreme(int attackAbilityIndex) const {
-    return std::find(SupportSupremeAbility.begin(), SupportSupremeAbility.end(), attackAbilityIndex) !=
-           SupportSupremeAbility.end();
+    return std::ranges::count(SupportSupremeAbility, attackAbilityIndex) > 0;
 }
 
 std::vector<const AbilityEntity*> AbilityTable::GetSupportSupremeAbilities(int attackAbilityIndex) const {

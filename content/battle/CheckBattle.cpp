@@ -7,66 +7,97 @@
 #include "framework/Constant.h"
 
 namespace {
-void CheckLevel(ConsistencyCheck& check, int zone, const LevelEntity& level) {
-    check.Expect(Base::Exp.Find(level.Id), "Exp", "needs a row for level " + std::to_string(level.Id));
-    std::vector<ErrorLocation::Cell> row{{"IdZone", zone}, {"IdLevel", level.Id}};
-    bool hasBoss = false;
-    for (int i = 0; i < level.Wave.size(); i++) {
-        auto* wave = level.Wave.Find(i);
-        check.Expect(wave, {"Zone", "IdWave", row}, "the level has no wave " + std::to_string(i));
+void CheckWaves(ConsistencyCheck& check, int zoneId, const LevelEntity& level) {
+    for (int waveId = 0; waveId < level.Wave.size(); waveId++) {
+        const WaveEntity* wave = level.Wave.Find(waveId);
+        check.Expect(wave, {"Zone", "IdWave", {{"IdZone", zoneId}, {"IdLevel", level.Id}}},
+                     "the level has no wave " + std::to_string(waveId));
         if (!wave) continue;
         check.Expect(wave->AmountSpawn.size() == wave->IdEnemy.size(),
-                     {"Zone", "AmountSpawn", {row[0], row[1], {"IdWave", i}}}, "needs an entry for each IdEnemy");
-        for (int enemy : wave->IdEnemy) hasBoss |= enemy == level.Mission.Boss;
+                     {"Zone", "AmountSpawn", {{"IdZone", zoneId}, {"IdLevel", level.Id}, {"IdWave", waveId}}},
+                     "needs an entry for each IdEnemy");
     }
-    MissionType type = level.Mission.Type;
-    ErrorLocation mission{"Zone", "Mission", row};
-    bool isSupported = type == MissionType::Kill || type == MissionType::KillBoss || type == MissionType::Time;
-    check.Expect(isSupported, mission, "this type of mission is not supported");
-    check.Expect(type != MissionType::KillBoss || hasBoss, mission, "no wave of the level contains its boss");
-    check.Expect(type != MissionType::Time || level.Mission.Seconds > 0, mission, "needs a time above 0");
+}
+
+bool HasWaveWithEnemy(const LevelEntity& level, int enemyId) {
+    return std::ranges::any_of(
+        level.Wave, [enemyId](const WaveEntity& wave) { return std::ranges::count(wave.IdEnemy, enemyId) > 0; });
+}
+
+void CheckMission(ConsistencyCheck& check, int zoneId, const LevelEntity& level) {
+    const MissionEntity& mission = level.Mission;
+    const ErrorLocation location{"Zone", "Mission", {{"IdZone", zoneId}, {"IdLevel", level.Id}}};
+    switch (mission.Type) {
+        case MissionType::Kill:
+            break;
+        case MissionType::KillBoss:
+            check.Expect(HasWaveWithEnemy(level, mission.Boss), location, "no wave of the level contains its boss");
+            break;
+        case MissionType::Time:
+            check.Expect(mission.Seconds > 0, location, "needs a time above 0");
+            break;
+        default:
+            check.AddError(location, "this type of mission is not supported");
+    }
+}
+
+void CheckZone(ConsistencyCheck& check, const ZoneEntity& zone) {
+    const std::vector<ErrorLocation::Cell> zoneRow{{"IdZone", zone.Id}};
+    check.Expect(zone.LimitDrop.size() == zone.RateDrop.size(), {"Zone", "RateDrop", zoneRow},
+                 "needs an entry for each LimitDrop");
+    for (int levelId = 0; levelId < zone.Level.size(); levelId++) {
+        const LevelEntity* level = zone.Level.Find(levelId);
+        check.Expect(level, {"Zone", "IdLevel", zoneRow}, "the zone has no level " + std::to_string(levelId));
+        if (!level) continue;
+        check.Expect(Base::Exp.Find(levelId), "Exp", "needs a row for level " + std::to_string(levelId));
+        CheckWaves(check, zone.Id, *level);
+        CheckMission(check, zone.Id, *level);
+    }
 }
 
 // Checks that a battle mode contains the signature abilities of all heroes, and that its abilities have the same type
 // as in the campaign. Other values can differ.
-void CheckMode(ConsistencyCheck& check, const AbilityTable& mode, const char* table) {
-    for (auto& hero : Base::Hero) {
-        int signatureAbility = Constant::HeroAbilityMin + hero.Id;
-        check.Expect(mode.Find(signatureAbility), table,
+void CheckAbilitiesOfMode(ConsistencyCheck& check, const AbilityTable& modeAbilities, const char* tableName) {
+    for (const HeroEntity& hero : Base::Hero) {
+        const int signatureAbility = Constant::HeroAbilityMin + hero.Id;
+        check.Expect(modeAbilities.Find(signatureAbility), tableName,
                      "needs the hero's ability " + std::to_string(signatureAbility));
     }
-    for (auto& ability : mode) {
-        auto* campaignAbility = Base::Ability.Find(ability.Index);
-        check.Expect(campaignAbility && campaignAbility->Type == ability.Type,
-                     {table, "Type", {{"Index", ability.Index}}}, "the ability has a different type in Ability");
+    for (const AbilityEntity& ability : modeAbilities) {
+        const AbilityEntity* campaignAbility = Base::Ability.Find(ability.Index);
+        const bool hasSameType = campaignAbility && campaignAbility->Type == ability.Type;
+        check.Expect(hasSameType, {tableName, "Type", {{"Index", ability.Index}}},
+                     "the ability has a different type in Ability");
+    }
+}
+
+void CheckOneTimeRewards(ConsistencyCheck& check) {
+    for (const AbilityEntity& ability : Base::Ability) {
+        if (!ability.IsOneTimeReward()) continue;
+        for (int zoneId : ability.Show)
+            check.Expect(Base::AbilityExtraConfigTable.Find(zoneId), "AbilityExtraConfig",
+                         "needs a row for zone " + std::to_string(zoneId));
+    }
+}
+
+void CheckDropChances(ConsistencyCheck& check) {
+    for (const DropGGEEntity& drop : Base::DropGGE) {
+        const float totalChance =
+            drop.CoinDropChance + drop.DiamondDropChance + drop.EquipmentDropChance + drop.RuneDropChance;
+        check.Expect(totalChance <= 1, {"DropGGE", "CoinDropChance", {{"Zone", drop.Zone}}},
+                     "the four chances together are more than 1");
     }
 }
 }  // namespace
 
 void CheckBattleTables(ConsistencyCheck& check) {
-    for (auto& zone : Base::Zone) {
-        std::vector<ErrorLocation::Cell> row{{"IdZone", zone.Id}};
-        check.Expect(zone.LimitDrop.size() == zone.RateDrop.size(), {"Zone", "RateDrop", row},
-                     "needs an entry for each LimitDrop");
-        for (int i = 0; i < zone.Level.size(); i++) {
-            auto* level = zone.Level.Find(i);
-            check.Expect(level, {"Zone", "IdLevel", row}, "the zone has no level " + std::to_string(i));
-            if (level) CheckLevel(check, zone.Id, *level);
-        }
-    }
-    CheckMode(check, Base::Ability, "Ability");
-    CheckMode(check, Base::AbilityTournament, "AbilityTournament");
-    CheckMode(check, Base::AbilityTitan, "TitanAbility");
-    CheckMode(check, Base::AbilityDailyBoss, "AbilityDailyBoss");
-    CheckMode(check, Base::AbilityPvp, "AbilityPvp");
-    CheckMode(check, Base::AbilityBattleFood, "AbilityBattleFood");
-    for (auto& ability : Base::Ability) {
-        if (!ability.IsOneTimeReward()) continue;
-        for (int zone : ability.Show)
-            check.Expect(Base::AbilityExtraConfigTable.Find(zone), "AbilityExtraConfig",
-                         "needs a row for zone " + std::to_string(zone));
-    }
-    for (auto& drop : Base::DropGGE)
-        check.Expect(drop.CoinDropChance + drop.DiamondDropChance + drop.EquipmentDropChance + drop.RuneDropChance <= 1,
-                     {"DropGGE", "CoinDropChance", {{"Zone", drop.Zone}}}, "the four chances together are more than 1");
+    for (const ZoneEntity& zone : Base::Zone) CheckZone(check, zone);
+    CheckAbilitiesOfMode(check, Base::Ability, "Ability");
+    CheckAbilitiesOfMode(check, Base::AbilityTournament, "AbilityTournament");
+    CheckAbilitiesOfMode(check, Base::AbilityTitan, "TitanAbility");
+    CheckAbilitiesOfMode(check, Base::AbilityDailyBoss, "AbilityDailyBoss");
+    CheckAbilitiesOfMode(check, Base::AbilityPvp, "AbilityPvp");
+    CheckAbilitiesOfMode(check, Base::AbilityBattleFood, "AbilityBattleFood");
+    CheckOneTimeRewards(check);
+    CheckDropChances(check);
 }

@@ -11,15 +11,29 @@ struct ZoneRow {
     LevelEntity Level;
     WaveEntity Wave;
 
+    // Replaces FIELDS, because the names of the columns do not contain the names of the structs.
     void ForEachField(const FieldVisitor& visit) const {
-        static const auto names = Split(
-            "IdZone, LimitHp, SubtractDmg, LimitDrop, RateDrop, MaxDrop, IdLevel, Map, Mission, Reward, IdWave, "
-            "IdEnemy, AmountSpawn, MaxAmount, WaveTime, Delay, IntervalSpawn, HpBounus, DmgBounus, CameraSize",
-            ',');
-        VisitFields(visit, names, IdZone, Zone.LimitHp, Zone.SubtractDmg, Zone.LimitDrop, Zone.RateDrop, Zone.MaxDrop,
-                    IdLevel, Level.Map, Level.Mission, Level.Reward, IdWave, Wave.IdEnemy, Wave.AmountSpawn,
-                    Wave.MaxAmount, Wave.WaveTime, Wave.Delay, Wave.IntervalSpawn, Wave.HpBounus, Wave.DmgBounus,
-                    Wave.CameraSize);
+        VisitZoneFields(visit);
+        VisitLevelFields(visit);
+        VisitWaveFields(visit);
+    }
+
+private:
+    void VisitZoneFields(const FieldVisitor& visit) const {
+        static const std::vector<std::string> names{"IdZone",    "LimitHp",  "SubtractDmg",
+                                                    "LimitDrop", "RateDrop", "MaxDrop"};
+        VisitFields(visit, names, IdZone, Zone.LimitHp, Zone.SubtractDmg, Zone.LimitDrop, Zone.RateDrop, Zone.MaxDrop);
+    }
+    void VisitLevelFields(const FieldVisitor& visit) const {
+        static const std::vector<std::string> names{"IdLevel", "Map", "Mission", "Reward"};
+        VisitFields(visit, names, IdLevel, Level.Map, Level.Mission, Level.Reward);
+    }
+    void VisitWaveFields(const FieldVisitor& visit) const {
+        static const std::vector<std::string> names{"IdWave",    "IdEnemy",   "AmountSpawn",   "MaxAmount",
+                                                    "WaveTime",  "Delay",     "IntervalSpawn", "HpBounus",
+                                                    "DmgBounus", "CameraSize"};
+        VisitFields(visit, names, IdWave, Wave.IdEnemy, Wave.AmountSpawn, Wave.MaxAmount, Wave.WaveTime, Wave.Delay,
+                    Wave.IntervalSpawn, Wave.HpBounus, Wave.DmgBounus, Wave.CameraSize);
     }
 };
 
@@ -30,19 +44,21 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     row.Wave.Id = row.IdWave;
     if (row.Wave.CameraSize == 0) row.Wave.CameraSize = Constant::DefaultCameraSize;
 
-    LevelEntity& level = zones.Add(row.IdZone, std::move(row.Zone)).Level.Add(row.IdLevel, std::move(row.Level));
-    if (level.Wave.Find(row.IdWave)) return;
+    ZoneEntity& zone = zones.Add(row.IdZone, std::move(row.Zone));
+    LevelEntity& level = zone.Level.Add(row.IdLevel, std::move(row.Level));
+    const bool isDuplicate = level.Wave.Find(row.IdWave);
+    if (isDuplicate) return;
     if (level.Mission.Type == MissionType::Kill)
-        for (int amount : row.Wave.AmountSpawn) level.Mission.Kills += amount;
+        for (int enemyCount : row.Wave.AmountSpawn) level.Mission.Kills += enemyCount;
     level.Wave.Add(row.IdWave, std::move(row.Wave));
 }
 
 // Returns the member that stores the number after the mission's type, or nullptr if this type has no number.
 template <class Mission>
-auto* GetNumberMember(Mission& mission) {
+auto FindNumberMember(Mission& mission) -> decltype(&mission.Seconds) {
+    if (mission.Type == MissionType::Kill || mission.Type == MissionType::Destination) return nullptr;
     if (mission.Type == MissionType::KillBoss) return &mission.Boss;
-    bool hasNoNumber = mission.Type == MissionType::Kill || mission.Type == MissionType::Destination;
-    return hasNoNumber ? nullptr : &mission.Seconds;
+    return &mission.Seconds;
 }
 }  // namespace
 
@@ -51,16 +67,16 @@ Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
 int ZoneEntity::GetBossId() const { return Level[Level.size() - 1].Mission.Boss; }
 
 bool FromText(std::string_view text, MissionEntity& result) {
-    Tokens tokens(text);
-    MissionEntity parsed;
-    tokens.Read(0, parsed.Type);
-    int* number = GetNumberMember(parsed);
+    const Tokens tokens(text);
+    MissionEntity mission;
+    tokens.Read(0, mission.Type);
+    int* number = FindNumberMember(mission);
     if (number && !tokens.Read(1, *number)) return false;
-    result = parsed;
+    result = mission;
     return true;
 }
 
 std::string ToText(const MissionEntity& mission) {
-    auto* number = GetNumberMember(mission);
+    const int* number = FindNumberMember(mission);
     return GetEnumName(mission.Type) + (number ? ";" + std::to_string(*number) : "");
 }

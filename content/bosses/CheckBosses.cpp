@@ -3,15 +3,20 @@
 #include "content/bosses/Titan.h"
 #include "content/check/ConsistencyCheck.h"
 
-void CheckBossTables(ConsistencyCheck& check) {
-    auto isBoss = [](int enemy) { return Base::Enemy[enemy].Rarity == MonsterRarity::Boss; };
-    for (auto& boss : Base::DailyBossEnemy) {
-        std::vector<ErrorLocation::Cell> row{{"Id", boss.Id}};
-        check.Expect(isBoss(boss.Id), {"DailyBossEnemy", "Id", row}, "must be a boss");
-        check.Expect(!isBoss(boss.Elite), {"DailyBossEnemy", "Elite", row}, "a boss cannot be a companion");
-    }
+namespace {
+bool IsBoss(int enemyId) { return Base::Enemy[enemyId].Rarity == MonsterRarity::Boss; }
+}  // namespace
 
-    for (auto& mission : Base::TitanMission)
-        check.Expect(mission.Id == int(mission.Type), {"TitanMission", "Type", {{"Id", mission.Id}}},
-                     GetEnumName(mission.Type) + " must have the Id " + std::to_string(int(mission.Type)));
+void CheckBossTables(ConsistencyCheck& check) {
+    for (const DailyBossEnemyEntity& boss : Base::DailyBossEnemy) {
+        const int companionId = boss.Elite;
+        check.Expect(IsBoss(boss.Id), {"DailyBossEnemy", "Id", {{"Id", boss.Id}}}, "must be a boss");
+        check.Expect(!IsBoss(companionId), {"DailyBossEnemy", "Elite", {{"Id", boss.Id}}},
+                     "a boss cannot be a companion");
+    }
+    for (const TitanMissionEntity& mission : Base::TitanMission) {
+        const int expectedId = int(mission.Type);
+        check.Expect(mission.Id == expectedId, {"TitanMission", "Type", {{"Id", mission.Id}}},
+                     GetEnumName(mission.Type) + " must have the Id " + std::to_string(expectedId));
+    }
 }

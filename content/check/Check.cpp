@@ -1,8 +1,8 @@
 #include "content/check/Check.h"
 
 #include <cstdio>
+#include <cstdlib>
 
-#include "content/Content.h"
 #include "content/check/ConsistencyCheck.h"
 #include "content/check/ObtainableRewards.h"
 #include "content/check/Rules.h"
@@ -13,45 +13,75 @@ struct ContentCheck::Cell {
     const TableSpec& Table;
     const ColumnSpec& Column;
     const Sheet& Source;
-    int Line;
+    const Sheet::Row& Row;
     std::string Text;
     bool IsReference;  // whether the entry refers to a column of another table
 };
 
 namespace {
-// Returns the tables that a reference to the table `to` means. If both tables have two variants, the reference means
-// the same variant. Otherwise, it means all variants of `to`.
-std::vector<std::string> GetReferencedTables(const Schema& schema, const std::string& from, const std::string& to) {
-    if (!schema.FindTable(to + "B") || schema.FindTable(from + "B")) return {to};
-    bool isVariantB = from.ends_with('B') && schema.FindTable(from.substr(0, from.size() - 1));
-    return isVariantB ? std::vector{to + "B"} : std::vector{to, to + "B"};
+// In optional cells, this text means "none".
+const std::string NoValue = "-1";
+
+// Returns the text before the dot of a column type such as "Enemy.Id". If it is a table, the column refers to it.
+std::string GetTablePart(const std::string& columnType) { return columnType.substr(0, columnType.find('.')); }
+
+std::string GetColumnPart(const std::string& columnType) { return columnType.substr(columnType.find('.') + 1); }
+
+bool HasVariantB(const Schema& schema, const std::string& tableName) { return schema.FindTable(tableName + "B"); }
+
+bool IsVariantB(const Schema& schema, const std::string& tableName) {
+    return tableName.ends_with('B') && schema.FindTable(tableName.substr(0, tableName.size() - 1));
+}
+
+// Returns the tables that `referringTable` means by `referencedTable`. If both tables have two variants, it means the
+// same variant. Otherwise, it means all variants.
+std::vector<std::string> GetReferencedTables(const Schema& schema, const std::string& referringTable,
+                                             const std::string& referencedTable) {
+    if (!HasVariantB(schema, referencedTable) || HasVariantB(schema, referringTable)) return {referencedTable};
+    if (IsVariantB(schema, referringTable)) return {referencedTable + "B"};
+    return {referencedTable, referencedTable + "B"};
+}
+
+std::set<std::string> GetColumnValues(const Sheet& sheet, const std::string& columnName) {
+    const std::optional<size_t> columnIndex = sheet.FindColumnIndex(columnName);
+    if (!columnIndex) return {};
+    std::set<std::string> values;
+    for (const Sheet::Row& row : sheet.Rows) values.insert(row.Cells[*columnIndex]);
+    return values;
 }
 }  // namespace
 
 ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Errors) {
-    for (auto& table : schema.Tables()) {
-        Sheet& sheet = sheets[table.Name];
-        if (!sheet.Load(folder, table.Name, Errors))
-            Errors.push_back(sheet.MakeError(0, "", "the file does not exist"));
-        Counts.emplace_back(table.Name, sheet.Rows.size());
-    }
-    for (auto& table : schema.Tables()) CheckTable(table);
+    LoadSheets(folder);
+    for (const TableSpec& table : schema.Tables()) CheckTable(table);
     CheckProducts();
-
-    for (auto variant : {ContentVariant::A, ContentVariant::B}) {
+    for (ContentVariant variant : {ContentVariant::A, ContentVariant::B}) {
+        if (Errors.empty()) Errors = LoadContent(folder, variant);
         if (!Errors.empty()) return;  // tables with errors cannot be compared
-        Errors = LoadContent(folder, variant);
-        if (!Errors.empty()) return;
-        ConsistencyCheck check(folder, schema, variant, Errors);
-        CheckBattleTables(check);
-        CheckProgressionTables(check);
-        CheckStoreTables(check);
-        CheckQuestTables(check);
-        CheckArenaTables(check);
-        CheckBossTables(check);
-        CheckEventTables(check);
+        CheckConsistency(folder, variant);
     }
     CheckAllRewardsObtainable(schema, sheets, Errors);
+}
+
+void ContentCheck::LoadSheets(const std::string& folder) {
+    for (const TableSpec& table : schema.Tables()) {
+        Sheet& sheet = sheets[table.Name];
+        const bool exists = sheet.Load(folder, table.Name, Errors);
+        if (!exists) Errors.push_back(sheet.MakeTableError("the file does not exist"));
+        Counts.emplace_back(table.Name, sheet.Rows.size());
+    }
+}
+
+// Checks relations between tables, which must have been loaded.
+void ContentCheck::CheckConsistency(const std::string& folder, ContentVariant variant) {
+    ConsistencyCheck check(folder, schema, variant, Errors);
+    CheckBattleTables(check);
+    CheckProgressionTables(check);
+    CheckStoreTables(check);
+    CheckQuestTables(check);
+    CheckArenaTables(check);
+    CheckBossTables(check);
+    CheckEventTables(check);
 }
 
 void ContentCheck::CheckTable(const TableSpec& table) {
@@ -59,96 +89,122 @@ void ContentCheck::CheckTable(const TableSpec& table) {
     if (sheet.Columns.empty()) return;
     CheckHeader(table, sheet);
     if (int(sheet.Rows.size()) < table.MinRows)
-        Errors.push_back(sheet.MakeError(0, "", "needs " + std::to_string(table.MinRows) + " rows or more"));
-    for (auto& column : table.Columns) CheckColumn(table, column, sheet);
+        Errors.push_back(sheet.MakeTableError("needs " + std::to_string(table.MinRows) + " rows or more"));
+    for (const ColumnSpec& column : table.Columns) CheckColumn(table, column, sheet);
 }
 
 void ContentCheck::CheckHeader(const TableSpec& table, const Sheet& sheet) {
-    if (sheet.Columns[0] != "name")
-        Errors.push_back(sheet.MakeError(sheet.HeaderLine, "", "its first column must be \"name\""));
+    if (sheet.Columns.front() != "name") Errors.push_back(sheet.MakeTableError("its first column must be \"name\""));
     for (size_t i = 1; i < sheet.Columns.size(); i++) {
-        const std::string& column = sheet.Columns[i];
-        if (!table.FindColumn(column))
-            Errors.push_back(sheet.MakeError(sheet.HeaderLine, column, "is not a column of this table"));
-        if (sheet.FindColumnIndex(column) != int(i))
-            Errors.push_back(sheet.MakeError(sheet.HeaderLine, column, "is duplicated"));
+        const std::string& columnName = sheet.Columns[i];
+        const bool isKnown = table.FindColumn(columnName);
+        if (!isKnown) Errors.push_back(sheet.MakeColumnError(columnName, "is not a column of this table"));
+        const bool isDuplicate = sheet.FindColumnIndex(columnName) != i;
+        if (isDuplicate) Errors.push_back(sheet.MakeColumnError(columnName, "is duplicated"));
     }
 }
 
 void ContentCheck::CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet) {
-    int columnIndex = sheet.FindColumnIndex(column.Name);
-    if (columnIndex < 0) return Errors.push_back(sheet.MakeError(sheet.HeaderLine, column.Name, "is missing"));
-
-    size_t maxEntries = column.EntryNames.empty() ? SIZE_MAX : EnumNames::Find(column.EntryNames)->Members().size();
-    bool isReference = schema.FindTable(column.Kind.substr(0, column.Kind.find('.')));
-    for (auto& row : sheet.Rows) {
-        const std::string& text = row.Cells[columnIndex];
-        std::vector<std::string> entries = column.IsList ? Split(text, '|') : std::vector{text};
-        if (entries.size() > maxEntries)
-            Errors.push_back(sheet.MakeError(row.Line, column.Name, "has more entries than " + column.EntryNames));
-        for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry, isReference});
+    const std::optional<size_t> columnIndex = sheet.FindColumnIndex(column.Name);
+    if (!columnIndex) {
+        Errors.push_back(sheet.MakeColumnError(column.Name, "is missing"));
+        return;
     }
-    CheckColumnRules(column, sheet, columnIndex, Errors);
+    const bool containsReferences = schema.FindTable(GetTablePart(column.Kind));
+    for (const Sheet::Row& row : sheet.Rows) {
+        const std::string& cellText = row.Cells[*columnIndex];
+        const std::vector<std::string> entries = column.IsList ? Split(cellText, '|') : std::vector{cellText};
+        const bool hasTooManyEntries = !column.EntryNames.empty() && entries.size() > column.GetEntryNameCount();
+        if (hasTooManyEntries)
+            Errors.push_back(sheet.MakeCellError(row, column.Name, "has more entries than " + column.EntryNames));
+        for (const std::string& entry : entries)
+            CheckCell({.Table = table,
+                       .Column = column,
+                       .Source = sheet,
+                       .Row = row,
+                       .Text = entry,
+                       .IsReference = containsReferences});
+    }
+    CheckColumnRules(column, sheet, *columnIndex, Errors);
 }
 
 void ContentCheck::CheckCell(const Cell& cell) {
-    const std::string& kind = cell.Column.Kind;
-    if (cell.Column.MayBeEmpty && (cell.Text.empty() || cell.Text == "-1")) return;
+    const bool isEmpty = cell.Text.empty() || cell.Text == NoValue;
+    if (isEmpty && cell.Column.MayBeEmpty) return;
     if (cell.IsReference) {
-        CheckReference(cell, kind, cell.Text);
-    } else if (std::string error = FindCellError(kind, cell.Text); !error.empty()) {
-        Errors.push_back(cell.Source.MakeError(cell.Line, cell.Column.Name, error));
-    } else if (auto [column, value] = FindReferencedCell(kind, cell.Text); !column.empty()) {
-        CheckReference(cell, column, value);
+        const std::string& columnType = cell.Column.Kind;
+        CheckReference(cell,
+                       {.Table = GetTablePart(columnType), .Column = GetColumnPart(columnType), .Value = cell.Text});
+    } else {
+        CheckValue(cell);
     }
-    for (auto& rule : cell.Column.Rules)
-        if (RefersToAsset(rule))
-            AssetReferences.push_back({rule.Name, rule.Argument + cell.Text, cell.Source.File, cell.Line});
+    for (const ColumnSpec::Rule& rule : cell.Column.Rules) {
+        if (!RefersToAsset(rule)) continue;
+        AssetReferences.push_back(
+            {.Kind = rule.Name, .Name = rule.Argument + cell.Text, .File = cell.Source.File, .Line = cell.Row.Line});
+    }
 }
 
-// Checks that the referenced value exists. `column` has the form "Table.Column".
-void ContentCheck::CheckReference(const Cell& cell, const std::string& columnName, const std::string& value) {
-    if (cell.Column.MayBeEmpty && value == "-1") return;
-    if (columnName == "Product.Id") sellers[value].insert(cell.Table.Name);
-    size_t dot = columnName.find('.');
-    for (auto& table : GetReferencedTables(schema, cell.Table.Name, columnName.substr(0, dot)))
-        if (!HasValue(table, columnName.substr(dot + 1), value) &&
-            reportedReferences.insert(table + columnName + value).second)
-            Errors.push_back(cell.Source.MakeError(cell.Line, cell.Column.Name, table + " has no \"" + value + "\""));
+void ContentCheck::CheckValue(const Cell& cell) {
+    const std::string error = FindCellError(cell.Column.Kind, cell.Text);
+    if (!error.empty()) {
+        AddError(cell, error);
+        return;
+    }
+    const std::optional<CellReference> reference = FindReferencedCell(cell.Column.Kind, cell.Text);
+    if (reference) CheckReference(cell, *reference);
 }
 
-bool ContentCheck::HasValue(const std::string& table, const std::string& column, const std::string& value) {
-    auto [entry, isNew] = values.try_emplace(table + "." + column);
-    const Sheet& sheet = sheets[table];
-    if (int columnIndex = sheet.FindColumnIndex(column); isNew && columnIndex >= 0)
-        for (auto& row : sheet.Rows) entry->second.insert(row.Cells[columnIndex]);
-    return entry->second.count(value);
+// Checks that the referenced value exists. Reports each missing value only once.
+void ContentCheck::CheckReference(const Cell& cell, const CellReference& reference) {
+    if (cell.Column.MayBeEmpty && reference.Value == NoValue) return;
+    const bool isProduct = reference.Table == "Product" && reference.Column == "Id";
+    if (isProduct) sellers[reference.Value].insert(cell.Table.Name);
+    for (const std::string& table : GetReferencedTables(schema, cell.Table.Name, reference.Table)) {
+        if (HasValue(table, reference.Column, reference.Value)) continue;
+        const std::string missingValue = table + "." + reference.Column + " " + reference.Value;
+        const bool isNewError = reportedReferences.insert(missingValue).second;
+        if (isNewError) AddError(cell, table + " has no \"" + reference.Value + "\"");
+    }
+}
+
+bool ContentCheck::HasValue(const std::string& tableName, const std::string& columnName, const std::string& value) {
+    auto [entry, isNew] = values.try_emplace(tableName + "." + columnName);
+    std::set<std::string>& columnValues = entry->second;
+    if (isNew) columnValues = GetColumnValues(sheets[tableName], columnName);
+    return columnValues.contains(value);
+}
+
+void ContentCheck::AddError(const Cell& cell, const std::string& message) {
+    Errors.push_back(cell.Source.MakeCellError(cell.Row, cell.Column.Name, message));
 }
 
 // Checks that each store product is sold by the table that its row names, and by no other table.
 void ContentCheck::CheckProducts() {
     const Sheet& products = sheets["Product"];
-    int idColumn = products.FindColumnIndex("Id"), tableColumn = products.FindColumnIndex("Table");
-    if (idColumn < 0 || tableColumn < 0) return;
-    for (auto& row : products.Rows) {
-        const std::string& id = row.Cells[idColumn];
-        const std::string& seller = row.Cells[tableColumn];
-        auto& sellingTables = sellers[id];
-        if (!seller.empty() && !sellingTables.count(seller))
-            Errors.push_back(products.MakeError(row.Line, "Table", "no row of " + seller + " sells " + id));
-        for (auto& other : sellingTables)
-            if (other != seller) Errors.push_back(products.MakeError(row.Line, "Table", other + " sells it too"));
+    if (!products.FindColumnIndex("Id") || !products.FindColumnIndex("Table")) return;
+    for (const Sheet::Row& row : products.Rows) {
+        const std::string& productId = *products.FindText(row, "Id");
+        const std::string& expectedSeller = *products.FindText(row, "Table");
+        const std::set<std::string>& actualSellers = sellers[productId];
+        if (!expectedSeller.empty() && !actualSellers.contains(expectedSeller))
+            Errors.push_back(
+                products.MakeCellError(row, "Table", "no row of " + expectedSeller + " sells " + productId));
+        for (const std::string& seller : actualSellers)
+            if (seller != expectedSeller)
+                Errors.push_back(products.MakeCellError(row, "Table", seller + " sells it too"));
     }
 }
 
 int CheckContent(const std::string& folder,
                  const std::function<FileErrors(std::vector<AssetReference>)>& findMoreErrors) {
     ContentCheck check(folder);
-    for (auto& [table, rows] : check.Counts) std::printf("%-28s %5d rows\n", table.c_str(), rows);
+    for (const auto& [tableName, rowCount] : check.Counts) std::printf("%-28s %5d rows\n", tableName.c_str(), rowCount);
+    FileErrors errors = check.Errors;
     if (findMoreErrors)
-        for (auto& error : findMoreErrors(check.AssetReferences)) check.Errors.push_back(error);
+        for (const FileError& error : findMoreErrors(check.AssetReferences)) errors.push_back(error);
 
-    std::printf("\n%zu tables, %zu errors\n", check.Counts.size(), check.Errors.size());
-    for (auto& error : check.Errors) std::printf("%s\n", error.ToText().c_str());
-    return check.Errors.empty() ? 0 : 1;
+    std::printf("\n%zu tables, %zu errors\n", check.Counts.size(), errors.size());
+    for (const FileError& error : errors) std::printf("%s\n", error.ToText().c_str());
+    return errors.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 }

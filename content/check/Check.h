@@ -3,8 +3,9 @@
 #include <map>
 #include <set>
 
+#include "content/Content.h"
 #include "content/check/AssetReference.h"
-#include "content/database/Schema.h"
+#include "content/database/CellValidation.h"
 
 // Checks all tables in a folder. The tables stay loaded after the check.
 class ContentCheck {
@@ -20,13 +21,17 @@ public:
 
 private:
     struct Cell;
+    void LoadSheets(const std::string& folder);
     void CheckTable(const TableSpec& table);
     void CheckHeader(const TableSpec& table, const Sheet& sheet);
     void CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet);
     void CheckCell(const Cell& cell);
-    void CheckReference(const Cell& cell, const std::string& columnName, const std::string& value);
+    void CheckValue(const Cell& cell);
+    void CheckReference(const Cell& cell, const CellReference& reference);
     void CheckProducts();
-    bool HasValue(const std::string& table, const std::string& column, const std::string& value);
+    void CheckConsistency(const std::string& folder, ContentVariant variant);
+    bool HasValue(const std::string& tableName, const std::string& columnName, const std::string& value);
+    void AddError(const Cell& cell, const std::string& message);
 
     Schema schema;
     std::map<std::string, Sheet> sheets;

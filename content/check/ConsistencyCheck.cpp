@@ -1,27 +1,37 @@
 #include "content/check/ConsistencyCheck.h"
 
 namespace {
-int FindLine(const Sheet& sheet, const std::vector<ErrorLocation::Cell>& cells) {
-    auto matches = [&](const Sheet::Row& row) {
-        return std::ranges::all_of(cells, [&](const ErrorLocation::Cell& cell) {
-            int column = sheet.FindColumnIndex(cell.Column);
-            return column >= 0 && row.Cells[column] == cell.Text;
-        });
-    };
-    auto found = std::ranges::find_if(sheet.Rows, matches);
-    return cells.empty() || found == sheet.Rows.end() ? 0 : found->Line;
+bool ContainsAllCells(const Sheet& sheet, const Sheet::Row& row, const std::vector<ErrorLocation::Cell>& cells) {
+    return std::ranges::all_of(cells, [&](const ErrorLocation::Cell& cell) {
+        const std::string* text = sheet.FindText(row, cell.Column);
+        return text && *text == cell.Text;
+    });
+}
+
+// Returns the line of the first row with these cells, or the header's line if there is no such row.
+int GetErrorLine(const Sheet& sheet, const std::vector<ErrorLocation::Cell>& cells) {
+    if (cells.empty()) return sheet.HeaderLine;
+    for (const Sheet::Row& row : sheet.Rows)
+        if (ContainsAllCells(sheet, row, cells)) return row.Line;
+    return sheet.HeaderLine;
 }
 }  // namespace
 
 void ConsistencyCheck::Expect(bool condition, const ErrorLocation& location, const std::string& errorMessage) {
-    if (condition) return;
+    if (!condition) AddError(location, errorMessage);
+}
+
+void ConsistencyCheck::AddError(const ErrorLocation& location, const std::string& errorMessage) {
     const Sheet& sheet = GetSheet(location.Table);
-    errors.push_back(sheet.MakeError(FindLine(sheet, location.Row), location.Column, errorMessage));
+    const bool concernsColumn = !location.Column.empty();
+    errors.push_back({.File = sheet.File,
+                      .Line = GetErrorLine(sheet, location.Row),
+                      .Message = concernsColumn ? location.Column + ": " + errorMessage : errorMessage});
 }
 
 const Sheet& ConsistencyCheck::GetSheet(const std::string& tableName) {
     auto [entry, isNew] = sheets.try_emplace(tableName);
-    bool usesVariantB = variant == ContentVariant::B && schema.FindTable(tableName + "B");
-    if (isNew) entry->second.Load(folder, tableName + (usesVariantB ? "B" : ""), errors);
-    return entry->second;
+    Sheet& sheet = entry->second;
+    if (isNew) sheet.Load(folder, GetTableName(tableName, schema, variant), errors);
+    return sheet;
 }

@@ -25,6 +25,7 @@ public:
 
     // Adds an error at `location` if `condition` is false.
     void Expect(bool condition, const ErrorLocation& location, const std::string& errorMessage);
+    void AddError(const ErrorLocation& location, const std::string& errorMessage);
 
 private:
     const Sheet& GetSheet(const std::string& tableName);

@@ -7,7 +7,7 @@
 
 namespace {
 // Names that do not have to occur in any row.
-const std::set<std::string> exceptions = {
+const std::set<std::string> unobtainableNames = {
     "currency Stamina",     // nothing in the game is sold for this currency
     "currency MedalTitan",  // players get the reward of the same name instead of the currency
     "stat SpeedRotation",   // the stat would speed up blades, which exist only in few battles
@@ -16,26 +16,41 @@ const std::set<std::string> exceptions = {
     "Cost Shop of Pet",
 };
 
-// Adds all names in a cell's text to the names that players can obtain.
-void AddNames(const std::string& table, const std::string& kind, const std::string& text,
-              std::set<std::string>& names) {
-    std::vector<std::string> words = Split(text, ';');
-    if (words.empty()) return;
-    if (kind == "loot" || kind == "idle") {
-        names.insert("reward " + words[0]);
-        if (words[0] == GetEnumName(LootType::Currency)) names.insert("currency " + words.at(1));
-    }
-    if (kind == "stat" || kind == "stats") names.insert("stat " + words[0]);
-    if (kind == "star") names.insert("star " + words[0]);
-    if (kind == "receive") names.insert("Cost " + words[0] + " of " + table);
+// Returns the names of everything that players obtain from a cell's entry, such as "Currency;Coin;100".
+std::vector<std::string> GetObtainableNames(const std::string& tableName, const std::string& columnType,
+                                            const std::string& entry) {
+    const std::vector<std::string> words = Split(entry, ';');
+    if (words.empty()) return {};
+    const std::string& typeName = words.front();
+    const bool isReward = columnType == "loot" || columnType == "idle";
+    const bool isCurrency = isReward && typeName == GetEnumName(LootType::Currency);
+    if (isCurrency) return {"reward " + typeName, "currency " + words.at(1)};
+    if (isReward) return {"reward " + typeName};
+    if (columnType == "stat" || columnType == "stats") return {"stat " + typeName};
+    if (columnType == "star") return {"star " + typeName};
+    if (columnType == "receive") return {"Cost " + typeName + " of " + tableName};
+    return {};
 }
 
+// Whether players can reach what the row describes.
 bool IsAvailable(const TableSpec& table, const Sheet& sheet, const Sheet::Row& row) {
     return std::ranges::none_of(table.Columns, [&](const ColumnSpec& column) {
-        return column.HasRule("opens") && row.Cells[sheet.FindColumnIndex(column.Name)] == "0";
+        return column.DisablesRowIfZero() && *sheet.FindText(row, column.Name) == "0";
     });
 }
 
+void AddObtainableNames(const TableSpec& table, const Sheet& sheet, std::set<std::string>& names) {
+    for (const Sheet::Row& row : sheet.Rows) {
+        if (!IsAvailable(table, sheet, row)) continue;
+        for (const ColumnSpec& column : table.Columns) {
+            const std::string& cellText = *sheet.FindText(row, column.Name);
+            for (const std::string& entry : Split(cellText, '|'))
+                for (const std::string& name : GetObtainableNames(table.Name, column.Kind, entry)) names.insert(name);
+        }
+    }
+}
+
+// Returns the names of all types that exist in the code.
 std::vector<std::string> GetAllNames() {
     std::vector<std::string> allNames;
     for (LootType type : GetEnumValues<LootType>())
@@ -52,19 +67,13 @@ std::vector<std::string> GetAllNames() {
 }  // namespace
 
 void CheckAllRewardsObtainable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
-    std::set<std::string> names = exceptions;
+    std::set<std::string> allowedNames = unobtainableNames;
     for (const TableSpec& table : schema.Tables()) {
-        if (schema.FindTable(table.Name + "B"))
-            continue;  // players use variant B of this table, which is a separate table
-        const Sheet& sheet = sheets.at(table.Name);
-        for (const Sheet::Row& row : sheet.Rows) {
-            if (!IsAvailable(table, sheet, row)) continue;
-            for (const ColumnSpec& column : table.Columns)
-                for (const std::string& text : Split(row.Cells[sheet.FindColumnIndex(column.Name)], '|'))
-                    AddNames(table.Name, column.Kind, text, names);
-        }
+        const bool isReplacedByVariantB = schema.FindTable(table.Name + "B");
+        if (!isReplacedByVariantB) AddObtainableNames(table, sheets.at(table.Name), allowedNames);
     }
-    for (const std::string& name : GetAllNames())
-        if (!names.contains(name))
-            errors.push_back({"assets/tables", 0, "no row that players can reach contains the " + name});
+    for (const std::string& name : GetAllNames()) {
+        if (allowedNames.contains(name)) continue;
+        errors.push_back({.File = "assets/tables", .Message = "no row that players can reach contains the " + name});
+    }
 }

@@ -14,168 +14,197 @@ double ParseNumber(const std::string& text) {
 struct Column {
     const ColumnSpec& Spec;
     const Sheet& Source;
-    int Index;
+    size_t Index;
     FileErrors& Errors;
 
-    int Count() const { return int(Source.Rows.size()); }
-    const std::string& Text(int row) const { return Source.Rows[row].Cells[Index]; }
-    double Number(int row) const { return ParseNumber(Text(row)); }
+    int RowCount() const { return int(Source.Rows.size()); }
+    const std::string& GetText(int row) const { return Source.Rows[row].Cells[Index]; }
+    double GetNumber(int row) const { return ParseNumber(GetText(row)); }
     // Returns all numbers of a cell, which contains a list or a single number.
-    std::vector<double> Numbers(int row) const {
+    std::vector<double> GetNumbers(int row) const {
         std::vector<double> numbers;
-        for (auto& entry : Split(Text(row), '|')) numbers.push_back(ParseNumber(entry));
+        for (const std::string& entry : Split(GetText(row), '|')) numbers.push_back(ParseNumber(entry));
         return numbers;
     }
-    void AddError(int row, const std::string& message) const {
-        Errors.push_back(Source.MakeError(Source.Rows[row].Line, Spec.Name, message));
+    // Returns the text of another column in the same row, or nullptr if that column does not exist.
+    const std::string* FindOtherText(int row, const std::string& otherColumn) const {
+        return Source.FindText(Source.Rows[row], otherColumn);
     }
-    void AddMissingRow(const std::string& text) const {
-        Errors.push_back(Source.MakeError(0, Spec.Name, "there is no row " + text));
+    void AddError(int row, const std::string& message) const {
+        Errors.push_back(Source.MakeCellError(Source.Rows[row], Spec.Name, message));
     }
     bool Contains(const std::string& text) const {
-        for (int i = 0; i < Count(); i++)
-            if (Text(i) == text) return true;
-        return false;
+        return std::ranges::any_of(Source.Rows, [&](const Sheet::Row& row) { return row.Cells[Index] == text; });
+    }
+    void RequireRow(const std::string& text) const {
+        if (!Contains(text)) Errors.push_back(Source.MakeColumnError(Spec.Name, "there is no row " + text));
+    }
+    void RequireRows(int firstNumber, int lastNumber) const {
+        for (int number = firstNumber; number <= lastNumber; number++) RequireRow(std::to_string(number));
     }
 };
+
+// Returns the texts that must be unique together: the text of the column, and the texts of `groupColumns`.
+std::vector<std::string> GetUniqueKey(const Column& column, int row, const std::vector<std::string>& groupColumns) {
+    std::vector<std::string> key{column.GetText(row)};
+    for (const std::string& groupColumn : groupColumns) {
+        const std::string* groupText = column.FindOtherText(row, groupColumn);
+        if (groupText) key.push_back(*groupText);
+    }
+    return key;
+}
 
 // Checks that no text occurs twice. If `groupColumns` contains columns, such as "IdZone,IdLevel", compares only rows
 // with equal texts in these columns.
 void CheckUnique(const Column& column, const std::string& groupColumns) {
-    std::map<std::vector<std::string>, int> firstLines;  // line of the first row with these texts
-    for (int i = 0; i < column.Count(); i++) {
-        if (column.Text(i).empty()) continue;
-        std::vector<std::string> key{column.Text(i)};
-        for (auto& groupColumn : Split(groupColumns, ',')) {
-            int columnIndex = column.Source.FindColumnIndex(groupColumn);
-            if (columnIndex >= 0) key.push_back(column.Source.Rows[i].Cells[columnIndex]);
-        }
-        auto [firstLine, isNew] = firstLines.emplace(std::move(key), column.Source.Rows[i].Line);
-        if (!isNew)
-            column.AddError(i,
-                            "\"" + column.Text(i) + "\" already exists in line " + std::to_string(firstLine->second));
+    std::map<std::vector<std::string>, int> linesByKey;
+    for (int row = 0; row < column.RowCount(); row++) {
+        const std::string& text = column.GetText(row);
+        if (text.empty()) continue;
+        const int line = column.Source.Rows[row].Line;
+        const auto [first, isNew] = linesByKey.emplace(GetUniqueKey(column, row, Split(groupColumns, ',')), line);
+        const auto& [firstKey, firstLine] = *first;
+        if (!isNew) column.AddError(row, "\"" + text + "\" already exists in line " + std::to_string(firstLine));
     }
 }
-
-void CheckConsecutive(const Column& column, int first) {
-    CheckUnique(column, "");
-    for (int i = 0; i < column.Count(); i++)
-        if (!column.Contains(std::to_string(first + i))) column.AddMissingRow(std::to_string(first + i));
+void CheckUniqueInTable(const Column& column) {
+    const std::string noGroupColumns;
+    CheckUnique(column, noGroupColumns);
 }
-void CheckFrom0(const Column& column, const std::string&) { CheckConsecutive(column, 0); }
-void CheckFrom1(const Column& column, const std::string&) { CheckConsecutive(column, 1); }
 
-void CheckPosition(const Column& column, const std::string&) {
-    for (int i = 0; i < column.Count(); i++)
-        if (column.Text(i) != std::to_string(i)) column.AddError(i, "must be the row's position, " + std::to_string(i));
+void CheckConsecutive(const Column& column, int firstNumber) {
+    CheckUniqueInTable(column);
+    column.RequireRows(firstNumber, firstNumber + column.RowCount() - 1);
+}
+void CheckConsecutiveFrom0(const Column& column, const std::string&) { CheckConsecutive(column, 0); }
+void CheckConsecutiveFrom1(const Column& column, const std::string&) { CheckConsecutive(column, 1); }
+
+void CheckRowIndex(const Column& column, const std::string&) {
+    for (int row = 0; row < column.RowCount(); row++) {
+        const std::string rowIndex = std::to_string(row);
+        if (column.GetText(row) != rowIndex) column.AddError(row, "must be the row's position, " + rowIndex);
+    }
 }
 
 void CheckRisingRows(const Column& column, const std::string&) {
-    for (int i = 1; i < column.Count(); i++)
-        if (column.Number(i) < column.Number(i - 1)) column.AddError(i, "must not be lower than in the previous row");
+    for (int row = 1; row < column.RowCount(); row++) {
+        const bool isLower = column.GetNumber(row) < column.GetNumber(row - 1);
+        if (isLower) column.AddError(row, "must not be lower than in the previous row");
+    }
 }
 
 void CheckAscendingEntries(const Column& column, const std::string&) {
-    for (int i = 0; i < column.Count(); i++) {
-        std::vector<double> entries = column.Numbers(i);
-        if (std::ranges::adjacent_find(entries, std::greater_equal()) != entries.end())
-            column.AddError(i, "each entry must be higher than the previous one");
+    for (int row = 0; row < column.RowCount(); row++) {
+        const std::vector<double> entries = column.GetNumbers(row);
+        const bool isAscending = std::ranges::adjacent_find(entries, std::greater_equal()) == entries.end();
+        if (!isAscending) column.AddError(row, "each entry must be higher than the previous one");
     }
 }
 void CheckDescendingEntries(const Column& column, const std::string&) {
-    for (int i = 0; i < column.Count(); i++) {
-        std::vector<double> entries = column.Numbers(i);
-        if (std::ranges::adjacent_find(entries, std::less_equal()) != entries.end())
-            column.AddError(i, "each entry must be lower than the previous one");
+    for (int row = 0; row < column.RowCount(); row++) {
+        const std::vector<double> entries = column.GetNumbers(row);
+        const bool isDescending = std::ranges::adjacent_find(entries, std::less_equal()) == entries.end();
+        if (!isDescending) column.AddError(row, "each entry must be lower than the previous one");
     }
 }
 
+// Separates the ends of a range, such as "0..99".
+const std::string RangeSeparator = "..";
+
 // Checks that all numbers are within `bounds`, such as "0..99" or "1..".
 void CheckBounds(const Column& column, const std::string& bounds) {
-    size_t separator = bounds.find("..");
-    double min = ParseNumber(bounds.substr(0, separator));
-    double max = bounds.ends_with("..") ? HUGE_VAL : ParseNumber(bounds.substr(separator + 2));
+    const size_t separatorIndex = bounds.find(RangeSeparator);
+    const std::string maxText = bounds.substr(separatorIndex + RangeSeparator.size());
+    const double min = ParseNumber(bounds.substr(0, separatorIndex));
+    const double max = maxText.empty() ? HUGE_VAL : ParseNumber(maxText);
     auto isOutside = [&](double number) { return number < min || number > max; };
-    for (int i = 0; i < column.Count(); i++)
-        if (std::ranges::any_of(column.Numbers(i), isOutside)) column.AddError(i, "must be within " + bounds);
+    for (int row = 0; row < column.RowCount(); row++)
+        if (std::ranges::any_of(column.GetNumbers(row), isOutside)) column.AddError(row, "must be within " + bounds);
 }
 
-void CheckNotAbove(const Column& column, const std::string& other) {
-    int otherIndex = column.Source.FindColumnIndex(other);
-    if (otherIndex < 0) return;
-    for (int i = 0; i < column.Count(); i++)
-        if (column.Number(i) > ParseNumber(column.Source.Rows[i].Cells[otherIndex]))
-            column.AddError(i, "is more than " + other);
+void CheckNotAboveOtherColumn(const Column& column, const std::string& otherColumn) {
+    for (int row = 0; row < column.RowCount(); row++) {
+        const std::string* maxText = column.FindOtherText(row, otherColumn);
+        const bool isAbove = maxText && column.GetNumber(row) > ParseNumber(*maxText);
+        if (isAbove) column.AddError(row, "is more than " + otherColumn);
+    }
 }
 
 void CheckNotEmpty(const Column& column) {
-    for (int i = 0; i < column.Count(); i++)
-        if (column.Text(i).empty()) column.AddError(i, "must not be empty");
+    for (int row = 0; row < column.RowCount(); row++)
+        if (column.GetText(row).empty()) column.AddError(row, "must not be empty");
 }
 
-void CheckEntryCount(const Column& column, const std::string& other) {
-    int otherIndex = column.Source.FindColumnIndex(other);
-    if (otherIndex < 0) return;
-    for (int i = 0; i < column.Count(); i++) {
-        size_t minEntries = Split(column.Source.Rows[i].Cells[otherIndex], '|').size();
-        if (Split(column.Text(i), '|').size() < minEntries) column.AddError(i, "has fewer entries than " + other);
+size_t CountEntries(const std::string& listText) { return Split(listText, '|').size(); }
+
+void CheckEntryCountOfOtherColumn(const Column& column, const std::string& otherColumn) {
+    for (int row = 0; row < column.RowCount(); row++) {
+        const std::string* otherText = column.FindOtherText(row, otherColumn);
+        const bool hasTooFewEntries = otherText && CountEntries(column.GetText(row)) < CountEntries(*otherText);
+        if (hasTooFewEntries) column.AddError(row, "has fewer entries than " + otherColumn);
     }
 }
 
 void CheckEntryForEachMember(const Column& column, const std::string&) {
-    size_t members = EnumNames::Find(column.Spec.EntryNames)->Members().size();
-    for (int i = 0; i < column.Count(); i++)
-        if (column.Numbers(i).size() < members) column.AddError(i, "needs an entry for each " + column.Spec.EntryNames);
+    const size_t memberCount = column.Spec.GetEntryNameCount();
+    for (int row = 0; row < column.RowCount(); row++) {
+        const bool lacksEntries = CountEntries(column.GetText(row)) < memberCount;
+        if (lacksEntries) column.AddError(row, "needs an entry for each " + column.Spec.EntryNames);
+    }
 }
 
+// Checks that there is a row for each member of the column's enumeration. The column contains the members' names, or
+// their numbers if its type ends with ".number".
 void CheckRowForEachMember(const Column& column, const std::string&) {
-    CheckUnique(column, "");
-    size_t suffix = column.Spec.Kind.find(".number");
-    bool containsNumbers = suffix != std::string::npos;
-    auto* names = EnumNames::Find(column.Spec.Kind.substr(0, suffix));
-    for (auto& member : names->Members()) {
-        if (member.Value < 0) continue;
-        std::string text = containsNumbers ? std::to_string(member.Value) : member.Name;
-        if (!column.Contains(text)) column.AddMissingRow(text);
+    CheckUniqueInTable(column);
+    const std::string& columnType = column.Spec.Kind;
+    const size_t suffixIndex = columnType.find(".number");
+    const bool containsNumbers = suffixIndex != std::string::npos;
+    const EnumNames* enumeration = EnumNames::Find(columnType.substr(0, suffixIndex));
+    for (const EnumNames::Member& member : enumeration->Members()) {
+        const bool isRealMember = member.Value >= 0;  // negative members mean "none"
+        if (isRealMember) column.RequireRow(containsNumbers ? std::to_string(member.Value) : member.Name);
     }
 }
 
 // Checks that the column contains all required texts. `requiredTexts` is a list of texts and ranges, such as
 // "Silver,Royal" or "0..69,3110".
 void CheckRequiredRows(const Column& column, const std::string& requiredTexts) {
-    for (auto& text : Split(requiredTexts, ',')) {
-        size_t separator = text.find("..");
-        if (separator == text.npos) {
-            if (!column.Contains(text)) column.AddMissingRow(text);
-            continue;
+    for (const std::string& text : Split(requiredTexts, ',')) {
+        const size_t separatorIndex = text.find(RangeSeparator);
+        const bool isRange = separatorIndex != std::string::npos;
+        if (isRange) {
+            const int firstNumber = std::stoi(text.substr(0, separatorIndex));
+            const int lastNumber = std::stoi(text.substr(separatorIndex + RangeSeparator.size()));
+            column.RequireRows(firstNumber, lastNumber);
+        } else {
+            column.RequireRow(text);
         }
-        int first = std::stoi(text), last = std::stoi(text.substr(separator + 2));
-        for (int number = first; number <= last; number++)
-            if (!column.Contains(std::to_string(number))) column.AddMissingRow(std::to_string(number));
     }
 }
 
-bool IsNumber(const std::string& kind) {
-    return kind == "int" || kind == "long" || kind == "float" || kind == "double";
+bool ContainsNumbers(const ColumnSpec& column) {
+    return column.Kind == "int" || column.Kind == "long" || column.Kind == "float" || column.Kind == "double";
 }
 
 // Used for rules that only tell the loader how to read a column.
 void SkipCheck(const Column&, const std::string&) {}
 
-const std::map<std::string, void (*)(const Column&, const std::string&)> rules = {
+using RuleCheck = void (*)(const Column& column, const std::string& ruleArgument);
+const std::map<std::string, RuleCheck> ruleChecks = {
     {"unique", CheckUnique},
-    {"from0", CheckFrom0},
-    {"from1", CheckFrom1},
-    {"row", CheckPosition},
+    {"from0", CheckConsecutiveFrom0},
+    {"from1", CheckConsecutiveFrom1},
+    {"row", CheckRowIndex},
     {"rising", CheckRisingRows},
     {"blank", SkipCheck},
-    {"like", CheckEntryCount},
+    {"like", CheckEntryCountOfOtherColumn},
     {"every", CheckRowForEachMember},
     {"has", CheckRequiredRows},
     {"ascends", CheckAscendingEntries},
     {"descends", CheckDescendingEntries},
     {"within", CheckBounds},
-    {"upto", CheckNotAbove},
+    {"upto", CheckNotAboveOtherColumn},
     {"whole", CheckEntryForEachMember},
     {"strict", SkipCheck},
     {"first", SkipCheck},
@@ -189,14 +218,16 @@ bool RefersToAsset(const ColumnSpec::Rule& rule) {
            rule.Name == "enemy" || rule.Name == "term";
 }
 
-void CheckColumnRules(const ColumnSpec& column, const Sheet& sheet, int columnIndex, FileErrors& errors) {
-    const Column checkedColumn{column, sheet, columnIndex, errors};
-    for (auto& rule : column.Rules) {
+void CheckColumnRules(const ColumnSpec& spec, const Sheet& sheet, size_t columnIndex, FileErrors& errors) {
+    const Column column{.Spec = spec, .Source = sheet, .Index = columnIndex, .Errors = errors};
+    for (const ColumnSpec::Rule& rule : spec.Rules) {
         if (RefersToAsset(rule)) continue;
-        auto found = rules.find(rule.Name);
-        if (found != rules.end()) found->second(checkedColumn, rule.Argument);
-        else errors.push_back(sheet.MakeError(0, column.Name, "the schema contains an unknown rule: " + rule.Name));
+        const auto ruleCheck = ruleChecks.find(rule.Name);
+        if (ruleCheck != ruleChecks.end()) ruleCheck->second(column, rule.Argument);
+        else errors.push_back(sheet.MakeColumnError(spec.Name, "the schema contains an unknown rule: " + rule.Name));
     }
-    if (IsNumber(column.Kind) && !column.HasRule("within")) CheckBounds(checkedColumn, "0..");
-    if (column.IsList && !column.MayBeEmpty && !column.HasRule("blank")) CheckNotEmpty(checkedColumn);
+    const bool needsDefaultBounds = ContainsNumbers(spec) && !spec.HasRule("within");
+    if (needsDefaultBounds) CheckBounds(column, "0..");
+    const bool mayBeEmpty = spec.MayBeEmpty || spec.HasRule("blank");
+    if (spec.IsList && !mayBeEmpty) CheckNotEmpty(column);
 }

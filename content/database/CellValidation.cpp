@@ -64,11 +64,19 @@ std::string ValidateReward(const std::string& text) {
     return isEmptyReward ? "is no reward" : ValidateText<LootData>(text);
 }
 
-// Whether the text is the name of a member, or its number if `byNumber` is true.
-bool HasMember(const EnumNames& names, const std::string& text, bool byNumber) {
-    return std::ranges::any_of(names.Members(), [&](const EnumNames::Member& member) {
-        return text == (byNumber ? std::to_string(member.Value) : member.Name);
-    });
+// Checks that the text is the name of a member, or its number if the column's type ends with ".number".
+std::string ValidateMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
+    const bool containsNumbers = columnType.ends_with(".number");
+    auto isText = [&](const EnumNames::Member& member) {
+        return text == (containsNumbers ? std::to_string(member.Value) : member.Name);
+    };
+    const bool isMember = std::ranges::any_of(enumeration.Members(), isText);
+    return GetErrorUnless(isMember, columnType);
+}
+
+// Finds the enumeration for a column type such as "HeroType" or "HeroType.number".
+const EnumNames* FindEnumeration(const std::string& columnType) {
+    return EnumNames::Find(columnType.substr(0, columnType.find('.')));
 }
 
 const std::map<std::string, CellValidator> validators = {
@@ -91,45 +99,67 @@ const std::map<std::string, CellValidator> validators = {
     {"mission", ValidateText<MissionEntity>},
     {"idle", ValidateText<RewardRate>},
 };
+
+CellReference GetReferenceToId(const std::string& tableName, int64_t id) {
+    return {.Table = tableName, .Column = "Id", .Value = std::to_string(id)};
+}
+
+std::optional<CellReference> FindRewardReference(const std::string& rewardText) {
+    LootData reward;
+    if (!FromText(rewardText, reward)) return std::nullopt;
+    if (reward.Type == LootType::Hero) return GetReferenceToId("Hero", reward.GetIdOrAmount());
+    if (reward.Type == LootType::Pet) return GetReferenceToId("Pet", reward.GetIdOrAmount());
+    const EquipmentData* piece = reward.AsEquipment();
+    const bool isSpecificPiece = piece && piece->Id != AnyPiece;
+    if (isSpecificPiece) return GetReferenceToId("Equipment", piece->Id);
+    return std::nullopt;
+}
+
+std::optional<CellReference> FindProductReference(const std::string& costText) {
+    ReceiveData cost;
+    const bool isSoldForMoney = FromText(costText, cost) && cost.Type == ReceiveType::Purchase;
+    if (!isSoldForMoney) return std::nullopt;
+    return CellReference{.Table = "Product", .Column = "Id", .Value = cost.Product};
+}
+
+std::optional<CellReference> FindBossReference(const std::string& missionText) {
+    MissionEntity mission;
+    const bool hasBoss = FromText(missionText, mission) && mission.Type == MissionType::KillBoss;
+    if (!hasBoss) return std::nullopt;
+    return GetReferenceToId("Enemy", mission.Boss);
+}
+
+std::optional<CellReference> FindAbilityReference(const std::string& statText) {
+    StatData stat;
+    const bool containsAbility = FromText(statText, stat) && stat.Type == Stat::Ability;
+    if (!containsAbility) return std::nullopt;
+    return CellReference{.Table = "Ability", .Column = "Index", .Value = std::to_string(int(stat.Value))};
+}
 }  // namespace
 
 std::string ConvertToIsoDate(const std::string& date) {
-    std::vector<std::string> parts = Split(date, '/');
-    if (parts.size() != 3) return "";
-    std::string iso = parts[2] + "-" + parts[1] + "-" + parts[0];
+    const std::vector<std::string> dayMonthYear = Split(date, '/');
+    if (dayMonthYear.size() != 3) return "";
+    const std::string isoDate = dayMonthYear[2] + "-" + dayMonthYear[1] + "-" + dayMonthYear[0];
     DateTime day;
-    return FromText(iso, day) && day.ToString("dd/MM/yyyy") == date ? iso : "";
+    const bool isValid = FromText(isoDate, day) && day.ToString("dd/MM/yyyy") == date;
+    return isValid ? isoDate : "";
 }
 
 std::string FindCellError(const std::string& columnType, const std::string& cellText) {
     std::string error;
-    bool byNumber = columnType.ends_with(".number");
-    if (auto validator = validators.find(columnType); validator != validators.end()) {
-        error = validator->second(cellText);
-    } else if (auto* names = EnumNames::Find(columnType.substr(0, columnType.find('.')))) {
-        error = GetErrorUnless(HasMember(*names, cellText, byNumber), columnType);
-    } else {
-        return "the schema contains an unknown type: \"" + columnType + "\"";
-    }
+    const auto validator = validators.find(columnType);
+    if (validator != validators.end()) error = validator->second(cellText);
+    else if (const EnumNames* enumeration = FindEnumeration(columnType))
+        error = ValidateMember(*enumeration, columnType, cellText);
+    else return "the schema contains an unknown type: \"" + columnType + "\"";
     return error.empty() ? "" : "\"" + cellText + "\" " + error;
 }
 
-std::pair<std::string, std::string> FindReferencedCell(const std::string& columnType, const std::string& cellText) {
-    LootData loot;
-    ReceiveData receive;
-    MissionEntity mission;
-    StatData stat;
-    if (columnType == "loot" && FromText(cellText, loot)) {
-        if (loot.Type == LootType::Hero) return {"Hero.Id", std::to_string(loot.GetIdOrAmount())};
-        if (loot.Type == LootType::Pet) return {"Pet.Id", std::to_string(loot.GetIdOrAmount())};
-        auto* piece = loot.AsEquipment();
-        if (piece && piece->Id != AnyPiece) return {"Equipment.Id", std::to_string(piece->Id)};
-    }
-    if (columnType == "receive" && FromText(cellText, receive) && receive.Type == ReceiveType::Purchase)
-        return {"Product.Id", receive.Product};
-    if (columnType == "mission" && FromText(cellText, mission) && mission.Type == MissionType::KillBoss)
-        return {"Enemy.Id", std::to_string(mission.Boss)};
-    if (columnType == "stat" && FromText(cellText, stat) && stat.Type == Stat::Ability)
-        return {"Ability.Index", std::to_string(int(stat.Value))};
-    return {};
+std::optional<CellReference> FindReferencedCell(const std::string& columnType, const std::string& cellText) {
+    if (columnType == "loot") return FindRewardReference(cellText);
+    if (columnType == "receive") return FindProductReference(cellText);
+    if (columnType == "mission") return FindBossReference(cellText);
+    if (columnType == "stat") return FindAbilityReference(cellText);
+    return std::nullopt;
 }

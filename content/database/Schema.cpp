@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Fields.h"
 #include "engine/base/Files.h"
 
 namespace {
@@ -11,44 +12,63 @@ auto FindNamed(const List& list, std::string_view name) {
     return found == list.end() ? nullptr : &*found;
 }
 
+// Parses a type such as "Enemy.Id?[]" or "float[RarityEquipment]", and stores it in the column.
+void ParseColumnType(std::string typeText, ColumnSpec& column) {
+    const size_t openingBracket = typeText.find('[');
+    column.IsList = openingBracket != std::string::npos;
+    if (column.IsList) {
+        const size_t closingBracket = typeText.size() - 1;
+        column.EntryNames = typeText.substr(openingBracket + 1, closingBracket - openingBracket - 1);
+        typeText.resize(openingBracket);
+    }
+    column.MayBeEmpty = typeText.ends_with('?');
+    if (column.MayBeEmpty) typeText.pop_back();
+    column.Kind = typeText;
+}
+
 ColumnSpec ReadColumn(const MarkupLine& line) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
-    // The first word is the column's type, such as "Enemy.Id?[]" or "float[RarityEquipment]".
-    std::string kind = line.Words.empty() ? "" : line.Words[0].Text;
-    size_t bracket = kind.find('[');
-    if (bracket != kind.npos) {
-        column.IsList = true;
-        column.EntryNames = kind.substr(bracket + 1, kind.size() - bracket - 2);
-        kind.resize(bracket);
-    }
-    column.MayBeEmpty = kind.ends_with('?');
-    if (column.MayBeEmpty) kind.pop_back();
-    column.Kind = kind;
-    for (auto& word : line.Words) {
-        bool isType = &word == &line.Words[0];
-        if (!isType) column.Rules.push_back({word.Text, ""});
-        for (auto& [name, value] : word.Arguments) {
+    for (const MarkupWord& word : line.Words) {
+        const bool isFirstWord = &word == &line.Words.front();
+        if (isFirstWord) ParseColumnType(word.Text, column);
+        else column.Rules.push_back({.Name = word.Text});
+        for (const auto& [name, value] : word.Arguments) {
             if (name == "field") column.Field = value;
-            else column.Rules.push_back({name, value});
+            else column.Rules.push_back({.Name = name, .Argument = value});
         }
     }
     return column;
 }
+
+// Returns the names of all tables that a block of the schema describes.
+std::vector<std::string> ReadTableNames(const MarkupLine& line) {
+    std::vector<std::string> names{line.Name};
+    for (const MarkupWord& word : line.Words) {
+        const bool hasOnlyArguments = word.Text.empty();
+        if (!hasOnlyArguments) names.push_back(word.Text);
+    }
+    return names;
+}
+
+std::string_view SkipByteOrderMark(std::string_view text) {
+    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // some editors write it at the start of a file
+    if (text.starts_with(byteOrderMark)) text.remove_prefix(byteOrderMark.size());
+    return text;
+}
 }  // namespace
 
+size_t ColumnSpec::GetEntryNameCount() const { return EnumNames::Find(EntryNames)->Members().size(); }
 bool ColumnSpec::HasRule(std::string_view ruleName) const { return FindNamed(Rules, ruleName); }
 const ColumnSpec* TableSpec::FindColumn(std::string_view columnName) const { return FindNamed(Columns, columnName); }
 const TableSpec* Schema::FindTable(std::string_view tableName) const { return FindNamed(tables, tableName); }
 
 Schema::Schema(const std::string& folder, FileErrors& errors) {
-    for (auto& line : LoadMarkup(folder + "/schema.txt", errors)) {
-        TableSpec table{.Name = line.Name};
-        if (auto* rows = line.FindArgument("rows")) table.MinRows = std::atoi(rows->c_str());
-        for (auto& column : line.Children) table.Columns.push_back(ReadColumn(column));
-        tables.push_back(table);
-        for (auto& word : line.Words) {
-            if (word.Text.empty()) continue;  // this word only contains the argument "rows"
-            table.Name = word.Text;
+    for (const MarkupLine& line : LoadMarkup(folder + "/schema.txt", errors)) {
+        TableSpec table;
+        if (const std::string* minRows = line.FindArgument("rows")) table.MinRows = std::atoi(minRows->c_str());
+        for (const MarkupLine& columnLine : line.Children) table.Columns.push_back(ReadColumn(columnLine));
+        for (const std::string& tableName : ReadTableNames(line)) {
+            table.Name = tableName;
             tables.push_back(table);
         }
     }
@@ -56,32 +76,38 @@ Schema::Schema(const std::string& folder, FileErrors& errors) {
 
 bool Sheet::Load(const std::string& folder, const std::string& tableName, FileErrors& errors) {
     File = folder + "/" + tableName + ".tsv";
-    auto text = ReadFile(File);
+    const std::optional<std::string> text = ReadFile(File);
     if (!text) return false;
-    std::string_view remaining = *text, byteOrderMark = "\xEF\xBB\xBF";  // some editors write a byte-order mark
-    if (remaining.starts_with(byteOrderMark)) remaining.remove_prefix(byteOrderMark.size());
-    int number = 0;
-    for (auto& line : Split(remaining, '\n')) {
-        number++;
-        if (line.empty() || line[0] == '#') continue;
-        std::vector<std::string> cells = Split(line, '\t');
-        if (Columns.empty()) {
-            HeaderLine = number;
-            Columns = std::move(cells);
-            continue;
-        }
-        if (cells.size() > Columns.size()) errors.push_back(MakeError(number, "", "has more cells than columns"));
-        cells.resize(Columns.size());  // some editors remove tabs at the end of a line
-        Rows.push_back({number, std::move(cells)});
+    int lineNumber = 0;
+    for (const std::string& line : Split(SkipByteOrderMark(*text), '\n')) {
+        lineNumber++;
+        const bool hasCells = !line.empty() && !line.starts_with('#');
+        if (hasCells) AddLine(lineNumber, Split(line, '\t'), errors);
     }
     return true;
 }
 
-int Sheet::FindColumnIndex(std::string_view columnName) const {
-    auto found = std::find(Columns.begin(), Columns.end(), columnName);
-    return found == Columns.end() ? -1 : int(found - Columns.begin());
+// Adds a row. The first line contains the names of the columns instead.
+void Sheet::AddLine(int lineNumber, std::vector<std::string> cells, FileErrors& errors) {
+    const bool isHeader = Columns.empty();
+    if (isHeader) {
+        HeaderLine = lineNumber;
+        Columns = std::move(cells);
+        return;
+    }
+    Row row{.Line = lineNumber, .Cells = std::move(cells)};
+    if (row.Cells.size() > Columns.size()) errors.push_back(MakeRowError(row, "has more cells than columns"));
+    row.Cells.resize(Columns.size());  // some editors remove tabs at the end of a line
+    Rows.push_back(std::move(row));
 }
 
-FileError Sheet::MakeError(int line, const std::string& columnName, const std::string& message) const {
-    return {File, line ? line : HeaderLine, columnName.empty() ? message : columnName + ": " + message};
+std::optional<size_t> Sheet::FindColumnIndex(std::string_view columnName) const {
+    const auto found = std::ranges::find(Columns, columnName);
+    if (found == Columns.end()) return std::nullopt;
+    return size_t(found - Columns.begin());
+}
+
+const std::string* Sheet::FindText(const Row& row, std::string_view columnName) const {
+    const std::optional<size_t> columnIndex = FindColumnIndex(columnName);
+    return columnIndex ? &row.Cells[*columnIndex] : nullptr;
 }

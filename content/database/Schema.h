@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +21,16 @@ struct ColumnSpec {
     std::string EntryNames;  // enumeration whose members correspond to the entries of the list
     std::vector<Rule> Rules;
 
+    // Returns the number of members of the enumeration `EntryNames`.
+    size_t GetEntryNameCount() const;
     bool HasRule(std::string_view ruleName) const;
+    // Whether the game reads only the first entry of the list.
+    bool UsesOnlyFirstEntry() const { return HasRule("first"); }
+    // Whether unknown names are errors. Otherwise, the game uses the member with the value 0 instead.
+    bool RejectsUnknownNames() const { return HasRule("strict"); }
+    bool IgnoresInvalidValues() const { return HasRule("lenient"); }
+    // Whether the value 0 means that players never get what the row describes.
+    bool DisablesRowIfZero() const { return HasRule("opens"); }
 };
 
 struct TableSpec {
@@ -57,9 +67,21 @@ struct Sheet {
 
     // Reads the file `tableName`.tsv from a folder. Returns false if it does not exist.
     bool Load(const std::string& folder, const std::string& tableName, FileErrors& errors);
-    // Returns the index of a column, or -1 if it does not exist.
-    int FindColumnIndex(std::string_view columnName) const;
-    // Creates an error for a cell. If `line` is 0, the error concerns the whole table. If `columnName` is empty, it
-    // concerns the whole row.
-    FileError MakeError(int line, const std::string& columnName, const std::string& message) const;
+    // Returns the index of a column, or nullopt if it does not exist.
+    std::optional<size_t> FindColumnIndex(std::string_view columnName) const;
+    // Returns the text of a row's cell, or nullptr if the column does not exist.
+    const std::string* FindText(const Row& row, std::string_view columnName) const;
+
+    // Create errors. Errors of the whole table or of a column are located in the header.
+    FileError MakeTableError(const std::string& message) const { return {File, HeaderLine, message}; }
+    FileError MakeColumnError(const std::string& columnName, const std::string& message) const {
+        return {File, HeaderLine, columnName + ": " + message};
+    }
+    FileError MakeRowError(const Row& row, const std::string& message) const { return {File, row.Line, message}; }
+    FileError MakeCellError(const Row& row, const std::string& columnName, const std::string& message) const {
+        return {File, row.Line, columnName + ": " + message};
+    }
+
+private:
+    void AddLine(int lineNumber, std::vector<std::string> cells, FileErrors& errors);
 };

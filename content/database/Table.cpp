@@ -8,42 +8,51 @@ std::vector<TableLoader>& TableLoader::GetAll() {
 }
 
 namespace {
-const ColumnSpec* FindByField(const TableSpec& spec, std::string_view field) {
-    for (auto& column : spec.Columns)
-        if (column.Field == field) return &column;
-    return nullptr;
+Value ConvertList(const std::string& cellText) {
+    Value::List list;
+    for (const std::string& entry : Split(cellText, '|')) list.push_back(Value(entry));
+    return Value(std::move(list));
 }
 
-// Converts a cell to a value for the row's member.
-Value ConvertCell(const ColumnSpec& column, const std::string& cell, const ValueType& type) {
-    if (column.HasRule("first")) return Value(Split(cell, '|').front());
-    if (type.IsList || column.IsList) {
-        Value::List list;
-        for (auto& entry : Split(cell, '|')) list.push_back(Value(entry));
-        return Value(std::move(list));
-    }
-    if (column.Kind == "flag") return Value(cell == "1");
-    if (column.Kind == "yes") return Value(cell == "TRUE");
-    if (column.Kind == "date") return Value(ConvertToIsoDate(cell));
-    if (type.Names && !type.Names->Parse(cell) && !column.HasRule("strict")) return Value(0);
-    return Value(cell);
+// Converts a cell to a value for a field of the type `fieldType`.
+Value ConvertCell(const ColumnSpec& column, const std::string& cellText, const ValueType& fieldType) {
+    if (column.UsesOnlyFirstEntry()) return Value(Split(cellText, '|').front());
+    if (column.IsList || fieldType.IsList) return ConvertList(cellText);
+    if (column.Kind == "flag") return Value(cellText == "1");
+    if (column.Kind == "yes") return Value(cellText == "TRUE");
+    if (column.Kind == "date") return Value(ConvertToIsoDate(cellText));
+    const bool isUnknownName = fieldType.Names && !fieldType.Names->Parse(cellText);
+    constexpr int defaultMember = 0;
+    if (isUnknownName && !column.RejectsUnknownNames()) return Value(defaultMember);
+    return Value(cellText);
 }
 }  // namespace
 
+RowReader::FieldSource RowReader::FindSource(const Field& field) const {
+    const auto column = std::ranges::find(spec.Columns, field.Name, &ColumnSpec::Field);
+    if (column == spec.Columns.end()) return {};
+    return {.Column = &*column, .ColumnIndex = sheet.FindColumnIndex(column->Name)};
+}
+
+// Sets a field from the cell of its column. If the cell may be empty, the field keeps its default value.
 void RowReader::ReadField(const Field& field, const Sheet::Row& sheetRow) {
-    if (nextField == sources.size()) {
-        auto* column = FindByField(spec, field.Name);
-        int columnIndex = column ? sheet.FindColumnIndex(column->Name) : -1;
-        if (columnIndex < 0) errors.push_back(sheet.MakeError(0, std::string(field.Name), "the column does not exist"));
-        sources.push_back({column, columnIndex});
+    const bool isFirstRow = nextField == sources.size();
+    if (isFirstRow) {
+        sources.push_back(FindSource(field));
+        if (!sources.back().ColumnIndex)
+            errors.push_back(sheet.MakeColumnError(std::string(field.Name), "the column does not exist"));
     }
-    auto [column, columnIndex] = sources[nextField];
+    const auto [column, columnIndex] = sources[nextField];
     nextField++;
-    if (columnIndex < 0) return;
-    const std::string& text = sheetRow.Cells[columnIndex];
-    if (text.empty() && column->MayBeEmpty) return;
-    if (text.empty() && column->HasRule("first")) return AddError(sheetRow, column->Name, "must not be empty");
-    bool isValid = field.SetValue(ConvertCell(*column, text, *field.Type));
-    if (!isValid && !column->HasRule("lenient"))
-        AddError(sheetRow, column->Name, "\"" + text + "\" is no " + column->Kind);
+    if (!columnIndex) return;
+
+    const std::string& cellText = sheetRow.Cells[*columnIndex];
+    if (cellText.empty() && column->MayBeEmpty) return;
+    if (cellText.empty() && column->UsesOnlyFirstEntry()) {
+        errors.push_back(sheet.MakeCellError(sheetRow, column->Name, "must not be empty"));
+        return;
+    }
+    const bool isValid = field.SetValue(ConvertCell(*column, cellText, *field.Type));
+    if (!isValid && !column->IgnoresInvalidValues())
+        errors.push_back(sheet.MakeCellError(sheetRow, column->Name, "\"" + cellText + "\" is no " + column->Kind));
 }

@@ -20,23 +20,24 @@ public:
         row.ForEachField([&](const Field& f) { ReadField(f, sheetRow); });
         return row;
     }
-    // Adds an error for a row.
-    void AddError(const Sheet::Row& row, const std::string& columnName, const std::string& message) {
-        errors.push_back(sheet.MakeError(row.Line, columnName, message));
+    void AddRowError(const Sheet::Row& row, const std::string& message) {
+        errors.push_back(sheet.MakeRowError(row, message));
     }
     const std::vector<Sheet::Row>& Rows() const { return sheet.Rows; }
 
 private:
-    struct Source {
-        const ColumnSpec* Column;
-        int Cell;
+    // The column that contains the values of a field.
+    struct FieldSource {
+        const ColumnSpec* Column = nullptr;
+        std::optional<size_t> ColumnIndex;  // nullopt if the table has no such column
     };
+    FieldSource FindSource(const Field& field) const;
     void ReadField(const Field& field, const Sheet::Row& sheetRow);
 
     const Sheet& sheet;
     const TableSpec& spec;
     FileErrors& errors;
-    std::vector<Source> sources;  // the column of each field, in the order of the fields
+    std::vector<FieldSource> sources;  // the column of each field, in the order of the fields
     size_t nextField = 0;
 };
 
@@ -125,7 +126,7 @@ public:
                 Row row = reader.ReadRow<Row>(cells);
                 Key rowKey = row.*key;
                 if (this->Find(rowKey) && duplicates == DuplicateKeys::AreErrors)
-                    reader.AddError(cells, "", "its key is duplicated");
+                    reader.AddRowError(cells, "its key is duplicated");
                 this->Add(rowKey, std::move(row));
             }
         });

@@ -6,14 +6,48 @@
 #include "content/seasonal/EventMode.h"
 
 namespace {
-// Checks that an event has no missions of the types in `uncounted`. The event does not count these types, so players
-// could never complete such missions.
-template <class Missions, class Kind>
-void CheckMissionTypes(ConsistencyCheck& check, const Missions& missions, const char* table,
-                       std::initializer_list<Kind> uncounted) {
-    for (auto& mission : missions)
-        check.Expect(std::ranges::count(uncounted, mission.Type) == 0, {table, "Type", {{"Type", mission.Type}}},
+// Checks that an event has no missions of the types in `uncountedTypes`. The event does not count these types, so
+// players could never complete such missions.
+template <class Missions, class MissionType>
+void CheckMissionTypes(ConsistencyCheck& check, const Missions& missions, const char* tableName,
+                       std::initializer_list<MissionType> uncountedTypes) {
+    for (const auto& mission : missions) {
+        const bool isCounted = std::ranges::count(uncountedTypes, mission.Type) == 0;
+        check.Expect(isCounted, {tableName, "Type", {{"Type", mission.Type}}},
                      "the event does not count " + GetEnumName(mission.Type));
+    }
+}
+
+int CountBingoLines(BingoType lineType) {
+    return int(std::ranges::count(Base::BingoRewardTable, lineType, &BingoRewardEntity::Type));
+}
+
+void CheckBingoLines(ConsistencyCheck& check) {
+    constexpr int cardSize = 5;
+    const bool hasStraightLines = CountBingoLines(BingoType::Up) == cardSize &&
+                                  CountBingoLines(BingoType::Left) == cardSize &&
+                                  CountBingoLines(BingoType::Right) == cardSize;
+    const bool hasDiagonals = CountBingoLines(BingoType::LeftToDownRightDiagonalUP) == 1 &&
+                              CountBingoLines(BingoType::RightToDownLeftDiagonalUP) == 1;
+    check.Expect(hasStraightLines && hasDiagonals, "BingoReward",
+                 "needs five rows each of Up, Left and Right, and one of each diagonal");
+}
+
+void CheckWheelPrizes(ConsistencyCheck& check) {
+    auto isAlwaysAvailable = [](const WheelOfFortuneEntity& prize) { return prize.Change > 0 && prize.Limit <= 0; };
+    check.Expect(std::ranges::any_of(Base::WheelOfFortuneTable, isAlwaysAvailable), "WheelOfFortune",
+                 "needs a prize with a weight and no limit");
+    constexpr int sectorCount = 8;
+    check.Expect(Base::WheelOfFortuneTable.size() == sectorCount, "WheelOfFortune",
+                 "needs a prize for each of the eight sectors");
+}
+
+void CheckEventDates(ConsistencyCheck& check) {
+    for (const EventModeEntity& event : Base::EventMode) {
+        if (event.IsHoliday) continue;  // these events have no dates in the table
+        check.Expect(event.ActiveDate < event.ExpiredDate, {"EventMode", "ExpiredDate", {{"EventId", int(event.Id)}}},
+                     "must be later than ActiveDate");
+    }
 }
 }  // namespace
 
@@ -24,25 +58,7 @@ void CheckEventTables(ConsistencyCheck& check) {
     CheckMissionTypes(check, Base::NewHeroModeMission, "NewHeroModeMission",
                       {NewHero::PlayTitan, NewHero::KillTitanByPlayer, NewHero::KillPlayerByTitan, NewHero::BecomeTitan,
                        NewHero::TopOne, NewHero::Login});
-
-    constexpr int cardSize = 5;
-    std::map<BingoType, int> lines;
-    for (auto& line : Base::BingoRewardTable) lines[line.Type]++;
-    bool hasStraightLines =
-        lines[BingoType::Up] == cardSize && lines[BingoType::Left] == cardSize && lines[BingoType::Right] == cardSize;
-    bool hasDiagonals =
-        lines[BingoType::LeftToDownRightDiagonalUP] == 1 && lines[BingoType::RightToDownLeftDiagonalUP] == 1;
-    check.Expect(hasStraightLines && hasDiagonals, "BingoReward",
-                 "needs five rows each of Up, Left and Right, and one of each diagonal");
-
-    bool hasUnlimitedPrize = false;
-    for (auto& slot : Base::WheelOfFortuneTable) hasUnlimitedPrize |= slot.Change > 0 && slot.Limit <= 0;
-    check.Expect(hasUnlimitedPrize, "WheelOfFortune", "needs a prize with a weight and no limit");
-    constexpr int wheelSectors = 8;
-    check.Expect(Base::WheelOfFortuneTable.size() == wheelSectors, "WheelOfFortune",
-                 "needs a prize for each of the eight sectors");
-
-    for (auto& event : Base::EventMode)
-        check.Expect(event.IsHoliday || event.ActiveDate < event.ExpiredDate,
-                     {"EventMode", "ExpiredDate", {{"EventId", int(event.Id)}}}, "must be later than ActiveDate");
+    CheckBingoLines(check);
+    CheckWheelPrizes(check);
+    CheckEventDates(check);
 }

@@ -8,13 +8,14 @@ PackageTable NewHeroModeExchange{"NewHeroModeExchange", &PackageEntity::Id};
 ShopTable NewHeroModeShop{"NewHeroModeShop", &ShopItemEntity::Id};
 
 void SetBannerHero(int heroId) {
-    auto replaceHero = [heroId](LootData& reward) {
-        if (reward == LootData(LootType::Hero, -1)) reward = LootData(LootType::Hero, heroId);
-    };
-    NewHeroModeShop.ResetAndModifyRows([&](ShopItemEntity& item) { replaceHero(item.Reward); });
+    const LootData placeholder(LootType::Hero, -1);
+    const LootData bannerHero(LootType::Hero, heroId);
+    NewHeroModeShop.ResetAndModifyRows([&](ShopItemEntity& item) {
+        if (item.Reward == placeholder) item.Reward = bannerHero;
+    });
     NewHeroModeExchange.ResetAndModifyRows(
-        [&](PackageEntity& package) { std::ranges::for_each(package.Reward, replaceHero); });
+        [&](PackageEntity& package) { std::ranges::replace(package.Reward, placeholder, bannerHero); });
     NewHeroModeMission.ResetAndModifyRows(
-        [&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, replaceHero); });
+        [&](NewHeroModeMissionEntity& mission) { std::ranges::replace(mission.Rewards, placeholder, bannerHero); });
 }
 }  // namespace Base

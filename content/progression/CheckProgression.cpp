@@ -13,102 +13,134 @@
 namespace {
 // Checks that the sum of the weights is 1, because the game shows them as percentages.
 void CheckSum(ConsistencyCheck& check, const Weights& weights, const ErrorLocation& location) {
-    check.Expect(std::abs(weights.Sum() - 1) < 0.001f, location, "the weights do not sum to 1");
+    constexpr float tolerance = 0.001f;
+    check.Expect(std::abs(weights.Sum() - 1) < tolerance, location, "the weights do not sum to 1");
 }
 
-// Checks that each slot that can be drawn has at least one piece of equipment.
-void CheckSlots(ConsistencyCheck& check, const Weights& slots, Base::EquipmentFilter pieces,
-                const std::string& source) {
-    for (auto slot : GetEnumValues<EquipmentType>())
-        check.Expect(slots[int(slot)] == 0 || !Base::GetEquipmentForSlot(slot, pieces).empty(), "Equipment",
-                     source + " needs a " + GetEnumName(slot) +
-                         (pieces == Base::EquipmentFilter::Droppable ? " with" : " without") + " Random");
+// Checks that at least one piece of equipment exists for each slot that a chest or banner can draw. `pieces` are the
+// pieces that it contains.
+void CheckDrawableSlots(ConsistencyCheck& check, const Weights& slotWeights, Base::EquipmentFilter pieces,
+                        const std::string& chestName) {
+    const std::string neededValue = pieces == Base::EquipmentFilter::Droppable ? "with Random" : "without Random";
+    for (EquipmentType slot : GetEnumValues<EquipmentType>()) {
+        const bool canBeDrawn = slotWeights[int(slot)] != 0;
+        if (!canBeDrawn) continue;
+        check.Expect(!Base::GetEquipmentForSlot(slot, pieces).empty(), "Equipment",
+                     chestName + " needs a " + GetEnumName(slot) + " " + neededValue);
+    }
 }
 
-void CheckDraws(ConsistencyCheck& check) {
-    for (auto& chest : Base::Chest) {
-        CheckSlots(check, chest.Equipment, Base::EquipmentFilter::Droppable, GetEnumName(chest.Type));
+void CheckChests(ConsistencyCheck& check) {
+    for (const ChestEntity& chest : Base::Chest) {
+        CheckDrawableSlots(check, chest.Equipment, Base::EquipmentFilter::Droppable, GetEnumName(chest.Type));
         CheckSum(check, chest.Rarity, {"Chest", "Rarity", {{"Type", chest.Type}}});
     }
-    if (auto* special = Base::Chest.Find(ChestType::RoyalS))
-        for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
-            check.Expect(special->Rarity[rarity] == 0, {"Chest", "Rarity", {{"Type", special->Type}}},
-                         "must only give equipment of rarity Epic or higher");
+}
+
+// Checks the chest that players get at every tenth opening if they did not draw an Epic piece before.
+void CheckGuaranteedChest(ConsistencyCheck& check) {
+    const ChestEntity* chest = Base::Chest.Find(ChestType::RoyalS);
+    if (!chest) return;
+    for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
+        check.Expect(chest->Rarity[rarity] == 0, {"Chest", "Rarity", {{"Type", chest->Type}}},
+                     "must only give equipment of rarity Epic or higher");
+}
+
+void CheckHeroChest(ConsistencyCheck& check) {
     constexpr int rowOfLastOpening = 5;  // row of the fiftieth opening
-    if (auto* last = Base::HeroChest.Find(rowOfLastOpening))
-        check.Expect(last->HeroRarity == 1, {"HeroChest", "HeroRarity", {{"Id", last->Id}}},
-                     "must be 1, because the last opening always gives a hero");
-    for (auto& banner : Base::SBanner) {
-        std::string source = "the banner of hero " + std::to_string(banner.Id);
-        CheckSlots(check, banner.EquipmentType, Base::EquipmentFilter::Droppable, source);
-        CheckSlots(check, banner.EquipmentType, Base::EquipmentFilter::BannerOnly, source);
+    const HeroChestEntity* lastOpening = Base::HeroChest.Find(rowOfLastOpening);
+    if (!lastOpening) return;
+    check.Expect(lastOpening->HeroRarity == 1, {"HeroChest", "HeroRarity", {{"Id", lastOpening->Id}}},
+                 "must be 1, because the last opening always gives a hero");
+}
+
+void CheckBanners(ConsistencyCheck& check) {
+    for (const SBannerEntity& banner : Base::SBanner) {
+        const std::string bannerName = "the banner of hero " + std::to_string(banner.Id);
+        CheckDrawableSlots(check, banner.EquipmentType, Base::EquipmentFilter::Droppable, bannerName);
+        CheckDrawableSlots(check, banner.EquipmentType, Base::EquipmentFilter::BannerOnly, bannerName);
         CheckSum(check, banner.Rarity, {"SBanner", "Rarity", {{"Id", banner.Id}}});
     }
 }
 
+// Checks that each weapon ability belongs to a main weapon.
 void CheckWeapons(ConsistencyCheck& check) {
-    for (auto weapon : GetEnumValues<AbilityType>()) {
-        if (int(weapon) < Constant::WeaponAbilityMin) continue;
-        auto* piece = Base::Equipment.Find(int(weapon) - Constant::WeaponAbilityMin);
-        check.Expect(piece && piece->Type == EquipmentType::MainWeapon,
-                     {"Equipment", "Type", {{"Id", int(weapon) - Constant::WeaponAbilityMin}}},
-                     "there is no weapon for " + GetEnumName(weapon));
-        check.Expect(Base::Ability.Find(int(weapon)), "Ability", "needs the weapon's ability " + GetEnumName(weapon));
+    for (AbilityType ability : GetEnumValues<AbilityType>()) {
+        const bool isWeaponAbility = int(ability) >= Constant::WeaponAbilityMin;
+        if (!isWeaponAbility) continue;
+        const int weaponId = int(ability) - Constant::WeaponAbilityMin;
+        const EquipmentEntity* weapon = Base::Equipment.Find(weaponId);
+        check.Expect(weapon && weapon->Type == EquipmentType::MainWeapon, {"Equipment", "Type", {{"Id", weaponId}}},
+                     "there is no weapon for " + GetEnumName(ability));
+        check.Expect(Base::Ability.Find(int(ability)), "Ability", "needs the weapon's ability " + GetEnumName(ability));
     }
 }
 
 // Checks the bonuses for abilities, which contain the IDs of abilities instead of values.
 void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, int tier) {
-    for (auto& line : piece.Bonus(tier)) {
-        if (line.Type != Stat::Ability) continue;
-        for (int ability : line.Value)
-            check.Expect(Base::EquipmentAbilityBonusTable.Find(ability),
-                         {"Equipment", "Bonus" + std::to_string(tier + 1), {{"Id", piece.Id}}},
-                         "EquipmentAbilityBonus has no ability " + std::to_string(ability));
+    const std::string columnName = "Bonus" + std::to_string(tier + 1);
+    for (const StatEntity& bonus : piece.Bonus(tier)) {
+        if (bonus.Type != Stat::Ability) continue;
+        for (int abilityId : bonus.Value)
+            check.Expect(Base::EquipmentAbilityBonusTable.Find(abilityId),
+                         {"Equipment", columnName, {{"Id", piece.Id}}},
+                         "EquipmentAbilityBonus has no ability " + std::to_string(abilityId));
     }
 }
 
 // Checks the types of ability bonuses. Equipment supports only two of them.
 void CheckBonusTypes(ConsistencyCheck& check) {
-    for (auto& row : Base::EquipmentAbilityBonusTable)
-        check.Expect(row.Bonus.Type == AbilityUp::Dmg || row.Bonus.Type == AbilityUp::Cooldown,
-                     {"EquipmentAbilityBonus", "Bonus", {{"IdAbility", row.IdAbility}}}, "has no effect");
-}
-
-void CheckSets(ConsistencyCheck& check) {
-    for (auto set : GetEnumValues<SetEquipmentType>()) {
-        std::vector<int> pieces;
-        if (auto* bonuses = Base::SetEquipment.Find(set))
-            for (auto& bonus : *bonuses) pieces.push_back(bonus.Number);
-        check.Expect(pieces == std::vector{2, 4, 6}, {"SetEquipment", "Number", {{"Type", set}}},
-                     GetEnumName(set) + " needs rows for 2, 4 and 6 pieces");
+    for (const EquipmentAbilityBonusEntity& row : Base::EquipmentAbilityBonusTable) {
+        const bool isSupported = row.Bonus.Type == AbilityUp::Dmg || row.Bonus.Type == AbilityUp::Cooldown;
+        check.Expect(isSupported, {"EquipmentAbilityBonus", "Bonus", {{"IdAbility", row.IdAbility}}}, "has no effect");
     }
 }
 
+// Returns for which numbers of worn pieces the set has a bonus.
+std::vector<int> GetPieceCountsWithBonus(SetEquipmentType set) {
+    const std::vector<SetEquipmentEntity>* bonuses = Base::SetEquipment.Find(set);
+    if (!bonuses) return {};
+    std::vector<int> pieceCounts;
+    for (const SetEquipmentEntity& bonus : *bonuses) pieceCounts.push_back(bonus.Number);
+    return pieceCounts;
+}
+
+void CheckSets(ConsistencyCheck& check) {
+    const std::vector<int> expectedPieceCounts{2, 4, 6};
+    for (SetEquipmentType set : GetEnumValues<SetEquipmentType>())
+        check.Expect(GetPieceCountsWithBonus(set) == expectedPieceCounts, {"SetEquipment", "Number", {{"Type", set}}},
+                     GetEnumName(set) + " needs rows for 2, 4 and 6 pieces");
+}
+
 void CheckStars(ConsistencyCheck& check) {
-    for (auto& hero : Base::Hero)
-        check.Expect(int(hero.Stars.size()) == Base::UpgradeHero.size(), {"Hero", "Stars", {{"Id", hero.Id}}},
+    const int maxStars = Base::UpgradeHero.size();
+    for (const HeroEntity& hero : Base::Hero)
+        check.Expect(int(hero.Stars.size()) == maxStars, {"Hero", "Stars", {{"Id", hero.Id}}},
                      "needs as many as UpgradeHero has rows");
-    check.Expect(Base::HeroUpgradeCurrency.size() > LevelsPerStar * Base::UpgradeHero.size(), "UpgradeHeroCurrency",
+    const int levelOfLastStar = LevelsPerStar * maxStars;
+    check.Expect(Base::HeroUpgradeCurrency.size() > levelOfLastStar, "UpgradeHeroCurrency",
                  "has too few levels to reach the last star");
 }
 
 void CheckArtifacts(ConsistencyCheck& check) {
-    for (auto& artifact : Base::Artifact) {
-        std::vector<ErrorLocation::Cell> row{{"Id", artifact.Id}};
-        check.Expect(artifact.Rarity <= RarityEquipment::Epic, {"Artifact", "Rarity", row},
+    for (const ArtifactEntity& artifact : Base::Artifact) {
+        const std::vector<ErrorLocation::Cell> artifactRow{{"Id", artifact.Id}};
+        check.Expect(artifact.Rarity <= RarityEquipment::Epic, {"Artifact", "Rarity", artifactRow},
                      "must not be higher than Epic");
-        check.Expect(artifact.BuffType != ArtifactBuffType::LegendAbilityChance, {"Artifact", "ArtifactBuffType", row},
-                     "has no effect");
+        check.Expect(artifact.BuffType != ArtifactBuffType::LegendAbilityChance,
+                     {"Artifact", "ArtifactBuffType", artifactRow}, "has no effect");
     }
 }
 }  // namespace
 
 void CheckProgressionTables(ConsistencyCheck& check) {
-    CheckDraws(check);
+    CheckChests(check);
+    CheckGuaranteedChest(check);
+    CheckHeroChest(check);
+    CheckBanners(check);
     CheckWeapons(check);
     CheckBonusTypes(check);
-    for (auto& piece : Base::Equipment)
+    for (const EquipmentEntity& piece : Base::Equipment)
         for (int tier = 0; tier < EquipmentEntity::Tiers; tier++) CheckAbilityBonuses(check, piece, tier);
     CheckSets(check);
     CheckStars(check);

@@ -14,24 +14,37 @@ void AddSetBonus(Rows<SetEquipmentType, std::vector<SetEquipmentEntity>>& sets, 
     sets.Add(bonus.Type, {}).push_back(std::move(bonus));
 }
 
-void ThrowIfDuplicated(const std::vector<StatData>& stats, int pet) {
-    for (auto& stat : stats)
-        if (std::ranges::count(stats, stat.Type, &StatData::Type) > 1)
-            throw std::invalid_argument(Format("pet {0} has {1} twice", pet, GetEnumName(stat.Type)));
+void ThrowIfStatIsDuplicated(const std::vector<StatData>& stats, int petId) {
+    for (const StatData& stat : stats) {
+        const bool isDuplicated = std::ranges::count(stats, stat.Type, &StatData::Type) > 1;
+        if (isDuplicated) throw std::invalid_argument(Format("pet {0} has {1} twice", petId, GetEnumName(stat.Type)));
+    }
 }
 
 void AddPet(Rows<int, PetEntity>& pets, PetEntity&& pet) {
-    int id = pet.Id;
-    if (pets.Find(id)) throw std::invalid_argument(Format("pet {0} is duplicated", id));
-    ThrowIfDuplicated(pet.Base, id);
-    ThrowIfDuplicated(pet.LevelUp, id);
-    pets.Add(id, std::move(pet));
+    const int petId = pet.Id;
+    if (pets.Find(petId)) throw std::invalid_argument(Format("pet {0} is duplicated", petId));
+    ThrowIfStatIsDuplicated(pet.Base, petId);
+    ThrowIfStatIsDuplicated(pet.LevelUp, petId);
+    pets.Add(petId, std::move(pet));
 }
 
-float GetValue(const std::vector<StatData>& stats, Stat stat) {
-    for (auto& s : stats)
-        if (s.Type == stat) return s.Value;
-    return 0;
+// Returns the value of a stat, or 0 if the list does not contain the stat.
+float GetStatValue(const std::vector<StatData>& stats, Stat statType) {
+    const auto stat = std::ranges::find(stats, statType, &StatData::Type);
+    return stat == stats.end() ? 0 : stat->Value;
+}
+
+bool MatchesFilter(const EquipmentEntity& piece, Base::EquipmentFilter filter) {
+    const bool canDrop = piece.Random;
+    switch (filter) {
+        case Base::EquipmentFilter::Droppable:
+            return canDrop;
+        case Base::EquipmentFilter::BannerOnly:
+            return !canDrop;
+        default:
+            return true;
+    }
 }
 }  // namespace
 
@@ -55,24 +68,23 @@ Table<int, ArtifactEntity> Artifact{"Artifact", &ArtifactEntity::Id};
 
 const HeroChestEntity& GetHeroChestOdds(int openingCount) {
     constexpr int openingsPerRow = 10;
-    bool hasOwnRow = openingCount % openingsPerRow == 0;
-    return HeroChest[hasOwnRow ? openingCount / openingsPerRow : 0];
+    constexpr int defaultRow = 0;
+    const bool hasOwnRow = openingCount % openingsPerRow == 0;
+    return HeroChest[hasOwnRow ? openingCount / openingsPerRow : defaultRow];
 }
 
 std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, EquipmentFilter filter) {
-    std::vector<const EquipmentEntity*> found;
-    for (auto& piece : Equipment)
-        if (piece.Type == slot &&
-            (filter == EquipmentFilter::All || piece.Random == (filter == EquipmentFilter::Droppable)))
-            found.push_back(&piece);
-    return found;
+    std::vector<const EquipmentEntity*> pieces;
+    for (const EquipmentEntity& piece : Equipment)
+        if (piece.Type == slot && MatchesFilter(piece, filter)) pieces.push_back(&piece);
+    return pieces;
 }
 
 std::vector<const EquipmentEntity*> GetDroppableEquipment() {
-    std::vector<const EquipmentEntity*> found;
-    for (auto& piece : Equipment)
-        if (piece.Random) found.push_back(&piece);
-    return found;
+    std::vector<const EquipmentEntity*> pieces;
+    for (const EquipmentEntity& piece : Equipment)
+        if (MatchesFilter(piece, EquipmentFilter::Droppable)) pieces.push_back(&piece);
+    return pieces;
 }
 
 const ArtifactEntity& GetArtifact(ArtifactBuffType buff) {
@@ -82,33 +94,37 @@ const ArtifactEntity& GetArtifact(ArtifactBuffType buff) {
 }
 }  // namespace Base
 
-float PetEntity::BaseStat(Stat stat) const { return GetValue(Base, stat); }
-float PetEntity::PerLevelUpStat(Stat stat) const { return GetValue(LevelUp, stat); }
+float PetEntity::BaseStat(Stat stat) const { return GetStatValue(Base, stat); }
+float PetEntity::PerLevelUpStat(Stat stat) const { return GetStatValue(LevelUp, stat); }
 
 bool RollGrowingChance(const GrowingChance& steps, int& failedRolls) {
-    int step = std::max(failedRolls, 0);
-    bool isLast = step >= steps.size() - 1;
-    bool hits = isLast || MathExtension::RandomInRange(steps[step].Percent / 100, GetPurchaseRandom());
-    failedRolls = hits ? 0 : step + 1;
-    return hits;
+    const int step = std::max(failedRolls, 0);
+    const bool isGuaranteed = step >= steps.size() - 1;
+    const bool hasSucceeded =
+        isGuaranteed || MathExtension::RandomInRange(steps[step].Percent / 100, GetPurchaseRandom());
+    failedRolls = hasSucceeded ? 0 : step + 1;
+    return hasSucceeded;
 }
 
 bool FromText(std::string_view text, StatEntity& result) {
-    Tokens tokens(text);
-    StatEntity parsed;
-    tokens.Read(0, parsed.Type);
-    for (auto& value : Split(tokens[1], ',')) {
-        int number;
-        if (!ReadValue(Value(value), number)) return false;
-        parsed.Value.push_back(number);
+    const Tokens typeAndValues(text);
+    StatEntity stat;
+    typeAndValues.Read(0, stat.Type);
+    for (const std::string& valueText : Split(typeAndValues[1], ',')) {
+        int value;
+        if (!ReadValue(Value(valueText), value)) return false;
+        stat.Value.push_back(value);
     }
-    if (parsed.Value.empty()) return false;
-    result = parsed;
+    if (stat.Value.empty()) return false;
+    result = stat;
     return true;
 }
 
 std::string ToText(const StatEntity& stat) {
-    std::string text = GetEnumName(stat.Type) + ";";
-    for (size_t i = 0; i < stat.Value.size(); i++) text += (i ? "," : "") + std::to_string(stat.Value[i]);
-    return text;
+    std::string valueList;
+    for (int value : stat.Value) {
+        if (!valueList.empty()) valueList += ",";
+        valueList += std::to_string(value);
+    }
+    return GetEnumName(stat.Type) + ";" + valueList;
 }

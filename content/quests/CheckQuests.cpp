@@ -10,11 +10,19 @@ constexpr size_t RookieDays = 9;
 
 // Whether the campaign contains this level. `zone` and `level` start at 1.
 bool IsInCampaign(int zone, int level) {
-    return zone >= 1 && zone <= Constant::MaxZone && level >= 1 && level <= Base::Zone[zone - 1].Level.size();
+    const bool isZone = zone >= 1 && zone <= Constant::MaxZone;
+    return isZone && level >= 1 && level <= Base::Zone[zone - 1].Level.size();
 }
+
 bool IsPossible(const QuestEntity& quest) {
-    if (quest.Type == QuestType::PassLevel) return IsInCampaign(quest.Target / QuestZone, quest.Target % QuestZone);
-    return quest.Type != QuestType::PassChapter || IsInCampaign(quest.Target, 1);
+    switch (quest.Type) {
+        case QuestType::PassLevel:
+            return IsInCampaign(quest.Target / QuestZone, quest.Target % QuestZone);
+        case QuestType::PassChapter:
+            return IsInCampaign(quest.Target, 1);
+        default:
+            return true;
+    }
 }
 
 // Checks that players can complete all quests, because an impossible quest would block all later quests. Each target
@@ -25,14 +33,20 @@ void CheckQuestChain(ConsistencyCheck& check) {
     for (int id = 0; id < Base::Quest.size(); id++) {
         const QuestEntity& quest = Base::Quest[id];
         if (!quest.Active) continue;
-        check.Expect(IsPossible(quest), {"Quest", "Target", {{"Id", id}}},
-                     "is beyond the last zone, or a zone's last level");
-        check.Expect(quest.Target > highestTargets[quest.Type], {"Quest", "Target", {{"Id", id}}},
-                     "must be higher than in earlier quests of this type");
-        highestTargets[quest.Type] = quest.Target;
+        const ErrorLocation location{"Quest", "Target", {{"Id", id}}};
+        check.Expect(IsPossible(quest), location, "is beyond the last zone, or a zone's last level");
+        int& highestTarget = highestTargets[quest.Type];
+        check.Expect(quest.Target > highestTarget, location, "must be higher than in earlier quests of this type");
+        highestTarget = quest.Target;
     }
-    int last = Base::Quest.size() - 1;
-    check.Expect(Base::Quest[last].Active, {"Quest", "Active", {{"Id", last}}}, "the last quest must be active");
+    const int lastId = Base::Quest.size() - 1;
+    check.Expect(Base::Quest[lastId].Active, {"Quest", "Active", {{"Id", lastId}}}, "the last quest must be active");
+}
+
+void CheckDailyQuests(ConsistencyCheck& check) {
+    for (const QuestDailyEntity& quest : Base::QuestDaily)
+        check.Expect(quest.Type != DailyQuestType::WatchAdsEnergy, {"QuestDaily", "Type", {{"Id", quest.Id}}},
+                     "the game does not count WatchAdsEnergy");
 }
 
 void CheckAchievement(ConsistencyCheck& check, const AchievementEntity& achievement) {
@@ -41,36 +55,57 @@ void CheckAchievement(ConsistencyCheck& check, const AchievementEntity& achievem
                  {"Achievement", "Reward", {{"Type", achievement.Type}}}, "all rewards must have the same type");
 }
 
-// Checks a mission, and returns the total points of all days on which it is offered.
-int CheckRookieMission(ConsistencyCheck& check, const RookieMissionEntity& mission) {
-    size_t days = mission.Target.size();
-    bool isComplete = days >= RookieDays && mission.Point.size() == days && mission.Reward.size() == days;
-    std::vector<ErrorLocation::Cell> row{{"Type", mission.Type}};
-    check.Expect(isComplete, {"RookieMission", "", row}, "needs three lists of equal length, for nine days or more");
-    int points = 0;
-    for (size_t day = 0; isComplete && day < RookieDays; day++) {
-        int64_t target = mission.Target[day];
-        if (target == -1) continue;
-        bool hasPieces = mission.Type != RookieMissionType::UpgradeEquipment || target >= RookiePieces;
-        check.Expect(hasPieces, {"RookieMission", "Target", row}, "must be the number of pieces x 10000 + their level");
-        check.Expect(mission.Reward[day].has_value(), {"RookieMission", "Reward", row},
-                     "there is no reward on day " + std::to_string(day + 1));
-        points += mission.Point[day];
+// Whether the mission has a target, points and a reward for each day.
+bool HasEntriesForAllDays(const RookieMissionEntity& mission) {
+    const size_t dayCount = mission.Target.size();
+    return dayCount >= RookieDays && mission.Point.size() == dayCount && mission.Reward.size() == dayCount;
+}
+
+bool IsOfferedOnDay(const RookieMissionEntity& mission, size_t day) {
+    constexpr int64_t notOffered = -1;
+    return mission.Target[day] != notOffered;
+}
+
+void CheckRookieMission(ConsistencyCheck& check, const RookieMissionEntity& mission) {
+    const std::vector<ErrorLocation::Cell> missionRow{{"Type", mission.Type}};
+    if (!HasEntriesForAllDays(mission)) {
+        check.AddError({"RookieMission", "", missionRow}, "needs three lists of equal length, for nine days or more");
+        return;
     }
-    return points;
+    for (size_t day = 0; day < RookieDays; day++) {
+        if (!IsOfferedOnDay(mission, day)) continue;
+        if (mission.Type == RookieMissionType::UpgradeEquipment)
+            check.Expect(mission.Target[day] >= RookiePieces, {"RookieMission", "Target", missionRow},
+                         "must be the number of pieces x 10000 + their level");
+        check.Expect(mission.Reward[day].has_value(), {"RookieMission", "Reward", missionRow},
+                     "there is no reward on day " + std::to_string(day + 1));
+    }
+}
+
+// Returns the points of all days on which the mission is offered.
+int GetTotalPoints(const RookieMissionEntity& mission) {
+    if (!HasEntriesForAllDays(mission)) return 0;
+    int totalPoints = 0;
+    for (size_t day = 0; day < RookieDays; day++)
+        if (IsOfferedOnDay(mission, day)) totalPoints += mission.Point[day];
+    return totalPoints;
+}
+
+void CheckRookieMissions(ConsistencyCheck& check) {
+    int obtainablePoints = 0;
+    for (const RookieMissionEntity& mission : Base::RookieMission) {
+        CheckRookieMission(check, mission);
+        obtainablePoints += GetTotalPoints(mission);
+    }
+    const int neededPoints = Base::GetMaxRookiePoints();
+    check.Expect(obtainablePoints >= neededPoints, {"RookieReward", "Point", {{"Point", neededPoints}}},
+                 "is more than all missions give");
 }
 }  // namespace
 
 void CheckQuestTables(ConsistencyCheck& check) {
     CheckQuestChain(check);
-    for (auto& quest : Base::QuestDaily)
-        check.Expect(quest.Type != DailyQuestType::WatchAdsEnergy, {"QuestDaily", "Type", {{"Id", quest.Id}}},
-                     "the game does not count WatchAdsEnergy");
-    for (auto& achievement : Base::Achievement) CheckAchievement(check, achievement);
-
-    int points = 0;
-    for (auto& mission : Base::RookieMission) points += CheckRookieMission(check, mission);
-    int maxPoints = Base::GetMaxRookiePoints();
-    check.Expect(points >= maxPoints, {"RookieReward", "Point", {{"Point", maxPoints}}},
-                 "is more than all missions give");
+    CheckDailyQuests(check);
+    for (const AchievementEntity& achievement : Base::Achievement) CheckAchievement(check, achievement);
+    CheckRookieMissions(check);
 }

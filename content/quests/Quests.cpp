@@ -11,20 +11,24 @@ Table<int, RookieRewardEntity> RookieReward{"RookieReward", &RookieRewardEntity:
 
 int GetMaxRookiePoints() {
     int maxPoints = -1;
-    for (auto& reward : RookieReward) maxPoints = std::max(maxPoints, reward.Point);
+    for (const RookieRewardEntity& reward : RookieReward) maxPoints = std::max(maxPoints, reward.Point);
     return maxPoints;
 }
 }  // namespace Base
 
+namespace {
+const std::string NoReward = "-1";
+}
+
 bool FromText(std::string_view text, std::optional<LootData>& result) {
-    if (text == "-1") {
+    if (text == NoReward) {
         result.reset();
         return true;
     }
-    LootData loot;
-    if (!FromText(text, loot)) return false;
-    result = loot;
+    LootData reward;
+    if (!FromText(text, reward)) return false;
+    result = reward;
     return true;
 }
 
-std::string ToText(const std::optional<LootData>& loot) { return loot ? ToText(*loot) : "-1"; }
+std::string ToText(const std::optional<LootData>& reward) { return reward ? ToText(*reward) : NoReward; }

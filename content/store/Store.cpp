@@ -39,28 +39,32 @@ Table<BuyEnergyType, BuyEntity> IdleRewardQuick{"IdleRewardQuickClaimConfig", &B
 }  // namespace Base
 
 bool FromText(std::string_view text, RewardRate& result) {
-    size_t separator = text.rfind(';');
-    RewardRate parsed;
-    if (separator == text.npos || !ReadValue(Value(std::string(text.substr(separator + 1))), parsed.PerMinute))
-        return false;
-    if (!FromText(std::string(text.substr(0, separator)) + ";1", parsed.Reward)) return false;
-    result = parsed;
-    return true;
+    const size_t lastSeparator = text.rfind(';');
+    if (lastSeparator == std::string_view::npos) return false;
+    const std::string rewardWithoutAmount(text.substr(0, lastSeparator));
+    const std::string amountPerMinute(text.substr(lastSeparator + 1));
+    RewardRate rate;
+    const bool isValid =
+        ReadValue(Value(amountPerMinute), rate.PerMinute) && FromText(rewardWithoutAmount + ";1", rate.Reward);
+    if (isValid) result = rate;
+    return isValid;
 }
 
 std::string ToText(const RewardRate& rate) {
-    std::string text = ToText(rate.Reward);
-    return text.substr(0, text.rfind(';') + 1) + MakeValue(rate.PerMinute).ToText();
+    const std::string rewardText = ToText(rate.Reward);
+    const std::string rewardWithoutAmount = rewardText.substr(0, rewardText.rfind(';') + 1);
+    return rewardWithoutAmount + MakeValue(rate.PerMinute).ToText();
 }
 
 std::vector<LootData> IdleRewardEntity::GetAccumulatedRewards(float minutes) const {
-    std::vector<LootData> rewards;
-    for (auto& rate : Rewards) {
-        float amount = rate.PerMinute * minutes;
-        bool canAccumulate = rate.Reward.AsCurrency() || rate.Reward.AsFragment();
+    std::vector<LootData> accumulatedRewards;
+    for (const RewardRate& rate : Rewards) {
+        const float amount = rate.PerMinute * minutes;
+        const bool canAccumulate = rate.Reward.AsCurrency() || rate.Reward.AsFragment();
         if (!canAccumulate || amount < 1) break;
-        rewards.push_back(rate.Reward);
-        rewards.back().Pow(int(std::nearbyint(amount)));
+        LootData reward = rate.Reward;  // has the amount 1
+        reward.Pow(int(std::nearbyint(amount)));
+        accumulatedRewards.push_back(reward);
     }
-    return rewards;
+    return accumulatedRewards;
 }

@@ -39,7 +39,7 @@ protected:
         for (auto& row : sheet.Rows) {
             line++;
             if (row.Cells[0] == edit.Row) {
-                row.Cells.at(sheet.FindColumnIndex(edit.Column)) = edit.Cell;
+                row.Cells[sheet.FindColumnIndex(edit.Column).value()] = edit.Cell;
                 edited = line;
             }
             for (auto& cell : row.Cells) text += cell + "\t";
