@@ -36,8 +36,8 @@ WaveSpawner::Wave WaveSpawner::CreateWave(const WaveEntity& waveEntity) {
         if (!enemyType) continue;
         // Enemy types without their own limit use the limit of the first type.
         bool hasOwnLimit = i < waveEntity.MaxAmount.size();
-        int maxCount = hasOwnLimit ? waveEntity.MaxAmount[i] : waveEntity.MaxAmount.front();
-        wave.Groups.push_back({.Entity = enemyType, .MaxCount = maxCount});
+        int maxCapacity = hasOwnLimit ? waveEntity.MaxAmount[i] : waveEntity.MaxAmount.front();
+        wave.Groups.push_back({.EnemyType = enemyType, .MaxCapacity = maxCapacity});
     }
     return wave;
 }
@@ -72,11 +72,11 @@ Routine WaveSpawner::SpawnWave(int waveIndex) {
 }
 
 void WaveSpawner::AddSurvivorsToWave(int waveIndex) {
-    for (const Enemy* enemy : waves[waveIndex - 1].Enemies) {
+    for (const Enemy* enemy : waves[waveIndex - 1].SpawnedEnemies) {
         bool hasSurvived = enemy && !enemy->IsDead();
         if (!hasSurvived) continue;
         for (EnemyGroup& group : waves[waveIndex].Groups)
-            if (enemy->Entity == group.Entity) group.Count++;
+            if (enemy->Entity == group.EnemyType) group.UsedCapacity++;
     }
 }
 
@@ -90,13 +90,13 @@ void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
 }
 
 void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
-    if (group.Count >= group.MaxCount) return;
-    group.Count += group.Entity->Capacity;
-    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(group.Entity->Id, ChooseSpawnPosition(group),
+    if (group.UsedCapacity >= group.MaxCapacity) return;
+    group.UsedCapacity += group.EnemyType->Capacity;
+    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(group.EnemyType->Id, ChooseSpawnPosition(group),
                                                      wave.Entity->HpBounus, wave.Entity->DmgBounus);
     if (!enemy) return;
-    wave.Enemies.push_back(enemy);
-    if (group.Entity->Rarity == MonsterRarity::Elite) {
+    wave.SpawnedEnemies.push_back(enemy);
+    if (group.EnemyType->Rarity == MonsterRarity::Elite) {
         hasElite = true;
         elitePause = Paused.SetTemporarily();
     }
@@ -106,13 +106,14 @@ void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
 
 Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
     if (IsBoss(group)) return posBoss->WorldPosition();
-    return GetFreePositionAround(Player::S()->Position(), GetSpawnRadius(group.Entity->Id));
+    return GetFreePositionAround(Player::S()->Position(), GetSpawnRadius(group.EnemyType->Id));
 }
 
 void WaveSpawner::OnDieEnemy(const EnemyDieData& death) {
     for (Wave& wave : waves)
         for (EnemyGroup& group : wave.Groups)
-            if (group.Entity->Id == death.Id) group.Count = std::max(0, group.Count - group.Entity->Capacity);
+            if (group.EnemyType->Id == death.Id)
+                group.UsedCapacity = std::max(0, group.UsedCapacity - group.EnemyType->Capacity);
 }
 
 COMPONENT(WaveSpawner)

@@ -25,22 +25,22 @@ protected:
     void OnWake() override;
 
 private:
-    // Tracks one enemy type of a wave. When an enemy dies, the count decreases in all groups of its type, not only in
-    // the group that spawned it.
+    // Tracks one enemy type of a wave. When an enemy dies, the used capacity decreases in all groups of its type, not
+    // only in the group that spawned it.
     struct EnemyGroup {
-        const EnemyEntity* Entity;
-        int MaxCount;   // upper limit for `Count`
-        int Count = 0;  // total `Capacity` of the living enemies
+        const EnemyEntity* EnemyType;
+        int MaxCapacity;
+        int UsedCapacity = 0;  // total `Capacity` of the living enemies
     };
     struct Wave {
         const WaveEntity* Entity;
         std::vector<EnemyGroup> Groups;
-        std::vector<Ref<Enemy>> Enemies;
+        std::vector<Ref<Enemy>> SpawnedEnemies;
         RoutineHandle Spawning;
     };
     static Wave CreateWave(const WaveEntity& waveEntity);
     Routine SpawnWave(int waveIndex);
-    bool IsBoss(const EnemyGroup& group) const { return group.Entity->Id == level->Mission.Boss; }
+    bool IsBoss(const EnemyGroup& group) const { return group.EnemyType->Id == level->Mission.Boss; }
     // Counts the survivors of the previous wave towards the limits of this one.
     void AddSurvivorsToWave(int waveIndex);
     // Spawns a boss if the wave has one, and a few random enemies while there is room.

@@ -13,11 +13,12 @@ Factory* Factory::GetCurrent() { return currentFactory; }
 void Factory::OnWake() { currentFactory = this; }
 
 Enemy* Factory::SpawnEnemy(int enemyId, Point position, float hpBonus, float dmgBonus) {
-    auto* prefab = ResourceManager::LoadEnemy(enemyId);
-    auto* entity = Base::Enemy.Find(enemyId);
-    if (!prefab || !entity) return nullptr;
-    auto* enemy = Pool::Spawn<Enemy>(*prefab, *posEnemy);
-    enemy->Entity = entity;
+    const Template* prefab = ResourceManager::LoadEnemy(enemyId);
+    const EnemyEntity* enemyType = Base::Enemy.Find(enemyId);
+    if (!prefab || !enemyType) return nullptr;
+    Object& parent = *posEnemy;
+    auto* enemy = Pool::Spawn<Enemy>(*prefab, parent);
+    enemy->Entity = enemyType;
     enemy->HpBonus = hpBonus;
     enemy->DmgBonus = dmgBonus;
     enemy->Owner().SetWorldPosition(position);

@@ -91,12 +91,12 @@ private:
 
     // Moves the ball towards a target until the ball has hit something or the target can no longer be hit.
     Routine FlyUntilHit(Ref<Bullet> ball, Ref<Human> target) {
-        int initialHits = ball->GetRemainingHits();
+        const int remainingHitsAtStart = ball->GetRemainingHits();
         Tween flight = FlyTowardsObject(ball->Owner(), target->Owner(), Tuning().SpeedLightingBall);
         auto isFlying = [&] {
-            bool hasHit = !ball || ball->GetRemainingHits() != initialHits;
-            bool isTargetAvailable = target && target->clHit->IsActive();
-            return !hasHit && !flight.IsDone() && isTargetAvailable;
+            bool hasHit = !ball || ball->GetRemainingHits() < remainingHitsAtStart;
+            bool canHitTarget = target && target->clHit->IsActive();
+            return !hasHit && canHitTarget && !flight.IsDone();
         };
         while (isFlying()) co_await NextStep();
         flight.Stop();

@@ -24,7 +24,7 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         Evolutions throwEvolutions = GetEvolutionsOfThrow(evolutions);
-        throwCount = throwCount % maxThrowCount + 1;
+        CountThrow();
         int shieldCount = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
         float angle = GetRandomAngle();
         for (int i = 0; i < shieldCount; i++) {
@@ -47,6 +47,9 @@ private:
     }
 
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
+
+    // Restarts after `maxThrowCount` throws.
+    void CountThrow() { throwCount = throwCount % maxThrowCount + 1; }
 
     void ThrowShield(float angle, const Evolutions& evolutions) const {
         auto& config = Tuning();
@@ -83,7 +86,7 @@ private:
     }
 
     static constexpr int maxThrowCount = 100;
-    int throwCount = 0;  // wraps from `maxThrowCount` to 1
+    int throwCount = 0;
 };
 COMPONENT(CaptainShieldAbility)
 }  // namespace

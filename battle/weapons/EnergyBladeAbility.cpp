@@ -55,20 +55,22 @@ private:
     }
 
     Routine ThrowReturningFan(float angle) {
+        const Template& returningBlade = *bulletPrefab5;
         for (int i = 0; i < Attributes.Number; i++) {
-            Bullet& blade = ThrowBlade(*bulletPrefab5, angle, i, MakeStrike(GetBaseDmg()));
+            Bullet& blade = ThrowBlade(returningBlade, angle, i, MakeStrike(GetBaseDmg()));
             blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
             co_await Seconds(BladeInterval);
         }
     }
 
     Routine ThrowIcyFan(float angle) {
-        constexpr float icyFanDelay = .2f;  // seconds after the normal blades
-        co_await Seconds(icyFanDelay);
+        constexpr float delay = .2f;  // seconds after the normal blades
+        co_await Seconds(delay);
+        const Template& icyBlade = *bulletPrefab4;
         Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
         strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
         for (int i = 0; i < Attributes.Number; i++) {
-            ThrowBlade(*bulletPrefab4, angle, i, strike);
+            ThrowBlade(icyBlade, angle, i, strike);
             co_await Seconds(BladeInterval);
         }
     }
@@ -107,16 +109,20 @@ private:
     void SendPhoenix() const {
         std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
         if (targets.empty()) return;
-        Vec toTarget = targets.front()->Owner().WorldPosition() - hero->Position();
+        const Template& phoenixPrefab = *bulletPrefab7;
         Strike strike = MakeStrike(GetBaseDmg() * phoenixDmgMul);
-        Strike flameStrike = MakeStrike(GetBaseDmg() * flameDmgMul);
-        Bullet& phoenix =
-            Bullet::Spawn(*bulletPrefab7, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
+        Vec toTarget = targets.front()->Owner().WorldPosition() - hero->Position();
+        Bullet& phoenix = Bullet::Spawn(phoenixPrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         phoenix.Fly(toTarget.AngleDegrees(), phoenixSpeed);
-        LeaveFlameTrail(phoenix.Owner(), *flamePrefab, flameStrike, flameFireDistance, flameSize,
-                        GetDuration(flameTimeExit));
+        LeaveFlames(phoenix.Owner());
         Pool::Release(phoenix.Owner(), GetDuration(phoenixDestroyTime));
         Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
+    }
+
+    void LeaveFlames(Object& phoenix) const {
+        Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
+        float duration = GetDuration(flameTimeExit);
+        LeaveFlameTrail(phoenix, *flamePrefab, strike, flameFireDistance, flameSize, duration);
     }
 
     static constexpr float BladeInterval = .05f;  // seconds between two blades

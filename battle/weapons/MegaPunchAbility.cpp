@@ -24,9 +24,10 @@ private:
     Routine Activate(Evolutions evolutions) override {
         constexpr int extraPunchInterval = 3;     // every third attack adds punches with the ultimate
         constexpr float oppositeDirection = 180;  // degrees
+        const Template& fist = *bulletPrefab1;
         float angle = hero->GetWeaponAngle();
-        Punch(*bulletPrefab1, angle, speedMoveMegaPunch, evolutions);
-        if (evolutions[Backwards]) Punch(*bulletPrefab1, angle + oppositeDirection, speedMoveMegaPunch, evolutions);
+        Punch(fist, angle, speedMoveMegaPunch, evolutions);
+        if (evolutions[Backwards]) Punch(fist, angle + oppositeDirection, speedMoveMegaPunch, evolutions);
         countAttack++;
         bool hasExtraPunches = evolutions[Ultimate] && countAttack % extraPunchInterval == 0;
         if (hasExtraPunches) RunAbilityRoutine(PunchRandomly(evolutions));

@@ -26,7 +26,7 @@ private:
     Routine Activate(Evolutions evolutions) override {
         bool isSpecialStrike = strikeCount % Tuning().WeaponStickWukong_Count == 0;
         bool isLarge = isSpecialStrike && evolutions[BigBlow];
-        strikeCount = strikeCount % maxStrikeCount + 1;
+        CountStrike();
         float angle = hero->GetWeaponAngle();
         const Template& prefab = GetStrikePrefab(evolutions, isLarge);
         Overlap& staff = SpawnBlast(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
@@ -83,6 +83,8 @@ private:
         }
     }
 
+    // Restarts after `maxStrikeCount` strikes.
+    void CountStrike() { strikeCount = strikeCount % maxStrikeCount + 1; }
     const Template& GetStrikePrefab(const Evolutions& evolutions, bool isLarge) const {
         if (evolutions[Ultimate]) return isLarge ? *stick4Prefab : *stick3Prefab;
         return isLarge ? *stick2Prefab : *stickPrefab;
@@ -95,7 +97,7 @@ private:
     }
 
     static constexpr int maxStrikeCount = 100;
-    int strikeCount = 0;  // wraps from `maxStrikeCount` to 1
+    int strikeCount = 0;
 };
 COMPONENT(StickWukongAbility)
 }  // namespace

@@ -24,10 +24,9 @@ private:
         const Template& prefab = evolutions[Ultimate] ? *effElectric1 : *effElectric;
         int waveCount = evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0;
         for (int i = 0; i < waveCount; i++) {
-            float growingFactor = sizeFrom + sizeStep * float(i);
-            float waveSize = evolutions[Ultimate] ? fullSize * growingFactor : fullSize;
+            float sizeFactor = evolutions[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
             Sound::Play("lightning", Owner());
-            AttachBlast(hero->Owner(), prefab, strike, GetSize(waveSize));
+            AttachBlast(hero->Owner(), prefab, strike, GetSize(fullSize * sizeFactor));
             co_await Seconds(explodeInterval);
         }
     }

@@ -20,15 +20,21 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
-        if (!evolutions[Repeating]) {
+        if (evolutions[Repeating]) {
+            co_await ExplodeRepeatedly(fullSize, evolutions);
+        } else {
             Explode({.Size = fullSize, .FlameSize = fullSize}, evolutions);
             co_await NextStep();
-            co_return;
         }
+    }
+
+    // Each explosion is larger than the previous one.
+    Routine ExplodeRepeatedly(float fullSize, Evolutions evolutions) {
+        const std::vector<float>& damageBonuses = dmgMulWhenElvol1;
         for (size_t i = 0; i < size_t(explodeNumber); i++) {
-            float growingFactor = sizeFrom + sizeStep * float(i);
-            float damageBonus = i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
-            Explode({.Size = fullSize * growingFactor, .FlameSize = fullSize, .DamageFactor = 1 + damageBonus},
+            float sizeFactor = sizeFrom + sizeStep * float(i);
+            float damageBonus = i < damageBonuses.size() ? damageBonuses[i] : 0;
+            Explode({.Size = fullSize * sizeFactor, .FlameSize = fullSize, .DamageFactor = 1 + damageBonus},
                     evolutions);
             co_await Seconds(explodeInterval);
         }
@@ -46,9 +52,13 @@ private:
         Sound::Play("explosion", Owner());
         const Template& prefab = evolutions[Ultimate] ? *effFireExplodeUltimate : *effFireExplode;
         Overlap& blast = AttachBlast(hero->Owner(), prefab, strike, GetSize(explosion.Size));
-        if (evolutions[Ultimate])
-            SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, MakeStrike(GetBaseDmg() * flameDmgMul),
-                                  GetSize(explosion.FlameSize), GetDuration(flameUltimateDuration));
+        if (evolutions[Ultimate]) LeaveFlames(blast, explosion.FlameSize);
+    }
+
+    void LeaveFlames(Overlap& blast, float size) {
+        Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
+        float duration = GetDuration(flameUltimateDuration);
+        SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, strike, GetSize(size), duration);
     }
 };
 COMPONENT(AbilityFireExplode)

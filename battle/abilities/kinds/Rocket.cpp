@@ -23,11 +23,11 @@ private:
         std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(searchRadius);
         int extraRocketCount = evolutions[More] ? moreWhenEvolved : 0;
         for (int i = 0; i < Attributes.Number + extraRocketCount; i++) {
-            bool hasTarget = i < int(targets.size());
-            Collider* target = hasTarget ? MathExtension::Random(targets).Get() : nullptr;
-            Point targetPosition =
+            bool isAimed = i < int(targets.size());  // one rocket for each target; further rockets fly anywhere
+            Collider* target = isAimed ? MathExtension::Random(targets).Get() : nullptr;
+            Point goal =
                 target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), searchRadius);
-            LaunchRocket(targetPosition, evolutions);
+            LaunchRocket(goal, evolutions);
             co_await Seconds(Tuning().DelayRocket);
         }
     }
