@@ -16,7 +16,7 @@
 namespace {
 using AbilityList = std::vector<const AbilityEntity*>;
 
-const AbilityModel& Picks() { return Player::S()->Picks; }
+const AbilityModel& GetPlayerAbilities() { return Player::S()->Picks; }
 
 bool IsLearnt(const AbilityEntity& ability) { return Cards::GetAbilityLevel(ability) > 0; }
 bool IsUltimate(const AbilityEntity& ability) { return Cards::HasLearntBranch(ability, AbilityModel::Ultimate); }
@@ -178,7 +178,7 @@ void Cards::ApplyCard(const Card& card, std::optional<int> branchIndex) {
     if (!isUltimateDue && !isBranchDue) learntAbilities.AcceptAbility(ability.Index);
 }
 
-int Cards::GetAbilityLevel(const AbilityEntity& ability) { return Picks().GetLevelAbility(ability.Index); }
+int Cards::GetAbilityLevel(const AbilityEntity& ability) { return GetPlayerAbilities().GetLevelAbility(ability.Index); }
 
 AbilityList Cards::GetLearntAbilities(AbilityStyle style) {
     AbilityList learnt;
@@ -188,7 +188,7 @@ AbilityList Cards::GetLearntAbilities(AbilityStyle style) {
 }
 
 bool Cards::HasLearntBranch(const AbilityEntity& ability, int branchIndex) {
-    return Picks().HasEvolution(ability.Index, branchIndex);
+    return GetPlayerAbilities().HasEvolution(ability.Index, branchIndex);
 }
 
 bool Cards::IsNextUpgradeUltimate(const AbilityEntity& ability) {
@@ -200,14 +200,16 @@ bool Cards::IsNextUpgradeUltimate(const AbilityEntity& ability) {
                                [](const AbilityEntity* supporter) { return IsLearnt(*supporter); });
 }
 
-bool Cards::IsNextUpgradeBranch(const AbilityEntity& ability) { return ::CanChooseBranch(Picks(), ability); }
+bool Cards::IsNextUpgradeBranch(const AbilityEntity& ability) {
+    return ::CanChooseBranch(GetPlayerAbilities(), ability);
+}
 
 std::vector<int> Cards::GetAvailableBranchIndices(const AbilityEntity& ability) {
     return AbilityRequirements::GetUsefulBranchIndices(ability, *Player::S());
 }
 
 const AbilityUpData* Cards::FindNextLevelBonus(const AbilityEntity& ability) {
-    int level = Picks().GetLevelWithBonus(ability.Index);
+    int level = GetPlayerAbilities().GetLevelWithBonus(ability.Index);
     return level == 0 ? nullptr : ability.FindLevelUpChange(level);
 }
 
@@ -222,7 +224,7 @@ AbilityList Cards::GetAttacksSupportedBy(const AbilityEntity& supportAbility) {
 }
 
 const AbilityEntity* Cards::FindMergedAbility(const AbilityEntity& ultimateAbility) {
-    for (auto& [index, merged] : Picks().AbilityMerged)
+    for (auto& [index, merged] : GetPlayerAbilities().AbilityMerged)
         if (merged.IsContainSupreme(ultimateAbility.Index)) return BattleRules::GetCurrent().Abilities->Find(index);
     return nullptr;
 }

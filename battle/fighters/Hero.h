@@ -181,7 +181,7 @@ protected:
 private:
     std::string GetRoutineTag() const;
     void ShowName();
-    // Applies a hit that the hero cannot avoid. `damage` already includes the armor.
+    // Applies the damage of a hit, which is already reduced by the armor.
     void TakeDamage(DamageData damage);
     Routine StayImmuneAndBlink(float duration);
     Routine StayImmune(float duration);
