@@ -28,10 +28,12 @@ public:
     void ClaimReward() {
         if (!IsReached()) {
             Run(preview, Preview());
-            return ShowToast("MoreMilestone");
+            ShowToast("MoreMilestone");
+        } else if (IsClaimed()) {
+            ShowToast("ClaimedMilestone");
+        } else {
+            Rewards::Show(Save::Bingo.ClaimMilestone(entity->Id));
         }
-        if (IsClaimed()) return ShowToast("ClaimedMilestone");
-        Rewards::Show(Save::Bingo.ClaimMilestone(entity->Id));
     }
 
 private:
@@ -44,14 +46,17 @@ private:
     bool IsClaimed() const { return Save::Bingo.GetMilestone(entity->Id)->IsClaimed; }
 
     void ChangeStatus() {
-        bool canClaim = IsReached() && !IsClaimed();
+        const bool canClaim = IsReached() && !IsClaimed();
         valueMilestoneText->SetText(Format("{0}/{1}", Save::Bingo.NumberMilestone, entity->Value));
         imgIcon->SetPicture(GetPicture());
         imgIcon->Grey = IsClaimed();
         imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? scaleNormal : scaleSmall);
         glow->SetActive(canClaim);
+        SetWobbling(canClaim);
+    }
+    void SetWobbling(bool isWobbling) {
         RotateAnimation& wobble = *imgIcon->GetComponent<RotateAnimation>();
-        if (canClaim) wobble.PlayNewAnimation();
+        if (isWobbling) wobble.PlayNewAnimation();
         else wobble.KillAnimation();
     }
 
@@ -76,11 +81,12 @@ COMPONENT(BingoMilestoneChest)
 COMPONENT(BingoProgressBar)
 
 void BingoProgressBar::Setup() {
-    constexpr float maxDraws = BingoSave::MaxNumberValue;
-    fillBar->SetValue(float(Save::Bingo.NumberMilestone), maxDraws);
-    FillRows(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable,
-             [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& row) {
-                 chest.GetComponent<Box>()->X = (float(row.Value) / maxDraws - .5f) * listMilestoneChest->W;
-                 chest.Setup(row);
-             });
+    constexpr float maxDrawCount = BingoSave::MaxNumberValue;
+    fillBar->SetValue(float(Save::Bingo.NumberMilestone), maxDrawCount);
+    auto showChest = [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& milestone) {
+        const float positionOnBar = float(milestone.Value) / maxDrawCount;
+        chest.GetComponent<Box>()->X = (positionOnBar - .5f) * listMilestoneChest->W;
+        chest.Setup(milestone);
+    };
+    FillRows(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable, showChest);
 }

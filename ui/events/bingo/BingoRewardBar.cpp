@@ -2,6 +2,7 @@
 
 #include "framework/Events.h"
 #include "panels/rewards/UIRewardItem.h"
+#include "save/Search.h"
 #include "save/events/BingoDraw.h"
 
 COMPONENT(BingoRewardBar)
@@ -9,23 +10,26 @@ COMPONENT(BingoRewardBar)
 namespace {
 using enum BingoType;
 
+void ShowReward(Object& slot, const LootData& reward, bool isGranted) {
+    UIRewardItem::ReplaceIcons({reward}, slot);
+    for (auto* icon : slot.FindComponentsInChildren<UIRewardItem>()) {
+        if (isGranted) icon->Gray();
+        icon->ShowCheck(isGranted);
+    }
+}
+
 // Fills a bar with the rewards for lines of the given types, in the order of the table.
-void FillBar(const Object& bar, const std::vector<BingoType>& types) {
-    auto& slots = bar.Children();
-    std::map<BingoType, int> shownCount;  // number of rewards shown so far, by type
-    auto slot = slots.begin();
+void FillBar(const Object& bar, const std::vector<BingoType>& lineTypes) {
+    auto freeSlot = bar.Children().begin();
+    std::map<BingoType, int> shownLineCount;
     for (auto& line : Base::BingoRewardTable) {
-        if (slot == slots.end()) break;
-        bool isInBar = std::ranges::count(types, line.Type) > 0;
-        if (!isInBar) continue;
-        bool isGranted = IsBingoLineRewardClaimed(line.Type, shownCount[line.Type]);
-        shownCount[line.Type]++;
-        UIRewardItem::ReplaceIcons({line.Reward}, **slot);
-        for (auto* icon : (*slot)->FindComponentsInChildren<UIRewardItem>()) {
-            if (isGranted) icon->Gray();
-            icon->ShowCheck(isGranted);
+        if (freeSlot == bar.Children().end()) return;
+        if (Contains(lineTypes, line.Type)) {
+            const int lineIndex = shownLineCount[line.Type];
+            ShowReward(**freeSlot, line.Reward, IsBingoLineRewardClaimed(line.Type, lineIndex));
+            shownLineCount[line.Type]++;
+            ++freeSlot;
         }
-        ++slot;
     }
 }
 }  // namespace

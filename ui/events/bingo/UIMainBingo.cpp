@@ -28,10 +28,10 @@ public:
     // Draws a number, or starts a new card if the current card is full. Shows a toast if this is not possible.
     void GetBingoBall() {
         if (Event().Busy) return;
-        if (!Event().GetSpec().Window.IsActive()) return ShowToast("End_Event");
-        if (Save::Bingo.HasDrawnAllNumbers()) return ResetBingo();
-        if (Event().GetSpec().Ticket.GetCount() == 0) return ShowToast("Not_Enough_Bingo_Ticket");
-        Run(PlayAnimationGetBingo());
+        if (!Event().GetSpec().Window.IsActive()) ShowToast("End_Event");
+        else if (Save::Bingo.HasDrawnAllNumbers()) ResetBingo();
+        else if (Event().GetSpec().Ticket.GetCount() == 0) ShowToast("Not_Enough_Bingo_Ticket");
+        else Run(PlayAnimationGetBingo());
     }
 
 private:
@@ -46,10 +46,13 @@ private:
     void OnEnable() override { ShowCard(); }
 
     void ResetBingo() {
-        if (Save::Bingo.HaveRewardNeedToClaim()) return ShowToast("PleaseClaimReward");
-        Save::Bingo.ResetValue();
-        Save::MarkRecordsChanged();
-        ShowCard();
+        if (Save::Bingo.HaveRewardNeedToClaim()) {
+            ShowToast("PleaseClaimReward");
+        } else {
+            Save::Bingo.ResetValue();
+            Save::MarkRecordsChanged();
+            ShowCard();
+        }
     }
 
     void ShowCard() {
@@ -59,10 +62,11 @@ private:
     }
 
     void ShowDraws() {
+        const bool isCardFull = Save::Bingo.HasDrawnAllNumbers();
         for (size_t i = 0; i < cells.size(); i++) cells[i]->ShowCell(Save::Bingo.BingoItems.at(i));
         bingoMilestoneReward->Setup();
-        ballText->SetTerm(Save::Bingo.HasDrawnAllNumbers() ? "Reset" : "Draw");
-        subtractText->SetActive(!Save::Bingo.HasDrawnAllNumbers());
+        ballText->SetTerm(isCardFull ? "Reset" : "Draw");
+        subtractText->SetActive(!isCardFull);
     }
 
     void HighlightCell(const CardNumberView* highlighted) {
@@ -72,34 +76,48 @@ private:
     // Draws a number, grants the rewards and saves them immediately. Then plays the animation.
     Routine PlayAnimationGetBingo() {
         Hold busy = Event().Busy.SetTemporarily();
-        std::vector<int> open = Save::Bingo.GetUndrawnCellIndices();
+        std::vector<int> undrawnCells = Save::Bingo.GetUndrawnCellIndices();
         BingoDraw draw = BingoDraw::DrawNumber();
-        if (open.size() > 1) co_await MoveLightToCell(open, draw.CellIndex);
-        HighlightCell(cells[draw.CellIndex]);
+        co_await RevealDrawnCell(undrawnCells, draw.CellIndex);
+        NotifyAboutDraw(draw);
+        if (draw.CompletedLineCount == 0) {
+            Rewards::Show(draw.Rewards);
+        } else {
+            co_await PlayAnimationBingo();
+            Rewards::Show(draw.Rewards);
+            co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
+        }
+    }
+    Routine RevealDrawnCell(std::vector<int> undrawnCells, int drawnCell) {
+        if (undrawnCells.size() > 1) co_await MoveLightToCell(undrawnCells, drawnCell);
+        HighlightCell(cells[drawnCell]);
         co_await Seconds(DrawnCellDuration);
         ShowDraws();
         co_await Seconds(StampDuration);
+    }
+    static void NotifyAboutDraw(const BingoDraw& draw) {
         for (int line = 0; line < draw.CompletedLineCount; line++) On::OnGetBingo.Post();
         On::OnGetBingoRewardContainer.Post();
-
-        if (draw.CompletedLineCount > 0) co_await PlayAnimationBingo();
-        Rewards::Show(draw.Rewards);
-        if (draw.CompletedLineCount > 0) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
 
-    // Moves a highlight once over the whole card, and then over the open cells until it reaches the drawn cell.
-    Routine MoveLightToCell(std::vector<int> open, int drawn) {
-        spinningAudioSource->Play("LuckyWheel/lucky-wheel-intro", true);
+    // Moves a highlight once over the whole card, and then over the undrawn cells until it reaches the drawn cell.
+    Routine MoveLightToCell(std::vector<int> undrawnCells, int drawnCell) {
+        PlaySpinningSound();
         for (int cell = 0; cell < int(cells.size()); cell++) {
-            if (cell != drawn && Contains(open, cell)) HighlightCell(cells[cell]);
+            const bool isOtherUndrawnCell = cell != drawnCell && Contains(undrawnCells, cell);
+            if (isOtherUndrawnCell) HighlightCell(cells[cell]);
             co_await Seconds(LightStepDuration);
         }
-        for (int cell : open) {
-            if (cell > drawn) break;
+        std::erase_if(undrawnCells, [drawnCell](int cell) { return cell > drawnCell; });
+        for (int cell : undrawnCells) {
             HighlightCell(cells[cell]);
             co_await Seconds(LightStepDuration);
         }
         spinningAudioSource->Stop();
+    }
+    void PlaySpinningSound() {
+        constexpr bool isRepeated = true;
+        spinningAudioSource->Play("LuckyWheel/lucky-wheel-intro", isRepeated);
     }
 
     Routine PlayAnimationBingo() {

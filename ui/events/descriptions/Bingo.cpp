@@ -17,26 +17,36 @@ std::vector<Prize> ListPrizes() {
     return prizes;
 }
 
-EventSpec Describe() {
-    return {
-        .Name = "BingoCardView",
-        .ScreenPath = "Bingo/BingoNumbersCardView",
-        .Window = EventTimeWindow::Create(GameEvent::Bingo),
-        .Ticket = {.Icon = "Icon/BingoTicket",
-                   .GetCount = [] { return int(GetValueOrDefault(Save::User.Currency, CurrencyType::BingoTicket)); }},
-        .GetTokenIcon = [] { return "Icon/BingoTicket"; },
-        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissionGetter(
-                         Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
-                         EventSpecHelpers::GetSeasonMissionDestination<BingoMissionType>),
-                     .MarkClaimed = [](int id) { Save::MissionBingoSave.ClaimMission(id); },
-                     .OnClaimed = NotifyMissionClaimed,
-                     .Source = "Bingo Mission",
-                     .IsTiered = true},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::Bingo),
-                     .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::PackageBingoSave.Packages),
-                     .RequiresAdForFreePackage = true},
-        .GetPrizes = ListPrizes,
-    };
+EventTicket CreateTicket() {
+    return {.Icon = "Icon/BingoTicket",
+            .GetCount = [] { return int(GetValueOrDefault(Save::User.Currency, CurrencyType::BingoTicket)); }};
 }
-const EventDescription description(GameEvent::Bingo, Describe);
+
+MissionBoard CreateMissionBoard() {
+    return {.GetMissions = EventSpecHelpers::MakeTieredMissionGetter(
+                Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
+                EventSpecHelpers::GetSeasonMissionDestination<BingoMissionType>),
+            .MarkClaimed = [](int missionId) { Save::MissionBingoSave.ClaimMission(missionId); },
+            .OnClaimed = NotifyMissionClaimed,
+            .Source = "Bingo Mission",
+            .IsTiered = true};
+}
+
+PackageShop CreatePackageShop() {
+    return {.Event = EventDefinition::Get(GameEvent::Bingo),
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::PackageBingoSave.Packages),
+            .RequiresAdForFreePackage = true};
+}
+
+EventSpec CreateEventSpec() {
+    return {.Name = "BingoCardView",
+            .ScreenPath = "Bingo/BingoNumbersCardView",
+            .Window = EventTimeWindow::Create(GameEvent::Bingo),
+            .Ticket = CreateTicket(),
+            .GetTokenIcon = [] { return "Icon/BingoTicket"; },
+            .Missions = CreateMissionBoard(),
+            .Packages = CreatePackageShop(),
+            .GetPrizes = ListPrizes};
+}
+const EventDescription description(GameEvent::Bingo, CreateEventSpec);
 }  // namespace

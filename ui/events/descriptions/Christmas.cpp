@@ -12,34 +12,49 @@ void CountRun() {
     save.Mission[ChristmasMissionType::PlayChristmas]++;
 }
 
-EventSpec Describe() {
-    return {
-        .Name = "UIEventChristmas",
-        .ScreenPath = "UIEventChristmas",
-        .SeasonPath = "UIChristmas",
-        .Window = EventTimeWindow::Create(GameEvent::Christmas),
-        .Ticket = {.Icon = "Ticket/Christmas",
-                   .GetCount = [] { return save.Heart; },
-                   .SpendTicket = [] { save.SubtractHeart(); },
-                   .GetDiamondPrice = [] { return Tuning().Christmas_PlayDiamondCost; }},
-        .Run = {.Zone = Constant::ChristmasZoneId,
-                .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::ChristmasMode),
-                .CountRun = CountRun},
-        .GetTokenIcon = [] { return "Icon/ChristmasBox"; },
-        .Track = EventSpecHelpers::MakeEvenRewardTrack(
-            save, Base::ChristmasPass, save.GiftBox, [] { return Tuning().Christmas_GiftBoxPass; },
-            PurchaseProductKey::QuarloPlenthChristmas_premium, "Christmas/UIPass_ChristmasBoxTab",
-            [](int step) { On::ReceiveChristmasPass.Post(step); }),
-        .Missions = {
-            .GetMissions = EventSpecHelpers::MakeDailyMissionGetter(
-                save, Base::ChristmasMission, EventSpecHelpers::GetDailyMissionDestination<ChristmasMissionType>),
-            .MarkClaimed = [](int id) { save.AcceptMission(id); },
-            .OnClaimed = [] { On::ClaimChristmasMission.Post(); },
-            .OnGoPressed = [](int id) { On::ClickGoOnChristmasMission.Post(Base::ChristmasMission[id].Type); },
-            .Source = "Christmas Mission"},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::Christmas),
-                     .GetTakenCount = [](int id) { return save.GetExchange(id); }},
-    };
+EventTicket CreateTicket() {
+    return {.Icon = "Ticket/Christmas",
+            .GetCount = [] { return save.Heart; },
+            .SpendTicket = [] { save.SubtractHeart(); },
+            .GetDiamondPrice = [] { return Tuning().Christmas_PlayDiamondCost; }};
 }
-const EventDescription description(GameEvent::Christmas, Describe);
+
+RewardTrack CreatePass() {
+    auto getStepCost = [] { return Tuning().Christmas_GiftBoxPass; };
+    auto onClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); };
+    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::ChristmasPass, save.GiftBox, getStepCost,
+                                                 PurchaseProductKey::QuarloPlenthChristmas_premium,
+                                                 "Christmas/UIPass_ChristmasBoxTab", onClaimed);
+}
+
+MissionBoard CreateMissionBoard() {
+    return {.GetMissions = EventSpecHelpers::MakeDailyMissionGetter(
+                save, Base::ChristmasMission, EventSpecHelpers::GetDailyMissionDestination<ChristmasMissionType>),
+            .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
+            .OnClaimed = [] { On::ClaimChristmasMission.Post(); },
+            .OnGoPressed =
+                [](int missionId) { On::ClickGoOnChristmasMission.Post(Base::ChristmasMission[missionId].Type); },
+            .Source = "Christmas Mission"};
+}
+
+PackageShop CreatePackageShop() {
+    return {.Event = EventDefinition::Get(GameEvent::Christmas),
+            .GetTakenCount = [](int packageId) { return save.GetExchange(packageId); }};
+}
+
+EventSpec CreateEventSpec() {
+    return {.Name = "UIEventChristmas",
+            .ScreenPath = "UIEventChristmas",
+            .SeasonPath = "UIChristmas",
+            .Window = EventTimeWindow::Create(GameEvent::Christmas),
+            .Ticket = CreateTicket(),
+            .Run = {.Zone = Constant::ChristmasZoneId,
+                    .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::ChristmasMode),
+                    .CountRun = CountRun},
+            .GetTokenIcon = [] { return "Icon/ChristmasBox"; },
+            .Track = CreatePass(),
+            .Missions = CreateMissionBoard(),
+            .Packages = CreatePackageShop()};
+}
+const EventDescription description(GameEvent::Christmas, CreateEventSpec);
 }  // namespace

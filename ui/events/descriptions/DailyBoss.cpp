@@ -18,33 +18,52 @@ void NotifyMissionClaimed() {
     On::ReceiveEvent.Post(-1);
 }
 
-EventSpec Describe() {
-    return {
-        .Name = "UIEventDailyBoss",
-        .ScreenPath = "UIEventDailyBoss",
-        .SeasonPath = "UIDailyBoss",
-        .Window = EventSpecHelpers::MakePermanentEventWindow(EventModeID::DailyBoss, save.EndTime),
-        .Ticket = {.Icon = "Ticket/DailyBoss",
-                   .GetCount = [] { return save.Stamina; },
-                   .SpendTicket = [] { save.SubtractStamina(); },
-                   .TopUpPanel = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI},
-        .TicketTopUp = EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, save.Stamina,
-                                                         [] { save.PlusStamina(); }),
-        .Run = {.Zone = EventRun::SideModeZone, .Scene = "3112"},
-        .GetTokenIcon = [] { return "Icon/DailyBoss"; },
-        .Track = EventSpecHelpers::MakeEvenRewardTrack(
-            save, Base::DailyBossPass, save.NumberBossKilled, [] { return Tuning().DailyBoss_BossKilledPass; },
-            PurchaseProductKey::QuarloPlenthDailyboss_premium, "DailyBoss/UIPass_KillBossCount", NotifyStepClaimed),
-        .Missions = {
-            .GetMissions = EventSpecHelpers::MakeDailyMissionGetter(
-                save, Base::DailyBossMission, EventSpecHelpers::GetDailyMissionDestination<DailyBossMissionType>),
-            .MarkClaimed = [](int id) { save.AcceptMission(id); },
-            .OnClaimed = NotifyMissionClaimed,
-            .OnGoPressed = [](int id) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[id].Type); },
-            .Source = "DailyBoss Mission"},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::DailyBoss),
-                     .GetTakenCount = [](int id) { return save.GetExchange(id); }},
-    };
+EventTicket CreateTicket() {
+    return {.Icon = "Ticket/DailyBoss",
+            .GetCount = [] { return save.Stamina; },
+            .SpendTicket = [] { save.SubtractStamina(); },
+            .TopUpPanel = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI};
 }
-const EventDescription description(GameEvent::DailyBoss, Describe);
+
+TopUp CreateTicketTopUp() {
+    auto addTicket = [] { save.PlusStamina(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, save.Stamina, addTicket);
+}
+
+RewardTrack CreatePass() {
+    auto getStepCost = [] { return Tuning().DailyBoss_BossKilledPass; };
+    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::DailyBossPass, save.NumberBossKilled, getStepCost,
+                                                 PurchaseProductKey::QuarloPlenthDailyboss_premium,
+                                                 "DailyBoss/UIPass_KillBossCount", NotifyStepClaimed);
+}
+
+MissionBoard CreateMissionBoard() {
+    return {.GetMissions = EventSpecHelpers::MakeDailyMissionGetter(
+                save, Base::DailyBossMission, EventSpecHelpers::GetDailyMissionDestination<DailyBossMissionType>),
+            .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
+            .OnClaimed = NotifyMissionClaimed,
+            .OnGoPressed =
+                [](int missionId) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[missionId].Type); },
+            .Source = "DailyBoss Mission"};
+}
+
+PackageShop CreatePackageShop() {
+    return {.Event = EventDefinition::Get(GameEvent::DailyBoss),
+            .GetTakenCount = [](int packageId) { return save.GetExchange(packageId); }};
+}
+
+EventSpec CreateEventSpec() {
+    return {.Name = "UIEventDailyBoss",
+            .ScreenPath = "UIEventDailyBoss",
+            .SeasonPath = "UIDailyBoss",
+            .Window = EventSpecHelpers::MakePermanentEventWindow(EventModeID::DailyBoss, save.EndTime),
+            .Ticket = CreateTicket(),
+            .TicketTopUp = CreateTicketTopUp(),
+            .Run = {.Zone = EventRun::SideModeZone, .Scene = "3112"},
+            .GetTokenIcon = [] { return "Icon/DailyBoss"; },
+            .Track = CreatePass(),
+            .Missions = CreateMissionBoard(),
+            .Packages = CreatePackageShop()};
+}
+const EventDescription description(GameEvent::DailyBoss, CreateEventSpec);
 }  // namespace

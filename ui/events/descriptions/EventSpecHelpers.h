@@ -64,28 +64,34 @@ auto MakeDailyMissionGetter(Save& save, const Rows& rows, Destination (*getDesti
     return [&save, &rows, getDestination] {
         std::vector<EventMission> missions;
         for (auto& row : rows)
-            missions.push_back({row.Id, "DailyQuest/" + GetEnumName(row.Type),
-                                GetValueOrDefault(save.Mission, row.Type), row.Target, row.Rewards.front(),
-                                save.State.at(row.Id), getDestination(row.Type), GetEnumName(row.Type), row.Target});
+            missions.push_back({.Id = row.Id,
+                                .Term = "DailyQuest/" + GetEnumName(row.Type),
+                                .Value = GetValueOrDefault(save.Mission, row.Type),
+                                .Target = row.Target,
+                                .Reward = row.Rewards.front(),
+                                .IsFullyClaimed = save.State.at(row.Id),
+                                .TargetScreen = getDestination(row.Type),
+                                .Kind = GetEnumName(row.Type),
+                                .LastTarget = row.Target});
         return missions;
     };
 }
 
-// Creates a mission with several targets. `claimed` is the number of targets whose rewards were claimed.
+// Creates a mission with several targets. `claimedCount` is the number of targets whose rewards were claimed.
 template <NamedEnum Kind>
 EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::string& termPrefix, int64_t value,
-                               int claimed, Destination destination) {
-    int tiers = int(row.Targets.size());
-    int tier = std::min(claimed, tiers - 1);
-    return {row.Id,
-            termPrefix + GetEnumName(row.Type),
-            value,
-            row.Targets[tier],
-            row.Rewards[tier],
-            claimed >= tiers,
-            destination,
-            GetEnumName(row.Type),
-            row.Targets.back()};
+                               int claimedCount, Destination destination) {
+    const int targetCount = int(row.Targets.size());
+    const int currentTarget = std::min(claimedCount, targetCount - 1);
+    return {.Id = row.Id,
+            .Term = termPrefix + GetEnumName(row.Type),
+            .Value = value,
+            .Target = row.Targets[currentTarget],
+            .Reward = row.Rewards[currentTarget],
+            .IsFullyClaimed = claimedCount >= targetCount,
+            .TargetScreen = destination,
+            .Kind = GetEnumName(row.Type),
+            .LastTarget = row.Targets.back()};
 }
 
 // Returns the screen that the Go button of a mission opens, for the pizza, bingo and wheel events.

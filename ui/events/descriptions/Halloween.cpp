@@ -32,48 +32,72 @@ void ChargePrice(const ShopItemEntity& item) {
     save.ClaimExchangeItem(item.Id);
 }
 
-EventSpec Describe() {
-    TopUp ticketOffer = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween,
-                                                          save.Heart, [] { save.PlusHeart(); });
-    ticketOffer.DisablesButtonAtLimit = true;
-    return {
-        .Name = "UIEventHalloween",
-        .ScreenPath = ViewConfig::EventHalloween,
-        .SeasonPath = "UIHalloween",
-        .Window = EventTimeWindow::Create(GameEvent::Halloween),
-        .Ticket = {.Icon = "Ticket/Halloween",
-                   .GetCount = [] { return save.Heart; },
-                   .SpendTicket = [] { save.SubtractHeart(); },
-                   .TopUpPanel = ViewConfig::BuyTicketHalloween,
-                   .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }},
-        .TicketTopUp = ticketOffer,
-        .Run = {.Zone = Constant::HalloweenZoneId,
-                .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::HalloweenMode),
-                .CountRun = CountRun},
-        .GetTokenIcon = [] { return "Icon/Pumpkin"; },
-        .Track = EventSpecHelpers::MakeEvenRewardTrack(
-            save, Base::HalloweenPass, save.Pumpkin, [] { return Tuning().PumpkinHaloweenPass; },
-            PurchaseProductKey::QuarloPlenthHalloween_premium, "Each pumpkins collected corresponds to 1 reward level",
-            [](int step) { On::ReceiveHalloweenPass.Post(step); }),
-        .Missions = {.GetMissions = EventSpecHelpers::ReplaceBattleMissionText(
-                         HalloweenMissionType::PlayBattle,
-                         EventSpecHelpers::MakeDailyMissionGetter(save, Base::HalloweenMission, GetDestination)),
-                     .MarkClaimed = [](int id) { save.AcceptMission(id); },
-                     .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
-                     .OnGoPressed = NotifyGoPressed,
-                     .Source = "Halloween Mission",
-                     .GoClosesMainScreen = true},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::Halloween),
-                     .GetTakenCount = [](int id) { return save.GetExchange(id); },
-                     .RequiresAdForFreePackage = true,
-                     .HasGlow = true},
-        .Shop = CurrencyShop{.Rows = Base::HalloweenExchangeTable,
-                             .Balance = save.NewPumpkin,
-                             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
-                             .Charge = ChargePrice,
-                             .Source = "Halloween Exchange",
-                             .SellsSuperEquipment = true},
-    };
+EventTicket CreateTicket() {
+    return {.Icon = "Ticket/Halloween",
+            .GetCount = [] { return save.Heart; },
+            .SpendTicket = [] { save.SubtractHeart(); },
+            .TopUpPanel = ViewConfig::BuyTicketHalloween,
+            .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }};
 }
-const EventDescription description(GameEvent::Halloween, Describe);
+
+TopUp CreateTicketTopUp() {
+    auto addTicket = [] { save.PlusHeart(); };
+    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween, save.Heart,
+                                                    addTicket);
+    topUp.DisablesButtonAtLimit = true;
+    return topUp;
+}
+
+RewardTrack CreatePass() {
+    auto getStepCost = [] { return Tuning().PumpkinHaloweenPass; };
+    auto onClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); };
+    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::HalloweenPass, save.Pumpkin, getStepCost,
+                                                 PurchaseProductKey::QuarloPlenthHalloween_premium,
+                                                 "Each pumpkins collected corresponds to 1 reward level", onClaimed);
+}
+
+MissionBoard CreateMissionBoard() {
+    return {.GetMissions = EventSpecHelpers::ReplaceBattleMissionText(
+                HalloweenMissionType::PlayBattle,
+                EventSpecHelpers::MakeDailyMissionGetter(save, Base::HalloweenMission, GetDestination)),
+            .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
+            .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
+            .OnGoPressed = NotifyGoPressed,
+            .Source = "Halloween Mission",
+            .GoClosesMainScreen = true};
+}
+
+PackageShop CreatePackageShop() {
+    return {.Event = EventDefinition::Get(GameEvent::Halloween),
+            .GetTakenCount = [](int packageId) { return save.GetExchange(packageId); },
+            .RequiresAdForFreePackage = true,
+            .HasGlow = true};
+}
+
+CurrencyShop CreatePumpkinShop() {
+    return {.Rows = Base::HalloweenExchangeTable,
+            .Balance = save.NewPumpkin,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
+            .Charge = ChargePrice,
+            .Source = "Halloween Exchange",
+            .SellsSuperEquipment = true};
+}
+
+EventSpec CreateEventSpec() {
+    return {.Name = "UIEventHalloween",
+            .ScreenPath = ViewConfig::EventHalloween,
+            .SeasonPath = "UIHalloween",
+            .Window = EventTimeWindow::Create(GameEvent::Halloween),
+            .Ticket = CreateTicket(),
+            .TicketTopUp = CreateTicketTopUp(),
+            .Run = {.Zone = Constant::HalloweenZoneId,
+                    .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::HalloweenMode),
+                    .CountRun = CountRun},
+            .GetTokenIcon = [] { return "Icon/Pumpkin"; },
+            .Track = CreatePass(),
+            .Missions = CreateMissionBoard(),
+            .Packages = CreatePackageShop(),
+            .Shop = CreatePumpkinShop()};
+}
+const EventDescription description(GameEvent::Halloween, CreateEventSpec);
 }  // namespace

@@ -8,27 +8,41 @@ namespace {
 NewHeroModeSave& save = Save::NewHeroMode;
 NewHeroModeEntitySave& week = save.heroModeSave;
 
-Destination GetDestination(NewHeroModeMissionType type) {
+Destination GetDestination(NewHeroModeMissionType missionType) {
     using enum NewHeroModeMissionType;
-    static const std::map<NewHeroModeMissionType, Destination> destinations = {
-        {KillTitanByPlayer, Destination::Arena}, {BecomeTitan, Destination::Arena}, {TopOne, Destination::Arena},
-        {PlayPvp, Destination::Arena},           {OpenChest, Destination::Chests},  {PlayBattle, Destination::Battle},
-        {DefeatEnemy, Destination::Battle},      {OpenSChest, Destination::Banner}, {ConsumeDiamond, Destination::Shop},
-        {ConsumeCoin, Destination::Shop}};
-    return destinations.contains(type) ? destinations.at(type) : Destination::ClosePanel;
+    switch (missionType) {
+        case KillTitanByPlayer:
+        case BecomeTitan:
+        case TopOne:
+        case PlayPvp:
+            return Destination::Arena;
+        case OpenChest:
+            return Destination::Chests;
+        case PlayBattle:
+        case DefeatEnemy:
+            return Destination::Battle;
+        case OpenSChest:
+            return Destination::Banner;
+        case ConsumeDiamond:
+        case ConsumeCoin:
+            return Destination::Shop;
+        default:
+            return Destination::ClosePanel;
+    }
 }
 
-// Returns the missions. The type of a mission is also its ID.
+EventMission CreateMission(const NewHeroModeMissionEntity& row, const NewHeroModeMissionEntitySave& savedMission) {
+    EventMission mission = EventSpecHelpers::MakeTieredMission(
+        row, "NewHeroMode/", savedMission.Progress, savedMission.GetClaimedTargetCount(), GetDestination(row.Type));
+    mission.Id = int(row.Type);  // the record identifies missions by their type
+    return mission;
+}
+
 std::vector<EventMission> ListMissions() {
     std::vector<EventMission> missions;
-    for (auto& row : Base::NewHeroModeMission) {
-        auto* savedMission = FindValue(week.Mission.Dictionary, row.Type);
-        if (!savedMission) continue;
-        missions.push_back(EventSpecHelpers::MakeTieredMission(row, "NewHeroMode/", savedMission->Progress,
-                                                               savedMission->GetClaimedTargetCount(),
-                                                               GetDestination(row.Type)));
-        missions.back().Id = int(row.Type);
-    }
+    for (auto& row : Base::NewHeroModeMission)
+        if (auto* savedMission = FindValue(week.Mission.Dictionary, row.Type))
+            missions.push_back(CreateMission(row, *savedMission));
     return missions;
 }
 
@@ -38,7 +52,7 @@ void NotifyMissionClaimed() {
     On::NewHeroModeChangeMedal.Post();
 }
 
-int GetBoughtCount(const NewHeroModeShopEntitySave* entry) { return entry ? entry->Bought : 0; }
+int GetBoughtCount(const NewHeroModeShopEntitySave* shopEntry) { return shopEntry ? shopEntry->Bought : 0; }
 
 void ChargePrice(const ShopItemEntity& item) {
     save.IncreaseMedal(-item.Price);
@@ -46,36 +60,59 @@ void ChargePrice(const ShopItemEntity& item) {
     On::NewHeroModeUpdateShopItem.Post();
 }
 
-EventSpec Describe() {
-    return {
-        .Name = "UIEventNewHeroMode",
-        .ScreenPath = "UIEventNewHeroMode",
-        .Window = EventTimeWindow::Create(GameEvent::NewHero),
-        .Ticket = {.Icon = "Ticket/NewHero",
-                   .GetCount = [] { return save.Energy; },
-                   .SpendTicket = [] { save.SubtractEnergy(); },
-                   .TopUpPanel = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI},
-        .TicketTopUp = EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, save.Energy,
-                                                         [] { save.PlustEnergy(); }),
-        .Run = {.Zone = Constant::NewHeroModeZoneId,
-                .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::NewHeroMode),
-                .GetPrizes = [](Difficulty difficulty) { return Base::NewHeroMode[difficulty].Prize; }},
-        .GetTokenIcon = [] { return "HeroModeMedal/" + GetEnumName(Utils::GetBannerHeroWeek()); },
-        .Missions = {.GetMissions = ListMissions,
-                     .MarkClaimed = [](int id) { week.ClaimMissionAchievement(NewHeroModeMissionType(id)); },
-                     .OnClaimed = NotifyMissionClaimed,
-                     .OnGoPressed = [](int id) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(id)); },
-                     .Source = "New Hero Mission",
-                     .IsTiered = true},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::NewHero),
-                     .GetTakenCount = [](int id) { return GetBoughtCount(week.GetExchangeItem(id)); }},
-        .Shop = CurrencyShop{.Rows = Base::NewHeroModeShop,
-                             .Balance = week.Medal,
-                             .GetBoughtCount = [](int id) { return GetBoughtCount(week.GetShopItem(id)); },
-                             .Charge = ChargePrice,
-                             .Source = "New Hero Exchange",
-                             .LimitTerm = "Titan/LimitExchange"},
-    };
+EventTicket CreateTicket() {
+    return {.Icon = "Ticket/NewHero",
+            .GetCount = [] { return save.Energy; },
+            .SpendTicket = [] { save.SubtractEnergy(); },
+            .TopUpPanel = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI};
 }
-const EventDescription description(GameEvent::NewHero, Describe);
+
+TopUp CreateTicketTopUp() {
+    auto addTicket = [] { save.PlustEnergy(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, save.Energy, addTicket);
+}
+
+EventRun CreateRun() {
+    return {.Zone = Constant::NewHeroModeZoneId,
+            .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::NewHeroMode),
+            .GetPrizes = [](Difficulty difficulty) { return Base::NewHeroMode[difficulty].Prize; }};
+}
+
+MissionBoard CreateMissionBoard() {
+    return {
+        .GetMissions = ListMissions,
+        .MarkClaimed = [](int missionId) { week.ClaimMissionAchievement(NewHeroModeMissionType(missionId)); },
+        .OnClaimed = NotifyMissionClaimed,
+        .OnGoPressed = [](int missionId) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(missionId)); },
+        .Source = "New Hero Mission",
+        .IsTiered = true};
+}
+
+PackageShop CreatePackageShop() {
+    return {.Event = EventDefinition::Get(GameEvent::NewHero),
+            .GetTakenCount = [](int packageId) { return GetBoughtCount(week.GetExchangeItem(packageId)); }};
+}
+
+CurrencyShop CreateMedalShop() {
+    return {.Rows = Base::NewHeroModeShop,
+            .Balance = week.Medal,
+            .GetBoughtCount = [](int itemId) { return GetBoughtCount(week.GetShopItem(itemId)); },
+            .Charge = ChargePrice,
+            .Source = "New Hero Exchange",
+            .LimitTerm = "Titan/LimitExchange"};
+}
+
+EventSpec CreateEventSpec() {
+    return {.Name = "UIEventNewHeroMode",
+            .ScreenPath = "UIEventNewHeroMode",
+            .Window = EventTimeWindow::Create(GameEvent::NewHero),
+            .Ticket = CreateTicket(),
+            .TicketTopUp = CreateTicketTopUp(),
+            .Run = CreateRun(),
+            .GetTokenIcon = [] { return "HeroModeMedal/" + GetEnumName(Utils::GetBannerHeroWeek()); },
+            .Missions = CreateMissionBoard(),
+            .Packages = CreatePackageShop(),
+            .Shop = CreateMedalShop()};
+}
+const EventDescription description(GameEvent::NewHero, CreateEventSpec);
 }  // namespace

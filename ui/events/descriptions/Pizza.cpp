@@ -17,51 +17,72 @@ void ChargePrice(const ShopItemEntity& item) {
     On::PizzaExchangeSuccesfull.Post();
 }
 
-EventSpec Describe() {
-    TopUp ticketOffer =
-        EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, save.Heart, [] { save.PlusHeart(); });
-    ticketOffer.DisablesButtonAtLimit = true;
-    return {
-        .Name = "UIEventBattleFood",
-        .ScreenPath = ViewConfig::PizzaEvent,
-        .Window = EventTimeWindow::Create(GameEvent::BattleFood),
-        .Ticket = {.Icon = "Ticket/BattleFood",
-                   .GetCount = [] { return save.Heart; },
-                   .SpendTicket = [] { save.SubtractHeart(); },
-                   .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI},
-        .TicketTopUp = ticketOffer,
-        .Run = {.Scene = "BattleFood", .Lobby = "UILevel"},
-        .GetTokenIcon = [] { return "Icon/Pizza"; },
-        .Track = RewardTrack{.Saved = RewardTrack::SavedProgress::Create(save),
-                             .GetStepCount = [] { return Base::MissionBattleFood.size(); },
-                             .GetStep = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
-                             .GetStepCost = [](int step) { return Base::MissionBattleFood[step].Need; },
-                             .Total = save.Pizza,
-                             .BoughtPremium = nullptr,
-                             .Caption = "Pizza/Pass_Caption",
-                             .LockToast = "Earn more pizza to get this reward",
-                             .Source = "Reward Event",
-                             .OnClaimed = [](int step) { On::ReceiveEvent.Post(step); },
-                             .ShadesTitles = true},
-        .Missions = {.GetMissions = EventSpecHelpers::ReplaceBattleMissionText(
-                         PizzaMissionType::StartBattle,
-                         EventSpecHelpers::MakeTieredMissionGetter(
-                             save, Base::PizzaMissonTable, "Pizza/",
-                             EventSpecHelpers::GetSeasonMissionDestination<PizzaMissionType>)),
-                     .MarkClaimed = [](int id) { save.ClaimMission(id); },
-                     .OnClaimed = NotifyMissionClaimed,
-                     .Source = "Pizza Mission",
-                     .IsTiered = true},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::BattleFood),
-                     .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Packages),
-                     .RequiresAdForFreePackage = true},
-        .Shop = CurrencyShop{.Rows = Base::PizzaExchangeTable,
-                             .Balance = save.NewPizzaAmount,
-                             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
-                             .Charge = ChargePrice,
-                             .Source = "Pizza Exchange",
-                             .SellsSuperEquipment = true},
-    };
+EventTicket CreateTicket() {
+    return {.Icon = "Ticket/BattleFood",
+            .GetCount = [] { return save.Heart; },
+            .SpendTicket = [] { save.SubtractHeart(); },
+            .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI};
 }
-const EventDescription description(GameEvent::BattleFood, Describe);
+
+TopUp CreateTicketTopUp() {
+    auto addTicket = [] { save.PlusHeart(); };
+    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, save.Heart, addTicket);
+    topUp.DisablesButtonAtLimit = true;
+    return topUp;
+}
+
+RewardTrack CreatePass() {
+    return {.Saved = RewardTrack::SavedProgress::Create(save),
+            .GetStepCount = [] { return Base::MissionBattleFood.size(); },
+            .GetStep = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
+            .GetStepCost = [](int step) { return Base::MissionBattleFood[step].Need; },
+            .Total = save.Pizza,
+            .BoughtPremium = nullptr,
+            .Caption = "Pizza/Pass_Caption",
+            .LockToast = "Earn more pizza to get this reward",
+            .Source = "Reward Event",
+            .OnClaimed = [](int step) { On::ReceiveEvent.Post(step); },
+            .ShadesTitles = true};
+}
+
+MissionBoard CreateMissionBoard() {
+    return {.GetMissions = EventSpecHelpers::ReplaceBattleMissionText(
+                PizzaMissionType::StartBattle, EventSpecHelpers::MakeTieredMissionGetter(
+                                                   save, Base::PizzaMissonTable, "Pizza/",
+                                                   EventSpecHelpers::GetSeasonMissionDestination<PizzaMissionType>)),
+            .MarkClaimed = [](int missionId) { save.ClaimMission(missionId); },
+            .OnClaimed = NotifyMissionClaimed,
+            .Source = "Pizza Mission",
+            .IsTiered = true};
+}
+
+PackageShop CreatePackageShop() {
+    return {.Event = EventDefinition::Get(GameEvent::BattleFood),
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Packages),
+            .RequiresAdForFreePackage = true};
+}
+
+CurrencyShop CreatePizzaShop() {
+    return {.Rows = Base::PizzaExchangeTable,
+            .Balance = save.NewPizzaAmount,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
+            .Charge = ChargePrice,
+            .Source = "Pizza Exchange",
+            .SellsSuperEquipment = true};
+}
+
+EventSpec CreateEventSpec() {
+    return {.Name = "UIEventBattleFood",
+            .ScreenPath = ViewConfig::PizzaEvent,
+            .Window = EventTimeWindow::Create(GameEvent::BattleFood),
+            .Ticket = CreateTicket(),
+            .TicketTopUp = CreateTicketTopUp(),
+            .Run = {.Scene = "BattleFood", .Lobby = "UILevel"},
+            .GetTokenIcon = [] { return "Icon/Pizza"; },
+            .Track = CreatePass(),
+            .Missions = CreateMissionBoard(),
+            .Packages = CreatePackageShop(),
+            .Shop = CreatePizzaShop()};
+}
+const EventDescription description(GameEvent::BattleFood, CreateEventSpec);
 }  // namespace

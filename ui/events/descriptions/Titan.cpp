@@ -21,38 +21,56 @@ void ChargePrice(const ShopItemEntity& item) {
     On::TitanUpdateShopItem.Post();
 }
 
-EventSpec Describe() {
-    return {
-        .Name = "UIEventTitan",
-        .ScreenPath = "UIEventTitan",
-        .Window = EventSpecHelpers::MakePermanentEventWindow(EventModeID::Titan, save.EndTime),
-        .Ticket = {.Icon = "Ticket/Titan",
-                   .GetCount = [] { return save.Energy; },
-                   .SpendTicket = [] { save.SubtractEnergy(); },
-                   .TopUpPanel = UISceneLoader::BUY_TICKET_TITAN_HUNTER_UI},
-        .TicketTopUp = EventSpecHelpers::MakeTicketTopUp(Save::TicketTitan, Base::BonusTicket, save.Energy,
-                                                         [] { save.PlusEnergy(); }),
-        .Run = {.Zone = EventRun::SideModeZone,
-                .Scene = "Titan",
-                .Lobby = "UITitanLobby",
-                .CountRun = MissionManager::AddPlayTitanMission},
-        .GetTokenIcon = [] { return "Icon/MedalTitan"; },
-        .Missions = {.GetMissions =
-                         EventSpecHelpers::MakeTieredMissionGetter(save, Base::TitanMission, "Titan/", GetDestination),
-                     .MarkClaimed = [](int id) { save.ClaimMission(id); },
-                     .OnClaimed = NotifyMissionClaimed,
-                     .OnGoPressed = [](int id) { On::TitanClickGoOnMission.Post(id); },
-                     .Source = "Titan Mission",
-                     .IsTiered = true},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::Titan),
-                     .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges)},
-        .Shop = CurrencyShop{.Rows = Base::TitanShop,
-                             .Balance = save.Medal,
-                             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Shops),
-                             .Charge = ChargePrice,
-                             .Source = "Titan Exchange",
-                             .LimitTerm = "Titan/LimitExchange"},
-    };
+EventTicket CreateTicket() {
+    return {.Icon = "Ticket/Titan",
+            .GetCount = [] { return save.Energy; },
+            .SpendTicket = [] { save.SubtractEnergy(); },
+            .TopUpPanel = UISceneLoader::BUY_TICKET_TITAN_HUNTER_UI};
 }
-const EventDescription description(GameEvent::Titan, Describe);
+
+TopUp CreateTicketTopUp() {
+    auto addTicket = [] { save.PlusEnergy(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::TicketTitan, Base::BonusTicket, save.Energy, addTicket);
+}
+
+MissionBoard CreateMissionBoard() {
+    return {
+        .GetMissions = EventSpecHelpers::MakeTieredMissionGetter(save, Base::TitanMission, "Titan/", GetDestination),
+        .MarkClaimed = [](int missionId) { save.ClaimMission(missionId); },
+        .OnClaimed = NotifyMissionClaimed,
+        .OnGoPressed = [](int missionId) { On::TitanClickGoOnMission.Post(missionId); },
+        .Source = "Titan Mission",
+        .IsTiered = true};
+}
+
+PackageShop CreatePackageShop() {
+    return {.Event = EventDefinition::Get(GameEvent::Titan),
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges)};
+}
+
+CurrencyShop CreateMedalShop() {
+    return {.Rows = Base::TitanShop,
+            .Balance = save.Medal,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Shops),
+            .Charge = ChargePrice,
+            .Source = "Titan Exchange",
+            .LimitTerm = "Titan/LimitExchange"};
+}
+
+EventSpec CreateEventSpec() {
+    return {.Name = "UIEventTitan",
+            .ScreenPath = "UIEventTitan",
+            .Window = EventSpecHelpers::MakePermanentEventWindow(EventModeID::Titan, save.EndTime),
+            .Ticket = CreateTicket(),
+            .TicketTopUp = CreateTicketTopUp(),
+            .Run = {.Zone = EventRun::SideModeZone,
+                    .Scene = "Titan",
+                    .Lobby = "UITitanLobby",
+                    .CountRun = MissionManager::AddPlayTitanMission},
+            .GetTokenIcon = [] { return "Icon/MedalTitan"; },
+            .Missions = CreateMissionBoard(),
+            .Packages = CreatePackageShop(),
+            .Shop = CreateMedalShop()};
+}
+const EventDescription description(GameEvent::Titan, CreateEventSpec);
 }  // namespace

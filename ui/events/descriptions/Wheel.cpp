@@ -10,41 +10,57 @@ void NotifyMissionClaimed() {
     On::ReceiveEvent.Post(-1);
 }
 
+// Returns the prizes of the wheel. Assumes that all sectors are equally likely.
 std::vector<Prize> ListPrizes() {
-    constexpr double expectedSpins = 20;
+    constexpr double expectedSpinCount = 20;  // in one event period
+    const double expectedWinCount = expectedSpinCount / Base::WheelOfFortuneTable.size();
     std::vector<Prize> prizes;
     for (auto& sector : Base::WheelOfFortuneTable)
-        prizes.push_back({sector.Reward, expectedSpins / Base::WheelOfFortuneTable.size()});
+        prizes.push_back({.Reward = sector.Reward, .ExpectedCount = expectedWinCount});
     return prizes;
 }
 
-EventSpec Describe() {
-    return {
-        .Name = "UIWheelOfFortune",
-        .ScreenPath = "WheelOfFortune/UIEventWheelOfFortune",
-        .Window = EventTimeWindow::Create(GameEvent::Wheel),
-        .Ticket = {.Icon = "Icon/WheelOfFortuneCoin",
-                   .GetCount = [] { return save.CoinWheelOfFortune; },
-                   .TopUpPanel = "WheelOfFortune/UIBuyBonusCoinWheelPopup"},
-        .TicketTopUp = TopUp{.Limits = Save::WheelOfFortuneBonusCoinCollectionSave,
-                             .Prices = Base::BonusCoinWheelConfigTable,
-                             .Grant = [](int amount) { save.PlusCoinWheel(amount); },
-                             .SpentToast = "FULL_DAILY_LEFT_BUY",
-                             .DisablesButtonAtLimit = true,
-                             .ShowsLimit = true},
-        .GetTokenIcon = [] { return "Icon/WheelOfFortuneCoin"; },
-        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissionGetter(
-                         Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable, "Pizza/",
-                         EventSpecHelpers::GetSeasonMissionDestination<WheelOfFortuneMissionType>),
-                     .MarkClaimed = [](int id) { Save::WheelOfFortuneMissionSave.ClaimMission(id); },
-                     .OnClaimed = NotifyMissionClaimed,
-                     .Source = "Wheel Mission",
-                     .IsTiered = true},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::Wheel),
-                     .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::WheelOfFortunePackageSave.Packages),
-                     .RequiresAdForFreePackage = true},
-        .GetPrizes = ListPrizes,
-    };
+EventTicket CreateTicket() {
+    return {.Icon = "Icon/WheelOfFortuneCoin",
+            .GetCount = [] { return save.CoinWheelOfFortune; },
+            .TopUpPanel = "WheelOfFortune/UIBuyBonusCoinWheelPopup"};
 }
-const EventDescription description(GameEvent::Wheel, Describe);
+
+TopUp CreateCoinTopUp() {
+    return {.Limits = Save::WheelOfFortuneBonusCoinCollectionSave,
+            .Prices = Base::BonusCoinWheelConfigTable,
+            .Grant = [](int amount) { save.PlusCoinWheel(amount); },
+            .SpentToast = "FULL_DAILY_LEFT_BUY",
+            .DisablesButtonAtLimit = true,
+            .ShowsLimit = true};
+}
+
+MissionBoard CreateMissionBoard() {
+    return {.GetMissions = EventSpecHelpers::MakeTieredMissionGetter(
+                Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable, "Pizza/",
+                EventSpecHelpers::GetSeasonMissionDestination<WheelOfFortuneMissionType>),
+            .MarkClaimed = [](int missionId) { Save::WheelOfFortuneMissionSave.ClaimMission(missionId); },
+            .OnClaimed = NotifyMissionClaimed,
+            .Source = "Wheel Mission",
+            .IsTiered = true};
+}
+
+PackageShop CreatePackageShop() {
+    return {.Event = EventDefinition::Get(GameEvent::Wheel),
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::WheelOfFortunePackageSave.Packages),
+            .RequiresAdForFreePackage = true};
+}
+
+EventSpec CreateEventSpec() {
+    return {.Name = "UIWheelOfFortune",
+            .ScreenPath = "WheelOfFortune/UIEventWheelOfFortune",
+            .Window = EventTimeWindow::Create(GameEvent::Wheel),
+            .Ticket = CreateTicket(),
+            .TicketTopUp = CreateCoinTopUp(),
+            .GetTokenIcon = [] { return "Icon/WheelOfFortuneCoin"; },
+            .Missions = CreateMissionBoard(),
+            .Packages = CreatePackageShop(),
+            .GetPrizes = ListPrizes};
+}
+const EventDescription description(GameEvent::Wheel, CreateEventSpec);
 }  // namespace

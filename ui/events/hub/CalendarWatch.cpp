@@ -31,49 +31,63 @@ class CalendarWatch : public Component {
     Routine WatchCalendar() {
         while (true) {
             const DateTime today = GetToday();
-            bool hasOldDates = Save::RemoteConfig.GetLastFetchTime().Date() != today;
-            bool isNewDay = watchedDay != today;
+            const bool isFetchDue = IsFetchDue(today);
             watchedDay = today;
-            if (hasOldDates && (isNewDay || Time::NowIncludingPauses() >= nextFetch)) {
-                nextFetch = Time::NowIncludingPauses() + RetryInterval;
-                Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
-                double deadline = Time::NowIncludingPauses() + FetchTimeout;
-                co_await Until(
-                    [fetching, deadline] { return fetching.IsDone() || Time::NowIncludingPauses() >= deadline; });
-            }
+            if (isFetchDue) co_await FetchEventDates();
             ApplyCalendar();
             co_await Seconds(1);
         }
     }
 
+    bool IsFetchDue(DateTime today) const {
+        const bool hasDatesOfToday = Save::RemoteConfig.GetLastFetchTime().Date() == today;
+        const bool isNewDay = watchedDay != today;
+        return !hasDatesOfToday && (isNewDay || Time::NowIncludingPauses() >= nextFetch);
+    }
+
+    // Waits until the dates have been fetched, but not longer than `FetchTimeout`.
+    Routine FetchEventDates() {
+        nextFetch = Time::NowIncludingPauses() + RetryInterval;
+        Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
+        const double deadline = Time::NowIncludingPauses() + FetchTimeout;
+        co_await Until([fetching, deadline] { return fetching.IsDone() || Time::NowIncludingPauses() >= deadline; });
+    }
+
     // Starts the new day and opens the event periods that are due. Updates the menu if anything has changed.
     void ApplyCalendar() {
         // Waits until the current battle or ad has ended, because it still counts for the previous day.
-        bool isInBattle = Player::S();
+        const bool isInBattle = Player::S();
         const DateTime previousDay = Save::General.LastTimeOut;
         if (!isInBattle && !AdsManager::IsAdRequestPending()) DatasaveManager::RunDailyResetIfDue();
-
-        bool hasPeriodChanged = EventPeriods::OpenCurrentPeriods();
-        bool hasDayChanged = previousDay != Save::General.LastTimeOut || shownDay != GetToday();
-        bool haveDatesChanged = shownDates != Save::RemoteConfig.Configs;
-        if (!isInBattle && (hasPeriodChanged || hasDayChanged || haveDatesChanged)) UpdateMenu();
+        const bool hasPeriodChanged = EventPeriods::OpenCurrentPeriods();
+        const bool hasDayChanged = previousDay != Save::General.LastTimeOut || shownDay != GetToday();
+        const bool haveDatesChanged = shownDates != Save::RemoteConfig.Configs;
+        const bool isMenuOutdated = hasPeriodChanged || hasDayChanged || haveDatesChanged;
+        if (isMenuOutdated && !isInBattle) UpdateMenu();
     }
 
     void UpdateMenu() {
         shownDay = GetToday();
         shownDates = Save::RemoteConfig.Configs;
-        // Fix() updates the active events, the hero on the banner, and expired monthly cards.
+        UpdateDatedRecords();
+        UpdateBannerHero();
+        for (auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
+            button->CheckShowButton();
+    }
+
+    // Updates the active events, the hero on the banner, and expired monthly cards.
+    static void UpdateDatedRecords() {
         BaseDataSave* const datedRecords[] = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner,
                                               &Save::NewVipMember};
         for (BaseDataSave* record : datedRecords) record->Fix();
         Save::MarkRecordsChanged();
-        HeroType hero = Utils::GetBannerHeroWeek();
-        if (shownHero != hero) {
-            shownHero = hero;
-            On::BannerHeroChanged.Post();
-        }
-        for (auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
-            button->CheckShowButton();
+    }
+
+    void UpdateBannerHero() {
+        const HeroType bannerHero = Utils::GetBannerHeroWeek();
+        if (bannerHero == shownHero) return;
+        shownHero = bannerHero;
+        On::BannerHeroChanged.Post();
     }
 
     double nextFetch = 0;

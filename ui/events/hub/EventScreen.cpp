@@ -12,6 +12,10 @@
 
 COMPONENT(EventScreen, EventPanel)
 
+namespace {
+const LevelEntity& GetFirstLevel(const EventRun& run) { return Base::Zone[run.Zone].Level[0]; }
+}  // namespace
+
 void EventScreen::Show() {
     if (IsActive()) return;
     EventPanel::Show();
@@ -41,17 +45,17 @@ void EventScreen::Play() {
 
 void EventScreen::StartRun(Difficulty difficulty) {
     const EventRun& run = GetSpec().Run;
-    bool usesZoneMap = run.Scene.empty();
     if (Scenes::HasPreloadedScene() || !CheckEventIsActive() || !GetSpec().Ticket.CheckCanAffordRun()) return;
-    std::string sceneName = usesZoneMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene;
-    if (!MenuGameScene::S()->OpenScene(sceneName)) return;
-
+    const bool usesZoneMap = run.Scene.empty();
+    const std::string sceneName = usesZoneMap ? std::to_string(GetFirstLevel(run).Map) : run.Scene;
+    const bool isSceneLoading = MenuGameScene::S()->OpenScene(sceneName);
+    if (!isSceneLoading) return;
     GetSpec().Ticket.PayForRun();
     run.CountRun();
     Live::Zone.Clear();
     if (usesZoneMap) {
         Live::Zone.SetDifficulty(difficulty);
-        PoolSplash::Spawn(Base::Zone[run.Zone].Level[0]);
+        PoolSplash::Spawn(GetFirstLevel(run));
     }
     Live::Zone.SetZone(run.Zone);
 }

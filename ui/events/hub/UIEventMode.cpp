@@ -35,10 +35,10 @@ public:
     }
 
     void OnClick() {
+        const EventSpec& event = item.GetSpec();
         if (!item.IsUnlock) GetPanel<UIToast>().Show(item.GetUnlockRequirementText());
-        else if (!item.GetSpec().Window.IsInSeason())
-            GetPanel<UIToast>().Show(item.GetSpec().Window.GetNextStartText());
-        else UISceneLoader::S().LoadUI(item.GetSpec().ScreenPath);
+        else if (!event.Window.IsInSeason()) GetPanel<UIToast>().Show(event.Window.GetNextStartText());
+        else UISceneLoader::S().LoadUI(event.ScreenPath);
     }
 
 private:
@@ -50,30 +50,41 @@ private:
     }
 
     void Redraw() {
-        const EventSpec& event = item.GetSpec();
-        std::string title = Tr(Format("EventMode/event_{0}", int(item.Id)));
-        bool isClosed = item.IsUnlock && !event.Window.IsInSeason();
+        const EventTimeWindow& window = item.GetSpec().Window;
+        const bool isClosed = item.IsUnlock && !window.IsInSeason();
         card->SetActive(!isClosed);
         uiClosed->SetActive(isClosed);
+        ShowTitle();
+        ShowLock();
+        ShowTickets();
+        dialogText->SetTerm(description);
+        const std::string countdown = window.FormatCountdown("Ends in", HighlightColor);
+        txtTimeRemaining->Owner().SetActive(!countdown.empty());
+        txtTimeRemaining->SetText(countdown);
+    }
+    void ShowTitle() {
+        const std::string title = Tr(Format("EventMode/event_{0}", int(item.Id)));
         txtTitle->SetText(title);
         txtClosed->SetText(title);
-        txtReturns->SetText(event.Window.GetNextStartText());
-
+        txtReturns->SetText(item.GetSpec().Window.GetNextStartText());
+    }
+    // Shows which zone unlocks the event. If the event is also out of season, shows when it returns.
+    void ShowLock() {
+        const EventTimeWindow& window = item.GetSpec().Window;
         uiLock->SetActive(!item.IsUnlock);
         uiUnlock->SetActive(item.IsUnlock);
         txtUnlockRequire->SetText(item.GetUnlockRequirementText());
-        txtAlsoReturns->Owner().SetActive(!event.Window.IsInSeason());
-        txtAlsoReturns->SetText(event.Window.GetNextStartText());
-
-        int tickets = event.Ticket.GetCount();
-        uiNotify->SetActive(item.IsUnlock && event.Window.IsActive() && tickets > 0);
-        txtPlayTime->Owner().SetActive(event.Window.IsActive());
+        txtAlsoReturns->Owner().SetActive(!window.IsInSeason());
+        txtAlsoReturns->SetText(window.GetNextStartText());
+    }
+    void ShowTickets() {
+        const EventSpec& event = item.GetSpec();
+        const int ticketCount = event.Ticket.GetCount();
+        const bool isActive = event.Window.IsActive();
+        uiNotify->SetActive(item.IsUnlock && isActive && ticketCount > 0);
+        txtPlayTime->Owner().SetActive(isActive);
         txtPlayTime->SetText(Tr("EventMode/daily_playtime") + " " +
-                             TextMeshUtility::ChangeColor(std::to_string(tickets), HighlightColor));
-        dialogText->SetTerm(description);
-        std::string countdown = event.Window.FormatCountdown("Ends in", HighlightColor);
-        txtTimeRemaining->Owner().SetActive(!countdown.empty());
-        txtTimeRemaining->SetText(countdown);
+                             TextMeshUtility::ChangeColor(std::to_string(ticketCount), HighlightColor));
     }
 
     EventModeItem item;
@@ -105,8 +116,10 @@ private:
 
     void CreateCards() {
         for (auto* card : cards->FindComponentsInChildren<UIEventModeItem>()) Pool::Release(card->Owner());
-        for (const EventModeItem& item : items)
-            Pool::Spawn<UIEventModeItem>(*Template::Find("EventCard" + GetEnumName(item.Id)), *cards)->Set(item);
+        for (const EventModeItem& item : items) {
+            const Template& cardTemplate = *Template::Find("EventCard" + GetEnumName(item.Id));
+            Pool::Spawn<UIEventModeItem>(cardTemplate, *cards)->Set(item);
+        }
     }
 
     void OnRequestChangeToEvent(EventModeID id) { UISceneLoader::S().LoadUI(EventSpec::Get(GameEvent(id)).ScreenPath); }
@@ -120,10 +133,11 @@ private:
     // instead, but only for players who have unlocked this event.
     void OnEventPeriodChanged(GameEvent event) {
         if (!IsActive()) return;
-        std::vector<EventPanel*> screens = SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>();
-        bool isListVisible = std::ranges::none_of(screens, &EventPanel::IsActive);
-        bool wasUnlocked = event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
-        if (wasUnlocked && isListVisible) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        const auto eventPanels = SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>();
+        const bool isEventPanelOpen = std::ranges::any_of(eventPanels, &EventPanel::IsActive);
+        const bool isUnlockedHeroEvent =
+            event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
+        if (isUnlockedHeroEvent && !isEventPanelOpen) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
         else CreateCards();
     }
 
@@ -134,11 +148,10 @@ COMPONENT(UIEventMode, UIBackableView)
 // The notification dot of the Events tab. It is visible if the player has a ticket for an active, unlocked event.
 // Ignores the event of the new hero.
 class UINotiEventModeIcon : public UINoti {
-    bool HasNoti() override {
-        return std::ranges::any_of(EventModeItem::GetAll(), [](const EventModeItem& item) {
-            return item.Id != EventModeID::NewHero && item.IsUnlock && item.GetSpec().Window.IsActive() &&
-                   item.GetSpec().Ticket.GetCount() > 0;
-        });
+    bool HasNoti() override { return std::ranges::any_of(EventModeItem::GetAll(), HasUsableTicket); }
+    static bool HasUsableTicket(const EventModeItem& item) {
+        if (!item.IsUnlock || item.Id == EventModeID::NewHero) return false;
+        return item.GetSpec().Window.IsActive() && item.GetSpec().Ticket.GetCount() > 0;
     }
 };
 COMPONENT(UINotiEventModeIcon, UINoti)

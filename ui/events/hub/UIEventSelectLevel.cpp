@@ -8,13 +8,20 @@ COMPONENT(UIEventSelectLevel, UIBackableView)
 
 void UIEventSelectLevel::Show() {
     if (IsActive()) return;
-    const EventRun& run = Owner().FindComponentInParents<EventScreen>()->GetSpec().Run;
-    txtEasyValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Easy)));
-    txtMediumValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Medium)));
-    txtHardValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Hard)));
-    if (prizeMedium) UIRewardItem::ReplaceIcons(run.GetPrizes(Difficulty::Medium), *prizeMedium);
-    if (prizeHard) UIRewardItem::ReplaceIcons(run.GetPrizes(Difficulty::Hard), *prizeHard);
+    ShowDropMultiplier(*txtEasyValue, Difficulty::Easy);
+    ShowDropMultiplier(*txtMediumValue, Difficulty::Medium);
+    ShowDropMultiplier(*txtHardValue, Difficulty::Hard);
+    if (prizeMedium) UIRewardItem::ReplaceIcons(GetRun().GetPrizes(Difficulty::Medium), *prizeMedium);
+    if (prizeHard) UIRewardItem::ReplaceIcons(GetRun().GetPrizes(Difficulty::Hard), *prizeHard);
     UIBackableView::Show();
+}
+
+void UIEventSelectLevel::ShowDropMultiplier(Text& label, Difficulty difficulty) {
+    label.SetText(Format("X {0}", GetRun().GetDropMultiplier(difficulty)));
+}
+
+const EventRun& UIEventSelectLevel::GetRun() const {
+    return Owner().FindComponentInParents<EventScreen>()->GetSpec().Run;
 }
 
 void UIEventSelectLevel::OnSelectLevel(Difficulty difficulty) {

@@ -3,6 +3,8 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
+struct EventRun;
+
 // Lets the player choose the difficulty of a run, and shows the reward multiplier of each difficulty.
 class UIEventSelectLevel : public UIBackableView {
 public:
@@ -14,4 +16,8 @@ public:
     void Show() override;
     // Closes the panel and starts the run.
     void OnSelectLevel(Difficulty difficulty);
+
+private:
+    void ShowDropMultiplier(Text& label, Difficulty difficulty);
+    const EventRun& GetRun() const;
 };

@@ -18,9 +18,6 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, objNormal, objComplete, objNoti, txtProgress, txtLevel, pgb)
 
 private:
-    static constexpr int AnimationSteps = 10, MinPointsPerStep = 2;
-    static constexpr float StepDuration = .05f;
-
     GameEvent Event() const { return GetComponent<InEvent>()->Event; }
 
     bool IsEnable() const override { return KillPassSpec::Create(Event()).Window.IsActive(); }
@@ -48,37 +45,40 @@ private:
 
     // Updates the button. If the number of kills has grown, animates it from the previously displayed number.
     void Redraw() override {
-        KillPassSpec spec = KillPassSpec::Create(Event());
+        const KillPassSpec spec = KillPassSpec::Create(Event());
         const RewardTrack& track = spec.Track;
         spec.Record.CanGet = track.GetProgress().LastReachedStep;
-        RewardTrack::TrackPosition next = track.GetProgressToNextClaim();
-        txtLevel->SetTerm("BattlePass/Next", {next.CurrentStep + 1});
+        const RewardTrack::TrackPosition nextClaim = track.GetProgressToNextClaim();
+        txtLevel->SetTerm("BattlePass/Next", {nextClaim.CurrentStep + 1});
         objNoti->SetActive(track.HasUnclaimedReward());
         counting.Kill();
-        int from = spec.Record.OldCur;
-        if (from < next.Points) Run(counting, CountUp(from, next.Points, next.Cost), {}, Segment::Real);
-        else SetProgress(next.Points, next.Cost);
+        const int shownPoints = spec.Record.OldCur;
+        if (shownPoints < nextClaim.Points)
+            Run(counting, CountUp(shownPoints, nextClaim.Points, nextClaim.Cost), {}, Segment::Real);
+        else SetProgress(nextClaim.Points, nextClaim.Cost);
     }
 
-    Routine CountUp(int from, int to, int cost) {
-        int pointsPerStep = std::max(MinPointsPerStep, (to - from) / AnimationSteps);
-        for (int step = 0; step < AnimationSteps; step++) {
-            int shownPoints = from + step * pointsPerStep;
-            if (shownPoints >= to) break;
+    Routine CountUp(int startPoints, int endPoints, int cost) {
+        constexpr int maxStepCount = 10, minPointsPerStep = 2;
+        constexpr float stepDuration = .05f;  // seconds
+        const int pointsPerStep = std::max(minPointsPerStep, (endPoints - startPoints) / maxStepCount);
+        int shownPoints = startPoints;
+        for (int step = 0; step < maxStepCount && shownPoints < endPoints; step++) {
             SetProgress(shownPoints, cost);
-            co_await Seconds(StepDuration);
+            co_await Seconds(stepDuration);
+            shownPoints += pointsPerStep;
         }
-        SetProgress(to, cost);
+        SetProgress(endPoints, cost);
         Save::MarkRecordsChanged();
     }
 
-    void SetProgress(int current, int max) {
-        KillPassSpec::Create(Event()).Record.OldCur = current;
-        txtProgress->SetText(Format("{0}/{1}", current, max));
+    void SetProgress(int points, int cost) {
+        KillPassSpec::Create(Event()).Record.OldCur = points;
+        txtProgress->SetText(Format("{0}/{1}", points, cost));
         constexpr bool isAnimated = false;  // CountUp() animates the value itself
-        pgb->SetValue(float(current), float(max), isAnimated);
-        objNormal->SetActive(current < max);
-        objComplete->SetActive(current >= max);
+        pgb->SetValue(float(points), float(cost), isAnimated);
+        objNormal->SetActive(points < cost);
+        objComplete->SetActive(points >= cost);
     }
 
     RoutineHandle counting;

@@ -7,31 +7,36 @@
 
 namespace {
 template <class Offer>
-KillPassSpec Describe(GameEvent event, BattlePassProgress& pass, const CountedPassTable& levels, const Offer& offer,
-                      const char* offerPanel, const char* source) {
-    RewardTrack track{.Saved = RewardTrack::SavedProgress::Create(pass),
-                      .GetStepCount = [&levels] { return levels.size(); },
-                      .GetStep = [&levels](int level) -> const PassStepEntity& { return levels[level]; },
-                      .GetStepCost = [&levels](int level) { return levels[level].Need; },
-                      .Total = pass.Enemy,
-                      .BoughtPremium = &pass.BoughtPremium,
-                      .Product = offer.Product,
-                      .Caption = "BattlePass/Caption",
-                      .LockToast = "Kill more enemies to unlock this reward",
-                      .Source = source,
-                      .OnClaimed = [](int level) { On::ReceiveBattlePass.Post(level); },
-                      .OfferPanel = offerPanel,
-                      .ShadesTitles = true};
-    return {event, pass, EventTimeWindow::Create(event), track, offer.Reward, offer.XValue};
+KillPassSpec CreateSpec(GameEvent event, BattlePassProgress& record, const CountedPassTable& steps, const Offer& offer,
+                        const char* offerPanel, const char* rewardSource) {
+    const RewardTrack track{.Saved = RewardTrack::SavedProgress::Create(record),
+                            .GetStepCount = [&steps] { return steps.size(); },
+                            .GetStep = [&steps](int step) -> const PassStepEntity& { return steps[step]; },
+                            .GetStepCost = [&steps](int step) { return steps[step].Need; },
+                            .Total = record.Enemy,
+                            .BoughtPremium = &record.BoughtPremium,
+                            .Product = offer.Product,
+                            .Caption = "BattlePass/Caption",
+                            .LockToast = "Kill more enemies to unlock this reward",
+                            .Source = rewardSource,
+                            .OnClaimed = [](int step) { On::ReceiveBattlePass.Post(step); },
+                            .OfferPanel = offerPanel,
+                            .ShadesTitles = true};
+    return {.Event = event,
+            .Record = record,
+            .Window = EventTimeWindow::Create(event),
+            .Track = track,
+            .Reward = offer.Reward,
+            .XValue = offer.XValue};
 }
 }  // namespace
 
 KillPassSpec KillPassSpec::Create(GameEvent pass) {
     if (pass == GameEvent::BattlePass)
-        return Describe(GameEvent::BattlePass, Save::BattlePassVaruziv, Base::BattlePass,
-                        Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass, "Battle Pass");
-    auto& passes = Save::BattlePassCharacterCollectionSave;
-    return Describe(GameEvent::HeroPass, passes.Open(HeroType::Gojo), Base::BattlePassRovaza,
-                    Base::OfferBattlePassCharacterTable[HeroType::Gojo], ViewConfig::OfferBatllePassRovaza,
-                    "Battle Pass Character");
+        return CreateSpec(GameEvent::BattlePass, Save::BattlePassVaruziv, Base::BattlePass,
+                          Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass, "Battle Pass");
+    constexpr HeroType passHero = HeroType::Gojo;
+    return CreateSpec(GameEvent::HeroPass, Save::BattlePassCharacterCollectionSave.Open(passHero),
+                      Base::BattlePassRovaza, Base::OfferBattlePassCharacterTable[passHero],
+                      ViewConfig::OfferBatllePassRovaza, "Battle Pass Character");
 }

@@ -13,12 +13,13 @@ void CloseAllEventPanels() {
 }  // namespace
 
 void OpenDestination(Destination destination, EventPanel& panelToClose) {
-    if (destination == Destination::Main && panelToClose.FindTabs()->ShowPage(EventTabStatus::Main)) return;
-    bool onlyClosesPanel =
-        destination == Destination::ClosePanel && !panelToClose.GetSpec().Missions.GoClosesMainScreen;
-    bool keepsMainScreen = onlyClosesPanel || destination == Destination::Main || destination == Destination::Events;
+    const EventSpec& event = panelToClose.GetSpec();
+    const bool leadsToMainPage = destination == Destination::Main;
+    if (leadsToMainPage && panelToClose.FindTabs()->ShowPage(EventTabStatus::Main)) return;
+    const bool onlyClosesPanel = destination == Destination::ClosePanel && !event.Missions.GoClosesMainScreen;
+    const bool keepsMainScreen = onlyClosesPanel || leadsToMainPage || destination == Destination::Events;
     if (keepsMainScreen) panelToClose.Hide();
     else CloseAllEventPanels();
-    if (destination == Destination::Main) UISceneLoader::S().LoadUI(panelToClose.GetSpec().ScreenPath);
+    if (leadsToMainPage) UISceneLoader::S().LoadUI(event.ScreenPath);
     else OpenDestination(destination);
 }

@@ -50,15 +50,18 @@ public:
 private:
     void Redraw() override {
         const EventTicket& ticket = GetSpec().Ticket;
-        for (int i = 0; i < int(hearts.size()); i++) {
-            bool isUsed = i >= ticket.GetCount();
-            hearts[i]->SetPicture(ticket.Icon);
-            hearts[i]->Grey = isUsed;
-            // Some ticket pictures are grey, so used tickets also need to be transparent.
-            hearts[i]->Tint.A = isUsed ? .35f : 1;
-        }
-        plus->SetActive(!ticket.TopUpPanel.empty());
-        GetComponent<Button>()->Interactable = !ticket.TopUpPanel.empty();
+        const int ticketCount = ticket.GetCount();
+        for (int i = 0; i < int(hearts.size()); i++) ShowTicket(*hearts[i], i < ticketCount);
+        const bool canBuyTickets = !ticket.TopUpPanel.empty();
+        plus->SetActive(canBuyTickets);
+        GetComponent<Button>()->Interactable = canBuyTickets;
+    }
+    void ShowTicket(Image& icon, bool isAvailable) {
+        // Some ticket pictures are grey, so used tickets also need to be transparent.
+        constexpr float usedTicketOpacity = .35f;
+        icon.SetPicture(GetSpec().Ticket.Icon);
+        icon.Grey = !isAvailable;
+        icon.Tint.A = isAvailable ? 1 : usedTicketOpacity;
     }
 };
 COMPONENT(TicketBar)
@@ -74,13 +77,16 @@ public:
 private:
     void Redraw() override {
         const EventTicket& ticket = GetSpec().Ticket;
-        bool hasTicket = ticket.GetCount() > 0;
-        bool hasPrice = hasTicket || ticket.GetDiamondPrice;
-        startText->SetTerm(hasTicket || ticket.TopUpPanel.empty() ? "Start" : "Get More");
-        cost->SetActive(hasPrice);
-        if (!hasPrice) return;
-        txtHeartCost->SetText(Format("-{0}", hasTicket ? 1 : ticket.GetDiamondPrice()));
-        imgHeartCost->SetPicture(hasTicket ? ticket.Icon : "Icon/Diamond");
+        const bool hasTicket = ticket.GetCount() > 0;
+        const bool mustBuyTicket = !hasTicket && !ticket.TopUpPanel.empty();
+        startText->SetTerm(mustBuyTicket ? "Get More" : "Start");
+        cost->SetActive(hasTicket || ticket.GetDiamondPrice);
+        if (hasTicket) ShowCost(1, ticket.Icon);
+        else if (ticket.GetDiamondPrice) ShowCost(ticket.GetDiamondPrice(), "Icon/Diamond");
+    }
+    void ShowCost(int amount, const std::string& icon) {
+        txtHeartCost->SetText(Format("-{0}", amount));
+        imgHeartCost->SetPicture(icon);
     }
 };
 COMPONENT(RunCost)

@@ -14,6 +14,17 @@ ENUM(EventMark,
      PackageLeft)   // the free package can be claimed
 
 namespace {
+const PackageEntity& GetFreePackage(const EventSpec& event) { return *event.Packages.GetPackages().begin(); }
+
+bool HasAffordableItem(const CurrencyShop& shop) {
+    return std::ranges::any_of(shop.Rows, [&](const ShopItemEntity& item) { return shop.CanAfford(item); });
+}
+
+bool HasItemToBuy(const CurrencyShop& shop) {
+    return std::ranges::any_of(
+        shop.Rows, [&](const ShopItemEntity& item) { return shop.CanAfford(item) && shop.IsAvailable(item); });
+}
+
 // The notification dot of an event. It is visible while at least one of its `Marks` applies, and red if the player can
 // claim an earned reward. Example of a line in a screen template:
 //
@@ -27,21 +38,28 @@ public:
         return std::ranges::any_of(Marks, [this](EventMark mark) { return Applies(mark); });
     }
     void Redraw() override {
-        auto isEarned = [this](EventMark mark) {
-            // Ignores premium rewards that the player would have to buy.
-            if (mark == EventMark::Pass) mark = EventMark::PassDue;
-            return (mark == EventMark::Missions || mark == EventMark::PassDue) && Applies(mark);
-        };
-        content->GetComponent<Image>()->SetPicture(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
+        const bool hasEarnedReward =
+            std::ranges::any_of(Marks, [this](EventMark mark) { return IsEarnedRewardDue(mark); });
+        content->GetComponent<Image>()->SetPicture(hasEarnedReward ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
 private:
+    // Whether the mark applies to a reward that the player has earned. Ignores premium rewards that the player would
+    // have to buy.
+    bool IsEarnedRewardDue(EventMark mark) const {
+        switch (mark) {
+            case EventMark::Missions:
+                return Applies(EventMark::Missions);
+            case EventMark::Pass:
+            case EventMark::PassDue:
+                return Applies(EventMark::PassDue);
+            default:
+                return false;
+        }
+    }
     bool Applies(EventMark mark) const {
         const EventSpec& event = EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event);
-        const PackageEntity& freePackage = *event.Packages.GetPackages().begin();
-        auto canAfford = [&](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
-        auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsAvailable(item); };
         switch (mark) {
             case EventMark::Tickets:
                 return event.Window.IsActive() && event.Ticket.GetCount() > 0;
@@ -54,13 +72,13 @@ private:
             case EventMark::PassEnd:
                 return event.Track->GetProgress().GetFraction() >= 1;
             case EventMark::Shop:
-                return std::ranges::any_of(event.Shop->Rows, canBuy);
+                return HasItemToBuy(*event.Shop);
             case EventMark::Affordable:
-                return std::ranges::any_of(event.Shop->Rows, canAfford);
+                return HasAffordableItem(*event.Shop);
             case EventMark::FirstPackage:
-                return event.Packages.GetTakenCount(freePackage.Id) == 0;
+                return event.Packages.GetTakenCount(GetFreePackage(event).Id) == 0;
             case EventMark::PackageLeft:
-                return event.Packages.GetRemainingPurchases(freePackage) > 0;
+                return event.Packages.GetRemainingPurchases(GetFreePackage(event)) > 0;
         }
         return false;
     }

@@ -13,33 +13,40 @@ public:
     const Template* itemPrb = nullptr;
     FIELDS(content, itemPrb)
 
-    void ClaimGoalReward(int id) override {
-        if (!GetSpec().Window.IsActive()) return ShowToast("End_Event");
-        GetSpec().Missions.ClaimReward(id);
+    void ClaimGoalReward(int missionId) override {
+        if (GetSpec().Window.IsActive()) GetSpec().Missions.ClaimReward(missionId);
+        else ShowToast("End_Event");
     }
 
-    void OpenGoalDestination(int id) override {
-        if (!GetSpec().Window.IsActive()) return ShowToast("End_Event");
-        const MissionBoard& board = GetSpec().Missions;
-        std::vector<EventMission> missions = board.GetMissions();
-        board.OnGoPressed(id);
-        OpenDestination(std::ranges::find(missions, id, &EventMission::Id)->TargetScreen,
-                        *Owner().FindComponentInParents<EventPanel>());
+    void OpenGoalDestination(int missionId) override {
+        if (GetSpec().Window.IsActive()) OpenMissionDestination(missionId);
+        else ShowToast("End_Event");
     }
 
 private:
+    void OpenMissionDestination(int missionId) {
+        const MissionBoard& board = GetSpec().Missions;
+        const std::vector<EventMission> missions = board.GetMissions();
+        const auto mission = std::ranges::find(missions, missionId, &EventMission::Id);
+        board.OnGoPressed(missionId);
+        OpenDestination(mission->TargetScreen, *Owner().FindComponentInParents<EventPanel>());
+    }
+
     void Redraw() override {
-        FillRows(*content, *itemPrb, GetSpec().Missions.GetSortedMissions(),
-                 [this](UIGoal& row, const EventMission& mission) {
-                     row.ShowGoal({.Id = mission.Id,
-                                   .Text = FormatGoalText(mission.Term, uint64_t(mission.Target)),
-                                   .Current = uint64_t(mission.Value),
-                                   .Target = uint64_t(mission.Target),
-                                   .Rewards = Utils::GetDisplayedRewards({mission.Reward}, mission.IsDone),
-                                   .IsClaimed = mission.IsDone,
-                                   .HasDestination = mission.TargetScreen != Destination::None});
-                     if (mission.IsDone && GetSpec().Missions.IsTiered) row.txtProgress->SetTerm("Max");
-                 });
+        auto showMission = [this](UIGoal& row, const EventMission& mission) { ShowMission(row, mission); };
+        FillRows(*content, *itemPrb, GetSpec().Missions.GetSortedMissions(), showMission);
+    }
+
+    void ShowMission(UIGoal& row, const EventMission& mission) {
+        row.ShowGoal({.Id = mission.Id,
+                      .Text = FormatGoalText(mission.Term, uint64_t(mission.Target)),
+                      .Current = uint64_t(mission.Value),
+                      .Target = uint64_t(mission.Target),
+                      .Rewards = Utils::GetDisplayedRewards({mission.Reward}, mission.IsFullyClaimed),
+                      .IsClaimed = mission.IsFullyClaimed,
+                      .HasDestination = mission.TargetScreen != Destination::None});
+        const bool hasReachedAllTiers = GetSpec().Missions.IsTiered && mission.IsFullyClaimed;
+        if (hasReachedAllTiers) row.txtProgress->SetTerm("Max");
     }
 };
 COMPONENT(MissionList)

@@ -18,28 +18,30 @@ public:
     void Set(const EventSpec& spec, const PackageEntity& newPackage) {
         event = &spec;
         package = &newPackage;
-        const PackageShop& shop = event->Packages;
-        int remaining = shop.GetRemainingPurchases(newPackage);
-        bool isFree = newPackage.Product.empty();
         ShowRewards();
-        txtXvalue->SetText("X" + std::to_string(newPackage.XValue));
-        txtTurn->SetTerm("There are chances left", {remaining});
-        if (!isFree) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(newPackage.Product));
-        objFree->SetActive(isFree && remaining > 0);
-        objBuy->SetActive(!isFree && remaining > 0);
-        objSoldOut->SetActive(remaining < 1);
-        byAd->SetActive(shop.RequiresAdForFreePackage);
-        atOnce->SetActive(!shop.RequiresAdForFreePackage);
+        ShowButtons();
+        txtXvalue->SetText("X" + std::to_string(package->XValue));
+        txtTurn->SetTerm("There are chances left", {event->Packages.GetRemainingPurchases(*package)});
     }
     void Take() { event->Packages.BuyOrClaim(*package, event->Window); }
 
 private:
     void ShowRewards() {
-        const PackageShop& shop = event->Packages;
         UIRewardItem::ReplaceIcons({}, *reward);
-        for (const LootData& loot : Utils::ConvertDuplicateRewards(package->Reward))
-            if (auto* icon = UIRewardItem::Spawn(loot, *reward))
-                icon->ShowLight(shop.HasGlow && loot.Type != LootType::Pet);
+        for (const LootData& packageReward : Utils::ConvertDuplicateRewards(package->Reward)) {
+            const bool hasGlow = event->Packages.HasGlow && packageReward.Type != LootType::Pet;
+            if (auto* icon = UIRewardItem::Spawn(packageReward, *reward)) icon->ShowLight(hasGlow);
+        }
+    }
+    void ShowButtons() {
+        const bool isFree = package->Product.empty();
+        const bool isSoldOut = event->Packages.GetRemainingPurchases(*package) < 1;
+        objFree->SetActive(isFree && !isSoldOut);
+        objBuy->SetActive(!isFree && !isSoldOut);
+        objSoldOut->SetActive(isSoldOut);
+        byAd->SetActive(event->Packages.RequiresAdForFreePackage);
+        atOnce->SetActive(!event->Packages.RequiresAdForFreePackage);
+        if (!isFree) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(package->Product));
     }
 
     const EventSpec* event = nullptr;

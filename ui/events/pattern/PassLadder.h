@@ -29,6 +29,8 @@ protected:
     void OnEnable() override { RunWhileActive(ScrollToLastClaimed(), Segment::Real); }
 
 private:
+    void ShowProgress();
+    void ShowPremiumButtons();
     // Scrolls to the last step whose rewards have been claimed.
     Routine ScrollToLastClaimed();
 

@@ -11,9 +11,10 @@ public:
     // ended and the player has not reached any step.
     void Active() override {
         const EventTimeWindow& window = GetSpec().Window;
-        bool isUseful = window.IsActive() || GetTrack().GetProgress().LastReachedStep >= 0;
-        if (!window.IsShopOpen() || !isUseful) return ShowToast("End_Event");
-        Checkout::StartPurchase(GetTrack().Product);
+        const bool hasReachedStep = GetTrack().GetProgress().LastReachedStep >= 0;
+        const bool isPurchaseUseful = window.IsActive() || hasReachedStep;
+        if (window.IsShopOpen() && isPurchaseUseful) Checkout::StartPurchase(GetTrack().Product);
+        else ShowToast("End_Event");
     }
 
 private:
@@ -31,26 +32,26 @@ public:
 
 private:
     // Whether the step with the next hero or pet is below the visible rows. Always true if there is no list.
-    bool IsBelowVisibleRows() const {
+    bool IsBelowVisibleRows(int step) const {
         auto* page = Owner().FindComponentInParents<PassPage>();
-        return !page || (page->dsc->GetFirstVisibleIndex() < step && !page->dsc->FindVisibleRow(step));
+        if (!page) return true;
+        const RowList& list = *page->dsc;
+        return list.GetFirstVisibleIndex() < step && !list.FindVisibleRow(step);
     }
-
-    void Update() override { content->SetActive(step > reached && IsBelowVisibleRows()); }
-
+    void Update() override { content->SetActive(heroOrPetStep && IsBelowVisibleRows(*heroOrPetStep)); }
     void Redraw() override {
         const RewardTrack& track = *GetSpec().Track;
-        reached = track.GetProgress().LastReachedStep;
-        step = track.FindNextHeroOrPetStep(reached);
+        const int reachedStep = track.GetProgress().LastReachedStep;
+        heroOrPetStep = track.FindNextHeroOrPetStep(reachedStep);
         Update();
-        if (step < 0) return;
-        const LootData& heroOrPet = *std::ranges::find_if(track.GetStep(step).Premium, IsHeroOrPet);
-        imgIcon->SetPicture((heroOrPet.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") +
-                            std::to_string(heroOrPet.GetIdOrAmount()));
-        txtContent->SetTerm("more levels left", {step - reached});
+        if (!heroOrPetStep) return;
+        const LootData& heroOrPet = *std::ranges::find_if(track.GetStep(*heroOrPetStep).Premium, IsHeroOrPet);
+        const std::string pictureFolder = heroOrPet.Type == LootType::Hero ? "AvatarSkin/" : "Pet/";
+        imgIcon->SetPicture(pictureFolder + std::to_string(heroOrPet.GetIdOrAmount()));
+        txtContent->SetTerm("more levels left", {*heroOrPetStep - reachedStep});
     }
 
-    int step = 0, reached = 0;
+    std::optional<int> heroOrPetStep;  // next step that grants a hero or a pet
 };
 COMPONENT(PassBox)
 }  // namespace

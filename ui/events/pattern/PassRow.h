@@ -31,6 +31,7 @@ public:
 
 private:
     const RewardTrack& GetTrack() const { return Owner().FindComponentInParents<PassHolder>()->GetTrack(); }
+    void ShowProgressLine(bool isReached);
     void ShowRewards(bool isFree, bool isReached);
 
     int index = -1;

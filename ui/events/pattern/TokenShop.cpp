@@ -19,14 +19,15 @@ public:
         event = &spec;
         item = &newItem;
         const CurrencyShop& shop = *event->Shop;
-        UIRewardItem::ReplaceIcons({shop.GetReward(newItem)}, *contentItem);
-        limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(newItem.Id), newItem.Limit});
-        costTxt->SetText(std::to_string(newItem.Price));
+        const bool isAvailable = shop.IsAvailable(*item), isAffordable = shop.CanAfford(*item);
+        UIRewardItem::ReplaceIcons({shop.GetReward(*item)}, *contentItem);
+        limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(item->Id), item->Limit});
+        costTxt->SetText(std::to_string(item->Price));
         token->SetPicture(event->GetTokenIcon());
-        buttonBuy->Grey = !shop.CanAfford(newItem);
-        buttonBuy->Owner().SetActive(shop.IsAvailable(newItem));
-        buttonSellout->SetActive(!shop.IsAvailable(newItem));
-        notiObject->SetActive(shop.CanAfford(newItem));
+        buttonBuy->Owner().SetActive(isAvailable);
+        buttonBuy->Grey = !isAffordable;
+        buttonSellout->SetActive(!isAvailable);
+        notiObject->SetActive(isAffordable);
     }
     void BuyExchange() { event->Shop->BuyItem(*item, event->Window); }
 

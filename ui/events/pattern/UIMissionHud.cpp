@@ -22,6 +22,7 @@ void UIMissionHud::ShowProgressForPoints(int totalPoints) {
 
 void UIMissionHud::Set(int step) {
     const RewardTrack& track = *GetSpec().Track;
-    std::vector<LootData> rewards = track.GetRewards(std::min(step, track.GetStepCount() - 1), !showsPremium);
+    const int lastStep = track.GetStepCount() - 1;
+    const std::vector<LootData> rewards = track.GetRewards(std::min(step, lastStep), !showsPremium);
     UIRewardItem::ReplaceIcons({rewards.front()}, *lootContent, RewardLook::NewFrame);
 }

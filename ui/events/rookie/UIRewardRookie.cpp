@@ -13,21 +13,28 @@ COMPONENT(UIRewardRookie)
 
 void UIRewardRookie::Set(const RookieRewardEntity& reward) {
     entity = &reward;
-    bool isClaimed = Contains(Save::Rookie.Rewarded, reward.Id);
-    bool canClaim = Save::Rookie.CanClaimMilestone(reward);
+    const bool isClaimed = Contains(Save::Rookie.Rewarded, reward.Id);
+    const bool canClaim = Save::Rookie.CanClaimMilestone(reward);
     txtPoint->SetText(std::to_string(reward.Point));
-    imgChest->Owner().SetActive(!reward.Show);
-    imgChest->SetPicture(isClaimed ? "Chest/HeroicOpen" : "Chest/Heroic");
-    if (reward.Show)
-        UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards({reward.Rewards.front()}, isClaimed), *content);
-    objRecived->SetActive(reward.Show && isClaimed);
-    objEff->SetActive(canClaim);
-    Owner().FindComponentInChildren<RotateAnimation>()->SetEnabled(canClaim);
+    const bool isShownAsChest = !reward.Show;
+    imgChest->Owner().SetActive(isShownAsChest);
+    if (isShownAsChest) imgChest->SetPicture(isClaimed ? "Chest/HeroicOpen" : "Chest/Heroic");
+    else UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards({reward.Rewards.front()}, isClaimed), *content);
+    objRecived->SetActive(isClaimed && !isShownAsChest);
+    ShowClaimAnimation(canClaim);
+}
+
+void UIRewardRookie::ShowClaimAnimation(bool isVisible) {
+    objEff->SetActive(isVisible);
+    Owner().FindComponentInChildren<RotateAnimation>()->SetEnabled(isVisible);
 }
 
 void UIRewardRookie::OnClick() {
-    if (Save::Rookie.Point < entity->Point) return ShowToast("You need to complete the quest to get the reward");
-    if (!Save::Rookie.CanClaimMilestone(*entity)) return;
+    if (Save::Rookie.Point < entity->Point) ShowToast("You need to complete the quest to get the reward");
+    else if (Save::Rookie.CanClaimMilestone(*entity)) ClaimReward();
+}
+
+void UIRewardRookie::ClaimReward() {
     Save::Rookie.Reward(entity->Id);
     Save::MarkRecordsChanged();
     FirebaseManager::OnClaimRewardRookie(entity->Id);

@@ -21,5 +21,8 @@ public:
     void OnClick();
 
 private:
+    void ClaimReward();
+    void ShowClaimAnimation(bool isVisible);
+
     const RookieRewardEntity* entity = nullptr;
 };

@@ -22,10 +22,12 @@ Destination GetDestination(RookieMissionType type) {
     return type == CountArtifact ? Destination::Artifacts : Destination::None;
 }
 
-std::string FormatTitle(const RookieMissionProgress& step) {
-    std::string term = "Rookie_Mission/" + GetEnumName(step.Mission->Type);
-    if (step.Mission->Type != UpgradeEquipment) return FormatGoalText(term, uint64_t(step.Target));
-    return Tr(step.Target == 1 ? term + "/1" : term, step.Target, step.RequiredLevel);
+std::string FormatMissionText(const RookieMissionProgress& progress) {
+    const RookieMissionType type = progress.Mission->Type;
+    const std::string term = "Rookie_Mission/" + GetEnumName(type);
+    if (type != UpgradeEquipment) return FormatGoalText(term, uint64_t(progress.Target));
+    const std::string singularTerm = term + "/1";
+    return Tr(progress.Target == 1 ? singularTerm : term, progress.Target, progress.RequiredLevel);
 }
 
 // A row with a mission and the points that it earns.
@@ -34,16 +36,16 @@ public:
     Text* txtPoint = nullptr;
     FIELDS(txtPoint)
 
-    void Set(const RookieMissionProgress& step, int day) {
-        const RookieMissionEntity& mission = *step.Mission;
-        bool hasDestination = GetDestination(mission.Type) != Destination::None;
+    void Set(const RookieMissionProgress& progress, int day) {
+        const RookieMissionEntity& mission = *progress.Mission;
+        const bool hasDestination = GetDestination(mission.Type) != Destination::None;
         txtPoint->SetText(std::to_string(mission.Point[day]));
         GetComponent<UIGoal>()->ShowGoal({.Id = int(mission.Type),
-                                          .Text = FormatTitle(step),
-                                          .Current = uint64_t(step.Value),
-                                          .Target = uint64_t(step.Target),
+                                          .Text = FormatMissionText(progress),
+                                          .Current = uint64_t(progress.Value),
+                                          .Target = uint64_t(progress.Target),
                                           .Rewards = {mission.Reward[day].value()},
-                                          .IsClaimed = step.IsReceived,
+                                          .IsClaimed = progress.IsReceived,
                                           .HasDestination = hasDestination,
                                           .IsAchievement = !hasDestination});
     }
@@ -76,13 +78,17 @@ void UIRookie::Active(int day) {
 }
 
 void UIRookie::ClaimGoalReward(int goalId) {
-    for (const RookieMissionProgress& step : save.GetMissionsOfDay(selectedDay)) {
-        if (int(step.Mission->Type) != goalId || !step.CanClaim()) continue;
-        save.Receive(*step.Mission, selectedDay);
-        Save::MarkRecordsChanged();
-        On::ReceivedMissionRookie.Post(selectedDay);
-        Rewards::GrantAndShow({step.Mission->Reward[selectedDay].value()}, "");
+    for (const RookieMissionProgress& progress : save.GetMissionsOfDay(selectedDay)) {
+        const bool isRequestedMission = int(progress.Mission->Type) == goalId;
+        if (isRequestedMission && progress.CanClaim()) ClaimMission(*progress.Mission);
     }
+}
+
+void UIRookie::ClaimMission(const RookieMissionEntity& mission) {
+    save.Receive(mission, selectedDay);
+    Save::MarkRecordsChanged();
+    On::ReceivedMissionRookie.Post(selectedDay);
+    Rewards::GrantAndShow({mission.Reward[selectedDay].value()}, "");
 }
 
 void UIRookie::OpenGoalDestination(int goalId) {
@@ -92,29 +98,36 @@ void UIRookie::OpenGoalDestination(int goalId) {
 
 void UIRookie::ShowMissions() {
     for (int day = 0; day < int(tabs.size()); day++) tabs[day]->Set(day, day == selectedDay);
-    std::vector<RookieMissionProgress> steps = save.GetMissionsOfDay(selectedDay);
-    std::ranges::stable_sort(steps, {}, &RookieMissionProgress::IsReceived);
-    FillRows(*missions, *itemPrb, steps,
-             [this](UIRookieItem& item, const RookieMissionProgress& step) { item.Set(step, selectedDay); });
+    std::vector<RookieMissionProgress> missionsOfDay = save.GetMissionsOfDay(selectedDay);
+    std::ranges::stable_sort(missionsOfDay, {}, &RookieMissionProgress::IsReceived);
+    auto showMission = [this](UIRookieItem& row, const RookieMissionProgress& progress) {
+        row.Set(progress, selectedDay);
+    };
+    FillRows(*missions, *itemPrb, missionsOfDay, showMission);
+}
+
+void UIRookie::SetReward() {
+    txtPoint->SetText(std::to_string(save.Point));
+    imgProgress->SetValue(float(save.Point), float(Base::GetMaxRookiePoints()));
+    auto showReward = [this](UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
+        PlaceReward(rewardView, reward);
+        rewardView.Set(reward);
+    };
+    FillRows(container->Owner(), *rewardPrb, Base::RookieReward, showReward);
 }
 
 // Places the rewards alternately above and below the progress bar, at the position of the required points. The last
 // reward is at the end of the bar.
-void UIRookie::SetReward() {
-    int maxPoints = Base::GetMaxRookiePoints();
-    txtPoint->SetText(std::to_string(save.Point));
-    imgProgress->SetValue(float(save.Point), float(maxPoints));
-    FillRows(container->Owner(), *rewardPrb, Base::RookieReward,
-             [this, maxPoints](UIRewardRookie& reward, const RookieRewardEntity& milestone) {
-                 Box& box = *reward.GetComponent<Box>();
-                 float offsetY = milestone.Id % 2 == 0 ? -container->H / 2 : container->H / 2;
-                 box.X = (float(milestone.Point) / float(maxPoints) - .5f) * container->W;
-                 bool isLast = milestone.Point == maxPoints;
-                 box.Y = isLast ? 0 : offsetY;
-                 reward.line->Y = -box.Y;
-                 reward.line->Owner().SetActive(!isLast);
-                 reward.Set(milestone);
-             });
+void UIRookie::PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
+    const int maxPoints = Base::GetMaxRookiePoints();
+    const bool isLastReward = reward.Point == maxPoints;
+    const bool isAboveBar = reward.Id % 2 == 0;
+    const float offsetFromBar = isAboveBar ? -container->H / 2 : container->H / 2;
+    Box& box = *rewardView.GetComponent<Box>();
+    box.X = (float(reward.Point) / float(maxPoints) - .5f) * container->W;
+    box.Y = isLastReward ? 0 : offsetFromBar;
+    rewardView.line->Y = -box.Y;
+    rewardView.line->Owner().SetActive(!isLastReward);
 }
 
 Routine UIRookie::UpdateEverySecond() {

@@ -6,6 +6,10 @@
 #include "ui/events/rookie/UITabRookie.h"
 #include "ui/quests/Goal.h"
 
+struct RookieMissionEntity;
+struct RookieRewardEntity;
+class UIRewardRookie;
+
 // A board with missions for a player's first days. Missions grant rewards and points, and the points earn more rewards.
 // The board closes when its time is over.
 class UIRookie : public RecordView<UIBackableView>, public GoalList {
@@ -36,7 +40,9 @@ protected:
 
 private:
     void ShowMissions();
+    void ClaimMission(const RookieMissionEntity& mission);
     void SetReward();
+    void PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward);
     Routine UpdateEverySecond();
 
     int selectedDay = 0;  // 0 = first day

@@ -9,13 +9,18 @@
 #include "ui/shop/Checkout.h"
 
 void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow& window) const {
-    if (GetRemainingPurchases(package) < 1) return ShowToast("You have run out of purchases");
-    if (!window.IsShopOpen()) return ShowToast("End_Event");
-    if (!package.Product.empty()) return Checkout::StartPurchase(package.Product);
+    const bool isFree = package.Product.empty();
+    if (GetRemainingPurchases(package) < 1) ShowToast("You have run out of purchases");
+    else if (!window.IsShopOpen()) ShowToast("End_Event");
+    else if (isFree) ClaimFreePackage(package);
+    else Checkout::StartPurchase(package.Product);
+}
+
+void PackageShop::ClaimFreePackage(const PackageEntity& package) const {
     auto grantPackage = [this, &package, period = EventPeriods::GetOpenPeriod(Event.Id)] {
         Rewards::GrantAndShow(package.Reward, Event.Packages.Source);
-        bool isSamePeriod =
-            EventPeriods::IsPeriodOpen(Event.Id, period);  // the next period may have started during the ad
+        // The next period may have started during the ad.
+        const bool isSamePeriod = EventPeriods::IsPeriodOpen(Event.Id, period);
         if (isSamePeriod) Event.Packages.RecordPurchase(package.Id);
     };
     if (RequiresAdForFreePackage) Rewards::ShowRewardedAd(grantPackage);
@@ -29,15 +34,24 @@ bool CurrencyShop::IsAvailable(const ShopItemEntity& item) const {
 LootData CurrencyShop::GetReward(const ShopItemEntity& item) const {
     const EquipmentData* equipment = item.Reward.AsEquipment();
     if (!equipment || !SellsSuperEquipment) return item.Reward;
-    return EquipmentDataSuper{*equipment, Save::Equipment.GetLastIdInSave(), true};
+    EquipmentDataSuper superEquipment{*equipment};
+    superEquipment.IdInSave = Save::Equipment.GetLastIdInSave();
+    superEquipment.IsSuper = true;
+    return superEquipment;
 }
 
 void CurrencyShop::BuyItem(const ShopItemEntity& item, const EventTimeWindow& window) const {
-    if (!IsAvailable(item)) return ShowToast("You have run out of purchases");
-    if (!window.IsShopOpen()) return ShowToast("End_Event");
-    if (!CanAfford(item)) return ShowToast("Titan/You don't have enough medal");
-    auto* currency = item.Reward.AsCurrency();
-    if (currency && !Save::User.CanReceiveFullAmount(*currency)) return ShowToast("EnergyPopup/Full energy");
-    Rewards::GrantAndShow({GetReward(item)}, Source);
-    Charge(item);  // last, because its listeners expect that the player already has the item
+    const CurrencyData* currency = item.Reward.AsCurrency();
+    if (!IsAvailable(item)) {
+        ShowToast("You have run out of purchases");
+    } else if (!window.IsShopOpen()) {
+        ShowToast("End_Event");
+    } else if (!CanAfford(item)) {
+        ShowToast("Titan/You don't have enough medal");
+    } else if (currency && !Save::User.CanReceiveFullAmount(*currency)) {
+        ShowToast("EnergyPopup/Full energy");
+    } else {
+        Rewards::GrantAndShow({GetReward(item)}, Source);
+        Charge(item);  // last, because its listeners expect that the player already has the item
+    }
 }

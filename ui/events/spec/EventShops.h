@@ -18,6 +18,9 @@ struct PackageShop {
     }
     // Starts the purchase of a package, or claims a free package. Shows a toast if this is not possible.
     void BuyOrClaim(const PackageEntity& package, const EventTimeWindow& window) const;
+
+private:
+    void ClaimFreePackage(const PackageEntity& package) const;
 };
 
 // A shop that sells items for an event's own currency.

@@ -6,13 +6,12 @@
 #include "save/player/User.h"
 
 bool EventTicket::CheckCanAffordRun() const {
-    if (GetCount() > 0) return true;
-    if (!TopUpPanel.empty()) {
-        UISceneLoader::S().LoadUI(TopUpPanel);
-        return false;
-    }
-    if (GetDiamondPrice) return CanPay({CurrencyType::Diamond, uint64_t(GetDiamondPrice())});
-    ShowToast("You don't have enough resources");
+    const bool hasTicket = GetCount() > 0;
+    const bool canBuyTicket = !TopUpPanel.empty();
+    if (hasTicket) return true;
+    if (canBuyTicket) UISceneLoader::S().LoadUI(TopUpPanel);
+    else if (GetDiamondPrice) return CanPay({CurrencyType::Diamond, uint64_t(GetDiamondPrice())});
+    else ShowToast("You don't have enough resources");
     return false;
 }
 

@@ -28,15 +28,18 @@ std::string EventTimeWindow::GetNextStartText() const {
     return Tr("Event/Back_On", start->Day(), Tr("Month/" + std::to_string(start->Month())));
 }
 
+namespace {
+std::optional<DateTime> FindFutureStart(const EventDefinition& event) {
+    const DateTime start = event.GetSchedule().Start;
+    const bool isInFuture = start > UnbiasedTime::UtcNow();
+    return isInFuture ? std::optional(start) : std::nullopt;
+}
+}  // namespace
+
 EventTimeWindow EventTimeWindow::Create(GameEvent event) {
     const EventDefinition& definition = EventDefinition::Get(event);
-    auto findNextStart = [&definition]() -> std::optional<DateTime> {
-        DateTime nextStart = definition.GetSchedule().Start;
-        if (nextStart <= UnbiasedTime::UtcNow()) return std::nullopt;
-        return nextStart;
-    };
     return {.GetEndTime = [event] { return EventPeriods::GetOpenPeriod(event).End; },
             .IsInSeason = [event] { return !EventPeriods::GetOpenPeriod(event).IsEmpty(); },
             .GraceDays = definition.GetSchedule().GraceDays,
-            .FindNextStart = findNextStart};
+            .FindNextStart = [&definition] { return FindFutureStart(definition); }};
 }

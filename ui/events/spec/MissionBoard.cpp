@@ -5,8 +5,9 @@
 std::vector<EventMission> MissionBoard::GetSortedMissions() const {
     std::vector<EventMission> missions = GetMissions();
     auto getSortKey = [this](const EventMission& mission) {
-        double priority = IsTiered ? double(mission.Value) / double(mission.Target) : double(mission.CanClaim());
-        return std::pair(mission.IsDone, -priority);
+        const double progress = double(mission.Value) / double(mission.Target);
+        const double priority = IsTiered ? progress : double(mission.CanClaim());
+        return std::pair(mission.IsFullyClaimed, -priority);
     };
     std::ranges::stable_sort(missions, {}, getSortKey);
     return missions;

@@ -11,12 +11,12 @@ struct EventMission {
     std::string Term;  // translation key of the description
     int64_t Value = 0, Target = 1;
     LootData Reward;
-    bool IsDone = false;  // whether all rewards were claimed
+    bool IsFullyClaimed = false;  // whether all rewards were claimed
     Destination TargetScreen = Destination::None;
     std::string Kind;        // type of the player action that is counted
     int64_t LastTarget = 1;  // target that completes the mission
 
-    bool CanClaim() const { return !IsDone && Value >= Target; }
+    bool CanClaim() const { return !IsFullyClaimed && Value >= Target; }
 };
 
 // The missions of an event.

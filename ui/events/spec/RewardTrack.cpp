@@ -10,25 +10,33 @@ const std::string NeedsPremium = "Need to active premium";
 }
 
 RewardTrack::TrackPosition RewardTrack::GetProgressForPoints(int totalPoints) const {
-    int remaining = totalPoints;
+    int remainingPoints = totalPoints;
     for (int step = 0; step < GetStepCount(); step++) {
-        if (remaining < GetStepCost(step)) return {step - 1, step, std::max(remaining, 0), GetStepCost(step)};
-        remaining -= GetStepCost(step);
+        const int cost = GetStepCost(step);
+        if (remainingPoints < cost)
+            return {
+                .LastReachedStep = step - 1, .CurrentStep = step, .Points = std::max(remainingPoints, 0), .Cost = cost};
+        remainingPoints -= cost;
     }
-    int last = GetStepCount() - 1;
-    return {last, last, GetStepCost(last), GetStepCost(last)};
+    const int lastStep = GetStepCount() - 1;
+    const int lastCost = GetStepCost(lastStep);
+    return {.LastReachedStep = lastStep, .CurrentStep = lastStep, .Points = lastCost, .Cost = lastCost};
 }
 
 RewardTrack::TrackPosition RewardTrack::GetProgressToNextClaim() const {
-    int next = std::min(FindLastClaimedStep() + 1, GetStepCount() - 1);
-    TrackPosition position = GetProgress();
-    bool isReached = next <= position.LastReachedStep;
-    return {position.LastReachedStep, next, isReached ? GetStepCost(next) : position.Points, GetStepCost(next)};
+    const int nextClaim = std::min(FindLastClaimedStep() + 1, GetStepCount() - 1);
+    const int cost = GetStepCost(nextClaim);
+    const TrackPosition position = GetProgress();
+    const bool isReached = nextClaim <= position.LastReachedStep;
+    return {.LastReachedStep = position.LastReachedStep,
+            .CurrentStep = nextClaim,
+            .Points = isReached ? cost : position.Points,
+            .Cost = cost};
 }
 
 int RewardTrack::FindLastClaimedStep() const {
-    return RequiresPremiumPurchase(PremiumSide) ? Saved.ReceivedFree
-                                                : std::min(Saved.ReceivedFree, Saved.ReceivedPremium);
+    if (RequiresPremiumPurchase(PremiumSide)) return Saved.ReceivedFree;
+    return std::min(Saved.ReceivedFree, Saved.ReceivedPremium);
 }
 
 void RewardTrack::SaveProgress() const {
@@ -40,40 +48,43 @@ void RewardTrack::SaveProgress() const {
 }
 
 std::vector<LootData> RewardTrack::GetRewards(int step, bool isFree) const {
-    return Utils::GetDisplayedRewards(isFree ? GetStep(step).Free : GetStep(step).Premium,
-                                      step <= GetClaimedStepCount(isFree));
+    const bool isClaimed = step <= GetLastClaimedStep(isFree);
+    return Utils::GetDisplayedRewards(isFree ? GetStep(step).Free : GetStep(step).Premium, isClaimed);
 }
 
 bool RewardTrack::HasUnclaimedReward() const {
     return std::min(Saved.ReceivedFree, Saved.ReceivedPremium) < GetProgress().LastReachedStep;
 }
 
-int RewardTrack::FindNextHeroOrPetStep(int afterStep) const {
+std::optional<int> RewardTrack::FindNextHeroOrPetStep(int afterStep) const {
     for (int step = afterStep + 1; step < GetStepCount(); step++)
         if (std::ranges::any_of(GetRewards(step, PremiumSide), IsHeroOrPet)) return step;
-    return -1;
+    return std::nullopt;
 }
 
-std::string RewardTrack::GetClaimErrorText(int step, bool isFree) const {
+std::string RewardTrack::FindClaimProblem(int step, bool isFree) const {
     if (step > GetProgress().LastReachedStep) return LockToast;
-    if (step <= GetClaimedStepCount(isFree)) return "Got the reward";
+    if (step <= GetLastClaimedStep(isFree)) return "Got the reward";
     if (RequiresPremiumPurchase(isFree)) return NeedsPremium;
-    if (step > GetClaimedStepCount(isFree) + 1) return "Need to claim the above reward";
+    if (step > GetLastClaimedStep(isFree) + 1) return "Need to claim the above reward";
     return "";
 }
 
 void RewardTrack::ClaimRewards(int step, bool isFree) const {
-    std::string reason = GetClaimErrorText(step, isFree);
-    if (reason == NeedsPremium && !OfferPanel.empty()) return UISceneLoader::S().LoadUI(OfferPanel);
-    if (!reason.empty()) return ShowToast(reason);
-    if (isFree || BoughtPremium) return GrantRewards(step, isFree);
-    Rewards::ShowRewardedAd([this, step] { GrantRewards(step, PremiumSide); }, "R_RewardEvent");
+    const std::string problem = FindClaimProblem(step, isFree);
+    const bool requiresAd = !isFree && !BoughtPremium;
+    if (problem == NeedsPremium && !OfferPanel.empty()) UISceneLoader::S().LoadUI(OfferPanel);
+    else if (!problem.empty()) ShowToast(problem);
+    else if (requiresAd) Rewards::ShowRewardedAd([this, step] { GrantRewards(step, PremiumSide); }, "R_RewardEvent");
+    else GrantRewards(step, isFree);
 }
 
 void RewardTrack::GrantRewards(int step, bool isFree) const {
     // If a new event period has started during the ad, the player has not reached this step yet. The rewards of the new
     // period then remain claimable.
-    if (step <= GetProgress().LastReachedStep) (isFree ? Saved.ReceivedFree : Saved.ReceivedPremium) = step;
+    const bool isSamePeriod = step <= GetProgress().LastReachedStep;
+    int& lastClaimedStep = isFree ? Saved.ReceivedFree : Saved.ReceivedPremium;
+    if (isSamePeriod) lastClaimedStep = step;
     Rewards::GrantAndShow(isFree ? GetStep(step).Free : GetStep(step).Premium, Source);
     Save::MarkRecordsChanged();
     OnClaimed(step);

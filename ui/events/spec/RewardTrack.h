@@ -55,7 +55,8 @@ struct RewardTrack {
     TrackPosition GetProgressToNextClaim() const;
     // Stores the current progress in the record.
     void SaveProgress() const;
-    int GetClaimedStepCount(bool isFree) const { return isFree ? Saved.ReceivedFree : Saved.ReceivedPremium; }
+    // Returns the last step whose free or premium rewards were claimed, or -1 if there is none.
+    int GetLastClaimedStep(bool isFree) const { return isFree ? Saved.ReceivedFree : Saved.ReceivedPremium; }
     bool HasBoughtPremium() const { return BoughtPremium && *BoughtPremium; }
     // Returns the last step whose free rewards were claimed. If the player has access to the premium rewards, these
     // must be claimed, too. Returns -1 if there is no such step.
@@ -64,8 +65,9 @@ struct RewardTrack {
     std::vector<LootData> GetRewards(int step, bool isFree) const;
     // Whether a reached step has unclaimed rewards, including premium rewards that the player would have to buy.
     bool HasUnclaimedReward() const;
-    // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or -1 if there is none.
-    int FindNextHeroOrPetStep(int afterStep) const;
+    // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or nullopt if there is
+    // none.
+    std::optional<int> FindNextHeroOrPetStep(int afterStep) const;
 
     // Grants the free or premium rewards of a step, after an ad if necessary. If the player cannot claim them, shows
     // the reason or the pop-up that sells the premium rewards.
@@ -74,6 +76,7 @@ struct RewardTrack {
     bool RequiresPremiumPurchase(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
 
 private:
-    std::string GetClaimErrorText(int step, bool isFree) const;
+    // Returns why the player cannot claim the rewards, as a translation key. Returns an empty text if they can.
+    std::string FindClaimProblem(int step, bool isFree) const;
     void GrantRewards(int step, bool isFree) const;
 };

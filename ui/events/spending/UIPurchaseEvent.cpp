@@ -27,23 +27,33 @@ public:
 
     void SetUp(const PurchaseEventEntity& newTier) {
         tier = &newTier;
-        UIRewardItem::ReplaceIcons({}, *rewardContent);
-        for (const LootData& reward : Utils::GetDisplayedRewards(newTier.Rewards, save.IsRewardClaimed(newTier)))
-            if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(reward.Type != LootType::Pet);
-        tick->SetActive(save.IsRewardClaimed(newTier));
-        buttonClaim->SetActive(save.CanClaimReward(newTier));
-        buttonNotEnough->SetActive(!save.HasSpent(newTier.PurchaseAmount));
-        purchaseAmountText->SetText(FormatDollars(newTier.PurchaseAmount));
+        ShowRewards();
+        tick->SetActive(save.IsRewardClaimed(*tier));
+        buttonClaim->SetActive(save.CanClaimReward(*tier));
+        buttonNotEnough->SetActive(!save.HasSpent(tier->PurchaseAmount));
+        purchaseAmountText->SetText(FormatDollars(tier->PurchaseAmount));
     }
 
     void ClaimReward() {
-        if (save.IsRewardClaimed(*tier)) return ShowToast("Claimed_Reward");
-        if (!save.CanClaimReward(*tier)) return ShowToast("Purchase_Not_Enough");
-        Rewards::GrantAndShow(tier->Rewards, "Purchase Event");
-        save.ClaimPurchaseReward(tier->Id);
+        if (save.IsRewardClaimed(*tier)) {
+            ShowToast("Claimed_Reward");
+        } else if (!save.CanClaimReward(*tier)) {
+            ShowToast("Purchase_Not_Enough");
+        } else {
+            Rewards::GrantAndShow(tier->Rewards, "Purchase Event");
+            save.ClaimPurchaseReward(tier->Id);
+        }
     }
 
 private:
+    void ShowRewards() {
+        UIRewardItem::ReplaceIcons({}, *rewardContent);
+        for (const LootData& reward : Utils::GetDisplayedRewards(tier->Rewards, save.IsRewardClaimed(*tier))) {
+            const bool hasGlow = reward.Type != LootType::Pet;
+            if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(hasGlow);
+        }
+    }
+
     const PurchaseEventEntity* tier = nullptr;
 };
 COMPONENT(PurchaseEventItem)
@@ -71,16 +81,21 @@ private:
 
     Routine CountDown() {
         while (true) {
-            if (UnbiasedTime::HasCertainlyPassed(save.Time_Start_Loop)) {
-                save.Fix();
-                Save::MarkRecordsChanged();
-            }
-            std::string timeLeft =
-                MathExtension::FormatDurationWithoutSeconds(save.Time_Start_Loop - UnbiasedTime::UtcNow());
-            coolDownTimeText->SetText(
-                timeLeft.empty() ? "" : Tr("END_IN") + " " + TextMeshUtility::ChangeColor(timeLeft, "#51FCC6"));
+            const bool hasPeriodEnded = UnbiasedTime::HasCertainlyPassed(save.Time_Start_Loop);
+            if (hasPeriodEnded) StartNextPeriod();
+            ShowTimeLeft();
             co_await Seconds(1);
         }
+    }
+    static void StartNextPeriod() {
+        save.Fix();
+        Save::MarkRecordsChanged();
+    }
+    void ShowTimeLeft() {
+        const TimeSpan timeLeft = save.Time_Start_Loop - UnbiasedTime::UtcNow();
+        const std::string duration = MathExtension::FormatDurationWithoutSeconds(timeLeft);
+        const std::string countdown = Tr("END_IN") + " " + TextMeshUtility::ChangeColor(duration, "#51FCC6");
+        coolDownTimeText->SetText(duration.empty() ? "" : countdown);
     }
 };
 COMPONENT(UIPurchaseEvent, UIBackableView)

@@ -34,7 +34,8 @@ bool UIWheelOfFortuneSpin::CheckCanSpin() {
 
 void UIWheelOfFortuneSpin::SpinSingle() {
     if (!CheckCanSpin()) return;
-    if (std::optional<int> sector = save.GetIndexReward()) Run(ISpin(*sector));
+    const std::optional<int> winningSector = save.GetIndexReward();
+    if (winningSector) Run(ISpin(*winningSector));
     else ShowToast("Wheel/Nothing_Left");
 }
 
@@ -58,33 +59,47 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
 // Spends a coin and grants the prize immediately. Then plays the animation.
 Routine UIWheelOfFortuneSpin::ISpin(int sector) {
     Hold busy = GetBusyFlag().SetTemporarily();
-    std::vector<LootData> prize = Utils::DetermineFinalRewards({Base::WheelOfFortuneTable[sector].Reward});
+    std::vector<LootData> rewards = Utils::DetermineFinalRewards({Base::WheelOfFortuneTable[sector].Reward});
     save.ApplySpinResult(sector);
-    Utils::Loot(prize, "Spin WheelOfFortune");
-    Hold hiddenGain = CurrencyBar::ExcludeFromCounters(prize);
-
-    wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", true);
-    co_await spinningAnimation->PlaySpinAnim(GetSectorAngle() * float(sector));
-    wheelAudio->Stop();
+    Utils::Loot(rewards, "Spin WheelOfFortune");
+    Hold hiddenGain = CurrencyBar::ExcludeFromCounters(rewards);
+    co_await TurnWheelToSector(sector);
     hiddenGain.Release();
     busy.Release();
     Redraw();
-    Rewards::Show(prize);
+    Rewards::Show(rewards);
+}
+
+Routine UIWheelOfFortuneSpin::TurnWheelToSector(int sector) {
+    constexpr bool isSoundRepeated = true;
+    wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", isSoundRepeated);
+    co_await spinningAnimation->PlaySpinAnim(GetSectorAngle() * float(sector));
+    wheelAudio->Stop();
 }
 
 void UIWheelOfFortuneSpin::Redraw() {
     if (GetBusyFlag()) return;  // an update would reveal the prize too early
-    FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable,
-             [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, GetSectorAngle()); });
+    auto showPrize = [](WheelOfFortuneItem& sector, const WheelOfFortuneEntity& prize) {
+        sector.SetUp(prize, GetSectorAngle());
+    };
+    FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable, showPrize);
+    ShowRefillPrice();
+    ShowSpinsUntilGrandPrize();
+}
 
-    int price = save.GetPrizeRefillCost();
+void UIWheelOfFortuneSpin::ShowRefillPrice() {
+    const int price = save.GetPrizeRefillCost();
     btnRefill->Grey = !save.CanRefillPrizes();
     objFree->SetActive(price == 0);
     subtractDiamondObj->SetActive(price > 0);
     txtRefillPrice->SetText(std::to_string(price));
+}
 
-    int spinsUntilGuarantee = save.AmountTimeWillBeSpecial - save.WheelTime;
+// Shows after how many spins the player is guaranteed to win the grand prize.
+void UIWheelOfFortuneSpin::ShowSpinsUntilGrandPrize() {
+    const int spinsBeforeGuarantee = save.AmountTimeWillBeSpecial - save.WheelTime;
+    const bool isNextSpinGuaranteed = spinsBeforeGuarantee <= 0;
     txtGuarantee->Owner().SetActive(save.IsHasTimeLimitSpecialReward());
-    txtGuarantee->SetTerm(spinsUntilGuarantee > 0 ? "Wheel/Guarantee" : "Wheel/Guarantee_Next",
-                          {spinsUntilGuarantee + 1});
+    txtGuarantee->SetTerm(isNextSpinGuaranteed ? "Wheel/Guarantee_Next" : "Wheel/Guarantee",
+                          {spinsBeforeGuarantee + 1});
 }

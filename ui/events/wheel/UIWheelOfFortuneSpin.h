@@ -33,5 +33,8 @@ private:
     // if the daily limit is reached.
     bool CheckCanSpin();
     Routine ISpin(int sector);
+    Routine TurnWheelToSector(int sector);
+    void ShowRefillPrice();
+    void ShowSpinsUntilGrandPrize();
     void Redraw() override;
 };

@@ -3,7 +3,8 @@
 COMPONENT(WheelOfFortuneAnimationSpinning)
 
 Routine WheelOfFortuneAnimationSpinning::PlaySpinAnim(float angle) {
-    float totalAngle = 360 * round + additionAngle + currentAngle - angle;
+    const float angleOfFullTurns = 360 * round;
+    const float totalAngle = angleOfFullTurns + additionAngle + currentAngle - angle;
     currentAngle = angle;
     co_await RotateBy(Owner(), totalAngle, {.Seconds = spinTime, .Curve = ease, .RealTime = true});
     co_await RotateBy(Owner(), -additionAngle, {.Seconds = spinTime2, .Curve = Ease::OutBounce, .RealTime = true});

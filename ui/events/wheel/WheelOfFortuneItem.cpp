@@ -17,16 +17,22 @@ const char* GetSectorPicture(const WheelOfFortuneEntity& prize) {
 
 void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float sectorAngle) {
     const WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
-    bool isUsedUp = !save.CanWinPrize(prize.Id);
+    const bool isUsedUp = !save.CanWinPrize(prize.Id);
     width = sectorAngle;
     Owner().Rotation = sectorAngle * float(prize.Id);
     itemImage->SetPicture(GetSectorPicture(prize));
     itemImage->Grey = isUsedUp;
-    txtLeft->Owner().SetActive(prize.Limit > 0);
-    txtLeft->SetTerm("{0}/{1}", {save.Dictionary.at(prize.Id).Limit, prize.Limit});
-    UIRewardItem::ReplaceIcons({Utils::ConvertDuplicateReward(prize.Reward)}, *content);
-    if (!isUsedUp) return;
-    for (auto* icon : content->FindComponentsInChildren<UIRewardItem>()) icon->Gray();
+    const int remainingCount = save.Dictionary.at(prize.Id).Limit;
+    const bool hasLimit = prize.Limit > 0;
+    txtLeft->Owner().SetActive(hasLimit);
+    txtLeft->SetTerm("{0}/{1}", {remainingCount, prize.Limit});
+    ShowReward(prize.Reward, isUsedUp);
+}
+
+void WheelOfFortuneItem::ShowReward(const LootData& reward, bool isUsedUp) {
+    UIRewardItem::ReplaceIcons({Utils::ConvertDuplicateReward(reward)}, *content);
+    for (auto* icon : content->FindComponentsInChildren<UIRewardItem>())
+        if (isUsedUp) icon->Gray();
 }
 
 void WheelOfFortuneItem::LateUpdate() {

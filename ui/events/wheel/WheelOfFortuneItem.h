@@ -2,6 +2,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
+struct LootData;
 struct WheelOfFortuneEntity;
 
 // A sector of the wheel with its prize. It lights up while it is under the pointer.
@@ -20,5 +21,7 @@ protected:
     void LateUpdate() override;
 
 private:
-    float width = 0;
+    void ShowReward(const LootData& reward, bool isUsedUp);
+
+    float width = 0;  // degrees
 };
