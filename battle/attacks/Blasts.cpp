@@ -51,7 +51,8 @@ Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, floa
     strike.ToHero = GetHeroDamageFactor(effect);
     Overlap& flames = SpawnInactiveBlast(effect, position, strike, size);
     if (strike.Agent == ObjectTag::Hero) AddDecoysToTargets(flames);
-    flames.Every = Tuning().CooldownFire;
+    const float strikeInterval = Tuning().CooldownFire;
+    flames.Every = strikeInterval;
     flames.StartPausableAttack();
     Pool::Release(flames.Owner(), duration);
     return flames;

@@ -98,5 +98,6 @@ void Knife::StrikeNearbyTargets() {
     const bool isSoundDue = Time::Now() - lastSoundTime >= minSoundInterval;
     if (!isSoundDue) return;
     if (hasHitFighter) Sound::Play("Hit", Owner());
-    if (hasHitFighter || hasHitBox) lastSoundTime = Time::Now();  // a broken box plays its own sound
+    const bool hasPlayedSound = hasHitFighter || hasHitBox;  // broken boxes play their own sound
+    if (hasPlayedSound) lastSoundTime = Time::Now();
 }

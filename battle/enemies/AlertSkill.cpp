@@ -24,10 +24,11 @@ Shape AlertSkill::GetWorldShape() const {
 }
 
 void AlertSkill::UpdateWarningStrip() {
-    constexpr float beyondTarget = 40;
     if (!enemy || !start) return;
-    Vec toTarget = BattleRules::GetCurrent().GetTargetPosition(*enemy) - start->WorldPosition();
-    Owner().SetWorldPosition(start->WorldPosition());
-    Owner().Rotation = toTarget.AngleDegrees();
-    band->Scale.X = toTarget.Length() + beyondTarget;
+    constexpr float lengthBeyondTarget = 40;
+    const Point startPosition = start->WorldPosition();
+    const Vec targetOffset = BattleRules::GetCurrent().GetTargetPosition(*enemy) - startPosition;
+    Owner().SetWorldPosition(startPosition);
+    Owner().Rotation = targetOffset.AngleDegrees();
+    band->Scale.X = targetOffset.Length() + lengthBeyondTarget;
 }

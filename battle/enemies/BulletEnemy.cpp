@@ -7,14 +7,15 @@
 COMPONENT(BulletEnemy)
 
 void BulletEnemy::Fly(float angle, float speed) {
+    constexpr float volume = .5f;
     Owner().Rotation = angle;
-    if (speed > 0 && !Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
+    if (speed > 0 && !Sound.empty()) ::Sound::Play(Sound, Owner(), volume);
     FlyForward(Owner(), speed);
 }
 
 void BulletEnemy::FlyTo(Point position, float speed, std::function<void()> onArrival) {
     ::FlyToPosition(Owner(), position, speed).OnComplete([this, onArrival] {
-        onArrival();
+        if (onArrival) onArrival();
         Pool::Release(Owner());
     });
 }

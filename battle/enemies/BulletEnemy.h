@@ -17,8 +17,8 @@ public:
 
     // Flies in a straight line. With a speed of 0, the shot stays where it is.
     void Fly(float angle, float speed);
-    // Flies to `position`, then calls `onArrival` and releases the shot.
-    void FlyTo(Point position, float speed, std::function<void()> onArrival);
+    // Flies to `position`, then calls `onArrival`, unless it is empty, and releases the shot.
+    void FlyTo(Point position, float speed, std::function<void()> onArrival = {});
 
 protected:
     virtual void HitEnter2D(Collider& other);

@@ -31,38 +31,52 @@ float GetStarBonus(const Human* source, StarType star) {
     Player* player = Player::S();
     return player && source == player ? player->GetStarBonus(star) : 0;
 }
+
+// Increases the damage of a hit on a frozen enemy by the bonuses of artifacts and stars.
+void AddFreezingBonuses(DamageData& damage) {
+    const float artifactBonus = Utils::GetArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
+    const float starBonus = GetStarBonus(damage.Source, StarType::DmgFreeze);
+    damage.Value *= 1 + artifactBonus;
+    damage.Value *= 1 + starBonus;
+}
+
+std::string GetRandomDeathAnimation() { return "Die" + std::to_string(MathExtension::Random(1, 2)); }
+
+float GetRandomizedSpeed(float speed) {
+    constexpr float variation = .1f, minSpeed = .01f;
+    return std::max(minSpeed, speed + (MathExtension::RandomBool() ? variation : -variation));
+}
 }  // namespace
 
 void Enemy::Set() {
     target = BattleRules::GetCurrent().GetTargetPosition(*this);
     lastAttackTime = initialLastAttackTime;
     immunityEndTime = 0;
-    AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
+    AnimDie = GetRandomDeathAnimation();
     content->SetActive(true);
     Human::Set();
-    if (Entity->Rarity != MonsterRarity::Normal) RegisterAsObstacle();
-    if (Entity->Rarity == MonsterRarity::Elite) On::WarningEnemy.Post(&Owner());
+    if (IsElite() || IsBoss()) RegisterAsObstacle();
+    if (IsElite()) On::WarningEnemy.Post(&Owner());
     StartSpawnAnimation();
 }
 
 void Enemy::GetData() {
-    constexpr float speedVariation = .1f, minSpeed = .01f;
-    const DifficultyEntity* difficulty = Live::Zone.FindDifficultyRow();
-    float hpFactor = 1 + (difficulty ? difficulty->HpBonus : 0);
-    float damageFactor = (1 + (difficulty ? difficulty->DmgBonus : 0)) * (1 + DmgBonus);
-    MaxHp = Hp = hpFactor * (1 + HpBonus) * float(Entity->Hp);
+    static const DifficultyEntity noDifficulty;
+    const DifficultyEntity* difficultyRow = Live::Zone.FindDifficultyRow();
+    const DifficultyEntity& difficulty = difficultyRow ? *difficultyRow : noDifficulty;
+    const float hpFactor = (1 + difficulty.HpBonus) * (1 + HpBonus);
+    const float damageFactor = (1 + difficulty.DmgBonus) * (1 + DmgBonus);
+    MaxHp = hpFactor * float(Entity->Hp);
+    Hp = MaxHp;
     Dmg.Base = damageFactor * Entity->Dmg;
     BodyDamage = damageFactor * Entity->BodyDamage;
     RangeAttack = Entity->RangeAttack;
-    SpeedMove.Base = Entity->SpeedMove;
-    if (!ShouldRandomizeSpeed()) return;
-    float variation = MathExtension::RandomBool() ? speedVariation : -speedVariation;
-    SpeedMove.Base = std::max(minSpeed, SpeedMove.Base + variation);
+    SpeedMove.Base = ShouldRandomizeSpeed() ? GetRandomizedSpeed(Entity->SpeedMove) : Entity->SpeedMove;
 }
 
 void Enemy::StartSpawnAnimation() {
     phase = Phase::Appearing;
-    pushFactor = 1;
+    crowdSpeedFactor = 1;
     SetAllCollidersEnabled(false);
     if (puff) puff->Play();
     RunAction(PlaySpawnAnimation());
@@ -70,13 +84,17 @@ void Enemy::StartSpawnAnimation() {
 
 Routine Enemy::PlaySpawnAnimation() {
     co_await PlayAnimation("Spawn");
-    if (announcedBoss == this) {
-        SetStatus(HumanStatus::Idle);
-        On::ShowAlert.Post(*this);
-        co_await Until([this] { return announcedBoss != this; });
-        OnBossIntroEnded();
-    }
+    const bool isAnnouncedBoss = announcedBoss == this;
+    if (isAnnouncedBoss) co_await ShowBossIntro();
     StartFighting();
+}
+
+// Shows the announcement of this boss and waits for its end.
+Routine Enemy::ShowBossIntro() {
+    SetStatus(HumanStatus::Idle);
+    On::ShowAlert.Post(*this);
+    co_await Until([this] { return announcedBoss != this; });
+    OnBossIntroEnded();
 }
 
 void Enemy::StartFighting() {
@@ -93,6 +111,10 @@ void Enemy::Hide() {
     ClearStatusEffects();
     SetAllCollidersEnabled(false);
     content->SetActive(false);
+    HideHealthBar();
+}
+
+void Enemy::HideHealthBar() {
     if (objHp) objHp->SetActive(false);
 }
 
@@ -114,32 +136,34 @@ void Enemy::EndLifeWithoutKill(std::string animation, Human* killer) {
 // including those that this enemy has just released.
 void Enemy::EndLife(EndReason reason, Human* killer) {
     if (phase == Phase::Dying) return;
-    bool isKilled = reason == EndReason::Killed;
+    const bool wasKilled = reason == EndReason::Killed;
     Stop();
     Run(PlayDeathAnimation());
     RemoveOwnedObjects();
-    DropLoot(isKilled);
+    DropLoot(wasKilled);
     SpawnRemains();
-    if (isKilled) SpawnCarriedEnemies(killer);
+    if (wasKilled) SpawnCarriedEnemies(killer);
     if (reason == EndReason::Despawned) return;
-    bool isSoundChosen = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
-    bool hasDeathSound = isKilled && Entity->Rarity != MonsterRarity::Boss;
-    if (isSoundChosen && hasDeathSound) Sound::Play("Enemy Die", Owner());
+    PlayDeathSound(wasKilled);
     PostDeathEvent({.Victim = this,
                     .Agent = killer,
                     .Id = Entity->Id,
                     .Position = Position(),
                     .Exp = DoKillsGrantExperience() ? Entity->Exp : 0,
                     .Rarity = Entity->Rarity,
-                    .WasKilled = isKilled});
+                    .WasKilled = wasKilled});
+}
+
+// Plays the sound for a random part of the killed enemies. Bosses have their own sound.
+void Enemy::PlayDeathSound(bool wasKilled) {
+    const bool isChosen = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
+    if (isChosen && wasKilled && !IsBoss()) Sound::Play("Enemy Die", Owner());
 }
 
 // Ends all actions and effects before the death animation starts.
 void Enemy::Stop() {
     phase = Phase::Dying;
-    currentAction.Kill();
-    for (RoutineHandle routine : std::exchange(parallelActions, {})) routine.Kill();
-    SetActionsPaused(false);
+    StopActions();
     ClearStatusEffects();
     SetHp(0);
     SetAllCollidersEnabled(false);
@@ -147,15 +171,21 @@ void Enemy::Stop() {
         burst->ColorOf = sa->GetSkinPicture();
         burst->Play();
     }
-    if (objHp) objHp->SetActive(false);
+    HideHealthBar();
+}
+
+void Enemy::StopActions() {
+    currentAction.Kill();
+    const std::vector<RoutineHandle> stoppedActions = std::exchange(parallelActions, {});
+    for (RoutineHandle action : stoppedActions) action.Kill();
+    ResumeActions();
 }
 
 void Enemy::DropLoot(bool wasKilled) {
     if (wasKilled) DropKillLoot(*this);
-    bool hasMagnetTargets =
-        BattleRules::GetCurrent().DropsLoot;  // false if the mode has no loot that a magnet could attract
-    if (hasMagnetTargets && Entity->Rarity == MonsterRarity::Elite)
-        BattleRules::GetCurrent().DropLoot(LootData(LootType::Magnet), Position());
+    BattleRules& rules = BattleRules::GetCurrent();
+    const bool canMagnetAttractLoot = rules.DropsLoot;
+    if (IsElite() && canMagnetAttractLoot) rules.DropLoot(LootData(LootType::Magnet), Position());
 }
 
 void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
@@ -176,26 +206,33 @@ Routine Enemy::PlayDeathAnimation() {
 void Enemy::Update() {
     Human::Update();
     if (phase == Phase::Dying) return;
-    if (objHp && objHp->IsSelfActive() && Time::Now() > healthBarEndTime) objHp->SetActive(false);
+    if (Time::Now() > healthBarEndTime) HideHealthBar();
     target = BattleRules::GetCurrent().GetTargetPosition(*this);
-    bool isWaiting = announcedBoss && announcedBoss != this;
-    bool isPaused = bool(animationPause);
-    if (isWaiting != isPaused) SetActionsPaused(isWaiting);
-    if (isWaiting || !CanAct()) return;
+    const bool isOtherBossAnnounced = announcedBoss && announcedBoss != this;
+    if (isOtherBossAnnounced) PauseActions();
+    else ResumeActions();
+    if (isOtherBossAnnounced || !CanAct()) return;
     if (!IsBusy()) StartNextAction();
     if (!IsBusy() && ShouldStepBackFromHero()) StepBackFromHero();
 }
 
-void Enemy::SetActionsPaused(bool arePaused) {
-    animationPause = arePaused ? sa->PauseAnimation() : Hold();
-    actionPause = arePaused ? currentAction.Pause() : Hold();
+void Enemy::PauseActions() {
+    if (AreActionsPaused()) return;
+    animationPause = sa->PauseAnimation();
+    actionPause = currentAction.Pause();
+}
+
+void Enemy::ResumeActions() {
+    if (!AreActionsPaused()) return;
+    animationPause.Release();
+    actionPause.Release();
 }
 
 void Enemy::RunAction(Routine action) {
     currentAction.Kill();  // also releases the holds of the previous action
     SetStatus(HumanStatus::None);
     Run(currentAction, std::move(action));
-    if (animationPause) actionPause = currentAction.Pause();
+    if (AreActionsPaused()) actionPause = currentAction.Pause();
 }
 
 void Enemy::RunParallelAction(Routine action) {
@@ -204,12 +241,14 @@ void Enemy::RunParallelAction(Routine action) {
 }
 
 bool Enemy::HasJustAttacked() const {
-    constexpr float warningDuration = .3f;  // seconds; shortest warning before a skill
-    return Time::Now() < lastAttackTime + Tuning().InvicibleTimeWhenHit - warningDuration;
+    constexpr float minWarningDuration = .3f;  // seconds; shortest warning before a skill
+    const float heroImmunityDuration = Tuning().InvicibleTimeWhenHit;
+    return Time::Now() < lastAttackTime + heroImmunityDuration - minWarningDuration;
 }
 
 void Enemy::StartNextAction() {
-    if (Time::Now() >= lastAttackTime + Entity->DelayAttack && CanAttack()) {
+    const bool hasAttackCooldownEnded = Time::Now() >= lastAttackTime + Entity->DelayAttack;
+    if (hasAttackCooldownEnded && CanAttack()) {
         lastAttackTime = Time::Now();
         AimAtTarget();
         RunAction(Attack());
@@ -224,27 +263,31 @@ void Enemy::StartNextAction() {
 bool Enemy::CanBeHit() const { return IsFighting() && clHit->IsEnabled(); }
 
 void Enemy::Hit(DamageData damage) {
-    bool isShieldedByFlames = Time::Now() < immunityEndTime && !damage.IsInescapable;
-    if (!CanBeHit() || isShieldedByFlames) return;
+    const bool isImmune = Time::Now() < immunityEndTime && !damage.IsInescapable;
+    if (!CanBeHit() || isImmune) return;
     if (damage.IsFlame) immunityEndTime = Time::Now() + flameInterval;
-    if (IsFrozen()) {
-        damage.Value *= 1 + Utils::GetArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
-        damage.Value *= 1 + GetStarBonus(damage.Source, StarType::DmgFreeze);
-    }
+    if (IsFrozen()) AddFreezingBonuses(damage);
     damage.Value = damage.GetRealValueDmg();
     SubtractHp(damage.Value);
     Human::Hit(damage);
-    if (damage.IsFlash) {
-        // Bosses flash less, because a large white body would dazzle.
-        bool isBoss = Entity->Rarity == MonsterRarity::Boss;
-        sa->Flash(.05f, {1, 1, 1, isBoss ? .5f : 1});
-        if (spark) spark->Play();
-    }
-    AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});  // brief slow after each hit
-    if (objHp) objHp->SetActive(true);
-    healthBarEndTime = Time::Now() + Tuning().ExitBarEnemy;
+    if (damage.IsFlash) PlayHitEffect();
+    constexpr SlowData shortSlow{.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f};
+    AddSlow(shortSlow);
+    ShowHealthBar();
     OnDamaged();
     if (IsDead()) Die(damage.Source);
+}
+
+void Enemy::PlayHitEffect() {
+    constexpr float flashDuration = .05f;                              // seconds
+    constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a large white body would dazzle
+    sa->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
+    if (spark) spark->Play();
+}
+
+void Enemy::ShowHealthBar() {
+    if (objHp) objHp->SetActive(true);
+    healthBarEndTime = Time::Now() + Tuning().ExitBarEnemy;
 }
 
 void Enemy::Freeze(float duration, ObjectTag cause) {
@@ -256,8 +299,9 @@ void Enemy::Stun(float duration) {
 }
 
 void Enemy::Burn(float, Human* attacker) {
-    Human::Burn(1 + Utils::GetArtifactBuff(ArtifactBuffType::BurnDamage) + GetStarBonus(attacker, StarType::DmgBurn),
-                attacker);
+    const float artifactBonus = Utils::GetArtifactBuff(ArtifactBuffType::BurnDamage);
+    const float starBonus = GetStarBonus(attacker, StarType::DmgBurn);
+    Human::Burn(1 + artifactBonus + starBonus, attacker);
 }
 
 void Enemy::OnTouch(Collider& other) {
@@ -271,8 +315,12 @@ void Enemy::OnLeave(Collider& other) {
 
 Routine Enemy::DamageWhileTouching(Ref<Collider> other) {
     for (;;) {
-        if (auto* touchedObject = other ? other->Owner().FindComponentInParents<IHit>() : nullptr)
-            touchedObject->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
+        if (other) DamageByTouch(*other);
         co_await Seconds(touchInterval);
     }
+}
+
+void Enemy::DamageByTouch(const Collider& other) {
+    if (auto* touchedFighter = other.Owner().FindComponentInParents<IHit>())
+        touchedFighter->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
 }

@@ -35,6 +35,8 @@ public:
     // Whether the enemy is alive and its spawn animation has ended.
     bool IsFighting() const { return phase == Phase::Fighting; }
 
+    bool IsElite() const { return Entity->Rarity == MonsterRarity::Elite; }
+    bool IsBoss() const { return Entity->Rarity == MonsterRarity::Boss; }
     // Whether hits have an effect. False while the enemy is in the air, underground or hidden.
     bool CanBeHit() const;
     void Hit(DamageData damage) override;
@@ -148,12 +150,26 @@ protected:
     // Makes this enemy the source of a strike and sets the damage. All `damageFactor` parameters multiply the enemy's
     // damage.
     void InitStrike(Strike& strike, float damageFactor);
-    // Spawns a blast. If `duration` is set, the blast stays and strikes repeatedly, for example as fire or poison.
-    // Returns nullptr if `blastTemplate` is nullptr.
-    Overlap* TriggerBlast(const Template* blastTemplate, Point position, float damageFactor, float size = 1,
-                          float duration = 0);
-    // Fires a shot. Returns nullptr if `bulletTemplate` is nullptr.
-    BulletEnemy* Shoot(const Template* bulletTemplate, Point origin, float angle, float damageFactor, float speed);
+    struct AreaParams {
+        const Template* Area = nullptr;
+        Point Position;
+        float DamageFactor = 1;
+        float Size = 1;
+    };
+    // Spawns a blast that strikes once. Returns nullptr if `Area` is nullptr.
+    Overlap* TriggerBlast(const AreaParams& params);
+    // Spawns an area that strikes repeatedly for `duration` seconds, for example fire or poison. Returns nullptr if
+    // `Area` is nullptr.
+    Overlap* SpawnDamageArea(const AreaParams& params, float duration);
+    struct ShotParams {
+        const Template* Bullet = nullptr;
+        Point Origin;
+        float Angle = 0;  // degrees
+        float DamageFactor = 1;
+        float Speed = 0;  // 0 = the shot stays where it is
+    };
+    // Fires a shot. Returns nullptr if `Bullet` is nullptr.
+    BulletEnemy* Shoot(const ShotParams& params);
 
     std::string AnimDie;  // death animation, chosen at random for each life
 
@@ -168,22 +184,35 @@ private:
     };
 
     void StartSpawnAnimation();
+    Routine ShowBossIntro();
     void EndLife(EndReason reason, Human* killer = nullptr);
     void Stop();
+    void StopActions();
+    void PlayDeathSound(bool wasKilled);
     Routine PlayDeathAnimation();
     // Registers this elite or boss, so that other enemies walk around it.
     void RegisterAsObstacle();
+    float GetMinDistanceToHero() const;
+    void UpdateCrowdSpeedFactor();
     Direction FindDirectionAroundEnemies(Vec goalOffset);
+    void FaceWalkingDirection(Direction direction);
+    Overlap* StartAreaAttack(const AreaParams& params);
     Routine PlayExplosionSound(float delay);
-    void SetActionsPaused(bool arePaused);
+    bool AreActionsPaused() const { return bool(animationPause); }
+    void PauseActions();
+    void ResumeActions();
+    void PlayHitEffect();
+    void ShowHealthBar();
+    void HideHealthBar();
     void OnTouch(Collider& other);
     void OnLeave(Collider& other);
     Routine DamageWhileTouching(Ref<Collider> other);
+    void DamageByTouch(const Collider& other);
 
     Phase phase = Phase::Dying;
     Point target;
     // Multiplies the walking speed. Decreases while other enemies block the way, so that a crowd does not compress.
-    float pushFactor = 1;
+    float crowdSpeedFactor = 1;
     Point lastStepOrigin;
     Vec lastStep;  // intended movement, before collisions
     Detour detour;

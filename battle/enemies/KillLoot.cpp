@@ -17,28 +17,41 @@ namespace {
 using MathExtension::Random;
 using MathExtension::RandomInRange;
 
-// Returns random coins, diamonds, equipment or runes, or nullopt if the enemy drops none of them.
-std::optional<LootData> DrawRandomLoot() {
-    enum { Coins, Diamonds, Gear, Runes };
-    const DropGGEEntity& zone = Base::GetZoneDrops(Live::Zone.Zone);
-    std::vector<float> chances{zone.CoinDropChance, zone.DiamondDropChance, zone.EquipmentDropChance,
-                               zone.RuneDropChance};
+enum class DropKind { Coins, Diamonds, Equipment, Runes, Nothing };
+
+DropKind DrawDropKind(const DropGGEEntity& zoneDrops) {
+    // In the order of DropKind.
+    std::vector<float> chances{zoneDrops.CoinDropChance, zoneDrops.DiamondDropChance, zoneDrops.EquipmentDropChance,
+                               zoneDrops.RuneDropChance};
     float totalChance = 0;
     for (float chance : chances) totalChance += chance;
-    chances.push_back(1 - totalChance);
-    switch (MathExtension::RandomIndexRate(chances)) {
-        case Coins:
-            return LootData(CurrencyType::Coin, uint64_t(Random(zone.CoinMin, zone.CoinMax)));
-        case Diamonds:
-            return LootData(CurrencyType::Diamond, uint64_t(Random(zone.DiamondMin, zone.DiamondMax)));
-        case Gear:
-            return LootData(EquipmentData{Random(Base::GetDroppableEquipment())->Id,
-                                          RarityEquipment(zone.EquipmentRarityChance.PickRandomIndex())});
-        case Runes:
-            return LootData(CurrencyType::Rune, uint64_t(Random(zone.RuneMin, zone.RuneMax)));
-        default:
-            return {};
+    const float chanceOfNothing = 1 - totalChance;
+    chances.push_back(chanceOfNothing);
+    return DropKind(MathExtension::RandomIndexRate(chances));
+}
+
+EquipmentData DrawEquipment(const DropGGEEntity& zoneDrops) {
+    const int equipmentId = Random(Base::GetDroppableEquipment())->Id;
+    const auto rarity = RarityEquipment(zoneDrops.EquipmentRarityChance.PickRandomIndex());
+    return {.Id = equipmentId, .Rarity = rarity};
+}
+
+// Returns random coins, diamonds, equipment or runes, or nullopt if the enemy drops none of them.
+std::optional<LootData> DrawRandomLoot() {
+    const DropGGEEntity& zoneDrops = Base::GetZoneDrops(Live::Zone.Zone);
+    switch (DrawDropKind(zoneDrops)) {
+        case DropKind::Coins:
+            return LootData(CurrencyType::Coin, uint64_t(Random(zoneDrops.CoinMin, zoneDrops.CoinMax)));
+        case DropKind::Diamonds:
+            return LootData(CurrencyType::Diamond, uint64_t(Random(zoneDrops.DiamondMin, zoneDrops.DiamondMax)));
+        case DropKind::Equipment:
+            return LootData(DrawEquipment(zoneDrops));
+        case DropKind::Runes:
+            return LootData(CurrencyType::Rune, uint64_t(Random(zoneDrops.RuneMin, zoneDrops.RuneMax)));
+        case DropKind::Nothing:
+            break;
     }
+    return std::nullopt;
 }
 
 LootType GetRandomExpOrb() {
@@ -47,32 +60,57 @@ LootType GetRandomExpOrb() {
     return LootType(int(LootType::Exp1) + orbIndex);
 }
 
-// Returns the event items that an enemy drops. Each active event adds its items with a certain probability.
+// The items of an event that enemies drop with a certain probability.
+struct EventDrop {
+    int EventZone;  // in this zone, enemies also drop the items while the event is not active
+    bool IsEventActive;
+    float Chance;
+    LootData Items;
+};
+
+EventDrop GetPumpkinDrop() {
+    return {.EventZone = Constant::HalloweenZoneId,
+            .IsEventActive = Save::Halloween.HalloweenEnable,
+            .Chance = Tuning().NormalModePumpkinDropRate,
+            .Items = {LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}};
+}
+
+EventDrop GetChristmasBoxDrop() {
+    return {.EventZone = Constant::ChristmasZoneId,
+            .IsEventActive = Save::Christmas.ChristmasEnable,
+            .Chance = Tuning().Christmas_NormalDropChristmasBox,
+            .Items = {LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}};
+}
+
+EventDrop GetMedalDrop() {
+    const bool isEventRun = Live::Zone.Zone == Constant::NewHeroModeZoneId;
+    return {.EventZone = Constant::NewHeroModeZoneId,
+            .IsEventActive = Save::NewHeroMode.NewHeroEnable,
+            .Chance = isEventRun ? 1 : Tuning().NewHeroMode_MedalDropRate,
+            .Items = {LootType::MedalHeroMode, Tuning().NewHeroMode_MedalDropNumberBase}};
+}
+
+// Returns the event items that an enemy drops.
 std::vector<LootData> DrawEventLoot(int enemyId) {
-    const GameConfig& config = Tuning();
+    std::vector<EventDrop> possibleDrops;
+    const bool carriesHolidayItems = enemyId != BatId && enemyId != ReaperId;
+    if (carriesHolidayItems) possibleDrops = {GetPumpkinDrop(), GetChristmasBoxDrop()};
+    possibleDrops.push_back(GetMedalDrop());
+
     std::vector<LootData> loot;
-    auto addIfDrawn = [&](int eventZone, bool isEventActive, float chance, LootType type, int count) {
-        if (Live::Zone.ShouldDropEventTokens(eventZone, isEventActive) && RandomInRange(chance))
-            loot.emplace_back(type, count);
-    };
-    if (enemyId != BatId && enemyId != ReaperId) {
-        addIfDrawn(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, config.NormalModePumpkinDropRate,
-                   LootType::Pumpkin, config.Halloween_PumpkinDropNumber);
-        addIfDrawn(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable, config.Christmas_NormalDropChristmasBox,
-                   LootType::ChristmasBox, config.Christmas_DropChristmasBox);
+    for (const EventDrop& drop : possibleDrops) {
+        const bool isPossible = Live::Zone.ShouldDropEventTokens(drop.EventZone, drop.IsEventActive);
+        if (isPossible && RandomInRange(drop.Chance)) loot.push_back(drop.Items);
     }
-    bool isMedalRun = Live::Zone.Zone == Constant::NewHeroModeZoneId;
-    addIfDrawn(Constant::NewHeroModeZoneId, Save::NewHeroMode.NewHeroEnable,
-               isMedalRun ? 1 : config.NewHeroMode_MedalDropRate, LootType::MedalHeroMode,
-               config.NewHeroMode_MedalDropNumberBase);
     return loot;
 }
 }  // namespace
 
 bool DoKillsGrantExperience() {
-    auto* zone = Base::Zone.Find(Live::Zone.Zone);
-    auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
-    return !BattleRules::GetCurrent().DropsLoot || !level || level->Mission.Type != MissionType::KillBoss;
+    const auto* zone = Base::Zone.Find(Live::Zone.Zone);
+    const auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
+    const bool isBossLevel = level && level->Mission.Type == MissionType::KillBoss;
+    return !isBossLevel || !BattleRules::GetCurrent().DropsLoot;
 }
 
 void DropKillLoot(const Enemy& killedEnemy) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/base/Time.h"
@@ -12,15 +13,19 @@ struct Skill {
     float SecondDelay = 0;  // seconds after the spawn until a second, independent cooldown ends; 0 = one cooldown only
     float Cooldown = 0;
     std::function<bool()> Condition;   // extra condition; empty = always true
-    std::function<Routine()> Action;   // performs the skill: warning, strike and recovery
+    std::string Animation;             // animation of a simple skill
+    std::function<void()> OnStrike;    // called at the "attack" event of `Animation`
+    std::function<Routine()> Action;   // performs a skill with several steps; replaces `Animation` and `OnStrike`
     bool CooldownStartsAtEnd = false;  // whether the cooldown starts again when the skill ends
     std::vector<double> ReadyTimes;    // game time at which each cooldown ends
 
     bool IsReady() const { return Time::Now() >= std::ranges::min(ReadyTimes) && (!Condition || Condition()); }
+    // Starts the cooldowns that begin when the enemy spawns.
     void StartInitialCooldowns() {
         ReadyTimes = {Time::Now() + FirstDelay};
         if (SecondDelay > 0) ReadyTimes.push_back(Time::Now() + SecondDelay);
     }
     // Restarts the cooldown that ends first.
     void StartCooldown(float duration) { *std::ranges::min_element(ReadyTimes) = Time::Now() + duration; }
+    void StartCooldown() { StartCooldown(Cooldown); }
 };

@@ -13,6 +13,14 @@
 
 COMPONENT(SkilledEnemy, Enemy)
 
+namespace {
+void ShakeCamera() {
+    constexpr float distance = .3f;  // units
+    constexpr float duration = .4f;  // seconds
+    if (Camera* camera = Camera::GetCurrent()) camera->Shake(distance, duration);
+}
+}  // namespace
+
 void SkilledEnemy::Set() {
     collisionStrike = {};
     StartInitialCooldowns();
@@ -25,50 +33,75 @@ void SkilledEnemy::StartInitialCooldowns() {
 
 void SkilledEnemy::StartNextAction() {
     if (TeleportIfFarFromPlayer()) return;  // skills would have no effect far from the player
-    for (int i = int(Skills.size()) - 1; i >= 0; i--) {
-        // Skills without a cooldown, such as transformations, also start while the hero is immune.
-        bool hasCooldown = Skills[i].Cooldown > 0;
-        if (Skills[i].IsReady() && !(hasCooldown && HasJustAttacked())) return UseSkill(i);
-    }
-    Enemy::StartNextAction();
+    if (Skill* skill = FindUsableSkill()) UseSkill(*skill);
+    else Enemy::StartNextAction();
 }
 
-Routine SkilledEnemy::PerformSkill(int i) {
+Skill* SkilledEnemy::FindUsableSkill() {
+    for (Skill& skill : std::views::reverse(Skills))
+        if (skill.IsReady() && !IsBlockedByLastAttack(skill)) return &skill;
+    return nullptr;
+}
+
+// Whether the hero could still be immune when the skill strikes. Skills without a cooldown, such as transformations, do
+// not have to hit the hero.
+bool SkilledEnemy::IsBlockedByLastAttack(const Skill& skill) const {
+    const bool hasCooldown = skill.Cooldown > 0;
+    return hasCooldown && HasJustAttacked();
+}
+
+Routine SkilledEnemy::PerformSkill(Skill* skill) {
     AimAtTarget();
-    Skills[i].StartCooldown(Skills[i].Cooldown);
-    co_await Skills[i].Action();
-    if (Skills[i].CooldownStartsAtEnd) Skills[i].StartCooldown(Skills[i].Cooldown);
+    skill->StartCooldown();
+    if (skill->Action) co_await skill->Action();
+    else co_await PlayAttackAnimation(skill->Animation, skill->OnStrike);
+    if (skill->CooldownStartsAtEnd) skill->StartCooldown();
 }
 
 Routine SkilledEnemy::Leap(LeapParams params) {
     auto jump = PlayAnimation(params.JumpAnimation);
     co_await jump.WaitForEvent("attack");
     SetAllCollidersEnabled(false);
-    Point landingPosition = GetTargetPosition();
-    Hold marker;
-    if (params.Marker) marker = Pool::KeepSpawned(SpawnMarker(*params.Marker, landingPosition, params.Size));
+    const Point landingPosition = GetTargetPosition();
+    Hold marker = ShowMarker(params.Marker, landingPosition, params.Size);
     co_await jump;
     Tween flight = MoveToWorld(Owner(), landingPosition, {.Seconds = params.AirTime, .Curve = Ease::InOutSine});
-    Hold stopFlight([flight] { flight.Stop(); });  // also stops the movement if the enemy dies in the air
+    Hold stopFlightOnDeath([flight] { flight.Stop(); });
     co_await Seconds(params.AirTime);
 
     SetAllCollidersEnabled(true);
-    auto landing = PlayAnimation(params.LandAnimation);
-    co_await landing.WaitForEvent("attack");
-    marker.Release();
-    TriggerBlast(params.Blast, landingPosition, params.DamageFactor, params.Size);
-    constexpr float shakeDistance = .3f, shakeDuration = .4f;
-    if (Camera* camera = Camera::GetCurrent()) camera->Shake(shakeDistance, shakeDuration);
-    co_await landing;
+    auto land = [&] {
+        marker.Release();
+        TriggerBlast({.Area = params.Blast,
+                      .Position = landingPosition,
+                      .DamageFactor = params.DamageFactor,
+                      .Size = params.Size});
+        ShakeCamera();
+    };
+    co_await PlayAttackAnimation(params.LandAnimation, land);
+}
+
+Hold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, float size) {
+    if (!markerTemplate) return Hold();
+    return Pool::KeepSpawned(SpawnMarker(*markerTemplate, position, size));
 }
 
 Routine SkilledEnemy::ShowAttackWarning(AimParams params) {
     LoopAnimation(params.Animation);
     Object& origin = params.Origin ? *params.Origin : Owner();
-    auto& strip = *Pool::Spawn<AlertSkill>(*params.Strip, World::GetScene());
-    Hold stripHold = Pool::KeepSpawned(strip.Owner());
-    strip.TrackTargetOf(*this, origin, params.WidthFactor);
-    float remainingTime = params.AimDuration;
+    auto& warningStrip = *Pool::Spawn<AlertSkill>(*params.WarningStrip, World::GetScene());
+    Hold stripHold = Pool::KeepSpawned(warningStrip.Owner());
+    warningStrip.TrackTargetOf(*this, origin, params.WidthFactor);
+    co_await KeepFacingTarget(params.AimDuration);
+    warningStrip.LockDirection();
+    lastDirection = Direction::FromDegrees(warningStrip.Owner().Rotation);
+    co_await Seconds(params.LockDuration);
+    co_await Until([this] { return CanAct(); });  // the strip stays visible while the enemy is frozen or stunned
+}
+
+// Faces the target for `duration` seconds, not counting the time while the enemy is frozen or stunned.
+Routine SkilledEnemy::KeepFacingTarget(float duration) {
+    float remainingTime = duration;
     while (remainingTime > 0) {
         if (CanAct()) {
             remainingTime -= Time::Delta();
@@ -76,72 +109,84 @@ Routine SkilledEnemy::ShowAttackWarning(AimParams params) {
         }
         co_await NextStep();
     }
-    strip.LockDirection();
-    lastDirection = Direction::FromDegrees(strip.Owner().Rotation);
-    co_await Seconds(params.LockDuration);
-    co_await Until([this] { return CanAct(); });  // keeps warning while frozen or stunned
 }
 
 Routine SkilledEnemy::Charge(ChargeParams params) {
     params.Aim.WidthFactor = 2 * touch->Radius;
-    if (params.Aim.Strip) co_await ShowAttackWarning(params.Aim);
+    if (params.Aim.WarningStrip) co_await ShowAttackWarning(params.Aim);
     else lastDirection = Direction(GetTargetPosition() - Position());
+
     FaceTowards(lastDirection.X());
     LoopAnimation(params.RunAnimation);
     if (puff) puff->Play();
     Hold trailHold = trail ? ShowTemporarily(*trail) : Hold();
-    HasHitWall = false;
+    co_await RunForwardAndStrike(params);
+    trailHold.Release();
+    if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
+}
+
+// Runs until the time is over or an obstacle blocks the way. The time does not pass while the enemy is frozen or
+// stunned.
+Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
     Strike strike;
     InitStrike(strike, params.DamageFactor);
     std::vector<Collider*> struckTargets;
-    bool isBoss = Entity->Rarity == MonsterRarity::Boss;
-    Vec velocity = (isBoss ? GeometryExtension::MaxNormalized(lastDirection) : Vec(lastDirection)) * params.Speed;
+    const Vec velocity = GetChargeVelocity(params.Speed);
     float remainingTime = params.Duration;
+    HasHitWall = false;
     while (remainingTime > 0 && !HasHitWall) {
         if (CanAct()) {
             remainingTime -= Time::Delta();
             Owner().Position += velocity * Time::Delta();
             StrikeNewTargets(strike, struckTargets);
-            HasHitWall = CollideWithObstacles(params.BreaksProps ? &strike : nullptr);
+            const std::vector<Collider*> obstacles = FindObstaclesAhead();
+            if (params.BreaksProps) BreakProps(obstacles, strike.Damage);
+            HasHitWall = !obstacles.empty();
         }
         co_await NextStep();
     }
-    if (isBoss) collisionStrike = strike;
-    trailHold.Release();
-    if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
+    if (IsBoss()) collisionStrike = strike;
+}
+
+// Bosses run faster diagonally, because `speed` is their speed along the longer axis.
+Vec SkilledEnemy::GetChargeVelocity(float speed) const {
+    const Vec direction = IsBoss() ? GeometryExtension::MaxNormalized(lastDirection) : Vec(lastDirection);
+    return direction * speed;
 }
 
 void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets) {
-    for (Collider* collider :
-         FindAttackTargets(Shape::MakeCircle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
-        if (std::ranges::find(struckTargets, collider) != struckTargets.end()) continue;
-        struckTargets.push_back(collider);
-        strike.ApplyTo(*collider, Position());
+    const Shape body = Shape::MakeCircle(Position(), touch->Radius);
+    for (Collider* target : FindAttackTargets(body, this, touch->Sees, touch->Only)) {
+        const bool wasAlreadyStruck = std::ranges::find(struckTargets, target) != struckTargets.end();
+        if (wasAlreadyStruck) continue;
+        struckTargets.push_back(target);
+        strike.ApplyTo(*target, Position());
     }
 }
 
 // Checks a circle in front of the enemy. The circle is narrower than the body, so that walls beside the enemy do not
 // count.
-bool SkilledEnemy::CollideWithObstacles(const Strike* breakingStrike) {
+std::vector<Collider*> SkilledEnemy::FindObstaclesAhead() const {
     constexpr float lookAhead = .4f, radiusFactor = .8f;
-    auto obstacles = Physics::FindColliders(
-        Shape::MakeCircle(Position() + lastDirection * lookAhead, touch->Radius * radiusFactor), Obstacles);
-    for (Collider* collider : obstacles) {
-        auto* prop =
-            breakingStrike && collider->IsActive() ? collider->Owner().FindComponentInParents<IBreak>() : nullptr;
-        if (prop) prop->OnBreak(breakingStrike->Damage);
+    const Point center = Position() + lastDirection * lookAhead;
+    return Physics::FindColliders(Shape::MakeCircle(center, touch->Radius * radiusFactor), Obstacles);
+}
+
+void SkilledEnemy::BreakProps(const std::vector<Collider*>& obstacles, const DamageData& damage) {
+    for (Collider* obstacle : obstacles) {
+        if (!obstacle->IsActive()) continue;  // already broken
+        if (auto* prop = obstacle->Owner().FindComponentInParents<IBreak>()) prop->OnBreak(damage);
     }
-    return !obstacles.empty();
 }
 
 void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive) {
     Factory* factory = Factory::GetCurrent();
     if (!factory || !BattleRules::GetCurrent().AllowsSummoning) return;
-    int spawnCount = std::min(count, maxAlive - CountSummonedEnemies());
+    const int spawnCount = std::min(count, maxAlive - CountSummonedEnemies());
     for (int i = 0; i < spawnCount; i++) {
-        Point position = GetFreePositionAround(Position(), distanceRange);
-        if (Enemy* enemy = factory->SpawnEnemy(MathExtension::Random(enemyIds), position, HpBonus, DmgBonus))
-            summonedEnemies.push_back(enemy);
+        const Point position = GetFreePositionAround(Position(), distanceRange);
+        const int enemyId = MathExtension::Random(enemyIds);
+        if (Enemy* enemy = factory->SpawnEnemy(enemyId, position, HpBonus, DmgBonus)) summonedEnemies.push_back(enemy);
     }
 }
 
@@ -151,6 +196,7 @@ int SkilledEnemy::CountSummonedEnemies() {
 }
 
 void SkilledEnemy::DespawnSummonedEnemies() {
-    for (auto& enemy : std::exchange(summonedEnemies, {}))
+    const std::vector<Ref<Enemy>> despawnedEnemies = std::exchange(summonedEnemies, {});
+    for (Enemy* enemy : despawnedEnemies)
         if (enemy) enemy->Despawn();
 }

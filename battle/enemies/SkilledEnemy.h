@@ -27,7 +27,7 @@ protected:
     void OnBossIntroEnded() override { StartInitialCooldowns(); }
     void StartNextAction() override;
     // Starts a skill that is ready.
-    virtual void UseSkill(int skillIndex) { RunAction(PerformSkill(skillIndex)); }
+    virtual void UseSkill(Skill& skill) { RunAction(PerformSkill(&skill)); }
     void OnCollision(Collider& other) override { collisionStrike.ApplyTo(other, Position()); }
 
     // Parameters of Leap(), which jumps onto the target and lands with a blast. The enemy cannot be hit in the air.
@@ -43,7 +43,7 @@ protected:
 
     // Parameters of ShowAttackWarning(), which shows a strip on the ground before a charge or a shot.
     struct AimParams {
-        const Template* Strip = nullptr;
+        const Template* WarningStrip = nullptr;
         float AimDuration = 0;   // seconds in which the strip turns with the target
         float LockDuration = 0;  // seconds between locking the direction and the attack
         std::string Animation = "Anticipation";
@@ -53,8 +53,8 @@ protected:
     Routine ShowAttackWarning(AimParams params);
     Direction lastDirection;  // direction of the last strip or charge
 
-    // Parameters of Charge(), which runs in one direction and damages each target on the way once. If `Aim.Strip` is
-    // set, the enemy aims first.
+    // Parameters of Charge(), which runs in one direction and damages each target on the way once. If
+    // `Aim.WarningStrip` is set, the enemy aims first.
     struct ChargeParams {
         AimParams Aim;
         float Duration = 1;  // seconds
@@ -75,10 +75,19 @@ protected:
 
 private:
     void StartInitialCooldowns();
-    Routine PerformSkill(int skillIndex);
+    // Returns the ready skill with the highest priority, or nullptr.
+    Skill* FindUsableSkill();
+    bool IsBlockedByLastAttack(const Skill& skill) const;
+    Routine PerformSkill(Skill* skill);
+    // Shows a marker until the hold is released. Does nothing if `markerTemplate` is nullptr.
+    static Hold ShowMarker(const Template* markerTemplate, Point position, float size);
+    Routine KeepFacingTarget(float duration);
+    Routine RunForwardAndStrike(ChargeParams params);
+    Vec GetChargeVelocity(float speed) const;
     // Damages all targets within reach that are not in `struckTargets`, and adds them to `struckTargets`.
     void StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets);
-    bool CollideWithObstacles(const Strike* breakingStrike);
+    std::vector<Collider*> FindObstaclesAhead() const;
+    static void BreakProps(const std::vector<Collider*>& obstacles, const DamageData& damage);
 
     Strike collisionStrike;  // applied to targets that touch a boss after its first charge
     std::vector<Ref<Enemy>> summonedEnemies;

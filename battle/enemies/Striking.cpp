@@ -17,7 +17,8 @@ Routine Enemy::PlayAttackAnimation(std::string animation, std::function<void()> 
 
 void Enemy::AttackEvent() {
     if (!attack) return;
-    InitStrike(*attack, 1);
+    constexpr float damageFactor = 1;
+    InitStrike(*attack, damageFactor);
     attack->Ray();
 }
 
@@ -28,33 +29,43 @@ Object& Enemy::SpawnMarker(const Template& markerTemplate, Point position, float
     return marker;
 }
 
-Overlap* Enemy::TriggerBlast(const Template* blastTemplate, Point position, float damageFactor, float size,
-                             float duration) {
-    if (!blastTemplate) return nullptr;
-    auto* blast = Pool::Spawn<Overlap>(*blastTemplate, World::GetScene());
-    blast->Owner().SetWorldPosition(position);
-    blast->Owner().Scale = {size, size};
-    InitStrike(*blast, damageFactor);
-    blast->Ray();
-    constexpr float releaseMargin = .05f;  // seconds; prevents another strike at the end
-    if (duration > 0) Pool::Release(blast->Owner(), duration - releaseMargin);
-    else Run(PlayExplosionSound(blast->Delay));
+Overlap* Enemy::TriggerBlast(const AreaParams& params) {
+    Overlap* blast = StartAreaAttack(params);
+    if (blast) Run(PlayExplosionSound(blast->Delay));
     return blast;
+}
+
+Overlap* Enemy::SpawnDamageArea(const AreaParams& params, float duration) {
+    constexpr float releaseMargin = .05f;  // seconds; prevents another strike at the end
+    Overlap* area = StartAreaAttack(params);
+    if (area) Pool::Release(area->Owner(), duration - releaseMargin);
+    return area;
+}
+
+Overlap* Enemy::StartAreaAttack(const AreaParams& params) {
+    if (!params.Area) return nullptr;
+    auto* area = Pool::Spawn<Overlap>(*params.Area, World::GetScene());
+    area->Owner().SetWorldPosition(params.Position);
+    area->Owner().Scale = {params.Size, params.Size};
+    InitStrike(*area, params.DamageFactor);
+    area->Ray();
+    return area;
 }
 
 // Plays the explosion sound of a blast. Delayed blasts show a warning first and play the sound when they strike.
 Routine Enemy::PlayExplosionSound(float delay) {
-    constexpr float quickBlastDelay = .2f;
-    if (delay > quickBlastDelay) co_await Seconds(delay);
-    Sound::Play("Explosion", Owner(), .6f);
+    constexpr float maxUnnoticedDelay = .2f;  // seconds
+    constexpr float volume = .6f;
+    if (delay > maxUnnoticedDelay) co_await Seconds(delay);
+    Sound::Play("Explosion", Owner(), volume);
 }
 
-BulletEnemy* Enemy::Shoot(const Template* bulletTemplate, Point origin, float angle, float damageFactor, float speed) {
-    if (!bulletTemplate) return nullptr;
-    auto* bullet = Pool::Spawn<BulletEnemy>(*bulletTemplate, World::GetScene());
-    bullet->Owner().SetWorldPosition(origin);
-    InitStrike(*bullet, damageFactor);
-    bullet->Fly(angle, speed);
+BulletEnemy* Enemy::Shoot(const ShotParams& params) {
+    if (!params.Bullet) return nullptr;
+    auto* bullet = Pool::Spawn<BulletEnemy>(*params.Bullet, World::GetScene());
+    bullet->Owner().SetWorldPosition(params.Origin);
+    InitStrike(*bullet, params.DamageFactor);
+    bullet->Fly(params.Angle, params.Speed);
     return bullet;
 }
 

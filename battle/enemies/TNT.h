@@ -1,15 +1,16 @@
 #pragma once
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
+#include "engine/world/Tween.h"
 
 // A bomb that explodes when its fuse ends. Enemies throw it or place it on the ground.
 class TNT : public Component, public Strike {
 public:
     const Template* blast = nullptr;
-    float Lasts = 0;         // seconds for which the blast strikes repeatedly; 0 = strikes once
-    Object* bolt = nullptr;  // object that falls from above before the explosion; optional
-    std::string Sound;       // played when the bomb is thrown
-    FIELDS(blast, Lasts, bolt, Sound)
+    float BlastDuration = 0;  // seconds for which the blast strikes repeatedly; 0 = strikes once
+    Object* bolt = nullptr;   // object that falls from above before the explosion; optional
+    std::string Sound;        // played when the bomb is thrown
+    FIELDS(blast, BlastDuration, bolt, Sound)
 
     // Explodes after `fuseTime` seconds. `blastSize` scales the blast.
     void Set(float fuseTime, float blastSize = 1, float boltSpeed = 40);
@@ -17,5 +18,7 @@ public:
     void Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize = 1);
 
 private:
+    // Drops `bolt` from above the visible area onto the bomb.
+    Tween DropBolt(float speed);
     Routine ExplodeAfter(float fuseTime, float blastSize, float boltSpeed);
 };

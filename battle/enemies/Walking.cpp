@@ -10,8 +10,6 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr float minPushFactor = .03f;  // lowest speed in a dense crowd, as a share of the normal speed
-constexpr float pushDecrease = .1f, pushIncrease = .02f;  // change of the push factor in each update
 constexpr float stepBackSpeed = 3;
 constexpr float attackRangeMargin = .1f;  // an enemy that steps back stays this far inside its attack range
 constexpr float directPathMargin = .3f;   // enemies this close to their attack range walk straight ahead
@@ -21,19 +19,23 @@ std::vector<Ref<Enemy>> heavyEnemies;
 // Returns the direction to a goal. If another enemy is in the way, the direction passes that enemy at `minDistance` on
 // the shorter side.
 Direction GetDirectionAround(const Enemy& other, float minDistance, Point position, Vec goalOffset) {
-    Direction direction(goalOffset);
-    Vec otherOffset = other.Position() - position;
-    // Positive if the other enemy is on the left.
-    float sideDistance = otherOffset.Y * direction.X() - otherOffset.X * direction.Y();
-    bool isBetween = Dot(otherOffset, direction) > 0 && otherOffset.SquaredLength() < goalOffset.SquaredLength();
-    if (!isBetween || std::abs(sideDistance) >= minDistance) return direction;
-    float angleOffset = std::asin(std::min(1.f, minDistance / otherOffset.Length())) * 180 / std::numbers::pi_v<float>;
-    return Direction(otherOffset).Rotated(sideDistance > 0 ? -angleOffset : angleOffset);
+    const Direction straight(goalOffset);
+    const Vec otherOffset = other.Position() - position;
+    const float distanceToLeft = otherOffset.Y * straight.X() - otherOffset.X * straight.Y();  // negative = right
+    const bool isAhead = Dot(otherOffset, straight) > 0;
+    const bool isBeforeGoal = otherOffset.SquaredLength() < goalOffset.SquaredLength();
+    const bool isInTheWay = isAhead && isBeforeGoal && std::abs(distanceToLeft) < minDistance;
+    if (!isInTheWay) return straight;
+
+    const float sine = std::min(1.f, minDistance / otherOffset.Length());
+    const float angleOffset = std::asin(sine) * 180 / std::numbers::pi_v<float>;
+    const bool passesOnRight = distanceToLeft > 0;
+    return Direction(otherOffset).Rotated(passesOnRight ? -angleOffset : angleOffset);
 }
 }  // namespace
 
 Point Enemy::GetHeroPosition() const {
-    Hero* hero = BattleRules::GetCurrent().FindTargetHero(*this);
+    const Hero* hero = BattleRules::GetCurrent().FindTargetHero(*this);
     return hero ? hero->Position() : target;
 }
 
@@ -44,33 +46,50 @@ void Enemy::RegisterAsObstacle() {
 
 // Moves the enemy away from the hero if a crowd has pushed it too close.
 void Enemy::StepBackFromHero() {
+    Vec heroOffset = Position() - target;
+    const float missingDistance = GetMinDistanceToHero() - heroOffset.Length();
+    if (!CanAct() || !clHit->IsActive() || missingDistance <= 0) return;
+    constexpr float tinyDistance = .01f;
+    const bool isAtSamePosition = heroOffset.Length() < tinyDistance;
+    if (isAtSamePosition) heroOffset.X = IsFacingRight() ? -1 : 1;
+    const Direction awayFromHero(heroOffset);
+    Owner().Position += awayFromHero * std::min(missingDistance, stepBackSpeed * Time::Delta());
+}
+
+float Enemy::GetMinDistanceToHero() const {
     constexpr float heroCoreRadius = .25f;  // smaller than the hero, so that the enemy still touches it
-    Vec offset = Position() - target;
-    float minDistance = touch ? std::min(touch->Radius + heroCoreRadius, RangeAttack - attackRangeMargin) : 0;
-    float overlap = minDistance - offset.Length();
-    if (!CanAct() || !clHit->IsActive() || overlap <= 0) return;
-    if (offset.Length() < .01f) offset.X = IsFacingRight() ? -1 : 1;
-    Owner().Position += Direction(offset) * std::min(overlap, stepBackSpeed * Time::Delta());
+    return touch ? std::min(touch->Radius + heroCoreRadius, RangeAttack - attackRangeMargin) : 0;
 }
 
 void Enemy::ApproachTarget() {
     if (TeleportIfFarFromPlayer()) return;
-    bool isBlocked = Dot(Position() - lastStepOrigin, lastStep) < lastStep.SquaredLength() / 2;
-    pushFactor = std::clamp(pushFactor + (isBlocked ? -pushDecrease : pushIncrease), minPushFactor, 1.f);
-    lastStepOrigin = Position();
+    UpdateCrowdSpeedFactor();
     // Enemies walk at full speed close to the target. Otherwise, a ring of enemies could block itself just out of
     // range.
-    bool isAlmostInRange = GetDistanceToTarget() < RangeAttack + directPathMargin;
-    StepTowards(target, isAlmostInRange ? 1 : pushFactor);
+    const bool isAlmostInRange = GetDistanceToTarget() < RangeAttack + directPathMargin;
+    const float speedFactor = isAlmostInRange ? 1 : crowdSpeedFactor;
+    lastStepOrigin = Position();
+    StepTowards(target, speedFactor);
     lastStep = Position() - lastStepOrigin;
     SetStatus(HumanStatus::Move);
 }
 
+// Slows the enemy down if other enemies have blocked more than half of its last step.
+void Enemy::UpdateCrowdSpeedFactor() {
+    constexpr float minFactor = .03f;                 // in a dense crowd
+    constexpr float decrease = .1f, increase = .02f;  // change in each update
+    const Vec actualStep = Position() - lastStepOrigin;
+    const bool wasBlocked = Dot(actualStep, lastStep) < lastStep.SquaredLength() / 2;
+    const float change = wasBlocked ? -decrease : increase;
+    crowdSpeedFactor = std::clamp(crowdSpeedFactor + change, minFactor, 1.f);
+}
+
 bool Enemy::TeleportIfFarFromPlayer() {
-    Player* player = Player::S();
-    bool hasSmallField = BattleRules::GetCurrent().HasSmallBattlefield;
-    float maxDistance = hasSmallField ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
-    if (!player || !CanTeleport() || Distance(Position(), player->Position()) <= maxDistance) return false;
+    const Player* player = Player::S();
+    if (!player || !CanTeleport()) return false;
+    const bool hasSmallField = BattleRules::GetCurrent().HasSmallBattlefield;
+    const float maxDistance = hasSmallField ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
+    if (Distance(Position(), player->Position()) <= maxDistance) return false;
     TelePort(GetFreePositionAround(player->Position(), GetTeleportDistanceRange()));
     return true;
 }
@@ -81,9 +100,10 @@ Vec Enemy::GetTeleportDistanceRange() const {
 }
 
 bool Enemy::IsNearTarget(float maxDistance, float maxAngle) const {
-    Vec offset = target - Position();
+    const Vec offset = target - Position();
     if (offset.Length() <= maxDistance) return true;
-    return Vec{std::abs(offset.X), std::abs(offset.Y)}.AngleDegrees() <= maxAngle;
+    const float angleFromHorizontal = Vec{std::abs(offset.X), std::abs(offset.Y)}.AngleDegrees();
+    return angleFromHorizontal <= maxAngle;
 }
 
 void Enemy::FaceTarget() {
@@ -97,22 +117,31 @@ void Enemy::AimAtTarget() {
 
 Direction Enemy::FindDirectionAroundEnemies(Vec goalOffset) {
     Direction direction(goalOffset);
-    for (const Enemy* other : heavyEnemies)
-        if (other && other != this && other->GetBodyRadius() > 0)
-            direction = GetDirectionAround(*other, GetBodyRadius() + other->GetBodyRadius(), Position(),
-                                           direction * goalOffset.Length());
+    for (const Enemy* other : heavyEnemies) {
+        const bool isObstacle = other && other != this && other->GetBodyRadius() > 0;
+        if (!isObstacle) continue;
+        const float minDistance = GetBodyRadius() + other->GetBodyRadius();
+        direction = GetDirectionAround(*other, minDistance, Position(), direction * goalOffset.Length());
+    }
     return detour.FindUnblockedDirection(Position(), direction, GetBodyRadius());
 }
 
 float Enemy::StepTowards(Point position, float speedFactor) {
     if (!CanAct()) return 0;
-    Vec offset = position - Position();
-    Direction direction(offset);
-    float step = std::min(speedFactor * SpeedMove * Time::Delta(), offset.Length());
-    bool isAlmostInRange = position == target && offset.Length() < RangeAttack + directPathMargin;
-    if (GetBodyRadius() > 0 && !isAlmostInRange) direction = FindDirectionAroundEnemies(offset);
-    Owner().Position += direction * step;
-    // Keeps the facing direction while walking almost vertically, because the enemy would otherwise flicker.
-    if (std::abs(direction.X()) > .1f) FaceTowards(direction.X());
-    return step;
+    const Vec offset = position - Position();
+    const float stepLength = std::min(speedFactor * SpeedMove * Time::Delta(), offset.Length());
+    const bool isAlmostInRange = position == target && offset.Length() < RangeAttack + directPathMargin;
+    const bool canBeBlocked = GetBodyRadius() > 0;
+    const bool walksStraight = isAlmostInRange || !canBeBlocked;
+    const Direction direction = walksStraight ? Direction(offset) : FindDirectionAroundEnemies(offset);
+    Owner().Position += direction * stepLength;
+    FaceWalkingDirection(direction);
+    return stepLength;
+}
+
+// Keeps the facing direction while the enemy walks almost vertically, because the enemy would otherwise flicker.
+void Enemy::FaceWalkingDirection(Direction direction) {
+    constexpr float minHorizontalShare = .1f;
+    const bool isAlmostVertical = std::abs(direction.X()) <= minHorizontalShare;
+    if (!isAlmostVertical) FaceTowards(direction.X());
 }

@@ -9,18 +9,22 @@
 
 COMPONENT(Boss, SkilledEnemy)
 
-void Boss::UseSkill(int skillIndex) {
+void Boss::UseSkill(Skill& skill) {
     constexpr float returnSpeedFactor = 5;  // multiplies the speed while the boss returns into view
-    if (IsInView(Position())) return SkilledEnemy::UseSkill(skillIndex);
-    StepTowards(GetTargetPosition(), returnSpeedFactor);
-    SetStatus(HumanStatus::Move);
+    if (IsInView(Position())) {
+        SkilledEnemy::UseSkill(skill);
+    } else {
+        StepTowards(GetTargetPosition(), returnSpeedFactor);
+        SetStatus(HumanStatus::Move);
+    }
 }
 
 bool Boss::IsInView(Point position) const {
     constexpr float viewShare = .67f;  // share of the visible area that counts as "in view"
-    Camera* camera = Camera::GetCurrent();
-    return !camera ||
-           Rect::FromCenter(GetTargetPosition(), camera->GetVisibleArea().Size() * viewShare).Contains(position);
+    const Camera* camera = Camera::GetCurrent();
+    if (!camera) return true;
+    const Vec viewSize = camera->GetVisibleArea().Size() * viewShare;
+    return Rect::FromCenter(GetTargetPosition(), viewSize).Contains(position);
 }
 
 Routine Boss::RunEvenAfterDeath(Routine routine) {
@@ -30,46 +34,62 @@ Routine Boss::RunEvenAfterDeath(Routine routine) {
 }
 
 Routine Boss::FireVolleys(FireParams params) {
-    float centerAngle = (params.Target - params.Origin->WorldPosition()).AngleDegrees();
-    for (int volley = 0; volley < params.Volleys; volley++) {
-        for (int i = 0; i < params.ShotsPerVolley; i++) {
-            float degrees = centerAngle + params.AngleStep * float(i - params.ShotsPerVolley / 2);
-            auto* bullet =
-                Shoot(params.Bullet, params.Origin->WorldPosition(), degrees, params.DamageFactor, params.Speed);
-            bullet->Owner().Scale = Vec{1, 1} * params.Size;
-            bullet->Slow = params.Slow;
-        }
+    const float targetAngle = (params.Target - params.Origin->WorldPosition()).AngleDegrees();
+    for (int i = 0; i < params.Volleys; i++) {
+        FireVolley(params, targetAngle);
         co_await Seconds(params.Interval);
     }
 }
 
+void Boss::FireVolley(const FireParams& params, float centerAngle) {
+    for (int i = 0; i < params.ShotsPerVolley; i++) {
+        const int stepsFromCenter = i - params.ShotsPerVolley / 2;
+        BulletEnemy& bullet = *Shoot({.Bullet = params.Bullet,
+                                      .Origin = params.Origin->WorldPosition(),
+                                      .Angle = centerAngle + params.AngleStep * float(stepsFromCenter),
+                                      .DamageFactor = params.DamageFactor,
+                                      .Speed = params.Speed});
+        bullet.Owner().Scale = Vec{1, 1} * params.Size;
+        bullet.Slow = params.Slow;
+    }
+}
+
 Routine Boss::RotateBeams(BeamParams params) {
-    auto& beams = *Pool::Spawn<Knife>(*params.Beam, *params.Origin);
+    Knife& beams = SpawnBeams(params);
     Hold beamsHold = Pool::KeepSpawned(beams.Owner());
-    beams.Owner().Rotation = (GetTargetPosition() - params.Origin->WorldPosition()).AngleDegrees() - params.AngleOffset;
-    beams.Owner().Scale = Vec{1, 1} * params.Size;
-    beams.Speed = params.Speed;
-    beams.Set(*this, [this, damageFactor = params.DamageFactor] {
-        Strike strike;
-        InitStrike(strike, damageFactor);
-        return strike;
-    });
-    beams.SetNet(params.Count);
-    float interval = params.ReverseDelay > 0 ? params.ReverseDelay : params.Duration;
-    for (float remaining = params.Duration; remaining > 0; remaining -= interval) {
-        co_await FollowTarget(std::min(remaining, interval), params.FollowDistance);
+    const bool changesDirection = params.ReverseDelay > 0;
+    const float interval = changesDirection ? params.ReverseDelay : params.Duration;
+    for (float remainingTime = params.Duration; remainingTime > 0; remainingTime -= interval) {
+        co_await FollowTarget(std::min(remainingTime, interval), params.FollowDistance);
         beams.Speed = -beams.Speed;
     }
     if (!params.OnEnded) co_return;
     for (Bullet* beam : beams.Owner().FindComponentsInChildren<Bullet>()) params.OnEnded(beam->Owner().WorldPosition());
 }
 
+Knife& Boss::SpawnBeams(const BeamParams& params) {
+    const float targetAngle = (GetTargetPosition() - params.Origin->WorldPosition()).AngleDegrees();
+    auto createStrike = [this, damageFactor = params.DamageFactor] {
+        Strike strike;
+        InitStrike(strike, damageFactor);
+        return strike;
+    };
+    Knife& beams = *Pool::Spawn<Knife>(*params.Beam, *params.Origin);
+    beams.Owner().Rotation = targetAngle - params.AngleOffset;
+    beams.Owner().Scale = Vec{1, 1} * params.Size;
+    beams.Speed = params.Speed;
+    beams.Set(*this, createStrike);
+    beams.SetNet(params.Count);
+    return beams;
+}
+
 Routine Boss::DamageNearbyTargets(AuraParams params) {
-    Hold areaHold = ShowTemporarily(params.Area->Owner());
-    params.Area->Owner().Scale = Vec{1, 1} * params.Size;
-    params.Area->Every = params.Interval;
-    InitStrike(*params.Area, params.DamageFactor);
-    params.Area->Ray();
+    Overlap& area = *params.Area;
+    Hold areaHold = ShowTemporarily(area.Owner());
+    area.Owner().Scale = Vec{1, 1} * params.Size;
+    area.Every = params.Interval;
+    InitStrike(area, params.DamageFactor);
+    area.Ray();
     co_await FollowTarget(params.Duration, params.FollowDistance);
 }
 
@@ -78,13 +98,10 @@ TNT& Boss::PlaceBomb(BombParams params) {
     bomb.Owner().SetWorldPosition(params.Position);
     bomb.Owner().Scale = Vec{1, 1} * params.Size;
     InitStrike(bomb, params.DamageFactor);
-    bomb.Slow = {};
+    constexpr SlowData noSlow;
+    bomb.Slow = noSlow;
     bomb.Set(params.FuseTime, params.Size, params.BoltSpeed);
-    std::erase_if(pendingBlasts, [](const PendingBlast& blast) { return !blast.Bomb; });
-    constexpr float heroRadius = .35f;
-    float reach =
-        Pool::GetSampleObject(*bomb.blast).FindComponentInChildren<Overlap>()->Radius * params.Size + heroRadius;
-    pendingBlasts.push_back({bomb, reach, Time::Now() + params.FuseTime});
+    RememberPendingBlast(bomb, params.Size, params.FuseTime);
     if (auto* touchArea = bomb.Owner().FindComponentInChildren<Overlap>()) {
         InitStrike(*touchArea, params.TouchDamageFactor);
         touchArea->Ray();
@@ -92,28 +109,47 @@ TNT& Boss::PlaceBomb(BombParams params) {
     return bomb;
 }
 
+void Boss::RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime) {
+    constexpr float heroRadius = .35f;
+    std::erase_if(pendingBlasts, [](const PendingBlast& blast) { return !blast.Bomb; });
+    const float blastRadius = Pool::GetSampleObject(*bomb.blast).FindComponentInChildren<Overlap>()->Radius;
+    pendingBlasts.push_back(
+        {.Bomb = bomb, .Radius = blastRadius * blastSize + heroRadius, .ExplosionTime = Time::Now() + fuseTime});
+}
+
 bool Boss::IsBlastPendingAt(Point position) const {
     constexpr float biteDuration = .3f;  // seconds from the start of a bite to its strike
-    double immunityEnd = Time::Now() + biteDuration + Tuning().InvicibleTimeWhenHit;
-    return std::ranges::any_of(pendingBlasts, [&](const PendingBlast& blast) {
-        return blast.Bomb && blast.ExplosionTime < immunityEnd &&
+    const float heroImmunityDuration = Tuning().InvicibleTimeWhenHit;
+    const double immunityEndTime = Time::Now() + biteDuration + heroImmunityDuration;
+    auto strikesDuringImmunity = [&](const PendingBlast& blast) {
+        return blast.Bomb && blast.ExplosionTime < immunityEndTime &&
                Distance(position, blast.Bomb->Owner().WorldPosition()) < blast.Radius;
-    });
+    };
+    return std::ranges::any_of(pendingBlasts, strikesDuringImmunity);
 }
 
 void Boss::ReleaseOnDeath(Object& marker) { markers.push_back(Pool::KeepSpawned(marker)); }
 
 Routine Boss::LeaveFireTrail(FireTrailParams params) {
-    Point lastPosition = Position();
+    Point lastFlamePosition = Position();
     for (;;) {
-        if (Distance(Position(), lastPosition) >= params.Spacing) {
-            lastPosition = Position();
-            Overlap* flame = TriggerBlast(params.Flame, params.Origin->WorldPosition(), params.DamageFactor,
-                                          params.Size, params.Duration);
-            flame->Every = Tuning().CooldownFire;
+        const bool isFlameDue = Distance(Position(), lastFlamePosition) >= params.Spacing;
+        if (isFlameDue) {
+            LeaveFlame(params);
+            lastFlamePosition = Position();
         }
         co_await NextStep();
     }
+}
+
+void Boss::LeaveFlame(const FireTrailParams& params) {
+    const float strikeInterval = Tuning().CooldownFire;
+    Overlap* flame = SpawnDamageArea({.Area = params.Flame,
+                                      .Position = params.Origin->WorldPosition(),
+                                      .DamageFactor = params.DamageFactor,
+                                      .Size = params.Size},
+                                     params.Duration);
+    flame->Every = strikeInterval;
 }
 
 Hold Boss::HideBoss() {
@@ -126,7 +162,7 @@ Hold Boss::HideBoss() {
 }
 
 Routine Boss::FollowTarget(float duration, float minDistance) {
-    for (float remaining = duration; remaining > 0; remaining -= Time::Delta()) {
+    for (float remainingTime = duration; remainingTime > 0; remainingTime -= Time::Delta()) {
         if (GetDistanceToTarget() > minDistance) StepTowards(GetTargetPosition());
         co_await NextStep();
     }
@@ -134,6 +170,6 @@ Routine Boss::FollowTarget(float duration, float minDistance) {
 
 Routine Boss::PlayDazedAnimation(float duration, std::string animation) {
     LoopAnimation(animation);
-    Hold effect = ShowTemporarily(*stunEf);
+    Hold starsHold = ShowTemporarily(*stunEf);
     co_await Seconds(duration);
 }

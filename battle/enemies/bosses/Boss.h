@@ -2,6 +2,8 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
 
+class Knife;
+
 // Base class for bosses. Provides the attacks that the individual bosses combine.
 // A boss uses a skill when the skill is ready, the boss is in view, and the hero is not immune because of the last
 // bite.
@@ -13,7 +15,7 @@ public:
 protected:
     void RemoveOwnedObjects() override { ClearMarkers(); }
     // Starts a skill if the boss is in view. Otherwise the boss first runs back to the player.
-    void UseSkill(int skillIndex) override;
+    void UseSkill(Skill& skill) override;
     // Prevents bites while a blast is about to hit the target, because a bite would make the target immune to the
     // blast.
     bool CanAttack() const override { return SkilledEnemy::CanAttack() && !IsBlastPendingAt(GetTargetPosition()); }
@@ -110,6 +112,10 @@ private:
         double ExplosionTime;
     };
     bool IsBlastPendingAt(Point position) const;
+    void RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime);
+    void FireVolley(const FireParams& params, float centerAngle);
+    Knife& SpawnBeams(const BeamParams& params);
+    void LeaveFlame(const FireTrailParams& params);
 
     std::vector<Hold> markers;
     std::vector<PendingBlast> pendingBlasts;

@@ -16,8 +16,10 @@ private:
     void OnWake() override { Listen(On::DieEnemy, &BossFall::OnDieEnemy); }
 
     void OnDieEnemy(const EnemyDieData& death) {
-        if (death.Rarity != MonsterRarity::Boss || !death.WasKilled) return;
-        Pool::Spawn(*fallPrb, World::GetScene()).SetWorldPosition(death.Position);
+        const bool isKilledBoss = death.Rarity == MonsterRarity::Boss && death.WasKilled;
+        if (!isKilledBoss) return;
+        const Template& deathEffect = *fallPrb;
+        Pool::Spawn(deathEffect, World::GetScene()).SetWorldPosition(death.Position);
         Sound::Play("Boss Die");
     }
 };

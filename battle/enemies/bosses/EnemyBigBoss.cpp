@@ -18,10 +18,11 @@ protected:
              .Action = [this] { return StrikeGroundRepeatedly(); }},
             {.FirstDelay = float(config.StartSkill2EnemyBigBoss),
              .Cooldown = config.CooldownSkill2EnemyBigBoss,
-             .Condition = [this] { return CountSummonedEnemies() < Tuning().MaxSpawnSkill2EnemyBigBoss; },
-             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { SummonHelpers(); }); }},
+             .Condition = [this] { return CanSummonHelpers(); },
+             .Animation = "Skill2",
+             .OnStrike = [this] { SummonHelpers(); }},
             {.Cooldown = config.CooldownSkill3EnemyBigBoss,
-             .Condition = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; },
+             .Condition = [this] { return IsHealthLow(); },
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
@@ -30,6 +31,9 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
+    bool CanSummonHelpers() { return CountSummonedEnemies() < Tuning().MaxSpawnSkill2EnemyBigBoss; }
+    bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; }
+
     Routine StrikeGroundRepeatedly() {
         for (int i = 0; i < Tuning().MaxCountSkill1EnemyBigBoss; i++) {
             FaceTarget();
@@ -42,17 +46,22 @@ private:
     // Spawns a line of blasts towards the target's current position. The line continues if the boss dies.
     Routine SpawnBlastLine() {
         const GameConfig& config = Tuning();
-        Vec step = Direction(GetTargetPosition() - shoot->WorldPosition()) * config.DistanceExplodeSkill1EnemyBigBoss;
+        const Direction towardsTarget(GetTargetPosition() - shoot->WorldPosition());
+        const Vec spacing = towardsTarget * config.DistanceExplodeSkill1EnemyBigBoss;
         for (int i = 0; i < config.MaxExplodeSkill1EnemyBigBoss; i++) {
-            TriggerBlast(effSkill1, shoot->WorldPosition() + step * float(i), config.PerDmgSkill1EnemyBigBoss);
+            TriggerBlast({.Area = effSkill1,
+                          .Position = shoot->WorldPosition() + spacing * float(i),
+                          .DamageFactor = config.PerDmgSkill1EnemyBigBoss});
             co_await Seconds(config.DelayExplodeSkill1EnemyBigBoss);
         }
     }
 
     void SummonHelpers() {
         const GameConfig& config = Tuning();
-        SummonEnemies(config.IdEnemySpawnSkill2EnemyBigBoss, config.AmountSpawnSkill2EnemyBigBoss,
-                      config.RadiusSpawnSkill2EnemyBigBoss, config.MaxSpawnSkill2EnemyBigBoss);
+        const int count = config.AmountSpawnSkill2EnemyBigBoss;
+        const Vec distanceRange = config.RadiusSpawnSkill2EnemyBigBoss;
+        const int maxAlive = config.MaxSpawnSkill2EnemyBigBoss;
+        SummonEnemies(config.IdEnemySpawnSkill2EnemyBigBoss, count, distanceRange, maxAlive);
     }
 
     Routine LeapOntoTarget() {

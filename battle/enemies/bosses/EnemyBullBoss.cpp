@@ -11,10 +11,11 @@ public:
     FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame)
 
     void Set() override {
+        Puppet& figure = *sa;
         speedBoost.Release();
-        sa->SetSkin("Skin_0");
-        sa->EventReached.Clear();  // removes the inactive listener of the previous life
-        sa->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
+        figure.SetSkin(normalSkin);
+        figure.EventReached.Clear();  // removes the inactive listener of the previous life
+        figure.EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
         Boss::Set();
     }
 
@@ -29,9 +30,9 @@ protected:
             {.FirstDelay = float(config.StartSkill2EnemyBullBoss),
              .Cooldown = config.CooldownSkill2EnemyBullBoss,
              .Condition = [this] { return IsTargetInAttackRange(); },
-             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { StampOnGround(); }); }},
-            {.Condition = [this] { return !speedBoost && Hp <= MaxHp / 2; },
-             .Action = [this] { return StartBurning(); }},
+             .Animation = "Skill2",
+             .OnStrike = [this] { StampOnGround(); }},
+            {.Condition = [this] { return ShouldStartBurning(); }, .Action = [this] { return StartBurning(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
@@ -39,28 +40,38 @@ protected:
     bool CanTeleport() const override { return false; }
     void RemoveOwnedObjects() override {
         Boss::RemoveOwnedObjects();
-        sa->SetSkin("Skin_0");
+        sa->SetSkin(normalSkin);
     }
 
 private:
+    static constexpr const char* normalSkin = "Skin_0";
+
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        co_await Charge({.Aim = {.Strip = alert,
+        constexpr float maxChargeDuration = 1.6f;  // seconds
+        co_await Charge({.Aim = {.WarningStrip = alert,
                                  .AimDuration = config.TimeAnticipationBullBoss0,
                                  .LockDuration = config.TimeAnticipationBullBoss1},
-                         .Duration = 1.6f,
+                         .Duration = maxChargeDuration,
                          .Speed = config.SpeedSkill1BullBoss,
                          .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
-        if (!HasHitWall) co_return;
-        co_await PlayDazedAnimation(config.TimeStunBullBossSkill1BullBoss);
+        if (HasHitWall) co_await PlayDazedAnimation(config.TimeStunBullBossSkill1BullBoss);
     }
 
-    void StampOnGround() { TriggerBlast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
+    void StampOnGround() {
+        const Point footPosition = transSkill2->WorldPosition();
+        TriggerBlast({.Area = effSkill2, .Position = footPosition, .DamageFactor = Tuning().PerDmgSkill2EnemyBullBoss});
+    }
+
+    bool ShouldStartBurning() const {
+        const bool isBurning = bool(speedBoost);
+        return !isBurning && Hp <= MaxHp / 2;
+    }
 
     Routine StartBurning() {
-        speedBoost = SpeedMove.AddBoost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
-        co_await PlayAnimation("Transform");
         const GameConfig& config = Tuning();
+        speedBoost = SpeedMove.AddBoost(SpeedMove.Base * config.PerSpeedIncreaseSkill3);
+        co_await PlayAnimation("Transform");
         RunParallelAction(LeaveFireTrail({.Flame = frenziedFlame,
                                           .Origin = transFlame,
                                           .Spacing = config.DistanceToCreateFlameSkill3BullBoss,
@@ -71,7 +82,8 @@ private:
 
     // Switches between the normal and the burning skin when the animation reaches an event named "0" or "1".
     void ChangeSkin(const std::string& event) {
-        if (event == "0" || event == "1") sa->SetSkin("Skin_" + event);
+        const bool isSkinNumber = event == "0" || event == "1";
+        if (isSkinNumber) sa->SetSkin("Skin_" + event);
     }
 
     Hold speedBoost;

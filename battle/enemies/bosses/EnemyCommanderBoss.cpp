@@ -26,8 +26,8 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyCommanderBoss_Skill3_StartSkill,
              .Cooldown = config.EnemyCommanderBoss_Skill3_CooldownSkill,
-             .Action =
-                 [this] { return PlayAttackAnimation("Skill3", [this] { RunParallelAction(SummonSoldiers()); }); },
+             .Animation = "Skill3",
+             .OnStrike = [this] { RunParallelAction(SummonSoldiers()); },
              .CooldownStartsAtEnd = true},
         };
     }
@@ -55,7 +55,7 @@ private:
 
     Routine FireFan() {
         co_await PlayAnimation("Skill1").WaitForEvent("attack");
-        FireParams fan = GetBurstParams();
+        FireParams fan = GetBurstParams();  // the same bullets as the ordinary attack, but in several directions
         fan.ShotsPerVolley = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
         fan.AngleStep = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
         co_await RunEvenAfterDeath(FireVolleys(fan));
@@ -64,33 +64,48 @@ private:
     Routine StartAirRaid() {
         const GameConfig& config = Tuning();
         LoopAnimation("Skill2");
-        float duration =
-            float(config.EnemyCommanderBoss_Skill2_NumberBomb) * config.EnemyCommanderBoss_Skill2_TimeBtwBomb;
-        Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
-        FlyAcrossScreen(plane, 4, duration);
-        Pool::Release(plane, duration);
+        const int bombCount = config.EnemyCommanderBoss_Skill2_NumberBomb;
+        SendPlane(float(bombCount) * config.EnemyCommanderBoss_Skill2_TimeBtwBomb);
         for (int i = 0; i < config.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
-            PlaceBomb({.Bomb = skill2_AlertPrefab,
-                       .Position = GetFreePositionAround(GetTargetPosition(),
-                                                         config.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
-                       .DamageFactor = config.EnemyCommanderBoss_Skill2_DmgPerBomb,
-                       .FuseTime = config.EnemyCommanderBoss_Skill2_TimeAlertBomb,
-                       .Size = config.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
+            DropBombNearTarget();
             co_await Seconds(config.EnemyCommanderBoss_Skill2_TimeBtwBomb);
         }
     }
 
+    void SendPlane(float flightDuration) {
+        constexpr float heightAboveCenter = 4;
+        Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
+        FlyAcrossScreen(plane, heightAboveCenter, flightDuration);
+        Pool::Release(plane, flightDuration);
+    }
+
+    void DropBombNearTarget() {
+        const GameConfig& config = Tuning();
+        const Vec distanceRange = config.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer;
+        PlaceBomb({.Bomb = skill2_AlertPrefab,
+                   .Position = GetFreePositionAround(GetTargetPosition(), distanceRange),
+                   .DamageFactor = config.EnemyCommanderBoss_Skill2_DmgPerBomb,
+                   .FuseTime = config.EnemyCommanderBoss_Skill2_TimeAlertBomb,
+                   .Size = config.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
+    }
+
     Routine SummonSoldiers() {
         const GameConfig& config = Tuning();
-        int maxAlive = config.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // the limit may be exceeded by one enemy
         for (int i = 0; i < config.EnemyCommanderBoss_Skill3_AmountOfCallEmercy; i++) {
-            if (i > 0) co_await Seconds(config.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
-            Vec distanceRange = config.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
-            SummonEnemies({captainId}, config.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, distanceRange,
-                          maxAlive);
-            SummonEnemies({soldierId}, config.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, distanceRange,
-                          maxAlive);
+            const bool isFirstGroup = i == 0;
+            if (!isFirstGroup) co_await Seconds(config.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
+            SummonGroup();
         }
+    }
+
+    void SummonGroup() {
+        const GameConfig& config = Tuning();
+        const int captainCount = config.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn;
+        const int soldierCount = config.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn;
+        const int maxAlive = config.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // may exceed the limit by one enemy
+        const Vec distanceRange = config.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
+        SummonEnemies({captainId}, captainCount, distanceRange, maxAlive);
+        SummonEnemies({soldierId}, soldierCount, distanceRange, maxAlive);
     }
 };
 COMPONENT(EnemyCommanderBoss, Boss)

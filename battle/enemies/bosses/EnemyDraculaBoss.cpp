@@ -27,7 +27,8 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyDraculaBoss_Skill2_TimeWaitToCast,
              .Cooldown = config.EnemyDraculaBoss_Skill2_Cooldown,
-             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { ThrowBloodDrops(); }); },
+             .Animation = "Skill2",
+             .OnStrike = [this] { ThrowBloodDrops(); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyDraculaBoss_Skill3_TimeWaitToCast,
              .Cooldown = config.EnemyDraculaBoss_Skill3_Cooldown,
@@ -58,46 +59,62 @@ private:
     Routine SendFlocks() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.EnemyDraculaBoss_Skill1_NumberFlockBats; i++) {
-            auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
-            flock.Owner().SetWorldPosition(Position());
-            flock.SetMove(Direction(GetTargetPosition() - Position()), config.EnemyDraculaBoss_Skill1_BatHp * MaxHp,
-                          config.EnemyDraculaBoss_Skill1_BatDmgMul * Dmg);
-            Sound::Play("SFX/Boss dơi thả dơi", Owner());
+            SendFlockToTarget();
             co_await Seconds(config.EnemyDraculaBoss_Skill1_TimeBtwFlockBats);
         }
     }
 
+    void SendFlockToTarget() {
+        const Direction towardsTarget(GetTargetPosition() - Position());
+        const float batHealth = Tuning().EnemyDraculaBoss_Skill1_BatHp * MaxHp;
+        const float batDamage = Tuning().EnemyDraculaBoss_Skill1_BatDmgMul * Dmg;
+        auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
+        flock.Owner().SetWorldPosition(Position());
+        flock.SetMove(towardsTarget, batHealth, batDamage);
+        constexpr const char* flockSound = "SFX/Boss dơi thả dơi";
+        Sound::Play(flockSound, Owner());
+    }
+
     void ThrowBloodDrops() {
+        for (int i = 0; i < Tuning().EnemyDraculaBoss_Skill2_NumberOfBall; i++) ThrowBloodDrop();
+    }
+
+    // Throws a drop, which is a bomb that grows until it explodes.
+    void ThrowBloodDrop() {
         const GameConfig& config = Tuning();
-        for (int i = 0; i < config.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
-            Point position = GetRandomPositionAround(Position(), config.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
-            Object& drop = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
-                                      .Position = position,
-                                      .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
-                                      .FuseTime = config.EnemyDraculaBoss_Skill2_TimeExitBall,
-                                      .Size = config.EnemyDraculaBoss_Skill2_MaxSizeBall,
-                                      .TouchDamageFactor = config.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
-                               .Owner();
-            drop.Scale = Vec{1, 1} * config.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
-            drop.SetWorldPosition(Position());
-            MoveToWorld(drop, position, {.Seconds = config.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
-            ScaleTo(drop, Vec{1, 1} * config.EnemyDraculaBoss_Skill2_MaxSizeBall,
-                    {.Seconds = config.EnemyDraculaBoss_Skill2_TimeExitBall, .Curve = Ease::Linear});
-        }
+        const float initialSize = config.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
+        const float finalSize = config.EnemyDraculaBoss_Skill2_MaxSizeBall;
+        const float fuseTime = config.EnemyDraculaBoss_Skill2_TimeExitBall;
+        const Point landingPosition =
+            GetRandomPositionAround(Position(), config.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
+        TNT& bomb = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
+                               .Position = landingPosition,
+                               .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
+                               .FuseTime = fuseTime,
+                               .Size = finalSize,
+                               .TouchDamageFactor = config.EnemyDraculaBoss_Skill2_TouchBallDmgMul});
+        Object& drop = bomb.Owner();
+        drop.Scale = Vec{1, 1} * initialSize;
+        drop.SetWorldPosition(Position());
+        MoveToWorld(drop, landingPosition, {.Seconds = config.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
+        ScaleTo(drop, Vec{1, 1} * finalSize, {.Seconds = fuseTime, .Curve = Ease::Linear});
     }
 
     Routine ChargeRepeatedly() {
+        for (int i = 0; i < Tuning().EnemyDraculaBoss_Skill3_NumberOfDash; i++) co_await ChargeAtTarget();
+    }
+
+    Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        for (int i = 0; i < config.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
-            co_await Charge({.Aim = {.Strip = skill3_Alert,
-                                     .AimDuration = config.EnemyDraculaBoss_Skill3_TimePrepareDash,
-                                     .LockDuration = config.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing,
-                                     .Animation = "Skill3_Start_Loop"},
-                             .Duration = config.EnemyDraculaBoss_Skill3_TimeDashing,
-                             .Speed = config.EnemyDraculaBoss_Skill3_SpeedDashing,
-                             .DamageFactor = config.EnemyDraculaBoss_Skill3_DmgMul,
-                             .RunAnimation = "Skill3",
-                             .EndAnimation = "Skill3_End"});
+        return Charge({.Aim = {.WarningStrip = skill3_Alert,
+                               .AimDuration = config.EnemyDraculaBoss_Skill3_TimePrepareDash,
+                               .LockDuration = config.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing,
+                               .Animation = "Skill3_Start_Loop"},
+                       .Duration = config.EnemyDraculaBoss_Skill3_TimeDashing,
+                       .Speed = config.EnemyDraculaBoss_Skill3_SpeedDashing,
+                       .DamageFactor = config.EnemyDraculaBoss_Skill3_DmgMul,
+                       .RunAnimation = "Skill3",
+                       .EndAnimation = "Skill3_End"});
     }
 };
 COMPONENT(EnemyDraculaBoss, Boss)

@@ -31,7 +31,8 @@ protected:
              .Action = [this] { return TeleportToHero(); }},
             {.FirstDelay = config.EnemyGrimReaper_CooldownSkill3,
              .Cooldown = config.EnemyGrimReaper_CooldownSkill3,
-             .Action = [this] { return PlayAttackAnimation("Skill3", [this] { RunParallelAction(PlantScythes()); }); }},
+             .Animation = "Skill3",
+             .OnStrike = [this] { RunParallelAction(PlantScythes()); }},
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnGrimReaperCooldown);
     }
@@ -43,13 +44,13 @@ protected:
 
     DropParams GetDropParams() const override {
         const GameConfig& config = Tuning();
-        int itemValue = config.Halloween_BossDropPumpkinMul * config.Halloween_PumpkinDropNumber;
+        const int pumpkinsPerItem = config.Halloween_BossDropPumpkinMul * config.Halloween_PumpkinDropNumber;
         return {.Type = LootType::Pumpkin,
                 .HealthPercent = config.Halloween_PercentHealthGrimReaperDrop,
                 .Count = config.Halloween_PercentHealthGrimReaperDropNumber,
-                .Value = itemValue,
+                .Value = pumpkinsPerItem,
                 .KillCount = config.Halloween_KillGrimReaperDropNumber,
-                .KillValue = itemValue,
+                .KillValue = pumpkinsPerItem,
                 .Radius = config.Halloween_BossDropPumpkinRadius,
                 .Interval = .05f,
                 .Motion = {.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"}};
@@ -59,68 +60,89 @@ private:
     void OnGrimReaperCooldown(int seconds) { SetRemainingTime(seconds, Tuning().Halloween_PanicTime); }
 
     Routine ThrowScythe() {
-        const GameConfig& config = Tuning();
-        auto animation = PlayAnimation("Skill1");
-        co_await animation.WaitForEvent("attack");
-        float halfDuration = config.EnemyGrimReaper_BoomerangTime / 2;
-        Point start = shoot->WorldPosition();
-        Point turningPoint =
-            start + Direction(GetHeroPosition() - start) * (config.EnemyGrimReaper_BoomerangSpeed * halfDuration);
-        float damageFactor = config.EnemyGrimReaper_CastSkill1DmgMul;
-        Object& scythe =
-            TriggerBlast(bulletSkill1, start, damageFactor, 1, config.EnemyGrimReaper_BoomerangTime)->Owner();
-        Motion motion{.Seconds = halfDuration, .Curve = Ease::Linear};
-        MoveToWorld(scythe, turningPoint, motion).OnComplete([&scythe, start, motion] {
-            MoveToWorld(scythe, start, motion);
-        });
-        double returnTime = Time::Now() + config.EnemyGrimReaper_BoomerangTime;
-        co_await animation;
+        auto throwing = PlayAnimation("Skill1");
+        co_await throwing.WaitForEvent("attack");
+        const float flightDuration = Tuning().EnemyGrimReaper_BoomerangTime;
+        const double scytheReturnTime = Time::Now() + flightDuration;
+        StartScytheFlight(flightDuration);
+        co_await throwing;
         LoopAnimation("Idle_B");
-        co_await Seconds(float(returnTime - Time::Now()));
+        co_await Seconds(float(scytheReturnTime - Time::Now()));
         co_await PlayAnimation("Idle_B_to_Idle");
     }
 
+    // Makes a scythe fly towards the hero and back. It damages all targets on its way.
+    void StartScytheFlight(float flightDuration) {
+        const Point handPosition = shoot->WorldPosition();
+        const Direction towardsHero(GetHeroPosition() - handPosition);
+        const float durationOneWay = flightDuration / 2;
+        const Point turningPoint =
+            handPosition + towardsHero * (Tuning().EnemyGrimReaper_BoomerangSpeed * durationOneWay);
+        Object& scythe = SpawnDamageArea({.Area = bulletSkill1,
+                                          .Position = handPosition,
+                                          .DamageFactor = Tuning().EnemyGrimReaper_CastSkill1DmgMul},
+                                         flightDuration)
+                             ->Owner();
+        const Motion motion{.Seconds = durationOneWay, .Curve = Ease::Linear};
+        auto flyBack = [&scythe, handPosition, motion] { MoveToWorld(scythe, handPosition, motion); };
+        MoveToWorld(scythe, turningPoint, motion).OnComplete(flyBack);
+    }
+
     Routine TeleportToHero() {
-        const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill2_Teleport");
         Hold hiddenHold = HideBoss();
         Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
         Hold markerHold = Pool::KeepSpawned(marker);
-        float followDuration = config.EnemyGrimReaper_InvisibleTime - config.EnemyGrimReaper_InterruptTime;
-        for (float remaining = followDuration; remaining > 0; remaining -= Time::Delta()) {
-            marker.SetWorldPosition(GetHeroPosition());
-            co_await NextStep();
-        }
-        co_await Seconds(config.EnemyGrimReaper_InterruptTime);
+        const float followDuration = Tuning().EnemyGrimReaper_InvisibleTime - Tuning().EnemyGrimReaper_InterruptTime;
+        co_await KeepAtHeroPosition(&marker, followDuration);
+        co_await Seconds(Tuning().EnemyGrimReaper_InterruptTime);
         Owner().SetWorldPosition(marker.WorldPosition());
         hiddenHold.Release();
         markerHold.Release();
-        co_await PlayAttackAnimation("Skill2_Damage", [this, &config] {
-            InitStrike(*castSkill2, config.EnemyGrimReaper_CastSkill2DmgMul);
-            castSkill2->Ray();
-        });
+        co_await PlayAttackAnimation("Skill2_Damage", [this] { Slash(); });
     }
 
-    // Shows a ring of markers, then spawns a scythe at each marker that still exists.
+    Routine KeepAtHeroPosition(Object* marker, float duration) {
+        for (float remainingTime = duration; remainingTime > 0; remainingTime -= Time::Delta()) {
+            marker->SetWorldPosition(GetHeroPosition());
+            co_await NextStep();
+        }
+    }
+
+    void Slash() {
+        InitStrike(*castSkill2, Tuning().EnemyGrimReaper_CastSkill2DmgMul);
+        castSkill2->Ray();
+    }
+
+    // Shows a ring of markers, then plants a scythe at each marker that still exists.
     Routine PlantScythes() {
-        const GameConfig& config = Tuning();
+        const std::vector<Ref<Object>> scytheMarkers = ShowMarkersAroundHero();
+        co_await Seconds(Tuning().EnemyGrimReaper_ScytheAlertTime);
+        for (const Object* marker : scytheMarkers)
+            if (marker) PlantScythe(marker->WorldPosition());
+        ClearMarkers();
+    }
+
+    std::vector<Ref<Object>> ShowMarkersAroundHero() {
+        const float distanceToHero = Tuning().EnemyGrimReaper_ScytheSpawnRadius;
+        const float minSpacing = Tuning().EnemyGrimReaper_ScytheDistanceBetweenObject;
+        const int count = Tuning().EnemyGrimReaper_ScytheNumber;
+        const std::vector<Point> positions =
+            GetRandomPositionWithoutOverlapping(GetHeroPosition(), distanceToHero, minSpacing, count);
         std::vector<Ref<Object>> scytheMarkers;
-        std::vector<Point> positions = GetRandomPositionWithoutOverlapping(
-            GetHeroPosition(), config.EnemyGrimReaper_ScytheSpawnRadius,
-            config.EnemyGrimReaper_ScytheDistanceBetweenObject, config.EnemyGrimReaper_ScytheNumber);
         for (Point position : positions) {
             Object& marker = SpawnMarker(*markPrefab, position);
             ReleaseOnDeath(marker);
             scytheMarkers.push_back(&marker);
         }
-        co_await Seconds(config.EnemyGrimReaper_ScytheAlertTime);
-        for (Object* marker : scytheMarkers) {
-            if (!marker) continue;
-            float damageFactor = config.EnemyGrimReaper_ScytheDmgMul;
-            TriggerBlast(bulletSkill3, marker->WorldPosition(), damageFactor, 1,
-                         config.EnemyGrimReaper_ScytheDestroyTime);
-        }
-        ClearMarkers();
+        return scytheMarkers;
+    }
+
+    void PlantScythe(Point position) {
+        const float lifetime = Tuning().EnemyGrimReaper_ScytheDestroyTime;
+        SpawnDamageArea(
+            {.Area = bulletSkill3, .Position = position, .DamageFactor = Tuning().EnemyGrimReaper_ScytheDmgMul},
+            lifetime);
     }
 };
 COMPONENT(EnemyGrimReaper, EventBoss)

@@ -58,7 +58,8 @@ private:
     Routine LaunchRockets() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.EnemyIronBoss_Skill1_AmountRocket; i++) {
-            if (i > 0) co_await Seconds(config.EnemyIronBoss_Skill1_TimeBtwRocket);
+            const bool isFirstRocket = i == 0;
+            if (!isFirstRocket) co_await Seconds(config.EnemyIronBoss_Skill1_TimeBtwRocket);
             co_await PlayAnimation("Skill1").WaitForEvent("attack");
             LaunchRocket();
             LoopAnimation("Skill1_Loop");
@@ -69,76 +70,93 @@ private:
     // rocket's flight time as its fuse.
     void LaunchRocket() {
         const GameConfig& config = Tuning();
-        Point start = shotPosTrans->WorldPosition();
-        Point target = GetRandomPositionAround(start, config.EnemyIronBoss_Skill_RandomRadius);
-        float speed = config.EnemyIronBoss_Skill1_SpeedRocket;
+        const Point start = shotPosTrans->WorldPosition();
+        const Point target = GetRandomPositionAround(start, config.EnemyIronBoss_Skill_RandomRadius);
+        const float speed = config.EnemyIronBoss_Skill1_SpeedRocket;
+        const float flightDuration = Distance(start, target) / speed;
         PlaceBomb({.Bomb = alertRocketSkill1,
                    .Position = target,
                    .DamageFactor = config.EnemyIronBoss_Skill_DmgExplodeRocket,
-                   .FuseTime = Distance(start, target) / speed,
+                   .FuseTime = flightDuration,
                    .Size = config.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
-        auto* rocket = Shoot(rocketBulletSkill1, start, 0, config.EnemyIronBoss_Skill1_DmgRocket, 0);
-        rocket->Owner().Scale = Vec{1, 1} * (config.EnemyIronBoss_Skill1_SizeRocket * scale);
-        rocket->FlyTo(target, speed, [] {});
+        BulletEnemy& rocket = *Shoot(
+            {.Bullet = rocketBulletSkill1, .Origin = start, .DamageFactor = config.EnemyIronBoss_Skill1_DmgRocket});
+        rocket.Owner().Scale = Vec{1, 1} * (config.EnemyIronBoss_Skill1_SizeRocket * scale);
+        rocket.FlyTo(target, speed);
         Sound::Play("rocket", Owner());
     }
 
     // Walks to the spawn position, or close to the target if the spawn position is out of view. Gives up after twice
     // the distance, in case an obstacle blocks the way.
     Routine WalkToBeamPosition() {
-        constexpr float tolerance = .1f;
-        constexpr float beamReach = 5;  // slightly less than the length of a beam
-        Direction fromTarget(Position() - GetTargetPosition());
-        Point positionInReach = GetTargetPosition() + fromTarget * beamReach;
-        Point goal = IsInView(spawnPosition) ? spawnPosition : positionInReach;
+        constexpr float tolerance = .1f, maxDetourFactor = 2;
+        const Point goal = IsInView(spawnPosition) ? spawnPosition : GetPositionCloseToTarget();
         LoopAnimation("Move");
-        float remainingDistance = 2 * Distance(Position(), goal);
+        float remainingDistance = maxDetourFactor * Distance(Position(), goal);
         while (remainingDistance > 0 && Distance(Position(), goal) > tolerance) {
             remainingDistance -= StepTowards(goal);
             co_await NextStep();
         }
     }
 
+    Point GetPositionCloseToTarget() const {
+        constexpr float beamReach = 5;  // slightly less than the length of a beam
+        const Direction fromTarget(Position() - GetTargetPosition());
+        return GetTargetPosition() + fromTarget * beamReach;
+    }
+
     Routine FireRotatingBeams() {
-        const GameConfig& config = Tuning();
+        co_await WalkAndWarnOfBeams();
+        LoopAnimation("Skill2");
+        co_await RunEvenAfterDeath(RotateBeams(GetBeamParams()));
+    }
+
+    Routine WalkAndWarnOfBeams() {
         Hold reachHold = ShowTemporarily(*reach);
         co_await WalkToBeamPosition();
         co_await PlayAnimation("Warning");
-        reachHold.Release();
-        LoopAnimation("Skill2");
-        co_await RunEvenAfterDeath(RotateBeams({.Beam = xraySkill2,
-                                                .Origin = posXray,
-                                                .Count = config.EnemyIronBoss_Skill2_AmountRay,
-                                                .AngleOffset = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
-                                                .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
-                                                .DamageFactor = config.EnemyIronBoss_Skill2_DmgXRay,
-                                                .Size = config.EnemyIronBoss_Skill2_SizeXRay * scale,
-                                                .Duration = config.EnemyIronBoss_Skill2_DurationXRay,
-                                                .ReverseDelay = config.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
+    }
+
+    BeamParams GetBeamParams() const {
+        const GameConfig& config = Tuning();
+        return {.Beam = xraySkill2,
+                .Origin = posXray,
+                .Count = config.EnemyIronBoss_Skill2_AmountRay,
+                .AngleOffset = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
+                .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
+                .DamageFactor = config.EnemyIronBoss_Skill2_DmgXRay,
+                .Size = config.EnemyIronBoss_Skill2_SizeXRay * scale,
+                .Duration = config.EnemyIronBoss_Skill2_DurationXRay,
+                .ReverseDelay = config.EnemyIronBoss_Skill2_TimeChangeDirectionXRay};
     }
 
     Routine FireLasers() {
-        const GameConfig& config = Tuning();
-        for (int i = 0; i < config.EnemyIronBoss_Skill3_AmountLazer; i++) {
-            Hold chargingHold = ShowTemporarily(*effCharging);
-            co_await ShowAttackWarning({.Strip = alertRaySkill3,
-                                        .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
-                                        .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
-                                        .Animation = "Skill3",
-                                        .WidthFactor = scale});
-            chargingHold.Release();
+        for (int i = 0; i < Tuning().EnemyIronBoss_Skill3_AmountLazer; i++) {
+            co_await AimLaser();
             LoopAnimation("Skill3_Loop");
             FireLaser();
-            co_await Seconds(config.EnemyIronBoss_Skill3_DurationLazer);
+            co_await Seconds(Tuning().EnemyIronBoss_Skill3_DurationLazer);
         }
+    }
+
+    Routine AimLaser() {
+        const GameConfig& config = Tuning();
+        Hold glowHold = ShowTemporarily(*effCharging);
+        co_await ShowAttackWarning({.WarningStrip = alertRaySkill3,
+                                    .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
+                                    .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
+                                    .Animation = "Skill3",
+                                    .WidthFactor = scale});
     }
 
     void FireLaser() {
         const GameConfig& config = Tuning();
         auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
-        laser.Owner().SetWorldPosition(Position() + lastDirection * (laser.Size.X / 2));
+        const float laserLength = laser.Size.X;
+        laser.Owner().SetWorldPosition(Position() + lastDirection * (laserLength / 2));
         laser.Owner().Rotation = lastDirection.AngleDegrees();
-        laser.Every = 2 * config.EnemyIronBoss_Skill3_StepTimeDmg;  // each interval has an active and an inactive half
+        const float strikeInterval = 2 * config.EnemyIronBoss_Skill3_StepTimeDmg;  // has an active and an inactive half
+        laser.Every = strikeInterval;
         InitStrike(laser, config.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
         Pool::Release(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);

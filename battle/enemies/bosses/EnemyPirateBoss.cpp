@@ -17,13 +17,15 @@ protected:
         Skills = {
             {.FirstDelay = float(config.StartSkill1EnemyPirateBoss),
              .Cooldown = config.CooldownSkill1EnemyPirateBoss,
-             .Action = [this] { return PlayAttackAnimation("Skill1", [this] { Run(PlaceBombs()); }); }},
+             .Animation = "Skill1",
+             .OnStrike = [this] { Run(PlaceBombs()); }},
             {.FirstDelay = float(config.StartSkill2EnemyPirateBoss),
              .Cooldown = config.CooldownSkill2EnemyPirateBoss,
              .Action = [this] { return FireCannonballs(); }},
             {.FirstDelay = float(config.StartSkill3EnemyPirateBoss),
              .Cooldown = config.CooldownSkill3EnemyPirateBoss,
-             .Action = [this] { return PlayAttackAnimation("Skill3", [this] { SummonWhirlpools(); }); }},
+             .Animation = "Skill3",
+             .OnStrike = [this] { SummonWhirlpools(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
@@ -34,8 +36,9 @@ private:
     Routine PlaceBombs() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.AmountTntSkill1EnemyPirateBoss; i++) {
+            const Point position = GetFreePositionAround(GetTargetPosition(), config.RadiusTntSkill1EnemyPirateBoss);
             PlaceBomb({.Bomb = tnt,
-                       .Position = GetFreePositionAround(GetTargetPosition(), config.RadiusTntSkill1EnemyPirateBoss),
+                       .Position = position,
                        .DamageFactor = config.PerDmgSkill1EnemyPirateBoss,
                        .FuseTime = config.ExitTntSkill1EnemyPirateBoss});
             co_await Seconds(config.DelayTntSkill1EnemyPirateBoss);
@@ -53,8 +56,9 @@ private:
     Routine DropCannonballs() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.AmountBulletSkill2EnemyPirateBoss; i++) {
+            const Point position = GetFreePositionAround(GetTargetPosition(), config.RadiusBulletSkill2EnemyPirateBoss);
             PlaceBomb({.Bomb = bullet,
-                       .Position = GetFreePositionAround(GetTargetPosition(), config.RadiusBulletSkill2EnemyPirateBoss),
+                       .Position = position,
                        .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
                        .FuseTime = config.AlertBulletSkill2EnemyPirateBoss,
                        .BoltSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
@@ -63,17 +67,22 @@ private:
     }
 
     void SummonWhirlpools() {
-        const GameConfig& config = Tuning();
-        Vec countRange = config.AmountWhirlpoolSkill3EnemyPirateBoss;
-        int whirlpoolCount = MathExtension::Random(int(countRange.X), int(countRange.Y));
-        for (int i = 0; i < whirlpoolCount; i++) {
-            auto* whirlpoolShot = Shoot(
-                whirlpool, GetFreePositionAround(GetTargetPosition(), config.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
-                config.PerDmgSkill3EnemyPirateBoss, 0);
-            whirlpoolShot->Damage.IsDirect = false;
-            whirlpoolShot->Owner().Scale = Vec{1, 1} * scale;
-            Pool::Release(whirlpoolShot->Owner(), config.ExitWhirlpoolSkill3EnemyPirateBoss);
-        }
+        const auto [minCount, maxCount] = Tuning().AmountWhirlpoolSkill3EnemyPirateBoss;
+        const int count = MathExtension::Random(int(minCount), int(maxCount));
+        for (int i = 0; i < count; i++)
+            SummonWhirlpool(GetFreePositionAround(GetTargetPosition(), Tuning().RadiusWhirlpoolSkill3EnemyPirateBoss));
+    }
+
+    // Creates a whirlpool, which is a shot that does not move.
+    void SummonWhirlpool(Point position) {
+        BulletEnemy& shot = *Shoot({.Bullet = whirlpool,
+                                    .Origin = position,
+                                    .DamageFactor = Tuning().PerDmgSkill3EnemyPirateBoss,
+                                    .Speed = 0});
+        shot.Damage.IsDirect = false;
+        shot.Owner().Scale = Vec{1, 1} * scale;
+        const float lifetime = Tuning().ExitWhirlpoolSkill3EnemyPirateBoss;
+        Pool::Release(shot.Owner(), lifetime);
     }
 };
 COMPONENT(EnemyPirateBoss, Boss)

@@ -25,18 +25,21 @@ protected:
              .Action = [this] { return ChargeAtTarget(); }},
             {.FirstDelay = config.EnemySantaBoss_StartSkill2,
              .Cooldown = config.EnemySantaBoss_CooldownSkill2,
-             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { Run(DropGifts()); }); }},
+             .Animation = "Skill2",
+             .OnStrike = [this] { Run(DropGifts()); }},
             {.FirstDelay = config.EnemySantaBoss_StartSkill3,
              .Cooldown = config.EnemySantaBoss_CooldownSkill3,
-             .Action = [this] { return PlayAttackAnimation("Skill3", [this] { ThrowSnowballs(); }); }},
+             .Animation = "Skill3",
+             .OnStrike = [this] { ThrowSnowballsInFan(); }},
         };
         Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
     }
     bool ShouldRandomizeSpeed() const override { return false; }
 
     void AttackEvent() override {
+        constexpr int snowballsPerVolley = 1;
         EventBoss::AttackEvent();
-        Run(FireVolleys(GetSnowballParams(1)));
+        Run(FireVolleys(GetSnowballParams(snowballsPerVolley)));
     }
 
     DropParams GetDropParams() const override {
@@ -53,9 +56,10 @@ protected:
     void OnItemsDropped() override {
         if (IsPanicking()) return;
         const double now = Time::Now();
-        std::erase_if(stunEndTimes, [now](double end) { return end <= now; });
+        std::erase_if(stunEndTimes, [now](double endTime) { return endTime <= now; });
         stunEndTimes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
-        RunAction(PlayDazedAnimation(float(stunEndTimes.front() - now)));
+        const double currentStunEndTime = stunEndTimes.front();
+        RunAction(PlayDazedAnimation(float(currentStunEndTime - now)));
     }
 
 private:
@@ -77,27 +81,35 @@ private:
 
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        co_await Charge({.Aim = {.Strip = alert,
+        constexpr float maxChargeDuration = 1.6f;  // seconds
+        co_await Charge({.Aim = {.WarningStrip = alert,
                                  .AimDuration = config.EnemySantaBoss_TimeWaitForDashSkill1,
                                  .LockDuration = config.EnemySantaBoss_TimeReadyForDashSkill1},
-                         .Duration = 1.6f,
+                         .Duration = maxChargeDuration,
                          .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
                          .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
                          .BreaksProps = false});
         if (HasHitWall) co_await PlayDazedAnimation(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
-    void ThrowSnowballs() { Run(FireVolleys(GetSnowballParams(Tuning().EnemySantaBoss_NumberRaySkill3))); }
+    void ThrowSnowballsInFan() {
+        const int snowballsPerVolley = Tuning().EnemySantaBoss_NumberRaySkill3;
+        Run(FireVolleys(GetSnowballParams(snowballsPerVolley)));
+    }
 
     Routine DropGifts() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
-            Point landingPosition = GetFreePositionAround(GetHeroPosition(), config.EnemySantaBoss_RadiusBoxDropBase);
-            Point startPosition = landingPosition + Vec{0, config.EnemySantaBoss_HeightOffsetBoxDropBase};
-            auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
-            gift.Set(startPosition, landingPosition, config.EnemySantaBoss_SpeedBoxDropBase);
+            DropGift(GetFreePositionAround(GetHeroPosition(), config.EnemySantaBoss_RadiusBoxDropBase));
             co_await Seconds(config.EnemySantaBoss_TimeBtwBoxDropSkill2);
         }
+    }
+
+    void DropGift(Point landingPosition) {
+        const float height = Tuning().EnemySantaBoss_HeightOffsetBoxDropBase;
+        const float fallSpeed = Tuning().EnemySantaBoss_SpeedBoxDropBase;
+        auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
+        gift.Set(landingPosition + Vec{0, height}, landingPosition, fallSpeed);
     }
 
     std::vector<double> stunEndTimes;  // game times; the current stun ends at the first of them

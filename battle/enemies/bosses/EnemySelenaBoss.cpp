@@ -14,7 +14,7 @@ public:
     FIELDS(bullet, carSkill2Prb, alertSkill2Prb, shoot, posSpawnCar, isElite)
 
     void Set() override {
-        usedSkill3 = 0;
+        hideCount = 0;
         WispEnemy::Set();
     }
 
@@ -34,83 +34,116 @@ protected:
     bool CanTeleport() const override { return false; }
 
     Routine Attack() override {
-        Point target = GetTargetPosition();
-        return PlayAttackAnimation("Attack", [this, target] {
-            RunParallelAction(FireVolleys(
-                {.Bullet = bullet, .Origin = shoot, .Target = target, .Speed = Tuning().SpeedBulletBossSelena}));
-        });
+        const Point initialTargetPosition = GetTargetPosition();
+        return PlayAttackAnimation("Attack", [this, initialTargetPosition] { ShootAt(initialTargetPosition); });
     }
 
 private:
     static constexpr int cloneId = 19;
 
+    void ShootAt(Point position) {
+        RunParallelAction(FireVolleys(
+            {.Bullet = bullet, .Origin = shoot, .Target = position, .Speed = Tuning().SpeedBulletBossSelena}));
+    }
+
     Routine ChaseWithWisps() {
-        const GameConfig& config = Tuning();
         Hold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Start_Skill1");
         LoopAnimation("Skill1");
-        Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (config.SpeedSkill1BossSelena - 1));
-        co_await RotateAndLaunchWisps({.Count = config.NumberWispBossSelena,
-                                       .RotationDuration = config.TimeRotateWispBossSelena,
-                                       .RotationSpeed = config.SpeedRotateWispBossSelena,
-                                       .RotationDamageFactor = config.DmgRotateBossSelena,
-                                       .FlightDuration = config.TimeFlyWispBossSelena,
-                                       .FlightSpeed = config.SpeedFlyWispBossSelena,
-                                       .FlightDamageFactor = config.DmgFlyBossSelena,
-                                       .FollowDistance = config.RangeSkill1BossSelena});
+        const float speedFactor = Tuning().SpeedSkill1BossSelena;
+        Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (speedFactor - 1));
+        co_await RotateAndLaunchWisps(GetWispParams());
+    }
+
+    static WispParams GetWispParams() {
+        const GameConfig& config = Tuning();
+        return {.Count = config.NumberWispBossSelena,
+                .RotationDuration = config.TimeRotateWispBossSelena,
+                .RotationSpeed = config.SpeedRotateWispBossSelena,
+                .RotationDamageFactor = config.DmgRotateBossSelena,
+                .FlightDuration = config.TimeFlyWispBossSelena,
+                .FlightSpeed = config.SpeedFlyWispBossSelena,
+                .FlightDamageFactor = config.DmgFlyBossSelena,
+                .FollowDistance = config.RangeSkill1BossSelena};
     }
 
     Routine ThrowMirror() {
-        const GameConfig& config = Tuning();
-        constexpr float lockDuration = .5f;  // seconds
         Hold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Teleport_Skill2").WaitForEvent("attack");
         if (!isElite) Owner().SetWorldPosition(FindThrowPosition());
         co_await PlayAnimation("Spawn_Skill2");
-        Hold mirrorHold = ShowTemporarily(*posSpawnCar);
-        co_await ShowAttackWarning({.Strip = alertSkill2Prb,
-                                    .AimDuration = config.WaitThrowCar - lockDuration,
+        co_await AimMirror();
+        LaunchMirror();
+        co_await PlayAnimation("Skill2");
+    }
+
+    Routine AimMirror() {
+        constexpr float lockDuration = .5f;  // seconds
+        Object* mirrorInHand = posSpawnCar;
+        Hold mirrorHold = ShowTemporarily(*mirrorInHand);
+        co_await ShowAttackWarning({.WarningStrip = alertSkill2Prb,
+                                    .AimDuration = Tuning().WaitThrowCar - lockDuration,
                                     .LockDuration = lockDuration,
                                     .Animation = "Skill2_Loop",
-                                    .Origin = posSpawnCar});
-        mirrorHold.Release();
-        auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), lastDirection.AngleDegrees(),
-                             config.PerDmgSkill2SelenaBoss, config.SpeedCarSkill2SelenaBoss);
-        ReleaseOnDeath(mirror->Owner());
-        co_await PlayAnimation("Skill2");
+                                    .Origin = mirrorInHand});
+    }
+
+    void LaunchMirror() {
+        const Point handPosition = posSpawnCar->WorldPosition();
+        BulletEnemy& mirror = *Shoot({.Bullet = carSkill2Prb,
+                                      .Origin = handPosition,
+                                      .Angle = lastDirection.AngleDegrees(),
+                                      .DamageFactor = Tuning().PerDmgSkill2SelenaBoss,
+                                      .Speed = Tuning().SpeedCarSkill2SelenaBoss});
+        ReleaseOnDeath(mirror.Owner());
     }
 
     // Returns a visible position above the target, or beside the target if there is no room above.
     Point FindThrowPosition() const {
-        constexpr float topMargin = 2, step = .25f, minDistance = 4;
-        float maxY = Camera::GetCurrent()->GetUnobstructedArea().MaxY() - topMargin;
+        constexpr float minDistance = 4;
+        const Point highestPosition = FindHighestPositionAboveTarget();
+        const bool isHighEnough = highestPosition.Y - GetTargetPosition().Y >= minDistance;
+        if (isHighEnough) return highestPosition;
+        const Vec spaceOnRight{minDistance + touch->Radius, 0};
+        const bool isRightFree = !Physics::HasColliderAt(highestPosition + spaceOnRight, LayerInt::Bound);
+        return highestPosition + Vec{isRightFree ? minDistance : -minDistance, 0};
+    }
+
+    Point FindHighestPositionAboveTarget() const {
+        constexpr float topMargin = 2, step = .25f;
+        const float maxY = Camera::GetCurrent()->GetUnobstructedArea().MaxY() - topMargin;
+        const Vec nextHeadOffset{0, touch->Radius + step};
         Point position = GetTargetPosition();
-        while (position.Y < maxY && !Physics::HasColliderAt(position + Vec{0, touch->Radius + step}, LayerInt::Bound))
+        while (position.Y < maxY && !Physics::HasColliderAt(position + nextHeadOffset, LayerInt::Bound))
             position.Y += step;
-        if (position.Y - GetTargetPosition().Y >= minDistance) return position;
-        bool isRightFree = !Physics::HasColliderAt(position + Vec{minDistance + touch->Radius, 0}, LayerInt::Bound);
-        return position + Vec{isRightFree ? minDistance : -minDistance, 0};
+        return position;
     }
 
     // Whether the boss should hide now. It hides once at half of its health and once at a quarter.
     bool ShouldHide() const {
-        constexpr float healthLimits[] = {.5f, .25f};
-        return usedSkill3 < int(std::size(healthLimits)) && Hp <= MaxHp * healthLimits[usedSkill3];
+        constexpr std::array healthLimits{.5f, .25f};
+        const bool canHideAgain = hideCount < healthLimits.size();
+        return canHideAgain && Hp <= MaxHp * healthLimits[hideCount];
     }
 
     Routine HideBehindClones() {
-        const GameConfig& config = Tuning();
-        usedSkill3++;
+        hideCount++;
         co_await PlayAnimation("Skill3").WaitForEvent("attack");
         Hold hiddenHold = HideBoss();
-        SummonEnemies({cloneId}, config.NumCloneSkill3SelenaBoss, {1, 4});
-        int maxRemaining = CountSummonedEnemies() - config.NumKillCloneSelenaBoss;
-        co_await Until([this, maxRemaining] { return CountSummonedEnemies() <= std::max(maxRemaining, 0); });
+        SummonClones();
+        const int cloneCount = CountSummonedEnemies();
+        const int maxRemainingClones = std::max(cloneCount - Tuning().NumKillCloneSelenaBoss, 0);
+        co_await Until([this, maxRemainingClones] { return CountSummonedEnemies() <= maxRemainingClones; });
         DespawnSummonedEnemies();
         hiddenHold.Release();
         TelePort(Position());  // plays the spawn animation again, during which the boss cannot be hit
     }
 
-    int usedSkill3 = 0;
+    void SummonClones() {
+        constexpr Vec distanceRange{1, 4};
+        SummonEnemies({cloneId}, Tuning().NumCloneSkill3SelenaBoss, distanceRange);
+    }
+
+    size_t hideCount = 0;  // how often the boss has hidden in this life
 };
 COMPONENT(EnemySelenaBoss, WispEnemy)

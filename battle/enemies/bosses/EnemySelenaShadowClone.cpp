@@ -11,18 +11,16 @@ protected:
                    .SecondDelay = config.StartSkill1SelenaBoss,
                    .Cooldown = config.CooldownSkill1EnemySelena,
                    .Condition = [this] { return !HasRotatingWisps(); },
-                   .Action = [this] { return PlayAttackAnimation("Start_Skill1", [this] { ReleaseWisps(); }); }}};
+                   .Animation = "Start_Skill1",
+                   .OnStrike = [this] { ReleaseWisps(); }}};
     }
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
     bool CanTeleport() const override { return false; }
     void ApproachTarget() override {
-        constexpr float walkDuration = 2, walkDistance = 7;
-        if (Time::Now() >= nextDirectionChange) {
-            nextDirectionChange = Time::Now() + walkDuration;
-            posMoveRandom = GetFreePositionAround(Position(), walkDistance);
-        }
-        StepTowards(posMoveRandom);
+        const bool needsNewGoal = Time::Now() >= nextGoalTime;
+        if (needsNewGoal) ChooseRandomGoal();
+        StepTowards(goal);
         SetStatus(HumanStatus::Move);
     }
 
@@ -30,18 +28,26 @@ private:
     // Whether the last wisps are still rotating around the clone.
     bool HasRotatingWisps() const { return !posWisp->Children().empty(); }
 
-    void ReleaseWisps() {
-        const GameConfig& config = Tuning();
-        RunParallelAction(RotateAndLaunchWisps({.Count = config.NumberWispEnemySelena,
-                                                .RotationDuration = config.TimeRotateWispEnemySelena,
-                                                .RotationSpeed = config.SpeedRotateWispEnemySelena,
-                                                .RotationDamageFactor = config.DmgRotateEnemySelena,
-                                                .FlightDuration = config.TimeFlyWispEnemySelena,
-                                                .FlightSpeed = config.SpeedFlyWispEnemySelena,
-                                                .FlightDamageFactor = config.DmgFlyEnemySelena}));
+    void ChooseRandomGoal() {
+        constexpr float walkDuration = 2, walkDistance = 7;
+        nextGoalTime = Time::Now() + walkDuration;
+        goal = GetFreePositionAround(Position(), walkDistance);
     }
 
-    Point posMoveRandom;
-    double nextDirectionChange = 0;
+    void ReleaseWisps() { RunParallelAction(RotateAndLaunchWisps(GetWispParams())); }
+
+    static WispParams GetWispParams() {
+        const GameConfig& config = Tuning();
+        return {.Count = config.NumberWispEnemySelena,
+                .RotationDuration = config.TimeRotateWispEnemySelena,
+                .RotationSpeed = config.SpeedRotateWispEnemySelena,
+                .RotationDamageFactor = config.DmgRotateEnemySelena,
+                .FlightDuration = config.TimeFlyWispEnemySelena,
+                .FlightSpeed = config.SpeedFlyWispEnemySelena,
+                .FlightDamageFactor = config.DmgFlyEnemySelena};
+    }
+
+    Point goal;
+    double nextGoalTime = 0;  // game time at which the clone changes its direction
 };
 COMPONENT(EnemySelenaShadowClone, WispEnemy)

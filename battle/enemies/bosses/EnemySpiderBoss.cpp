@@ -17,10 +17,12 @@ protected:
         Skills = {
             {.FirstDelay = config.EnemySpiderBoss_StartSkill1,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill1,
-             .Action = [this] { return PlayAttackAnimation("Skill1", [this] { ThrowWebs(); }); }},
+             .Animation = "Skill1",
+             .OnStrike = [this] { ThrowRingOfWebs(); }},
             {.FirstDelay = config.EnemySpiderBoss_StartSkill2,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill2,
-             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { SummonSpiderBombs(); }); }},
+             .Animation = "Skill2",
+             .OnStrike = [this] { SummonSpiderBombs(); }},
             {.SecondDelay = config.EnemySpiderBoss_StartSkill3,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill3,
              .Action = [this] { return LeapOntoTarget(); }},
@@ -30,36 +32,41 @@ protected:
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        const GameConfig& config = Tuning();
-        auto& poisonShot = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
-        poisonShot.Owner().SetWorldPosition(shoot->WorldPosition());
-        poisonShot.Owner().Scale = Vec{1, 1} * scale;
-        InitStrike(poisonShot, config.EnemySpiderBoss_PerDmgBaseAttack);
-        poisonShot.FlyAndSpawnPoison(GetTargetPosition(), config.EnemySpiderBoss_SpeedBulletBaseAttack);
+        SpitPoison();
     }
 
 private:
-    void ThrowWebs() {
+    void SpitPoison() {
+        const Point mouthPosition = shoot->WorldPosition();
+        const float speed = Tuning().EnemySpiderBoss_SpeedBulletBaseAttack;
+        auto& poisonShot = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
+        poisonShot.Owner().SetWorldPosition(mouthPosition);
+        poisonShot.Owner().Scale = Vec{1, 1} * scale;
+        InitStrike(poisonShot, Tuning().EnemySpiderBoss_PerDmgBaseAttack);
+        poisonShot.FlyAndSpawnPoison(GetTargetPosition(), speed);
+    }
+
+    void ThrowRingOfWebs() {
         const GameConfig& config = Tuning();
-        int webCount = config.EnemySpiderBoss_AmountWebBulletSkill1;
-        RunParallelAction(FireVolleys(
-            {.Bullet = webBulletSkill1,
-             .Origin = shoot,
-             .Target = GetTargetPosition(),
-             .ShotsPerVolley = webCount,
-             .AngleStep = 360 / float(webCount),
-             .DamageFactor = 0,
-             .Speed = config.EnemySpiderBoss_SpeedWebBulletSkill1,
-             .Size = config.EnemySpiderBoss_ScaleWebBulletSkill1,
-             .Slow = {
-                 .Agent = ObjectTag::SlowWeb, .Percent = 1, .Duration = config.EnemySpiderBoss_DurationFreezeSkill1}}));
+        const int webCount = config.EnemySpiderBoss_AmountWebBulletSkill1;
+        const SlowData stopTarget{
+            .Agent = ObjectTag::SlowWeb, .Percent = 1, .Duration = config.EnemySpiderBoss_DurationFreezeSkill1};
+        RunParallelAction(FireVolleys({.Bullet = webBulletSkill1,
+                                       .Origin = shoot,
+                                       .Target = GetTargetPosition(),
+                                       .ShotsPerVolley = webCount,
+                                       .AngleStep = 360 / float(webCount),
+                                       .DamageFactor = 0,
+                                       .Speed = config.EnemySpiderBoss_SpeedWebBulletSkill1,
+                                       .Size = config.EnemySpiderBoss_ScaleWebBulletSkill1,
+                                       .Slow = stopTarget}));
     }
 
     void SummonSpiderBombs() {
         const GameConfig& config = Tuning();
-        SummonEnemies(config.EnemySpiderBoss_IdEnemySpawnSkillEnemy,
-                      config.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy,
-                      config.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
+        const int count = config.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy;
+        const Vec distanceRange = config.EnemySpiderBoss_RadiusSpawnSkill2Enemy;
+        SummonEnemies(config.EnemySpiderBoss_IdEnemySpawnSkillEnemy, count, distanceRange);
     }
 
     // Leaps onto the target. The landing causes no damage, but touching the boss does.

@@ -44,49 +44,67 @@ private:
 
     Routine BreatheFire() {
         const GameConfig& config = Tuning();
-        constexpr float combinedRadius = .75f;  // radius of a flame plus radius of a hero
-        float distance = std::max(Distance(posLazer->WorldPosition(), GetTargetPosition()), combinedRadius);
-        float minAngleOffset = std::asin(combinedRadius / distance) * DegreesPerRadian;
+        const float angleOffset = GetFireAngleOffset();
         LoopAnimation("Skill2");
-        RoutineHandle facing;
-        Run(facing, KeepFacingFire());
-        Hold stopFacing([facing] { facing.Kill(); });
-        co_await RunEvenAfterDeath(
-            RotateBeams({.Beam = lazer,
-                         .Origin = posLazer,
-                         .AngleOffset = std::max(config.AlphaLazerSkill2EnemySuperBoss, minAngleOffset),
-                         .Speed = config.SpeedLazerSkill2EnemySuperBoss,
-                         .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
-                         .Duration = config.ExitLazerSkill2EnemySuperBoss}));
+        Hold stopFacingFire = RunWhileHeld(KeepFacingFire());
+        co_await RunEvenAfterDeath(RotateBeams({.Beam = lazer,
+                                                .Origin = posLazer,
+                                                .AngleOffset = angleOffset,
+                                                .Speed = config.SpeedLazerSkill2EnemySuperBoss,
+                                                .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
+                                                .Duration = config.ExitLazerSkill2EnemySuperBoss}));
+    }
+
+    // Returns the angle between the target and the start of the fire. It is large enough that the fire does not hit the
+    // target at once.
+    float GetFireAngleOffset() const {
+        constexpr float flameAndHeroRadius = .75f;
+        const Point mouthPosition = posLazer->WorldPosition();
+        const float distance = std::max(Distance(mouthPosition, GetTargetPosition()), flameAndHeroRadius);
+        const float minAngleOffset = std::asin(flameAndHeroRadius / distance) * DegreesPerRadian;
+        return std::max(Tuning().AlphaLazerSkill2EnemySuperBoss, minAngleOffset);
     }
 
     // Keeps the boss facing the direction of its fire.
     Routine KeepFacingFire() {
         for (;;) {
-            if (auto* fire = posLazer->FindComponentInChildren<Bullet>())
-                FaceTowards(Direction::FromDegrees(fire->Owner().WorldRotation()).X());
+            if (const auto* fire = posLazer->FindComponentInChildren<Bullet>()) {
+                const auto fireDirection = Direction::FromDegrees(fire->Owner().WorldRotation());
+                FaceTowards(fireDirection.X());
+            }
             co_await NextStep();
         }
     }
 
     Routine ChargeWithFireTrail() {
         const GameConfig& config = Tuning();
-        RoutineHandle trail;
-        Run(trail, LeaveFireTrail({.Flame = frenziedFlame,
-                                   .Origin = transFlame,
-                                   .Spacing = config.DistanceToCreateFlameSkill3SuperBoss,
-                                   .DamageFactor = config.PerDmgSkill3EnemySuperBoss,
-                                   .Size = scale,
-                                   .Duration = config.TimeFlameSkill3EnemySuperBoss}));
-        Hold stopTrail([trail] { trail.Kill(); });
-        co_await Charge({.Aim = {.Strip = alert3Prb,
+        constexpr float maxChargeDuration = 3;  // seconds
+        Hold stopFireTrail = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));
+        co_await Charge({.Aim = {.WarningStrip = alert3Prb,
                                  .AimDuration = config.LoopTimeSkill3EnemySuperBoss,
                                  .LockDuration = config.BlinkTimeSkill3EnemySuperBoss,
                                  .Animation = "Skill3_Loop"},
-                         .Duration = 3,
+                         .Duration = maxChargeDuration,
                          .Speed = config.SpeedSkill3EnemySuperBoss,
                          .DamageFactor = config.PerDmgSkill3EnemySuperBoss,
                          .RunAnimation = "Skill3"});
+    }
+
+    FireTrailParams GetFireTrailParams() const {
+        const GameConfig& config = Tuning();
+        return {.Flame = frenziedFlame,
+                .Origin = transFlame,
+                .Spacing = config.DistanceToCreateFlameSkill3SuperBoss,
+                .DamageFactor = config.PerDmgSkill3EnemySuperBoss,
+                .Size = scale,
+                .Duration = config.TimeFlameSkill3EnemySuperBoss};
+    }
+
+    // Runs a routine until the hold is released.
+    Hold RunWhileHeld(Routine routine) {
+        RoutineHandle handle;
+        Run(handle, std::move(routine));
+        return Hold([handle] { handle.Kill(); });
     }
 };
 COMPONENT(EnemySuperBoss, Boss)

@@ -44,27 +44,33 @@ private:
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill1").WaitForEvent("attack");
         LoopAnimation("Skill1_Loop");
-        for (int i = 0; i < config.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
-            TNT& bolt =
-                PlaceBomb({.Bomb = skill1_alert,
-                           .Position = GetRandomPositionAround(Position(), config.EnemyThorBoss_Skill1_RangeThunder),
-                           .DamageFactor = config.EnemyThorBoss_Skill1_DmgThunderMul,
-                           .FuseTime = config.EnemyThorBoss_Skill1_WaitForAttack,
-                           .Size = config.EnemyThorBoss_Skill1_SizeThunderMul * scale});
-            ReleaseOnDeath(bolt.Owner());
-        }
+        const int lightningCount = config.EnemyThorBoss_Skill1_AmountThunderAttack;
+        for (int i = 0; i < lightningCount; i++)
+            MarkPositionForLightning(GetRandomPositionAround(Position(), config.EnemyThorBoss_Skill1_RangeThunder));
         co_await Seconds(config.EnemyThorBoss_Skill1_WaitForAttack);
+    }
+
+    // Places a marker, which is a bomb that explodes when the lightning strikes.
+    void MarkPositionForLightning(Point position) {
+        const GameConfig& config = Tuning();
+        TNT& marker = PlaceBomb({.Bomb = skill1_alert,
+                                 .Position = position,
+                                 .DamageFactor = config.EnemyThorBoss_Skill1_DmgThunderMul,
+                                 .FuseTime = config.EnemyThorBoss_Skill1_WaitForAttack,
+                                 .Size = config.EnemyThorBoss_Skill1_SizeThunderMul * scale});
+        ReleaseOnDeath(marker.Owner());
     }
 
     Routine DropHammer() {
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill2");
-        TNT& hammer = PlaceBomb({.Bomb = skill2_alert,
+        // The marker is a bomb that explodes when the hammer lands.
+        TNT& marker = PlaceBomb({.Bomb = skill2_alert,
                                  .Position = GetTargetPosition(),
                                  .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
                                  .FuseTime = config.EnemyThorBoss_Skill2_WaitForHammer,
                                  .Size = config.EnemyThorBoss_Skill2_SizeHammerMul * scale});
-        ReleaseOnDeath(hammer.Owner());
+        ReleaseOnDeath(marker.Owner());
     }
 
     Routine FollowTargetInStorm() {

@@ -22,7 +22,7 @@ protected:
              .Cooldown = config.CooldownSkill2EnemyUFO,
              .Action = [this] { return FireRotatingRay(); }},
             {.Cooldown = config.CooldownSkill3EnemyUFO,
-             .Condition = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; },
+             .Condition = [this] { return IsHealthLow(); },
              .Action = [this] { return FireRings(); }},
         };
     }
@@ -30,12 +30,15 @@ protected:
     bool CanTeleport() const override { return false; }
 
     Routine Attack() override {
-        Point target = GetTargetPosition();
-        return PlayAttackAnimation("Attack",
-                                   [this, target] { RunParallelAction(FireVolleys(GetFireParams(bullet, target))); });
+        const Point initialTargetPosition = GetTargetPosition();
+        return PlayAttackAnimation("Attack", [this, initialTargetPosition] { ShootAt(initialTargetPosition); });
     }
 
 private:
+    bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; }
+
+    void ShootAt(Point position) { RunParallelAction(FireVolleys(GetFireParams(bullet, position))); }
+
     FireParams GetFireParams(const Template* bulletTemplate, Point target) const {
         return {.Bullet = bulletTemplate,
                 .Origin = shoot,
@@ -48,7 +51,8 @@ private:
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Warning");
         LoopAnimation("Skill1");
-        Hold speedBoost = SpeedMove.AddBoost(config.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
+        const float chasingSpeed = config.MoveSpeedSkill1EnemyUFO;
+        Hold speedBoost = SpeedMove.AddBoost(chasingSpeed - SpeedMove.Base);
         co_await DamageNearbyTargets({.Area = ray,
                                       .Interval = config.DelaySkill1EnemyUFO,
                                       .DamageFactor = config.PerDmgSkill1EnemyUFO,
@@ -70,14 +74,15 @@ private:
     }
 
     Routine FireRings() {
-        const GameConfig& config = Tuning();
-        for (int i = 0; i < config.MaxCountSkill3EnemyUFO; i++)
-            co_await PlayAttackAnimation("Skill3", [this, &config] {
-                FireParams ring = GetFireParams(bulletSkill3, GetTargetPosition());
-                ring.ShotsPerVolley = config.NumberBulletSkill3EnemyUFO;
-                ring.AngleStep = 360 / float(ring.ShotsPerVolley);
-                RunParallelAction(FireVolleys(ring));
-            });
+        for (int i = 0; i < Tuning().MaxCountSkill3EnemyUFO; i++)
+            co_await PlayAttackAnimation("Skill3", [this] { FireRing(); });
+    }
+
+    void FireRing() {
+        FireParams ring = GetFireParams(bulletSkill3, GetTargetPosition());
+        ring.ShotsPerVolley = Tuning().NumberBulletSkill3EnemyUFO;
+        ring.AngleStep = 360 / float(ring.ShotsPerVolley);
+        RunParallelAction(FireVolleys(ring));
     }
 };
 COMPONENT(EnemyUFOBoss, Boss)

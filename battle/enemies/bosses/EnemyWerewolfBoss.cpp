@@ -33,41 +33,50 @@ private:
 
     Routine SummonWolves() {
         const GameConfig& config = Tuning();
+        constexpr int wolvesPerCall = 1;
         LoopAnimation("Skill1");
-        for (float remaining = float(config.DurationSkill1EnemyWerewolfBoss); remaining > 0;
-             remaining -= config.StepCallWolf) {
+        float remainingTime = float(config.DurationSkill1EnemyWerewolfBoss);
+        while (remainingTime > 0) {
             co_await Seconds(config.StepCallWolf);
-            SummonEnemies({wolfId}, 1, config.RadiusSpawnSkill2EnemyWerewolfBoss);
+            SummonEnemies({wolfId}, wolvesPerCall, config.RadiusSpawnSkill2EnemyWerewolfBoss);
+            remainingTime -= config.StepCallWolf;
         }
     }
 
     Routine FireSlashes() {
-        const GameConfig& config = Tuning();
-        for (int i = 0; i < config.CountSkill2EnemyWerewolfBoss; i++) {
+        for (int i = 0; i < Tuning().CountSkill2EnemyWerewolfBoss; i++) {
             FaceTarget();
-            co_await PlayAttackAnimation("Skill2", [this, &config] {
-                RunParallelAction(FireVolleys({.Bullet = bullet,
-                                               .Origin = shoot,
-                                               .Target = GetTargetPosition(),
-                                               .DamageFactor = config.PerDmgSkill2EnemyWerewolfBoss,
-                                               .Speed = config.SpeedBulletSkill2EnemyWerewolfBoss}));
-            });
+            co_await PlayAttackAnimation("Skill2", [this] { FireSlash(); });
         }
     }
 
+    void FireSlash() {
+        const Template* slashTemplate = bullet;
+        Object* claws = shoot;
+        RunParallelAction(FireVolleys({.Bullet = slashTemplate,
+                                       .Origin = claws,
+                                       .Target = GetTargetPosition(),
+                                       .DamageFactor = Tuning().PerDmgSkill2EnemyWerewolfBoss,
+                                       .Speed = Tuning().SpeedBulletSkill2EnemyWerewolfBoss}));
+    }
+
     Routine ChargeRepeatedly() {
+        for (int i = 0; i < Tuning().CountSkill3EnemyWerewolfBoss; i++) co_await ChargeAtTarget();
+        co_await PlayDazedAnimation(Tuning().TimeStunWerewolfBoss);
+    }
+
+    Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        for (int i = 0; i < config.CountSkill3EnemyWerewolfBoss; i++)
-            co_await Charge({.Aim = {.Strip = alert,
-                                     .AimDuration = config.TimeAnticipationWerewolfBoss0,
-                                     .LockDuration = config.TimeAnticipationWerewolfBoss1,
-                                     .Animation = "Skill3_Start_Loop"},
-                             .Duration = 1,
-                             .Speed = config.SpeedSkill3WerewolfBoss,
-                             .DamageFactor = config.PerDmgSkill3WerewolfBoss,
-                             .RunAnimation = "Skill3",
-                             .EndAnimation = "Skill3_End"});
-        co_await PlayDazedAnimation(config.TimeStunWerewolfBoss);
+        constexpr float maxChargeDuration = 1;  // seconds
+        return Charge({.Aim = {.WarningStrip = alert,
+                               .AimDuration = config.TimeAnticipationWerewolfBoss0,
+                               .LockDuration = config.TimeAnticipationWerewolfBoss1,
+                               .Animation = "Skill3_Start_Loop"},
+                       .Duration = maxChargeDuration,
+                       .Speed = config.SpeedSkill3WerewolfBoss,
+                       .DamageFactor = config.PerDmgSkill3WerewolfBoss,
+                       .RunAnimation = "Skill3",
+                       .EndAnimation = "Skill3_End"});
     }
 };
 COMPONENT(EnemyWerewolfBoss, Boss)

@@ -9,13 +9,22 @@ namespace {
 // Makes an object bounce before it reaches the edge of the field.
 void BounceAtFieldEdge(Object& object) {
     constexpr float lookAhead = .8f;
-    Point position = object.WorldPosition();
+    const Point position = object.WorldPosition();
     Vec direction = Direction::FromDegrees(object.Rotation);
-    if (Physics::HasColliderAt(position + Vec{std::copysign(lookAhead, direction.X), 0}, LayerInt::Bound))
-        direction.X = -direction.X;
-    if (Physics::HasColliderAt(position + Vec{0, std::copysign(lookAhead, direction.Y)}, LayerInt::Bound))
-        direction.Y = -direction.Y;
+    const Vec stepSideways{std::copysign(lookAhead, direction.X), 0};
+    const Vec stepVertically{0, std::copysign(lookAhead, direction.Y)};
+    if (Physics::HasColliderAt(position + stepSideways, LayerInt::Bound)) direction.X = -direction.X;
+    if (Physics::HasColliderAt(position + stepVertically, LayerInt::Bound)) direction.Y = -direction.Y;
     object.Rotation = direction.AngleDegrees();
+}
+
+// Makes an object bounce at the edges of the field and of the visible area until it is released.
+void KeepInsideFieldAndView(Object& object) {
+    RunEveryStep(object, [&object] {
+        BounceAtViewEdge(object);
+        BounceAtFieldEdge(object);
+        return KeepRunning;
+    });
 }
 }  // namespace
 
@@ -38,7 +47,8 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyYetiBoss_Skill2_StartDelay,
              .Cooldown = config.EnemyYetiBoss_Skill2_Cooldown,
-             .Action = [this] { return PlayAttackAnimation("Skill2", [this] { RollBall(); }); }},
+             .Animation = "Skill2",
+             .OnStrike = [this] { RollSnowball(); }},
             {.FirstDelay = config.EnemyYetiBoss_Skill3_StartDelay,
              .Cooldown = config.EnemyYetiBoss_Skill3_Cooldown,
              .Action = [this] { return BreakUpGround(); },
@@ -50,52 +60,62 @@ protected:
 
 private:
     Routine LeapRepeatedly() {
-        const GameConfig& config = Tuning();
-        for (int i = 0; i < config.EnemyYetiBoss_Skill1_AmountJump; i++)
-            co_await Leap({.Marker = alertPrefab,
-                           .Blast = skill1_explodeJump,
-                           .DamageFactor = config.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
-                           .Size = scale * config.EnemyYetiBoss_Skill1_SizeExplodeJumpMul,
-                           .AirTime = config.EnemyYetiBoss_Skill1_DelayJump,
-                           .JumpAnimation = "Skill1_Start",
-                           .LandAnimation = "Skill1_End"});
+        for (int i = 0; i < Tuning().EnemyYetiBoss_Skill1_AmountJump; i++) co_await LeapOntoTarget();
     }
 
-    float GetSidewaysAngle() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
-
-    void RollBall() {
+    Routine LeapOntoTarget() {
         const GameConfig& config = Tuning();
-        TNT& ball = PlaceBomb(
-            {.Bomb = skill2_ballEnergy,
-             .Position = shootPos->WorldPosition(),
-             .DamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul * config.EnemyYetiBoss_Skill2_ExplodeDmgMul,
-             .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
-             .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
-             .TouchDamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul});
-        Object& object = ball.Owner();
-        ball.Slow = {.Agent = ObjectTag::Enemy,
-                     .Percent = config.EnemyYetiBoss_Skill2_SlowSpeedMul,
-                     .Duration = config.EnemyYetiBoss_Skill2_SlowDuration,
-                     .IsColor = true};
-        SpreadFrost(ball);
-        object.Rotation = GetSidewaysAngle();
-        FlyForward(object, config.EnemyYetiBoss_Skill2_SpeedBall);
-        RunEveryStep(object, [&object] {
-            BounceAtViewEdge(object);
-            BounceAtFieldEdge(object);
-            return KeepRunning;
-        });
+        return Leap({.Marker = alertPrefab,
+                     .Blast = skill1_explodeJump,
+                     .DamageFactor = config.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
+                     .Size = scale * config.EnemyYetiBoss_Skill1_SizeExplodeJumpMul,
+                     .AirTime = config.EnemyYetiBoss_Skill1_DelayJump,
+                     .JumpAnimation = "Skill1_Start",
+                     .LandAnimation = "Skill1_End"});
+    }
+
+    // Returns the angle that is perpendicular to the direction of the target.
+    float GetSidewaysAngle() const {
+        constexpr float quarterTurn = 90;  // degrees
+        const float targetAngle = (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees();
+        return targetAngle + quarterTurn;
+    }
+
+    void RollSnowball() {
+        TNT& snowball = PlaceSnowball();
+        SpreadFrost(snowball);
+        snowball.Owner().Rotation = GetSidewaysAngle();
+        FlyForward(snowball.Owner(), Tuning().EnemyYetiBoss_Skill2_SpeedBall);
+        KeepInsideFieldAndView(snowball.Owner());
+    }
+
+    // Places a snowball, which is a bomb that slows its targets.
+    TNT& PlaceSnowball() {
+        const GameConfig& config = Tuning();
+        const float touchDamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul;
+        TNT& snowball = PlaceBomb({.Bomb = skill2_ballEnergy,
+                                   .Position = shootPos->WorldPosition(),
+                                   .DamageFactor = touchDamageFactor * config.EnemyYetiBoss_Skill2_ExplodeDmgMul,
+                                   .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
+                                   .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
+                                   .TouchDamageFactor = touchDamageFactor});
+        snowball.Slow = {.Agent = ObjectTag::Enemy,
+                         .Percent = config.EnemyYetiBoss_Skill2_SlowSpeedMul,
+                         .Duration = config.EnemyYetiBoss_Skill2_SlowDuration,
+                         .IsColor = true};
+        return snowball;
     }
 
     // Makes the frost area grow until it is larger than the snowball.
-    static void SpreadFrost(TNT& ball) {
-        const GameConfig& config = Tuning();
-        float size = ball.Owner().Scale.X;
-        Overlap& frost = *ball.Owner().FindComponentInChildren<Overlap>();
-        frost.Slow = ball.Slow;
+    static void SpreadFrost(TNT& snowball) {
+        const float snowballSize = snowball.Owner().Scale.X;
+        const float frostSize = snowballSize + Tuning().EnemyYetiBoss_Skill2_ScaleAddedEachStep;
+        const float duration = Tuning().EnemyYetiBoss_Skill2_StepPerScale;
+        Overlap& frost = *snowball.Owner().FindComponentInChildren<Overlap>();
+        frost.Slow = snowball.Slow;
         frost.Owner().Scale = {1, 1};
-        float scaleFactor = (size + config.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / size;
-        ScaleTo(frost.Owner(), Vec{1, 1} * scaleFactor, {.Seconds = config.EnemyYetiBoss_Skill2_StepPerScale});
+        const float relativeFrostSize = frostSize / snowballSize;
+        ScaleTo(frost.Owner(), Vec{1, 1} * relativeFrostSize, {.Seconds = duration});
     }
 
     Routine BreakUpGround() {
@@ -103,21 +123,31 @@ private:
         co_await PlayAttackAnimation("Skill3", [this] { Run(SpawnIceSpikes(Position(), GetSidewaysAngle())); });
     }
 
-    Routine SpawnIceSpikes(Point center, float degrees) {
+    // Spawns rings of ice spikes around `center`, from the inside to the outside.
+    Routine SpawnIceSpikes(Point center, float firstAngle) {
         const GameConfig& config = Tuning();
-        for (int step = 1; step <= config.EnemyYetiBoss_Skill3_AmountExplodepPerRay; step++) {
-            for (int ray = 0; ray < config.EnemyYetiBoss_Skill3_AmountRay; ray++) {
-                auto direction =
-                    Direction::FromDegrees(degrees + 360 * float(ray) / float(config.EnemyYetiBoss_Skill3_AmountRay));
-                Overlap* spikes =
-                    TriggerBlast(skill3_explodePrefab,
-                                 center + direction * (config.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
-                                 config.EnemyYetiBoss_Skill3_DmgExplodeMul, config.EnemyYetiBoss_Skill3_SizeExplodeMul);
-                // Unlike hits by enemies, hits by heroes do not make the target immune.
-                spikes->Agent = ObjectTag::Hero;
-            }
+        for (int ring = 1; ring <= config.EnemyYetiBoss_Skill3_AmountExplodepPerRay; ring++) {
+            const float radius = config.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(ring);
+            SpawnRingOfIceSpikes(center, radius, firstAngle);
             co_await Seconds(config.EnemyYetiBoss_Skill3_TimeBtwExplode);
         }
+    }
+
+    void SpawnRingOfIceSpikes(Point center, float radius, float firstAngle) {
+        const int spikeCount = Tuning().EnemyYetiBoss_Skill3_AmountRay;
+        for (int i = 0; i < spikeCount; i++) {
+            const auto direction = Direction::FromDegrees(firstAngle + 360 * float(i) / float(spikeCount));
+            SpawnIceSpike(center + direction * radius);
+        }
+    }
+
+    void SpawnIceSpike(Point position) {
+        Overlap* spike = TriggerBlast({.Area = skill3_explodePrefab,
+                                       .Position = position,
+                                       .DamageFactor = Tuning().EnemyYetiBoss_Skill3_DmgExplodeMul,
+                                       .Size = Tuning().EnemyYetiBoss_Skill3_SizeExplodeMul});
+        // Unlike hits by enemies, hits by heroes do not make the target immune.
+        spike->Agent = ObjectTag::Hero;
     }
 };
 COMPONENT(EnemyYetiBoss, Boss)

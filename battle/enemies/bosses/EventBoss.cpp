@@ -9,14 +9,17 @@
 COMPONENT(EventBoss, Boss)
 
 void EventBoss::Set() {
-    isPanicking = isDisappearing = false;
+    isPanicking = false;
+    isDisappearing = false;
     Boss::Set();
     healthAtLastDrop = MaxHp;
 }
 
 void EventBoss::OnDamaged() {
-    DropParams drop = GetDropParams();
-    if (IsDead() || (healthAtLastDrop - Hp) * 100 < drop.HealthPercent * MaxHp) return;
+    const DropParams drop = GetDropParams();
+    const float lostHealth = healthAtLastDrop - Hp;
+    const bool isDropDue = lostHealth * 100 >= drop.HealthPercent * MaxHp;
+    if (IsDead() || !isDropDue) return;
     healthAtLastDrop = Hp;
     DropItems(drop.Count, drop.Value);
     OnItemsDropped();
@@ -29,16 +32,20 @@ Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
     using MathExtension::Random;
     DropParams drop = GetDropParams();
     for (int i = 0; i < count; i++) {
+        const LootData item(drop.Type, itemValue);
         drop.Motion.Offset = Vec{Random(-drop.Radius, drop.Radius), Random(-drop.Radius, drop.Radius)};
-        BattleRules::GetCurrent().DropLoot({drop.Type, itemValue}, Position(), drop.Motion);
+        BattleRules::GetCurrent().DropLoot(item, Position(), drop.Motion);
         if (drop.Interval > 0) co_await Seconds(drop.Interval);
     }
 }
 
 void EventBoss::SetRemainingTime(int seconds, int panicThreshold) {
     if (IsDead() || !IsActive() || isDisappearing) return;
-    if (seconds <= 0) return RunAction(Disappear());
-    if (seconds != panicThreshold) return;
+    if (seconds <= 0) RunAction(Disappear());
+    else if (seconds == panicThreshold) StartPanic();
+}
+
+void EventBoss::StartPanic() {
     isPanicking = true;
     if (IsFighting()) RunAction(StandInPanic());
 }
@@ -52,11 +59,13 @@ void EventBoss::StartNextAction() {
 Routine EventBoss::StandInPanic() {
     ClearMarkers();
     LoopAnimation("Thought_Loop");
-    co_await Until([] { return false; });
+    auto never = [] { return false; };
+    co_await Until(never);
 }
 
 Routine EventBoss::Disappear() {
-    isPanicking = isDisappearing = true;
+    isPanicking = true;
+    isDisappearing = true;
     ClearStatusEffects();
     Hold freezeBlock = BlockFreezeAndStun();
     Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
@@ -65,10 +74,15 @@ Routine EventBoss::Disappear() {
 }
 
 void EventBoss::Die(Human* killer) {
-    if (!isDisappearing) return Boss::Die(killer);
+    if (isDisappearing) FinishDisappearing(killer);
+    else Boss::Die(killer);
+}
+
+void EventBoss::FinishDisappearing(Human* killer) {
     content->SetActive(false);
     // A boss that is killed while it disappears drops its normal loot, but no event items.
-    if (IsDead()) DropKillLoot(*this);
+    const bool wasKilled = IsDead();
+    if (wasKilled) DropKillLoot(*this);
     EndLifeWithoutKill("Disappear", killer);
 }
 

@@ -43,8 +43,10 @@ protected:
 private:
     void DropItems(int count, int itemValue);
     Routine DropItemsOneByOne(int count, int itemValue);
+    void StartPanic();
     Routine StandInPanic();
     Routine Disappear();
+    void FinishDisappearing(Human* killer);
 
     float healthAtLastDrop = 0;
     bool isPanicking = false, isDisappearing = false;

@@ -5,6 +5,7 @@
 COMPONENT(WispEnemy, Boss)
 
 Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
+    auto launchWisp = [this, params](Point position) { LaunchWisp(position, params); };
     Hold freezeBlock = BlockFreezeAndStun();
     co_await RotateBeams({.Beam = wispSelena,
                           .Origin = posWisp,
@@ -14,14 +15,18 @@ Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
                           .Size = scale,
                           .Duration = params.RotationDuration,
                           .FollowDistance = params.FollowDistance,
-                          .OnEnded = [this, params](Point wisp) { LaunchWisp(wisp, params); }});
+                          .OnEnded = launchWisp});
 }
 
 // Replaces a rotating wisp with one that flies outward.
 void WispEnemy::LaunchWisp(Point position, const WispParams& params) {
-    float angle = (position - posWisp->WorldPosition()).AngleDegrees();
-    Object& wisp = Shoot(flyingWisp, position, angle, params.FlightDamageFactor, params.FlightSpeed)->Owner();
-    wisp.Scale = Vec{1, 1} * scale;
-    Pool::Release(wisp, params.FlightDuration);
-    ReleaseOnDeath(wisp);
+    const float outwardAngle = (position - posWisp->WorldPosition()).AngleDegrees();
+    BulletEnemy& wisp = *Shoot({.Bullet = flyingWisp,
+                                .Origin = position,
+                                .Angle = outwardAngle,
+                                .DamageFactor = params.FlightDamageFactor,
+                                .Speed = params.FlightSpeed});
+    wisp.Owner().Scale = Vec{1, 1} * scale;
+    Pool::Release(wisp.Owner(), params.FlightDuration);
+    ReleaseOnDeath(wisp.Owner());
 }

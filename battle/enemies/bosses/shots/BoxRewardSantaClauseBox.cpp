@@ -18,59 +18,67 @@ void EnableAfterFall(Tween fall, Object& body) {
     body.SetActive(false);
     fall.OnComplete([&body] { body.SetActive(true); });
 }
+
+// Makes a picture jump to the position of its parent, like other dropped items.
+Tween MakePictureJump(Object& picture) {
+    constexpr Point parentPosition{0, 0};
+    constexpr int jumpCount = 1;
+    const DropMotion itemMotion;
+    return JumpTo(picture, parentPosition, itemMotion.Height, jumpCount,
+                  {.Seconds = itemMotion.Duration, .Curve = Ease::Linear});
+}
 }  // namespace
 
 void BoxRewardSantaClauseBox::OnEnable() {
-    auto& variants = wrappings->Children();
-    int chosenIndex = MathExtension::Random(0, int(variants.size()) - 1);
+    const auto& variants = wrappings->Children();
+    const int chosenIndex = MathExtension::RandomIndex(variants);
     for (auto& variant : variants) variant->SetActive(variant->SiblingIndex() == chosenIndex);
 }
 
 void BoxRewardSantaClauseBox::Set(Point start, Point end, float fallSpeed) {
+    const float fallDuration = Distance(start, end) / fallSpeed;
     Owner().SetWorldPosition(start);
-    EnableAfterFall(MoveToWorld(Owner(), end, {.Seconds = Distance(start, end) / fallSpeed, .Curve = Ease::Linear}),
-                    *body);
+    Tween fall = MoveToWorld(Owner(), end, {.Seconds = fallDuration, .Curve = Ease::Linear});
+    EnableAfterFall(fall, *body);
     Run(DisappearAfterTimeout());
 }
 
 Routine BoxRewardSantaClauseBox::DisappearAfterTimeout() {
     co_await Seconds(Tuning().EnemySantaBoss_LiveTimeGift);
     body->SetActive(false);
-    co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
+    constexpr Vec noSize{0, 0};
+    co_await ScaleTo(Owner(), noSize, {.Curve = Ease::InBack});
     Pool::Release(Owner());
 }
 
 void BoxRewardSantaClauseBox::DropContent(Point position) {
-    const GameConfig& config = Tuning();
-    const DropMotion motion{.Offset = DropMotion::NoOffset};
-    enum Content { Bomb, Coins, Diamonds };
-    switch (MathExtension::RandomIndexRate(config.EnemySantaBoss_RarityBombAndCurrency)) {
+    enum Content { Bomb, Coins, Diamonds };  // in the order of the probabilities
+    const std::vector<float>& probabilities = Tuning().EnemySantaBoss_RarityBombAndCurrency;
+    switch (Content(MathExtension::RandomIndexRate(probabilities))) {
         case Bomb:
             SpawnBomb(position);
             break;
         case Coins:
-            BattleRules::GetCurrent().DropLoot({CurrencyType::Coin, config.CoinBox}, position, motion);
+            DropCurrency({CurrencyType::Coin, Tuning().CoinBox}, position);
             break;
         case Diamonds:
         default:
-            BattleRules::GetCurrent().DropLoot({CurrencyType::Diamond, config.DiamondBox}, position, motion);
+            DropCurrency({CurrencyType::Diamond, Tuning().DiamondBox}, position);
             break;
     }
 }
 
+void BoxRewardSantaClauseBox::DropCurrency(const LootData& currency, Point position) {
+    BattleRules::GetCurrent().DropLoot(currency, position, {.Offset = DropMotion::NoOffset});
+}
+
 // The bomb's damage depends on the damage of the player's hero.
 void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
-    Player* player = Player::S();
+    const Player* player = Player::S();
     if (!player) return;
-    const GameConfig& config = Tuning();
-    Strike strike{.Agent = ObjectTag::Enemy,
-                  .Damage = {.Value = player->Dmg * config.EnemySantaBoss_DamageGiftBombSkill2}};
-    Charge& charge = Charge::Spawn(*bomb, position, strike);
-    charge.StartFuse(config.EnemySantaBoss_LiveTimeBombAutoExplode);
-
-    constexpr int jumpCount = 1;
-    const DropMotion motion;
-    Object& picture = *charge.Owner().Find("pic");
-    Tween fall = JumpTo(picture, {}, motion.Height, jumpCount, {.Seconds = motion.Duration, .Curve = Ease::Linear});
-    EnableAfterFall(fall, *charge.Owner().Find("body"));
+    const float damage = player->Dmg * Tuning().EnemySantaBoss_DamageGiftBombSkill2;
+    Charge& droppedBomb = Charge::Spawn(*bomb, position, {.Agent = ObjectTag::Enemy, .Damage = {.Value = damage}});
+    droppedBomb.StartFuse(Tuning().EnemySantaBoss_LiveTimeBombAutoExplode);
+    Tween fall = MakePictureJump(*droppedBomb.Owner().Find("pic"));
+    EnableAfterFall(fall, *droppedBomb.Owner().Find("body"));
 }

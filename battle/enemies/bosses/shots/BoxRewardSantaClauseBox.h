@@ -17,5 +17,6 @@ private:
     void OnEnable() override;
     void DropContent(Point position) override;
     Routine DisappearAfterTimeout();
+    static void DropCurrency(const LootData& currency, Point position);
     void SpawnBomb(Point position);
 };

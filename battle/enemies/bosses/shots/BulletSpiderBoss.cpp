@@ -8,16 +8,17 @@
 COMPONENT(BulletSpiderBoss, BulletEnemy)
 
 void BulletSpiderBoss::FlyAndSpawnPoison(Point position, float speed) {
-    FlyTo(position, speed, [this] { Poison(); });
+    FlyTo(position, speed, [this] { SpawnPoisonPuddle(); });
 }
 
 void BulletSpiderBoss::HitEnter2D(Collider&) {
-    Pool::Spawn(*collideEff, World::GetScene()).SetWorldPosition(Owner().WorldPosition());
-    Poison();
+    const Template& hitEffect = *collideEff;
+    Pool::Spawn(hitEffect, World::GetScene()).SetWorldPosition(Owner().WorldPosition());
+    SpawnPoisonPuddle();
     Pool::Release(Owner());
 }
 
-void BulletSpiderBoss::Poison() {
+void BulletSpiderBoss::SpawnPoisonPuddle() {
     Overlap& puddle = SpawnBlast(*posionSpiderBoss, Owner().WorldPosition(), *this);
     Pool::Release(puddle.Owner(), Tuning().EnemySpiderBoss_TimeToDestroyPoison);
 }

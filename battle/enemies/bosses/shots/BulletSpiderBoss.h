@@ -14,5 +14,5 @@ public:
     void HitEnter2D(Collider& other) override;
 
 private:
-    void Poison();
+    void SpawnPoisonPuddle();
 };

@@ -14,7 +14,8 @@ public:
     FIELDS(kaBoomPrb, collider, disEnableCollider)
 
     void HitEnter2D(Collider& other) override {
-        if (other.Layer.Intersects({LayerInt::Blur, LayerInt::Bound})) Explode();
+        const bool isEdgeOfField = other.Layer.Intersects({LayerInt::Blur, LayerInt::Bound});
+        if (isEdgeOfField) Explode();
         else if (auto* prop = other.Owner().FindComponentInParents<IBreak>()) prop->OnBreak(Damage);
         else ApplyTo(other, Owner().WorldPosition());
     }
@@ -25,9 +26,11 @@ protected:
         start.reset();
     }
     void Update() override {
-        Point position = Owner().WorldPosition();
+        const Point position = Owner().WorldPosition();
         if (!start) start = position;
-        if (Distance(position, *start) >= disEnableCollider) collider->SetEnabled(true);
+        const float flownDistance = Distance(position, *start);
+        const float harmlessDistance = disEnableCollider;
+        if (flownDistance >= harmlessDistance) collider->SetEnabled(true);
     }
 
 private:

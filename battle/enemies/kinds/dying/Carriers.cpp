@@ -9,7 +9,11 @@ public:
     FIELDS(EnemyIdSpawnAfterDead)
 
 protected:
-    void SpawnCarriedEnemies(Human*) override { SummonEnemies({EnemyIdSpawnAfterDead}, 1, {}); }
+    void SpawnCarriedEnemies(Human*) override {
+        constexpr int count = 1;
+        constexpr Vec atSamePosition{0, 0};
+        SummonEnemies({EnemyIdSpawnAfterDead}, count, atSamePosition);
+    }
 };
 COMPONENT(EnemyPregnant, SkilledEnemy)
 COMPONENT_AS(EnemyRidePig, EnemyPregnant)
@@ -18,10 +22,11 @@ COMPONENT_AS(EnemyRidePig, EnemyPregnant)
 class EnemyWoodBox : public SkilledEnemy {
 protected:
     void SpawnCarriedEnemies(Human* killer) override {
-        const GameConfig& config = Tuning();
-        if (killer)
-            SummonEnemies(config.EnemyWoodBox_IdEnemySpawnSkillEnemy, config.EnemyWoodBox_AmountSpawnEnemy,
-                          config.EnemyWoodBox_RadiusSpawnSkillEnemy);
+        if (!killer) return;
+        const std::vector<int>& possibleEnemyIds = Tuning().EnemyWoodBox_IdEnemySpawnSkillEnemy;
+        const int count = Tuning().EnemyWoodBox_AmountSpawnEnemy;
+        const Vec distanceRange = Tuning().EnemyWoodBox_RadiusSpawnSkillEnemy;
+        SummonEnemies(possibleEnemyIds, count, distanceRange);
     }
 };
 COMPONENT(EnemyWoodBox, SkilledEnemy)

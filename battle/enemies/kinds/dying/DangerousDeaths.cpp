@@ -12,7 +12,9 @@ public:
     FIELDS(objExplode)
 
 protected:
-    void OnDeathAnimationEvent() override { TriggerBlast(objExplode, Position(), Tuning().PerDmgSkillEnemyBig); }
+    void OnDeathAnimationEvent() override {
+        TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
+    }
 };
 COMPONENT(EnemyBig, Enemy)
 
@@ -24,7 +26,9 @@ public:
 
 protected:
     void OnDeathAnimationEvent() override {
-        TriggerBlast(objPoison, Position(), Tuning().PerDmgSkillEnemyDoctor, 1, Tuning().TimeToDestroyPoison);
+        const float duration = Tuning().TimeToDestroyPoison;
+        SpawnDamageArea({.Area = objPoison, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyDoctor},
+                        duration);
     }
 };
 COMPONENT(EnemyDoctor, Enemy)
@@ -37,15 +41,25 @@ public:
 
 protected:
     void OnDeathAnimationEvent() override {
-        const GameConfig& config = Tuning();
-        Point target = BattleRules::GetCurrent().GetTargetPosition(*this);  // the target may have moved since the death
-        float angle = (target - Position()).AngleDegrees();
-        for (int i = 0; i < config.EnemyCrystal_CrystalAmountOnDie; i++) {
-            auto* crystal = Shoot(crystalPrefab, Position(), angle, config.EnemyCrystal_DmgPerCrystal,
-                                  config.EnemyCrystal_CrystalBulletMoveSpeed);
-            if (crystal) crystal->Freeze = config.EnemyCrystal_FreezeTime;
-            angle += 360 / float(config.EnemyCrystal_CrystalAmountOnDie);
+        const int crystalCount = Tuning().EnemyCrystal_CrystalAmountOnDie;
+        // GetTargetPosition() would return the position that the target had when this enemy died.
+        const Point currentTarget = BattleRules::GetCurrent().GetTargetPosition(*this);
+        float angle = (currentTarget - Position()).AngleDegrees();
+        for (int i = 0; i < crystalCount; i++) {
+            ShootCrystal(angle);
+            angle += 360 / float(crystalCount);
         }
+    }
+
+private:
+    void ShootCrystal(float angle) {
+        const GameConfig& config = Tuning();
+        BulletEnemy* crystal = Shoot({.Bullet = crystalPrefab,
+                                      .Origin = Position(),
+                                      .Angle = angle,
+                                      .DamageFactor = config.EnemyCrystal_DmgPerCrystal,
+                                      .Speed = config.EnemyCrystal_CrystalBulletMoveSpeed});
+        if (crystal) crystal->Freeze = config.EnemyCrystal_FreezeTime;
     }
 };
 COMPONENT(EnemyCrystal, Enemy)
@@ -58,11 +72,12 @@ public:
 
 protected:
     void OnDeathAnimationEvent() override {
-        auto* puddle = Pool::Spawn<SlowArea>(*quagmirePrefab, World::GetScene());
-        puddle->Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
-        puddle->Duration = Tuning().EnemyOilQuagmire_TimeSlow;
-        puddle->Owner().SetWorldPosition(Position());
-        Pool::Release(puddle->Owner(), Tuning().EnemyOilQuagmire_TimeExist);
+        SlowArea& oilPuddle = *Pool::Spawn<SlowArea>(*quagmirePrefab, World::GetScene());
+        oilPuddle.Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
+        oilPuddle.Duration = Tuning().EnemyOilQuagmire_TimeSlow;
+        oilPuddle.Owner().SetWorldPosition(Position());
+        const float puddleLifetime = Tuning().EnemyOilQuagmire_TimeExist;
+        Pool::Release(oilPuddle.Owner(), puddleLifetime);
     }
 };
 COMPONENT(EnemyOilBarrel, Enemy)

@@ -14,14 +14,23 @@ public:
 protected:
     void SpawnRemains() override {
         const GameConfig& config = Tuning();
-        auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::GetScene());
-        Object& bombObject = bomb->Owner();
-        bombObject.SetWorldPosition(Position());
-        bombObject.Scale = Vec{1, 1} * config.EnemyHeadBomb_SizeBombObjectMul;
-        InitStrike(*bomb, config.EnemyHeadBomb_DmgExplodeBombMul);
-        bomb->Set(config.EnemyHeadBomb_DurationBombExplode, config.EnemyHeadBomb_SizeExplodeBombMul);
-        JumpTo(bombObject, bombObject.Position + Vec{0, MathExtension::Random(-1.f, 1.f)}, 2, 1,
-               {.Seconds = .5f, .Curve = Ease::Linear});
+        TNT& bomb = *Pool::Spawn<TNT>(*bombPrefab, World::GetScene());
+        bomb.Owner().SetWorldPosition(Position());
+        bomb.Owner().Scale = Vec{1, 1} * config.EnemyHeadBomb_SizeBombObjectMul;
+        InitStrike(bomb, config.EnemyHeadBomb_DmgExplodeBombMul);
+        const float fuseTime = config.EnemyHeadBomb_DurationBombExplode;
+        const float blastSize = config.EnemyHeadBomb_SizeExplodeBombMul;
+        bomb.Set(fuseTime, blastSize);
+        DropToGround(bomb.Owner());
+    }
+
+private:
+    static void DropToGround(Object& bomb) {
+        constexpr float maxOffsetY = 1, jumpHeight = 2;
+        constexpr float duration = .5f;  // seconds
+        constexpr int jumpCount = 1;
+        const Vec offset{0, MathExtension::Random(-maxOffsetY, maxOffsetY)};
+        JumpTo(bomb, bomb.Position + offset, jumpHeight, jumpCount, {.Seconds = duration, .Curve = Ease::Linear});
     }
 };
 COMPONENT(EnemyHeadBomb, Enemy)

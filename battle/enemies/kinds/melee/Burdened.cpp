@@ -18,7 +18,9 @@ public:
 
 protected:
     void OnDamaged() override {
-        if (!IsDead() && burden->IsSelfActive() && Hp <= MaxHp * Tuning().*HealthShare) RunAction(ThrowOffBurden());
+        const bool carriesBurden = burden->IsSelfActive();
+        const bool isBadlyHurt = Hp <= MaxHp * Tuning().*HealthShare;
+        if (!IsDead() && carriesBurden && isBadlyHurt) RunAction(ThrowOffBurden());
     }
 
 private:

@@ -14,18 +14,20 @@ protected:
     virtual DashParams GetDashParams() const { return {}; }
 
     void OnWake() override {
-        Skills = {{.FirstDelay = GetDashParams().FirstDelay, .Cooldown = GetDashParams().Cooldown, .Action = [this] {
-                       return Dash();
-                   }}};
+        const DashParams params = GetDashParams();
+        Skills = {
+            {.FirstDelay = params.FirstDelay, .Cooldown = params.Cooldown, .Action = [this] { return Dash(); }},
+        };
     }
     bool ShouldRandomizeSpeed() const override { return false; }
 
 private:
     // Charges at the target. Freezing and stunning do not stop the charge.
     Routine Dash() {
+        constexpr float aimDuration = .6f, lockDuration = .4f;  // seconds
         Hold freezeBlock = BlockFreezeAndStun();
-        DashParams params = GetDashParams();
-        co_await Charge({.Aim = {.Strip = alert, .AimDuration = .6f, .LockDuration = .4f},
+        const DashParams params = GetDashParams();
+        co_await Charge({.Aim = {.WarningStrip = alert, .AimDuration = aimDuration, .LockDuration = lockDuration},
                          .Duration = params.Duration,
                          .Speed = params.Speed,
                          .DamageFactor = params.DamageFactor,

@@ -13,17 +13,19 @@ protected:
         Skills = {{.FirstDelay = float(Tuning().StartSkill1EnemyAthlete),
                    .Cooldown = Tuning().CooldownSkill1EnemyAthlete,
                    .Condition = [this] { return CanAttack(); },
-                   .Action = [this] { return PlayAttackAnimation("Skill1", [this] { StampOnGround(); }); }}};
+                   .Animation = "Skill1",
+                   .OnStrike = [this] { StampOnGround(); }}};
     }
     void TelePort(Point position) override {
         SkilledEnemy::TelePort(position);
         Skill& stamp = Skills.front();
-        stamp.StartCooldown(stamp.Cooldown);
+        stamp.StartCooldown();
     }
 
 private:
     void StampOnGround() {
-        TriggerBlast(effSkill1, transEffRumbling->WorldPosition(), Tuning().PerDmgSkillEnemyAthlete);
+        const Point footPosition = transEffRumbling->WorldPosition();
+        TriggerBlast({.Area = effSkill1, .Position = footPosition, .DamageFactor = Tuning().PerDmgSkillEnemyAthlete});
     }
 };
 COMPONENT(EnemyAthlete, SkilledEnemy)

@@ -19,21 +19,25 @@ protected:
 
 private:
     Routine SprintRepeatedly() {
-        const GameConfig& config = Tuning();
-        co_await Seconds(config.EnemyAthlete2_StartSkill);
+        co_await Seconds(Tuning().EnemyAthlete2_StartSkill);
         for (;;) {
-            Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * config.EnemyAthlete2_SpeedMulSkill);
-            Hold trailHold = ShowTemporarily(*trail);
-            co_await Seconds(config.EnemyAthlete2_DurationSkill);
-            speedBoost.Release();
-            trailHold.Release();
-            isResting = true;
-            Hold sweatHold = ShowTemporarily(*sweat);
-            co_await Seconds(config.EnemyAthlete2_TimeStopBreathing);
-            isResting = false;
-            sweatHold.Release();
-            co_await Seconds(config.EnemyAthlete2_CooldownSkill);
+            co_await Sprint();
+            co_await Rest();
+            co_await Seconds(Tuning().EnemyAthlete2_CooldownSkill);
         }
+    }
+
+    Routine Sprint() {
+        Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * Tuning().EnemyAthlete2_SpeedMulSkill);
+        Hold trailHold = ShowTemporarily(*trail);
+        co_await Seconds(Tuning().EnemyAthlete2_DurationSkill);
+    }
+
+    Routine Rest() {
+        isResting = true;
+        Hold sweatHold = ShowTemporarily(*sweat);
+        co_await Seconds(Tuning().EnemyAthlete2_TimeStopBreathing);
+        isResting = false;
     }
 
     bool isResting = false;

@@ -28,8 +28,10 @@ private:
     }
     void TriggerGroundBlast() {
         AimAtTarget();
-        TriggerBlast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyBaseBall_AttackDmgMul,
-                     Tuning().EnemyBaseBall_SizeExplodeMul);
+        TriggerBlast({.Area = skillPrefab,
+                      .Position = posAttack->WorldPosition(),
+                      .DamageFactor = Tuning().EnemyBaseBall_AttackDmgMul,
+                      .Size = Tuning().EnemyBaseBall_SizeExplodeMul});
     }
 };
 COMPONENT(EnemyBaseBall, SkilledEnemy)

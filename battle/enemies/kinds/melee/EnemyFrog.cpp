@@ -17,23 +17,33 @@ protected:
     }
     void ApproachTarget() override {
         SetStatus(HumanStatus::Idle);
-        if (!TeleportIfFarFromPlayer() && Time::Now() >= nextJump) RunAction(Jump());
+        if (TeleportIfFarFromPlayer()) return;
+        const bool canJump = Time::Now() >= nextJumpTime;
+        if (canJump) RunAction(Jump());
     }
 
 private:
-    void StartJumpCooldown() { nextJump = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
+    void StartJumpCooldown() { nextJumpTime = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
+
     Routine Jump() {
-        auto animation = PlayAnimation("Move");
-        auto landing = animation.WaitForEvent("attack");
+        auto jump = PlayAnimation("Move");
+        auto landing = jump.WaitForEvent("attack");
         while (!landing.IsDone()) {
             StepTowards(GetTargetPosition());
             co_await NextStep();
         }
-        TriggerBlast(jumpExplodePrefab, Position(), Tuning().EnemyFrog_DmgJumpMul, Tuning().EnemyFrog_SizeJumpMul);
-        co_await animation;
+        TriggerLandingBlast();
+        co_await jump;
         StartJumpCooldown();
     }
 
-    double nextJump = 0;  // game time at which the frog can jump again
+    void TriggerLandingBlast() {
+        TriggerBlast({.Area = jumpExplodePrefab,
+                      .Position = Position(),
+                      .DamageFactor = Tuning().EnemyFrog_DmgJumpMul,
+                      .Size = Tuning().EnemyFrog_SizeJumpMul});
+    }
+
+    double nextJumpTime = 0;  // game time at which the frog can jump again
 };
 COMPONENT(EnemyFrog, Enemy)

@@ -13,25 +13,28 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.Action = [this] { return DigIn(); }}};
+        Skills = {{.Action = [this] { return HideUnderground(); }}};
     }
 
     Routine PlaySpawnAnimation() override {
-        const GameConfig& config = Tuning();
         content->SetActive(false);
-        Point position = GetFreePositionAround(GetTargetPosition(), config.RadiusSkill1EnemyMiner);
-        Hold marker = Pool::KeepSpawned(SpawnMarker(*alertPrb, position));
-        co_await Seconds(config.TimeAlertSkill1EnemyMiner);
-        marker.Release();
-        Owner().SetWorldPosition(position);
+        const Point exitPosition = GetFreePositionAround(GetTargetPosition(), Tuning().RadiusSkill1EnemyMiner);
+        co_await ShowExitMarker(exitPosition);
+        Owner().SetWorldPosition(exitPosition);
         content->SetActive(true);
-        TriggerBlast(objExplode, position, config.PerDmgSkill1EnemyMiner);
+        TriggerBlast({.Area = objExplode, .Position = exitPosition, .DamageFactor = Tuning().PerDmgSkill1EnemyMiner});
         co_await SkilledEnemy::PlaySpawnAnimation();
-        Skills.front().StartCooldown(config.CooldownSkill1EnemyMiner);
+        Skill& hideUnderground = Skills.front();
+        hideUnderground.StartCooldown(Tuning().CooldownSkill1EnemyMiner);
     }
 
 private:
-    Routine DigIn() {
+    Routine ShowExitMarker(Point position) {
+        Hold marker = Pool::KeepSpawned(SpawnMarker(*alertPrb, position));
+        co_await Seconds(Tuning().TimeAlertSkill1EnemyMiner);
+    }
+
+    Routine HideUnderground() {
         ClearStatusEffects();
         SetAllCollidersEnabled(false);
         co_await PlayAnimation("Hide");

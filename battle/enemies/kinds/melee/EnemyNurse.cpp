@@ -7,7 +7,8 @@ public:
     void Set() override {
         AnimMove = "MoveFast";
         Enemy::Set();
-        speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (Tuning().EnemyNurse_BuffSpeedIncrease - 1));
+        const float runningSpeedFactor = Tuning().EnemyNurse_BuffSpeedIncrease;
+        speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (runningSpeedFactor - 1));
     }
 
 protected:

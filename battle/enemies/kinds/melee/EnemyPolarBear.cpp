@@ -12,8 +12,10 @@ protected:
     void AttackEvent() override {
         Enemy::AttackEvent();
         AimAtTarget();
-        TriggerBlast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyPolarBear_AttackDmgMul,
-                     Tuning().EnemyPolarBear_SizeExplodeMul);
+        TriggerBlast({.Area = skillPrefab,
+                      .Position = posAttack->WorldPosition(),
+                      .DamageFactor = Tuning().EnemyPolarBear_AttackDmgMul,
+                      .Size = Tuning().EnemyPolarBear_SizeExplodeMul});
     }
 };
 COMPONENT(EnemyPolarBear, Enemy)

@@ -17,7 +17,7 @@ protected:
 private:
     Routine BlowUp() {
         co_await PlayAnimation("Waiting");
-        TriggerBlast(objExplode, Position(), Tuning().*DamageFactor);
+        TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().*DamageFactor});
         EndLifeWithoutKill("Skill");
     }
 };

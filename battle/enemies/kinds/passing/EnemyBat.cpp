@@ -6,7 +6,8 @@
 COMPONENT(EnemyBat, Enemy)
 
 void EnemyBat::Set() {
-    AnimMove = "Move" + std::to_string(MathExtension::Random(1, 3));
+    constexpr int firstAnimation = 1, lastAnimation = 3;
+    AnimMove = "Move" + std::to_string(MathExtension::Random(firstAnimation, lastAnimation));
     Enemy::Set();
 }
 

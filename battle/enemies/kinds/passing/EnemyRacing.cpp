@@ -13,27 +13,43 @@ public:
 
 protected:
     Routine PlaySpawnAnimation() override {
-        const GameConfig& config = Tuning();
-        Point lanePosition =
-            GetFreePositionAround(GetHeroPosition(), MathExtension::Random(0.f, config.EnemyRacing_SpawnPosYOffset));
-        PlaceBesideHero(MathExtension::RandomBool() ? config.EnemyRacing_SpawnPosX.X : config.EnemyRacing_SpawnPosX.Y,
-                        lanePosition.Y - GetHeroPosition().Y);
+        const float offsetY = GetRandomLaneOffset();
+        PlaceBesideHero(GetRandomStartOffset(), offsetY);
         content->SetActive(true);
         return Enemy::PlaySpawnAnimation();
     }
     Routine RunPastHero() override {
-        const GameConfig& config = Tuning();
         SetStatus(HumanStatus::Move);
-        float distance = 0;
-        while (distance < config.EnemyRacing_MaxDistanceMove) {
-            distance += StepForward();
+        float drivenDistance = 0;
+        while (drivenDistance < Tuning().EnemyRacing_MaxDistanceMove) {
+            drivenDistance += StepForward();
             co_await NextStep();
         }
-        Pool::Spawn(*eff_disapear, World::GetScene()).SetWorldPosition(Position());
+        Disappear();
+        co_await Seconds(Tuning().EnemyRacing_DelayReSpawn);
+        TelePort(Position());
+    }
+
+private:
+    // Returns how far above the hero the car drives past. Negative = below.
+    float GetRandomLaneOffset() const {
+        const float maxDistance = Tuning().EnemyRacing_SpawnPosYOffset;
+        const float distance = MathExtension::Random(0.f, maxDistance);
+        const Point lanePosition = GetFreePositionAround(GetHeroPosition(), distance);
+        return lanePosition.Y - GetHeroPosition().Y;
+    }
+
+    // Returns the horizontal offset from the hero at which the car appears, on a random side.
+    static float GetRandomStartOffset() {
+        const auto [leftOffset, rightOffset] = Tuning().EnemyRacing_SpawnPosX;
+        return MathExtension::RandomBool() ? leftOffset : rightOffset;
+    }
+
+    void Disappear() {
+        const Template& disappearEffect = *eff_disapear;
+        Pool::Spawn(disappearEffect, World::GetScene()).SetWorldPosition(Position());
         Log("Spawn Racing");
         Hide();
-        co_await Seconds(config.EnemyRacing_DelayReSpawn);
-        TelePort(Position());
     }
 };
 COMPONENT(EnemyRacing, Enemy)

@@ -12,45 +12,58 @@ class EnemyReindeer : public PassingEnemy {
 public:
     void Set() override {
         Enemy::Set();
-        if (lastHp <= 0) lastHp = healthAtLastDrop = MaxHp;
-        SetHp(lastHp);
+        const bool isFirstAppearance = remainingHealth <= 0;
+        if (isFirstAppearance) {
+            remainingHealth = MaxHp;
+            healthAtLastDrop = MaxHp;
+        }
+        SetHp(remainingHealth);
     }
 
 protected:
     void OnDamaged() override {
-        lastHp = Hp;
-        const GameConfig& config = Tuning();
-        float lostShare = (healthAtLastDrop - Hp) / MaxHp;
-        if (lostShare * 100 < config.EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
+        remainingHealth = Hp;
+        const float lostHealthPercent = (healthAtLastDrop - Hp) / MaxHp * 100;
+        if (lostHealthPercent < Tuning().EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
         healthAtLastDrop = Hp;
-        constexpr float dropRadius = 5;
-        LootData gift(LootType::ChristmasBox, config.Christmas_ReindeerDropBoxMul * config.Christmas_DropChristmasBox);
-        for (int i = 0; i < config.EnemyReindeer_AmountDropGift; i++)
-            BattleRules::GetCurrent().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
+        DropGifts();
     }
     Routine PlaySpawnAnimation() override {
-        const GameConfig& config = Tuning();
-        float offsetX = config.Christmas_ReindeerSpawnOffsetX;
-        Vec heightRange = config.Christmas_ReindeerSpawnRadius;
-        PlaceBesideHero(MathExtension::RandomBool() ? offsetX : -offsetX,
-                        float(MathExtension::Random(int(heightRange.X), int(heightRange.Y))));
+        const float distanceX = Tuning().Christmas_ReindeerSpawnOffsetX;
+        const Vec offsetRangeY = Tuning().Christmas_ReindeerSpawnRadius;
+        const float offsetX = MathExtension::RandomBool() ? distanceX : -distanceX;
+        const int offsetY = MathExtension::Random(int(offsetRangeY.X), int(offsetRangeY.Y));
+        PlaceBesideHero(offsetX, float(offsetY));
         StartFighting();
         co_return;
     }
     Routine RunPastHero() override {
-        const GameConfig& config = Tuning();
         SetStatus(HumanStatus::Move);
-        float elapsed = 0;  // seconds of movement
-        while (elapsed <= config.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
-               Distance(Position(), GetHeroPosition()) <= config.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
+        float runningTime = 0;  // seconds
+        while (!HasEscaped(runningTime)) {
             StepForward();
-            if (CanAct()) elapsed += Time::Delta();
+            if (CanAct()) runningTime += Time::Delta();
             co_await NextStep();
         }
         EndLifeWithoutKill("Disappear");
     }
 
 private:
-    float lastHp = -1, healthAtLastDrop = 0;
+    bool HasEscaped(float runningTime) const {
+        const float maxRunningTime = Tuning().EnemyReindeer_MaxTimePlayerCanFollowEnemy;
+        const float maxDistance = Tuning().EnemyReindeer_MaxDistancePlayerCanFollowEnemy;
+        return runningTime > maxRunningTime || Distance(Position(), GetHeroPosition()) > maxDistance;
+    }
+
+    void DropGifts() {
+        constexpr float dropRadius = 5;
+        const int boxesPerGift = Tuning().Christmas_ReindeerDropBoxMul * Tuning().Christmas_DropChristmasBox;
+        const LootData gift(LootType::ChristmasBox, boxesPerGift);
+        for (int i = 0; i < Tuning().EnemyReindeer_AmountDropGift; i++)
+            BattleRules::GetCurrent().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
+    }
+
+    float remainingHealth = -1;  // -1 before the first appearance
+    float healthAtLastDrop = 0;
 };
 COMPONENT(EnemyReindeer, Enemy)

@@ -16,7 +16,7 @@ public:
     void Set() override {
         isFleeing = false;
         Enemy::Set();
-        healthMark = Hp;
+        referenceHealth = Hp;
         RunParallelAction(EscapeAfterTimeout());
     }
     bool SetStatus(HumanStatus status) override {
@@ -28,15 +28,18 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        carriedLoot = {config.CoinEnemyTheft, config.PerHpEnemyTheft, config.DiamondEnemyTheft,
-                       config.RarityDropEnemyTheft};
+        carriedLoot = {.Coin = config.CoinEnemyTheft,
+                       .Hp = config.PerHpEnemyTheft,
+                       .Diamond = config.DiamondEnemyTheft,
+                       .Weights = config.RarityDropEnemyTheft};
     }
     void OnDamaged() override {
         effIdle->SetActive(false);
-        float dropThreshold = MaxHp * Tuning().LimitAlarmEnemyTheft;
-        if (healthMark - Hp < dropThreshold) return;
-        healthMark -= dropThreshold;
-        BattleRules::GetCurrent().DropLoot(carriedLoot.PickRandomLoot(), Position(), {.Offset = Vec{0, .6f}});
+        const float healthPerDrop = MaxHp * Tuning().LimitAlarmEnemyTheft;
+        if (referenceHealth - Hp < healthPerDrop) return;
+        referenceHealth -= healthPerDrop;
+        constexpr Vec dropOffset{0, .6f};
+        BattleRules::GetCurrent().DropLoot(carriedLoot.PickRandomLoot(), Position(), {.Offset = dropOffset});
         if (!IsDead() && !isFleeing) RunAction(Flee());
     }
     Vec GetTeleportDistanceRange() const override {
@@ -51,17 +54,20 @@ private:
         SetAllCollidersEnabled(false);
         co_await PlayAnimation("Alarm");
         SetAllCollidersEnabled(true);
-        Point goal = GetFreePositionAround(Position(), Tuning().RandomRangeEnemyTheft);
+        co_await RunTo(GetFreePositionAround(Position(), Tuning().RandomRangeEnemyTheft));
+        isFleeing = false;
+    }
+
+    // Runs to a position. Also stops after the direct distance, because a wall may block the way.
+    Routine RunTo(Point goal) {
+        constexpr float tolerance = .2f;
         Hold trailHold = ShowTemporarily(*effRun);
         SetStatus(HumanStatus::Move);
-        // Also limits the total distance, because a wall may block the way to the goal.
-        constexpr float tolerance = .2f;
         float remainingDistance = Distance(Position(), goal);
         while (remainingDistance > tolerance && Distance(Position(), goal) > tolerance) {
             remainingDistance -= StepTowards(goal);
             co_await NextStep();
         }
-        isFleeing = false;
     }
     Routine EscapeAfterTimeout() {
         co_await Seconds(Tuning().ExitEnemyTheft);
@@ -70,6 +76,6 @@ private:
 
     Breakable::Content carriedLoot;
     bool isFleeing = false;
-    float healthMark = 0;  // health from which the next loss is measured
+    float referenceHealth = 0;  // health from which the next loss is measured
 };
 COMPONENT(EnemyTheft, Enemy)

@@ -17,20 +17,33 @@ public:
         direction = newDirection;
         wasVisible = false;
     }
+    void SetHealth(float hp) {
+        MaxHp = hp;
+        Hp = hp;
+    }
+    void SetDamage(float damage) {
+        Dmg.Base = damage;
+        BodyDamage = damage;
+    }
 
 protected:
     bool ShouldStepBackFromHero() const override { return false; }
     void StartNextAction() override {
-        constexpr float maxDistance = 40;  // distance to the hero at which a bat despawns
         Owner().Position += direction * (SpeedMove * Time::Delta());
         FaceTowards(direction.X);
         SetStatus(HumanStatus::Move);
-        bool isVisible = Camera::GetCurrent()->GetVisibleArea().Contains(Position());
-        if ((wasVisible && !isVisible) || GetDistanceToTarget() > maxDistance) return Despawn();
-        wasVisible |= isVisible;
+        DespawnWhenOutOfView();
     }
 
 private:
+    void DespawnWhenOutOfView() {
+        constexpr float maxDistanceToHero = 40;
+        const bool isVisible = Camera::GetCurrent()->GetVisibleArea().Contains(Position());
+        const bool hasLeftView = wasVisible && !isVisible;
+        if (hasLeftView || GetDistanceToTarget() > maxDistanceToHero) Despawn();
+        else if (isVisible) wasVisible = true;
+    }
+
     Vec direction;
     bool wasVisible = false;
 };
@@ -41,13 +54,16 @@ void FlockOfBats::SetMove(Direction direction, float hp, float damage) {
     for (int i = 0; i < batNumber; i++) {
         auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
         bat.Entity = &Base::Enemy[enemyId];
-        bat.Owner().SetWorldPosition(Owner().WorldPosition() +
-                                     GetGameplayRandom().NextPointInUnitCircle() * circleRadius);
+        bat.Owner().SetWorldPosition(GetRandomSpawnPosition());
         bat.Set();
         bat.SpeedMove.Base = moveSpeed;
-        if (hp > 0) bat.MaxHp = bat.Hp = hp;
-        if (damage > 0) bat.Dmg.Base = bat.BodyDamage = damage;
+        if (hp > 0) bat.SetHealth(hp);
+        if (damage > 0) bat.SetDamage(damage);
         bat.SetMove(direction);
     }
     Pool::Release(Owner());
+}
+
+Point FlockOfBats::GetRandomSpawnPosition() const {
+    return Owner().WorldPosition() + GetGameplayRandom().NextPointInUnitCircle() * circleRadius;
 }

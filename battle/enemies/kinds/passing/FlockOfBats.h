@@ -15,4 +15,7 @@ public:
 
     // Spawns the bats at the flock's position. `hp` and `damage` replace the values from the table; 0 = no change.
     void SetMove(Direction direction, float hp = 0, float damage = 0);
+
+private:
+    Point GetRandomSpawnPosition() const;
 };

@@ -18,23 +18,34 @@ protected:
     }
 
     Routine Attack() override {
-        const GameConfig& config = Tuning();
-        if (Entity->Rarity == MonsterRarity::Elite) co_await PlayAnimation("Warning");
+        if (IsElite()) co_await PlayAnimation("Warning");
         LoopAnimation("Attack");
-        Hold flameHold = ShowTemporarily(fireBullet->Owner());
-        float timeToStrike = config.EnemyFireman_CastSkillDmgInterval / 2;
-        for (float remaining = config.EnemyFireman_CastSkillDuration; remaining > 0; remaining -= Time::Delta()) {
-            FaceTarget();
-            StepBackFromHero();
-            fireBullet->AimAt(GetTargetPosition());
+        Object& flame = fireBullet->Owner();
+        Hold flameHold = ShowTemporarily(flame);
+        float timeToStrike = Tuning().EnemyFireman_CastSkillDmgInterval / 2;
+        float remainingTime = Tuning().EnemyFireman_CastSkillDuration;
+        while (remainingTime > 0) {
+            AimFlame();
             timeToStrike -= Time::Delta();
             if (timeToStrike <= 0) {
-                timeToStrike += config.EnemyFireman_CastSkillDmgInterval;
-                InitStrike(*attackFireCircle, config.EnemyFireman_CastSkillDmgMul);
-                attackFireCircle->Ray();
+                DamageTargetsInFlame();
+                timeToStrike += Tuning().EnemyFireman_CastSkillDmgInterval;
             }
             co_await NextStep();
+            remainingTime -= Time::Delta();
         }
+    }
+
+private:
+    void AimFlame() {
+        FaceTarget();
+        StepBackFromHero();
+        fireBullet->AimAt(GetTargetPosition());
+    }
+
+    void DamageTargetsInFlame() {
+        InitStrike(*attackFireCircle, Tuning().EnemyFireman_CastSkillDmgMul);
+        attackFireCircle->Ray();
     }
 };
 COMPONENT(EnemyFireman, Enemy)

@@ -11,16 +11,22 @@ public:
 
 protected:
     void AttackEvent() override {
-        const GameConfig& config = Tuning();
-        Point origin = shootPos->WorldPosition();
-        float targetAngle = (GetTargetPosition() - origin).AngleDegrees();
-        for (int i = 0; i < config.EnemyHunter_AmountBullet; i++) {
-            int side = i % 2 == 1 ? 1 : -1;
-            int stepsFromCenter = (i + 1) / 2;
-            float angleOffset = config.EnemyHunter_SpreadAngleBullet * float(stepsFromCenter * side);
-            Shoot(bulletHunter, origin, targetAngle + angleOffset, config.EnemyHunter_DmgBulletMul,
-                  config.EnemyHunter_SpeedBullet);
-        }
+        const Point bowPosition = shootPos->WorldPosition();
+        const float targetAngle = (GetTargetPosition() - bowPosition).AngleDegrees();
+        for (int i = 0; i < Tuning().EnemyHunter_AmountBullet; i++)
+            Shoot({.Bullet = bulletHunter,
+                   .Origin = bowPosition,
+                   .Angle = targetAngle + GetAngleOffset(i),
+                   .DamageFactor = Tuning().EnemyHunter_DmgBulletMul,
+                   .Speed = Tuning().EnemyHunter_SpeedBullet});
+    }
+
+private:
+    // Returns 0 for the first arrow. The others alternate between left and right.
+    static float GetAngleOffset(int arrowIndex) {
+        const int side = arrowIndex % 2 == 1 ? 1 : -1;
+        const int stepsFromCenter = (arrowIndex + 1) / 2;
+        return Tuning().EnemyHunter_SpreadAngleBullet * float(stepsFromCenter * side);
     }
 };
 COMPONENT(EnemyHunter, Enemy)

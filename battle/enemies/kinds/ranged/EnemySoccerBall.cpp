@@ -14,12 +14,14 @@ protected:
 
 private:
     Routine Kick() {
-        const GameConfig& config = Tuning();
-        float angle = (GetTargetPosition() - Position()).AngleDegrees();
-        Ref<BulletEnemy> ball = Shoot(soccerBallPrefab, soccerSpawnPoint->WorldPosition(), angle,
-                                      config.EnemySoccerBall_DmgSoccerBallMul, 0);
-        co_await Seconds(config.EnemySoccerBall_TimeWaitForShootBall);
-        if (ball) ball->Fly(angle, config.EnemySoccerBall_SpeedSoccerBall);
+        const float angle = (GetTargetPosition() - Position()).AngleDegrees();
+        Ref<BulletEnemy> restingBall = Shoot({.Bullet = soccerBallPrefab,
+                                              .Origin = soccerSpawnPoint->WorldPosition(),
+                                              .Angle = angle,
+                                              .DamageFactor = Tuning().EnemySoccerBall_DmgSoccerBallMul,
+                                              .Speed = 0});
+        co_await Seconds(Tuning().EnemySoccerBall_TimeWaitForShootBall);
+        if (restingBall) restingBall->Fly(angle, Tuning().EnemySoccerBall_SpeedSoccerBall);
     }
 };
 COMPONENT(EnemySoccerBall, Enemy)

@@ -16,21 +16,25 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.Condition =
-                       [this] {
-                           return casePos->IsSelfActive() && GetDistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase;
-                       },
-                   .Action = [this] { return PlayAttackAnimation("Attack_Vali", [this] { ThrowCase(); }); }}};
+        Skills = {{.Condition = [this] { return CanThrowCase(); },
+                   .Animation = "Attack_Vali",
+                   .OnStrike = [this] { ThrowCase(); }}};
     }
-    bool CanAttack() const override { return !casePos->IsSelfActive() && Enemy::CanAttack(); }
+    bool CanAttack() const override { return !HasCase() && Enemy::CanAttack(); }
 
 private:
+    bool HasCase() const { return casePos->IsSelfActive(); }
+    bool CanThrowCase() const { return HasCase() && GetDistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase; }
+
     void ThrowCase() {
         const GameConfig& config = Tuning();
-        Point origin = casePos->WorldPosition();
-        auto* projectile = Shoot(caseObjPrefab, origin, (GetTargetPosition() - origin).AngleDegrees(),
-                                 config.EnemyVest_PerDmgCase, config.EnemyVest_SpeedThrowCase);
-        projectile->Owner().Scale = Vec{1, 1} * config.EnemyVest_ScaleCase;
+        const Point handPosition = casePos->WorldPosition();
+        BulletEnemy& thrownCase = *Shoot({.Bullet = caseObjPrefab,
+                                          .Origin = handPosition,
+                                          .Angle = (GetTargetPosition() - handPosition).AngleDegrees(),
+                                          .DamageFactor = config.EnemyVest_PerDmgCase,
+                                          .Speed = config.EnemyVest_SpeedThrowCase});
+        thrownCase.Owner().Scale = Vec{1, 1} * config.EnemyVest_ScaleCase;
         casePos->SetActive(false);
         SpeedMove.Base = config.EnemyVest_AfterThrowCaseSpeedEnemyVest;
     }

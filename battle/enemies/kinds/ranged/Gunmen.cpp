@@ -19,8 +19,11 @@ protected:
         return Enemy::Attack();
     }
     void AttackEvent() override {
-        Point origin = shoot->WorldPosition();
-        Shoot(bullet, origin, (aimPosition - origin).AngleDegrees(), 1, GetBulletSpeed());
+        const Point muzzlePosition = shoot->WorldPosition();
+        Shoot({.Bullet = bullet,
+               .Origin = muzzlePosition,
+               .Angle = (aimPosition - muzzlePosition).AngleDegrees(),
+               .Speed = GetBulletSpeed()});
     }
 
 private:

@@ -13,39 +13,46 @@ public:
 
 protected:
     struct ThrowParams {
-        float FlightTime = 1, Height = 1, DamageFactor = 1, BlastSize = 1;
+        float FlightTime = 1;  // seconds
+        float ArcHeight = 1;
+        float DamageFactor = 1;
+        float BlastSize = 1;
         float ProjectileSize = 1;  // scale of the thrown object
-        float Duration = 0;        // seconds for which the blast strikes repeatedly; 0 = strikes once
+        float BlastDuration = 0;   // seconds for which the blast strikes repeatedly; 0 = strikes once
     };
     virtual ThrowParams GetThrowParams() const { return {}; }
 
     void AimAtTargetPosition() {
         aimPosition = GetTargetPosition();
-        marker = SpawnMarker(*alert, aimPosition, GetThrowParams().BlastSize);
+        landingMarker = SpawnMarker(*alert, aimPosition, GetThrowParams().BlastSize);
     }
     Routine Attack() override {
         AimAtTargetPosition();
         return Enemy::Attack();
     }
     void AttackEvent() override {
-        ThrowParams params = GetThrowParams();
-        auto* projectile = Pool::Spawn<TNT>(*bullet, World::GetScene());
-        projectile->Owner().SetWorldPosition(shoot->WorldPosition());
-        projectile->Owner().Scale = Vec{1, 1} * params.ProjectileSize;
-        projectile->Lasts = params.Duration;
-        InitStrike(*projectile, params.DamageFactor);
-        projectile->Throw(aimPosition, params.Height, params.FlightTime, params.BlastSize);
-        Object& landingMarker = *marker;
-        marker = nullptr;
-        Pool::Release(landingMarker, params.FlightTime);
+        const ThrowParams params = GetThrowParams();
+        ThrowProjectile(params);
+        Pool::Release(*landingMarker, params.FlightTime);
+        landingMarker = nullptr;  // the marker stays even if this enemy dies
     }
     void RemoveOwnedObjects() override {
-        if (marker) Pool::Release(*marker);
+        if (landingMarker) Pool::Release(*landingMarker);
     }
 
 private:
+    void ThrowProjectile(const ThrowParams& params) {
+        const Point handPosition = shoot->WorldPosition();
+        TNT& projectile = *Pool::Spawn<TNT>(*bullet, World::GetScene());
+        projectile.Owner().SetWorldPosition(handPosition);
+        projectile.Owner().Scale = Vec{1, 1} * params.ProjectileSize;
+        projectile.BlastDuration = params.BlastDuration;
+        InitStrike(projectile, params.DamageFactor);
+        projectile.Throw(aimPosition, params.ArcHeight, params.FlightTime, params.BlastSize);
+    }
+
     Point aimPosition;
-    Ref<Object> marker;  // landing position; nullptr after the throw
+    Ref<Object> landingMarker;  // nullptr after the throw
 };
 COMPONENT(LobbingEnemy, Enemy)
 
@@ -56,7 +63,7 @@ class EnemySWAT : public LobbingEnemy {
         RangeAttack += MathExtension::Random(Tuning().RandomRangeEnemySWAT);
     }
     ThrowParams GetThrowParams() const override {
-        return {.FlightTime = Tuning().TimeJumpEnemySwat, .Height = Tuning().PowerJumpEnemySwat};
+        return {.FlightTime = Tuning().TimeJumpEnemySwat, .ArcHeight = Tuning().PowerJumpEnemySwat};
     }
 };
 COMPONENT(EnemySWAT, LobbingEnemy)
@@ -66,7 +73,7 @@ class EnemyCaptainSoldier : public LobbingEnemy {
     ThrowParams GetThrowParams() const override {
         const GameConfig& config = Tuning();
         return {.FlightTime = config.EnemyCaptainSoldier_TimeRocketThrow,
-                .Height = config.EnemyCaptainSoldier_ForceRocketThrow,
+                .ArcHeight = config.EnemyCaptainSoldier_ForceRocketThrow,
                 .DamageFactor = config.EnemyCaptainSoldier_ExplosionDmgMul,
                 .BlastSize = config.EnemyCaptainSoldier_ExplosionSizeMul,
                 .ProjectileSize = config.EnemyCaptainSoldier_RocketSizeMul};
@@ -89,16 +96,19 @@ private:
     ThrowParams GetThrowParams() const override {
         const GameConfig& config = Tuning();
         return {.FlightTime = config.EnemyAccide_TimeBombThrow,
-                .Height = config.EnemyAccide_ForceBombThrow,
+                .ArcHeight = config.EnemyAccide_ForceBombThrow,
                 .DamageFactor = config.EnemyAccide_DmgMulAccidePerSecond,
                 .BlastSize = config.EnemyAccide_ExplosionAccideSizeMul,
                 .ProjectileSize = config.EnemyAccide_BombSizeMul,
-                .Duration = config.EnemyAccide_TimeExitExplosionAccide};
+                .BlastDuration = config.EnemyAccide_TimeExitExplosionAccide};
     }
     void SpawnRemains() override {
-        const GameConfig& config = Tuning();
-        TriggerBlast(zoneAccidePrefab, Position(), config.EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
-                     config.EnemyAccide_ExplosionAccideSizeMul, config.EnemyAccide_Die_TimeExitExplosionAccide);
+        const float acidDuration = Tuning().EnemyAccide_Die_TimeExitExplosionAccide;
+        SpawnDamageArea({.Area = zoneAccidePrefab,
+                         .Position = Position(),
+                         .DamageFactor = Tuning().EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
+                         .Size = Tuning().EnemyAccide_ExplosionAccideSizeMul},
+                        acidDuration);
     }
 };
 COMPONENT(EnemyAccide, LobbingEnemy)
