@@ -154,7 +154,7 @@ void Enemy::EndLife(EndReason reason, Human* killer) {
                     .WasKilled = wasKilled});
 }
 
-// Plays the sound for a random part of the killed enemies. Bosses have their own sound.
+// Plays a sound for some of the killed enemies, chosen at random. Bosses have their own sound.
 void Enemy::PlayDeathSound(bool wasKilled) {
     const bool isChosen = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
     if (isChosen && wasKilled && !IsBoss()) Sound::Play("Enemy Die", Owner());
@@ -191,15 +191,9 @@ void Enemy::DropLoot(bool wasKilled) {
 void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::PlayDeathAnimation() {
-    if (!sa->IsActive()) {
-        // Waits for one update, so that PostDeathEvent() runs before the object is released.
-        co_await NextStep();
-    } else {
-        auto animation = PlayAnimation(AnimDie);
-        co_await animation.WaitForEvent("attack");
-        OnDeathAnimationEvent();
-        co_await animation;
-    }
+    const bool isVisible = sa->IsActive();
+    if (isVisible) co_await PlayAttackAnimation(AnimDie, [this] { OnDeathAnimationEvent(); });
+    else co_await NextStep();  // PostDeathEvent() still needs the object in this step
     Pool::Release(Owner());
 }
 

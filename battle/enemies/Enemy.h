@@ -150,6 +150,7 @@ protected:
     // Makes this enemy the source of a strike and sets the damage. All `damageFactor` parameters multiply the enemy's
     // damage.
     void InitStrike(Strike& strike, float damageFactor);
+    // Parameters of TriggerBlast() and SpawnDamageArea().
     struct AreaParams {
         const Template* Area = nullptr;
         Point Position;
@@ -161,6 +162,7 @@ protected:
     // Spawns an area that strikes repeatedly for `duration` seconds, for example fire or poison. Returns nullptr if
     // `Area` is nullptr.
     Overlap* SpawnDamageArea(const AreaParams& params, float duration);
+    // Parameters of Shoot().
     struct ShotParams {
         const Template* Bullet = nullptr;
         Point Origin;

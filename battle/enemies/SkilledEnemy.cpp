@@ -70,15 +70,16 @@ Routine SkilledEnemy::Leap(LeapParams params) {
     co_await Seconds(params.AirTime);
 
     SetAllCollidersEnabled(true);
-    auto land = [&] {
+    co_await PlayAttackAnimation(params.LandAnimation, [&] {
         marker.Release();
-        TriggerBlast({.Area = params.Blast,
-                      .Position = landingPosition,
-                      .DamageFactor = params.DamageFactor,
-                      .Size = params.Size});
-        ShakeCamera();
-    };
-    co_await PlayAttackAnimation(params.LandAnimation, land);
+        TriggerLandingBlast(params, landingPosition);
+    });
+}
+
+void SkilledEnemy::TriggerLandingBlast(const LeapParams& params, Point position) {
+    TriggerBlast(
+        {.Area = params.Blast, .Position = position, .DamageFactor = params.DamageFactor, .Size = params.Size});
+    ShakeCamera();
 }
 
 Hold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, float size) {
@@ -112,7 +113,8 @@ Routine SkilledEnemy::KeepFacingTarget(float duration) {
 }
 
 Routine SkilledEnemy::Charge(ChargeParams params) {
-    params.Aim.WidthFactor = 2 * touch->Radius;
+    const float bodyRadius = touch->Radius;
+    params.Aim.WidthFactor = 2 * bodyRadius;
     if (params.Aim.WarningStrip) co_await ShowAttackWarning(params.Aim);
     else lastDirection = Direction(GetTargetPosition() - Position());
 

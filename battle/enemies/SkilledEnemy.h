@@ -81,6 +81,7 @@ private:
     Routine PerformSkill(Skill* skill);
     // Shows a marker until the hold is released. Does nothing if `markerTemplate` is nullptr.
     static Hold ShowMarker(const Template* markerTemplate, Point position, float size);
+    void TriggerLandingBlast(const LeapParams& params, Point position);
     Routine KeepFacingTarget(float duration);
     Routine RunForwardAndStrike(ChargeParams params);
     Vec GetChargeVelocity(float speed) const;

@@ -46,13 +46,13 @@ void Enemy::RegisterAsObstacle() {
 
 // Moves the enemy away from the hero if a crowd has pushed it too close.
 void Enemy::StepBackFromHero() {
-    Vec heroOffset = Position() - target;
-    const float missingDistance = GetMinDistanceToHero() - heroOffset.Length();
+    Vec offsetFromHero = Position() - target;
+    const float missingDistance = GetMinDistanceToHero() - offsetFromHero.Length();
     if (!CanAct() || !clHit->IsActive() || missingDistance <= 0) return;
     constexpr float tinyDistance = .01f;
-    const bool isAtSamePosition = heroOffset.Length() < tinyDistance;
-    if (isAtSamePosition) heroOffset.X = IsFacingRight() ? -1 : 1;
-    const Direction awayFromHero(heroOffset);
+    const bool isAtSamePosition = offsetFromHero.Length() < tinyDistance;
+    if (isAtSamePosition) offsetFromHero.X = IsFacingRight() ? -1 : 1;
+    const Direction awayFromHero(offsetFromHero);
     Owner().Position += awayFromHero * std::min(missingDistance, stepBackSpeed * Time::Delta());
 }
 

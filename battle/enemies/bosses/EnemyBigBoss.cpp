@@ -34,6 +34,8 @@ private:
     bool CanSummonHelpers() { return CountSummonedEnemies() < Tuning().MaxSpawnSkill2EnemyBigBoss; }
     bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; }
 
+    Point GetFistPosition() const { return shoot->WorldPosition(); }
+
     Routine StrikeGroundRepeatedly() {
         for (int i = 0; i < Tuning().MaxCountSkill1EnemyBigBoss; i++) {
             FaceTarget();
@@ -46,11 +48,11 @@ private:
     // Spawns a line of blasts towards the target's current position. The line continues if the boss dies.
     Routine SpawnBlastLine() {
         const GameConfig& config = Tuning();
-        const Direction towardsTarget(GetTargetPosition() - shoot->WorldPosition());
+        const Direction towardsTarget(GetTargetPosition() - GetFistPosition());
         const Vec spacing = towardsTarget * config.DistanceExplodeSkill1EnemyBigBoss;
         for (int i = 0; i < config.MaxExplodeSkill1EnemyBigBoss; i++) {
             TriggerBlast({.Area = effSkill1,
-                          .Position = shoot->WorldPosition() + spacing * float(i),
+                          .Position = GetFistPosition() + spacing * float(i),
                           .DamageFactor = config.PerDmgSkill1EnemyBigBoss});
             co_await Seconds(config.DelayExplodeSkill1EnemyBigBoss);
         }

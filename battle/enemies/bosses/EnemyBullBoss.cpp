@@ -22,7 +22,7 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        float aimDuration = config.TimeAnticipationBullBoss0 + config.TimeAnticipationBullBoss1;
+        const float aimDuration = config.TimeAnticipationBullBoss0 + config.TimeAnticipationBullBoss1;
         Skills = {
             {.FirstDelay = float(config.StartSkill1EnemyBullBoss),
              .Cooldown = aimDuration + config.CooldownSkill1EnemyBullBoss,

@@ -78,11 +78,9 @@ private:
         const float durationOneWay = flightDuration / 2;
         const Point turningPoint =
             handPosition + towardsHero * (Tuning().EnemyGrimReaper_BoomerangSpeed * durationOneWay);
-        Object& scythe = SpawnDamageArea({.Area = bulletSkill1,
-                                          .Position = handPosition,
-                                          .DamageFactor = Tuning().EnemyGrimReaper_CastSkill1DmgMul},
-                                         flightDuration)
-                             ->Owner();
+        const AreaParams scytheParams{
+            .Area = bulletSkill1, .Position = handPosition, .DamageFactor = Tuning().EnemyGrimReaper_CastSkill1DmgMul};
+        Object& scythe = SpawnDamageArea(scytheParams, flightDuration)->Owner();
         const Motion motion{.Seconds = durationOneWay, .Curve = Ease::Linear};
         auto flyBack = [&scythe, handPosition, motion] { MoveToWorld(scythe, handPosition, motion); };
         MoveToWorld(scythe, turningPoint, motion).OnComplete(flyBack);

@@ -155,8 +155,8 @@ private:
         const float laserLength = laser.Size.X;
         laser.Owner().SetWorldPosition(Position() + lastDirection * (laserLength / 2));
         laser.Owner().Rotation = lastDirection.AngleDegrees();
-        const float strikeInterval = 2 * config.EnemyIronBoss_Skill3_StepTimeDmg;  // has an active and an inactive half
-        laser.Every = strikeInterval;
+        const float activeDuration = config.EnemyIronBoss_Skill3_StepTimeDmg;
+        laser.Every = 2 * activeDuration;  // each interval has an active and an inactive half
         InitStrike(laser, config.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
         Pool::Release(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);

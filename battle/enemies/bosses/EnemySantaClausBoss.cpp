@@ -18,7 +18,8 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        float aimDuration = config.EnemySantaBoss_TimeWaitForDashSkill1 + config.EnemySantaBoss_TimeReadyForDashSkill1;
+        const float aimDuration =
+            config.EnemySantaBoss_TimeWaitForDashSkill1 + config.EnemySantaBoss_TimeReadyForDashSkill1;
         Skills = {
             {.FirstDelay = config.EnemySantaBoss_StartSkill1,
              .Cooldown = aimDuration + config.EnemySantaBoss_CooldownSkill1,

@@ -14,7 +14,7 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        float aimDuration = config.LoopTimeSkill3EnemySuperBoss + config.BlinkTimeSkill3EnemySuperBoss;
+        const float aimDuration = config.LoopTimeSkill3EnemySuperBoss + config.BlinkTimeSkill3EnemySuperBoss;
         Skills = {
             {.FirstDelay = float(config.StartSkill1EnemySuperBoss),
              .Cooldown = config.CooldownSkill1EnemySuperBoss,
