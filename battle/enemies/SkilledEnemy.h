@@ -8,6 +8,7 @@
 //
 //     void EnemyBigBoss::OnWake() {
 //         Skills = {{.FirstDelay = 6, .Cooldown = 6, .Action = [this] { return StrikeGroundRepeatedly(); }},
+//                   {.FirstDelay = 9, .Cooldown = 9, .Animation = "Skill2", .OnStrike = [this] { SummonHelpers(); }},
 //                   {.Cooldown = 10,
 //                    .Condition = [this] { return Hp < MaxHp / 2; },
 //                    .Action = [this] { return LeapOntoTarget(); }}};
