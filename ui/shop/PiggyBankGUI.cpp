@@ -11,7 +11,7 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-const PiggyBankEntity& GetRow() { return Base::PiggyBank[0]; }
+const PiggyBankEntity& GetSettings() { return Base::PiggyBank[0]; }
 
 class PiggyBankGUI : public UIBackableView {
 public:
@@ -27,53 +27,67 @@ public:
     ACTIONS(ClaimReward)
 
     void Show() override {
-        priceText->SetText(PurchaseService::FormatPriceBeforeDiscount(GetRow().Product));
-        rulesText->SetTerm("PiggyBank/Rules", {GetRow().Diamond_Win, GetRow().Diamond_Lose, GetRow().Diamond_Max});
-        pig->SetActive(true);
-        smashed->SetActive(false);
-        claimButton->Interactable = true;
+        const PiggyBankEntity& settings = GetSettings();
+        priceText->SetText(PurchaseService::FormatPriceBeforeDiscount(settings.Product));
+        rulesText->SetTerm("PiggyBank/Rules", {settings.Diamond_Win, settings.Diamond_Lose, settings.Diamond_Max});
+        ShowIntactPig();
         UIBackableView::Show();
-        RunWhileOpen(CountDown());
+        RunWhileOpen(UpdateEverySecond());
     }
 
-    void ClaimReward() { Checkout::StartPurchase(GetRow().Product); }
+    void ClaimReward() { Checkout::StartPurchase(GetSettings().Product); }
 
 private:
     void OnWake() override {
-        Listen(On::SetValueDiamondPiggyBank, &PiggyBankGUI::SetValueDiamond);
-        Listen(On::ClaimDiamondPiggyBank, &PiggyBankGUI::ClosePopup);
+        Listen(On::SetValueDiamondPiggyBank, &PiggyBankGUI::ShowDiamonds);
+        Listen(On::ClaimDiamondPiggyBank, &PiggyBankGUI::OnDiamondsClaimed);
     }
 
-    void ClosePopup(const LootData&) {
-        if (IsActive()) RunWhileOpen(PlaySmash(), Segment::Update);
+    void OnDiamondsClaimed(const LootData&) {
+        if (IsActive()) RunWhileOpen(SmashPigAndClose(), Segment::Update);
     }
 
-    Routine PlaySmash() {
-        claimButton->Interactable = false;
-        pig->SetActive(false);
-        smashed->SetActive(true);
+    Routine SmashPigAndClose() {
+        constexpr double smashDuration = 1;  // seconds
+        ShowSmashedPig();
         Sound::Play("PiggyBank/Smash");
-        co_await Seconds(1);
+        co_await Seconds(smashDuration);
         Hide();
     }
 
-    void SetValueDiamond() {
-        int diamonds = Save::PiggyBank.CurrentDiamond;
-        bool isFull = Save::PiggyBank.IsFull();
-        progressBar->SetValue(float(diamonds), float(GetRow().Diamond_Max));
+    void ShowIntactPig() {
+        pig->SetActive(true);
+        smashed->SetActive(false);
+        claimButton->Interactable = true;
+    }
+
+    void ShowSmashedPig() {
+        pig->SetActive(false);
+        smashed->SetActive(true);
+        claimButton->Interactable = false;
+    }
+
+    void ShowDiamonds() {
+        const int diamonds = Save::PiggyBank.CurrentDiamond;
+        const bool isFull = Save::PiggyBank.IsFull();
+        progressBar->SetValue(float(diamonds), float(GetSettings().Diamond_Max));
         frameMax->SetActive(isFull);
         diamondValueText->Owner().SetActive(!isFull);
         diamondValueText->SetText(std::to_string(diamonds));
         currentGemText->SetTerm("CURRENT_DIAMOND_PIGGYBANK", {diamonds});
     }
 
-    Routine CountDown() {
+    void ShowTimeLeft() {
+        const std::string timeLeft = Save::PiggyBank.FormatTimeLeft();
+        resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", timeLeft));
+        clock->SetActive(!timeLeft.empty());
+    }
+
+    Routine UpdateEverySecond() {
         while (true) {
             Save::PiggyBank.CheckReset();
-            SetValueDiamond();
-            std::string timeLeft = Save::PiggyBank.FormatTimeLeft();
-            resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", timeLeft));
-            clock->SetActive(!timeLeft.empty());
+            ShowDiamonds();
+            ShowTimeLeft();
             co_await Seconds(1);
         }
     }

@@ -16,52 +16,74 @@
 #include "ui/shop/ButtonLock.h"
 #include "ui/shop/Checkout.h"
 
-void UIPackItem::ShowPack(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& newContent) {
-    isForAds = forAds;
-    content = newContent;
-    imgPack->SetPicture(picture);
+namespace {
+// The first pack of each table is a reward for watching an ad.
+bool IsForAd(const GemEntity& pack) { return &pack == &Base::Gem[0]; }
+bool IsForAd(const GoldEntity& pack) { return &pack == &Base::Gold[0]; }
+
+bool AreCoinsFlying() {
+    const CurrencyBar* coinCounter = CurrencyBar::FindVisibleCounter(CurrencyType::Coin);
+    return coinCounter && coinCounter->IsAnimatingGain();
+}
+}  // namespace
+
+void UIPackItem::ShowPack(const PackDisplay& pack) {
+    isForAds = pack.IsForAd;
+    content = pack.Content;
+    imgPack->SetPicture(pack.Picture);
     txtQuantity->SetText(std::to_string(content.Value));
-    if (tag != PackageTag::None) txtTag->SetTerm(GetEnumName(tag));
-    objTag->SetActive(tag != PackageTag::None);
+    const bool hasTag = pack.Tag != PackageTag::None;
+    if (hasTag) txtTag->SetTerm(GetEnumName(pack.Tag));
+    objTag->SetActive(hasTag);
     Redraw();
 }
 
+int UIPackItem::GetRemainingAds() const { return GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads); }
+
 void UIPackItem::Redraw() {
-    int remaining = GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads);
-    frameADS->SetActive(isForAds && remaining > 0);
-    objPrice->SetActive(!frameADS->IsSelfActive());
-    buttonFreeStatus->SetDefaultText(Format("{0}/{1}", remaining, GetMaxAdsPerDay()));
-    TimeSpan timeUntilReset = Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();
+    const int remainingAds = GetRemainingAds();
+    const bool canWatchAd = isForAds && remainingAds > 0;
+    frameADS->SetActive(canWatchAd);
+    objPrice->SetActive(!canWatchAd);
+    buttonFreeStatus->SetDefaultText(Format("{0}/{1}", remainingAds, GetMaxAdsPerDay()));
+    const DateTime nextDailyReset = Save::General.LastTimeOut.AddDays(1);
+    const TimeSpan timeUntilReset = nextDailyReset - UnbiasedTime::UtcNow();
     txtTime->Owner().SetActive(isForAds);
     txtTime->SetText(Tr("REFRESH_TIME_SHOP", MathExtension::Show(timeUntilReset)));
 }
 
 void UIPackItem::WatchAd() {
-    if (GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads) < 1) return;
-    Rewards::ShowRewardedAd([&limit = GetDailyAdLimit(), goods = content] {
-        if (limit.UseDailyClaim(BuyEnergyType::Ads)) Rewards::GrantAndShow({goods}, "");
-    });
+    if (GetRemainingAds() == 0) return;
+    auto grantContent = [&dailyLimit = GetDailyAdLimit(), goods = content] {
+        const bool isWithinLimit = dailyLimit.UseDailyClaim(BuyEnergyType::Ads);
+        if (isWithinLimit) Rewards::GrantAndShow({goods});
+    };
+    Rewards::ShowRewardedAd(grantContent);
 }
 
 int UIGemItem::GetMaxAdsPerDay() const { return Tuning().ADS_GemOneDay; }
 
 void UIGemItem::Set(const GemEntity& pack) {
-    bool isFree = &pack == &Base::Gem[0];
-    product = isFree ? "" : pack.Product;
-    if (!isFree) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(product));
-    ShowPack("Gem/" + std::to_string(pack.Id), pack.Tag, isFree, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
+    const bool isForAd = IsForAd(pack);
+    product = isForAd ? "" : pack.Product;
+    if (!isForAd) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(product));
+    ShowPack({.Picture = "Gem/" + std::to_string(pack.Id),
+              .Tag = pack.Tag,
+              .IsForAd = isForAd,
+              .Content = {CurrencyType::Diamond, uint64_t(pack.Quantity)}});
 }
 
 void UIGemItem::Redraw() {
     UIPackItem::Redraw();
-    bool isDoubled = !isForAds && Purchases::IsFirstGemPurchase(product);
+    const bool isDoubled = !isForAds && Purchases::IsFirstGemPurchase(product);
+    const bool isExhausted = isForAds && GetRemainingAds() == 0;
     objFirstTime->SetActive(isDoubled);
     txtQuantityPlus->Owner().SetActive(isDoubled);
     txtQuantityPlus->SetText("+" + std::to_string(content.Value));
     removeAds->SetActive(!isForAds && Save::General.Ads);
     objPrice->SetActive(!isForAds);
     frameADS->SetActive(isForAds);
-    GetComponent<Box>()->Grey = isForAds && GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads) < 1;
+    GetComponent<Box>()->Grey = isExhausted;
 }
 
 void UIGemItem::OnClick() { Checkout::StartPurchase(product); }
@@ -71,12 +93,15 @@ int UIGoldItem::GetMaxAdsPerDay() const { return Tuning().ADS_CoinOneDay; }
 void UIGoldItem::Set(const GoldEntity& pack) {
     price = pack.Price;
     txtPrice->SetText(std::to_string(price));
-    bool isFree = &pack == &Base::Gold[0];
-    ShowPack("Gold/" + std::to_string(pack.Id), pack.Tag, isFree, {CurrencyType::Coin, uint64_t(pack.Quantity)});
+    ShowPack({.Picture = "Gold/" + std::to_string(pack.Id),
+              .Tag = pack.Tag,
+              .IsForAd = IsForAd(pack),
+              .Content = {CurrencyType::Coin, uint64_t(pack.Quantity)}});
 }
 
 void UIGoldItem::OnClick() {
-    if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
+    const bool isPaid = Pay({CurrencyType::Diamond, uint64_t(price)});
+    if (!isPaid) return;
     Sound::Play("UICommon/coin_float");
     Utils::Loot({content}, "Gold Shop");
     if (auto* counter = CurrencyBar::FindVisibleCounter(content.Type))
@@ -84,13 +109,9 @@ void UIGoldItem::OnClick() {
     Run(LockUntilCoinsArrive(), Segment::Real);
 }
 
-// Disables the button until the coins have reached the counter.
 Routine UIGoldItem::LockUntilCoinsArrive() {
-    ButtonLock price(*objPrice);
-    co_await Until([] {
-        CurrencyBar* counter = CurrencyBar::FindVisibleCounter(CurrencyType::Coin);
-        return !counter || !counter->IsAnimatingGain();
-    });
+    const ButtonLock priceLock(*objPrice);
+    co_await Until([] { return !AreCoinsFlying(); });
 }
 
 namespace {

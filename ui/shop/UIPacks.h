@@ -23,7 +23,14 @@ public:
 protected:
     virtual DailyLimitSave& GetDailyAdLimit() const { return Save::DailyGem; }
     virtual int GetMaxAdsPerDay() const { return 0; }
-    void ShowPack(const std::string& picture, PackageTag tag, bool isFreeForAd, const CurrencyData& content);
+    int GetRemainingAds() const;
+    struct PackDisplay {
+        std::string Picture;
+        PackageTag Tag = PackageTag::None;
+        bool IsForAd = false;  // whether the pack is a reward for watching an ad
+        CurrencyData Content;
+    };
+    void ShowPack(const PackDisplay& pack);
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override;
 
@@ -60,6 +67,7 @@ protected:
     int GetMaxAdsPerDay() const override;
 
 private:
+    // Disables the button until the coins have reached the counter.
     Routine LockUntilCoinsArrive();
 
     int price = 0;

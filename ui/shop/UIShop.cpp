@@ -6,15 +6,15 @@
 
 void UIShop::SetStatus(ShopStatus section) {
     using enum ShopStatus;
-    const std::map<ShopStatus, Object*> targets = {
+    const std::map<ShopStatus, Object*> sections = {
         {Offer, offers}, {BannerS, bannerS}, {Chest, chests}, {Gem, gems}, {Gold, gold}};
-    if (targets.contains(section)) ScrollTo(*targets.at(section));
+    if (sections.contains(section)) ScrollTo(*sections.at(section));
 }
 
-// Scrolls to `part` after the layout. Waits for two updates, because sections have no height when they first become
+// Scrolls to `target` after the layout. Waits for two updates, because sections have no height when they first become
 // visible.
 Routine UIShop::ScrollToAfterLayout(Ref<Object> target) {
-    constexpr float titleHeight = 130;
+    constexpr float titleHeight = 130;  // pixels
     co_await NextStep();
     co_await NextStep();
     sc->ScrollChildToStart(*target, titleHeight);
@@ -24,9 +24,10 @@ namespace {
 // A dot that is visible if the player can pay for a chest.
 class UINotiTabItemShop : public UINoti {
     bool HasNoti() override {
-        return Save::User.HasCurrency(CurrencyType::SilverKey, 1) ||
-               Save::User.HasCurrency(CurrencyType::GoldenKey, 1) ||
-               Save::User.HasCurrency(CurrencyType::Diamond, uint64_t(Base::Chest[ChestType::Royal].Cost));
+        const bool hasKey = Save::User.HasCurrency(CurrencyType::SilverKey, 1) ||
+                            Save::User.HasCurrency(CurrencyType::GoldenKey, 1);
+        const uint64_t royalChestPrice = uint64_t(Base::Chest[ChestType::Royal].Cost);
+        return hasKey || Save::User.HasCurrency(CurrencyType::Diamond, royalChestPrice);
     }
 };
 COMPONENT(UINotiTabItemShop, UINoti)

@@ -7,20 +7,23 @@
 namespace {
 void ShowPrice(const CurrencyData& price, Image& icon, Text& label) {
     icon.SetPicture("Icon/" + GetEnumName(price.Type));
-    if (price.Type == CurrencyType::Diamond) label.SetText(std::to_string(price.Value));
-    else label.SetText(Format("{0}/{1}", Save::User.Currency[price.Type], price.Value));
+    const bool showsOwnedAmount = price.Type != CurrencyType::Diamond;
+    if (showsOwnedAmount) label.SetText(Format("{0}/{1}", Save::User.Currency[price.Type], price.Value));
+    else label.SetText(std::to_string(price.Value));
 }
 }  // namespace
 
-void BannerPrices::ShowPrices(const SBannerEntity& banner) {
-    entity = &banner;
+void BannerPrices::ShowPrices(const SBannerEntity& newBanner) {
+    banner = &newBanner;
     Redraw();
 }
 
 void BannerPrices::Redraw() {
-    if (!entity) return;
-    ShowPrice(BannerDraw::GetPrice(*entity, 1), *iconCurrencyOpen1X, *gemOpenOneTimeTMP);
-    ShowPrice(BannerDraw::GetPrice(*entity, 10), *iconCurrencyOpen10X, *gemOpenTenTimeTMP);
+    if (!banner) return;
+    const CurrencyData singleDrawPrice = BannerDraw::GetPrice(*banner, 1);
+    const CurrencyData tenDrawsPrice = BannerDraw::GetPrice(*banner, 10);
+    ShowPrice(singleDrawPrice, *iconCurrencyOpen1X, *gemOpenOneTimeTMP);
+    ShowPrice(tenDrawsPrice, *iconCurrencyOpen10X, *gemOpenTenTimeTMP);
 }
 
 COMPONENT(BannerPrices)

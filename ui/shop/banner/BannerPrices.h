@@ -11,11 +11,11 @@ public:
     Image *iconCurrencyOpen1X = nullptr, *iconCurrencyOpen10X = nullptr;
     FIELDS(gemOpenOneTimeTMP, gemOpenTenTimeTMP, iconCurrencyOpen1X, iconCurrencyOpen10X)
 
-    void ShowPrices(const SBannerEntity& banner);
+    void ShowPrices(const SBannerEntity& newBanner);
 
 protected:
     void Redraw() override;
 
 private:
-    const SBannerEntity* entity = nullptr;
+    const SBannerEntity* banner = nullptr;
 };

@@ -12,6 +12,17 @@
 #include "ui/shop/chests/UIGachaRate.h"
 
 namespace {
+// Returns the names of the rarities that a draw can give, followed by the banner's special rewards.
+std::string GetBannerDescription(int heroId) {
+    using enum RarityEquipment;
+    const std::string specialEpicName =
+        TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
+    const std::string usualRewards = Tr("SBanner/Desc1", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
+                                        GetColoredRarityName(Epic));
+    const std::string specialRewards = Tr("SBanner/Desc2", specialEpicName, GetHeroRewardName(heroId));
+    return usualRewards + "\n" + specialRewards;
+}
+
 class UIChestBannerS : public Component {
 public:
     Object* content = nullptr;  // hidden if the featured hero has no banner
@@ -25,16 +36,19 @@ public:
            prices)
     ACTIONS(Open, PreviewOpenOnClicked, OnClickInfo)
 
-    void Open(int times) {
-        if (!entity || GetPanel<UIChest>().IsActive()) return;
-        if (!Pay(BannerDraw::GetPrice(*entity, times))) return;
-        GetPanel<UIChest>().OpenChests(ChestType::BannerS, BannerDraw::DrawAndGrantRewards(*entity, times));
-        UpdateTextCountOpenBox();
+    void Open(int drawCount) {
+        UIChest& chestPanel = GetPanel<UIChest>();
+        if (!banner || chestPanel.IsActive()) return;
+        const bool isPaid = Pay(BannerDraw::GetPrice(*banner, drawCount));
+        if (!isPaid) return;
+        const std::vector<LootData> rewards = BannerDraw::DrawAndGrantRewards(*banner, drawCount);
+        chestPanel.OpenChests(ChestType::BannerS, rewards);
+        ShowDrawsUntilGuaranteedRewards();
     }
 
     void PreviewOpenOnClicked() {
-        HeroType clipHero = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
-        GetPanel<UIPreviewBanner>().Show(*entity, clipHero, [this](int times) { Open(times); });
+        const HeroType clipHero = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
+        GetPanel<UIPreviewBanner>().Show(*banner, clipHero, [this](int drawCount) { Open(drawCount); });
     }
 
     void OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(ChestType::BannerS); }
@@ -42,50 +56,47 @@ public:
 private:
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
-    SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(entity->Id); }
+    SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(banner->Id); }
 
     Routine UpdateEverySecond() {
         while (true) {
-            LoadBanner();  // the featured hero may have changed
-            if (entity) SetText();
+            UpdateBanner();  // the featured hero may have changed
+            if (banner) ShowBannerDetails();
             co_await Seconds(1);
         }
     }
 
-    void LoadBanner() {
-        const SBannerEntity* previousBanner = entity;
-        entity = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
-        bool hasBannerChanged = previousBanner && entity != previousBanner;
+    void UpdateBanner() {
+        const SBannerEntity* previousBanner = banner;
+        banner = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
+        const bool hasBannerChanged = previousBanner && banner != previousBanner;
         if (hasBannerChanged) GetPanel<UIPreviewBanner>().Hide();  // the preview shows the previous hero
-        content->SetActive(entity);
-        if (!entity) return;
-        previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));
-        prices->ShowPrices(*entity);
+        content->SetActive(banner);
     }
 
-    void SetText() {
-        using enum RarityEquipment;
-        std::string epicName = TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
-        nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(entity->Id));
-        descOfferTMP->SetText(Tr("SBanner/Desc1", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
-                                 GetColoredRarityName(Epic)) +
-                              "\n" + Tr("SBanner/Desc2", epicName, GetHeroRewardName(entity->Id)));
-        timerOfferTMP->SetText(Tr("Ends in") + " " +
-                               MathExtension::Show(GetCounters().LastOpenTime - UnbiasedTime::UtcNow()));
-        UpdateTextCountOpenBox();
+    void ShowBannerDetails() {
+        const TimeSpan timeLeft = GetCounters().LastOpenTime - UnbiasedTime::UtcNow();
+        previewItemImage->SetPicture("SBanner/" + std::to_string(banner->Id));
+        prices->ShowPrices(*banner);
+        nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(banner->Id));
+        descOfferTMP->SetText(GetBannerDescription(banner->Id));
+        timerOfferTMP->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
+        ShowDrawsUntilGuaranteedRewards();
     }
 
-    void UpdateTextCountOpenBox() {
-        const SBannerSave& save = GetCounters();
-        int untilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*entity, save);
-        int untilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*entity, save);
-        hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
-        hintOfferTMP->SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), untilEpic));
-        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), untilHero));
-        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingRandomHeroCount(save)));
+    void ShowDrawsUntilGuaranteedRewards() {
+        const SBannerSave& counters = GetCounters();
+        const int drawsUntilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*banner, counters);
+        const int drawsUntilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*banner, counters);
+        const bool isNextDrawForHero = counters.Count == banner->MaxSpecialSuper - 1;
+        const std::string epicName = GetColoredRarityName(RarityEquipment::Epic);
+        hintOfferTMP->Owner().SetActive(!isNextDrawForHero);
+        hintOfferTMP->SetText(Tr("SBanner/Hint Count", epicName, drawsUntilEpic));
+        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(banner->Id), drawsUntilHero));
+        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingRandomHeroCount(counters)));
     }
 
-    const SBannerEntity* entity = nullptr;
+    const SBannerEntity* banner = nullptr;
 };
 COMPONENT(UIChestBannerS)
 }  // namespace

@@ -13,8 +13,11 @@ namespace {
 // Returns the remaining time of the featured hero's event. If this event is not active, returns the remaining time of
 // the banner.
 TimeSpan GetTimeLeft() {
-    DateTime now = UnbiasedTime::UtcNow(), end = Save::NewHeroMode.EndTime;
-    return (end > now ? end : Save::RemoteConfig.NextDateTimeHeroBannerS()) - now;
+    const DateTime now = UnbiasedTime::UtcNow();
+    const DateTime eventEnd = Save::NewHeroMode.EndTime;
+    const bool isEventActive = eventEnd > now;
+    const DateTime end = isEventActive ? eventEnd : Save::RemoteConfig.NextDateTimeHeroBannerS();
+    return end - now;
 }
 
 class UINewHeroGacha : public UIBackableView {
@@ -26,7 +29,8 @@ public:
 
     // Shows the panel. Does nothing if the player has never seen the shop's banner.
     void Show() override {
-        if (IsActive() || Save::SBanner.Banner.Type == ChestType::None) return;
+        const bool hasSeenBanner = Save::SBanner.Banner.Type != ChestType::None;
+        if (IsActive() || !hasSeenBanner) return;
         UIBackableView::Show();
         RunWhileOpen(UpdateEverySecond());
     }
@@ -40,14 +44,23 @@ private:
     // Updates every second, because the featured hero may change while the panel is open.
     Routine UpdateEverySecond() {
         while (true) {
-            std::string id = std::to_string(Save::RemoteConfig.HeroBannerS());
-            txtTitleHero->SetTerm("Hero_Name/" + id);
-            txtDesc->SetTerm("Hero_Desc/" + id);
-            bannerNewHero->SetPicture("SBanner/" + id);
-            txtTime->SetText(Tr("Ends in") + "\n" +
-                             TextMeshUtility::ChangeColor(MathExtension::Show(GetTimeLeft()), "#00ff00"));
+            ShowFeaturedHero();
+            ShowTimeLeft();
             co_await Seconds(1);
         }
+    }
+
+    void ShowFeaturedHero() {
+        const std::string heroId = std::to_string(Save::RemoteConfig.HeroBannerS());
+        txtTitleHero->SetTerm("Hero_Name/" + heroId);
+        txtDesc->SetTerm("Hero_Desc/" + heroId);
+        bannerNewHero->SetPicture("SBanner/" + heroId);
+    }
+
+    void ShowTimeLeft() {
+        constexpr const char* green = "#00ff00";
+        const std::string timeLeft = MathExtension::Show(GetTimeLeft());
+        txtTime->SetText(Tr("Ends in") + "\n" + TextMeshUtility::ChangeColor(timeLeft, green));
     }
 };
 COMPONENT(UINewHeroGacha, UIBackableView)

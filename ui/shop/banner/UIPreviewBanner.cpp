@@ -7,17 +7,25 @@
 #include "panels/rewards/UIRewardItem.h"
 
 namespace {
+LootData CreateSpecialEpicEquipment(int equipmentRow) {
+    EquipmentDataSuper equipment;
+    equipment.Id = equipmentRow;
+    equipment.Rarity = RarityEquipment::Epic;
+    equipment.IsSuper = true;
+    return equipment;
+}
+
 std::vector<LootData> GetBestRewards(const SBannerEntity& banner) {
-    std::vector<LootData> best = {Utils::ConvertDuplicateReward(LootData(LootType::Hero, banner.Id))};
-    for (int piece : Constant::ConfigItemsHero)
-        best.push_back(EquipmentDataSuper{{piece, RarityEquipment::Epic}, 0, true});
-    return best;
+    const LootData heroReward = Utils::ConvertDuplicateReward({LootType::Hero, banner.Id});
+    std::vector<LootData> bestRewards = {heroReward};
+    for (int equipmentRow : Constant::ConfigItemsHero) bestRewards.push_back(CreateSpecialEpicEquipment(equipmentRow));
+    return bestRewards;
 }
 }  // namespace
 
 void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> onDraw) {
     if (IsActive()) return;
-    openCb = std::move(onDraw);
+    drawCallback = std::move(onDraw);
     shownBanner = &banner;
     ShowBestRewards();
     headerPreviewHeroImage->SetPicture("SBanner/" + std::to_string(banner.Id));
@@ -37,7 +45,7 @@ void UIPreviewBanner::ShowBestRewards() {
 }
 
 void UIPreviewBanner::Open(int drawCount) {
-    openCb(drawCount);
+    drawCallback(drawCount);
     ShowBestRewards();  // the hero is replaced in the list when the player has enough copies
 }
 

@@ -25,6 +25,6 @@ public:
 private:
     void ShowBestRewards();
 
-    std::function<void(int)> openCb;
+    std::function<void(int)> drawCallback;
     const SBannerEntity* shownBanner = nullptr;
 };

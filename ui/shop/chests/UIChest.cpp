@@ -11,9 +11,6 @@
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
-constexpr float ResultDuration = .6f;  // seconds for which each result is visible in a batch
-constexpr float BatchSpeed = 1.5f;     // speed of the animation in a batch for results below epic rarity
-
 // Returns the next color of the light behind an opening chest.
 RarityEquipment GetNextLight(RarityEquipment light) {
     using enum RarityEquipment;
@@ -22,11 +19,21 @@ RarityEquipment GetNextLight(RarityEquipment light) {
     return next.at(light);
 }
 
+Color GetLightColor(RarityEquipment light) {
+    Color color;
+    const bool isColored = light != RarityEquipment::Common;
+    if (isColored) FromText(Constant::RarityToHexColor.at(light), color);
+    return color;
+}
+
 const char* GetFanfare(RarityEquipment rarity) {
     if (rarity < RarityEquipment::Rare) return "SFX/Mở ra đồ xanh lá";
     if (rarity == RarityEquipment::Rare) return "SFX/Mở ra đồ xanh dương";
     return "SFX/Mở ra đồ tím";
 }
+
+void NotifyHeroRevealStarted() { On::OpenChestSCoroutine.Post(true); }
+void NotifyHeroRevealEnded() { On::OpenChestSCoroutine.Post(false); }
 }  // namespace
 
 void UIChest::OnWake() { sg->EventReached.Connect(*this, &UIChest::OnEvent); }
@@ -34,16 +41,21 @@ void UIChest::OnWake() { sg->EventReached.Connect(*this, &UIChest::OnEvent); }
 void UIChest::ShowClosedChest(ChestType type) {
     chestType = type;
     opening.Kill();
+    HideEffects();
     objContinue->SetActive(false);
     objOpen->SetActive(true);
-    for (Object* effect : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) effect->SetActive(false);
-    SetLightColor(RarityEquipment::Common);
     reward->ShowContent(false);
     reward->ShowDesc(false);
     if (!IsActive()) Show();
-    sg->SetSkin(Constant::ChestToSkin.at(type));
-    sg->TimeScale = 1;
-    sg->PlayLooping("Idle");
+    Puppet& chestFigure = *sg;
+    chestFigure.SetSkin(Constant::ChestToSkin.at(type));
+    chestFigure.TimeScale = 1;
+    chestFigure.PlayLooping("Idle");
+}
+
+void UIChest::HideEffects() {
+    for (Object* effect : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) effect->SetActive(false);
+    SetLight(RarityEquipment::Common);
 }
 
 void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
@@ -54,22 +66,31 @@ void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
 }
 
 void UIChest::ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies) {
-    if (auto* piece = std::get_if<EquipmentDataSuper>(&drawnReward.Data)) {
-        Show(type, Save::Equipment.Dictionary.at(piece->IdInSave));
+    if (auto* equipment = std::get_if<EquipmentDataSuper>(&drawnReward.Data)) {
+        Show(type, Save::Equipment.Dictionary.at(equipment->IdInSave));
     } else if (drawnReward.AsCurrency()) {
-        heroId.reset();
-        rarity = RarityEquipment::Epic;
-        ShowClosedChest(type);
-        reward->ShowKeyReward(drawnReward);
+        ShowChestWithKey(type, drawnReward);
     } else {
-        heroId = int(drawnReward.GetIdOrAmount());
-        rarity = RarityEquipment::Legendary;
-        ShowClosedChest(type);
-        isNew = Save::Skin.FindHero(*heroId)->Count - remainingCopies == 1;
-        reward->SetHeroId(*heroId, isNew);
-        On::OpenChestSCoroutine.Post(true);
+        ShowChestWithHero(type, int(drawnReward.GetIdOrAmount()), remainingCopies);
     }
     Open();
+}
+
+void UIChest::ShowChestWithKey(ChestType type, const LootData& keyReward) {
+    heroId.reset();
+    rarity = RarityEquipment::Epic;
+    ShowClosedChest(type);
+    reward->ShowKeyReward(keyReward);
+}
+
+void UIChest::ShowChestWithHero(ChestType type, int newHeroId, int remainingCopies) {
+    heroId = newHeroId;
+    rarity = RarityEquipment::Legendary;
+    ShowClosedChest(type);
+    const int copiesIncludingThisOne = Save::Skin.FindHero(newHeroId)->Count - remainingCopies;
+    isNew = copiesIncludingThisOne == 1;
+    reward->SetHeroId(newHeroId, isNew);
+    NotifyHeroRevealStarted();
 }
 
 void UIChest::Open() {
@@ -78,32 +99,38 @@ void UIChest::Open() {
     Run(opening, PlayOpening());
 }
 
-// Called for the events of the opening animation. Each "rise" event changes the light to the color of the next rarity.
 void UIChest::OnEvent(const std::string& animationEvent) {
-    if (animationEvent != "rise") return;
-    SetLightColor(GetNextLight(light));
-    Sound::Play("Chest/" + GetEnumName(light));
-    rising->particles = Effect::Find("Rise/" + GetEnumName(light));
-    rising->Owner().SetActive(false);  // restarts the particles
-    rising->Owner().SetActive(true);
-    Pulse(sg->Owner(), .18f);
-    Pulse(aura->Owner(), .5f, .5f);
+    if (animationEvent == "rise") RaiseLight();
 }
 
-void UIChest::SetLightColor(RarityEquipment newLight) {
+// Changes the light to the color of the next rarity.
+void UIChest::RaiseLight() {
+    SetLight(GetNextLight(light));
+    const std::string lightName = GetEnumName(light);
+    Sound::Play("Chest/" + lightName);
+    rising->particles = Effect::Find("Rise/" + lightName);
+    rising->Owner().SetActive(false);  // restarts the particles
+    rising->Owner().SetActive(true);
+    constexpr float chestGrowth = .18f, auraGrowth = .5f;  // fractions of the normal size
+    constexpr float auraDuration = .5f;                    // seconds
+    Pulse(sg->Owner(), chestGrowth);
+    Pulse(aura->Owner(), auraGrowth, auraDuration);
+}
+
+void UIChest::SetLight(RarityEquipment newLight) {
     light = newLight;
-    Color lightColor;
-    if (light != RarityEquipment::Common) FromText(Constant::RarityToHexColor.at(light), lightColor);
-    aura->Tint = lightColor;
-    glow->Tint = lightColor;
+    aura->Tint = GetLightColor(light);
+    glow->Tint = GetLightColor(light);
 }
 
 Routine UIChest::PlayOpening() {
     Sound::Play("Open-Chest");
     if (heroId) Sound::Play("UICommon/GachaPhase1SFX");
-    auto animation = sg->Play(heroId ? "Hero_Atk" : GetEnumName(rarity) + "_Atk");
+    const AnimationPlayback animation = sg->Play(heroId ? "Hero_Atk" : GetEnumName(rarity) + "_Atk");
     co_await animation.WaitForEvent("text_Card");
-    RevealReward();
+    OpenLid();
+    if (heroId) IntroduceHero();
+    else reward->ShowContent(true);
     co_await animation.WaitForEvent("text");
     Sound::Play(GetFanfare(rarity));
     reward->ShowDesc(true);
@@ -115,36 +142,47 @@ Routine UIChest::PlayOpening() {
     On::OpenChestAnimate.Post(chestType);
 }
 
-// Opens the lid. If the chest contains a hero, introduces the hero on a separate panel before the card is shown.
-void UIChest::RevealReward() {
+void UIChest::OpenLid() {
     gathering->SetActive(false);
     burst->particles = Effect::Find("Find/" + GetEnumName(light));
     burst->Owner().SetActive(true);
     beam->SetActive(true);
     flash->SetActive(light >= RarityEquipment::Epic);
     sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
-    if (!heroId) return reward->ShowContent(true);
+}
+
+// Introduces the hero on a separate panel before the card is shown.
+void UIChest::IntroduceHero() {
     On::NewHero.Post(*heroId);
-    GetPanel<UINewHero>().Show(*heroId, isNew, [] { On::OpenChestSCoroutine.Post(false); });
+    GetPanel<UINewHero>().Show(*heroId, isNew, NotifyHeroRevealEnded);
 }
 
 void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
-    if (rewards.size() == 1) return ShowBannerS(type, rewards.front());
-    Run(batch, PlayChestOpenings(type, std::move(rewards)));
+    if (rewards.size() == 1) ShowBannerS(type, rewards.front());
+    else Run(batch, PlayChestOpenings(type, std::move(rewards)));
 }
 
 Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards) {
+    constexpr float fastSpeed = 1.5f;  // for results below epic rarity
     for (auto result = rewards.begin(); result != rewards.end(); ++result) {
+        const auto nextResult = result + 1;
+        const int remainingCopies = int(std::count(nextResult, rewards.end(), *result));
         isResultSkipped = false;
-        int remainingCopies = int(std::count(result + 1, rewards.end(), *result));
         ShowBannerS(type, *result, remainingCopies);
-        if (rarity < RarityEquipment::Epic) sg->TimeScale = BatchSpeed;
-        co_await Until([this] { return IsDone() && !(heroId && GetPanel<UINewHero>().IsActive()); });
-        for (float elapsed = 0; elapsed < ResultDuration && !isResultSkipped; elapsed += Time::Step)
-            co_await NextStep();
+        if (rarity < RarityEquipment::Epic) sg->TimeScale = fastSpeed;
+        co_await Until([this] { return IsDone() && !IsIntroducingHero(); });
+        co_await WaitUntilResultIsSeen();
     }
     Hide();
     Rewards::Show(rewards);
+}
+
+bool UIChest::IsIntroducingHero() const { return heroId && GetPanel<UINewHero>().IsActive(); }
+
+// Waits for a moment, or until the player continues with the next chest.
+Routine UIChest::WaitUntilResultIsSeen() {
+    constexpr float maxDuration = .6f;  // seconds
+    for (float elapsed = 0; elapsed < maxDuration && !isResultSkipped; elapsed += Time::Step) co_await NextStep();
 }
 
 void UIChest::Continue() {

@@ -40,11 +40,19 @@ protected:
 
 private:
     void ShowClosedChest(ChestType type);
+    void HideEffects();
+    void ShowChestWithKey(ChestType type, const LootData& keyReward);
+    void ShowChestWithHero(ChestType type, int newHeroId, int remainingCopies);
     Routine PlayOpening();
+    // Called for the events of the opening animation.
     void OnEvent(const std::string& animationEvent);
-    void SetLightColor(RarityEquipment rarity);
-    void RevealReward();
+    void RaiseLight();
+    void SetLight(RarityEquipment newLight);
+    void OpenLid();
+    void IntroduceHero();
     Routine PlayChestOpenings(ChestType type, std::vector<LootData> rewards);
+    bool IsIntroducingHero() const;
+    Routine WaitUntilResultIsSeen();
 
     ChestType chestType = ChestType::None;
     RarityEquipment rarity = RarityEquipment::Common;

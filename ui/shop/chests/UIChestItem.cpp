@@ -10,6 +10,7 @@
 #include "save/player/Chests.h"
 #include "save/player/User.h"
 #include "services/ads/AdsManager.h"
+#include "ui/shop/JoinWithCommas.h"
 #include "ui/shop/chests/UIChest.h"
 #include "ui/shop/chests/UIGachaRate.h"
 #include "ui/tutorial/HandTutorial.h"
@@ -17,22 +18,30 @@
 namespace {
 // Returns the rarities that a chest can contain, for example "Common, Uncommon".
 std::string ListRarities(ChestType type) {
-    std::string text;
+    std::vector<std::string> rarityNames;
     for (RarityEquipment rarity : GetEnumValues<RarityEquipment>()) {
-        bool isPossible = Base::Chest[type].Rarity[int(rarity)] > 0;
-        if (!isPossible) continue;
-        if (!text.empty()) text += ", ";
-        text += GetColoredRarityName(rarity);
+        const float probability = Base::Chest[type].Rarity[int(rarity)];
+        if (probability > 0) rarityNames.push_back(GetColoredRarityName(rarity));
     }
-    return text;
+    return JoinWithCommas(rarityNames);
 }
 
 // Opens a chest without a price, for example after an ad. The player receives the content even if the menu was closed
 // during the ad.
-void OpenFree(ChestType type) {
+void OpenForFree(ChestType type) {
     Save::Chest.UseFreeOpening(type);
-    EquipmentSave& piece = Save::Chest.OpenChest(type);
-    if (auto* screen = FindPanel<UIChest>()) screen->Show(type, piece);
+    const EquipmentSave& equipment = Save::Chest.OpenChest(type);
+    if (auto* chestPanel = FindPanel<UIChest>()) chestPanel->Show(type, equipment);
+}
+
+// Opens a chest after a rewarded ad.
+void OpenForAd(ChestType type) {
+    auto onAdClosed = [type](bool isRewardEarned) {
+        if (isRewardEarned) OpenForFree(type);
+        else ShowToast("Ads unavailable");
+    };
+    const char* placement = type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest";
+    AdsManager::ForceRewardedAd(onAdClosed, placement);
 }
 
 class UIChestItem : public RecordView<> {
@@ -50,22 +59,22 @@ public:
 
     void OnClick() {
         HandTutorial::Remove();
-        if (!Pay(GetPrice())) return;
-        GetPanel<UIChest>().Show(type, Save::Chest.OpenChest(type));
+        const bool isPaid = Pay(GetPrice());
+        if (isPaid) GetPanel<UIChest>().Show(type, Save::Chest.OpenChest(type));
     }
 
     void OnAdClick() {
-        if (Save::Chest.GetRemainingFreeOpenings(type) == 0) return ShowToast("No_Free_Chest");
-        if (HasActiveMembership()) return OpenFree(type);
-        if (Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) {
+        const bool hasAdTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
+        if (Save::Chest.GetRemainingFreeOpenings(type) == 0) {
+            ShowToast("No_Free_Chest");
+        } else if (HasActiveMembership()) {
+            OpenForFree(type);
+        } else if (hasAdTicket) {
             Save::User.SubtractFreeADSTicket();
-            return OpenFree(type);
+            OpenForFree(type);
+        } else {
+            OpenForAd(type);
         }
-        auto onClosed = [type = type](bool isEarned) {
-            if (isEarned) OpenFree(type);
-            else ShowToast("Ads unavailable");
-        };
-        AdsManager::ForceRewardedAd(onClosed, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
     }
 
     void OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(type); }
@@ -79,32 +88,46 @@ private:
 
     // Returns the price: one key if the player has any, diamonds otherwise.
     CurrencyData GetPrice() const {
-        if (Save::User.HasCurrency(GetKeyType(), 1)) return {GetKeyType(), 1};
-        return {CurrencyType::Diamond, uint64_t(Base::Chest[type].Cost)};
+        const CurrencyData keyPrice{.Type = GetKeyType(), .Value = 1};
+        const CurrencyData diamondPrice{.Type = CurrencyType::Diamond, .Value = uint64_t(Base::Chest[type].Cost)};
+        return Save::User.HasCurrency(keyPrice) ? keyPrice : diamondPrice;
     }
 
     void Redraw() override {
-        uint64_t keys = Save::User.Currency[GetKeyType()];
-        objKey->SetActive(keys > 0);
-        objGem->SetActive(keys == 0);
-        objNoti->SetActive(Save::User.HasCurrency(GetPrice()));
-        txtKey->SetText(Format("{0}/1", keys));
-        txtGem->SetText(std::to_string(Base::Chest[type].Cost));
         txtDesc->SetText(ListRarities(type));
-        txtBonus->Owner().SetActive(Constant::ChestSpecial.contains(type));
-        txtBonus->SetText(Tr("Chest Special Contain", GetColoredRarityName(RarityEquipment::Epic),
-                             Save::Chest.GetOpeningsUntilSpecialChest(type)));
+        ShowPrice();
+        ShowBonus();
         ShowFreeOpenings();
     }
 
+    void ShowPrice() {
+        const uint64_t keyCount = Save::User.Currency[GetKeyType()];
+        const bool hasKey = keyCount > 0;
+        objKey->SetActive(hasKey);
+        objGem->SetActive(!hasKey);
+        objNoti->SetActive(Save::User.HasCurrency(GetPrice()));
+        txtKey->SetText(Format("{0}/1", keyCount));
+        txtGem->SetText(std::to_string(Base::Chest[type].Cost));
+    }
+
+    // Shows the number of openings until a chest with better content.
+    void ShowBonus() {
+        const std::string epicName = GetColoredRarityName(RarityEquipment::Epic);
+        const int openingCount = Save::Chest.GetOpeningsUntilSpecialChest(type);
+        txtBonus->Owner().SetActive(Constant::ChestSpecial.contains(type));
+        txtBonus->SetText(Tr("Chest Special Contain", epicName, openingCount));
+    }
+
     void ShowFreeOpenings() {
-        int remaining = Save::Chest.GetRemainingFreeOpenings(type);
-        objFree->GetComponent<Box>()->Grey = remaining == 0;
-        iconNoti->SetActive(remaining > 0);
-        face->Owner().SetActive(remaining > 0);
-        face->SetDefaultText(Format("{0}/{1}", remaining, ChestsSave::GetFreeOpeningsPerDay(type)));
-        txtWait->Owner().SetActive(remaining == 0);
-        txtWait->SetText(MathExtension::Show(Save::Chest.Get(type).LastOpenTime - UnbiasedTime::UtcNow()));
+        const int remainingOpenings = Save::Chest.GetRemainingFreeOpenings(type);
+        const bool isFree = remainingOpenings > 0;
+        const TimeSpan waitingTime = Save::Chest.Get(type).LastOpenTime - UnbiasedTime::UtcNow();
+        objFree->GetComponent<Box>()->Grey = !isFree;
+        iconNoti->SetActive(isFree);
+        face->Owner().SetActive(isFree);
+        face->SetDefaultText(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
+        txtWait->Owner().SetActive(!isFree);
+        txtWait->SetText(MathExtension::Show(waitingTime));
     }
 };
 COMPONENT(UIChestItem)
