@@ -4,30 +4,32 @@
 
 void UIChestReward::Set(int equipmentId) {
     const EquipmentSave& piece = Save::Equipment.Dictionary.at(equipmentId);
-    ShowCard(*equipment, piece.Count == 1, "Equipment_Name/" + std::to_string(piece.Index));
+    const bool isNew = piece.Count == 1;
+    ShowCard(equipment->Owner(), "Equipment_Name/" + std::to_string(piece.Index));
     equipment->Set(piece);
+    objNew->SetActive(isNew);
     txtRarity->Owner().SetActive(true);
     txtRarity->SetText(GetColoredRarityName(piece.Rarity));
 }
 
 void UIChestReward::SetHeroId(int heroId, bool isNew) {
-    ShowCard(*hero, isNew, "Hero_Name/" + std::to_string(heroId));
+    ShowCard(hero->Owner(), "Hero_Name/" + std::to_string(heroId));
     hero->Set({LootType::Hero, heroId});
+    objNew->SetActive(isNew);
+    txtRarity->Owner().SetActive(false);
 }
 
-void UIChestReward::ShowKeyReward(const LootData& reward) {
-    ShowCard(*key, false, "Super key");
-    key->Set(reward);
+void UIChestReward::ShowKeyReward(const LootData& keyReward) {
+    ShowCard(key->Owner(), "Super key");
+    key->Set(keyReward);
+    objNew->SetActive(false);
     txtRarity->Owner().SetActive(true);
     txtRarity->SetTerm("Enough copies");
 }
 
-void UIChestReward::ShowCard(const Component& card, bool isNew, const std::string& name) {
-    for (const Component* candidate : std::initializer_list<const Component*>{equipment, hero, key})
-        candidate->Owner().SetActive(candidate == &card);
-    objNew->SetActive(isNew);
-    txtName->SetTerm(name);
-    txtRarity->Owner().SetActive(false);
+void UIChestReward::ShowCard(const Object& visibleCard, const std::string& nameKey) {
+    for (Object* card : {&equipment->Owner(), &hero->Owner(), &key->Owner()}) card->SetActive(card == &visibleCard);
+    txtName->SetTerm(nameKey);
 }
 
 COMPONENT(UIChestReward)

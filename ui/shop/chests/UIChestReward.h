@@ -16,10 +16,11 @@ public:
     void Set(int equipmentId);
     void SetHeroId(int heroId, bool isNew);
     // Shows the key that replaces a hero if the player already has enough copies.
-    void ShowKeyReward(const LootData& reward);
+    void ShowKeyReward(const LootData& keyReward);
     void ShowContent(bool isVisible) { objContent->SetActive(isVisible); }
     void ShowDesc(bool isVisible) { objDesc->SetActive(isVisible); }
 
 private:
-    void ShowCard(const Component& card, bool isNew, const std::string& name);
+    // Shows one of the cards and its name, and hides the other cards.
+    void ShowCard(const Object& visibleCard, const std::string& nameKey);
 };

@@ -9,27 +9,37 @@
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 
-void UIGachaRateItem::SetRate(float rate) { txtRate->SetText(Format("{0:0.##}%", rate * 100)); }
+void UIGachaRateItem::SetRate(float rate) {
+    const float percentage = rate * 100;
+    txtRate->SetText(Format("{0:0.##}%", percentage));
+}
 
 void UIGachaRate::ShowDropRates(ChestType chestType) {
     if (IsActive()) return;
-    ShowRarityRates({});
-    gachaRateItemHero->Owner().SetActive(false);
-    txtNote->Owner().SetActive(false);
-    bool isChest = chestType == ChestType::Silver || chestType == ChestType::Royal;
+    ClearRates();
+    const bool isChest = chestType == ChestType::Silver || chestType == ChestType::Royal;
     if (isChest && Base::Chest.Find(chestType)) ShowChestRates(Base::Chest[chestType]);
     if (chestType == ChestType::BannerS) ShowBannerRates(Save::RemoteConfig.HeroBannerS());
     Show();
 }
 
-void UIGachaRate::ShowRarityRates(const Weights& rarities) {
-    std::vector<RarityEquipment> possible = GetEnumValues<RarityEquipment>();
-    std::erase_if(possible, [&](RarityEquipment rarity) { return rarities[int(rarity)] <= 0; });
-    FillRows(*scrollContent, *gachaRateItemPrefab, possible, [&](UIGachaRateItem& row, RarityEquipment rarity) {
-        row.imgRarity->SetPicture(EquipmentPictures::GetFramePictureName(rarity));
-        row.txtDesc->SetText(Tr("GachaRate/Gear", Tr(GetEnumName(rarity))));
-        row.SetRate(rarities[int(rarity)]);
-    });
+void UIGachaRate::ClearRates() {
+    const Weights noRarities;
+    ShowRarityRates(noRarities);
+    gachaRateItemHero->Owner().SetActive(false);
+    txtNote->Owner().SetActive(false);
+}
+
+void UIGachaRate::ShowRarityRates(const Weights& rarityRates) {
+    std::vector<RarityEquipment> possibleRarities;
+    for (RarityEquipment rarity : GetEnumValues<RarityEquipment>())
+        if (rarityRates[int(rarity)] > 0) possibleRarities.push_back(rarity);
+    FillRows(*scrollContent, *gachaRateItemPrefab, possibleRarities,
+             [&rarityRates](UIGachaRateItem& row, RarityEquipment rarity) {
+                 row.imgRarity->SetPicture(EquipmentPictures::GetFramePictureName(rarity));
+                 row.txtDesc->SetText(Tr("GachaRate/Gear", Tr(GetEnumName(rarity))));
+                 row.SetRate(rarityRates[int(rarity)]);
+             });
 }
 
 void UIGachaRate::ShowChestRates(const ChestEntity& chest) {

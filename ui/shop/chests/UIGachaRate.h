@@ -28,7 +28,9 @@ public:
     void ShowDropRates(ChestType chestType);
 
 private:
-    void ShowRarityRates(const Weights& rarities);
+    void ClearRates();
+    // Shows the rates of all rarities whose rate is not 0.
+    void ShowRarityRates(const Weights& rarityRates);
     void ShowChestRates(const ChestEntity& chest);
     void ShowBannerRates(int heroId);
 };

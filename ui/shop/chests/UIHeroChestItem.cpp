@@ -16,12 +16,14 @@ public:
     FIELDS(graphicAnim, descTMP, hintOfferTMP, hint2OfferTMP, timerOfferTMP, openGem1XTMP, openGem10XTMP)
     ACTIONS(Open)
 
-    void Open(int times) {
-        if (GetPanel<UIChest>().IsActive()) return;
-        int price = times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time;
-        if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
-        GetPanel<UIChest>().OpenChests(ChestType::BannerS, Save::HeroChest.Open(times));
-        SetText();
+    void Open(int chestCount) {
+        UIChest& chestPanel = GetPanel<UIChest>();
+        if (chestPanel.IsActive()) return;
+        const int price = chestCount == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time;
+        const bool isPaid = Pay({CurrencyType::Diamond, uint64_t(price)});
+        if (!isPaid) return;
+        chestPanel.OpenChests(ChestType::BannerS, Save::HeroChest.Open(chestCount));
+        ShowChest();
     }
 
 private:
@@ -29,38 +31,53 @@ private:
 
     Routine UpdateEverySecond() {
         while (true) {
-            SetText();
+            ShowChest();
             co_await Seconds(1);
         }
     }
 
+    void ShowChest() {
+        const std::vector<int> obtainableHeroes = Save::HeroChest.GetObtainableHeroes();
+        const bool containsHero = !obtainableHeroes.empty();
+        const int featuredHero = containsHero ? obtainableHeroes.front() : Save::RemoteConfig.HeroBannerS();
+        const std::string textKeyPrefix = containsHero ? "HeroChest/Hero/" : "HeroChest/Key/";
+        ShowFigure(featuredHero);
+        graphicAnim->Owner().SetActive(containsHero);
+        ShowRoundTimeLeft();
+        ShowDescription(textKeyPrefix, featuredHero);
+        openGem1XTMP->SetText(std::to_string(Base::HeroChest[0].Cost1Time));
+        openGem10XTMP->SetText(std::to_string(Base::HeroChest[0].Cost10Time));
+        ShowOpeningsUntilGuaranteedRewards(textKeyPrefix);
+    }
+
     // Restarts the animation only if the hero has changed.
-    void ShowFigure(int hero) {
-        auto* figure = Figure::Find("Hero/" + std::to_string(hero));
+    void ShowFigure(int heroId) {
+        const Figure* figure = Figure::Find("Hero/" + std::to_string(heroId));
         if (graphicAnim->puppet == figure) return;
         graphicAnim->puppet = figure;
         graphicAnim->PlayLooping("Idle");
     }
 
-    void SetText() {
-        using enum RarityEquipment;
-        std::vector<int> heroes = Save::HeroChest.GetObtainableHeroes();
-        int featuredHero = heroes.empty() ? Save::RemoteConfig.HeroBannerS() : heroes.front();
-        std::string termPrefix = heroes.empty() ? "HeroChest/Key/" : "HeroChest/Hero/";
-        ShowFigure(featuredHero);
-        graphicAnim->Owner().SetActive(!heroes.empty());
-        TimeSpan timeLeft = Save::HeroChest.UpdateRoundEndTime() - UnbiasedTime::UtcNow();
+    // Starts a new round if the last one has ended.
+    void ShowRoundTimeLeft() {
+        const TimeSpan timeLeft = Save::HeroChest.UpdateRoundEndTime() - UnbiasedTime::UtcNow();
         timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(timeLeft)));
-        descTMP->SetText(Tr(termPrefix + "Desc", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
-                            GetColoredRarityName(Epic), Tr("Hero_Name/" + std::to_string(featuredHero))));
-        openGem1XTMP->SetText(std::to_string(Base::HeroChest[0].Cost1Time));
-        openGem10XTMP->SetText(std::to_string(Base::HeroChest[0].Cost10Time));
+    }
 
-        int untilEpic = Save::HeroChest.GetOpeningsUntilGuaranteedEpic(),
-            untilHero = Save::HeroChest.GetOpeningsUntilGuaranteedHero();
-        hintOfferTMP->Owner().SetActive(untilEpic < untilHero);
-        hintOfferTMP->SetText(Tr(termPrefix + "Hint Epic", GetColoredRarityName(Epic), untilEpic));
-        hint2OfferTMP->SetText(Tr(termPrefix + "Hint", untilHero));
+    void ShowDescription(const std::string& textKeyPrefix, int heroId) {
+        using enum RarityEquipment;
+        const std::string heroName = Tr("Hero_Name/" + std::to_string(heroId));
+        descTMP->SetText(Tr(textKeyPrefix + "Desc", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
+                            GetColoredRarityName(Epic), heroName));
+    }
+
+    void ShowOpeningsUntilGuaranteedRewards(const std::string& textKeyPrefix) {
+        const int openingsUntilEpic = Save::HeroChest.GetOpeningsUntilGuaranteedEpic();
+        const int openingsUntilHero = Save::HeroChest.GetOpeningsUntilGuaranteedHero();
+        const std::string epicName = GetColoredRarityName(RarityEquipment::Epic);
+        hintOfferTMP->Owner().SetActive(openingsUntilEpic < openingsUntilHero);
+        hintOfferTMP->SetText(Tr(textKeyPrefix + "Hint Epic", epicName, openingsUntilEpic));
+        hint2OfferTMP->SetText(Tr(textKeyPrefix + "Hint", openingsUntilHero));
     }
 };
 COMPONENT(UIHeroChestItem)

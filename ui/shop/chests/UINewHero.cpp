@@ -2,12 +2,13 @@
 
 #include "engine/sound/Sound.h"
 
-void UINewHero::Show(int heroId, bool isNew, std::function<void()> callback) {
-    hideCallback = std::move(callback);
+void UINewHero::Show(int heroId, bool isNew, std::function<void()> onHidden) {
+    hideCallback = std::move(onHidden);
     if (IsActive()) return;
-    std::string id = std::to_string(heroId);
-    heroAppearGraphic->puppet = Figure::Find("Hero/" + id);
-    heroGraphic->puppet = heroAppearGraphic->puppet;
+    const std::string id = std::to_string(heroId);
+    const Figure* heroFigure = Figure::Find("Hero/" + id);
+    heroAppearGraphic->puppet = heroFigure;
+    heroGraphic->puppet = heroFigure;
     title->SetTerm(isNew ? "New hero unlocked!" : "Closer to the next star!");
     txtName->SetTerm("Hero_Name/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);
@@ -29,7 +30,8 @@ Routine UINewHero::PlayIntroduction() {
 
 void UINewHero::Hide() {
     UIBackableView::Hide();
-    if (auto call = std::exchange(hideCallback, nullptr)) call();
+    const std::function<void()> callback = std::exchange(hideCallback, nullptr);
+    if (callback) callback();
 }
 
 COMPONENT(UINewHero, UIBackableView)
