@@ -24,8 +24,8 @@ namespace {
 // A dot that is visible if the player can pay for a chest.
 class UINotiTabItemShop : public UINoti {
     bool HasNoti() override {
-        const bool hasKey = Save::User.HasCurrency(CurrencyType::SilverKey, 1) ||
-                            Save::User.HasCurrency(CurrencyType::GoldenKey, 1);
+        const bool hasKey =
+            Save::User.HasCurrency(CurrencyType::SilverKey, 1) || Save::User.HasCurrency(CurrencyType::GoldenKey, 1);
         const uint64_t royalChestPrice = uint64_t(Base::Chest[ChestType::Royal].Cost);
         return hasKey || Save::User.HasCurrency(CurrencyType::Diamond, royalChestPrice);
     }

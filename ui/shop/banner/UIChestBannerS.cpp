@@ -17,8 +17,8 @@ std::string GetBannerDescription(int heroId) {
     using enum RarityEquipment;
     const std::string specialEpicName =
         TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
-    const std::string usualRewards = Tr("SBanner/Desc1", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
-                                        GetColoredRarityName(Epic));
+    const std::string usualRewards =
+        Tr("SBanner/Desc1", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare), GetColoredRarityName(Epic));
     const std::string specialRewards = Tr("SBanner/Desc2", specialEpicName, GetHeroRewardName(heroId));
     return usualRewards + "\n" + specialRewards;
 }

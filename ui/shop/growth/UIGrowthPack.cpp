@@ -23,7 +23,7 @@ public:
 
 private:
     void Redraw() override {
-        bool isBought = Save::GrowthPack.IsTrackUnlocked(track);
+        const bool isBought = Save::GrowthPack.IsTrackUnlocked(track);
         btnUnlock->SetActive(!isBought);
         objBought->SetActive(isBought);
         txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(Base::Offer[offer].Product));
@@ -47,13 +47,24 @@ private:
 
     // Returns the row with the last claimed reward of the best unlocked track, or 0 if all rewards were claimed.
     static int GetFirstVisibleRow() {
+        const int lastRow = Base::GrowthPack.size() - 1;
+        const int lastClaimedRow = GetLastClaimedRow(GetBestUnlockedTrack());
+        return lastClaimedRow < lastRow ? lastClaimedRow : 0;
+    }
+
+    static GrowthPackType GetBestUnlockedTrack() {
         GrowthPackType bestTrack = GrowthPackType::Free;
         for (GrowthPackType track : GetEnumValues<GrowthPackType>())
             if (Save::GrowthPack.IsTrackUnlocked(track)) bestTrack = track;
-        int lastClaimed = 0;
-        for (auto& row : Base::GrowthPack)
-            if (Save::GrowthPack.IsRewardClaimed(row.Id, bestTrack)) lastClaimed = row.Id;
-        return lastClaimed + 1 < Base::GrowthPack.size() ? lastClaimed : 0;
+        return bestTrack;
+    }
+
+    // Returns 0 if the player has not claimed any reward of the track.
+    static int GetLastClaimedRow(GrowthPackType track) {
+        int lastClaimedRow = 0;
+        for (const GrowthPackEntity& row : Base::GrowthPack)
+            if (Save::GrowthPack.IsRewardClaimed(row.Id, track)) lastClaimedRow = row.Id;
+        return lastClaimedRow;
     }
 };
 COMPONENT(UIGrowthPack, UIBackableView)

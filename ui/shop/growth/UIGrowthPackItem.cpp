@@ -3,7 +3,6 @@
 #include "engine/screen/RowList.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
@@ -14,11 +13,31 @@ using enum GrowthPackType;
 
 const std::vector<LootData>& GetRewards(const GrowthPackEntity& row, GrowthPackType track) {
     if (track == Free) return row.FreeItems;
-    return track == Premium5Dollars ? row.Premium5Items : row.Premium10Items;
+    if (track == Premium5Dollars) return row.Premium5Items;
+    return row.Premium10Items;
 }
 
-const std::map<GrowthPackType, const char*> frames = {
+const std::map<GrowthPackType, const char*> rewardFrames = {
     {Free, "FrameCurrency/Coin"}, {Premium5Dollars, "FrameCurrency/Medal"}, {Premium10Dollars, "FrameCurrency/Rune"}};
+
+// Whether `row` is the last row for which the player has completed enough zones, and locked rows follow.
+bool IsLastUnlockedRow(const GrowthPackEntity& row) {
+    const GrowthPackEntity* nextRow = Base::GrowthPack.Find(row.Id + 1);
+    return GrowthPacksSave::HasCompletedRequiredZones(row) && nextRow &&
+           !GrowthPacksSave::HasCompletedRequiredZones(*nextRow);
+}
+
+// Returns a translated text that explains why the player cannot claim a reward. Returns an empty text if the player can
+// claim it.
+std::string FindClaimProblem(const GrowthPackEntity& row, GrowthPackType track) {
+    const GrowthPacksSave& growthPack = Save::GrowthPack;
+    const bool isFirstRow = row.Id == 0;
+    if (growthPack.IsRewardClaimed(row.Id, track)) return Tr("Got the reward");
+    if (!GrowthPacksSave::HasCompletedRequiredZones(row)) return Tr("GrowthPack/Lock", row.Zone);
+    if (!isFirstRow && !growthPack.IsRewardClaimed(row.Id - 1, track)) return Tr("Need to claim the above reward");
+    if (!growthPack.IsTrackUnlocked(track)) return Tr("Need to active premium");
+    return "";
+}
 
 // Displays the number of zones that a row requires, on the line that connects all rows.
 class UIGrowthPackProgress : public Component {
@@ -28,12 +47,13 @@ public:
     Object *top = nullptr, *topProgressImg = nullptr, *botProgressImg = nullptr;
     FIELDS(zoneTMP, zoneHolderImg, top, topProgressImg, botProgressImg)
 
-    void UpdateProgress(const GrowthPackEntity& row, bool isOpen) {
+    void UpdateProgress(const GrowthPackEntity& row, bool isUnlocked) {
+        const bool isFirstRow = row.Id == 0;
         zoneTMP->SetText(Format("{0:00}", row.Zone));
-        zoneHolderImg->SetPicture(isOpen ? "GrowthPack/zone_on" : "GrowthPack/zone_off");
-        top->SetActive(row.Id > 0);
-        topProgressImg->SetActive(isOpen);
-        botProgressImg->SetActive(isOpen);
+        zoneHolderImg->SetPicture(isUnlocked ? "GrowthPack/zone_on" : "GrowthPack/zone_off");
+        top->SetActive(!isFirstRow);
+        topProgressImg->SetActive(isUnlocked);
+        botProgressImg->SetActive(isUnlocked);
     }
 };
 COMPONENT(UIGrowthPackProgress)
@@ -51,42 +71,42 @@ public:
 
     void onUpdateItem(int index) override {
         row = &Base::GrowthPack[index];
-        bool isOpen = GrowthPacksSave::HasCompletedRequiredZones(*row);
-        auto* next = Base::GrowthPack.Find(index + 1);
-        uiGrowthPackProgress->UpdateProgress(*row, isOpen);
-        back->Grey = !isOpen;
-        lineObject->SetActive(isOpen && next && !GrowthPacksSave::HasCompletedRequiredZones(*next));
-        LoadItems(Free, *contentFreeItems, *dotFree);
-        LoadItems(Premium5Dollars, *content5DollarItems, *dot5);
-        LoadItems(Premium10Dollars, *content10DollarItems, *dot10);
+        const bool isUnlocked = GrowthPacksSave::HasCompletedRequiredZones(*row);
+        uiGrowthPackProgress->UpdateProgress(*row, isUnlocked);
+        back->Grey = !isUnlocked;
+        lineObject->SetActive(IsLastUnlockedRow(*row));
+        ShowRewards(Free, *contentFreeItems, *dotFree);
+        ShowRewards(Premium5Dollars, *content5DollarItems, *dot5);
+        ShowRewards(Premium10Dollars, *content10DollarItems, *dot10);
     }
 
     void ClaimItems(GrowthPackType track) {
-        GrowthPacksSave& growthPack = Save::GrowthPack;
-        if (growthPack.IsRewardClaimed(row->Id, track)) return ShowToast("Got the reward");
-        if (!GrowthPacksSave::HasCompletedRequiredZones(*row))
-            return GetPanel<UIToast>().Show(Tr("GrowthPack/Lock", row->Zone));
-        if (row->Id > 0 && !growthPack.IsRewardClaimed(row->Id - 1, track))
-            return ShowToast("Need to claim the above reward");
-        if (!growthPack.IsTrackUnlocked(track)) return ShowToast("Need to active premium");
-        growthPack.ClaimItemsPack(row->Id, track);
+        const std::string problem = FindClaimProblem(*row, track);
+        if (!problem.empty()) {
+            GetPanel<UIToast>().Show(problem);
+            return;
+        }
+        Save::GrowthPack.ClaimItemsPack(row->Id, track);
         Rewards::GrantAndShow(GetRewards(*row, track), "Growth Pack");
         On::ClaimGrowthItem.Post();
     }
 
 private:
-    void LoadItems(GrowthPackType track, Object& container, Object& dot) {
-        dot.SetActive(Save::GrowthPack.CanClaimReward(*row, track));
-        bool isOpen = GrowthPacksSave::HasCompletedRequiredZones(*row),
-             isClaimed = Save::GrowthPack.IsRewardClaimed(row->Id, track);
-        UIRewardItem::ReplaceIcons(GetRewards(*row, track), container);
-        for (UIRewardItem* icon : container.FindComponentsInChildren<UIRewardItem>()) {
-            icon->imgFrame->SetPicture(frames.at(track));
-            icon->ShowLock(!isOpen || !Save::GrowthPack.IsTrackUnlocked(track));
-            icon->ShowLight(isOpen && !isClaimed);
-            icon->ShowCheck(isClaimed);
-            if (!isOpen) icon->Gray();
-        }
+    void ShowRewards(GrowthPackType track, Object& iconContainer, Object& notificationDot) {
+        notificationDot.SetActive(Save::GrowthPack.CanClaimReward(*row, track));
+        UIRewardItem::ReplaceIcons(GetRewards(*row, track), iconContainer);
+        for (UIRewardItem* icon : iconContainer.FindComponentsInChildren<UIRewardItem>()) ShowState(*icon, track);
+    }
+
+    void ShowState(UIRewardItem& icon, GrowthPackType track) {
+        const bool isRowUnlocked = GrowthPacksSave::HasCompletedRequiredZones(*row);
+        const bool isTrackUnlocked = Save::GrowthPack.IsTrackUnlocked(track);
+        const bool isClaimed = Save::GrowthPack.IsRewardClaimed(row->Id, track);
+        icon.imgFrame->SetPicture(rewardFrames.at(track));
+        icon.ShowLock(!isRowUnlocked || !isTrackUnlocked);
+        icon.ShowLight(isRowUnlocked && !isClaimed);
+        icon.ShowCheck(isClaimed);
+        if (!isRowUnlocked) icon.Gray();
     }
 
     const GrowthPackEntity* row = nullptr;

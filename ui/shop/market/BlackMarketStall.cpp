@@ -10,6 +10,18 @@
 #include "ui/shop/market/UIBlackMarketItem.h"
 
 namespace {
+// Replaces all items. `expectedStockDate` is the date of the items that the player wanted to replace. If a new day has
+// begun since then, the refresh does not count towards the new day's limit. Returns false if the limit is reached.
+bool RefreshItems(DateTime expectedStockDate) {
+    BlackMarketSave& market = Save::BlackMarket;
+    const bool isSameDay = market.LastRefreshTime == expectedStockDate;
+    if (!market.CanRefreshItems()) return false;
+    market.RefreshItems();
+    if (isSameDay) market.AddRefreshCount();
+    Save::MarkRecordsChanged();
+    return true;
+}
+
 class BlackMarketStall : public RecordView<> {
 public:
     Object *layout = nullptr, *btnRefresh = nullptr;
@@ -20,15 +32,12 @@ public:
 
     void ClickRefresh() {
         if (!Save::BlackMarket.CanRefreshItems()) return;
-        auto refresh = [stall = Ref<BlackMarketStall>(*this), day = Save::BlackMarket.LastRefreshTime] {
-            bool isSameDay = day == Save::BlackMarket.LastRefreshTime;  // the day may have changed during the ad
-            if (!Save::BlackMarket.CanRefreshItems()) return;
-            Save::BlackMarket.RefreshItems();
-            if (isSameDay) Save::BlackMarket.AddRefreshCount();
-            Save::MarkRecordsChanged();
-            if (stall) stall->Run(stall->LockRefreshButton(), Segment::Real);
+        const DateTime stockDate = Save::BlackMarket.LastRefreshTime;
+        auto onAdWatched = [stall = Ref<BlackMarketStall>(*this), stockDate] {
+            const bool isRefreshed = RefreshItems(stockDate);
+            if (isRefreshed && stall) stall->Run(stall->LockRefreshButton(), Segment::Real);
         };
-        Rewards::ShowRewardedAd(refresh, R_BlackMarket);
+        Rewards::ShowRewardedAd(onAdWatched, R_BlackMarket);
     }
 
 private:
@@ -38,27 +47,36 @@ private:
     }
 
     Routine LockRefreshButton() {
-        ButtonLock refresh(*btnRefresh);
-        co_await Seconds(1);
+        constexpr double lockDuration = 1;  // seconds
+        const ButtonLock refreshLock(*btnRefresh);
+        co_await Seconds(lockDuration);
     }
 
     void Redraw() override {
         FillRows(*layout, *itemPrb, Save::BlackMarket.BlackMarketItems,
-                 [](UIBlackMarketItem& item, const BlackMarketItemSave& entry) { item.SetView(entry); });
+                 [](UIBlackMarketItem& card, const BlackMarketItemSave& item) { card.SetView(item); });
         btnRefresh->SetActive(Save::BlackMarket.CanRefreshItems());
     }
 
     Routine CountDown() {
         while (true) {
-            if (Save::BlackMarket.HasNewDay()) {
-                Save::BlackMarket.Fix();
-                Save::MarkRecordsChanged();
-            }
-            TimeSpan timeLeft = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();
-            std::string timeText = MathHelper::TimeShowHourAndMinute(int(timeLeft.TotalSeconds()));
-            tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "#51FCC6")));
+            if (Save::BlackMarket.HasNewDay()) ReplaceYesterdaysItems();
+            ShowTimeLeft();
             co_await Seconds(1);
         }
+    }
+
+    void ReplaceYesterdaysItems() {
+        Save::BlackMarket.Fix();
+        Save::MarkRecordsChanged();
+    }
+
+    void ShowTimeLeft() {
+        constexpr const char* green = "#51FCC6";
+        const DateTime nextRefresh = Save::BlackMarket.LastRefreshTime.AddDays(1);
+        const TimeSpan timeLeft = nextRefresh - UnbiasedTime::UtcNow();
+        const std::string timeText = MathHelper::TimeShowHourAndMinute(int(timeLeft.TotalSeconds()));
+        tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, green)));
     }
 };
 COMPONENT(BlackMarketStall)
@@ -66,9 +84,10 @@ COMPONENT(BlackMarketStall)
 // A dot that is visible if an item is free for watching an ad, or if there are new items.
 class UIBlackMarketNoti : public UINoti {
     bool HasNoti() override {
-        return Save::BlackMarket.HasNewDay() ||
-               std::ranges::any_of(Save::BlackMarket.BlackMarketItems,
-                                   [](auto& entry) { return entry.IsAds && !entry.IsSoldOut; });
+        const bool hasFreeItem =
+            std::ranges::any_of(Save::BlackMarket.BlackMarketItems,
+                                [](const BlackMarketItemSave& item) { return item.IsAds && !item.IsSoldOut; });
+        return hasFreeItem || Save::BlackMarket.HasNewDay();
     }
 };
 COMPONENT(UIBlackMarketNoti, UINoti)

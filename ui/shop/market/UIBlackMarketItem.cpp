@@ -9,18 +9,21 @@
 #include "panels/rewards/UIRewardItem.h"
 
 namespace {
-// Sells the item that the player has chosen, even if the market has changed since then.
-void BuyItem(const BlackMarketItemSave& chosen, DateTime day) {
-    if (!chosen.IsAds && !CanPay(chosen.Price)) return;
-    if (!Save::BlackMarket.MarkItemAsSold(chosen, day)) return;
-    if (!chosen.IsAds) Pay(chosen.Price);
-    Rewards::GrantAndShow({chosen.GetReward()}, "Black Market");
-    On::BuyBlackMarket.Post(chosen.Id);
+// Sells the item that the player has chosen, even if the market has changed since then. `stockDate` is the date on
+// which the market offered the item.
+void BuyItem(const BlackMarketItemSave& item, DateTime stockDate) {
+    const bool hasPrice = !item.IsAds;
+    if (hasPrice && !CanPay(item.Price)) return;
+    const bool isAvailable = Save::BlackMarket.MarkItemAsSold(item, stockDate);
+    if (!isAvailable) return;
+    if (hasPrice) Pay(item.Price);
+    Rewards::GrantAndShow({item.GetReward()}, "Black Market");
+    On::BuyBlackMarket.Post(item.Id);
 }
 }  // namespace
 
-void UIBlackMarketItem::SetView(const BlackMarketItemSave& item) {
-    itemSave = item;
+void UIBlackMarketItem::SetView(const BlackMarketItemSave& newItem) {
+    item = newItem;
     UIRewardItem::ReplaceIcons({item.GetReward()}, *goods);
     imgIconPrice->SetPicture("Icon/" + GetEnumName(item.Price.Type));
     tmpPrice->SetText(MathExtension::Show(double(item.Price.Value)));
@@ -30,10 +33,11 @@ void UIBlackMarketItem::SetView(const BlackMarketItemSave& item) {
 }
 
 void UIBlackMarketItem::ClickBuy() {
-    if (itemSave.IsSoldOut) return;
-    auto buy = [chosen = itemSave, day = Save::BlackMarket.LastRefreshTime] { BuyItem(chosen, day); };
-    if (itemSave.IsAds) Rewards::ShowRewardedAd(buy, R_BlackMarket);
-    else GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", true, buy, {});
+    if (item.IsSoldOut) return;
+    const DateTime stockDate = Save::BlackMarket.LastRefreshTime;
+    auto buyItem = [chosenItem = item, stockDate] { BuyItem(chosenItem, stockDate); };
+    if (item.IsAds) Rewards::ShowRewardedAd(buyItem, R_BlackMarket);
+    else GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", buyItem);
 }
 
 COMPONENT(UIBlackMarketItem)

@@ -11,35 +11,60 @@
 #include "ui/events/spec/RewardTrack.h"
 
 namespace {
-void SetOptionalText(Text* text, const std::string& value) {
-    if (text) text->SetText(value);
+// Sets a text that only some templates contain.
+void SetOptionalText(Text* optionalText, const std::string& value) {
+    if (optionalText) optionalText->SetText(value);
+}
+
+// Returns the hero or pet in an offer, or nullptr if the offer contains neither.
+const LootData* FindHeroOrPet(const OfferEntity& offer) {
+    for (const LootData& reward : offer.Reward)
+        if (IsHeroOrPet(reward)) return &reward;
+    return nullptr;
 }
 }  // namespace
 
 void OfferView::ShowOffer(OfferType offer) {
     type = offer;
-    const OfferEntity& row = GetOfferData();
     Template::ApplyStyle(*back, "offer" + GetEnumName(type));
     txtName->SetTerm("Offer/" + GetEnumName(type));
-    ShowHeroOrPet();
+    ShowPicture();
     ShowRewards();
-    txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(row.Product));
-    SetOptionalText(txtCost, PurchaseService::FormatPriceBeforeDiscount(row.Product, row.Sale));
-    SetOptionalText(txtSale, Format("-{0}%", row.Sale));
-    if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
-    SetOptionalText(txtXValue, Format(*showsFactor ? "X{0}" : "{0}00%", row.XValue));
-    if (txtLimit) txtLimit->SetTerm("Buy limit", {Save::Offer.Dictionary.at(type).Buy, row.Limit});
+    ShowPrice();
+    ShowValue();
+    ShowPurchaseLimit();
     ShowRemainingTime();
 }
 
-void OfferView::ShowHeroOrPet() {
-    auto heroOrPet = std::ranges::find_if(GetOfferData().Reward, IsHeroOrPet);
-    bool isShown = figure && heroOrPet != GetOfferData().Reward.end();
-    if (isShown)
-        figure->puppet = Figure::Find(GetEnumName(heroOrPet->Type) + "/" + std::to_string(heroOrPet->GetIdOrAmount()));
-    if (figure) figure->Owner().SetActive(isShown);
+void OfferView::ShowPicture() {
+    const LootData* heroOrPet = FindHeroOrPet(GetOfferData());
+    const bool hasFigure = figure && heroOrPet;
+    if (hasFigure) {
+        const std::string id = std::to_string(heroOrPet->GetIdOrAmount());
+        figure->puppet = Figure::Find(GetEnumName(heroOrPet->Type) + "/" + id);
+    }
+    if (figure) figure->Owner().SetActive(hasFigure);
     imgArt->SetPicture("Offer/" + GetEnumName(type));
-    imgArt->Owner().SetActive(!isShown);
+    imgArt->Owner().SetActive(!hasFigure);
+}
+
+void OfferView::ShowPrice() {
+    const OfferEntity& offer = GetOfferData();
+    txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(offer.Product));
+    SetOptionalText(txtCost, PurchaseService::FormatPriceBeforeDiscount(offer.Product, offer.Sale));
+    SetOptionalText(txtSale, Format("-{0}%", offer.Sale));
+}
+
+void OfferView::ShowValue() {
+    if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
+    const int factor = GetOfferData().XValue;
+    SetOptionalText(txtXValue, *showsFactor ? Format("X{0}", factor) : Format("{0}00%", factor));
+}
+
+void OfferView::ShowPurchaseLimit() {
+    if (!txtLimit) return;
+    const int purchaseCount = Save::Offer.Dictionary.at(type).Buy;
+    txtLimit->SetTerm("Buy limit", {purchaseCount, GetOfferData().Limit});
 }
 
 void OfferView::ShowRewards() {
@@ -53,9 +78,11 @@ void OfferView::ShowRewards() {
 void OfferView::ShowRemainingTime() {
     if (!objTime) return;
     const OfferSave& offer = Save::Offer.Dictionary.at(type);
-    bool isPass = type == OfferType::BattlePass;
-    TimeSpan timeLeft = isPass ? EventTimeWindow::Create(GameEvent::BattlePass).GetTimeLeft() : offer.GetTimeLeft();
-    objTime->SetActive(isPass || !(offer.Forever || FindPairedOffer(type)));
+    const bool isPass = type == OfferType::BattlePass;
+    const bool isAlwaysOnSale = offer.Forever || FindPairedOffer(type);
+    const TimeSpan timeLeft =
+        isPass ? EventTimeWindow::Create(GameEvent::BattlePass).GetTimeLeft() : offer.GetTimeLeft();
+    objTime->SetActive(isPass || !isAlwaysOnSale);
     txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
 }
 

@@ -31,8 +31,12 @@ protected:
     void OnDisable() override { showsFactor.reset(); }
 
 private:
-    void ShowHeroOrPet();
+    // Shows the hero or pet in the offer. If there is none, shows the offer's own picture.
+    void ShowPicture();
     void ShowRewards();
+    void ShowPrice();
+    void ShowValue();
+    void ShowPurchaseLimit();
 
     // Whether to show the value as "X3" instead of "300%". Does not change while the offer is visible.
     std::optional<bool> showsFactor;

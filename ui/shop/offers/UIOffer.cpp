@@ -19,9 +19,10 @@ void UIOffer::Show() {
     UIBackableView::Show();
     view->ShowOffer(type);
     RunWhileOpen(RunCountdown());
-    std::string clip = "Offer" + GetEnumName(type);
-    player->Owner().SetActive(VideoClip::Exists(clip));
-    if (player->Owner().IsSelfActive()) player->PlayLooping(clip);
+    const std::string clip = "Offer" + GetEnumName(type);
+    const bool hasClip = VideoClip::Exists(clip);
+    player->Owner().SetActive(hasClip);
+    if (hasClip) player->PlayLooping(clip);
 }
 
 void UIOffer::Hide() {

@@ -22,8 +22,8 @@ bool IsNew(OfferType type) { return IsOfferOnSale(type) && Save::Offer.Dictionar
 void ShowInShop(OfferType pack) {
     GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
     UIShop& shop = GetPanel<UIShop>();
-    for (OfferView* card : shop.offers->FindComponentsInChildren<OfferView>())
-        if (card->type == pack) shop.ScrollTo(card->Owner());
+    for (OfferView* offerCard : shop.offers->FindComponentsInChildren<OfferView>())
+        if (offerCard->type == pack) shop.ScrollTo(offerCard->Owner());
 }
 
 class UIOfferIcon : public UIBaseButtonMainMenu {
@@ -32,9 +32,13 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        if (FindPairedOffer(type)) return ShowInShop(type);
-        UIOffer::OpenOffer(type);
-        Save::General.Package(type);
+        const bool isPack = FindPairedOffer(type).has_value();
+        if (isPack) {
+            ShowInShop(type);
+        } else {
+            UIOffer::OpenOffer(type);
+            Save::General.Package(type);
+        }
     }
 
 private:
@@ -52,8 +56,9 @@ private:
     bool IsEnable() const override { return std::ranges::any_of(ShownOffers, IsNew); }
 
     void OnEverySecond() override {
-        seconds++;
-        if (!IsNew(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) ShowNextOffer();
+        secondsShown++;
+        const bool hasBeenShownLongEnough = float(secondsShown) >= Tuning().TimeRotationalOfferIcon;
+        if (!IsNew(type) || hasBeenShownLongEnough) ShowNextOffer();
     }
     std::string GetCountdownText() override {
         const OfferSave& offer = Save::Offer.Dictionary.at(type);
@@ -62,22 +67,31 @@ private:
 
     // Shows the next offer. There must be at least one.
     void ShowNextOffer() {
-        std::erase_if(queue, std::not_fn(IsNew));
-        for (OfferType offer : ShownOffers) {
-            std::optional<OfferType> partner = FindPairedOffer(offer);  // one pack of a pair represents both
-            if (IsNew(offer) && !(partner && Contains(queue, *partner))) AddIfMissing(queue, offer);
-        }
+        UpdateQueue();
         type = queue.front();
-        std::ranges::rotate(queue, queue.begin() + 1);
-        seconds = 1;
+        const auto nextOffer = queue.begin() + 1;
+        std::ranges::rotate(queue, nextOffer);
+        secondsShown = 1;
         icon->SetPicture("Offer/" + GetEnumName(type));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
     }
 
+    void UpdateQueue() {
+        std::erase_if(queue, std::not_fn(IsNew));
+        for (OfferType offer : ShownOffers)
+            if (IsNew(offer) && !IsPairedOfferQueued(offer)) AddIfMissing(queue, offer);
+    }
+
+    // Whether the other pack of a pair is in the queue. One pack represents both.
+    bool IsPairedOfferQueued(OfferType offer) const {
+        const std::optional<OfferType> pairedOffer = FindPairedOffer(offer);
+        return pairedOffer && Contains(queue, *pairedOffer);
+    }
+
     OfferType type = None;
-    std::vector<OfferType> queue;
-    int seconds = 0;  // seconds for which the current offer has been visible
+    std::vector<OfferType> queue;  // offers in the order in which the button will show them
+    int secondsShown = 0;          // seconds for which the current offer has been visible
     Tween pulse;
 };
 COMPONENT(UIOfferIcon, UIBaseButtonMainMenu)

@@ -19,10 +19,10 @@ public:
 
     bool IsBuy = false;  // whether the offer could be bought when the card was updated
 
-    void Load(bool isShown) {
-        Owner().SetActive(isShown);
+    void Load(bool isVisible) {
+        Owner().SetActive(isVisible);
         IsBuy = IsOfferOnSale(type);
-        if (!isShown) return;
+        if (!isVisible) return;
         ShowOffer(type);
         face->GetComponent<Box>()->Grey = !IsBuy;
         objPrice->SetActive(IsBuy);
@@ -32,7 +32,10 @@ public:
     bool HasRunOut() const { return IsBuy && !IsOfferOnSale(type); }
 
     void OnClick() {
-        if (!IsOfferOnSale(type)) return ShowToast("You have run out of purchases");
+        if (!IsOfferOnSale(type)) {
+            ShowToast("You have run out of purchases");
+            return;
+        }
         UIOffer::OpenOffer(type);
         if (!isPack) Save::General.Package(type);
     }
@@ -68,22 +71,24 @@ private:
 
     void Redraw() override {
         for (UIOfferItem* offer : offers) offer->Load(IsOfferOnSale(offer->type));
-        for (UICouplePack* pair : couple) pair->Set();
+        for (UICouplePack* packPair : couple) packPair->Set();
         uiZonePackage->SetData(Save::ZonePack.GetZonesWithUnboughtPack());
-        bool hasOffers = std::ranges::any_of(GetItems(), &UIOfferItem::IsBuy);
-        content->SetActive(hasOffers || uiZonePackage->Owner().IsSelfActive());
+        const bool hasOffer = std::ranges::any_of(GetOfferCards(), &UIOfferItem::IsBuy);
+        const bool hasZonePack = uiZonePackage->Owner().IsSelfActive();
+        content->SetActive(hasOffer || hasZonePack);
     }
 
     Routine CountDown() {
         while (true) {
             co_await Seconds(1);
-            if (std::ranges::any_of(GetItems(), &UIOfferItem::HasRunOut)) Redraw();
-            for (UIOfferItem* item : GetItems())
-                if (item->IsActive()) item->ShowRemainingTime();
+            const bool hasOfferRunOut = std::ranges::any_of(GetOfferCards(), &UIOfferItem::HasRunOut);
+            if (hasOfferRunOut) Redraw();
+            for (UIOfferItem* offerCard : GetOfferCards())
+                if (offerCard->IsActive()) offerCard->ShowRemainingTime();
         }
     }
 
-    std::vector<UIOfferItem*> GetItems() const { return content->FindComponentsInChildren<UIOfferItem>(); }
+    std::vector<UIOfferItem*> GetOfferCards() const { return content->FindComponentsInChildren<UIOfferItem>(); }
 };
 COMPONENT(UIShopOffer)
 }  // namespace

@@ -11,10 +11,11 @@
 namespace {
 // Returns the time for which at least one of the packs is still on sale.
 TimeSpan GetTimeLeft() {
-    TimeSpan timeLeft;
+    TimeSpan longestTimeLeft;
     for (OfferType pack : {OfferType::Starter, OfferType::Vip})
-        if (IsOfferOnSale(pack)) timeLeft = std::max(timeLeft, Save::Offer.Dictionary.at(pack).GetTimeLeft());
-    return timeLeft;
+        if (IsOfferOnSale(pack))
+            longestTimeLeft = std::max(longestTimeLeft, Save::Offer.Dictionary.at(pack).GetTimeLeft());
+    return longestTimeLeft;
 }
 
 class UIStarterPack : public OfferView {
@@ -22,8 +23,9 @@ public:
     ACTIONS(OnClick)
 
     void Load() {
-        Owner().SetActive(IsOfferOnSale(type));
-        if (Owner().IsSelfActive()) ShowOffer(type);
+        const bool isOnSale = IsOfferOnSale(type);
+        Owner().SetActive(isOnSale);
+        if (isOnSale) ShowOffer(type);
     }
     void OnClick() { Checkout::StartPurchase(GetOfferData().Product); }
 };
@@ -45,10 +47,10 @@ public:
 private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIStarter::OnPurchaseRewarded); }
 
-    void OnPurchaseRewarded(const std::string& product) {
-        if (IsActive() &&
-            (product == packStarter->GetOfferData().Product || product == packVip->GetOfferData().Product))
-            Hide();
+    void OnPurchaseRewarded(const std::string& productId) {
+        const bool isStarterPack =
+            productId == packStarter->GetOfferData().Product || productId == packVip->GetOfferData().Product;
+        if (IsActive() && isStarterPack) Hide();
     }
 
     Routine CountDown() {

@@ -7,31 +7,33 @@
 #include "services/store/PurchaseService.h"
 #include "ui/shop/Checkout.h"
 
-namespace {
-constexpr int Backgrounds = 5;
-}
-
 void UIZonePackage::SetData(std::vector<int> zonesOnSale) {
-    int page = zonesOnSale == zones ? index : int(zonesOnSale.size()) - 1;
+    const bool hasChanged = zonesOnSale != zones;
     zones = std::move(zonesOnSale);
     Owner().SetActive(!zones.empty());
-    if (!zones.empty()) ShowPage(page);
+    if (zones.empty()) return;
+    ShowPage(hasChanged ? GetLastPage() : page);
 }
 
-void UIZonePackage::ShowPage(int pageIndex) {
-    index = std::clamp(pageIndex, 0, int(zones.size()) - 1);
-    const ZonePackEntity& pack = Base::ZonePackage[zones[index]];
-    tmpTitle->SetText(Format("{0} {1}", Tr("ZonePackage"), pack.Id + 1));
+void UIZonePackage::ShowPage(int newPage) {
+    page = std::clamp(newPage, 0, GetLastPage());
+    ShowPack(Base::ZonePackage[zones[page]]);
+    next->SetActive(page < GetLastPage());
+    prev->SetActive(page > 0);
+}
+
+void UIZonePackage::ShowPack(const ZonePackEntity& pack) {
+    constexpr int backgroundCount = 5;
+    const int zoneNumber = pack.Id + 1;
+    tmpTitle->SetText(Format("{0} {1}", Tr("ZonePackage"), zoneNumber));
     txtXValue->SetText(Format("X{0}", pack.SaleValue));
-    imgBg->SetPicture(Format("FrameZonePack/{0}", pack.Id % Backgrounds));
+    imgBg->SetPicture(Format("FrameZonePack/{0}", pack.Id % backgroundCount));
     imgZone->SetPicture(Format("Zone/{0}", pack.Id));
     UIRewardItem::ReplaceIcons(pack.Reward, *lootContent);
     txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(pack.Product));
     txtCost->SetText(PurchaseService::FormatPriceBeforeDiscount(pack.Product, pack.SalePercent));
-    next->SetActive(index + 1 < int(zones.size()));
-    prev->SetActive(index > 0);
 }
 
-void UIZonePackage::BuyClick() { Checkout::StartPurchase(Base::ZonePackage[zones[index]].Product); }
+void UIZonePackage::BuyClick() { Checkout::StartPurchase(Base::ZonePackage[zones[page]].Product); }
 
 COMPONENT(UIZonePackage)

@@ -2,6 +2,8 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
+struct ZonePackEntity;
+
 // Shows the packs that are on sale for completed zones, one on each page.
 class UIZonePackage : public Component {
 public:
@@ -14,13 +16,15 @@ public:
     // Sets the zones whose packs are on sale. If the zones have changed, opens the last page. Hides the component if
     // there are no zones.
     void SetData(std::vector<int> zonesOnSale);
-    void NextClick() { ShowPage(index + 1); }
-    void PrevClick() { ShowPage(index - 1); }
+    void NextClick() { ShowPage(page + 1); }
+    void PrevClick() { ShowPage(page - 1); }
     void BuyClick();
 
 private:
-    void ShowPage(int pageIndex);
+    void ShowPage(int newPage);
+    void ShowPack(const ZonePackEntity& pack);
+    int GetLastPage() const { return int(zones.size()) - 1; }
 
     std::vector<int> zones;
-    int index = 0;
+    int page = 0;  // index into `zones`
 };

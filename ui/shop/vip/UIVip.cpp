@@ -14,7 +14,16 @@ namespace {
 const OfferEntity& GetOffer() { return Base::Offer[OfferType::MemberVIP]; }
 
 // Whether a reward is granted every day. The first reward is granted only with the purchase.
-bool IsDaily(const LootData& reward) { return reward != GetOffer().Reward.front() && reward.AsCurrency(); }
+bool IsDaily(const LootData& reward) {
+    const bool isPurchaseReward = reward == GetOffer().Reward.front();
+    return !isPurchaseReward && reward.AsCurrency();
+}
+
+std::vector<LootData> GetDailyRewards() {
+    std::vector<LootData> dailyRewards;
+    std::ranges::copy_if(GetOffer().Reward, std::back_inserter(dailyRewards), IsDaily);
+    return dailyRewards;
+}
 
 class UIVipRewardItem : public Component {
 public:
@@ -37,13 +46,12 @@ public:
     ACTIONS(BuyClick)
 
     void Show() override {
-        exp->SetActive(!SpecialAbilityZB::AreItemsEnabled());  // players with special items do not gain experience
+        const bool canGainExperience = !SpecialAbilityZB::AreItemsEnabled();
+        exp->SetActive(canGainExperience);
         txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(GetOffer().Product));
         FillRows(*rewardLayout, *itemPrb, VipMemberSave::GetPurchaseReward(),
                  [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
-        activeTag->SetActive(Save::VipMember.IsActive());
-        if (Save::VipMember.IsActive()) txtDays->SetTerm("Vip/More", {Save::VipMember.GetRemainingRewardCount()});
-        else txtDays->SetTerm("Vip/Lasts");
+        ShowDuration();
         UIBackableView::Show();
     }
 
@@ -52,8 +60,15 @@ public:
 private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIVip::OnPurchaseRewarded); }
 
-    void OnPurchaseRewarded(const std::string& product) {
-        if (IsActive() && product == GetOffer().Product) Hide();
+    void ShowDuration() {
+        const bool isMember = Save::VipMember.IsActive();
+        activeTag->SetActive(isMember);
+        if (isMember) txtDays->SetTerm("Vip/More", {Save::VipMember.GetRemainingRewardCount()});
+        else txtDays->SetTerm("Vip/Lasts");
+    }
+
+    void OnPurchaseRewarded(const std::string& productId) {
+        if (IsActive() && productId == GetOffer().Product) Hide();
     }
 };
 COMPONENT(UIVip, UIBackableView)
@@ -68,8 +83,7 @@ public:
 
     void Show() override {
         if (!Save::VipMember.HasReward()) return;
-        std::vector<LootData> dailyRewards;
-        std::ranges::copy_if(GetOffer().Reward, std::back_inserter(dailyRewards), IsDaily);
+        const std::vector<LootData> dailyRewards = GetDailyRewards();
         Utils::Loot(dailyRewards, "Daily VipMember");
         Save::VipMember.ClaimSuccess();
         txtDays->SetTerm("Vip/Left", {Save::VipMember.GetRemainingRewardCount()});

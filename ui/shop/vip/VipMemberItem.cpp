@@ -11,8 +11,6 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-constexpr int MinutesPerHour = 60;
-
 class VipMemberItem : public RecordView<> {
 public:
     VipMemberType vipMemberType = VipMemberType::Normal;
@@ -27,7 +25,7 @@ public:
     void GetPurchase() { Checkout::StartPurchase(GetRow().Product); }
 
     void GetDailyReward() {
-        if (!HasGift()) return;
+        if (!CanClaimDailyReward()) return;
         if (IsPremium()) Save::NewVipMember.GetDailyRewardPremium();
         else Save::NewVipMember.GetDailyRewardNormal();
         Rewards::GrantAndShow(GetRow().Daily_Reward, "VipMember Package");
@@ -36,43 +34,53 @@ public:
 private:
     const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
-    bool IsOwned() const { return !cards.CanBuyCard(vipMemberType); }
-    bool HasGift() const { return IsPremium() ? cards.CanClaimPremiumGift() : cards.CanClaimNormalGift(); }
+    bool CanClaimDailyReward() const {
+        return IsPremium() ? ownedCards.CanClaimPremiumGift() : ownedCards.CanClaimNormalGift();
+    }
 
     void OnEnable() override {
-        UIRewardItem::ReplaceIcons(GetRow().Instant_Reward, *instantLayout);
-        UIRewardItem::ReplaceIcons(GetRow().Daily_Reward, *dailyLayout);
-        txtEnergy->SetTerm("MonthCard/Energy", {GetRow().PlusMaxEnergy});
-        txtIdle->SetTerm("MonthCard/Idle", {GetRow().Max_Reward_Idle / MinutesPerHour});
-        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(GetRow().Product));
+        constexpr int minutesPerHour = 60;
+        const VipMemberEntity& card = GetRow();
+        UIRewardItem::ReplaceIcons(card.Instant_Reward, *instantLayout);
+        UIRewardItem::ReplaceIcons(card.Daily_Reward, *dailyLayout);
+        txtEnergy->SetTerm("MonthCard/Energy", {card.PlusMaxEnergy});
+        txtIdle->SetTerm("MonthCard/Idle", {card.Max_Reward_Idle / minutesPerHour});
+        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(card.Product));
         RunWhileActive(UpdateEveryMinute(), Segment::Real);
     }
 
     // Updates every minute, because the card can expire and a new day can start.
     Routine UpdateEveryMinute() {
+        constexpr double secondsPerMinute = 60;
         while (true) {
             Save::NewVipMember.Fix();
             Redraw();
-            co_await Seconds(60);
+            co_await Seconds(secondsPerMinute);
         }
     }
 
     void Redraw() override {
-        btnBuy->SetActive(!IsOwned());
-        btnClaim->SetActive(IsOwned());
-        activeTag->SetActive(IsOwned());
-        ownsNormal->SetActive(!cards.CanBuyCard(VipMemberType::Normal));
-        ownsPremium->SetActive(!cards.CanBuyCard(VipMemberType::Premium));
-        for (Object* dailyPart : {btnClaim, dailyLayout})
-            dailyPart->GetComponent<Box>()->Grey = IsOwned() && !HasGift();
-        // The day of the purchase counts as the first of the 30 days.
-        DateTime end = cards.GetCardEndTime(vipMemberType).AddSeconds(-1);
-        int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
-        if (days == 0) txtDays->SetTerm("MonthCard/Last day");
-        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(days)));
+        const bool ownsThisCard = !ownedCards.CanBuyCard(vipMemberType);
+        const bool hasClaimedToday = ownsThisCard && !CanClaimDailyReward();
+        btnBuy->SetActive(!ownsThisCard);
+        btnClaim->SetActive(ownsThisCard);
+        activeTag->SetActive(ownsThisCard);
+        ownsNormal->SetActive(!ownedCards.CanBuyCard(VipMemberType::Normal));
+        ownsPremium->SetActive(!ownedCards.CanBuyCard(VipMemberType::Premium));
+        btnClaim->GetComponent<Box>()->Grey = hasClaimedToday;
+        dailyLayout->GetComponent<Box>()->Grey = hasClaimedToday;
+        ShowRemainingDays();
     }
 
-    const NewVipMemberSave& cards = Save::NewVipMember;
+    void ShowRemainingDays() {
+        // The day of the purchase counts as the first of the 30 days.
+        const DateTime lastMoment = ownedCards.GetCardEndTime(vipMemberType).AddSeconds(-1);
+        const int remainingDays = std::max(0, (lastMoment - UnbiasedTime::UtcNow()).Days());
+        if (remainingDays == 0) txtDays->SetTerm("MonthCard/Last day");
+        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(remainingDays)));
+    }
+
+    const NewVipMemberSave& ownedCards = Save::NewVipMember;
 };
 COMPONENT(VipMemberItem)
 }  // namespace
