@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 // Packs rectangles into square pages. Each page consists of rows, and the first rectangle in a row defines its height.
@@ -23,6 +24,7 @@ private:
     using Page = std::vector<Row>;
 
     bool FitsIntoRow(const Row& row, int width, int height) const;
+    std::optional<Place> AllocateOnPage(int page, int width, int height);
 
     int side;
     std::vector<Page> pages;

@@ -56,23 +56,28 @@ SDL_BlendMode MakeBlendMode() {
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
 
+void LogSdlError(const std::string& message) { LogError(message + ": " + SDL_GetError()); }
+
 enum class WindowType { Visible, Hidden };
-bool CreateRenderer(const char* title, int w, int h, WindowType type) {
-    bool isVisible = type == WindowType::Visible;
+
+// Creates the window and its renderer. Returns false on failure.
+bool CreateRenderer(const char* title, int windowWidth, int windowHeight, WindowType type) {
     Renderer::ShutDown();
+    bool isVisible = type == WindowType::Visible;
     if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        LogError(std::string("Cannot initialize the video driver: ") + SDL_GetError());
+        LogSdlError("Cannot initialize the video driver");
         return false;
     }
-    Uint32 flags = isVisible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
-    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
-    if (window)
-        renderer =
-            SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | (isVisible ? SDL_RENDERER_PRESENTVSYNC : 0));
+    Uint32 windowFlags = isVisible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    window =
+        SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight, windowFlags);
+    constexpr int anyDriver = -1;
+    Uint32 rendererFlags = SDL_RENDERER_ACCELERATED | (isVisible ? SDL_RENDERER_PRESENTVSYNC : 0);
+    if (window) renderer = SDL_CreateRenderer(window, anyDriver, rendererFlags);
     if (!renderer) {
-        LogError(std::string("Cannot create a renderer: ") + SDL_GetError());
+        LogSdlError("Cannot create a renderer");
         return false;
     }
     hasWindow = isVisible;
@@ -88,17 +93,18 @@ void ClearPage(int page) {
 // Clears all pages that the last frame did not use, then the least used ones until fewer than `maxPages` remain.
 // Pictures that are still needed are rendered again.
 void ClearLeastUsedPages() {
-    std::vector<int> usedPages = packer.GetUsedPages();
-    std::ranges::stable_sort(usedPages, {}, [](int page) { return pages[page].VertexCount; });
-    int remaining = int(usedPages.size());
-    for (int page : usedPages) {
-        if (pages[page].VertexCount > 0 && remaining < maxPages) break;
+    std::vector<int> leastUsedFirst = packer.GetUsedPages();
+    std::ranges::stable_sort(leastUsedFirst, {}, [](int page) { return pages[page].VertexCount; });
+    int remainingCount = int(leastUsedFirst.size());
+    for (int page : leastUsedFirst) {
+        bool wasUsedInLastFrame = pages[page].VertexCount > 0;
+        if (wasUsedInLastFrame && remainingCount < maxPages) return;
         ClearPage(page);
-        remaining--;
+        remainingCount--;
     }
 }
 
-void Flush() {
+void DrawCollectedTriangles() {
     if (!triangles.empty())
         SDL_RenderGeometry(renderer, pages[currentPage].Texture, vertices.data(), int(vertices.size()),
                            triangles.data(), int(triangles.size()));
@@ -114,31 +120,32 @@ void WaitUntilDrawn() {
     SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
 }
 
+// Clips all following triangles to the innermost clip area.
 void ApplyClip() {
-    Flush();
+    DrawCollectedTriangles();
     if (clips.empty()) {
         SDL_RenderSetClipRect(renderer, nullptr);
         return;
     }
     const Rect& clip = clips.back();
-    SDL_Rect area{int(clip.X), int(clip.Y), int(clip.W), int(clip.H)};
-    constexpr SDL_Rect offScreen{-9, -9, 1, 1};
-    if (clip.IsEmpty()) area = offScreen;  // SDL ignores an empty clip rectangle
-    SDL_RenderSetClipRect(renderer, &area);
+    constexpr SDL_Rect offScreen{-9, -9, 1, 1};  // SDL ignores an empty clip rectangle
+    SDL_Rect clipArea = clip.IsEmpty() ? offScreen : SDL_Rect{int(clip.X), int(clip.Y), int(clip.W), int(clip.H)};
+    SDL_RenderSetClipRect(renderer, &clipArea);
 }
 
 // Returns the bounding box of a transformed rectangle, in physical pixels.
-Rect GetBounds(const Rect& r) {
-    const Transform& s = states.back().ToPixels;
-    Point c = s.Apply(r.Center());
-    Vec x = s.XAxis * r.W, y = s.YAxis * r.H;
-    return Rect::FromCenter(c, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
+Rect GetBounds(const Rect& rect) {
+    const Transform& toPixels = states.back().ToPixels;
+    Vec horizontalSide = toPixels.XAxis * rect.W, verticalSide = toPixels.YAxis * rect.H;
+    Vec size{std::fabs(horizontalSide.X) + std::fabs(verticalSide.X),
+             std::fabs(horizontalSide.Y) + std::fabs(verticalSide.Y)};
+    return Rect::FromCenter(toPixels.Apply(rect.Center()), size);
 }
 
 // Rounds the borders of a rectangle to whole pixels.
-Rect RoundToPixels(const Rect& r) {
-    float x = std::round(r.X), y = std::round(r.Y);
-    return {x, y, std::round(r.MaxX()) - x, std::round(r.MaxY()) - y};
+Rect RoundToPixels(const Rect& rect) {
+    float x = std::round(rect.X), y = std::round(rect.Y);
+    return {x, y, std::round(rect.MaxX()) - x, std::round(rect.MaxY()) - y};
 }
 
 Rect GetClipArea() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
@@ -152,15 +159,31 @@ void ResizeOffscreenTarget() {
     offscreenTarget = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
 }
 
+// Returns false on failure.
 bool CreateTexture(Page& page) {
     page.Texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, PageSize, PageSize);
     if (!page.Texture) {
-        LogError(std::string("Cannot create a texture: ") + SDL_GetError());
+        LogSdlError("Cannot create a texture");
         return false;
     }
     SDL_SetTextureBlendMode(page.Texture, MakeBlendMode());
-    page.Age = ++lastAge;
+    lastAge++;
+    page.Age = lastAge;
     return true;
+}
+
+void DestroyRenderer() {
+    for (int page : packer.GetUsedPages()) ClearPage(page);
+    if (offscreenTarget) SDL_DestroyTexture(offscreenTarget);
+    SDL_DestroyRenderer(renderer);
+    offscreenTarget = nullptr;
+    renderer = nullptr;
+}
+
+void DestroyWindow() {
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    window = nullptr;
 }
 }  // namespace
 
@@ -173,23 +196,15 @@ bool Renderer::HasVisibleWindow() {
 }
 
 void Renderer::ShutDown() {
-    if (renderer) {
-        for (int page : packer.GetUsedPages()) ClearPage(page);
-        if (offscreenTarget) SDL_DestroyTexture(std::exchange(offscreenTarget, nullptr));
-        SDL_DestroyRenderer(std::exchange(renderer, nullptr));
-    }
-    if (window) {
-        SDL_DestroyWindow(std::exchange(window, nullptr));
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
+    if (renderer) DestroyRenderer();
+    if (window) DestroyWindow();
     hasWindow = false;
 }
 
-void Renderer::SetOffscreenSize(int w, int h) {
-    if (!hasWindow) {
-        width = w;
-        height = h;
-    }
+void Renderer::SetOffscreenSize(int frameWidth, int frameHeight) {
+    if (hasWindow) return;
+    width = frameWidth;
+    height = frameHeight;
 }
 
 Vec Renderer::GetFramebufferSize() { return {float(width), float(height)}; }
@@ -201,30 +216,44 @@ Transform Renderer::GetScreenTransform() {
     return Transform::Create({}, {zoom, zoom});
 }
 
-void Renderer::BeginFrame(Color background) {
-    constexpr int hiddenWindowSize = 64;  // the hidden window can be small, because frames are drawn to a texture
-    if (!renderer && !CreateRenderer("", hiddenWindowSize, hiddenWindowSize, WindowType::Hidden)) return;
-    hasClearedPages = int(packer.GetUsedPages().size()) > maxPages;
-    if (hasClearedPages) ClearLeastUsedPages();
-    for (Page& page : pages) page.VertexCount = 0;
+namespace {
+// Selects the window or the offscreen texture as the target of the next frame.
+void SelectRenderTarget() {
     if (hasWindow) {
         SDL_GetRendererOutputSize(renderer, &width, &height);
     } else {
         ResizeOffscreenTarget();
         SDL_SetRenderTarget(renderer, offscreenTarget);
     }
-    states = {{GetScreenTransform(), {}}};
+}
+
+void FillScreen(Color color) {
+    auto toByte = [](float fraction) { return Uint8(std::clamp(fraction, 0.f, 1.f) * 255); };
+    SDL_SetRenderDrawColor(renderer, toByte(color.R), toByte(color.G), toByte(color.B), SDL_ALPHA_OPAQUE);
+    SDL_RenderClear(renderer);
+}
+}  // namespace
+
+void Renderer::BeginFrame(Color background) {
+    constexpr int hiddenWindowSize = 64;  // the hidden window can be small, because frames are drawn to a texture
+    if (!renderer) CreateRenderer("", hiddenWindowSize, hiddenWindowSize, WindowType::Hidden);
+    if (!renderer) return;
+
+    hasClearedPages = int(packer.GetUsedPages().size()) > maxPages;
+    if (hasClearedPages) ClearLeastUsedPages();
+    for (Page& page : pages) page.VertexCount = 0;
     vertexCount = 0;
+
+    SelectRenderTarget();
+    states = {DrawState{.ToPixels = GetScreenTransform()}};
     clips.clear();
     ApplyClip();
-    auto byte = [](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * 255); };
-    SDL_SetRenderDrawColor(renderer, byte(background.R), byte(background.G), byte(background.B), 255);
-    SDL_RenderClear(renderer);
+    FillScreen(background);
 }
 
 bool Renderer::SaveScreenshot(const std::string& path) {
     if (!renderer) return false;
-    Flush();
+    DrawCollectedTriangles();
     SDL_Surface* frame = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
     bool saved = SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGB24, frame->pixels, frame->pitch) == 0 &&
                  IMG_SavePNG(frame, path.c_str()) == 0;
@@ -233,18 +262,22 @@ bool Renderer::SaveScreenshot(const std::string& path) {
     return saved;
 }
 
+// Returns freed memory to the system from time to time, because rendering pictures frees much memory.
+static void ReleaseFreedMemory() {
+    if (pixelsAdded < PixelsBeforeTrim) return;
+    pixelsAdded = 0;
+    constexpr size_t keptBytes = 0;
+    malloc_trim(keptBytes);
+}
+
 void Renderer::EndFrame() {
     if (!renderer) return;
-    Flush();
+    DrawCollectedTriangles();
     if (hasWindow) SDL_RenderPresent(renderer);
     else WaitUntilDrawn();
     // Raise the limit if a single frame needs more pages.
     if (hasClearedPages) maxPages = std::max(maxPages, int(packer.GetUsedPages().size()));
-
-    // Rendering pictures frees much memory. Return it to the system from time to time.
-    if (pixelsAdded < PixelsBeforeTrim) return;
-    pixelsAdded = 0;
-    malloc_trim(0);
+    ReleaseFreedMemory();
 }
 
 int Renderer::GetVertexCount() { return vertexCount; }
@@ -268,31 +301,35 @@ Renderer::ClipScope::~ClipScope() {
 const Transform& Renderer::GetCurrentTransform() { return states.back().ToPixels; }
 
 Rect Renderer::GetVisibleArea() {
-    Rect clipArea = GetClipArea();
+    const Rect clipArea = GetClipArea();
     const Transform& transform = GetCurrentTransform();
-    Point topLeft = transform.ApplyInverse(clipArea.MinCorner()),
-          topRight = transform.ApplyInverse(Point{clipArea.MaxX(), clipArea.Y});
-    Point bottomLeft = transform.ApplyInverse(Point{clipArea.X, clipArea.MaxY()}),
-          bottomRight = transform.ApplyInverse(Point{clipArea.MaxX(), clipArea.MaxY()});
-    float minX = std::min({topLeft.X, topRight.X, bottomLeft.X, bottomRight.X}),
-          minY = std::min({topLeft.Y, topRight.Y, bottomLeft.Y, bottomRight.Y});
-    return {minX, minY, std::max({topLeft.X, topRight.X, bottomLeft.X, bottomRight.X}) - minX,
-            std::max({topLeft.Y, topRight.Y, bottomLeft.Y, bottomRight.Y}) - minY};
+    const Point corners[] = {transform.ApplyInverse(clipArea.MinCorner()),
+                             transform.ApplyInverse(Point{clipArea.MaxX(), clipArea.Y}),
+                             transform.ApplyInverse(Point{clipArea.X, clipArea.MaxY()}),
+                             transform.ApplyInverse(Point{clipArea.MaxX(), clipArea.MaxY()})};
+    auto [leftmost, rightmost] = std::ranges::minmax(corners, {}, &Point::X);
+    auto [highest, lowest] = std::ranges::minmax(corners, {}, &Point::Y);
+    return {leftmost.X, highest.Y, rightmost.X - leftmost.X, lowest.Y - highest.Y};
 }
 
 bool Renderer::IsAreaVisible(const Rect& area) { return !GetBounds(area).Intersection(GetClipArea()).IsEmpty(); }
 
 AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
-    if (!renderer || std::max(bitmap.W, bitmap.H) > MaxTextureSide) return {};
-    Bitmap padded = bitmap.MakePaddedCopy(Border);
-    RectPacker::Place place = packer.Allocate(padded.W, padded.H);
-    if (place.Page == int(pages.size())) pages.emplace_back();
-    Page& page = pages[place.Page];
-    if (!page.Texture && !CreateTexture(page)) return {};
-    SDL_Rect area{place.X, place.Y, padded.W, padded.H};
-    SDL_UpdateTexture(page.Texture, &area, padded.ToRgbaBytes(AlphaFormat::Premultiplied).data(), padded.W * 4);
+    constexpr AtlasRegion invalidRegion;
+    bool isTooLarge = std::max(bitmap.W, bitmap.H) > MaxTextureSide;
+    if (!renderer || isTooLarge) return invalidRegion;
+    const Bitmap padded = bitmap.MakePaddedCopy(Border);
+    const auto [pageIndex, x, y] = packer.Allocate(padded.W, padded.H);
+    if (pageIndex == int(pages.size())) pages.emplace_back();
+    Page& page = pages[pageIndex];
+    if (!page.Texture && !CreateTexture(page)) return invalidRegion;
+
+    const SDL_Rect paddedArea{x, y, padded.W, padded.H};
+    const std::vector<uint8_t> bytes = padded.ToRgbaBytes(AlphaFormat::Premultiplied);
+    SDL_UpdateTexture(page.Texture, &paddedArea, bytes.data(), padded.W * 4);
     pixelsAdded += padded.W * padded.H;
-    return {place.Page, page.Age, Rect{float(place.X), float(place.Y), float(padded.W), float(padded.H)}.Inset(Border)};
+    Rect area{float(x + Border), float(y + Border), float(bitmap.W), float(bitmap.H)};
+    return {.Page = pageIndex, .Age = page.Age, .Area = area};
 }
 
 bool Renderer::IsInAtlas(const AtlasRegion& region) {
@@ -301,33 +338,42 @@ bool Renderer::IsInAtlas(const AtlasRegion& region) {
 
 const AtlasRegion& Renderer::GetWhiteRegion() {
     if (!IsInAtlas(whiteRegion)) {
-        Bitmap spot(4, 4);
-        for (auto& p : spot.Pixels) p = 1;
-        whiteRegion = AddToAtlas(spot);
-        whiteRegion.Area = whiteRegion.Area.Inset(1.5f);
+        Bitmap whiteSquare(4, 4);
+        std::ranges::fill(whiteSquare.Pixels, Pixel(1));
+        whiteRegion = AddToAtlas(whiteSquare);
+        whiteRegion.Area = whiteRegion.Area.Inset(1.5f);  // only the center, so that filtering has no effect
     }
     return whiteRegion;
 }
 
+namespace {
+// Returns a color with premultiplied alpha. For additive blending, the alpha itself is 0.
+SDL_Color ToSdlColor(const Color& color, bool additiveBlending) {
+    float alpha = std::clamp(color.A, 0.f, 1.f) * 255;
+    auto premultiply = [alpha](float channel) { return Uint8(std::clamp(channel, 0.f, 1.f) * alpha + .5f); };
+    Uint8 blendingAlpha = additiveBlending ? 0 : Uint8(alpha + .5f);
+    return {premultiply(color.R), premultiply(color.G), premultiply(color.B), blendingAlpha};
+}
+
+SDL_Vertex ToSdlVertex(const Renderer::Vertex& vertex, const Rect& regionArea, bool additiveBlending) {
+    const DrawState& state = states.back();
+    Point position = state.ToPixels.Apply(vertex.Position);
+    SDL_FPoint texturePosition{(regionArea.X + regionArea.W * vertex.TexturePosition.X) / PageSize,
+                               (regionArea.Y + regionArea.H * vertex.TexturePosition.Y) / PageSize};
+    return {{position.X, position.Y}, ToSdlColor(vertex.Tint * state.Tint, additiveBlending), texturePosition};
+}
+}  // namespace
+
 void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> polygon, bool additiveBlending) {
     if (!IsInAtlas(region)) return;
-    if (region.Page != currentPage || vertices.size() > MaxVertices) Flush();
+    if (region.Page != currentPage || vertices.size() > MaxVertices) DrawCollectedTriangles();
     currentPage = region.Page;
     vertexCount += int(polygon.size());
     pages[currentPage].VertexCount += int(polygon.size());
-    const DrawState& state = states.back();
+
     int firstVertex = int(vertices.size());
-    for (auto& vertex : polygon) {
-        Point position = state.ToPixels.Apply(vertex.Position);
-        Color tint = vertex.Tint * state.Tint;
-        float alpha = std::clamp(tint.A, 0.f, 1.f) * 255;
-        auto toPremultipliedByte = [&](float channel) { return Uint8(std::clamp(channel, 0.f, 1.f) * alpha + .5f); };
-        SDL_Color color{toPremultipliedByte(tint.R), toPremultipliedByte(tint.G), toPremultipliedByte(tint.B),
-                        additiveBlending ? Uint8(0) : Uint8(alpha + .5f)};
-        SDL_FPoint texturePosition{(region.Area.X + region.Area.W * vertex.TexturePosition.X) / PageSize,
-                                   (region.Area.Y + region.Area.H * vertex.TexturePosition.Y) / PageSize};
-        vertices.push_back({{position.X, position.Y}, color, texturePosition});
-    }
+    for (const Vertex& vertex : polygon) vertices.push_back(ToSdlVertex(vertex, region.Area, additiveBlending));
+    // All triangles of a convex polygon start at its first corner.
     for (int i = 2; i < int(polygon.size()); i++)
         triangles.insert(triangles.end(), {firstVertex, firstVertex + i - 1, firstVertex + i});
 }
