@@ -254,12 +254,14 @@ void Renderer::BeginFrame(Color background) {
 bool Renderer::SaveScreenshot(const std::string& path) {
     if (!renderer) return false;
     DrawCollectedTriangles();
-    SDL_Surface* frame = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
-    bool saved = SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGB24, frame->pixels, frame->pitch) == 0 &&
-                 IMG_SavePNG(frame, path.c_str()) == 0;
-    if (!saved) LogError("Cannot save " + path + ": " + SDL_GetError());
+    constexpr int bitsPerPixel = 24;
+    SDL_Surface* frame = SDL_CreateRGBSurfaceWithFormat(0, width, height, bitsPerPixel, SDL_PIXELFORMAT_RGB24);
+    bool isRead =
+        frame && SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGB24, frame->pixels, frame->pitch) == 0;
+    bool isSaved = isRead && IMG_SavePNG(frame, path.c_str()) == 0;
+    if (!isSaved) LogSdlError("Cannot save " + path);
     SDL_FreeSurface(frame);
-    return saved;
+    return isSaved;
 }
 
 // Returns freed memory to the system from time to time, because rendering pictures frees much memory.
