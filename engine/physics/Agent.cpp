@@ -9,12 +9,13 @@ COMPONENT(Agent)
 
 void Agent::Update() {
     Point position = Owner().WorldPosition();
-    float remaining = Speed * Time::Delta();
-    while (!path.empty() && remaining > 0) {
-        float cornerDistance = Distance(position, path.back());
-        position = MoveTowards(position, path.back(), remaining);
-        if (cornerDistance <= remaining) path.pop_back();
-        remaining -= cornerDistance;
+    float remainingDistance = Speed * Time::Delta();
+    while (!path.empty() && remainingDistance > 0) {
+        Point nextCorner = path.back();
+        float cornerDistance = Distance(position, nextCorner);
+        position = MoveTowards(position, nextCorner, remainingDistance);
+        if (cornerDistance <= remainingDistance) path.pop_back();
+        remainingDistance -= cornerDistance;
     }
     Owner().SetWorldPosition(position);
 }
@@ -25,52 +26,82 @@ void Agent::WalkTo(Point goal) {
 }
 
 bool Agent::IsPathClear(Point from, Point to) const {
-    return Physics::FindColliders(Shape{{from, to}, 2, Radius}, Avoids).empty();
+    const Shape path{.Corners = {from, to}, .CornerCount = 2, .Radius = Radius};
+    return Physics::FindColliders(path, Avoids).empty();
 }
 
-// Returns the corners of a short path, last corner first. Searches a grid around `start` with A*. If the search takes
-// too long or finds no path, the path ends at the visited cell that is nearest to `goal`.
-std::vector<Point> Agent::FindPath(Point start, Point goal) const {
-    constexpr float CellSize = .5f;
-    constexpr size_t MaxCells = 4000;
+namespace {
+// Searches a path from `start` to `goal` on a grid, with the A* algorithm.
+class PathSearch {
+public:
+    PathSearch(const Agent& agent, Point start, Point goal) : agent(agent), start(start), goal(goal) {
+        nodes[StartCell] = {.Previous = StartCell, .PathLength = 0};
+        openCells.push({0, StartCell});
+    }
+
+    // Returns the centers of all cells on the path, last cell first. If the search takes too long or finds no path, the
+    // path ends at the visited cell that is nearest to the goal.
+    std::vector<Point> FindPathBackwards() {
+        while (!openCells.empty() && nodes.size() < MaxCells && GetGoalDistance(nearestCell) > CellSize)
+            VisitNextCell();
+        std::vector<Point> path{GetCenter(nearestCell)};
+        for (Cell cell = nearestCell; cell != StartCell; cell = nodes[cell].Previous)
+            path.push_back(GetCenter(nodes[cell].Previous));
+        return path;
+    }
+
+private:
     using Cell = std::pair<int, int>;
+    static constexpr Cell StartCell{0, 0};
+    static constexpr float CellSize = .5f;
+    static constexpr size_t MaxCells = 4000;
     struct Node {
         Cell Previous;
         float PathLength;
         bool IsVisited = false;
     };
-    auto getPosition = [&](Cell cell) { return start + Vec{float(cell.first), float(cell.second)} * CellSize; };
-    auto getGoalDistance = [&](Cell cell) { return Distance(getPosition(cell), goal); };
 
-    constexpr Cell startCell{0, 0};
-    std::map<Cell, Node> nodes{{startCell, {startCell, 0}}};
-    std::priority_queue<std::pair<float, Cell>> open;  // negative estimated path length, so the shortest path is on top
-    open.push({0, startCell});
-    Cell nearest = startCell;
-    while (!open.empty() && nodes.size() < MaxCells && getGoalDistance(nearest) > CellSize) {
-        Cell cell = open.top().second;
-        open.pop();
+    Point GetCenter(Cell cell) const { return start + Vec{float(cell.first), float(cell.second)} * CellSize; }
+    float GetGoalDistance(Cell cell) const { return Distance(GetCenter(cell), goal); }
+
+    // Visits the cell with the shortest estimated path.
+    void VisitNextCell() {
+        Cell cell = openCells.top().second;
+        openCells.pop();
         Node& node = nodes[cell];
-        if (node.IsVisited) continue;
+        if (node.IsVisited) return;
         node.IsVisited = true;
-        if (getGoalDistance(cell) < getGoalDistance(nearest)) nearest = cell;
+        if (GetGoalDistance(cell) < GetGoalDistance(nearestCell)) nearestCell = cell;
         for (int dx = -1; dx <= 1; dx++)
-            for (int dy = -1; dy <= 1; dy++) {
-                Cell next{cell.first + dx, cell.second + dy};
-                float length = node.PathLength + Distance(getPosition(cell), getPosition(next));
-                auto known = nodes.find(next);
-                bool isNew = known == nodes.end();
-                if (isNew && !CanStandAt(getPosition(next))) continue;
-                if (!isNew && known->second.PathLength <= length) continue;
-                nodes[next] = {cell, length};
-                open.push({-length - getGoalDistance(next), next});
-            }
+            for (int dy = -1; dy <= 1; dy++) OpenNeighbor(cell, node.PathLength, {cell.first + dx, cell.second + dy});
     }
 
-    bool isGoalReachable = CanStandAt(goal) && IsPathClear(getPosition(nearest), goal);
-    std::vector<Point> points{isGoalReachable ? goal : getPosition(nearest)};
-    for (Cell cell = nearest; cell != startCell; cell = nodes[cell].Previous)
-        points.push_back(getPosition(nodes[cell].Previous));
+    // Extends the path from `cell` to `neighbor` if this is the shortest known path to it.
+    void OpenNeighbor(Cell cell, float cellPathLength, Cell neighbor) {
+        float pathLength = cellPathLength + Distance(GetCenter(cell), GetCenter(neighbor));
+        auto knownNode = nodes.find(neighbor);
+        bool isKnown = knownNode != nodes.end();
+        if (isKnown && knownNode->second.PathLength <= pathLength) return;
+        if (!isKnown && !agent.CanStandAt(GetCenter(neighbor))) return;
+        nodes[neighbor] = {.Previous = cell, .PathLength = pathLength};
+        openCells.push({-pathLength - GetGoalDistance(neighbor), neighbor});
+    }
+
+    const Agent& agent;
+    const Point start, goal;
+    Cell nearestCell = StartCell;  // the visited cell that is nearest to the goal
+    std::map<Cell, Node> nodes;
+    // Cells with their negative estimated path length, so that the shortest path is on top.
+    std::priority_queue<std::pair<float, Cell>> openCells;
+};
+}  // namespace
+
+// Returns the corners of a short path, last corner first. If the goal cannot be reached, the path ends at the nearest
+// point that the search has found.
+std::vector<Point> Agent::FindPath(Point start, Point goal) const {
+    std::vector<Point> points = PathSearch(*this, start, goal).FindPathBackwards();
+    bool isGoalReachable = CanStandAt(goal) && IsPathClear(points[0], goal);
+    if (isGoalReachable) points[0] = goal;
     // Keep only the corners of the path. Skip each point that the agent can pass in a straight line.
     std::vector<Point> corners{points[0]};
     for (size_t i = 1; i + 1 < points.size(); i++)

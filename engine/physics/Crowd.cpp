@@ -20,9 +20,24 @@ b2AABB GetBounds(const b2Shape& shape, Point position) {
     return box;
 }
 
-Vec Normalize(Vec v) {
-    float length = v.Length();
-    return length < b2_epsilon ? v : v * (1 / length);
+Vec Normalize(Vec vec) {
+    float length = vec.Length();
+    return length < b2_epsilon ? vec : vec * (1 / length);
+}
+
+// Computes the contact between a line or a polygon and a circle.
+b2Manifold ComputeManifold(const b2Shape& obstacle, Point obstaclePosition, const b2CircleShape& circle,
+                           Point circlePosition) {
+    b2Manifold manifold;
+    b2Transform obstacleTransform = MakeTransform(obstaclePosition), circleTransform = MakeTransform(circlePosition);
+    if (obstacle.GetType() == b2Shape::e_polygon) {
+        auto& polygon = static_cast<const b2PolygonShape&>(obstacle);
+        b2CollidePolygonAndCircle(&manifold, &polygon, obstacleTransform, &circle, circleTransform);
+    } else {
+        auto& line = static_cast<const b2EdgeShape&>(obstacle);
+        b2CollideEdgeAndCircle(&manifold, &line, obstacleTransform, &circle, circleTransform);
+    }
+    return manifold;
 }
 }  // namespace
 
@@ -59,7 +74,8 @@ void Crowd::RemoveFromBroadPhase(Member& member) {
 }
 
 void Crowd::Teleport(Member& member, Point position) {
-    member.position = member.previousPosition = position;
+    member.position = position;
+    member.previousPosition = position;
     UpdateBroadPhase(member);
     hasNewProxies = true;
 }
@@ -67,18 +83,21 @@ void Crowd::Teleport(Member& member, Point position) {
 // Updates the bounding box of a member that has moved.
 void Crowd::UpdateBroadPhase(Member& member) {
     if (!member.shape) return;
-    b2AABB from = GetBounds(*member.shape, member.previousPosition);
-    b2AABB to = GetBounds(*member.shape, member.position);
-    b2AABB both;
-    both.Combine(from, to);
-    broadPhase.MoveProxy(member.proxyId, both, to.GetCenter() - from.GetCenter());
+    b2AABB previousBounds = GetBounds(*member.shape, member.previousPosition);
+    b2AABB currentBounds = GetBounds(*member.shape, member.position);
+    b2AABB sweptBounds;
+    sweptBounds.Combine(previousBounds, currentBounds);
+    broadPhase.MoveProxy(member.proxyId, sweptBounds, currentBounds.GetCenter() - previousBounds.GetCenter());
 }
 
-void Crowd::AddPair(void* first, void* second) {
-    auto *a = static_cast<Member*>(first), *b = static_cast<Member*>(second);
-    if (std::ranges::find(b->neighbors, a) != b->neighbors.end()) return;
-    if ((a->isObstacle && b->isObstacle) || !canCollide(a->layer, b->layer)) return;
-    if (b->shape->GetType() != b2Shape::e_circle) std::swap(a, b);
+void Crowd::AddPair(void* userDataA, void* userDataB) {
+    auto* a = static_cast<Member*>(userDataA);
+    auto* b = static_cast<Member*>(userDataB);
+    bool hasContact = std::ranges::find(b->neighbors, a) != b->neighbors.end();
+    bool areObstacles = a->isObstacle && b->isObstacle;
+    if (hasContact || areObstacles || !canCollide(a->layer, b->layer)) return;
+    bool isCircleFirst = b->shape->GetType() != b2Shape::e_circle;
+    if (isCircleFirst) std::swap(a, b);
     contacts.push_back({a, b});
     a->neighbors.push_back(b);
     b->neighbors.push_back(a);
@@ -92,30 +111,26 @@ void Crowd::EndContact(Contact& contact) {
 
 // Checks whether the members touch, and computes the contact point.
 void Crowd::Contact::Update() {
-    auto& circle = static_cast<const b2CircleShape&>(*B->shape);
-    if (A->shape->GetType() == b2Shape::e_circle) {
-        float radiusSum = A->shape->m_radius + circle.m_radius;
+    bool isBetweenCircles = A->shape->GetType() == b2Shape::e_circle;
+    if (isBetweenCircles) {
+        float radiusSum = A->shape->m_radius + B->shape->m_radius;
         IsTouching = SquaredDistance(A->position, B->position) <= radiusSum * radiusSum;
     } else {
-        b2Manifold manifold;
-        b2Transform transformA = MakeTransform(A->position), transformB = MakeTransform(B->position);
-        if (A->shape->GetType() == b2Shape::e_polygon) {
-            auto* polygon = static_cast<const b2PolygonShape*>(A->shape.get());
-            b2CollidePolygonAndCircle(&manifold, polygon, transformA, &circle, transformB);
-        } else {
-            auto* edge = static_cast<const b2EdgeShape*>(A->shape.get());
-            b2CollideEdgeAndCircle(&manifold, edge, transformA, &circle, transformB);
-        }
-        IsTouching = manifold.pointCount > 0;
-        if (IsTouching) {
-            LocalPoint = {manifold.localPoint.x, manifold.localPoint.y};
-            LocalNormal = {manifold.localNormal.x, manifold.localNormal.y};
-            unsigned currentFeature = manifold.points[0].id.key;
-            if (currentFeature != Feature) Impulse = 0;
-            Feature = currentFeature;
-        }
+        UpdateObstacleContact();
     }
     if (!IsTouching) Impulse = 0;
+}
+
+void Crowd::Contact::UpdateObstacleContact() {
+    auto& circle = static_cast<const b2CircleShape&>(*B->shape);
+    const b2Manifold manifold = ComputeManifold(*A->shape, A->position, circle, B->position);
+    IsTouching = manifold.pointCount > 0;
+    if (!IsTouching) return;
+    LocalPoint = {manifold.localPoint.x, manifold.localPoint.y};
+    LocalNormal = {manifold.localNormal.x, manifold.localNormal.y};
+    unsigned currentFeature = manifold.points[0].id.key;
+    if (currentFeature != Feature) Impulse = 0;
+    Feature = currentFeature;
 }
 
 Vec Crowd::Contact::GetNormal() const {
@@ -125,7 +140,8 @@ Vec Crowd::Contact::GetNormal() const {
 }
 
 void Crowd::Step(float deltaTime) {
-    if (std::exchange(hasNewProxies, false)) broadPhase.UpdatePairs(this);
+    if (hasNewProxies) broadPhase.UpdatePairs(this);
+    hasNewProxies = false;
     UpdateContacts();
     MoveMembers(deltaTime);
     broadPhase.UpdatePairs(this);
@@ -134,40 +150,46 @@ void Crowd::Step(float deltaTime) {
 
 // Updates all contacts, newest first. The result of the solver depends on this order.
 void Crowd::UpdateContacts() {
-    for (size_t i = contacts.size(); i-- > 0;) {
-        Contact& contact = contacts[i];
-        if (broadPhase.TestOverlap(contact.A->proxyId, contact.B->proxyId)) contact.Update();
+    for (Contact& contact : contacts | std::views::reverse) {
+        bool areBoundsOverlapping = broadPhase.TestOverlap(contact.A->proxyId, contact.B->proxyId);
+        if (areBoundsOverlapping) contact.Update();
         else EndContact(contact);
     }
     std::erase_if(contacts, [](const Contact& contact) { return contact.HasEnded; });
 }
 
+// Moves one group of touching members after another, newest member first.
 void Crowd::MoveMembers(float deltaTime) {
+    CollectTouchingContacts();
+    for (auto& member : members | std::views::reverse) {
+        if (member->isGrouped) continue;
+        CollectGroup(*member);
+        SortContactsByBatch();
+        SolveGroupVelocities(deltaTime);
+        MoveGroup(deltaTime);
+        bool isSeparated = false;
+        for (int i = 0; i < positionIterations && !isSeparated; i++) isSeparated = ReduceGroupOverlaps();
+    }
+    for (auto& member : members | std::views::reverse) UpdateBroadPhase(*member);
+}
+
+// Collects the touching contacts of each member, newest first.
+void Crowd::CollectTouchingContacts() {
     for (auto& member : members) {
         member->isGrouped = false;
         member->touchingContacts.clear();
         member->lastBatch = 0;
     }
-    for (size_t i = contacts.size(); i-- > 0;) {
-        Contact& contact = contacts[i];
+    for (Contact& contact : contacts | std::views::reverse) {
         contact.IsGrouped = false;
         if (!contact.IsTouching) continue;
         contact.A->touchingContacts.push_back(&contact);
         contact.B->touchingContacts.push_back(&contact);
     }
-    for (size_t i = members.size(); i-- > 0;) {
-        if (members[i]->isGrouped) continue;
-        CollectTouchingMembers(*members[i]);
-        SortContactsByBatch();
-        SolveGroupVelocities(deltaTime);
-        for (int iteration = 0; iteration < positionIterations; iteration++)
-            if (ReduceGroupOverlaps()) break;
-    }
-    for (size_t i = members.size(); i-- > 0;) UpdateBroadPhase(*members[i]);
 }
 
-// Collects all members that touch `start`, directly or through others, and their contacts.
-void Crowd::CollectTouchingMembers(Member& firstMember) {
+// Collects all members that touch `firstMember`, directly or through others, and their contacts.
+void Crowd::CollectGroup(Member& firstMember) {
     group.clear();
     groupContacts.clear();
     firstMember.isGrouped = true;
@@ -175,83 +197,115 @@ void Crowd::CollectTouchingMembers(Member& firstMember) {
     while (!pending.empty()) {
         Member& member = *pending.back();
         pending.pop_back();
-        group.push_back(&member);
         member.previousPosition = member.position;
+        group.push_back(&member);
         for (Contact* contact : member.touchingContacts) {
             if (contact->IsGrouped) continue;
-            contact->IsGrouped = true;
-            Member &a = *contact->A, &b = *contact->B;
-            float inverseMass = a.inverseMass + b.inverseMass;
-            float effectiveMass = inverseMass > 0 ? 1 / inverseMass : 0;
-            int batch = std::max(a.lastBatch, b.lastBatch) + 1;
-            a.lastBatch = b.lastBatch = batch;
-            groupContacts.push_back(
-                {contact, &a, &b, contact->GetNormal(), inverseMass, effectiveMass, contact->Impulse, batch});
-            Member& other = &a == &member ? b : a;
-            if (other.isGrouped) continue;
+            AddToGroup(*contact);
+            Member& other = contact->A == &member ? *contact->B : *contact->A;
+            if (!other.isGrouped) pending.push_back(&other);
             other.isGrouped = true;
-            pending.push_back(&other);
         }
     }
+}
+
+void Crowd::AddToGroup(Contact& contact) {
+    Member &a = *contact.A, &b = *contact.B;
+    int batch = std::max(a.lastBatch, b.lastBatch) + 1;
+    a.lastBatch = batch;
+    b.lastBatch = batch;
+    contact.IsGrouped = true;
+    float inverseMass = a.inverseMass + b.inverseMass;
+    groupContacts.push_back({.Source = &contact,
+                             .A = &a,
+                             .B = &b,
+                             .Normal = contact.GetNormal(),
+                             .InverseMass = inverseMass,
+                             .EffectiveMass = inverseMass > 0 ? 1 / inverseMass : 0,
+                             .Impulse = contact.Impulse,
+                             .Batch = batch});
+}
+
+std::vector<size_t> Crowd::CountContactsPerBatch() const {
+    std::vector<size_t> contactCounts;
+    for (const ActiveContact& contact : groupContacts) {
+        auto batch = size_t(contact.Batch);
+        if (batch >= contactCounts.size()) contactCounts.resize(batch + 1);
+        contactCounts[batch]++;
+    }
+    return contactCounts;
 }
 
 // Sorts the contacts by batch, so that the processor can overlap the work on neighboring contacts. The contacts of each
 // member keep their order, so the result is the same as without sorting.
 void Crowd::SortContactsByBatch() {
-    std::vector<size_t>
-        nextIndex;  // first the number of contacts in each batch, then the index for the next contact of each batch
-    for (ActiveContact& contact : groupContacts) {
-        auto batch = size_t(contact.Batch);
-        if (nextIndex.size() <= batch) nextIndex.resize(batch + 1);
-        nextIndex[batch]++;
-    }
-    std::exclusive_scan(nextIndex.begin(), nextIndex.end(), nextIndex.begin(), size_t(0));
+    // The contacts of each batch start after those of all previous batches.
+    std::vector<size_t> nextIndexes = CountContactsPerBatch();
+    std::exclusive_scan(nextIndexes.begin(), nextIndexes.end(), nextIndexes.begin(), size_t(0));
     sortedContacts.resize(groupContacts.size());
-    for (ActiveContact& contact : groupContacts) sortedContacts[nextIndex[size_t(contact.Batch)]++] = contact;
+    for (const ActiveContact& contact : groupContacts) {
+        size_t& nextIndex = nextIndexes[size_t(contact.Batch)];
+        sortedContacts[nextIndex] = contact;
+        nextIndex++;
+    }
     std::swap(groupContacts, sortedContacts);
 }
 
-// Changes the velocities so that touching members do not approach each other, then moves the members.
+// Pushes the members apart, or together if the impulse is negative.
+void Crowd::ActiveContact::ApplyImpulse(float impulse) {
+    A->velocity -= Normal * impulse * A->inverseMass;
+    B->velocity += Normal * impulse * B->inverseMass;
+}
+
+// Changes the velocities so that the members do not approach each other. Corrects the impulse of earlier iterations.
+void Crowd::ActiveContact::StopApproach() {
+    float previousImpulse = Impulse;
+    float separationSpeed = Dot(B->velocity - A->velocity, Normal);
+    Impulse = std::max(previousImpulse - EffectiveMass * separationSpeed, 0.f);
+    ApplyImpulse(Impulse - previousImpulse);
+}
+
+// Changes the velocities so that touching members do not approach each other.
 void Crowd::SolveGroupVelocities(float deltaTime) {
-    auto applyImpulse = [](ActiveContact& contact, float impulse) {
-        contact.A->velocity -= contact.Normal * impulse * contact.A->inverseMass;
-        contact.B->velocity += contact.Normal * impulse * contact.B->inverseMass;
-    };
     // Start with the impulses of the previous step, because most contacts hardly change.
     for (ActiveContact& contact : groupContacts) {
         contact.Impulse *= previousStepRate * deltaTime;
-        applyImpulse(contact, contact.Impulse);
+        contact.ApplyImpulse(contact.Impulse);
     }
-    for (int iteration = 0; iteration < velocityIterations; iteration++)
-        for (ActiveContact& contact : groupContacts) {
-            float previousImpulse = contact.Impulse;
-            float separationSpeed = Dot(contact.B->velocity - contact.A->velocity, contact.Normal);
-            contact.Impulse = std::max(previousImpulse - contact.EffectiveMass * separationSpeed, 0.f);
-            applyImpulse(contact, contact.Impulse - previousImpulse);
-        }
+    for (int i = 0; i < velocityIterations; i++)
+        for (ActiveContact& contact : groupContacts) contact.StopApproach();
     for (ActiveContact& contact : groupContacts) contact.Source->Impulse = contact.Impulse;
+}
+
+void Crowd::MoveGroup(float deltaTime) {
     for (Member* member : group) {
-        float length = (member->velocity * deltaTime).Length();
-        if (length > maxStepLength) member->velocity *= maxStepLength / length;
+        float stepLength = (member->velocity * deltaTime).Length();
+        if (stepLength > maxStepLength) member->velocity *= maxStepLength / stepLength;
         member->position += member->velocity * deltaTime;
     }
 }
 
+// Moves the members apart by a fraction of their overlap. `distance` is negative if they overlap.
+void Crowd::ActiveContact::MoveMembersApart(Vec normal, float distance) {
+    constexpr float correctionFactor = .2f, maxCorrection = .2f;
+    float correction = std::clamp(-correctionFactor * (distance + allowedOverlap), 0.f, maxCorrection);
+    float correctionPerMass = correction / InverseMass;
+    A->position -= normal * correctionPerMass * A->inverseMass;
+    B->position += normal * correctionPerMass * B->inverseMass;
+}
+
 // Moves overlapping members apart by a fraction of their overlap. Returns true if all overlaps were already small.
 bool Crowd::ReduceGroupOverlaps() {
-    constexpr float correctionFactor = .2f, maxCorrection = .2f, smallOverlap = 3 * allowedOverlap;
+    constexpr float smallOverlap = 3 * allowedOverlap;
     float minDistance = 0;
     for (ActiveContact& contact : groupContacts) {
-        Member &a = *contact.A, &b = *contact.B;
+        const Member &a = *contact.A, &b = *contact.B;
         Vec offset = b.position - (a.position + contact.Source->LocalPoint);
         Vec normal = contact.Source->LocalNormal == Vec{} ? Normalize(offset) : contact.Source->LocalNormal;
         float distance = Dot(offset, normal) - a.shape->m_radius - b.shape->m_radius;  // negative = overlap
         minDistance = std::min(minDistance, distance);
-        if (contact.InverseMass <= 0) continue;
-        float correction = std::clamp(-correctionFactor * (distance + allowedOverlap), 0.f, maxCorrection);
-        float correctionPerMass = correction / contact.InverseMass;
-        a.position -= normal * correctionPerMass * a.inverseMass;
-        b.position += normal * correctionPerMass * b.inverseMass;
+        bool canMove = contact.InverseMass > 0;
+        if (canMove) contact.MoveMembersApart(normal, distance);
     }
     return minDistance >= -smallOverlap;
 }

@@ -61,6 +61,7 @@ private:
         bool IsTouching = false, HasEnded = false, IsGrouped = false;
 
         void Update();
+        void UpdateObstacleContact();
         Vec GetNormal() const;  // unit vector from A to B
     };
     // A touching contact with the values that the solver needs.
@@ -72,6 +73,10 @@ private:
         float EffectiveMass;  // 1 / InverseMass; 0 if neither can move
         float Impulse;
         int Batch;  // contacts in the same batch have no member in common
+
+        void ApplyImpulse(float impulse);
+        void StopApproach();
+        void MoveMembersApart(Vec normal, float distance);
     };
 
     void AddPair(void* userDataA, void* userDataB);  // called by b2BroadPhase for overlapping bounding boxes
@@ -79,9 +84,13 @@ private:
     void RemoveFromBroadPhase(Member& member);
     void UpdateContacts();
     void MoveMembers(float deltaTime);
-    void CollectTouchingMembers(Member& firstMember);
+    void CollectTouchingContacts();
+    void CollectGroup(Member& firstMember);
+    void AddToGroup(Contact& contact);
+    std::vector<size_t> CountContactsPerBatch() const;
     void SortContactsByBatch();
     void SolveGroupVelocities(float deltaTime);
+    void MoveGroup(float deltaTime);
     bool ReduceGroupOverlaps();
     void UpdateBroadPhase(Member& member);
 

@@ -121,10 +121,11 @@ namespace Physics {
 struct CollisionRule {
     Layers First, Second;
 };
-// Sets the names of layers and tags, and the layers that collide with each other. Call this once, before any template
-// is loaded. Always returns true, so that it can initialize a static variable.
-bool DefineCollisionLayers(const EnumNames& layerNames, const EnumNames& tagNames,
-                           const std::vector<CollisionRule>& collisionRules);
+// Sets the names of layers and tags, and the layers that collide with each other. Create one static object of this
+// class, so that templates can use the names. `layerNames` and `tagNames` must exist until the program ends.
+struct CollisionLayers {
+    CollisionLayers(const EnumNames& layerNames, const EnumNames& tagNames, const std::vector<CollisionRule>& rules);
+};
 
 // Returns the colliders on these layers that overlap `shape`, in order of creation. May miss a collider that has moved
 // more than a quarter of a unit since the last step.

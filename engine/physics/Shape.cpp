@@ -17,31 +17,41 @@ Shape Shape::MakeCapsule(Point center, Vec size, float rotationDegrees) {
     return {{center - half, center + half}, 2, radius};
 }
 
-bool Shape::Overlaps(const Shape& other) const {
-    float radiusSum = Radius + other.Radius;
-    if (Count == 1 && other.Count == 1) return SquaredDistance(Corners[0], other.Corners[0]) <= radiusSum * radiusSum;
-
-    auto setProxy = [](b2DistanceProxy& proxy, const Shape& shape, b2Vec2* corners) {
-        for (int i = 0; i < shape.Count; i++) corners[i] = {shape.Corners[size_t(i)].X, shape.Corners[size_t(i)].Y};
-        proxy.Set(corners, shape.Count, 0);
+// Returns the distance between two shapes without their radiuses.
+static float GetDistance(const Shape& a, const Shape& b) {
+    auto makeProxy = [](const Shape& shape, b2Vec2* corners) {  // the proxy points to `corners`
+        for (int i = 0; i < shape.CornerCount; i++) {
+            Point corner = shape.Corners[size_t(i)];
+            corners[i] = {corner.X, corner.Y};
+        }
+        b2DistanceProxy proxy;
+        proxy.Set(corners, shape.CornerCount, 0);
+        return proxy;
     };
-    b2Vec2 cornersA[4], cornersB[4];  // the proxies point to these arrays
+    b2Vec2 cornersA[4], cornersB[4];
     b2DistanceInput input;
-    setProxy(input.proxyA, *this, cornersA);
-    setProxy(input.proxyB, other, cornersB);
+    input.proxyA = makeProxy(a, cornersA);
+    input.proxyB = makeProxy(b, cornersB);
     input.transformA.SetIdentity();
     input.transformB.SetIdentity();
     input.useRadii = false;
-    b2SimplexCache cache;
-    cache.count = 0;
+    b2SimplexCache emptyCache;
+    emptyCache.count = 0;
     b2DistanceOutput output;
-    b2Distance(&output, &cache, &input);
-    return output.distance <= radiusSum;
+    b2Distance(&output, &emptyCache, &input);
+    return output.distance;
+}
+
+bool Shape::Overlaps(const Shape& other) const {
+    float radiusSum = Radius + other.Radius;
+    bool areCircles = CornerCount == 1 && other.CornerCount == 1;
+    if (areCircles) return SquaredDistance(Corners[0], other.Corners[0]) <= radiusSum * radiusSum;
+    return GetDistance(*this, other) <= radiusSum;
 }
 
 Rect Shape::GetBounds() const {
     Point min = Corners[0], max = Corners[0];
-    for (size_t i = 1; i < size_t(Count); i++) {
+    for (size_t i = 1; i < size_t(CornerCount); i++) {
         min = {std::min(min.X, Corners[i].X), std::min(min.Y, Corners[i].Y)};
         max = {std::max(max.X, Corners[i].X), std::max(max.Y, Corners[i].Y)};
     }

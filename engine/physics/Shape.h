@@ -6,7 +6,7 @@
 // A point, line or rectangle in the world, extended by a radius on all sides.
 struct Shape {
     std::array<Point, 4> Corners;
-    int Count = 1;  // number of corners: 1, 2 or 4
+    int CornerCount = 1;  // 1, 2 or 4
     float Radius = 0;
 
     static Shape MakeCircle(Point center, float radius);

@@ -10,10 +10,14 @@ constexpr float TeleportDistance = 1;  // longer moves within a step ignore coll
 std::array<uint32_t, 32> collidingLayers;  // for each layer index, the bits of the layers that it collides with
 uint32_t obstacleLayers = 0;               // the bits of all layers that collide with any other
 
+bool IsBitSet(uint32_t bits, size_t index) { return bits >> index & 1; }
+
 bool CanCollide(Layers a, Layers b) {
     if (!a || !b) return true;
-    for (size_t i = 0; i < collidingLayers.size(); i++)
-        if (a.GetBits() >> i & 1 && b.GetBits() & collidingLayers[i]) return true;
+    for (size_t i = 0; i < collidingLayers.size(); i++) {
+        bool collidesWithB = b.GetBits() & collidingLayers[i];
+        if (IsBitSet(a.GetBits(), i) && collidesWithB) return true;
+    }
     return false;
 }
 
@@ -25,51 +29,56 @@ Crowd::Member& AddToCrowd(const Collider& collider, bool isObstacle) {
     return crowd->AddMember(collider.Owner().WorldPosition(), isObstacle);
 }
 
+std::unique_ptr<b2Shape> CreateBox2DCircle(float radius) {
+    auto circle = std::make_unique<b2CircleShape>();
+    circle->m_radius = radius;
+    return circle;
+}
+
+std::unique_ptr<b2Shape> CreateBox2DLine(b2Vec2 start, b2Vec2 end, float radius) {
+    auto line = std::make_unique<b2EdgeShape>();
+    line->SetTwoSided(start, end);
+    line->m_radius = radius;
+    return line;
+}
+
 // Returns nullptr for a rectangle that is too thin for Box2D.
 std::unique_ptr<b2Shape> CreateBox2DShape(const Shape& shape) {
     b2Vec2 corners[4];
-    for (size_t i = 0; i < size_t(shape.Count); i++) corners[i] = {shape.Corners[i].X, shape.Corners[i].Y};
-    if (shape.Count == 1) {
-        auto circle = std::make_unique<b2CircleShape>();
-        circle->m_radius = shape.Radius;
-        return circle;
-    }
-    if (shape.Count == 2) {
-        auto line = std::make_unique<b2EdgeShape>();
-        line->SetTwoSided(corners[0], corners[1]);
-        line->m_radius = shape.Radius;
-        return line;
-    }
-    constexpr float MinLength = .01f;
-    if (Distance(shape.Corners[0], shape.Corners[1]) < MinLength) return nullptr;
-    if (Distance(shape.Corners[1], shape.Corners[2]) < MinLength) return nullptr;
-    auto polygon = std::make_unique<b2PolygonShape>();
-    polygon->Set(corners, shape.Count);
-    return polygon;
+    for (size_t i = 0; i < size_t(shape.CornerCount); i++) corners[i] = {shape.Corners[i].X, shape.Corners[i].Y};
+    if (shape.CornerCount == 1) return CreateBox2DCircle(shape.Radius);
+    if (shape.CornerCount == 2) return CreateBox2DLine(corners[0], corners[1], shape.Radius);
+
+    constexpr float minSideLength = .01f;
+    bool isTooThin = Distance(shape.Corners[0], shape.Corners[1]) < minSideLength ||
+                     Distance(shape.Corners[1], shape.Corners[2]) < minSideLength;
+    if (isTooThin) return nullptr;
+    auto rectangle = std::make_unique<b2PolygonShape>();
+    rectangle->Set(corners, shape.CornerCount);
+    return rectangle;
 }
 
 bool IsNearlyEqual(const Shape& a, const Shape& b) {
-    constexpr float Tolerance = 1e-3f;  // covers rounding errors of moving shapes
-    if (a.Count != b.Count || std::abs(a.Radius - b.Radius) > Tolerance) return false;
-    for (size_t i = 0; i < size_t(a.Count); i++)
-        if (SquaredDistance(a.Corners[i], b.Corners[i]) > Tolerance * Tolerance) return false;
+    constexpr float tolerance = 1e-3f;  // covers rounding errors of moving shapes
+    if (a.CornerCount != b.CornerCount || std::abs(a.Radius - b.Radius) > tolerance) return false;
+    for (size_t i = 0; i < size_t(a.CornerCount); i++)
+        if (SquaredDistance(a.Corners[i], b.Corners[i]) > tolerance * tolerance) return false;
     return true;
 }
 }  // namespace
 
-bool Physics::DefineCollisionLayers(const EnumNames& layerNames, const EnumNames& tagNames,
-                                    const std::vector<CollisionRule>& collisionRules) {
+Physics::CollisionLayers::CollisionLayers(const EnumNames& layerNames, const EnumNames& tagNames,
+                                          const std::vector<CollisionRule>& rules) {
     Layers::Names = &layerNames;
     Tags::Names = &tagNames;
-    for (auto& rule : collisionRules) {
+    for (auto& rule : rules) {
         uint32_t first = rule.First.GetBits(), second = rule.Second.GetBits();
         obstacleLayers |= first | second;
         for (size_t i = 0; i < collidingLayers.size(); i++) {
-            if (first >> i & 1) collidingLayers[i] |= second;
-            if (second >> i & 1) collidingLayers[i] |= first;
+            if (IsBitSet(first, i)) collidingLayers[i] |= second;
+            if (IsBitSet(second, i)) collidingLayers[i] |= first;
         }
     }
-    return true;
 }
 
 bool Solid::IsObstacleLayer(Layers layer) { return layer.GetBits() & obstacleLayers; }
@@ -84,21 +93,27 @@ Solid::~Solid() {
 
 void Solid::SyncFromObject(float deltaTime) {
     targetPosition = collider.Owner().WorldPosition();
-    Shape shape = collider.GetWorldShape();
-    for (Point& corner : shape.Corners) corner -= targetPosition.ToVec();
-    if (!member.HasShape() || collider.Layer != currentLayer || !IsNearlyEqual(shape, currentShape)) {
-        currentShape = shape;
-        currentLayer = collider.Layer;
-        crowd->SetShape(member, CreateBox2DShape(shape), currentLayer);
-    }
+    UpdateShape();
     if (body) member.SetMass(body->Mass);
 
     Vec movement = targetPosition - member.GetPosition();
-    if (movement.SquaredLength() > TeleportDistance * TeleportDistance) {
+    bool isTeleport = movement.SquaredLength() > TeleportDistance * TeleportDistance;
+    if (isTeleport) {
         crowd->Teleport(member, targetPosition);
         movement = {};
     }
-    member.SetVelocity(movement / deltaTime + (body ? body->Velocity : Vec{}));
+    Vec ownVelocity = body ? body->Velocity : Vec{};
+    member.SetVelocity(movement / deltaTime + ownVelocity);
+}
+
+void Solid::UpdateShape() {
+    Shape shape = collider.GetWorldShape();
+    for (Point& corner : shape.Corners) corner -= targetPosition.ToVec();
+    bool hasChanged = collider.Layer != currentLayer || !IsNearlyEqual(shape, currentShape);
+    if (member.HasShape() && !hasChanged) return;
+    currentShape = shape;
+    currentLayer = collider.Layer;
+    crowd->SetShape(member, CreateBox2DShape(shape), currentLayer);
 }
 
 void Solid::StepSimulation(float deltaTime) {
@@ -109,13 +124,15 @@ void Solid::SyncToObject(float deltaTime) {
     if (!body) return;
     constexpr float squaredTolerance = 1e-8f;
     Point position = member.GetPosition();
-    Vec& velocity = body->Velocity;
-    // Keep the exact position that game code has set if the simulation has not changed it.
-    if (velocity != Vec{} || SquaredDistance(position, targetPosition) > squaredTolerance)
-        collider.Owner().SetWorldPosition(position);
-    if (velocity == Vec{}) return;
+    bool hasVelocity = body->Velocity != Vec{};
+    bool wasPushed = SquaredDistance(position, targetPosition) > squaredTolerance;
+    // Otherwise, keep the exact position that game code has set.
+    if (hasVelocity || wasPushed) collider.Owner().SetWorldPosition(position);
+    if (!hasVelocity) return;
+
     // Collisions can slow the body down, but never make it faster.
-    Direction direction(velocity);
+    Direction direction(body->Velocity);
     Vec actualVelocity = (position - targetPosition) / deltaTime;
-    velocity = direction * std::clamp(Dot(actualVelocity, direction), 0.f, velocity.Length());
+    float actualSpeed = Dot(actualVelocity, direction);
+    body->Velocity = direction * std::clamp(actualSpeed, 0.f, body->Velocity.Length());
 }

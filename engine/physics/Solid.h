@@ -19,6 +19,8 @@ public:
     void SyncToObject(float deltaTime);
 
 private:
+    void UpdateShape();
+
     Collider& collider;
     Body* const body;
     Crowd::Member& member;
