@@ -38,16 +38,18 @@ public:
         if (wasSearched) Sort();
     }
 
-    void Find(const Shape& shape, std::vector<Collider*>& result) {
-        constexpr float maxMovement = .25f;  // how far a collider can have moved since the last Sort()
+    // Adds all colliders that overlap `shape` to `result`.
+    void FindOverlapping(const Shape& shape, std::vector<Collider*>& result) {
         if (!wasSearched) Sort();
         wasSearched = true;
-        Rect bounds = shape.GetBounds().Inset(-maxMovement);
+        constexpr float maxMovement = .25f;  // how far a collider can have moved since the last Sort()
+        const Rect searchedArea = shape.GetBounds().Inset(-maxMovement);
         auto isLeftOf = [](const Entry& entry, float x) { return entry.MinX < x; };
-        auto entry = std::lower_bound(entries.begin(), entries.end(), bounds.X - maxWidth, isLeftOf);
-        for (; entry != entries.end() && entry->MinX <= bounds.MaxX(); ++entry) {
-            bool isNear = entry->MaxX >= bounds.X && entry->MinY <= bounds.MaxY() && entry->MaxY >= bounds.Y;
-            if (isNear && entry->Source->GetWorldShape().Overlaps(shape)) result.push_back(entry->Source);
+        auto entry = std::lower_bound(entries.begin(), entries.end(), searchedArea.X - maxWidth, isLeftOf);
+        while (entry != entries.end() && entry->MinX <= searchedArea.MaxX()) {
+            Collider* collider = entry->Source;
+            if (entry->IsNear(searchedArea) && collider->GetWorldShape().Overlaps(shape)) result.push_back(collider);
+            ++entry;
         }
     }
 
@@ -55,6 +57,8 @@ private:
     struct Entry {
         float MinX, MaxX, MinY, MaxY;
         Collider* Source;
+
+        bool IsNear(const Rect& area) const { return MaxX >= area.X && MinY <= area.MaxY() && MaxY >= area.Y; }
     };
 
     // Updates the bounds of all colliders and sorts them by insertion.
@@ -63,14 +67,19 @@ private:
         for (size_t i = 0; i < entries.size(); i++) {
             Collider* collider = entries[i].Source;
             Rect bounds = collider->GetWorldShape().GetBounds();
-            size_t index = i;
-            while (index > 0 && entries[index - 1].MinX > bounds.X) {
-                entries[index] = entries[index - 1];
-                index--;
-            }
-            entries[index] = {bounds.X, bounds.MaxX(), bounds.Y, bounds.MaxY(), collider};
             maxWidth = std::max(maxWidth, bounds.W);
+            InsertSorted({bounds.X, bounds.MaxX(), bounds.Y, bounds.MaxY(), collider}, i);
         }
+    }
+
+    // Replaces the entry `sortedCount` and moves it to its place among the sorted entries before it.
+    void InsertSorted(const Entry& newEntry, size_t sortedCount) {
+        size_t index = sortedCount;
+        while (index > 0 && entries[index - 1].MinX > newEntry.MinX) {
+            entries[index] = entries[index - 1];
+            index--;
+        }
+        entries[index] = newEntry;
     }
 
     std::vector<Entry> entries;
@@ -89,31 +98,26 @@ public:
     static void Remove(Collider& collider) {
         std::erase(all, &collider);
         std::erase(added, &collider);
-        if (collider.row) std::exchange(collider.row, nullptr)->Remove(collider);
+        if (collider.row) collider.row->Remove(collider);
+        collider.row = nullptr;
         collider.solid = nullptr;
     }
 
-    static void MoveSolids(float seconds) {
+    static void MoveSolids(float deltaTime) {
         for (Collider* collider : all) {
-            bool isBody = collider->body == collider;
-            bool isSolid = isBody || Solid::IsObstacleLayer(collider->Layer);
-            if (!isSolid) {
-                collider->solid = nullptr;
-                continue;
-            }
-            if (!collider->solid)
-                collider->solid = std::make_unique<Solid>(*collider, isBody ? static_cast<Body*>(collider) : nullptr);
-            collider->solid->SyncFromObject(seconds);
+            UpdateSolid(*collider);
+            if (collider->solid) collider->solid->SyncFromObject(deltaTime);
         }
-        Solid::StepSimulation(seconds);
+        Solid::StepSimulation(deltaTime);
         for (Collider* collider : all)
-            if (collider->solid) collider->solid->SyncToObject(seconds);
+            if (collider->solid) collider->solid->SyncToObject(deltaTime);
     }
 
     // Moves colliders that are new or have changed their layer into the right row.
     static void UpdateRows() {
         for (Collider* collider : all) {
-            if (collider->row && collider->row->Layer == collider->Layer) continue;
+            bool isInRightRow = collider->row && collider->row->Layer == collider->Layer;
+            if (isInRightRow) continue;
             if (collider->row) collider->row->Remove(*collider);
             collider->row = &GetRow(collider->Layer);
             collider->row->Add(*collider);
@@ -122,10 +126,10 @@ public:
         for (ColliderRow& row : rows) row.Update();
     }
 
-    static std::vector<Collider*> Find(const Shape& shape, Layers layers) {
+    static std::vector<Collider*> FindOverlapping(const Shape& shape, Layers layers) {
         std::vector<Collider*> found;
         for (ColliderRow& row : rows)
-            if (row.Layer.Intersects(layers)) row.Find(shape, found);
+            if (row.Layer.Intersects(layers)) row.FindOverlapping(shape, found);
         for (Collider* collider : added)
             if (collider->Layer.Intersects(layers) && collider->GetWorldShape().Overlaps(shape))
                 found.push_back(collider);
@@ -134,6 +138,14 @@ public:
     }
 
 private:
+    // Adds bodies and obstacles to the simulation, and removes all other colliders from it.
+    static void UpdateSolid(Collider& collider) {
+        Body* body = collider.body == &collider ? static_cast<Body*>(&collider) : nullptr;
+        bool isSolid = body || Solid::IsObstacleLayer(collider.Layer);
+        if (!isSolid) collider.solid = nullptr;
+        else if (!collider.solid) collider.solid = std::make_unique<Solid>(collider, body);
+    }
+
     static ColliderRow& GetRow(Layers layer) {
         for (ColliderRow& row : rows)
             if (row.Layer == layer) return row;
@@ -146,7 +158,7 @@ private:
 };
 
 std::vector<Collider*> Physics::FindColliders(const Shape& shape, Layers layers) {
-    return Colliders::Find(shape, layers);
+    return Colliders::FindOverlapping(shape, layers);
 }
 bool Physics::HasColliderAt(Point position, Layers layers) {
     return !FindColliders(Shape::MakeCircle(position, 0), layers).empty();
@@ -180,8 +192,10 @@ static float GetWorldRotation(const Object& object) {
 
 Shape MakeWorldShape(const Object& object, float radius, Vec size) {
     Vec scale = object.WorldScale();
-    if (size != Vec{}) return Shape::MakeBox(object.WorldPosition(), size.ScaledBy(scale), GetWorldRotation(object));
-    return Shape::MakeCircle(object.WorldPosition(), radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
+    bool isBox = size != Vec{};
+    if (isBox) return Shape::MakeBox(object.WorldPosition(), size.ScaledBy(scale), GetWorldRotation(object));
+    float largerScale = std::max(std::abs(scale.X), std::abs(scale.Y));
+    return Shape::MakeCircle(object.WorldPosition(), radius * largerScale);
 }
 
 Shape Capsule::GetWorldShape() const {
@@ -205,29 +219,38 @@ void Area::OnDisable() {
 }
 
 void Area::UpdateCollidersInside() {
-    std::vector<Collider*> found = Physics::FindColliders(GetWorldShape(), Sees);
-    std::erase_if(found, [&](Collider* collider) {
-        bool isOwnBody = body && collider->body == body;
-        bool hasWrongTag = Only && !Only.Intersects(collider->Tag);
-        return !collider->row || isOwnBody || hasWrongTag;
-    });
+    const std::vector<Collider*> detectedColliders = FindDetectedColliders();
     // Each callback can disable any collider and this area.
     const int initialToggleCount = toggleCount;
     for (Collider* collider : std::vector(inside))
-        if (toggleCount == initialToggleCount && !Contains(found, collider)) RemoveCollider(*collider);
-    for (Collider* collider : found) {
+        if (toggleCount == initialToggleCount && !Contains(detectedColliders, collider)) RemoveCollider(*collider);
+    for (Collider* collider : detectedColliders) {
         if (toggleCount != initialToggleCount) return;
         bool isDisabled = !collider->row;
-        if (isDisabled) continue;
-        if (Contains(inside, collider)) {
-            InvokeCallback(Stay, *collider);
-        } else {
-            inside.insert(std::upper_bound(inside.begin(), inside.end(), collider, Collider::WasCreatedBefore),
-                          collider);
-            collider->containingAreas.push_back(this);
-            InvokeCallback(Enter, *collider);
-        }
+        if (!isDisabled) AddOrKeepCollider(*collider);
     }
+}
+
+std::vector<Collider*> Area::FindDetectedColliders() const {
+    std::vector<Collider*> colliders = Physics::FindColliders(GetWorldShape(), Sees);
+    std::erase_if(colliders, [&](const Collider* collider) {
+        bool isNew = !collider->row;  // enabled since the last step
+        bool isOwnBody = body && collider->body == body;
+        bool hasWrongTag = Only && !Only.Intersects(collider->Tag);
+        return isNew || isOwnBody || hasWrongTag;
+    });
+    return colliders;
+}
+
+void Area::AddOrKeepCollider(Collider& collider) {
+    if (Contains(inside, &collider)) {
+        InvokeCallback(Stay, collider);
+        return;
+    }
+    auto newPosition = std::upper_bound(inside.begin(), inside.end(), &collider, Collider::WasCreatedBefore);
+    inside.insert(newPosition, &collider);
+    collider.containingAreas.push_back(this);
+    InvokeCallback(Enter, collider);
 }
 
 void Area::RemoveCollider(Collider& collider) {

@@ -107,6 +107,8 @@ private:
     friend class Collider;
     friend void Physics::Step();
     void UpdateCollidersInside();
+    std::vector<Collider*> FindDetectedColliders() const;
+    void AddOrKeepCollider(Collider& collider);
     void RemoveCollider(Collider& collider);
     void InvokeCallback(const Callback<Collider&>& callback, Collider& collider);
 
