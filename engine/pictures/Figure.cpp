@@ -244,7 +244,7 @@ private:
             bool isEvent = word.Text.find('@') != std::string::npos;
             bool isLength = !isEvent && ReadValue(Value(word.Text), newLength) && newLength > 0;
             if (isEvent) {
-                move.Marks.push_back(ReadEvent(word.Text, line));
+                move.Events.push_back(ReadEvent(word.Text, line));
             } else if (isLength) {
                 bool isCopy = !move.Name.empty();
                 if (isCopy) timeScale = newLength / move.Length;
@@ -253,14 +253,14 @@ private:
                 AddStyleOrCopyMove(word.Text, line, figure, move);
             }
         }
-        for (auto& event : move.Marks) event.Time = std::min(event.Time * timeScale, move.Length);
-        std::ranges::stable_sort(move.Marks, {}, &FigureAnimation::Mark::Time);
+        for (auto& event : move.Events) event.Time = std::min(event.Time * timeScale, move.Length);
+        std::ranges::stable_sort(move.Events, {}, &FigureAnimation::TimedEvent::Time);
         move.Name = line.Name;
         return move;
     }
 
     // Reads an event and its time, such as "attack@.24".
-    FigureAnimation::Mark ReadEvent(const std::string& word, const MarkupLine& line) {
+    FigureAnimation::TimedEvent ReadEvent(const std::string& word, const MarkupLine& line) {
         size_t separator = word.find('@');
         float time = -1;
         ReadValue(Value(word.substr(separator + 1)), time);

@@ -22,13 +22,13 @@ struct Pose {
 //     Attack       .5 lunge attack@.24        # lasts .5 seconds, with the event "attack" after .24 seconds
 //     Attack_Big   Attack .8                  # a slower copy; the time of each event is scaled too
 struct FigureAnimation {
-    struct Mark {
-        float Time;
-        std::string Event;
+    struct TimedEvent {
+        float Time;  // seconds since the start of the animation
+        std::string Name;
     };
     std::string Name;
     float Length = 1;
-    std::vector<Mark> Marks;  // sorted by time
+    std::vector<TimedEvent> Events;  // sorted by time
     std::vector<void (*)(Pose&, float progress)> Styles;
 
     Pose GetPoseAt(float time) const;

@@ -27,14 +27,16 @@ Hold Camera::FollowTemporarily(Object& target) {
 }
 
 void Camera::LateUpdate() {
-    constexpr float followRate = 8;  // fraction of the distance per second, for an exponential approach
     Object* target = temporaryTarget ? temporaryTarget.Get() : mainTarget.Get();
-    if (target && !isFlying) {
-        float fraction = 1 - std::exp(-followRate * Time::Delta());
-        Owner().SetWorldPosition(
-            Lerp(Owner().WorldPosition(), GetCameraPositionFor(target->WorldPosition()), fraction));
-    }
+    if (target && !isFlying) MoveCloserTo(*target);
     Sound::SetListenerArea(GetVisibleArea());
+}
+
+void Camera::MoveCloserTo(const Object& target) {
+    constexpr float followRate = 8;  // fraction of the distance per second, for an exponential approach
+    float fraction = 1 - std::exp(-followRate * Time::Delta());
+    Point goal = GetCameraPositionFor(target.WorldPosition());
+    Owner().SetWorldPosition(Lerp(Owner().WorldPosition(), goal, fraction));
 }
 
 Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration) {
@@ -46,23 +48,28 @@ Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float ret
                          {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
+// Returns the point that is closest to `targetPosition` and can be in the center of the uncovered area. Otherwise, too
+// much of the outside of the battlefield would be visible.
+static Point GetClosestCenter(Point targetPosition, const Rect& fieldBounds, Vec uncoveredSize) {
+    constexpr float fieldMargin = 3;  // world units that are visible beyond the edges of the battlefield
+    auto getScrollRange = [](float fieldLength, float uncoveredLength) {
+        bool isSmallField = fieldLength <= uncoveredLength;
+        return isSmallField ? 0 : fieldLength + 2 * fieldMargin - uncoveredLength;
+    };
+    Vec scrollRange{getScrollRange(fieldBounds.W, uncoveredSize.X), getScrollRange(fieldBounds.H, uncoveredSize.Y)};
+    return Rect::FromCenter(fieldBounds.Center(), scrollRange).ClosestPoint(targetPosition);
+}
+
 // Returns the camera position that shows the target in the center of the uncovered area, or as close to it as the edges
 // of the battlefield allow.
 Point Camera::GetCameraPositionFor(Point targetPosition) const {
-    constexpr float fieldMargin = 3;      // world units that are visible beyond the edges of the battlefield
+    const Rect visibleArea = GetVisibleArea(), uncoveredArea = GetUnobstructedArea();
+    Point uncoveredCenter = targetPosition;
+    if (!FieldBounds.IsEmpty()) uncoveredCenter = GetClosestCenter(targetPosition, FieldBounds, uncoveredArea.Size());
+    Point cameraPosition = uncoveredCenter + (visibleArea.Center() - uncoveredArea.Center());
+
     constexpr float maxTargetArea = .8f;  // the target stays inside this fraction of the visible area
-    Rect uncovered = GetUnobstructedArea();
-    Point center = targetPosition;  // center of the uncovered area
-    if (!FieldBounds.IsEmpty()) {
-        // Returns the length of the range in which the center can move along one axis. A small field does not scroll.
-        auto getRange = [](float fieldLength, float uncoveredLength) {
-            return fieldLength <= uncoveredLength ? 0 : fieldLength + 2 * fieldMargin - uncoveredLength;
-        };
-        Vec range{getRange(FieldBounds.W, uncovered.W), getRange(FieldBounds.H, uncovered.H)};
-        center = Rect::FromCenter(FieldBounds.Center(), range).ClosestPoint(targetPosition);
-    }
-    Point position = center + (GetVisibleArea().Center() - uncovered.Center());
-    return Rect::FromCenter(targetPosition, GetVisibleArea().Size() * maxTargetArea).ClosestPoint(position);
+    return Rect::FromCenter(targetPosition, visibleArea.Size() * maxTargetArea).ClosestPoint(cameraPosition);
 }
 
 Tween Camera::AnimateSize(float size, Motion motion) {
@@ -85,7 +92,8 @@ Rect Camera::GetViewport() const {
 
 float Camera::GetPixelsPerUnit() const {
     Vec viewport = GetViewport().Size();
-    return (Fair ? std::max(viewport.X, viewport.Y) : viewport.Y) / (2 * Size);
+    float viewportLength = Fair ? std::max(viewport.X, viewport.Y) : viewport.Y;
+    return viewportLength / (2 * Size);
 }
 
 Rect Camera::GetVisibleArea() const {

@@ -46,6 +46,7 @@ protected:
 
 private:
     Routine FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration);
+    void MoveCloserTo(const Object& target);
     float GetPixelsPerUnit() const;
     Point GetCameraPositionFor(Point targetPosition) const;
 

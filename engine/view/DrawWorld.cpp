@@ -21,21 +21,39 @@ struct GroupKey {
 
 struct DrawItem {
     GroupKey Group;
-    int Index;        // order within the group
-    Visual* Content;  // null for a tree of boxes
-    Box* RootBox;     // null for a visual
+    int Index = 0;              // order within the group
+    Visual* Content = nullptr;  // null for a tree of boxes
+    Box* RootBox = nullptr;     // null for a visual
     Transform ToScreen;
 
-    bool operator<(const DrawItem& o) const {
+    bool operator<(const DrawItem& other) const {
         return std::tie(Group.Order, Group.Y, Group.Index, Index) <
-               std::tie(o.Group.Order, o.Group.Y, o.Group.Index, o.Index);
+               std::tie(other.Group.Order, other.Group.Y, other.Group.Index, other.Index);
     }
     Object& Owner() const { return Content ? Content->Owner() : RootBox->Owner(); }
     Rect GetLocalArea() const {
-        return Rect::FromCenter({}, Content ? Content->GetPreferredSize(0) : RootBox->GetLayoutSize());
+        Vec size = Content ? Content->GetPreferredSize(0) : RootBox->GetLayoutSize();
+        return Rect::FromCenter({}, size);
     }
     bool IsGround() const { return Content && Content->As<Ground>(); }
+
+    void Draw() const {
+        constexpr bool isGrey = false;
+        Renderer::TransformScope transform(ToScreen);
+        if (RootBox) Screens::DrawWorldBox(*RootBox);
+        else Content->Draw(GetLocalArea(), isGrey);
+    }
+    void DrawShadow() const {
+        Renderer::TransformScope transform(ToScreen);
+        if (Content) Content->DrawShadow(GetLocalArea());
+    }
 };
+
+// Returns the transform from an object to its parent, in pixels. The y axis points down.
+Transform GetTransformToParent(const Object& object) {
+    Point position{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};
+    return Transform::Create(position, object.Scale, -object.Rotation);
+}
 
 class ItemCollector {
 public:
@@ -43,96 +61,100 @@ public:
 
     // Adds everything that an object and its children show. `parentGroup` is null if the parent does not belong to a
     // group.
-    void Collect(Object& object, const Transform& parentToScreen, const GroupKey* parentGroup = nullptr) {
+    void Collect(const Object& object, const Transform& parentToScreen, const GroupKey* parentGroup = nullptr) {
         if (object.GetComponent<Screen>()) return;
-        Point localPosition{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};
-        Transform toScreen = parentToScreen * Transform::Create(localPosition, object.Scale, -object.Rotation);
-        GroupKey group =
-            parentGroup ? *parentGroup : GroupKey{.Order = 0, .Y = toScreen.Origin.Y, .Index = ++groupCount};
-        bool isGrouped = parentGroup;
-        auto* sorting = object.GetComponent<SortingGroup>();
-        if (sorting && (!isGrouped || sorting->Order != 0)) {
+        const Transform toScreen = parentToScreen * GetTransformToParent(object);
+        GroupKey group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
+        const auto* sorting = object.GetComponent<SortingGroup>();
+        bool startsGroup = sorting && (!parentGroup || sorting->Order != 0);
+        if (startsGroup) {
             group.Order = sorting->Order;
             group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
-            isGrouped = true;
         }
-        if (Box* box = object.GetComponent<Box>())
-            return Add({.Group = group, .Index = 0, .Content = nullptr, .RootBox = box, .ToScreen = toScreen});
-
-        Transform childToScreen = toScreen;
-        for (auto& component : object.Components()) {
-            auto* visual = component->As<Visual>();
-            if (!visual || !visual->IsActive()) continue;
-            Add({.Group = group, .Index = 0, .Content = visual, .RootBox = nullptr, .ToScreen = toScreen});
-            if (auto childTransform = visual->GetChildTransform(Items.back().GetLocalArea())) {
-                childToScreen = childToScreen * *childTransform;
-                isGrouped = true;
-            }
+        if (Box* rootBox = object.GetComponent<Box>()) {
+            Add({.Group = group, .RootBox = rootBox, .ToScreen = toScreen});
+            return;
         }
+        const std::optional<Transform> poseToScreen = AddVisuals(object, group, toScreen);
+        bool isGrouped = parentGroup || startsGroup || poseToScreen;
         for (auto& child : object.Children())
-            if (child->IsSelfActive()) Collect(*child, childToScreen, isGrouped ? &group : nullptr);
+            if (child->IsSelfActive()) Collect(*child, poseToScreen.value_or(toScreen), isGrouped ? &group : nullptr);
     }
 
 private:
-    void Add(DrawItem item) {
-        item.Index = int(Items.size());
-        Items.push_back(item);
+    GroupKey CreateGroup(float y) {
+        groupCount++;
+        return {.Y = y, .Index = groupCount};
     }
+
+    // Adds the visible content of an object. If a visual such as a puppet also moves the children of the object,
+    // returns their transform to the screen.
+    std::optional<Transform> AddVisuals(const Object& object, const GroupKey& group, const Transform& toScreen) {
+        std::optional<Transform> poseToScreen;
+        for (auto& component : object.Components()) {
+            auto* visual = component->As<Visual>();
+            if (!visual || !visual->IsActive()) continue;
+            const DrawItem& item = Add({.Group = group, .Content = visual, .ToScreen = toScreen});
+            std::optional<Transform> pose = visual->GetChildTransform(item.GetLocalArea());
+            if (pose) poseToScreen = poseToScreen.value_or(toScreen) * *pose;
+        }
+        return poseToScreen;
+    }
+
+    const DrawItem& Add(DrawItem item) {
+        item.Index = int(Items.size());
+        return Items.emplace_back(item);
+    }
+
     int groupCount = 0;
 };
 
+Transform GetWorldToScreenTransform() {
+    if (const Camera* camera = Camera::GetCurrent()) return camera->GetWorldToScreenTransform();
+    Point screenCenter = Point() + Renderer::GetScreenSize() / 2;
+    return Transform::Create(screenCenter, {PixelsPerUnit, -PixelsPerUnit});
+}
+
 // Returns everything that the scene shows, from back to front.
 std::vector<DrawItem> GetDrawItems() {
-    Camera* camera = Camera::GetCurrent();
-    Transform worldToScreen =
-        camera ? camera->GetWorldToScreenTransform()
-               : Transform::Create(Point() + Renderer::GetScreenSize() / 2, {PixelsPerUnit, -PixelsPerUnit});
-    Vec scale = Vec{worldToScreen.XAxis.X, worldToScreen.XAxis.X} / PixelsPerUnit;
+    const Transform worldToScreen = GetWorldToScreenTransform();
+    float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
     ItemCollector collector;
-    collector.Collect(World::GetScene(), Transform::Create(worldToScreen.Origin, scale));
+    collector.Collect(World::GetScene(), Transform::Create(worldToScreen.Origin, {zoom, zoom}));
     std::sort(collector.Items.begin(), collector.Items.end());
     return std::move(collector.Items);
 }
 
 // Darkens the parts of a very wide window that are outside of the viewport.
 void DarkenSides(const Rect& viewport) {
-    constexpr Color dark{.04f, .03f, .09f, .8f};
-    Vec screen = Renderer::GetScreenSize();
     if (viewport.X <= 0) return;
-    Renderer::FillRect({0, 0, viewport.X, screen.Y}, dark);
-    Renderer::FillRect({viewport.MaxX(), 0, screen.X - viewport.MaxX(), screen.Y}, dark);
+    constexpr Color dark{.04f, .03f, .09f, .8f};
+    Vec screenSize = Renderer::GetScreenSize();
+    Renderer::FillRect({0, 0, viewport.X, screenSize.Y}, dark);
+    Renderer::FillRect({viewport.MaxX(), 0, screenSize.X - viewport.MaxX(), screenSize.Y}, dark);
 }
 }  // namespace
 
 void DrawWorld() {
     const std::vector<DrawItem> items = GetDrawItems();
-    auto drawAll = [&](auto draw) {
-        for (auto& item : items) {
-            Renderer::TransformScope transform(item.ToScreen);
-            draw(item);
-        }
-    };
-    drawAll([](const DrawItem& item) {
-        if (item.IsGround()) item.Content->Draw(item.GetLocalArea(), false);
-    });
-    drawAll([](const DrawItem& item) {
-        if (item.Content) item.Content->DrawShadow(item.GetLocalArea());
-    });
-    drawAll([](const DrawItem& item) {
-        if (item.RootBox) Screens::DrawWorldBox(*item.RootBox);
-        else if (!item.IsGround()) item.Content->Draw(item.GetLocalArea(), false);
-    });
+    for (const DrawItem& item : items)
+        if (item.IsGround()) item.Draw();
+    for (const DrawItem& item : items) item.DrawShadow();
+    for (const DrawItem& item : items)
+        if (!item.IsGround()) item.Draw();
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 
 std::vector<Object*> FindObjectsDrawnOver(const Box& box) {
     const std::vector<DrawItem> items = GetDrawItems();
-    auto isOwnItem = [&](const DrawItem& item) { return item.RootBox && IsInSubtree(&box.Owner(), item.Owner()); };
-    auto own = std::ranges::find_if(items, isOwnItem);
-    if (own == items.end()) return {};
-    Point center = own->ToScreen.Origin;
-    std::vector<Object*> covering;
-    for (const DrawItem& item : std::ranges::subrange(own + 1, items.end()))
-        if (item.GetLocalArea().Contains(item.ToScreen.ApplyInverse(center))) covering.push_back(&item.Owner());
-    return covering;
+    auto containsBox = [&](const DrawItem& item) { return item.RootBox && IsInSubtree(&box.Owner(), item.Owner()); };
+    auto boxItem = std::ranges::find_if(items, containsBox);
+    if (boxItem == items.end()) return {};
+    Point boxCenter = boxItem->ToScreen.Origin;
+    std::vector<Object*> coveringObjects;
+    for (const DrawItem& laterItem : std::ranges::subrange(boxItem + 1, items.end())) {
+        bool coversBox = laterItem.GetLocalArea().Contains(laterItem.ToScreen.ApplyInverse(boxCenter));
+        if (coversBox) coveringObjects.push_back(&laterItem.Owner());
+    }
+    return coveringObjects;
 }

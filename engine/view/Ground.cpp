@@ -11,33 +11,39 @@ COMPONENT(Ground)
 namespace {
 struct ThemeLibrary : AssetLibrary<GroundTheme> {
     ThemeLibrary() {
-        for (auto& line : LoadMarkup("assets/grounds.txt", Errors)) {
-            GroundTheme& theme = Items[line.Name];
-            theme.Name = line.Name;
-            for (MarkupWord word : line.Words) {
-                if (const GroundTheme* base = Find(word.Text)) {
-                    theme = *base;
-                    theme.Name = line.Name;
-                    word.Text.clear();
-                }
-                if (!SetFieldsFromMarkup(theme, word, line, "a ground", Errors))
-                    Errors.push_back(line.MakeError("there is no ground " + word.Text));
-            }
-            for (auto& layer : line.Children) {
-                bool isBand = !layer.Words.empty() && layer.Words.front().Text == "Band";
-                if (isBand) theme.Layers.emplace_back(ReadBand(layer));
-                else theme.Layers.emplace_back(ReadDecoration(layer));
-            }
-        }
+        for (auto& line : LoadMarkup("assets/grounds.txt", Errors)) AddTheme(line);
         LogErrors();
+    }
+
+private:
+    void AddTheme(const MarkupLine& line) {
+        GroundTheme& theme = Items[line.Name];
+        theme.Name = line.Name;
+        for (auto& word : line.Words) ApplyWord(word, line, theme);
+        for (auto& layerLine : line.Children) {
+            bool isBand = !layerLine.Words.empty() && layerLine.Words.front().Text == "Band";
+            if (isBand) theme.Layers.emplace_back(ReadBand(layerLine));
+            else theme.Layers.emplace_back(ReadDecoration(layerLine));
+        }
+    }
+
+    // Copies the theme that the word names, if any, and sets the fields in the arguments of the word.
+    void ApplyWord(MarkupWord word, const MarkupLine& line, GroundTheme& theme) {
+        if (const GroundTheme* baseTheme = Find(word.Text)) {
+            theme = *baseTheme;
+            theme.Name = line.Name;
+            word.Text.clear();
+        }
+        bool isValid = SetFieldsFromMarkup(theme, word, line, "a ground", Errors);
+        if (!isValid) Errors.push_back(line.MakeError("there is no ground " + word.Text));
     }
 
     GroundTheme::Decoration ReadDecoration(const MarkupLine& line) {
         GroundTheme::Decoration decoration;
         for (auto& word : line.Words) {
-            if (!SetFieldsFromMarkup(decoration, word, line, "a ground decoration", Errors) &&
-                !FromText(word.Text, decoration.Pic))
-                Errors.push_back(line.MakeError("there is no picture " + word.Text));
+            bool isField = SetFieldsFromMarkup(decoration, word, line, "a ground decoration", Errors);
+            bool isValid = isField || FromText(word.Text, decoration.Pic);
+            if (!isValid) Errors.push_back(line.MakeError("there is no picture " + word.Text));
         }
         return decoration;
     }
@@ -55,9 +61,9 @@ ThemeLibrary& GetThemes() {
 
 // Returns a pseudo-random number from 0 to 1 that is always the same for these arguments.
 float GetNoise(int x, int y, int seed) {
-    unsigned n = unsigned(x) * 73856093u ^ unsigned(y) * 19349663u ^ unsigned(seed + 7) * 83492791u;
-    n = (n ^ (n >> 13)) * 1274126177u;
-    return float((n ^ (n >> 16)) & 0xFFFF) / 0x10000;
+    unsigned hash = unsigned(x) * 73856093u ^ unsigned(y) * 19349663u ^ unsigned(seed + 7) * 83492791u;
+    hash = (hash ^ (hash >> 13)) * 1274126177u;
+    return float((hash ^ (hash >> 16)) & 0xFFFF) / 0x10000;
 }
 
 // Interpolates GetNoise() between whole coordinates.
@@ -73,11 +79,13 @@ float GetSmoothNoise(float x, float y, int seed) {
 float GetPatchCoverage(Point position, int seed) {
     constexpr float patchSize = 3.2f;        // world units
     constexpr float detailFrequency = 2.3f;  // frequency of small details, as a multiple of the frequency of patches
+    constexpr int detailSeedOffset = 9;
     constexpr float threshold = .56f, edgeWidth = .16f;  // noise value at which a patch starts, width of its edge
-    float coarse = GetSmoothNoise(position.X / patchSize, position.Y / patchSize, seed);
-    float fine =
-        GetSmoothNoise(position.X / patchSize * detailFrequency, position.Y / patchSize * detailFrequency, seed + 9);
-    return SmoothStep(std::clamp((coarse * .75f + fine * .25f - threshold) / edgeWidth, 0.f, 1.f));
+    float x = position.X / patchSize, y = position.Y / patchSize;
+    float largeNoise = GetSmoothNoise(x, y, seed);
+    float detailNoise = GetSmoothNoise(x * detailFrequency, y * detailFrequency, seed + detailSeedOffset);
+    float noise = largeNoise * .75f + detailNoise * .25f;
+    return SmoothStep(std::clamp((noise - threshold) / edgeWidth, 0.f, 1.f));
 }
 
 // Draws the visible part of a ground.
@@ -93,98 +101,148 @@ public:
     // Draws the base color with its patches. The patches are part of the vertex colors, because transparent pictures
     // are slower.
     void PaintSurface(const GroundTheme& theme) const {
-        constexpr float cellSize = .75f;  // world units; colors are interpolated inside a cell
-        constexpr int patchSeed = 0, lightPatchSeed = 1;
-        int left = int(std::floor(worldArea.X / cellSize)), right = int(std::ceil(worldArea.MaxX() / cellSize));
-        int bottom = int(std::floor(worldArea.Y / cellSize)), top = int(std::ceil(worldArea.MaxY() / cellSize));
-        std::vector<Renderer::Vertex> upper, lower;
-        for (int row = bottom; row <= top; row++) {
-            for (int column = left; column <= right; column++) {
-                Point position{column * cellSize, row * cellSize};
-                Color color = Lerp(theme.Base, theme.Patch, GetPatchCoverage(position, patchSeed));
-                color = Lerp(color, theme.Light, GetPatchCoverage(position, lightPatchSeed));
-                upper.push_back({ToPixel(position), {}, illumination.GetLitColor(color, position)});
-            }
-            for (size_t i = 1; i < lower.size(); i++) {
-                Renderer::Vertex cell[] = {upper[i - 1], upper[i], lower[i], lower[i - 1]};
+        int bottom = int(std::floor(worldArea.Y / SurfaceCellSize));
+        int top = int(std::ceil(worldArea.MaxY() / SurfaceCellSize));
+        std::vector<Renderer::Vertex> lower = CreateSurfaceVertices(theme, bottom);
+        for (int row = bottom + 1; row <= top; row++) {
+            std::vector<Renderer::Vertex> upper = CreateSurfaceVertices(theme, row);
+            for (size_t i = 1; i < upper.size(); i++) {
+                const Renderer::Vertex cell[] = {upper[i - 1], upper[i], lower[i], lower[i - 1]};
                 Renderer::DrawPolygon(Renderer::GetWhiteRegion(), cell);
             }
-            lower = std::exchange(upper, {});
+            lower = std::move(upper);
         }
     }
 
-    void Paint(const GroundTheme::Decoration& decoration, int seed) const {
-        constexpr float clusterSize = 3;  // size of a cluster of decorations in cells
-        int cellSeed = seed * 8 + 20;
-        ForEachCell(decoration.Field, [&](int x, int y) {
-            float density =
-                decoration.Laid ? 1 : 2 * SmoothStep(GetSmoothNoise(x / clusterSize, y / clusterSize, seed));
-            if (GetNoise(x, y, cellSeed) >= decoration.Often * density) return;
-            // Returns a random number from -1 to 1, or 0 for a regular decoration.
-            auto getRandom = [&](int purpose) {
-                return decoration.Laid ? 0 : GetNoise(x, y, cellSeed + purpose) * 2 - 1;
-            };
-            Vec cellPosition{x + .5f + getRandom(3) / 2, y + .5f + getRandom(4) / 2};
-            Vec mirroring{getRandom(2) < 0 ? -1.f : 1.f, 1};
-            float size = decoration.Size * (1 + decoration.Vary * getRandom(1));
-            float rotation = decoration.Turn * getRandom(5);
-            Point position = Point() + cellPosition.ScaledBy(decoration.Field);
-            Renderer::TransformScope transform(Transform::Create(ToPixel(position), mirroring, rotation));
-            decoration.Pic.Draw(Rect::FromCenter({}, decoration.Pic.Size() * size),
-                                illumination.GetLitColor(decoration.Tint, position));
-        });
-    }
-
-    void Paint(const GroundTheme::Band& band, int) const {
-        // The visible area. For horizontal bands, the axes are exchanged, so that the stripes always follow the Y axis.
-        Rect area = band.Across ? Rect{worldArea.Y, worldArea.X, worldArea.H, worldArea.W} : worldArea;
-        // The maximum distance of a stripe's edge from its center line.
-        float maxDistance = band.Bend + band.Width / 2 + band.Soft;
-        float dashLength = band.Dash.X > 0 ? band.Dash.X : 1, dashInterval = dashLength + band.Dash.Y;
-        int first = int(std::ceil((area.X - maxDistance - band.Shift) / band.Apart));
-        int last = int(std::floor((area.MaxX() + maxDistance - band.Shift) / band.Apart));
-        for (int stripe = first; stripe <= last; stripe++)
-            for (float dash = std::floor(area.Y / dashInterval); dash * dashInterval < area.MaxY(); dash++)
-                PaintDash(band, stripe, dash * dashInterval, dash * dashInterval + dashLength);
+    // Draws one layer. Layers with different seeds have different random patterns.
+    void PaintLayer(const std::variant<GroundTheme::Decoration, GroundTheme::Band>& layer, int seed) const {
+        if (auto* decoration = std::get_if<GroundTheme::Decoration>(&layer)) PaintDecoration(*decoration, seed);
+        if (auto* band = std::get_if<GroundTheme::Band>(&layer)) PaintBand(*band);
     }
 
 private:
+    // A part of a stripe between two positions along its center line.
+    struct Dash {
+        const GroundTheme::Band& Band;
+        int StripeIndex;
+        float Start, End;
+    };
+    // A line along a stripe.
+    struct ColoredLine {
+        float CenterOffset;  // distance from the center line of the stripe
+        ::Color Color;
+    };
+    static constexpr float SurfaceCellSize = .75f;  // world units; colors are interpolated inside a cell
+
     Point ToPixel(Point position) const {
         return {(position.X - center.X) * PixelsPerUnit, (center.Y - position.Y) * PixelsPerUnit};
     }
 
-    // Calls `callback(column, row)` for all visible cells of a grid and their neighbors, from top to bottom.
-    void ForEachCell(Vec cellSize, auto callback) const {
+    // Returns the corners of the surface cells in one row, from left to right.
+    std::vector<Renderer::Vertex> CreateSurfaceVertices(const GroundTheme& theme, int row) const {
+        constexpr int patchSeed = 0, lightPatchSeed = 1;
+        int left = int(std::floor(worldArea.X / SurfaceCellSize));
+        int right = int(std::ceil(worldArea.MaxX() / SurfaceCellSize));
+        std::vector<Renderer::Vertex> vertices;
+        for (int column = left; column <= right; column++) {
+            Point position{column * SurfaceCellSize, row * SurfaceCellSize};
+            Color color = Lerp(theme.Base, theme.Patch, GetPatchCoverage(position, patchSeed));
+            color = Lerp(color, theme.Light, GetPatchCoverage(position, lightPatchSeed));
+            vertices.push_back({ToPixel(position), {}, illumination.GetLitColor(color, position)});
+        }
+        return vertices;
+    }
+
+    // Draws the decoration in all visible cells and their neighbors, from top to bottom.
+    void PaintDecoration(const GroundTheme::Decoration& decoration, int seed) const {
+        Vec cellSize = decoration.Field;
         int left = int(std::floor(worldArea.X / cellSize.X)), right = int(std::floor(worldArea.MaxX() / cellSize.X));
         int bottom = int(std::floor(worldArea.Y / cellSize.Y)), top = int(std::floor(worldArea.MaxY() / cellSize.Y));
         for (int row = top + 1; row >= bottom - 1; row--)
-            for (int column = left - 1; column <= right + 1; column++) callback(column, row);
+            for (int column = left - 1; column <= right + 1; column++)
+                if (HasDecoration(decoration, column, row, seed)) DrawDecoration(decoration, column, row, seed);
     }
 
-    // Draws the part of a stripe between two positions, including its fading edges.
-    void PaintDash(const GroundTheme::Band& band, int stripe, float start, float end) const {
-        constexpr float curveLength = 11;  // world units
-        auto makeCorner = [&](float along, float offset, Color color) {
-            float curve = GetSmoothNoise(along / curveLength, float(stripe), band.Across) * 2 - 1;
-            float across = band.Shift + stripe * band.Apart + band.Bend * curve + offset;
-            Point position = band.Across ? Point{along, across} : Point{across, along};
-            return Renderer::Vertex{ToPixel(position), {}, illumination.GetLitColor(color, position)};
+    // The purposes of the random numbers of a cell.
+    enum CellRandom { Existence, Size, Mirroring, OffsetX, OffsetY, Rotation };
+    static float GetCellRandom(int column, int row, int layerSeed, CellRandom purpose) {
+        return GetNoise(column, row, layerSeed * 8 + 20 + purpose);
+    }
+
+    // Returns a factor for the number of decorations around a cell, so that they form clusters.
+    static float GetClusterDensity(int column, int row, int seed) {
+        constexpr float clusterSize = 3;  // in cells
+        return 2 * SmoothStep(GetSmoothNoise(column / clusterSize, row / clusterSize, seed));
+    }
+
+    static bool HasDecoration(const GroundTheme::Decoration& decoration, int column, int row, int seed) {
+        float density = decoration.Laid ? 1 : GetClusterDensity(column, row, seed);
+        return GetCellRandom(column, row, seed, Existence) < decoration.Often * density;
+    }
+
+    void DrawDecoration(const GroundTheme::Decoration& decoration, int column, int row, int seed) const {
+        // Returns a random number from -1 to 1, or 0 for a regular decoration.
+        auto getVariation = [&](CellRandom purpose) {
+            return decoration.Laid ? 0 : GetCellRandom(column, row, seed, purpose) * 2 - 1;
         };
-        auto paintStrip = [&](float left, Color leftColor, float right, Color rightColor) {
-            Renderer::Vertex corners[] = {makeCorner(start, left, leftColor), makeCorner(start, right, rightColor),
-                                          makeCorner(end, right, rightColor), makeCorner(end, left, leftColor)};
-            Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
-        };
+        Vec cellPosition{column + .5f + getVariation(OffsetX) / 2, row + .5f + getVariation(OffsetY) / 2};
+        Point position = Point() + cellPosition.ScaledBy(decoration.Field);
+        Vec mirroring{getVariation(Mirroring) < 0 ? -1.f : 1.f, 1};
+        float rotation = decoration.Turn * getVariation(Rotation);
+        float sizeFactor = decoration.Size * (1 + decoration.Vary * getVariation(Size));
+        Renderer::TransformScope transform(Transform::Create(ToPixel(position), mirroring, rotation));
+        decoration.Pic.Draw(Rect::FromCenter({}, decoration.Pic.Size() * sizeFactor),
+                            illumination.GetLitColor(decoration.Tint, position));
+    }
+
+    void PaintBand(const GroundTheme::Band& band) const {
+        // For horizontal bands, the axes are exchanged, so that the stripes always follow the Y axis.
+        const Rect visibleArea = band.Across ? Rect{worldArea.Y, worldArea.X, worldArea.H, worldArea.W} : worldArea;
+        float maxDistance = band.Bend + band.Width / 2 + band.Soft;  // from a stripe's edge to its straight center line
+        int firstStripe = int(std::ceil((visibleArea.X - maxDistance - band.Shift) / band.Apart));
+        int lastStripe = int(std::floor((visibleArea.MaxX() + maxDistance - band.Shift) / band.Apart));
+        float dashLength = band.Dash.X > 0 ? band.Dash.X : 1;
+        float dashInterval = dashLength + band.Dash.Y;
+        float firstDash = std::floor(visibleArea.Y / dashInterval);
+        for (int stripe = firstStripe; stripe <= lastStripe; stripe++)
+            for (float dash = firstDash; dash * dashInterval < visibleArea.MaxY(); dash++) {
+                float start = dash * dashInterval;
+                PaintDash({band, stripe, start, start + dashLength});
+            }
+    }
+
+    // Draws a dash and its fading edges.
+    void PaintDash(const Dash& dash) const {
+        const GroundTheme::Band& band = dash.Band;
+        const Color transparent = band.Color.WithAlpha(0);
         float halfWidth = band.Width / 2;
-        Color transparent = band.Color.WithAlpha(0);
-        paintStrip(-halfWidth - band.Soft, transparent, -halfWidth, band.Color);
+        PaintBetween(dash, {-halfWidth - band.Soft, transparent}, {-halfWidth, band.Color});
         constexpr float litPieceWidth = 1.3f;  // world units; light is interpolated inside a piece
-        int pieces = std::max(1, int(std::ceil(band.Width / litPieceWidth)));
-        for (int i = 0; i < pieces; i++) {
-            float left = -halfWidth + band.Width * i / pieces, right = -halfWidth + band.Width * (i + 1) / pieces;
-            paintStrip(left, band.Color, right, band.Color);
+        int pieceCount = std::max(1, int(std::ceil(band.Width / litPieceWidth)));
+        for (int i = 0; i < pieceCount; i++) {
+            float left = -halfWidth + band.Width * i / pieceCount;
+            float right = -halfWidth + band.Width * (i + 1) / pieceCount;
+            PaintBetween(dash, {left, band.Color}, {right, band.Color});
         }
-        paintStrip(halfWidth, band.Color, halfWidth + band.Soft, transparent);
+        PaintBetween(dash, {halfWidth, band.Color}, {halfWidth + band.Soft, transparent});
+    }
+
+    // Fills the area between two lines along a dash.
+    void PaintBetween(const Dash& dash, const ColoredLine& left, const ColoredLine& right) const {
+        const Renderer::Vertex corners[] = {
+            CreateDashVertex(dash, dash.Start, left), CreateDashVertex(dash, dash.Start, right),
+            CreateDashVertex(dash, dash.End, right), CreateDashVertex(dash, dash.End, left)};
+        Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
+    }
+
+    // Creates a vertex on a line along a dash. `along` is the position in the direction of the stripe.
+    Renderer::Vertex CreateDashVertex(const Dash& dash, float along, const ColoredLine& line) const {
+        constexpr float curveLength = 11;  // world units
+        const GroundTheme::Band& band = dash.Band;
+        float curve = GetSmoothNoise(along / curveLength, float(dash.StripeIndex), band.Across) * 2 - 1;
+        float across = band.Shift + dash.StripeIndex * band.Apart + band.Bend * curve + line.CenterOffset;
+        Point position = band.Across ? Point{along, across} : Point{across, along};
+        return {ToPixel(position), {}, illumination.GetLitColor(line.Color, position)};
     }
 
     Point center;
@@ -201,8 +259,7 @@ void Ground::Draw(const Rect& area, bool) {
     if (!ground || visibleArea.IsEmpty()) return;
     Renderer::ClipScope clip(area);
 
-    GroundPainter painter(Owner().WorldPosition(), visibleArea, ground->Shade);
+    const GroundPainter painter(Owner().WorldPosition(), visibleArea, ground->Shade);
     if (ground->Base.A > 0) painter.PaintSurface(*ground);
-    int seed = 0;
-    for (auto& layer : ground->Layers) std::visit([&](auto& content) { painter.Paint(content, seed++); }, layer);
+    for (size_t i = 0; i < ground->Layers.size(); i++) painter.PaintLayer(ground->Layers[i], int(i));
 }

@@ -20,19 +20,21 @@ void GroundLight::OnDisable() { std::erase(GetEnabledLights(), this); }
 Illumination::Illumination(const Rect& area, Color shade) : shade(shade) {
     for (const GroundLight* light : GetEnabledLights()) {
         Point center = light->Owner().WorldPosition();
-        if ((center - area.ClosestPoint(center)).Length() < light->Radius)
-            lamps.push_back({center, light->Radius, light->Color});
+        bool reachesArea = Distance(center, area.ClosestPoint(center)) < light->Radius;
+        if (reachesArea) lamps.push_back({center, light->Radius, light->Color});
     }
 }
 
 Color Illumination::GetLitColor(Color surfaceColor, Point position) const {
-    float brightest = lamps.empty() ? 1 : 0;
+    if (lamps.empty()) return surfaceColor;
+    Color litColor = surfaceColor;
+    float maxBrightness = 0;
     for (const Lamp& lamp : lamps) {
-        float distance = (position - lamp.Center).Length();
+        float distance = Distance(position, lamp.Center);
         if (distance >= lamp.Radius) continue;
-        float light = SmoothStep(1 - distance / lamp.Radius);
-        brightest = std::max(brightest, light);
-        surfaceColor = Mix(surfaceColor, lamp.Color, lamp.Color.A * light * light);
+        float brightness = SmoothStep(1 - distance / lamp.Radius);
+        maxBrightness = std::max(maxBrightness, brightness);
+        litColor = Mix(litColor, lamp.Color, lamp.Color.A * brightness * brightness);
     }
-    return Mix(surfaceColor, shade, shade.A * (1 - brightest));
+    return Mix(litColor, shade, shade.A * (1 - maxBrightness));
 }

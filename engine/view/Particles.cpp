@@ -11,10 +11,10 @@ enum class RandomValue : unsigned { Life, Size, Direction, StartDistance, Speed,
 // Returns a pseudo-random number from 0 to 1, which is always the same for this particle. Does not affect the random
 // numbers of the game.
 float GetRandom(unsigned seed, RandomValue value) {
-    unsigned x = seed * 2654435761u + unsigned(value) * 40503u + 12345u;
-    x = (x ^ (x >> 15)) * 2246822519u;
-    x = (x ^ (x >> 13)) * 3266489917u;
-    return float((x ^ (x >> 16)) & 0xFFFFFF) / 0x1000000;
+    unsigned hash = seed * 2654435761u + unsigned(value) * 40503u + 12345u;
+    hash = (hash ^ (hash >> 15)) * 2246822519u;
+    hash = (hash ^ (hash >> 13)) * 3266489917u;
+    return float((hash ^ (hash >> 16)) & 0xFFFFFF) / 0x1000000;
 }
 }  // namespace
 
@@ -32,15 +32,18 @@ void Particles::Play() {
 }
 
 void Particles::Clear() {
-    isEmitting = hasPendingBursts = false;
+    isEmitting = false;
+    hasPendingBursts = false;
     liveParticles.clear();
 }
 
 void Particles::SpawnParticle(const Emitter& emitter, double birthTime) {
-    liveParticles.push_back({&emitter, birthTime, Owner().WorldPosition(), ++spawnCount});
+    spawnCount++;
+    liveParticles.push_back({&emitter, birthTime, Owner().WorldPosition(), spawnCount});
 }
 
 void Particles::EmitBursts() {
+    hasPendingBursts = false;
     if (Box* box = GetComponent<Box>()) box->GetLayoutSize();  // updates the position of the object if necessary
     for (auto& emitter : particles->Emitters) {
         long count = emitter.Burst > 1 ? std::lround(float(emitter.Burst) * CountFactor) : emitter.Burst;
@@ -49,61 +52,104 @@ void Particles::EmitBursts() {
 }
 
 void Particles::Update() {
-    if (!isEmitting && !hasPendingBursts && liveParticles.empty()) return StopUpdates();
-    auto [now, delta] = GetAnimationClock(Owner());
-    std::erase_if(liveParticles,
-                  [&](const Particle& particle) { return now > particle.BirthTime + particle.Source->Life.To; });
-    if (std::exchange(hasPendingBursts, false)) EmitBursts();
-    if (!isEmitting || !particles) return;
+    bool isIdle = !isEmitting && !hasPendingBursts && liveParticles.empty();
+    if (isIdle) {
+        StopUpdates();
+        return;
+    }
+    const Time::ClockReading clock = GetAnimationClock(Owner());
+    std::erase_if(liveParticles, [&](const Particle& particle) {
+        double maxEndTime = particle.BirthTime + particle.Source->Life.To;
+        return clock.Now > maxEndTime;
+    });
+    if (hasPendingBursts) EmitBursts();
+    if (isEmitting && particles) EmitContinuously(clock);
+}
+
+// Emits the particles of this step. Stops emitting if the durations of all emitters have passed.
+void Particles::EmitContinuously(const Time::ClockReading& clock) {
     bool isAnyEmitterActive = false;
     for (size_t i = 0; i < pendingCounts.size(); i++) {
         const Emitter& emitter = particles->Emitters[i];
-        double age = now - startTime - emitter.Delay;
-        float duration = emitter.Time > 0 && Duration > 0 ? Duration : emitter.Time;
-        bool hasEnded = duration > 0 && age > duration;
-        if (emitter.Rate <= 0 || hasEnded) continue;
+        double age = clock.Now - startTime - emitter.Delay;  // negative before the start of the emitter
+        if (emitter.Rate <= 0 || HasEnded(emitter, age)) continue;
         isAnyEmitterActive = true;
-        if (age < 0) continue;
-        pendingCounts[i] += emitter.Rate * CountFactor * delta;
-        for (; pendingCounts[i] >= 1; pendingCounts[i]--) SpawnParticle(emitter, now);
+        if (age >= 0) pendingCounts[i] += emitter.Rate * CountFactor * clock.Delta;
+        while (pendingCounts[i] >= 1) {
+            SpawnParticle(emitter, clock.Now);
+            pendingCounts[i]--;
+        }
     }
     isEmitting = isAnyEmitterActive;
 }
 
+bool Particles::HasEnded(const Emitter& emitter, double age) const {
+    bool isEndless = emitter.Time <= 0;
+    float duration = Duration > 0 ? Duration : emitter.Time;
+    return !isEndless && age > duration;
+}
+
+namespace {
+// Returns the distance that a particle has moved from the center of its emitter, in world units.
+float GetTravelledDistance(const Emitter& emitter, unsigned seed, float age) {
+    float startDistance = emitter.Around.Interpolate(std::sqrt(GetRandom(seed, RandomValue::StartDistance)));
+    float speed = emitter.Speed.Interpolate(GetRandom(seed, RandomValue::Speed));
+    // Drag slows the particle down exponentially.
+    float effectiveAge = emitter.Drag > 0 ? (1 - std::exp(-emitter.Drag * age)) / emitter.Drag : age;
+    return startDistance + speed * effectiveAge;
+}
+
+// Returns the rotation in degrees. `direction` is the direction in which the particle started.
+float GetRotation(const Emitter& emitter, unsigned seed, float age, Vec direction) {
+    if (emitter.Along) {
+        Vec velocity = direction * emitter.Speed.To - Vec{0, emitter.Gravity * age};
+        return velocity.AngleDegrees();
+    }
+    float startRotation = emitter.Spin.To != 0 ? 360 * GetRandom(seed, RandomValue::StartRotation) : 0;
+    return emitter.Spin.Interpolate(GetRandom(seed, RandomValue::Spin)) * age + startRotation;
+}
+
+// Returns the size of the picture in pixels. `progress` is the elapsed fraction of the particle's life.
+Vec GetPictureSize(const Emitter& emitter, unsigned seed, float progress) {
+    float sizeFactor = emitter.Vary.Interpolate(GetRandom(seed, RandomValue::Size));
+    float longerSide = emitter.Size.Interpolate(progress) * sizeFactor * PixelsPerUnit;
+    Vec originalSize = emitter.Pic.Size();
+    Vec proportions = originalSize / std::max({1.f, originalSize.X, originalSize.Y});
+    return proportions * longerSide;
+}
+}  // namespace
+
 void Particles::Draw(const Rect& area, bool isGrey) {
     double now = GetAnimationClock(Owner()).Now;
     float pixelsPerLocalUnit = GetComponent<Box>() ? 1 : PixelsPerUnit;
-    for (auto& particle : liveParticles) {
+    for (const Particle& particle : liveParticles) {
         const Emitter& emitter = *particle.Source;
-        auto getRandom = [&](RandomValue value) { return GetRandom(particle.Seed, value); };
-        float age = float(now - particle.BirthTime), life = emitter.Life.Interpolate(getRandom(RandomValue::Life));
-        if (age < 0 || age >= life) continue;
-
-        Vec direction = Vec{1, 0}.Rotated(emitter.Angle + (getRandom(RandomValue::Direction) - .5f) * emitter.Spread);
-        float startDistance = emitter.Around.Interpolate(std::sqrt(getRandom(RandomValue::StartDistance)));
-        // Drag slows the particle down exponentially.
-        float effectiveAge = emitter.Drag > 0 ? (1 - std::exp(-emitter.Drag * age)) / emitter.Drag : age;
-        Vec offset =
-            direction * (startDistance + emitter.Speed.Interpolate(getRandom(RandomValue::Speed)) * effectiveAge);
-        offset.Y -= emitter.Gravity * age * age / 2;
-
-        float startRotation = emitter.Spin.To != 0 ? 360 * getRandom(RandomValue::StartRotation) : 0;
-        float rotation = emitter.Spin.Interpolate(getRandom(RandomValue::Spin)) * age + startRotation;
-        if (emitter.Along) rotation = (direction * emitter.Speed.To - Vec{0, emitter.Gravity * age}).AngleDegrees();
-
-        Vec origin = emitter.Stay ? Owner().ToLocal(particle.BirthPosition).ToVec() * pixelsPerLocalUnit : Vec();
-        Point center = area.Center() + Vec{origin.X, -origin.Y} + Vec{offset.X, -offset.Y} * PixelsPerUnit;
-        float progress = age / life;
-        float size =
-            emitter.Size.Interpolate(progress) * emitter.Vary.Interpolate(getRandom(RandomValue::Size)) * PixelsPerUnit;
-        Vec pictureSize = emitter.Pic.Size();
-        Vec proportions = pictureSize / std::max(1.f, std::max(pictureSize.X, pictureSize.Y));
-
-        DrawOptions options(Lerp(emitter.Color.Top, emitter.Color.Bottom, progress));
-        if (emitter.Tinted) options.Tint = options.Tint * ColorOf.GetDominantColor();
-        options.Glow = emitter.Glow;
-        options.Grey = isGrey;
-        Renderer::TransformScope transform(Transform::Create(center, {1, 1}, -rotation));
-        emitter.Pic.Draw(Rect::FromCenter({}, proportions * size), options);
+        float age = float(now - particle.BirthTime);
+        float lifetime = emitter.Life.Interpolate(GetRandom(particle.Seed, RandomValue::Life));
+        bool isAlive = age >= 0 && age < lifetime;
+        if (!isAlive) continue;
+        Vec birthOffset;  // from the current position of the object
+        if (emitter.Stay) birthOffset = Owner().ToLocal(particle.BirthPosition).ToVec() * pixelsPerLocalUnit;
+        Point birthPosition = area.Center() + Vec{birthOffset.X, -birthOffset.Y};
+        DrawParticle(particle, birthPosition, age, age / lifetime, isGrey);
     }
+}
+
+void Particles::DrawParticle(const Particle& particle, Point birthPosition, float age, float progress,
+                             bool isGrey) const {
+    const Emitter& emitter = *particle.Source;
+    float randomAngle = (GetRandom(particle.Seed, RandomValue::Direction) - .5f) * emitter.Spread;
+    Vec direction = Vec{1, 0}.Rotated(emitter.Angle + randomAngle);
+    Vec offset = direction * GetTravelledDistance(emitter, particle.Seed, age);
+    offset.Y -= emitter.Gravity * age * age / 2;
+    Point center = birthPosition + Vec{offset.X, -offset.Y} * PixelsPerUnit;
+    float rotation = GetRotation(emitter, particle.Seed, age, direction);
+
+    DrawOptions options;
+    options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, progress);
+    if (emitter.Tinted) options.Tint = options.Tint * ColorOf.GetDominantColor();
+    options.Glow = emitter.Glow;
+    options.Grey = isGrey;
+    Renderer::TransformScope transform(Transform::Create(center, {1, 1}, -rotation));
+    emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter, particle.Seed, progress)), options);
 }

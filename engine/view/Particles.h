@@ -38,6 +38,9 @@ private:
         unsigned Seed;
     };
     void EmitBursts();
+    void EmitContinuously(const Time::ClockReading& clock);
+    bool HasEnded(const Emitter& emitter, double age) const;
+    void DrawParticle(const Particle& particle, Point birthPosition, float age, float progress, bool isGrey) const;
     void SpawnParticle(const Emitter& emitter, double birthTime);
 
     bool isEmitting = false;

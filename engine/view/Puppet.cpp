@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <set>
+#include <span>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -20,14 +21,18 @@ constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace
 
 bool AnimationPlayback::IsDone() const {
-    Puppet* p = puppet;
-    return !p || p->currentPlayId != playId || p->hasCompleted;
+    Puppet* player = puppet;
+    if (!player) return true;
+    bool wasReplaced = player->currentPlayId != playId;
+    return wasReplaced || player->hasCompleted;
 }
+
 bool AnimationPlayback::EventAwaiter::IsDone() const {
     if (AnimationPlayback(Source, PlayId).IsDone()) return true;
     const FigureAnimation* move = Source->move;
-    return move && std::any_of(move->Marks.begin(), move->Marks.begin() + long(Source->nextMark),
-                               [this](const FigureAnimation::Mark& mark) { return mark.Event == Name; });
+    if (!move) return false;
+    const auto reachedEvents = std::span(move->Events).first(Source->nextEvent);
+    return std::ranges::find(reachedEvents, Name, &FigureAnimation::TimedEvent::Name) != reachedEvents.end();
 }
 
 AnimationPlayback Puppet::Start(std::string_view newMove, bool shouldLoop) {
@@ -35,17 +40,24 @@ AnimationPlayback Puppet::Start(std::string_view newMove, bool shouldLoop) {
     move = puppet && !moveName.empty() ? puppet->FindAnimation(moveName) : nullptr;
     isLooping = shouldLoop;
     moveTime = 0;
-    nextMark = 0;
+    nextEvent = 0;
     hasCompleted = false;
     currentPlayId++;
     startStep = Time::StepCount();
-    if (moveName.empty()) return {*this, currentPlayId};
-    static std::set<std::string> reportedMoves;
-    if (!move && reportedMoves.insert(moveName).second)
-        LogAssert("A puppet has no move " + moveName + ": " + (puppet ? puppet->Name : Owner().Name));
-    if (runningCallbacks) pendingStarts.push_back(moveName);
-    else InvokeCallback(Started, moveName);
+    if (!moveName.empty()) {
+        if (!move) ReportMissingMove();
+        if (runningCallbacks > 0) pendingStarts.push_back(moveName);
+        else InvokeCallback(Started, moveName);
+    }
     return {*this, currentPlayId};
+}
+
+// Logs each missing move only once.
+void Puppet::ReportMissingMove() const {
+    static std::set<std::string> reportedMoves;
+    bool isNew = reportedMoves.insert(moveName).second;
+    const std::string& figureName = puppet ? puppet->Name : Owner().Name;
+    if (isNew) LogAssert("A puppet has no move " + moveName + ": " + figureName);
 }
 
 void Puppet::InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName) {
@@ -62,24 +74,42 @@ void Puppet::OnEnable() {
     if (!Plays.empty()) Start(Plays, Loops);
 }
 
+// Covers rounding errors of the elapsed time after many steps.
+constexpr float TimeTolerance = 1e-4f;
+
 void Puppet::Update() {
     float clockDelta = RealTime ? Time::Step : GetAnimationClock(Owner()).Delta;
     float delta = clockDelta * (isFrozen ? 0 : TimeScale);
     bool isPlaying = !moveName.empty() && (!hasCompleted || isLooping);
-    if (!isPlaying || delta <= 0 || startStep == Time::StepCount()) return;
-    constexpr float tolerance = 1e-4f;  // covers rounding errors after many steps
+    bool hasJustStarted = startStep == Time::StepCount();
+    if (!isPlaying || delta <= 0 || hasJustStarted) return;
+
     moveTime += delta;
     long playId = currentPlayId;
-    while (move && nextMark < move->Marks.size() && move->Marks[nextMark].Time <= moveTime + tolerance) {
-        InvokeCallback(EventReached, move->Marks[nextMark++].Event);
-        bool wasReplaced = currentPlayId != playId;
-        if (wasReplaced) return;
+    ReportReachedEvents();
+    bool wasReplaced = currentPlayId != playId;
+    if (wasReplaced) return;
+    bool hasReachedEnd = !move || moveTime + TimeTolerance >= move->Length;
+    if (hasReachedEnd) CompleteMove();
+}
+
+// Calls `EventReached` for each event up to the current time. Stops if a callback starts another move.
+void Puppet::ReportReachedEvents() {
+    long playId = currentPlayId;
+    while (currentPlayId == playId && move && nextEvent < move->Events.size()) {
+        const FigureAnimation::TimedEvent& event = move->Events[nextEvent];
+        if (event.Time > moveTime + TimeTolerance) return;
+        nextEvent++;
+        InvokeCallback(EventReached, event.Name);
     }
-    if (move && moveTime + tolerance < move->Length) return;
+}
+
+// Called at the end of a move and of each loop.
+void Puppet::CompleteMove() {
     hasCompleted = true;
     if (isLooping && move) {
         moveTime = std::max(0.f, moveTime - move->Length);
-        nextMark = 0;
+        nextEvent = 0;
     } else {
         isLooping = false;
     }
@@ -90,8 +120,9 @@ void Puppet::SetSkin(std::string_view newSkin) { skin = newSkin; }
 
 Hold Puppet::ApplyTint(::Color color) {
     static long lastId = 0;
-    tints->push_back({++lastId, color});
-    return Hold([tints = tints, id = lastId] { std::erase_if(*tints, [&](auto& tint) { return tint.first == id; }); });
+    lastId++;
+    tints->push_back({lastId, color});
+    return Hold([tints = tints, id = lastId] { std::erase_if(*tints, [id](auto& tint) { return tint.Id == id; }); });
 }
 
 void Puppet::Flash(float duration, ::Color color) {
@@ -108,20 +139,27 @@ void Puppet::PlayStrikePose() {
     if (isReady) strikeTime = GetClockTime();
 }
 
-Pose Puppet::GetPose() const {
+// Returns the pose of the current move, or the idle pose.
+Pose Puppet::GetMovePose() const {
     const ::FigureAnimation* shownMove = move ? move : puppet->FindAnimation("Idle");
     if (!shownMove) return {};
     bool isIdle = !move;
     float time = isIdle ? float(std::fmod(GetClockTime(), shownMove->Length)) : moveTime;
     if (isIdle || isLooping) time = std::fmod(time + phase * shownMove->Length, shownMove->Length);
-    Pose pose = shownMove->GetPoseAt(time);
+    return shownMove->GetPoseAt(time);
+}
 
+// Returns the pose of the current move, combined with a strike and the effect of a hit.
+Pose Puppet::GetPose() const {
+    Pose pose = GetMovePose();
     float strikeProgress = float(GetClockTime() - strikeTime) / StrikeDuration;
-    if (strikeProgress >= 0 && strikeProgress < 1) {
+    bool isStriking = strikeProgress >= 0 && strikeProgress < 1;
+    if (isStriking) {
         pose.Limbs = Stance::Strikes;
         pose.Turn += StrikeRotation * (1 - strikeProgress);
     }
-    float squash = std::clamp(float(flashEnd + SquashDuration - GetClockTime()) / SquashFadeTime, 0.f, 1.f);
+    float remainingSquashTime = float(flashEnd + SquashDuration - GetClockTime());
+    float squash = std::clamp(remainingSquashTime / SquashFadeTime, 0.f, 1.f);
     pose.Stretch = pose.Stretch.ScaledBy({1 + .16f * squash, 1 - .14f * squash});
     return pose;
 }
@@ -134,50 +172,57 @@ const Picture& Puppet::GetSkinPicture() const {
 Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * puppet->Size * Zoom : Vec(); }
 
 std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
-    if (!puppet) return {};
+    if (!puppet) return std::nullopt;
     Pose pose = GetPose();
-    Vec feet{area.Center().X, area.MaxY()}, center{0, -area.H / 2};
-    Vec offset{pose.Offset.X * area.H, -(pose.Offset.Y + puppet->Flies) * area.H};
-    // The figure is stretched relative to its feet, and rotated around its center.
-    return Transform::Create(Point() + feet + offset, pose.Stretch) *
-           Transform::Create(Point() + center, {1, 1}, pose.Turn) * Transform::Create(Point() - feet - center);
+    Vec feet{area.Center().X, area.MaxY()};
+    Vec feetToCenter{0, -area.H / 2};
+    Vec poseOffset{pose.Offset.X * area.H, -(pose.Offset.Y + puppet->Flies) * area.H};
+    Transform stretchAtFeet = Transform::Create(Point() + feet + poseOffset, pose.Stretch);
+    Transform rotateAroundCenter = Transform::Create(Point() + feetToCenter, {1, 1}, pose.Turn);
+    Transform moveCenterToOrigin = Transform::Create(Point() - feet - feetToCenter);
+    return stretchAtFeet * rotateAroundCenter * moveCenterToOrigin;
 }
 
 void Puppet::DrawShadow(const Rect& area) {
     if (!puppet) return;
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
     Pose pose = GetPose();
-    float height = puppet->Flies + std::max(0.f, pose.Offset.Y);
-    float width = area.W * puppet->Shadow * 2 / (1 + height);
+    float heightAboveGround = puppet->Flies + std::max(0.f, pose.Offset.Y);  // as a fraction of the figure's height
+    float width = area.W * puppet->Shadow * 2 / (1 + heightAboveGround);
     Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * .04f};
-    shadow.Draw(Rect::FromCenter(center, {width * pose.Stretch.X, width * .5f}), ::Color{1, 1, 1, pose.Alpha * Tint.A});
+    ::Color tint{1, 1, 1, pose.Alpha * Tint.A};
+    shadow.Draw(Rect::FromCenter(center, {width * pose.Stretch.X, width * .5f}), tint);
 }
 
 void Puppet::Draw(const Rect& area, bool isGrey) {
     if (!puppet) return;
-    Pose pose = GetPose();
+    const Pose pose = GetPose();
+    const ::Color latestTint = GetLatestTint();
+    bool isTransparent = latestTint.A < 1;
+    bool isTinted = !isTransparent && latestTint != ::Color();
+    bool isFlashing = flashEnd > GetClockTime();
     DrawOptions options;
-    options.Tint = Tint;
-    options.Tint.A *= pose.Alpha;
+    options.Tint = Tint.WithAlpha(Tint.A * pose.Alpha);
     options.Grey = isGrey;
-    options.Flash = flashEnd > GetClockTime() ? flashColor : pose.Flash;
+    options.Flash = isFlashing ? flashColor : pose.Flash;
 
     Renderer::TransformScope transform(*GetChildTransform(area));
     Picture body = GetPictureInStance(GetSkinPicture(), pose.Limbs);
-    ::Color tint = tints->empty() ? ::Color() : tints->back().second;
-    bool isTransparent = tint.A < 1;
-    if (isTransparent)
-        MakeSilhouettePicture(body, tint.WithAlpha(1)).Draw(area, options);  // keeps the outlines visible
-    options.Tint.A *= tint.A;
-    bool isTinted = !isTransparent && tint != ::Color();
-    if (isTinted && options.Flash.A == 0)
-        options.Flash = tint.WithAlpha(area.H > HugeHeight ? HugeTintOpacity : TintOpacity);
+    if (isTransparent) {  // keeps the outlines visible
+        Picture silhouette = MakeSilhouettePicture(body, latestTint.WithAlpha(1));
+        silhouette.Draw(area, options);
+    }
+    options.Tint.A *= latestTint.A;
+    float tintOpacity = area.H > HugeHeight ? HugeTintOpacity : TintOpacity;
+    if (isTinted && options.Flash.A == 0) options.Flash = latestTint.WithAlpha(tintOpacity);
     body.Draw(area, options);
 }
 
 void Aim::AimAt(Point position) {
-    if (Object* parent = Owner().Parent())
-        Owner().Rotation = (parent->ToLocal(position) - Owner().Position).AngleDegrees();
+    const Object* parent = Owner().Parent();
+    if (!parent) return;
+    Vec targetOffset = parent->ToLocal(position) - Owner().Position;
+    Owner().Rotation = targetOffset.AngleDegrees();
 }
 
 void Aim::LateUpdate() {

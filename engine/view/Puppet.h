@@ -89,9 +89,14 @@ protected:
 private:
     AnimationPlayback Start(std::string_view animationName, bool shouldLoop);
     friend class AnimationPlayback;
+    void ReportMissingMove() const;
     void InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName);
+    void ReportReachedEvents();
+    void CompleteMove();
     double GetClockTime() const { return GetAnimationClock(Owner()).Now; }
     Pose GetPose() const;
+    Pose GetMovePose() const;
+    ::Color GetLatestTint() const { return tints->empty() ? ::Color() : tints->back().Color; }
 
     // Start offset of looped animations, as a fraction of their length, so that the puppets of a crowd do not move in
     // unison.
@@ -102,7 +107,7 @@ private:
     const ::FigureAnimation* move = nullptr;  // null if there is no move, or if the figure does not have it
     bool isLooping = false;
     float moveTime = 0;         // seconds since the start of the move or loop
-    size_t nextMark = 0;        // index of the next event
+    size_t nextEvent = 0;       // index of the next event
     long currentPlayId = 0;     // ID of the current move, which increases with each Play()
     long startStep = 0;         // Time::StepCount() at the last Play()
     bool hasCompleted = false;  // whether the move was completed at least once
@@ -110,8 +115,12 @@ private:
     std::vector<std::string> pendingStarts;  // moves that were started by callbacks and have not called `Started` yet
 
     HeldFlag isFrozen;
-    std::shared_ptr<std::vector<std::pair<long, ::Color>>> tints =  // tints with their IDs; shared with the holds
-        std::make_shared<std::vector<std::pair<long, ::Color>>>();
+    struct ActiveTint {
+        long Id;
+        ::Color Color;
+    };
+    // Shared with the holds, which can outlive the puppet.
+    std::shared_ptr<std::vector<ActiveTint>> tints = std::make_shared<std::vector<ActiveTint>>();
     double strikeTime = -1;
     double flashEnd = -1;
     ::Color flashColor;

@@ -14,13 +14,13 @@ const AtlasRegion& GetSoftBand() {
     static AtlasRegion region;
     if (Renderer::IsInAtlas(region)) return region;
     constexpr int width = 4, height = 32;
-    constexpr float center = (height - 1) / 2.f, edgeSharpness = 2.5f;
+    constexpr float centerY = (height - 1) / 2.f, edgeSharpness = 2.5f;
     Bitmap bitmap(width, height);
-    for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++) {
-            float edgeDistance = 1 - std::fabs(y - center) / center;
-            bitmap.At(x, y) = std::clamp(edgeDistance * edgeSharpness, 0.f, 1.f);
-        }
+    for (int y = 0; y < height; y++) {
+        float edgeDistance = 1 - std::fabs(y - centerY) / centerY;  // 0 at the edges, 1 in the middle
+        float alpha = std::clamp(edgeDistance * edgeSharpness, 0.f, 1.f);
+        for (int x = 0; x < width; x++) bitmap.At(x, y) = alpha;
+    }
     region = Renderer::AddToAtlas(bitmap);
     return region;
 }
@@ -31,9 +31,11 @@ Point ToPixels(Point local) { return {local.X * PixelsPerUnit, -local.Y * Pixels
 // displaced.
 int GetSegmentCount(const Line& line) {
     constexpr int circleSegments = 48, segmentsPerUnit = 3, minSegments = 4, maxSegments = 24;
-    if (line.Radius > 0) return circleSegments;
-    if (line.Jitter <= 0) return 1;
-    return std::clamp(int((line.To - Point()).Length() * segmentsPerUnit), minSegments, maxSegments);
+    bool isCircle = line.Radius > 0, isLightning = line.Jitter > 0;
+    if (isCircle) return circleSegments;
+    if (!isLightning) return 1;
+    float length = Distance(line.To, Point());
+    return std::clamp(int(length * segmentsPerUnit), minSegments, maxSegments);
 }
 
 // Returns a pseudo-random number from -1 to 1. Does not affect the random numbers of the game.
@@ -42,46 +44,54 @@ float GetNoise(size_t index, long frame) {
     return (value - std::floor(value) - .5f) * 2;
 }
 
+// Returns the unit vector that points to the left of `direction`.
+Vec GetLeftOf(Vec direction) { return Direction(Vec{-direction.Y, direction.X}); }
+
 // Adds random offsets to all points of lightning except the first and the last. The shape changes every few steps.
 std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) {
     constexpr long stepsPerShape = 3, shapeCount = 1000;
     long shape = Time::StepCount() / stepsPerShape % shapeCount;
-    std::vector<Point> result = points;
+    std::vector<Point> displacedPoints = points;
     for (size_t i = 1; i + 1 < points.size(); i++) {
-        Vec along = points[i + 1] - points[i - 1];
-        result[i] = points[i] + Direction(Vec{-along.Y, along.X}) * (GetNoise(i, shape) * maxOffset);
+        Vec left = GetLeftOf(points[i + 1] - points[i - 1]);
+        displacedPoints[i] += left * (GetNoise(i, shape) * maxOffset);
     }
-    return result;
+    return displacedPoints;
+}
+
+// Returns the vector from a point on the center line of a ribbon to the left edge.
+Vec GetEdgeOffset(std::span<const Point> points, size_t index, float width) {
+    Point previous = points[index > 0 ? index - 1 : 0];
+    Point next = points[std::min(index + 1, points.size() - 1)];
+    return GetLeftOf(next - previous) * (width / 2);
 }
 }  // namespace
 
 void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient) {
     if (points.size() < 2) return;
-    // Returns the vector from the center line to the edge of the band.
-    auto getEdgeOffset = [&](size_t i) {
-        Vec along = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
-        return Direction(Vec{-along.Y, along.X}) * (width.Interpolate(float(i) / (points.size() - 1)) / 2);
-    };
-    Vec startOffset = getEdgeOffset(0);
+    Vec startOffset = GetEdgeOffset(points, 0, width.From);
+    Color startColor = gradient.Top;
     for (size_t i = 1; i < points.size(); i++) {
-        Vec endOffset = getEdgeOffset(i);
-        Color startColor = Lerp(gradient.Top, gradient.Bottom, float(i - 1) / (points.size() - 1));
-        Color endColor = Lerp(gradient.Top, gradient.Bottom, float(i) / (points.size() - 1));
-        Renderer::Vertex quad[] = {{points[i - 1] + startOffset, {.5f, 0}, startColor},
-                                   {points[i] + endOffset, {.5f, 0}, endColor},
-                                   {points[i] - endOffset, {.5f, 1}, endColor},
-                                   {points[i - 1] - startOffset, {.5f, 1}, startColor}};
-        Renderer::DrawPolygon(GetSoftBand(), quad, gradient.Glow);
+        float fraction = float(i) / (points.size() - 1);
+        Vec endOffset = GetEdgeOffset(points, i, width.Interpolate(fraction));
+        Color endColor = Lerp(gradient.Top, gradient.Bottom, fraction);
+        Point start = points[i - 1], end = points[i];
+        const Renderer::Vertex segment[] = {{start + startOffset, {.5f, 0}, startColor},
+                                            {end + endOffset, {.5f, 0}, endColor},
+                                            {end - endOffset, {.5f, 1}, endColor},
+                                            {start - startOffset, {.5f, 1}, startColor}};
+        Renderer::DrawPolygon(GetSoftBand(), segment, gradient.Glow);
         startOffset = endOffset;
+        startColor = endColor;
     }
 }
 
 std::vector<Point> Line::GetPoints() const {
     if (!Places.empty()) return Places;
-    int segments = GetSegmentCount(*this);
+    int segmentCount = GetSegmentCount(*this);
     std::vector<Point> points;
-    for (int i = 0; i <= segments; i++) {
-        float fraction = float(i) / segments;
+    for (int i = 0; i <= segmentCount; i++) {
+        float fraction = float(i) / segmentCount;
         Vec offset = Radius > 0 ? Direction::FromDegrees(360 * fraction) * Radius : (To - Point()) * fraction;
         points.push_back(Point() + offset);
     }
@@ -90,21 +100,32 @@ std::vector<Point> Line::GetPoints() const {
 
 void Line::OnEnable() { startTime = GetAnimationClock(Owner()).Now; }
 
+// Returns the remaining fraction of the line's life, which is 0 or negative at the end.
+float Line::GetRemainingLife() const {
+    if (Life <= 0) return 1;
+    float age = float(GetAnimationClock(Owner()).Now - startTime);
+    return 1 - age / Life;
+}
+
 void Line::Draw(const Rect&, bool) {
-    float remaining = Life > 0 ? 1 - float(GetAnimationClock(Owner()).Now - startTime) / Life : 1;
-    if (remaining <= 0) return;
+    float remainingLife = GetRemainingLife();
+    if (remainingLife <= 0) return;
     std::vector<Point> points = GetPoints();
     if (Jitter > 0) points = AddJitter(points, Jitter);
     for (Point& point : points) point = ToPixels(point);
     // The line gets thinner until it disappears, fastest at the end.
-    float widthFactor = WidthFactor * std::sqrt(remaining) * PixelsPerUnit;
+    float widthFactor = WidthFactor * std::sqrt(remainingLife) * PixelsPerUnit;
     Range width{Width.From * widthFactor, Width.To * widthFactor};
-    if (Glow) {
-        constexpr float glowWidth = 2.6f, glowOpacity = .6f;
-        Gradient glow(Color.Bottom.WithAlpha(Color.Bottom.A * glowOpacity), true);
-        DrawRibbon(points, {width.From * glowWidth, width.To * glowWidth}, glow);
-    }
-    DrawRibbon(points, width, Glow ? Gradient(Color.Top, true) : Color);
+    if (Glow) DrawWithGlow(points, width);
+    else DrawRibbon(points, width, Color);
+}
+
+void Line::DrawWithGlow(const std::vector<Point>& points, Range width) const {
+    constexpr float glowWidth = 2.6f, glowOpacity = .6f;
+    constexpr bool additiveBlending = true;
+    ::Color glowColor = Color.Bottom.WithAlpha(Color.Bottom.A * glowOpacity);
+    DrawRibbon(points, {width.From * glowWidth, width.To * glowWidth}, {glowColor, additiveBlending});
+    DrawRibbon(points, width, {Color.Top, additiveBlending});
 }
 
 void Trail::LateUpdate() {

@@ -32,6 +32,8 @@ protected:
 
 private:
     std::vector<Point> GetPoints() const;
+    float GetRemainingLife() const;
+    void DrawWithGlow(const std::vector<Point>& points, Range width) const;
     double startTime = 0;
 };
 
