@@ -23,8 +23,8 @@ constexpr double FullVolumeInterval = .5;
 // After this interval in seconds, an effect with several pitches starts with the first one again.
 constexpr double PitchResetInterval = 1;
 
-// Fade times in seconds.
-constexpr float MusicFadeTime = .6f, SourceFadeTime = .06f;
+// Durations in seconds.
+constexpr float MusicFadeDuration = .6f, SourceFadeDuration = .06f;
 // Distance from the visible area at which sounds become silent, in world units.
 constexpr float HearingDistance = 6;
 
@@ -78,10 +78,12 @@ void CacheTune(const RecipePtr& recipe) {
     cachedTunes.erase(cachedTunes.begin());
 }
 
-RecipePtr Find(const std::string& name) {
+// Returns nullptr if the sound does not exist, and logs each missing name once.
+RecipePtr FindRecipe(const std::string& name) {
     auto found = recipesByName.find(name);
     if (found != recipesByName.end()) return found->second;
-    if (reportedNames.insert(name).second && !recipes.empty()) LogError("there is no sound " + name);
+    bool isNewError = reportedNames.insert(name).second;
+    if (isNewError && !recipes.empty()) LogError("there is no sound " + name);
     return nullptr;
 }
 
@@ -105,39 +107,113 @@ std::shared_ptr<Clip> GetClip(Recipe& recipe) {
 }
 
 // Passes a channel's volume to the mixer. Ends a sound that has faded out.
-void UpdateVolume(int number) {
-    Channel& channel = channels[number];
-    auto group = number < FirstSourceChannel ? Sound::Group::Music : Sound::Group::Effects;
+void UpdateVolume(int channelIndex) {
+    const Channel& channel = channels[channelIndex];
+    auto group = channelIndex < FirstSourceChannel ? Sound::Group::Music : Sound::Group::Effects;
     float volume = channel.Volume * channel.Fade * volumes[int(group)];
-    Mix_Volume(number, int(MIX_MAX_VOLUME * volume));
-    if (channel.FadeSpeed < 0 && volume <= 0) Mix_HaltChannel(number);
+    Mix_Volume(channelIndex, int(MIX_MAX_VOLUME * volume));
+    bool hasFadedOut = channel.FadeSpeed < 0 && volume <= 0;
+    if (hasFadedOut) Mix_HaltChannel(channelIndex);
 }
 
-void Start(int number, std::shared_ptr<Clip> clip, bool loop, float volume, float fadeIn = 0) {
+// Returns the samples for the next playback. A clip with several pitches plays them in turn.
+PcmData& TakeNextVariant(Clip& clip) {
+    PcmData& variant = clip.Variants[clip.NextVariant % clip.Variants.size()];
+    clip.NextVariant++;
+    return variant;
+}
+
+struct PlaybackOptions {
+    bool IsLooping = false;
+    float Volume = 1;
+    float FadeInDuration = 0;  // seconds
+};
+
+void StartClip(int channelIndex, std::shared_ptr<Clip> clip, const PlaybackOptions& options) {
     static Mix_Chunk chunks[ChannelCount];  // must outlive the playback
-    Mix_HaltChannel(number);
-    PcmData& data = clip->Variants[clip->NextVariant++ % clip->Variants.size()];
-    chunks[number] = {0, reinterpret_cast<Uint8*>(data.data()), Uint32(data.size() * 2), MIX_MAX_VOLUME};
-    Channel& channel = channels[number];
-    channel = {.Playing = std::move(clip), .Volume = volume, .PlayCount = channel.PlayCount + 1};
-    if (fadeIn > 0) {
+    Mix_HaltChannel(channelIndex);
+    PcmData& samples = TakeNextVariant(*clip);
+    Mix_Chunk& chunk = chunks[channelIndex];
+    chunk = {.allocated = 0,
+             .abuf = reinterpret_cast<Uint8*>(samples.data()),
+             .alen = Uint32(samples.size() * sizeof samples[0]),
+             .volume = MIX_MAX_VOLUME};
+
+    Channel& channel = channels[channelIndex];
+    channel = {.Playing = std::move(clip), .Volume = options.Volume, .PlayCount = channel.PlayCount + 1};
+    if (options.FadeInDuration > 0) {
         channel.Fade = 0;
-        channel.FadeSpeed = 1 / fadeIn;
+        channel.FadeSpeed = 1 / options.FadeInDuration;
     }
-    UpdateVolume(number);
-    Mix_PlayChannel(number, &chunks[number], loop ? -1 : 0);
+    UpdateVolume(channelIndex);
+    constexpr int endless = -1, noRepeats = 0;
+    Mix_PlayChannel(channelIndex, &chunk, options.IsLooping ? endless : noRepeats);
 }
 
-void FadeOut(int number, float seconds) {
-    channels[number].FadeSpeed = -1 / seconds;
-    UpdateVolume(number);
+void FadeOut(int channelIndex, float duration) {
+    channels[channelIndex].FadeSpeed = -1 / duration;
+    UpdateVolume(channelIndex);
 }
 
-// Returns a free channel from `first` to `end` - 1, or -1 if all of them are in use.
-int FindFreeChannel(int first, int end) {
-    for (int channel = first; channel < end; channel++)
-        if (!Mix_Playing(channel)) return channel;
-    return -1;
+// Returns a free channel from `first` to `end` - 1, or nullopt if all of them are in use.
+std::optional<int> FindFreeChannel(int first, int end) {
+    for (int channelIndex = first; channelIndex < end; channelIndex++)
+        if (!Mix_Playing(channelIndex)) return channelIndex;
+    return std::nullopt;
+}
+
+// Returns the complete recipe that a line describes. `completeLines` contains the recipes above this line.
+MarkupLine CompleteRecipe(const MarkupLine& line, std::map<std::string, MarkupLine>& completeLines,
+                          std::vector<FileError>& errors) {
+    const std::string* baseName = line.FindArgument("like");
+    if (!baseName) return line;
+    if (!completeLines.contains(*baseName))
+        errors.push_back(line.MakeError("no recipe above has the name " + *baseName));
+    return ApplyVariation(completeLines[*baseName], line);
+}
+
+// Renders the effects on a worker thread, so that the game can already start. Tunes are rendered when they are played.
+void RenderAllEffects() {
+    auto clips = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
+    auto renderEffects = [clips, allRecipes = recipes] {
+        for (auto& recipe : allRecipes) {
+            bool isEffect = recipe->Notes.LoopLength == 0;
+            if (isEffect) (*clips)[recipe] = RenderClip(recipe->Notes);
+        }
+    };
+    Tasks::RunOnWorkerThread(renderEffects, [clips] {
+        for (auto& [recipe, clip] : *clips)
+            if (!recipe->Rendered) recipe->Rendered = clip;
+    });
+}
+
+void UpdateFade(int channelIndex) {
+    Channel& channel = channels[channelIndex];
+    if (channel.FadeSpeed == 0) return;
+    channel.Fade = std::clamp(channel.Fade + channel.FadeSpeed * Time::Step, 0.f, 1.f);
+    UpdateVolume(channelIndex);
+    bool hasEnded = channel.Fade == 0 || channel.Fade == 1;
+    if (hasEnded) channel.FadeSpeed = 0;
+}
+
+// A rendered tune, and the effects that are transposed to its key.
+struct RenderedMusic {
+    std::shared_ptr<Clip> Tune;
+    std::map<RecipePtr, std::shared_ptr<Clip>> EffectsInKey;
+};
+
+// Called on a worker thread. Renders the tune only if `music` does not contain it yet.
+void RenderMusic(RenderedMusic& music, const Score& tune, const std::vector<RecipePtr>& allRecipes) {
+    if (!music.Tune) music.Tune = RenderClip(tune);
+    int key = tune.EstimateMusicalKey();
+    for (auto& recipe : allRecipes)
+        if (recipe->Notes.IsInKeyOfTune) music.EffectsInKey[recipe] = RenderClip(recipe->Notes, key);
+}
+
+void FadeInMusic(const RenderedMusic& music) {
+    for (auto& [recipe, clip] : music.EffectsInKey) recipe->Rendered = clip;
+    musicChannel = musicChannel == 0 ? 1 : 0;
+    StartClip(musicChannel, music.Tune, {.IsLooping = true, .FadeInDuration = MusicFadeDuration});
 }
 }  // namespace
 
@@ -147,40 +223,35 @@ void LoadRecipes(const std::string& folder, std::vector<FileError>& errors) {
     recipesByName.clear();
     cachedTunes.clear();
     recipes.clear();
-    std::map<std::string, MarkupLine> lines;
-    for (auto& file : ListFiles(folder, ".txt")) {
+    std::map<std::string, MarkupLine> completeLines;
+    for (auto& file : ListFiles(folder, ".txt"))
         for (auto& line : LoadMarkup(file, errors)) {
-            const std::string* baseName = line.FindArgument("like");
-            if (baseName && !lines.contains(*baseName))
-                errors.push_back(line.MakeError("no recipe above has the name " + *baseName));
-            MarkupLine& recipeLine = lines[line.Name];
-            recipeLine = baseName ? ApplyVariation(lines[*baseName], line) : line;
-            recipes.push_back(std::make_shared<Recipe>(Score::Parse(recipeLine, errors)));
-            recipesByName[line.Name] = recipes.back();
-            for (auto& word : line.Words)
-                if (word.Kind == MarkupWord::PlaceholderText) recipesByName[word.Text] = recipes.back();
+            completeLines[line.Name] = CompleteRecipe(line, completeLines, errors);
+            auto recipe = std::make_shared<Recipe>(Score::Parse(completeLines[line.Name], errors));
+            recipes.push_back(recipe);
+            recipesByName[line.Name] = recipe;
+            for (auto& word : line.Words) {
+                bool isOtherName = word.Kind == MarkupWord::PlaceholderText;
+                if (isOtherName) recipesByName[word.Text] = recipe;
+            }
         }
-    }
 }
 
 bool HasSound(const std::string& name) { return recipesByName.contains(name); }
 
 void OpenDevice() {
     if (isDeviceOpen) return;
-    constexpr int noChanges = 0;  // SDL converts the samples if the device needs another format
-    isDeviceOpen = Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, 2, 1024, nullptr, noChanges) == 0;
-    if (!isDeviceOpen) return Log(std::string("no sound: ") + Mix_GetError());
+    constexpr int channelCount = 2, bufferSize = 1024;  // stereo; samples per channel
+    constexpr int noChanges = 0;                        // SDL converts the samples if the device needs another format
+    constexpr const char* defaultDevice = nullptr;
+    int error = Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, channelCount, bufferSize, defaultDevice, noChanges);
+    isDeviceOpen = error == 0;
+    if (!isDeviceOpen) {
+        Log(std::string("no sound: ") + Mix_GetError());
+        return;
+    }
     Mix_AllocateChannels(ChannelCount);
-
-    auto clips = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
-    auto renderEffects = [clips, all = recipes] {
-        for (auto& recipe : all)
-            if (recipe->Notes.LoopLength == 0) (*clips)[recipe] = RenderClip(recipe->Notes);
-    };
-    Tasks::RunOnWorkerThread(renderEffects, [clips] {
-        for (auto& [recipe, clip] : *clips)
-            if (!recipe->Rendered) recipe->Rendered = clip;
-    });
+    RenderAllEffects();
 }
 
 void CloseDevice() {
@@ -192,13 +263,7 @@ void CloseDevice() {
 
 void Update() {
     if (!isDeviceOpen) return;
-    for (int number = 0; number < ChannelCount; number++) {
-        Channel& channel = channels[number];
-        if (channel.FadeSpeed == 0) continue;
-        channel.Fade = std::clamp(channel.Fade + channel.FadeSpeed * Time::Step, 0.f, 1.f);
-        UpdateVolume(number);
-        if (channel.Fade == 0 || channel.Fade == 1) channel.FadeSpeed = 0;
-    }
+    for (int channelIndex = 0; channelIndex < ChannelCount; channelIndex++) UpdateFade(channelIndex);
 }
 
 void SetPaused(bool paused) {
@@ -209,20 +274,21 @@ void SetPaused(bool paused) {
 }
 
 void Play(const std::string& effectName, float volume) {
-    auto recipe = Find(effectName);
+    RecipePtr recipe = FindRecipe(effectName);
     if (!recipe || !isDeviceOpen || volume <= 0) return;
-    auto clip = GetClip(*recipe);
+    std::shared_ptr<Clip> clip = GetClip(*recipe);
     double interval = Time::NowIncludingPauses() - clip->LastPlayed;
-    int channel = FindFreeChannel(FirstEffectChannel, ChannelCount);
     // Play louder repeats immediately, because they can come from a nearer object.
     bool isTooSoon = interval < MinRepeatInterval && volume <= clip->LastVolume;
-    if (channel < 0 || isTooSoon) return;
+    std::optional<int> channelIndex = FindFreeChannel(FirstEffectChannel, ChannelCount);
+    if (isTooSoon || !channelIndex) return;
+
     if (interval >= PitchResetInterval) clip->NextVariant = 0;
     clip->LastPlayed = Time::NowIncludingPauses();
     clip->LastVolume = volume;
     constexpr float minRepeatVolume = .4f;
     float repeatVolume = std::clamp(float(interval / FullVolumeInterval), minRepeatVolume, 1.f);
-    Start(channel, std::move(clip), false, volume * repeatVolume);
+    StartClip(*channelIndex, std::move(clip), {.Volume = volume * repeatVolume});
 }
 
 void Play(const std::string& effectName, const Object& source, float volume) {
@@ -239,29 +305,20 @@ float GetLoudnessAt(Point position) {
 }
 
 void PlayMusic(const std::string& tuneName) {
-    auto recipe = tuneName.empty() ? nullptr : Find(tuneName);
+    RecipePtr recipe = tuneName.empty() ? nullptr : FindRecipe(tuneName);
     if (!isDeviceOpen || currentTune == tuneName) return;
     currentTune = tuneName;
-    int request = ++tuneRequests;
-    FadeOut(musicChannel, MusicFadeTime);
+    tuneRequests++;
+    FadeOut(musicChannel, MusicFadeDuration);
     if (!recipe) return;
-    struct Result {
-        std::shared_ptr<Clip> Tune;
-        std::map<RecipePtr, std::shared_ptr<Clip>> InKey;  // effects that are transposed to the key of the tune
-    };
-    auto result = std::make_shared<Result>(recipe->Rendered);
-    auto render = [result, recipe, all = recipes] {
-        if (!result->Tune) result->Tune = RenderClip(recipe->Notes);
-        for (auto& effect : all)
-            if (effect->Notes.IsInKeyOfTune)
-                result->InKey[effect] = RenderClip(effect->Notes, recipe->Notes.EstimateMusicalKey());
-    };
-    Tasks::RunOnWorkerThread(render, [result, recipe, request] {
-        recipe->Rendered = result->Tune;
-        if (request != tuneRequests) return;
-        for (auto& [effect, clip] : result->InKey) effect->Rendered = clip;
-        musicChannel = 1 - musicChannel;
-        Start(musicChannel, result->Tune, true, 1, MusicFadeTime);
+
+    auto music = std::make_shared<RenderedMusic>(recipe->Rendered);
+    auto render = [music, recipe, allRecipes = recipes] { RenderMusic(*music, recipe->Notes, allRecipes); };
+    Tasks::RunOnWorkerThread(render, [music, recipe, request = tuneRequests] {
+        recipe->Rendered = music->Tune;
+        bool isLatestRequest = request == tuneRequests;
+        if (!isLatestRequest) return;
+        FadeInMusic(*music);
         CacheTune(recipe);
     });
 }
@@ -269,7 +326,7 @@ void PlayMusic(const std::string& tuneName) {
 void SetVolume(Group group, float volume) {
     volumes[int(group)] = volume;
     if (!isDeviceOpen) return;
-    for (int channel = 0; channel < ChannelCount; channel++) UpdateVolume(channel);
+    for (int channelIndex = 0; channelIndex < ChannelCount; channelIndex++) UpdateVolume(channelIndex);
 }
 
 }  // namespace Sound
@@ -286,33 +343,37 @@ Routine AudioSource::PlayDelayed(std::string effectName, bool loop, float volume
 }
 
 void AudioSource::StartEffect(const std::string& effectName, bool loop, float volume) {
-    auto recipe = Find(effectName);
-    channel = recipe && isDeviceOpen ? FindFreeChannel(FirstSourceChannel, FirstEffectChannel) : -1;
-    if (channel < 0) return;
-    ::Start(channel, GetClip(*recipe), loop, volume);
-    playCount = channels[channel].PlayCount;
+    channelIndex.reset();
+    RecipePtr recipe = FindRecipe(effectName);
+    if (!recipe || !isDeviceOpen) return;
+    channelIndex = FindFreeChannel(FirstSourceChannel, FirstEffectChannel);
+    if (!channelIndex) return;
+    StartClip(*channelIndex, GetClip(*recipe), {.IsLooping = loop, .Volume = volume});
+    playCount = channels[*channelIndex].PlayCount;
 }
 
 bool AudioSource::IsPlaying() const {
-    return isDeviceOpen && channel >= 0 && channels[channel].PlayCount == playCount && Mix_Playing(channel);
+    if (!isDeviceOpen || !channelIndex) return false;
+    bool isChannelReused = channels[*channelIndex].PlayCount != playCount;
+    return !isChannelReused && Mix_Playing(*channelIndex);
 }
 
 void AudioSource::Update() {
     if (!IsPlaying()) return;
-    if (Time::IsPaused()) Mix_Pause(channel);
-    else Mix_Resume(channel);
+    if (Time::IsPaused()) Mix_Pause(*channelIndex);
+    else Mix_Resume(*channelIndex);
 }
 
 void AudioSource::Stop() {
     delayed.Kill();
-    if (IsPlaying()) FadeOut(channel, SourceFadeTime);
-    channel = -1;
+    if (IsPlaying()) FadeOut(*channelIndex, SourceFadeDuration);
+    channelIndex.reset();
 }
 
 void AudioSource::SetVolume(float volume) {
     if (!IsPlaying()) return;
-    channels[channel].Volume = volume;
-    UpdateVolume(channel);
+    channels[*channelIndex].Volume = volume;
+    UpdateVolume(*channelIndex);
 }
 
 COMPONENT(AudioSource)

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/base/Markup.h"
 #include "engine/world/Object.h"
 
@@ -59,7 +61,7 @@ private:
     Routine PlayDelayed(std::string effectName, bool loop, float volume, float delay);
     void StartEffect(const std::string& effectName, bool loop, float volume);
 
-    int channel = -1;
-    int playCount = 0;  // `PlayCount` of the channel when the effect started
+    std::optional<int> channelIndex;  // mixer channel of the current effect
+    int playCount = 0;                // `PlayCount` of the channel when the effect started
     RoutineHandle delayed;
 };

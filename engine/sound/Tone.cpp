@@ -12,16 +12,17 @@ constexpr float TwoPi = 2 * std::numbers::pi_v<float>;
 float GetSecond(const std::vector<float>& pair, float defaultValue) { return pair.size() > 1 ? pair[1] : defaultValue; }
 
 // Returns a correction that smooths the edges of a square or saw wave (PolyBLEP), to avoid audible aliasing of high
-// notes.
+// notes. `phase` is the phase since the edge, and can be negative.
 float GetEdgeCorrection(float phase, float phaseStep) {
     if (phase < 0) phase += 1;
-    if (phase < phaseStep) {
-        float x = phase / phaseStep;
-        return x + x - x * x - 1;
+    bool isAfterEdge = phase<phaseStep, isBeforeNextEdge = phase> 1 - phaseStep;
+    if (isAfterEdge) {
+        float distance = phase / phaseStep;
+        return distance + distance - distance * distance - 1;
     }
-    if (phase > 1 - phaseStep) {
-        float x = (phase - 1) / phaseStep;
-        return x * x + x + x + 1;
+    if (isBeforeNextEdge) {
+        float distance = (phase - 1) / phaseStep;
+        return distance * distance + distance + distance + 1;
     }
     return 0;
 }
@@ -51,15 +52,24 @@ private:
     void UpdateParameters(float time) {
         loudness = GetLoudness(time);
         loudnessStep = (GetLoudness(time + BlockSize / Rate) - loudness) / BlockSize;
-        phaseStep = pitch * std::pow(tone.slide, time / length) / Rate;
-        if (!tone.hop.empty() && time >= tone.hop[0]) phaseStep *= GetSecond(tone.hop, 1);
-        if (!tone.vibrato.empty())
-            phaseStep *= 1 + GetSecond(tone.vibrato, .01f) * std::sin(TwoPi * tone.vibrato[0] * time);
+        phaseStep = ComputePhaseStep(time);
         if (!tone.low.empty()) {
-            float cutOff = std::lerp(tone.low[0], GetSecond(tone.low, tone.low[0]), time / length);
-            lowPass = 1 - std::exp(-TwoPi * cutOff / Rate);
+            float endFrequency = GetSecond(tone.low, tone.low[0]);
+            float cutOffFrequency = std::lerp(tone.low[0], endFrequency, time / length);
+            lowPass = 1 - std::exp(-TwoPi * cutOffFrequency / Rate);
         }
         if (!tone.high.empty()) highPass = std::exp(-TwoPi * tone.high[0] / Rate);
+    }
+
+    float ComputePhaseStep(float time) const {
+        float step = pitch * std::pow(tone.slide, time / length) / Rate;
+        bool hasHopped = !tone.hop.empty() && time >= tone.hop[0];
+        if (hasHopped) step *= GetSecond(tone.hop, 1);
+        if (!tone.vibrato.empty()) {
+            float depth = GetSecond(tone.vibrato, .01f);
+            step *= 1 + depth * std::sin(TwoPi * tone.vibrato[0] * time);
+        }
+        return step;
     }
 
     float GenerateSample() {
@@ -70,34 +80,51 @@ private:
             case Wave::triangle:
                 return 4 * std::abs(phase - .5f) - 1;
             case Wave::square:
-                return (phase < tone.duty ? 1.f : -1.f) + GetEdgeCorrection(phase, phaseStep) -
-                       GetEdgeCorrection(phase - tone.duty, phaseStep) + 1 - 2 * tone.duty;
+                return GetSquareWave();
             case Wave::saw:
                 return 2 * phase - 1 - GetEdgeCorrection(phase, phaseStep);
             case Wave::noise:
                 if (isNewCycle) noise = random.NextFraction() * 2 - 1;
                 return noise;
             case Wave::sine:
-                break;
+                return GenerateSineWave();
         }
+        return 0;
+    }
+
+    float GetSquareWave() const {
+        float wave = phase < tone.duty ? 1 : -1;
+        float risingEdge = GetEdgeCorrection(phase, phaseStep);
+        float fallingEdge = GetEdgeCorrection(phase - tone.duty, phaseStep);
+        return wave + risingEdge - fallingEdge + 1 - 2 * tone.duty;  // the last terms move the average to 0
+    }
+
+    float GenerateSineWave() {
         if (tone.fm.empty()) return std::sin(TwoPi * phase);
         fmPhase += phaseStep * tone.fm[0];
         if (fmPhase >= 1) fmPhase -= 1;
-        return std::sin(TwoPi * phase + GetSecond(tone.fm, 1) * loudness * std::sin(TwoPi * fmPhase));
+        float fmDepth = GetSecond(tone.fm, 1) * loudness;
+        return std::sin(TwoPi * phase + fmDepth * std::sin(TwoPi * fmPhase));
     }
 
     float ApplyFilters(float sample) {
-        if (!tone.low.empty())
-            for (float& stage : low) {
-                stage += (sample - stage) * lowPass;
-                sample = stage;
-            }
-        if (!tone.high.empty()) {
-            high = highPass * (high + sample - highInput);
-            highInput = sample;
-            sample = high;
+        if (!tone.low.empty()) sample = ApplyLowPass(sample);
+        if (!tone.high.empty()) sample = ApplyHighPass(sample);
+        return sample;
+    }
+
+    float ApplyLowPass(float sample) {
+        for (float& stage : lowPassStages) {
+            stage += (sample - stage) * lowPass;
+            sample = stage;
         }
         return sample;
+    }
+
+    float ApplyHighPass(float sample) {
+        highPassOutput = highPass * (highPassOutput + sample - highPassInput);
+        highPassInput = sample;
+        return highPassOutput;
     }
 
     const Tone& tone;
@@ -108,7 +135,8 @@ private:
     float phaseStep = 0;                   // change of `phase` per sample
     float lowPass = 0, highPass = 0;       // filter coefficients
     // State of the oscillators and filters. Phases go from 0 to 1.
-    float phase = 0, fmPhase = 0, noise = 0, low[2] = {}, high = 0, highInput = 0;
+    float phase = 0, fmPhase = 0, noise = 0;
+    float lowPassStages[2] = {}, highPassInput = 0, highPassOutput = 0;
 };
 }  // namespace
 
