@@ -21,73 +21,61 @@
 #include "save/quests/BattlePass.h"
 
 namespace {
-uint64_t& GetBingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
-BattlePassCharacterSave& GetHeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
+using ActionCounters = std::map<PlayerAction, std::function<void(int64_t)>>;
 
-RecordPart GetHeroPassPart() {
-    return {.Write = [] { return MakeValue(GetHeroPass()); },
-            .Read =
-                [](const Value& stored) {
-                    BattlePassCharacterSave pass;
-                    ReadValue(stored, pass);
-                    SanitizeLoadedData(pass);
-                    GetHeroPass() = pass;
-                }};
-}
-
-// Returns the part of the player's offers that belongs to the battle pass: the number of its purchases.
-RecordPart GetBattlePassPurchasesPart() {
-    auto findOffer = [] { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); };
-    return {.Write = [findOffer] { return findOffer() ? MakeValue(findOffer()->Buy) : Value(); },
-            .Read =
-                [findOffer](const Value& stored) {
-                    if (!findOffer()) return;
-                    ReadValue(stored, findOffer()->Buy);
-                    SanitizeLoadedData(findOffer()->Buy);
-                }};
-}
-
-// Returns a function that adds to the progress of all missions of the given kind.
-template <class Record, class Holder, class Kind, class Amount>
-std::function<void(int64_t)> CreateMissionCounter(Record& record, void (Holder::*count)(Kind, Amount),
-                                                  std::type_identity_t<Kind> kind) {
-    return [&record, count, kind](int64_t amount) { (record.*count)(kind, Amount(amount)); };
+// Returns functions that add player actions to the progress of missions. `addProgress` is a method of the record.
+template <class Record, class RecordBase, NamedEnum Mission, class Amount>
+ActionCounters CreateActionCounters(Record& record, void (RecordBase::*addProgress)(Mission, Amount),
+                                    const std::map<PlayerAction, std::type_identity_t<Mission>>& missions) {
+    ActionCounters counters;
+    for (auto& [action, countedMission] : missions)
+        counters[action] = [&record, addProgress, mission = countedMission](int64_t amount) {
+            (record.*addProgress)(mission, Amount(amount));
+        };
+    return counters;
 }
 
 // Returns the counters for missions of the pizza, bingo and wheel events.
-template <class Record, class Holder, NamedEnum Kind>
-std::map<PlayerAction, std::function<void(int64_t)>> GetCommonActionCounters(Record& record,
-                                                                             void (Holder::*count)(Kind, int)) {
-    return {{PlayerAction::Login, CreateMissionCounter(record, count, Kind::Login)},
-            {PlayerAction::DefeatEnemy, CreateMissionCounter(record, count, Kind::KillEnemy)},
-            {PlayerAction::PlayBattle, CreateMissionCounter(record, count, Kind::StartBattle)},
-            {PlayerAction::OpenChest, CreateMissionCounter(record, count, Kind::GachaChest)}};
+template <class Record, class RecordBase, NamedEnum Mission>
+ActionCounters CreateCommonActionCounters(Record& record, void (RecordBase::*addProgress)(Mission, int)) {
+    return CreateActionCounters(record, addProgress,
+                                {{PlayerAction::Login, Mission::Login},
+                                 {PlayerAction::DefeatEnemy, Mission::KillEnemy},
+                                 {PlayerAction::PlayBattle, Mission::StartBattle},
+                                 {PlayerAction::OpenChest, Mission::GachaChest}});
 }
 
-// Posts the events for a package that was bought in the pizza, bingo or wheel event.
-void PostPackageBought(int package) {
-    On::BuyPackageSuccess.Post(package);
-    On::OnChangePizza.Post();
-}
-
-// Grants the unclaimed rewards of a pass up to the step `reached`. Includes premium rewards if `hasPremium` is true.
-template <class Pass, class Steps>
-void GrantPassRewards(Pass& pass, const Steps& steps, int reached, bool hasPremium) {
+// Returns the unclaimed rewards of a pass up to `reachedStep`, and marks them as claimed. `track` selects the free or
+// the premium rewards.
+template <class Steps>
+std::vector<LootData> ClaimPassRewards(const Steps& steps, std::vector<LootData> PassStepEntity::*track,
+                                       int reachedStep, int& claimedStep) {
     std::vector<LootData> rewards;
-    auto addRewards = [&](int& received, const std::vector<LootData> PassStepEntity::*track) {
-        while (received < reached) {
-            received++;
-            const std::vector<LootData>& stepRewards = steps[received].*track;
-            rewards.insert(rewards.end(), stepRewards.begin(), stepRewards.end());
-        }
-    };
-    addRewards(pass.ReceivedFree, &PassStepEntity::Free);
-    if (hasPremium) addRewards(pass.ReceivedPremium, &PassStepEntity::Premium);
+    while (claimedStep < reachedStep) {
+        claimedStep++;
+        std::ranges::copy(steps[claimedStep].*track, std::back_inserter(rewards));
+    }
+    return rewards;
+}
+
+template <class Pass, class Steps>
+void GrantPassRewards(Pass& pass, const Steps& steps, int reachedStep, bool hasPremium) {
+    std::vector<LootData> rewards = ClaimPassRewards(steps, &PassStepEntity::Free, reachedStep, pass.ReceivedFree);
+    if (hasPremium)
+        std::ranges::copy(ClaimPassRewards(steps, &PassStepEntity::Premium, reachedStep, pass.ReceivedPremium),
+                          std::back_inserter(rewards));
     Utils::GrantUnclaimedRewards(rewards);
 }
 
 void GrantPassRewards(BattlePassProgress& pass, const CountedPassTable& steps) {
-    GrantPassRewards(pass, steps, FindLastReachedStep(steps, pass.Enemy), pass.BoughtPremium);
+    const int reachedStep = FindLastReachedStep(steps, pass.Enemy);
+    GrantPassRewards(pass, steps, reachedStep, pass.BoughtPremium);
+}
+
+template <class Mission, class Row>
+bool HasUnclaimedReward(const Mission& mission, const Row& row) {
+    const bool hasTargetLeft = mission.Claim < int(row.Targets.size());
+    return hasTargetLeft && mission.Value >= row.Targets[mission.Claim];
 }
 
 // Grants the unclaimed rewards of all reached mission targets.
@@ -96,280 +84,284 @@ void GrantMissionRewards(Record& record, const Rows& rows) {
     std::vector<LootData> rewards;
     for (auto& row : rows) {
         auto* mission = record.GetMission(row.Id);
-        while (mission && mission->Claim < int(row.Targets.size()) && row.Targets[mission->Claim] <= mission->Value)
-            rewards.push_back(row.Rewards[mission->Claim++]);
+        if (!mission) continue;
+        while (HasUnclaimedReward(*mission, row)) {
+            rewards.push_back(row.Rewards[mission->Claim]);
+            mission->Claim++;
+        }
     }
     Utils::GrantUnclaimedRewards(rewards);
 }
 
+// Posts the events for a package that was bought in the pizza, bingo or wheel event.
+void PostPackageBought(int packageId) {
+    On::BuyPackageSuccess.Post(packageId);
+    On::OnChangePizza.Post();
+}
+
+void RecordPizzaPackage(int packageId) {
+    Save::BattleFood.BuyPackage(packageId);
+    PostPackageBought(packageId);
+}
+
+void GrantPizzaRewards() {
+    if (EventPeriods::IsEventOpenToPlayer(GameEvent::BattleFood))
+        GrantMissionRewards(Save::BattleFood, Base::PizzaMissonTable);
+    Save::BattleFood.CheckCanGet();
+    // Members who play without ads receive the premium rewards. Other players have to watch an ad for each premium
+    // reward.
+    const bool hasPremium = WasAdFreeMemberAt(Save::BattleFood.EndTime);
+    GrantPassRewards(Save::BattleFood, Base::MissionBattleFood, Save::BattleFood.CanGet, hasPremium);
+}
+
 EventDefinition DefineBattleFood() {
-    BattleFoodSave& save = Save::BattleFood;
     return {
         .Id = GameEvent::BattleFood,
-        .Announcement = {{.Start = {"Time_start_pizza_mode", "2023-09-15 00:00"},
-                          .End = {"Time_end_pizza_mode", "2023-10-25 06:00"},
+        .Announcement = {{.Start = {.Name = "Time_start_pizza_mode", .Default = "2023-09-15 00:00"},
+                          .End = {.Name = "Time_end_pizza_mode", .Default = "2023-10-25 06:00"},
                           .GraceDays = 1}},
-        .ActionCounters = GetCommonActionCounters(save, &BattleFoodSave::StackMission),
+        .ActionCounters = CreateCommonActionCounters(Save::BattleFood, &BattleFoodSave::StackMission),
         .Token = LootData(LootType::Pizza),
-        .AddToken = [](int amount) { save.IncreasePizza(amount); },
-        .GetTokenCount = [] { return save.NewPizzaAmount; },
-        .Packages = {.Rows = &Base::PizzaPackageTable,
-                     .Source = "Pizza Package",
-                     .RecordPurchase =
-                         [](int id) {
-                             save.BuyPackage(id);
-                             PostPackageBought(id);
-                         }},
+        .AddToken = [](int count) { Save::BattleFood.IncreasePizza(count); },
+        .GetTokenCount = [] { return Save::BattleFood.NewPizzaAmount; },
+        .Packages = {.Rows = &Base::PizzaPackageTable, .Source = "Pizza Package", .RecordPurchase = RecordPizzaPackage},
         .PeriodRecords = {RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood")},
         .PersistentRecords = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
-        .GrantReachedRewards =
-            [] {
-                if (EventPeriods::IsEventOpenToPlayer(GameEvent::BattleFood))
-                    GrantMissionRewards(save, Base::PizzaMissonTable);
-                save.CheckCanGet();
-                // Members who play without ads receive the premium rewards. Other players have to watch an ad for
-                // each premium reward.
-                const bool hasPremium = WasAdFreeMemberAt(save.EndTime);
-                GrantPassRewards(save, Base::MissionBattleFood, save.CanGet, hasPremium);
-            },
-        .ResetPeriodData = [] { save.Reset(); },
-        .RepairEventRecords = [] { save.Fix(); },
-        .GetEndTime = []() -> DateTime& { return save.EndTime; }};
+        .GrantReachedRewards = GrantPizzaRewards,
+        .ResetPeriodData = [] { Save::BattleFood.Reset(); },
+        .RepairEventRecords = [] { Save::BattleFood.Fix(); },
+        .GetEndTime = []() -> DateTime& { return Save::BattleFood.EndTime; }};
+}
+
+void RecordChristmasPackage(int packageId) {
+    Save::Christmas.BuyExchange(packageId);
+    On::BuyChristmasExchangeSuccess.Post(packageId);
+}
+
+void GrantChristmasRewards() {
+    Save::Christmas.CheckCanGet(Tuning().Christmas_GiftBoxPass);
+    GrantPassRewards(Save::Christmas, Base::ChristmasPass, Save::Christmas.CanGet, Save::Christmas.BoughtPremium);
 }
 
 EventDefinition DefineChristmas() {
-    ChristmasSave& save = Save::Christmas;
-    auto countMission = &ChristmasSave::StackMission;
+    using Mission = ChristmasMissionType;
     return {.Id = GameEvent::Christmas,
             .GetCalendarSchedule = EventSchedule::GetChristmasSchedule,
-            .ActionCounters = {{PlayerAction::OpenChest,
-                                CreateMissionCounter(save, countMission, ChristmasMissionType::OpenChest)},
-                               {PlayerAction::UpgradeEquipment,
-                                CreateMissionCounter(save, countMission, ChristmasMissionType::UpgradeEquipment)},
-                               {PlayerAction::PlayPvp,
-                                CreateMissionCounter(save, countMission, ChristmasMissionType::PlayPvp)}},
+            .ActionCounters = CreateActionCounters(Save::Christmas, &ChristmasSave::StackMission,
+                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
+                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                                    {PlayerAction::PlayPvp, Mission::PlayPvp}}),
             .Token = LootData(LootType::ChristmasBox),
-            .AddToken = [](int amount) { save.AddGiftBox(amount); },
-            .GetTokenCount = [] { return save.GiftBox; },
+            .AddToken = [](int count) { Save::Christmas.AddGiftBox(count); },
+            .GetTokenCount = [] { return Save::Christmas.GiftBox; },
             .Packages = {.Rows = &Base::ChristmasExchange,
                          .Source = "Christmas Exchange",
-                         .RecordPurchase =
-                             [](int id) {
-                                 save.BuyExchange(id);
-                                 On::BuyChristmasExchangeSuccess.Post(id);
-                             },
+                         .RecordPurchase = RecordChristmasPackage,
                          .CountsForPurchaseEvent = false},
             .PassName = "EventMode/event_1",
-            .UnlockPass = [] { return save.BuyPremium(); },
-            .GrantUnclaimedMissionRewards = [] { save.GrantUnclaimedMissionRewards(); },
+            .UnlockPass = [] { return Save::Christmas.BuyPremium(); },
+            .GrantUnclaimedMissionRewards = [] { Save::Christmas.GrantUnclaimedMissionRewards(); },
             .PeriodRecords = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
-            .GrantReachedRewards =
-                [] {
-                    save.CheckCanGet(Tuning().Christmas_GiftBoxPass);
-                    GrantPassRewards(save, Base::ChristmasPass, save.CanGet, save.BoughtPremium);
-                },
-            .ResetPeriodData = [] { save.Reset(); },
-            .RepairEventRecords = [] { save.Fix(); },
-            .GetEndTime = []() -> DateTime& { return save.EndTime; }};
+            .GrantReachedRewards = GrantChristmasRewards,
+            .ResetPeriodData = [] { Save::Christmas.Reset(); },
+            .RepairEventRecords = [] { Save::Christmas.Fix(); },
+            .GetEndTime = []() -> DateTime& { return Save::Christmas.EndTime; }};
+}
+
+void RecordHalloweenPackage(int packageId) {
+    Save::Halloween.BuyExchange(packageId);
+    On::BuyHalloweenExchangeSuccess.Post(packageId);
+}
+
+void GrantHalloweenRewards() {
+    Save::Halloween.CheckCanGet(Tuning().PumpkinHaloweenPass);
+    GrantPassRewards(Save::Halloween, Base::HalloweenPass, Save::Halloween.CanGet, Save::Halloween.BoughtPremium);
 }
 
 EventDefinition DefineHalloween() {
-    HalloweenSave& save = Save::Halloween;
-    auto countMission = &HalloweenSave::StackMission;
-    return {
-        .Id = GameEvent::Halloween,
-        .Announcement = {{.Start = {"Time_start_halloween_event", "2023-09-20 00:00"},
-                          .End = {"Time_end_halloween_event", "2023-10-25 06:00"},
-                          .GraceDays = 1}},
-        .ActionCounters =
-            {{PlayerAction::OpenChest, CreateMissionCounter(save, countMission, HalloweenMissionType::OpenChest)},
-             {PlayerAction::UpgradeEquipment,
-              CreateMissionCounter(save, countMission, HalloweenMissionType::UpgradeEquipment)},
-             {PlayerAction::PlayBattle, CreateMissionCounter(save, countMission, HalloweenMissionType::PlayBattle)},
-             {PlayerAction::PlayPvp, CreateMissionCounter(save, countMission, HalloweenMissionType::PlayPvp)},
-             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, countMission, HalloweenMissionType::DefeatEnemy)}},
-        .Token = LootData(LootType::Pumpkin),
-        .AddToken = [](int amount) { save.AddPumpkin(amount); },
-        .GetTokenCount = [] { return save.NewPumpkin; },
-        .Packages = {.Rows = &Base::HalloweenPackageTable,
-                     .Source = "Halloween Exchange",
-                     .RecordPurchase =
-                         [](int id) {
-                             save.BuyExchange(id);
-                             On::BuyHalloweenExchangeSuccess.Post(id);
-                         }},
-        .PassName = "EventMode/event_2",
-        .UnlockPass = [] { return save.BuyPremium(); },
-        .GrantUnclaimedMissionRewards = [] { save.GrantUnclaimedMissionRewards(); },
-        .PeriodRecords = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
-        .PersistentRecords = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
-                                     "BonusHalloweenTicket")},
-        .GrantReachedRewards =
-            [] {
-                save.CheckCanGet(Tuning().PumpkinHaloweenPass);
-                GrantPassRewards(save, Base::HalloweenPass, save.CanGet, save.BoughtPremium);
-            },
-        .ResetPeriodData = [] { save.Reset(); },
-        .RepairEventRecords = [] { save.Fix(); },
-        .GetEndTime = []() -> DateTime& { return save.EndTime; }};
+    using Mission = HalloweenMissionType;
+    return {.Id = GameEvent::Halloween,
+            .Announcement = {{.Start = {.Name = "Time_start_halloween_event", .Default = "2023-09-20 00:00"},
+                              .End = {.Name = "Time_end_halloween_event", .Default = "2023-10-25 06:00"},
+                              .GraceDays = 1}},
+            .ActionCounters = CreateActionCounters(Save::Halloween, &HalloweenSave::StackMission,
+                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
+                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                                    {PlayerAction::PlayBattle, Mission::PlayBattle},
+                                                    {PlayerAction::PlayPvp, Mission::PlayPvp},
+                                                    {PlayerAction::DefeatEnemy, Mission::DefeatEnemy}}),
+            .Token = LootData(LootType::Pumpkin),
+            .AddToken = [](int count) { Save::Halloween.AddPumpkin(count); },
+            .GetTokenCount = [] { return Save::Halloween.NewPumpkin; },
+            .Packages = {.Rows = &Base::HalloweenPackageTable,
+                         .Source = "Halloween Exchange",
+                         .RecordPurchase = RecordHalloweenPackage},
+            .PassName = "EventMode/event_2",
+            .UnlockPass = [] { return Save::Halloween.BuyPremium(); },
+            .GrantUnclaimedMissionRewards = [] { Save::Halloween.GrantUnclaimedMissionRewards(); },
+            .PeriodRecords = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
+            .PersistentRecords = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween,
+                                         "BonusHalloweenTicket", "BonusHalloweenTicket")},
+            .GrantReachedRewards = GrantHalloweenRewards,
+            .ResetPeriodData = [] { Save::Halloween.Reset(); },
+            .RepairEventRecords = [] { Save::Halloween.Fix(); },
+            .GetEndTime = []() -> DateTime& { return Save::Halloween.EndTime; }};
+}
+
+void RecordDailyBossPackage(int packageId) {
+    Save::DailyBoss.BuyExchange(packageId);
+    On::DailyBossBuyExchangeSuccess.Post(packageId);
 }
 
 EventDefinition DefineDailyBoss() {
-    DailyBossSave& save = Save::DailyBoss;
-    auto countMission = &DailyBossSave::StackMission;
-    return {
-        .Id = GameEvent::DailyBoss,
-        .ActionCounters =
-            {{PlayerAction::OpenChest, CreateMissionCounter(save, countMission, DailyBossMissionType::OpenChest)},
-             {PlayerAction::UpgradeEquipment,
-              CreateMissionCounter(save, countMission, DailyBossMissionType::UpgradeEquipment)},
-             {PlayerAction::PlayBattle, CreateMissionCounter(save, countMission, DailyBossMissionType::PlayBattle)},
-             {PlayerAction::PlayPvp, CreateMissionCounter(save, countMission, DailyBossMissionType::PlayPvp)},
-             {PlayerAction::PlayDailyBoss,
-              CreateMissionCounter(save, countMission, DailyBossMissionType::PlayDailyBoss)},
-             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, countMission, DailyBossMissionType::DefeatEnemy)}},
-        .Token = LootData(LootType::DailyBoss),
-        .AddToken = [](int amount) { save.AddBossKilled(amount); },
-        .GetTokenCount = [] { return save.NumberBossKilled; },
-        .Packages = {.Rows = &Base::DailyBossExchange,
-                     .Source = "DailyBoss Exchange",
-                     .RecordPurchase =
-                         [](int id) {
-                             save.BuyExchange(id);
-                             On::DailyBossBuyExchangeSuccess.Post(id);
-                         }},
-        .PassName = "EventMode/event_3",
-        .UnlockPass = [] { return save.BuyPremium(); },
-        .GrantUnclaimedMissionRewards = [] { save.GrantUnclaimedMissionRewards(); },
-        .PeriodRecords = {RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss")},
-        .PersistentRecords = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket",
-                                     "BossTicketBonus")},
-    };
+    using Mission = DailyBossMissionType;
+    return {.Id = GameEvent::DailyBoss,
+            .ActionCounters = CreateActionCounters(Save::DailyBoss, &DailyBossSave::StackMission,
+                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
+                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                                    {PlayerAction::PlayBattle, Mission::PlayBattle},
+                                                    {PlayerAction::PlayPvp, Mission::PlayPvp},
+                                                    {PlayerAction::PlayDailyBoss, Mission::PlayDailyBoss},
+                                                    {PlayerAction::DefeatEnemy, Mission::DefeatEnemy}}),
+            .Token = LootData(LootType::DailyBoss),
+            .AddToken = [](int count) { Save::DailyBoss.AddBossKilled(count); },
+            .GetTokenCount = [] { return Save::DailyBoss.NumberBossKilled; },
+            .Packages = {.Rows = &Base::DailyBossExchange,
+                         .Source = "DailyBoss Exchange",
+                         .RecordPurchase = RecordDailyBossPackage},
+            .PassName = "EventMode/event_3",
+            .UnlockPass = [] { return Save::DailyBoss.BuyPremium(); },
+            .GrantUnclaimedMissionRewards = [] { Save::DailyBoss.GrantUnclaimedMissionRewards(); },
+            .PeriodRecords = {RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss")},
+            .PersistentRecords = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket",
+                                         "BossTicketBonus")}};
+}
+
+void RecordTitanPackage(int packageId) {
+    Save::Titan.BuyExchange(packageId);
+    On::TitanBuyExchangeSuccess.Post(packageId);
+    On::TitanChangeMedal.Post();
 }
 
 EventDefinition DefineTitan() {
-    TitanSave& save = Save::Titan;
-    auto countMission = &TitanSave::CompleteMission;
+    using Mission = TitanMissionType;
     return {
         .Id = GameEvent::Titan,
-        .ActionCounters =
-            {{PlayerAction::PlayTitan, CreateMissionCounter(save, countMission, TitanMissionType::PlayTitan)},
-             {PlayerAction::KillTitan, CreateMissionCounter(save, countMission, TitanMissionType::KillTitanByPlayer)},
-             {PlayerAction::DieToTitan, CreateMissionCounter(save, countMission, TitanMissionType::KillPlayerByTitan)},
-             {PlayerAction::BecomeTitan, CreateMissionCounter(save, countMission, TitanMissionType::BecomeTitan)},
-             {PlayerAction::WinTitanBattle, CreateMissionCounter(save, countMission, TitanMissionType::TopOne)}},
+        .ActionCounters = CreateActionCounters(Save::Titan, &TitanSave::CompleteMission,
+                                               {{PlayerAction::PlayTitan, Mission::PlayTitan},
+                                                {PlayerAction::KillTitan, Mission::KillTitanByPlayer},
+                                                {PlayerAction::DieToTitan, Mission::KillPlayerByTitan},
+                                                {PlayerAction::BecomeTitan, Mission::BecomeTitan},
+                                                {PlayerAction::WinTitanBattle, Mission::TopOne}}),
         .Token = LootData(LootType::MedalTitan),
-        .AddToken = [](int amount) { save.AddMedals(amount); },
-        .GetTokenCount = [] { return save.Medal; },
-        .Packages = {.Rows = &Base::TitanExchange,
-                     .Source = "Titan Exchange",
-                     .RecordPurchase =
-                         [](int id) {
-                             save.BuyExchange(id);
-                             On::TitanBuyExchangeSuccess.Post(id);
-                             On::TitanChangeMedal.Post();
-                         }},
+        .AddToken = [](int count) { Save::Titan.AddMedals(count); },
+        .GetTokenCount = [] { return Save::Titan.Medal; },
+        .Packages = {.Rows = &Base::TitanExchange, .Source = "Titan Exchange", .RecordPurchase = RecordTitanPackage},
         .PeriodRecords = {RECORD(TitanSave, Titan, "Titan", "Titan")},
-        .PersistentRecords = {RECORD(TicketTitanCollectionSave, TicketTitan, "BonusTitanTicket", "TitanTicketBonus")},
-    };
+        .PersistentRecords = {RECORD(TicketTitanCollectionSave, TicketTitan, "BonusTitanTicket", "TitanTicketBonus")}};
+}
+
+void RecordNewHeroPackage(int packageId) {
+    Save::NewHeroMode.heroModeSave.BuyExchangeItem(packageId);
+    On::NewHeroModeBuyExchangeSuccess.Post(packageId);
+    On::NewHeroModeChangeMedal.Post();
+}
+
+// Grants the reached rewards of the new-hero event. The hero among them is the one with the most draws. This hero can
+// differ from the hero in the current dates if the remote configuration has changed since the draws.
+void GrantNewHeroRewards() {
+    if (!EventPeriods::IsEventOpenToPlayer(GameEvent::NewHero)) return;
+    const DateTime periodStart = EventPeriods::GetOpenPeriod(GameEvent::NewHero).Start;
+    const std::optional<int> mostDrawnHero = Save::SBanner.FindMostDrawnHero(periodStart);
+    Base::SetBannerHero(mostDrawnHero.value_or(Save::RemoteConfig.GetBannerHeroAt(periodStart)));
+    Utils::GrantUnclaimedRewards(Save::NewHeroMode.heroModeSave.ClaimReachedMissionTargets());
+}
+
+void ResetNewHeroPeriod() {
+    Save::NewHeroMode.Reset();
+    Save::SBanner.ResetDrawCounts();
 }
 
 EventDefinition DefineNewHero() {
-    NewHeroModeSave& save = Save::NewHeroMode;
-    auto countMission = &NewHeroModeSave::AddMission;
-    return {
-        .Id = GameEvent::NewHero,
-        .GetCalendarSchedule = EventSchedule::GetNewHeroSchedule,
-        .ActionCounters =
-            {{PlayerAction::OpenChest, CreateMissionCounter(save, countMission, NewHeroModeMissionType::OpenChest)},
-             {PlayerAction::OpenBanner, CreateMissionCounter(save, countMission, NewHeroModeMissionType::OpenSChest)},
-             {PlayerAction::UpgradeEquipment,
-              CreateMissionCounter(save, countMission, NewHeroModeMissionType::UpgradeEquipment)},
-             {PlayerAction::PlayBattle, CreateMissionCounter(save, countMission, NewHeroModeMissionType::PlayBattle)},
-             {PlayerAction::PlayPvp, CreateMissionCounter(save, countMission, NewHeroModeMissionType::PlayPvp)},
-             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, countMission, NewHeroModeMissionType::DefeatEnemy)},
-             {PlayerAction::SpendDiamonds,
-              CreateMissionCounter(save, countMission, NewHeroModeMissionType::ConsumeDiamond)},
-             {PlayerAction::SpendCoins, CreateMissionCounter(save, countMission, NewHeroModeMissionType::ConsumeCoin)}},
-        .Token = LootData(LootType::MedalHeroMode),
-        .AddToken = [](int amount) { save.IncreaseMedal(amount); },
-        .GetTokenCount = [] { return save.heroModeSave.Medal; },
-        .Packages = {.Rows = &Base::NewHeroModeExchange,
-                     .Source = "New Hero Exchange",
-                     .RecordPurchase =
-                         [](int id) {
-                             save.heroModeSave.BuyExchangeItem(id);
-                             On::NewHeroModeBuyExchangeSuccess.Post(id);
-                             On::NewHeroModeChangeMedal.Post();
-                         }},
-        // Includes the record of the banner, because it counts the draws in the event period.
-        .PeriodRecords = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
-                          RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
-        .PersistentRecords = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket",
-                                     "NewHeroTicketBonus")},
-        .GrantReachedRewards =
-            [] {
-                if (!EventPeriods::IsEventOpenToPlayer(GameEvent::NewHero)) return;
-                // Grants the hero with the most draws. This can differ from the hero in the current dates if the remote
-                // configuration has changed since the draws.
-                const DateTime periodStart = EventPeriods::GetOpenPeriod(GameEvent::NewHero).Start;
-                const std::optional<int> drawnHero = Save::SBanner.FindMostDrawnHero(periodStart);
-                Base::SetBannerHero(drawnHero.value_or(Save::RemoteConfig.GetBannerHeroAt(periodStart)));
-                Utils::GrantUnclaimedRewards(save.heroModeSave.ClaimReachedMissionTargets());
-            },
-        .ResetPeriodData =
-            [] {
-                save.Reset();
-                Save::SBanner.ResetDrawCounts();
-            },
-        .RepairEventRecords = [] { save.Fix(); },
-        .GetEndTime = []() -> DateTime& { return save.EndTime; }};
+    using Mission = NewHeroModeMissionType;
+    return {.Id = GameEvent::NewHero,
+            .GetCalendarSchedule = EventSchedule::GetNewHeroSchedule,
+            .ActionCounters = CreateActionCounters(Save::NewHeroMode, &NewHeroModeSave::AddMission,
+                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
+                                                    {PlayerAction::OpenBanner, Mission::OpenSChest},
+                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                                    {PlayerAction::PlayBattle, Mission::PlayBattle},
+                                                    {PlayerAction::PlayPvp, Mission::PlayPvp},
+                                                    {PlayerAction::DefeatEnemy, Mission::DefeatEnemy},
+                                                    {PlayerAction::SpendDiamonds, Mission::ConsumeDiamond},
+                                                    {PlayerAction::SpendCoins, Mission::ConsumeCoin}}),
+            .Token = LootData(LootType::MedalHeroMode),
+            .AddToken = [](int count) { Save::NewHeroMode.IncreaseMedal(count); },
+            .GetTokenCount = [] { return Save::NewHeroMode.heroModeSave.Medal; },
+            .Packages = {.Rows = &Base::NewHeroModeExchange,
+                         .Source = "New Hero Exchange",
+                         .RecordPurchase = RecordNewHeroPackage},
+            // Includes the record of the banner, because it counts the draws in the event period.
+            .PeriodRecords = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
+                              RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
+            .PersistentRecords = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket",
+                                         "NewHeroTicketBonus")},
+            .GrantReachedRewards = GrantNewHeroRewards,
+            .ResetPeriodData = ResetNewHeroPeriod,
+            .RepairEventRecords = [] { Save::NewHeroMode.Fix(); },
+            .GetEndTime = []() -> DateTime& { return Save::NewHeroMode.EndTime; }};
+}
+
+uint64_t& GetBingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
+
+void RecordBingoPackage(int packageId) {
+    Save::PackageBingoSave.BuyPackage(packageId);
+    PostPackageBought(packageId);
+}
+
+void GrantBingoRewards() {
+    GrantMissionRewards(Save::MissionBingoSave, Base::BingoMissionTable);
+    Save::Bingo.GrantUnclaimedMilestoneRewards();
 }
 
 EventDefinition DefineBingo() {
-    return {.Id = GameEvent::Bingo,
-            .Announcement = {{.Start = {"time_start_bingo_event", "2023-09-20 00:00"},
-                              .End = {"time_end_bingo_event", "2023-10-25 06:00"}}},
-            .ActionCounters = GetCommonActionCounters(Save::MissionBingoSave, &MissionBingoSave::StackMission),
-            .Token = LootData(CurrencyType::BingoTicket, 0),
-            .AddToken = [](int amount) { GetBingoTickets() += amount; },
-            .GetTokenCount = [] { return int(GetBingoTickets()); },
-            .Packages = {.Rows = &Base::BingoPackageTable,
-                         .Source = "Bingo Package",
-                         .RecordPurchase =
-                             [](int id) {
-                                 Save::PackageBingoSave.BuyPackage(id);
-                                 PostPackageBought(id);
-                             }},
-            .PeriodRecords = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
-                              RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
-                              RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
-            .GrantReachedRewards =
-                [] {
-                    GrantMissionRewards(Save::MissionBingoSave, Base::BingoMissionTable);
-                    Save::Bingo.GrantUnclaimedMilestoneRewards();
-                },
-            .ResetPeriodData = [] { Save::Bingo.Reset(); },
-            .RepairEventRecords = [] { Save::Bingo.Fix(); }};
+    return {
+        .Id = GameEvent::Bingo,
+        .Announcement = {{.Start = {.Name = "time_start_bingo_event", .Default = "2023-09-20 00:00"},
+                          .End = {.Name = "time_end_bingo_event", .Default = "2023-10-25 06:00"}}},
+        .ActionCounters = CreateCommonActionCounters(Save::MissionBingoSave, &MissionBingoSave::StackMission),
+        .Token = LootData(CurrencyData{.Type = CurrencyType::BingoTicket}),
+        .AddToken = [](int count) { GetBingoTickets() += count; },
+        .GetTokenCount = [] { return int(GetBingoTickets()); },
+        .Packages = {.Rows = &Base::BingoPackageTable, .Source = "Bingo Package", .RecordPurchase = RecordBingoPackage},
+        .PeriodRecords = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
+                          RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
+                          RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
+        .GrantReachedRewards = GrantBingoRewards,
+        .ResetPeriodData = [] { Save::Bingo.Reset(); },
+        .RepairEventRecords = [] { Save::Bingo.Fix(); }};
 }
 
+void RecordWheelPackage(int packageId) {
+    Save::WheelOfFortunePackageSave.BuyPackage(packageId);
+    PostPackageBought(packageId);
+    On::OnChangeCoinFortune.Post();
+}
+
+void GrantWheelRewards() { GrantMissionRewards(Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable); }
+
 EventDefinition DefineWheel() {
-    auto& missions = Save::WheelOfFortuneMissionSave;
     return {.Id = GameEvent::Wheel,
-            .Announcement = {{.Start = {"time_start_wheel_event", "2023-09-20 00:00"},
-                              .End = {"time_end_wheel_event", "2023-10-25 06:00"}}},
-            .ActionCounters = GetCommonActionCounters(missions, &WheelOfFortuneMissionSave::StackMission),
+            .Announcement = {{.Start = {.Name = "time_start_wheel_event", .Default = "2023-09-20 00:00"},
+                              .End = {.Name = "time_end_wheel_event", .Default = "2023-10-25 06:00"}}},
+            .ActionCounters =
+                CreateCommonActionCounters(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
             .Token = LootData(WheelOfFortuneCoin),
-            .AddToken = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
+            .AddToken = [](int count) { Save::WheelOfFortuneSave.PlusCoinWheel(count); },
             .GetTokenCount = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
             .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
                          .Source = "Wheel Package",
-                         .RecordPurchase =
-                             [](int id) {
-                                 Save::WheelOfFortunePackageSave.BuyPackage(id);
-                                 PostPackageBought(id);
-                                 On::OnChangeCoinFortune.Post();
-                             }},
+                         .RecordPurchase = RecordWheelPackage},
             .PeriodRecords = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, "WheelOfFortuneEvent", "WheelOfFortune"),
                               RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave, "WheelOfFortuneMission",
                                      "WheelOfFortuneMission"),
@@ -377,62 +369,91 @@ EventDefinition DefineWheel() {
                                      "WheelOfFortunePackage")},
             .PersistentRecords = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
                                          "BonusCoinWheel", "WheelOfFortuneBonusCoinCollection")},
-            .GrantReachedRewards = [] { GrantMissionRewards(missions, Base::WheelOfFortuneMissionTable); },
+            .GrantReachedRewards = GrantWheelRewards,
             .ResetPeriodData = [] { Save::WheelOfFortuneSave.ResetEvent(); },
             .RepairEventRecords = [] { Save::WheelOfFortuneSave.Fix(); }};
 }
 
+bool UnlockBattlePass() {
+    const bool isOfferOwned = Save::Offer.CheckOfferIsOwn(OfferType::BattlePass);
+    if (!isOfferOwned) Save::Offer.RecordPurchase(OfferType::BattlePass);
+    const bool isNewlyUnlocked = Save::BattlePassVaruziv.BuyPremium();
+    On::BuyOffer.Post(OfferType::BattlePass);
+    return isNewlyUnlocked;
+}
+
+OfferSave* FindBattlePassOffer() { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); }
+
+Value WriteBattlePassPurchases() {
+    const OfferSave* offer = FindBattlePassOffer();
+    return offer ? MakeValue(offer->Buy) : Value();
+}
+
+void ReadBattlePassPurchases(const Value& storedPurchases) {
+    OfferSave* offer = FindBattlePassOffer();
+    if (!offer) return;
+    ReadValue(storedPurchases, offer->Buy);
+    SanitizeLoadedData(offer->Buy);
+}
+
 EventDefinition DefineBattlePass() {
     return {.Id = GameEvent::BattlePass,
-            .Announcement = {{.Start = {"Time_Start_Banner_Varuziv", "2023-11-07 06:00"},
-                              .End = {"Time_End_Banner_Varuziv", "2023-11-07 06:00"}}},
+            .Announcement = {{.Start = {.Name = "Time_Start_Banner_Varuziv", .Default = "2023-11-07 06:00"},
+                              .End = {.Name = "Time_End_Banner_Varuziv", .Default = "2023-11-07 06:00"}}},
             .ActionCounters = {{PlayerAction::DefeatEnemy,
                                 [](int64_t kills) { Save::BattlePassVaruziv.AddEnemy(int(kills)); }}},
             .PassName = "BattlePass/Varuziv",
-            .UnlockPass =
-                [] {
-                    if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass))
-                        Save::Offer.RecordPurchase(OfferType::BattlePass);
-                    const bool isNew = Save::BattlePassVaruziv.BuyPremium();
-                    On::BuyOffer.Post(OfferType::BattlePass);
-                    return isNew;
-                },
+            .UnlockPass = UnlockBattlePass,
             .PeriodRecords = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
-            .PeriodRecordParts = {GetBattlePassPurchasesPart()},
+            .PeriodRecordParts = {{.Write = WriteBattlePassPurchases, .Read = ReadBattlePassPurchases}},
             .GrantReachedRewards = [] { GrantPassRewards(Save::BattlePassVaruziv, Base::BattlePass); },
-            .ResetPeriodData = [] { Save::BattlePassVaruziv.Reset(); },
-            .RepairEventRecords = [] {}};
+            .ResetPeriodData = [] { Save::BattlePassVaruziv.Reset(); }};
+}
+
+BattlePassCharacterSave& GetHeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
+
+bool UnlockHeroPass() {
+    const bool isNewlyUnlocked = GetHeroPass().BuyPremiumSuccess();
+    On::BuyBattlePassCharacter.Post(HeroType::Gojo);
+    return isNewlyUnlocked;
+}
+
+void ReadHeroPass(const Value& storedPass) {
+    BattlePassCharacterSave pass;
+    ReadValue(storedPass, pass);
+    SanitizeLoadedData(pass);
+    GetHeroPass() = pass;
 }
 
 EventDefinition DefineHeroPass() {
     return {.Id = GameEvent::HeroPass,
-            .Announcement = {{.Start = {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
-                              .End = {"Time_End_Banner_Rovaza", "2023-12-06 06:00"}}},
+            .Announcement = {{.Start = {.Name = "Time_Start_Banner_Rovaza", .Default = "2023-11-07 06:00"},
+                              .End = {.Name = "Time_End_Banner_Rovaza", .Default = "2023-12-06 06:00"}}},
             .ActionCounters = {{PlayerAction::DefeatEnemy, [](int64_t kills) { GetHeroPass().AddEnemy(int(kills)); }}},
             .PassName = "BattlePass/Rovaza",
-            .UnlockPass =
-                [] {
-                    const bool isNew = GetHeroPass().BuyPremiumSuccess();
-                    On::BuyBattlePassCharacter.Post(HeroType::Gojo);
-                    return isNew;
-                },
-            .PeriodRecordParts = {GetHeroPassPart()},
+            .UnlockPass = UnlockHeroPass,
+            .PeriodRecordParts = {{.Write = [] { return MakeValue(GetHeroPass()); }, .Read = ReadHeroPass}},
             .PersistentRecords = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
                                          "BattlePassCharacter", "BattlePassCharacterCollection")},
             .GrantReachedRewards = [] { GrantPassRewards(GetHeroPass(), Base::BattlePassRovaza); },
-            .ResetPeriodData = [] { GetHeroPass().Reset(); },
-            .RepairEventRecords = [] {}};
+            .ResetPeriodData = [] { GetHeroPass().Reset(); }};
 }
 }  // namespace
 
+bool EventDefinition::IsToken(const LootData& reward) const {
+    if (!AddToken || reward.Type != Token.Type) return false;
+    const CurrencyData* tokenCurrency = Token.AsCurrency();
+    return !tokenCurrency || tokenCurrency->Type == reward.AsCurrency()->Type;
+}
+
 int EventDefinition::CountTokens(const std::vector<LootData>& rewards) const {
-    int tokens = 0;
+    int tokenCount = 0;
     for (const LootData& reward : rewards) {
-        const CurrencyData *currency = reward.AsCurrency(), *ownCurrency = Token.AsCurrency();
-        bool isToken = AddToken && reward.Type == Token.Type && (!ownCurrency || ownCurrency->Type == currency->Type);
-        if (isToken) tokens += int(currency ? currency->Value : reward.GetIdOrAmount());
+        if (!IsToken(reward)) continue;
+        const CurrencyData* currency = reward.AsCurrency();
+        tokenCount += int(currency ? currency->Value : reward.GetIdOrAmount());
     }
-    return tokens;
+    return tokenCount;
 }
 
 void EventDefinition::RemoveTokens(std::vector<LootData>& rewards) const {
@@ -440,9 +461,9 @@ void EventDefinition::RemoveTokens(std::vector<LootData>& rewards) const {
 }
 
 int EventDefinition::RemoveAllTokens() const {
-    const int tokens = GetTokenCount ? GetTokenCount() : 0;
-    AddTokens(-tokens);
-    return tokens;
+    const int tokenCount = GetTokenCount ? GetTokenCount() : 0;
+    AddTokens(-tokenCount);
+    return tokenCount;
 }
 
 void EventDefinition::AddTokens(int count) const {
@@ -462,10 +483,10 @@ EventSchedule EventDefinition::GetSchedule() const {
 }
 
 const std::vector<EventDefinition>& EventDefinition::GetAll() {
-    static const std::vector<EventDefinition> all = {
+    static const std::vector<EventDefinition> definitions = {
         DefineBattleFood(), DefineChristmas(), DefineHalloween(), DefineDailyBoss(),  DefineTitan(),
         DefineNewHero(),    DefineBingo(),     DefineWheel(),     DefineBattlePass(), DefineHeroPass()};
-    return all;
+    return definitions;
 }
 
 const EventDefinition& EventDefinition::Get(GameEvent event) {

@@ -83,7 +83,8 @@ struct EventDefinition {
     // The following members are only used for events with periods.
     std::function<void()> GrantReachedRewards = [] {};  // grants all unclaimed rewards at the end of a period
     std::function<void()> ResetPeriodData;              // resets everything that belongs to a period
-    std::function<void()> RepairEventRecords;           // adapts the event's records to the current tables
+    // Adapts the event's records to the current tables.
+    std::function<void()> RepairEventRecords = [] {};
     // Returns the member that stores the end of the open period. Null if the event has no such member.
     DateTime& (*GetEndTime)() = nullptr;
 
@@ -93,6 +94,8 @@ struct EventDefinition {
     // Removes all tokens of this event from the player. Returns the number of removed tokens.
     int RemoveAllTokens() const;
     void AddTokens(int count) const;
+    // Whether the reward consists of tokens of this event.
+    bool IsToken(const LootData& reward) const;
     // Returns how many tokens of this event the rewards contain.
     int CountTokens(const std::vector<LootData>& rewards) const;
     // Removes the tokens of this event from the rewards.
