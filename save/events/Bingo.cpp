@@ -12,20 +12,23 @@ PackageBingoSave Save::PackageBingoSave;
 
 void BingoSave::ClearCard() {
     // Keep a card without drawn numbers, because it is as random as a new one.
-    if (std::ranges::any_of(BingoItems, &BingoItemSave::ISClaimed)) BingoItems.clear();
+    const bool hasDrawnNumbers = std::ranges::any_of(BingoItems, &BingoItemSave::ISClaimed);
+    if (hasDrawnNumbers) BingoItems.clear();
     NumberMilestone = 0;
     rowClaimed.clear();
     columnClaimed.clear();
-    IsClaimedUpRightToDownLeftDiagonal = IsClaimedUpLeftToDownRightDiagonal = false;
+    IsClaimedUpRightToDownLeftDiagonal = false;
+    IsClaimedUpLeftToDownRightDiagonal = false;
     ResetEntries(Milestones);
 }
 
 void BingoSave::Reset() {
+    constexpr float minSaveInterval = 30;  // seconds
     Save::MissionBingoSave.ResetMission();
     Save::PackageBingoSave.ResetPackage();
     Save::User.Currency[CurrencyType::BingoTicket] = 0;
     ResetValue();
-    StackSave(30);
+    StackSave(minSaveInterval);
 }
 
 void BingoSave::ResetValue() {
@@ -34,25 +37,27 @@ void BingoSave::ResetValue() {
 }
 
 void BingoSave::InitializeBingoData() {
-    std::set<int> existing;
-    auto isInvalidOrDuplicate = [&existing](const BingoItemSave& cell) {
+    std::set<int> existingNumbers;
+    std::erase_if(BingoItems, [&existingNumbers](const BingoItemSave& cell) {
         const bool isValid = cell.Id >= 1 && cell.Id <= MaxNumberValue;
-        return !isValid || !existing.insert(cell.Id).second;
-    };
-    std::erase_if(BingoItems, isInvalidOrDuplicate);
-    std::vector<int> numbers;
+        const bool isDuplicate = !existingNumbers.insert(cell.Id).second;
+        return !isValid || isDuplicate;
+    });
+    std::vector<int> missingNumbers;
     for (int number = 1; number <= MaxNumberValue; number++)
-        if (!existing.contains(number)) numbers.push_back(number);
-    if (numbers.empty()) return;
-    MathExtension::Shuffle(numbers, GetPurchaseRandom());
-    for (int number : numbers) BingoItems.push_back({number});
+        if (!existingNumbers.contains(number)) missingNumbers.push_back(number);
+    if (missingNumbers.empty()) return;
+    MathExtension::Shuffle(missingNumbers, GetPurchaseRandom());
+    for (int number : missingNumbers) BingoItems.push_back({.Id = number});
 }
 
 std::vector<int> BingoSave::GetUndrawnCellIndices() const {
-    std::vector<int> open;
-    for (int cell = 0; cell < int(BingoItems.size()); cell++)
-        if (!BingoItems[cell].ISClaimed) open.push_back(cell);
-    return open;
+    std::vector<int> undrawnCells;
+    for (int cellIndex = 0; cellIndex < int(BingoItems.size()); cellIndex++) {
+        const bool isDrawn = BingoItems[cellIndex].ISClaimed;
+        if (!isDrawn) undrawnCells.push_back(cellIndex);
+    }
+    return undrawnCells;
 }
 
 bool BingoSave::HaveRewardNeedToClaim() const {
@@ -60,7 +65,7 @@ bool BingoSave::HaveRewardNeedToClaim() const {
 }
 
 void BingoSave::GetBingoItem(int drawnNumber) {
-    if (auto* cell = GetBingo(drawnNumber)) {
+    if (BingoItemSave* cell = GetBingo(drawnNumber)) {
         cell->ISClaimed = true;
         cell->Maked = drawnNumber;
     }
@@ -96,11 +101,11 @@ void BingoSave::ClaimUpRightToDownLeftDiagonal() {
 }
 
 std::vector<LootData> BingoSave::ClaimMilestone(int milestoneId) {
-    auto* milestone = GetMilestone(milestoneId);
+    BingoMilestoneRewardSave* milestone = GetMilestone(milestoneId);
     if (!milestone || milestone->IsClaimed) return {};
     milestone->IsClaimed = true;
     std::vector<LootData> rewards;
-    for (auto& row : Base::BingoMilestoneRewardTable)
+    for (const BingoMilestoneRewardEntity& row : Base::BingoMilestoneRewardTable)
         if (row.Id == milestoneId) rewards = Utils::DetermineFinalRewards(row.Reward);
     Utils::Loot(rewards, "Bingo Milestone");
     On::ClaimMilestone.Post();
@@ -109,9 +114,10 @@ std::vector<LootData> BingoSave::ClaimMilestone(int milestoneId) {
 
 void BingoSave::GrantUnclaimedMilestoneRewards() {
     std::vector<LootData> rewards;
-    for (auto& row : Base::BingoMilestoneRewardTable) {
-        auto* milestone = GetMilestone(row.Id);
-        if (!milestone || milestone->IsClaimed || NumberMilestone < row.Value) continue;
+    for (const BingoMilestoneRewardEntity& row : Base::BingoMilestoneRewardTable) {
+        BingoMilestoneRewardSave* milestone = GetMilestone(row.Id);
+        const bool isReached = NumberMilestone >= row.Value;
+        if (!isReached || !milestone || milestone->IsClaimed) continue;
         milestone->IsClaimed = true;
         rewards.insert(rewards.end(), row.Reward.begin(), row.Reward.end());
     }
@@ -123,8 +129,7 @@ void BingoSave::Fix() {
     Save::PackageBingoSave.GetDataPizzaPackage();
     InitializeBingoData();
     std::erase_if(Milestones, [](const BingoMilestoneRewardSave& milestone) {
-        return std::ranges::find(Base::BingoMilestoneRewardTable, milestone.Id, &BingoMilestoneRewardEntity::Id) ==
-               Base::BingoMilestoneRewardTable.end();
+        return std::ranges::count(Base::BingoMilestoneRewardTable, milestone.Id, &BingoMilestoneRewardEntity::Id) == 0;
     });
     AddMissingEntries(Milestones, Base::BingoMilestoneRewardTable);
 }

@@ -51,7 +51,7 @@ public:
     BingoItemSave* GetBingo(int cellNumber) { return FindEntry(BingoItems, cellNumber); }
     void GetBingoItem(int drawnNumber);
     // Adds to the number of draws, and deducts a ticket for each draw.
-    void PlusMilestone(int drawCount);
+    void PlusMilestone(int drawCount = 1);
     bool CheckClaimedRow(int rowIndex) const { return Contains(rowClaimed, rowIndex); }
     bool CheckClaimedColumn(int columnIndex) const { return Contains(columnClaimed, columnIndex); }
     void ADDRowClaimed(int rowIndex);

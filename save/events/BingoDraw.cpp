@@ -7,71 +7,93 @@
 using enum BingoType;
 
 namespace {
-constexpr int CardSize = 5;
+constexpr int CardSize = 5;  // number of rows and columns
+// Distances between the indices of neighboring cells.
+constexpr int StepRight = 1;
+constexpr int StepDown = CardSize;
+constexpr int StepDownRight = StepDown + StepRight;
+constexpr int StepDownLeft = StepDown - StepRight;
 BingoSave& card = Save::Bingo;
 
-// Whether all five cells of a line are drawn. The line starts at index `first`, and its cells are `step` apart.
-bool AreCellsDrawn(int first, int step) {
+// Whether all five cells of a line are drawn. `step` is the distance between the indices of its cells.
+bool IsLineDrawn(int firstCell, int step) {
     for (int i = 0; i < CardSize; i++)
-        if (!card.BingoItems[first + i * step].ISClaimed) return false;
+        if (!card.BingoItems[firstCell + i * step].ISClaimed) return false;
     return true;
 }
 
-// Adds the reward of a completed line to the draw. `index` selects one of the table rows with the given type.
-void AddReward(BingoDraw& draw, BingoType type, int index) {
-    int rowIndex = 0;
-    for (auto& line : Base::BingoRewardTable) {
-        if (line.Type != type) continue;
-        if (rowIndex == index) draw.Rewards.push_back(line.Reward);
-        rowIndex++;
+// Adds the reward of a completed line to the draw. The table lists the rewards of each type in the order of the lines.
+void AddLineReward(BingoDraw& draw, BingoType lineType, int lineIndex = 0) {
+    std::vector<LootData> rewardsOfType;
+    for (const BingoRewardEntity& row : Base::BingoRewardTable)
+        if (row.Type == lineType) rewardsOfType.push_back(row.Reward);
+    if (lineIndex < int(rewardsOfType.size())) draw.Rewards.push_back(rewardsOfType[lineIndex]);
+}
+
+void ClaimCompletedRows(BingoDraw& draw) {
+    for (int row = 0; row < CardSize; row++) {
+        const int firstCell = row * CardSize;
+        if (card.CheckClaimedRow(row) || !IsLineDrawn(firstCell, StepRight)) continue;
+        card.ADDRowClaimed(row);
+        AddLineReward(draw, Up, row);
+        draw.CompletedLineCount++;
     }
 }
 
-void ClaimLines(BingoDraw& draw) {
-    constexpr int topLeft = 0, topRight = CardSize - 1;
-    // Distances between the indices of neighboring cells.
-    constexpr int right = 1, down = CardSize, downRight = down + right, downLeft = down - right;
-    for (int row = 0; row < CardSize; row++) {
-        if (!AreCellsDrawn(row * CardSize, right) || card.CheckClaimedRow(row)) continue;
-        card.ADDRowClaimed(row);
-        AddReward(draw, Up, row);
-        draw.CompletedLineCount++;
-    }
+void ClaimCompletedColumns(BingoDraw& draw) {
     for (int column = 0; column < CardSize; column++) {
-        if (!AreCellsDrawn(column, down) || card.CheckClaimedColumn(column)) continue;
+        if (card.CheckClaimedColumn(column) || !IsLineDrawn(column, StepDown)) continue;
         card.ADDColumnClaimed(column);
-        AddReward(draw, Left, column);
-        AddReward(draw, Right, column);
+        AddLineReward(draw, Left, column);
+        AddLineReward(draw, Right, column);
         draw.CompletedLineCount++;
     }
-    if (AreCellsDrawn(topLeft, downRight) && !card.IsClaimedUpLeftToDownRightDiagonal) {
+}
+
+void ClaimCompletedDiagonals(BingoDraw& draw) {
+    constexpr int topLeftCell = 0;
+    constexpr int topRightCell = CardSize - 1;
+    if (!card.IsClaimedUpLeftToDownRightDiagonal && IsLineDrawn(topLeftCell, StepDownRight)) {
         card.ClaimUpLeftToDownRightDiagonal();
-        AddReward(draw, LeftToDownRightDiagonalUP, 0);
+        AddLineReward(draw, LeftToDownRightDiagonalUP);
         draw.CompletedLineCount++;
     }
-    if (AreCellsDrawn(topRight, downLeft) && !card.IsClaimedUpRightToDownLeftDiagonal) {
+    if (!card.IsClaimedUpRightToDownLeftDiagonal && IsLineDrawn(topRightCell, StepDownLeft)) {
         card.ClaimUpRightToDownLeftDiagonal();
-        AddReward(draw, RightToDownLeftDiagonalUP, 0);
+        AddLineReward(draw, RightToDownLeftDiagonalUP);
         draw.CompletedLineCount++;
     }
 }
 }  // namespace
 
 BingoDraw BingoDraw::DrawNumber() {
-    BingoDraw draw{.CellIndex = MathExtension::Random(card.GetUndrawnCellIndices(), GetPurchaseRandom())};
-    int number = card.BingoItems[draw.CellIndex].Id;
-    card.PlusMilestone(1);
-    card.GetBingoItem(number);
-    ClaimLines(draw);
-    draw.Rewards.push_back(Base::ContainerBingoTable[number].Reward);
+    BingoDraw draw;
+    draw.CellIndex = MathExtension::Random(card.GetUndrawnCellIndices(), GetPurchaseRandom());
+    const int drawnNumber = card.BingoItems[draw.CellIndex].Id;
+    card.PlusMilestone();
+    card.GetBingoItem(drawnNumber);
+    ClaimCompletedRows(draw);
+    ClaimCompletedColumns(draw);
+    ClaimCompletedDiagonals(draw);
+    draw.Rewards.push_back(Base::ContainerBingoTable[drawnNumber].Reward);
     draw.Rewards = Utils::DetermineFinalRewards(draw.Rewards);
-    Utils::Loot(draw.Rewards, draw.CompletedLineCount > 0 ? "Bingo Reward" : "Bingo Gift");
+    const bool hasCompletedLine = draw.CompletedLineCount > 0;
+    Utils::Loot(draw.Rewards, hasCompletedLine ? "Bingo Reward" : "Bingo Gift");
     return draw;
 }
 
 bool IsBingoLineRewardClaimed(BingoType lineType, int lineIndex) {
-    if (lineType == Up) return card.CheckClaimedRow(lineIndex);
-    if (lineType == Left || lineType == Right) return card.CheckClaimedColumn(lineIndex);
-    if (lineType == LeftToDownRightDiagonalUP) return card.IsClaimedUpLeftToDownRightDiagonal;
-    return lineType == RightToDownLeftDiagonalUP && card.IsClaimedUpRightToDownLeftDiagonal;
+    switch (lineType) {
+        case Up:
+            return card.CheckClaimedRow(lineIndex);
+        case Left:
+        case Right:
+            return card.CheckClaimedColumn(lineIndex);
+        case LeftToDownRightDiagonalUP:
+            return card.IsClaimedUpLeftToDownRightDiagonal;
+        case RightToDownLeftDiagonalUP:
+            return card.IsClaimedUpRightToDownLeftDiagonal;
+        default:
+            return false;
+    }
 }

@@ -9,9 +9,9 @@ void ChristmasSave::CheckCanGet(int giftsPerStep) {
 }
 
 int ChristmasSave::TrackingChristmasPassLevelUp(int giftsPerStep) {
-    int before = CanGet;
+    const int previousStep = CanGet;
     CheckCanGet(giftsPerStep);
-    return std::max(CanGet - before, 0);
+    return std::max(CanGet - previousStep, 0);
 }
 
 void ChristmasSave::AddGiftBox(int count) {

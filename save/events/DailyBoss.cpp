@@ -41,6 +41,7 @@ void DailyBossSave::Fix() {
 }
 
 int DailyBossUtils::GetCooldownTimeToEndDay() {
-    DateTime now = UnbiasedTime::UtcNow();
-    return int(std::lround((GetNextLocalMidnight(now) - now).TotalSeconds()));
+    const DateTime now = UnbiasedTime::UtcNow();
+    const TimeSpan timeUntilMidnight = GetNextLocalMidnight(now) - now;
+    return int(std::lround(timeUntilMidnight.TotalSeconds()));
 }

@@ -11,10 +11,23 @@ DateTime GetFirstDay() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
 }
 
+bool IsLeapYear(int year) { return year % 4 == 0 && (year % 100 != 0 || year % 400 == 0); }
+
 // Returns the same day in another year. Returns 28 February for 29 February if `year` is not a leap year.
 DateTime GetDayInYear(DateTime day, int year) {
-    bool isLeap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
-    return DateTime(year, day.Month(), day.Month() == 2 && !isLeap ? std::min(day.Day(), 28) : day.Day());
+    const bool isLeapDay = day.Month() == 2 && day.Day() == 29;
+    const int dayOfMonth = isLeapDay && !IsLeapYear(year) ? 28 : day.Day();
+    return DateTime(year, day.Month(), dayOfMonth);
+}
+
+std::optional<EventModeUtils::TimeWindow> FindHolidayWindow(const EventModeEntity& event, DateTime date) {
+    using namespace EventModeUtils;
+    if (!CheckNotExpiredHolidayDate(event.ActiveDate, event.ExpiredDate, date)) return {};
+    const Holiday holiday = GetCurrentHoliday(event.ActiveDate, event.ExpiredDate, date);
+    std::optional<TimeWindow> window =
+        CheckAvailable(event.DaysOfGame, event.Duration, GetFirstDay(), holiday.End, date);
+    if (window) window->Start = std::max(window->Start, holiday.Start);
+    return window;
 }
 }  // namespace
 
@@ -23,11 +36,14 @@ namespace EventModeUtils {
 DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
 Holiday GetCurrentHoliday(DateTime firstDay, DateTime lastDay, DateTime today) {
-    int year = today.Year();
-    Holiday holiday{GetDayInYear(firstDay, year), GetDayInYear(lastDay, year)};
-    if (lastDay.Month() >= firstDay.Month()) return holiday;
-    if (today >= holiday.Start) return {holiday.Start, GetDayInYear(lastDay, year + 1)};
-    return {GetDayInYear(firstDay, year - 1), holiday.End};
+    const int year = today.Year();
+    const DateTime startThisYear = GetDayInYear(firstDay, year);
+    const DateTime endThisYear = GetDayInYear(lastDay, year);
+    const bool includesNewYear = lastDay.Month() < firstDay.Month();
+    if (!includesNewYear) return {.Start = startThisYear, .End = endThisYear};
+    const bool hasStartedThisYear = today >= startThisYear;
+    if (hasStartedThisYear) return {.Start = startThisYear, .End = GetDayInYear(lastDay, year + 1)};
+    return {.Start = GetDayInYear(firstDay, year - 1), .End = endThisYear};
 }
 
 bool CheckNotExpiredDate(DateTime startDate, DateTime endDate, DateTime today) {
@@ -35,7 +51,7 @@ bool CheckNotExpiredDate(DateTime startDate, DateTime endDate, DateTime today) {
 }
 
 bool CheckNotExpiredHolidayDate(DateTime firstDay, DateTime lastDay, DateTime today) {
-    Holiday holiday = GetCurrentHoliday(firstDay, lastDay, today);
+    const Holiday holiday = GetCurrentHoliday(firstDay, lastDay, today);
     return today >= holiday.Start && today <= holiday.End;
 }
 
@@ -45,37 +61,40 @@ bool IsEventUnlocked(EventModeID event) {
 
 std::optional<TimeWindow> CheckAvailable(const std::vector<int>& daysOfGame, float durationInDays,
                                          DateTime firstDayOpenGame, std::optional<DateTime> latestEnd, DateTime today) {
-    for (int day : daysOfGame) {
-        DateTime start = firstDayOpenGame.Date().AddDays(day - 1);
-        DateTime end = firstDayOpenGame.Date().AddDays(float(day - 1) + durationInDays);
+    const DateTime firstDay = firstDayOpenGame.Date();
+    for (int dayOfGame : daysOfGame) {
+        const int daysUntilStart = dayOfGame - 1;
+        const DateTime start = firstDay.AddDays(daysUntilStart);
+        DateTime end = firstDay.AddDays(float(daysUntilStart) + durationInDays);
         if (latestEnd) end = std::min(end, *latestEnd);
-        if (start <= today && today < end) return TimeWindow{start, end};
+        const bool containsToday = start <= today && today < end;
+        if (containsToday) return TimeWindow{.Start = start, .End = end};
     }
     return {};
 }
 
 std::optional<TimeWindow> FindOpenWindow(EventModeID event, DateTime date) {
-    auto* row = Base::EventMode.Find(event);
-    if (!row) return {};
-    if (!row->IsHoliday) {
-        if (!CheckNotExpiredDate(row->ActiveDate, row->ExpiredDate, date)) return {};
-        return CheckAvailable(row->DaysOfGame, row->Duration, GetFirstDay(), {}, date);
-    }
-    if (!CheckNotExpiredHolidayDate(row->ActiveDate, row->ExpiredDate, date)) return {};
-    const Holiday holiday = GetCurrentHoliday(row->ActiveDate, row->ExpiredDate, date);
-    auto window = CheckAvailable(row->DaysOfGame, row->Duration, GetFirstDay(), holiday.End, date);
-    if (window) window->Start = std::max(window->Start, holiday.Start);
-    return window;
+    const EventModeEntity* tableRow = Base::EventMode.Find(event);
+    if (!tableRow) return {};
+    if (tableRow->IsHoliday) return FindHolidayWindow(*tableRow, date);
+    if (!CheckNotExpiredDate(tableRow->ActiveDate, tableRow->ExpiredDate, date)) return {};
+    constexpr std::nullopt_t noLatestEnd = std::nullopt;
+    return CheckAvailable(tableRow->DaysOfGame, tableRow->Duration, GetFirstDay(), noLatestEnd, date);
 }
 
 std::optional<DateTime> CalculateEventTime(EventModeID event) {
-    const auto window = FindOpenWindow(event, GetToday());
-    return window ? std::optional(window->End) : std::nullopt;
+    const std::optional<TimeWindow> openWindow = FindOpenWindow(event, GetToday());
+    if (!openWindow) return {};
+    return openWindow->End;
 }
 
 std::optional<TimeWindow> FindCurrentOrNextWindow(EventModeID event) {
-    for (DateTime day = GetToday(), end = day.AddDays(366); day < end; day = day.AddDays(1))
-        if (const auto window = FindOpenWindow(event, day)) return window;
+    constexpr int searchedDays = 366;
+    const DateTime today = GetToday();
+    for (int daysFromToday = 0; daysFromToday < searchedDays; daysFromToday++) {
+        const std::optional<TimeWindow> window = FindOpenWindow(event, today.AddDays(daysFromToday));
+        if (window) return window;
+    }
     return {};
 }
 

@@ -12,21 +12,23 @@ const RemoteConfigSave& remote = Save::RemoteConfig;
 
 bool EventPeriod::IsSamePeriod(const EventPeriod& other) const {
     const TimeSpan overlap = std::min(FirstEnd, other.FirstEnd) - std::max(Start, other.Start);
-    return Start == other.Start || overlap * 2 > std::min(FirstEnd - Start, other.FirstEnd - other.Start);
+    const TimeSpan shorterDuration = std::min(FirstEnd - Start, other.FirstEnd - other.Start);
+    return Start == other.Start || overlap * 2 > shorterDuration;
 }
 
 EventSchedule EventSchedule::FromRemoteConfig(const std::string& startKey, const std::string& endKey, int graceDays) {
-    // If the end still has its default value, no dates were announced.
     static const RemoteConfigSave defaultConfig;
-    const EventSchedule inactive{.GraceDays = graceDays, .IsEndExclusive = true};
-    if (remote.GetTime(endKey) == defaultConfig.GetTime(endKey)) return inactive;
-    return {remote.GetTime(startKey), remote.GetTime(endKey), graceDays};
+    const bool areDatesAnnounced = remote.GetTime(endKey) != defaultConfig.GetTime(endKey);
+    // A schedule without dates is never active.
+    if (!areDatesAnnounced) return {.GraceDays = graceDays, .IsEndExclusive = true};
+    return {.Start = remote.GetTime(startKey), .End = remote.GetTime(endKey), .GraceDays = graceDays};
 }
 
 EventSchedule EventSchedule::GetChristmasSchedule() {
-    const auto [start, end] =
-        EventModeUtils::FindCurrentOrNextWindow(EventModeID::Christmas).value_or(EventModeUtils::TimeWindow());
-    return {.Start = start, .End = end, .IsEndExclusive = true};
+    using EventModeUtils::TimeWindow;
+    const TimeWindow window =
+        EventModeUtils::FindCurrentOrNextWindow(EventModeID::Christmas).value_or(TimeWindow());
+    return {.Start = window.Start, .End = window.End, .IsEndExclusive = true};
 }
 
 EventSchedule EventSchedule::GetNewHeroSchedule() {
@@ -35,15 +37,16 @@ EventSchedule EventSchedule::GetNewHeroSchedule() {
 
 bool EventSchedule::IsActive() const {
     if (!IsEndExclusive) return CheckNotExpiredHolidayDate(Start, End);
-    DateTime now = UnbiasedTime::UtcNow();
+    const DateTime now = UnbiasedTime::UtcNow();
     return Start <= now && now < End;
 }
 
 EventPeriod EventSchedule::GetNearestPeriod() const {
-    if (IsEndExclusive) return {Start, End, End};
-    const Holiday days = GetCurrentHoliday(Start, End);
-    const DateTime end = days.End + End.TimeOfDay();
-    return {days.Start + Start.TimeOfDay(), end, end};
+    if (IsEndExclusive) return {.Start = Start, .End = End, .FirstEnd = End};
+    const Holiday holiday = GetCurrentHoliday(Start, End);
+    const DateTime start = holiday.Start + Start.TimeOfDay();
+    const DateTime end = holiday.End + End.TimeOfDay();
+    return {.Start = start, .End = end, .FirstEnd = end};
 }
 
 DateTime EventSchedule::GetClosingTime(DateTime periodEnd) const {
@@ -51,6 +54,6 @@ DateTime EventSchedule::GetClosingTime(DateTime periodEnd) const {
 }
 
 bool EventSchedule::IsPeriodOpen(const EventPeriod& period) const {
-    DateTime now = UnbiasedTime::UtcNow();
+    const DateTime now = UnbiasedTime::UtcNow();
     return period.Start.Date() <= now && now < GetClosingTime(period.End);
 }

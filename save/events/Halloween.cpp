@@ -10,9 +10,9 @@ void HalloweenSave::CheckCanGet(int pumpkinsPerStep) {
 }
 
 int HalloweenSave::TrackingHalloweenPassLevelUp(int pumpkinsPerStep) {
-    int before = CanGet;
+    const int previousStep = CanGet;
     CheckCanGet(pumpkinsPerStep);
-    return std::max(CanGet - before, 0);
+    return std::max(CanGet - previousStep, 0);
 }
 
 void HalloweenSave::AddPumpkin(int count) {
@@ -44,7 +44,8 @@ void HalloweenSave::ClaimExchangeItem(int itemId) {
 
 void HalloweenSave::Reset() {
     ResetPassProgress();
-    Pumpkin = NewPumpkin = 0;
+    Pumpkin = 0;
+    NewPumpkin = 0;
     Heart = Constant::MaxHeart;
     ResetEntries(Exchanges);
     Save::MarkRecordsChanged();
@@ -57,7 +58,8 @@ void HalloweenSave::NextDay() {
 
 void HalloweenSave::Fix() {
     // The event is inactive on the day after its end, although its period is still open.
-    HalloweenEnable = UnbiasedTime::UtcNow().Date() <= EventPeriods::GetOpenPeriod(GameEvent::Halloween).End;
+    const DateTime lastActiveDay = EventPeriods::GetOpenPeriod(GameEvent::Halloween).End;
+    HalloweenEnable = UnbiasedTime::UtcNow().Date() <= lastActiveDay;
     AddMissingEntries(Exchanges, Base::HalloweenExchangeTable);
     GetDailyMissions().RepairProgress();
 }

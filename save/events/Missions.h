@@ -81,7 +81,7 @@ public:
     std::vector<MissionSave<Kind>> Missions;
     FIELDS(Missions)
 
-    void StackMission(Kind missionType, int progress) {
+    void StackMission(Kind missionType, int progress = 1) {
         AddMissionProgress(Missions, missionType, progress);
         // Defeated enemies are not saved until the battle ends.
         if (missionType != Kind::KillEnemy) Save::MarkRecordsChanged();

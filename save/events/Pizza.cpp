@@ -23,7 +23,7 @@ void BattleFoodSave::SubtractPizza(int count) {
 
 void BattleFoodSave::SubtractHeart() {
     Heart = std::max(Heart - 1, 0);
-    StackMission(PizzaMissionType::StartBattle, 1);
+    StackMission(PizzaMissionType::StartBattle);
     On::ChangeHeartPizza.Post();
 }
 
@@ -33,8 +33,12 @@ void BattleFoodSave::PlusHeart() {
 }
 
 void BattleFoodSave::Reset() {
-    Pizza = NewPizzaAmount = 0;
-    CanGet = ReceivedFree = ReceivedPremium = -1;
+    constexpr int noStep = -1;
+    Pizza = 0;
+    NewPizzaAmount = 0;
+    CanGet = noStep;
+    ReceivedFree = noStep;
+    ReceivedPremium = noStep;
     Level = 0;
     Progress = 0;
     Heart = Constant::MaxHeart;

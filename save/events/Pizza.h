@@ -28,7 +28,7 @@ public:
     FIELDS(Heart, Pizza, NewPizzaAmount, ReceivedFree, ReceivedPremium, CanGet, Level, Progress, Missions, Packages,
            Exchanges, EndTime)
 
-    void StackMission(PizzaMissionType missionType, int progress);
+    void StackMission(PizzaMissionType missionType, int progress = 1);
     void IncreasePizza(int count);
     void SubtractPizza(int count);
     // Deducts an attempt and counts it for the missions.

@@ -6,85 +6,81 @@
 TournamentSave Save::Tournament;
 
 namespace {
-constexpr int BattleLost = 0, BattleWon = 1;
+constexpr int BattleLost = 0;
+constexpr int BattleWon = 1;
 }
 
 void TournamentSave::AddPoint(int points, float playerPower) {
-    if (IsNoRank()) return AddBattle(BattleWon, playerPower);
-    Point += points;
-    auto [rank, star] = Base::FindRankByPoint(Point);
-    Rank = rank;
-    Star = star;
-    // Announce only a new highest rank, or a new highest star within the highest rank.
-    if (GetRankAndStar() > RankStarPair{NewRank, NewStar}) {
-        if (Rank > NewRank) NewRankAmount = Rank - NewRank;
-        if (Star > NewStar) NewStarAmount = Star - NewStar;
-        NewRank = Rank;
-        NewStar = Star;
+    if (IsNoRank()) {
+        AddBattle(BattleWon, playerPower);
+        return;
     }
+    Point += points;
+    SetRankAndStar(Base::FindRankByPoint(Point));
+    AnnouncePromotion();
     Save::MarkRecordsChanged();
 }
 
 void TournamentSave::SubtractPoint(int points, float playerPower) {
-    if (IsNoRank()) return AddBattle(BattleLost, playerPower);
-    Point -= std::abs(points);
-    auto [rank, star] = Base::FindRankByPoint(Point);
-    Rank = rank;
-    Star = star;
-    Point = std::max(Point, 0);
+    if (IsNoRank()) {
+        AddBattle(BattleLost, playerPower);
+        return;
+    }
+    Point = std::max(Point - std::abs(points), 0);
+    SetRankAndStar(Base::FindRankByPoint(Point));
     Save::MarkRecordsChanged();
 }
 
 void TournamentSave::AddBattle(int battleResult, float playerPower) {
     Battles.push_back(battleResult);
-    if (Rank == 0 && int(Battles.size()) >= Tuning().Tournament_BattleNoRank) {
-        auto [rank, star] = Base::FindRankByPower(playerPower);
-        Point = 0;
-        RankUp(rank);
-        StarUp(star);
-        RecalculateRankOldUser = true;
-        constexpr float MinProgressToNextStar = 0.8f, MaxProgressToNextStar = 0.9f;
-        auto [currentStarPoints, nextStarPoints] = GetLastAndNextPointRequire();
-        float progress = MathExtension::Random(MinProgressToNextStar, MaxProgressToNextStar);
-        Point = currentStarPoints + int(progress * float(nextStarPoints - currentStarPoints));
-    }
+    const bool isLastPlacementBattle = int(Battles.size()) >= Tuning().Tournament_BattleNoRank;
+    if (isLastPlacementBattle) AssignFirstRank(playerPower);
     Save::MarkRecordsChanged();
 }
 
-void TournamentSave::RankUp(int rankCount) {
-    auto& ranks = Base::TournamentRank;
-    if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return;  // the player already has the highest rank
-    Rank += rankCount;
-    if (NewRank < Rank) {
-        NewRankAmount = rankCount;
-        NewRank += rankCount;
-        NewStar = 0;
-    }
+void TournamentSave::AssignFirstRank(float playerPower) {
+    SetRankAndStar(Base::FindRankByPower(playerPower));
+    AnnouncePromotion();
+    RecalculateRankOldUser = true;
+    constexpr float minProgress = 0.8f;
+    constexpr float maxProgress = 0.9f;
+    const float progressToNextStar = MathExtension::Random(minProgress, maxProgress);
+    const auto [currentStarPoints, nextStarPoints] = GetLastAndNextPointRequire();
+    Point = currentStarPoints + int(progressToNextStar * float(nextStarPoints - currentStarPoints));
 }
 
-void TournamentSave::StarUp(int starCount) {
-    Star += starCount;
-    if (NewStar < Star) {
-        NewStarAmount = starCount;
-        NewStar += starCount;
-    }
+void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
+    Rank = rankAndStar.Rank;
+    Star = rankAndStar.Star;
 }
+
+void TournamentSave::AnnouncePromotion() {
+    const RankStarPair highestRankAndStar{NewRank, NewStar};
+    const bool isPromotion = GetRankAndStar() > highestRankAndStar;
+    if (!isPromotion) return;
+    if (Rank > NewRank) NewRankAmount = Rank - NewRank;
+    if (Star > NewStar) NewStarAmount = Star - NewStar;
+    NewRank = Rank;
+    NewStar = Star;
+}
+
+
 
 TournamentSave::RequiredPoints TournamentSave::GetRequiredPoints(RankStarPair rankAndStar) {
-    auto getFirstPoints = [](int rankId) { return Base::Tournament[rankId].Points.at(0); };
-    auto [rank, star] = rankAndStar;
-    if (rank == 0) return {0, getFirstPoints(1)};
-    auto& row = Base::Tournament[rank];
-    int last = row.Points.at(std::min(star, row.MaxStar));
-    if (star < row.MaxStar) return {last, row.Points.at(star + 1)};
-    return {last, Base::Tournament.Find(rank + 1) ? getFirstPoints(rank + 1) : last};
+    constexpr int firstRank = 1;
+    const auto [rank, star] = rankAndStar;
+    if (rank < firstRank) return {.Current = 0, .Next = Base::Tournament[firstRank].Points.at(0)};
+    const TournamentEntity& currentRank = Base::Tournament[rank];
+    const int currentPoints = currentRank.Points.at(std::min(star, currentRank.MaxStar));
+    const bool hasNextStar = star < currentRank.MaxStar;
+    if (hasNextStar) return {.Current = currentPoints, .Next = currentRank.Points.at(star + 1)};
+    const TournamentEntity* nextRank = Base::Tournament.Find(rank + 1);
+    return {.Current = currentPoints, .Next = nextRank ? nextRank->Points.at(0) : currentPoints};
 }
 
 void TournamentSave::Fix() {
-    if (IsNoRank() || Base::Tournament.Find(Rank)) return;
-    auto [rank, star] = Base::FindRankByPoint(Point);
-    Rank = rank;
-    Star = star;
+    const bool isKnownRank = IsNoRank() || Base::Tournament.Find(Rank);
+    if (!isKnownRank) SetRankAndStar(Base::FindRankByPoint(Point));
 }
 
 void TournamentSave::Clear() {

@@ -38,9 +38,12 @@ public:
     void Fix() override;
 
 private:
+    // Records a placement battle. Assigns the first rank after the last one.
     void AddBattle(int battleResult, float playerPower);
-    void RankUp(int rankCount);
-    void StarUp(int starCount);
+    void AssignFirstRank(float playerPower);
+    void SetRankAndStar(RankStarPair rankAndStar);
+    // Announces the current rank and star if they are the highest so far.
+    void AnnouncePromotion();
 };
 
 namespace Save {
