@@ -7,30 +7,35 @@
 
 TurnsSave Save::Turns;
 
+namespace {
+// Adds the payments of an event record. If the list already contains a payment, adds only its event period.
+void AddPayments(std::vector<Payment>& payments, GameEvent event, const EventPeriodRecord& record) {
+    for (const Payment& payment : record.Paid) {
+        auto listedPayment = std::ranges::find(payments, payment.Transaction, &Payment::Transaction);
+        if (listedPayment == payments.end()) listedPayment = payments.insert(payments.end(), payment);
+        listedPayment->Of[event] = record.Of;
+    }
+}
+
+void AddPaymentTimes(std::vector<StoredTime>& times, EventPeriodRecord& record) {
+    for (Payment& payment : record.Paid) times.push_back({.Time = payment.At, .Type = StoredTime::PeriodTime});
+}
+}  // namespace
+
 std::vector<Payment> TurnsSave::GetPayments() const {
     std::vector<Payment> payments;
-    auto addPayments = [&payments](GameEvent event, const EventPeriodRecord& record) {
-        for (const Payment& payment : record.Paid) {
-            auto existing = std::ranges::find(payments, payment.Transaction, &Payment::Transaction);
-            Payment& result = existing == payments.end() ? payments.emplace_back(payment) : *existing;
-            result.Of[event] = record.Of;
-        }
-    };
     for (auto& [event, records] : Of) {
-        addPayments(event, records.Open);
-        for (const EventPeriodRecord& archived : records.Aside) addPayments(event, archived);
+        AddPayments(payments, event, records.Open);
+        for (const EventPeriodRecord& archivedRecord : records.Aside) AddPayments(payments, event, archivedRecord);
     }
     return payments;
 }
 
 std::vector<StoredTime> TurnsSave::GetStoredTimes() {
     std::vector<StoredTime> times;
-    auto addTimes = [&times](EventPeriodRecord& record) {
-        for (Payment& payment : record.Paid) times.push_back({payment.At, StoredTime::PeriodTime});
-    };
     for (auto& [event, records] : Of) {
-        addTimes(records.Open);
-        std::ranges::for_each(records.Aside, addTimes);
+        AddPaymentTimes(times, records.Open);
+        for (EventPeriodRecord& archivedRecord : records.Aside) AddPaymentTimes(times, archivedRecord);
     }
     return times;
 }
@@ -38,11 +43,13 @@ std::vector<StoredTime> TurnsSave::GetStoredTimes() {
 void TurnsSave::Fix() {
     const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        if (!event.HasSchedule() || Of.contains(event.Id)) continue;
-        EventPeriodRecord& open = Of[event.Id].Open;
+        const bool isRecordMissing = event.HasSchedule() && !Of.contains(event.Id);
+        if (!isRecordMissing) continue;
+        EventPeriodRecord& openRecord = Of[event.Id].Open;
         const EventSchedule schedule = event.GetSchedule();
         const EventPeriod period = schedule.GetNearestPeriod();
-        if (schedule.IsPeriodOpen(period) && lastPlayed >= period.Start) open.Of = period;
+        const bool wasPlayedInPeriod = schedule.IsPeriodOpen(period) && lastPlayed >= period.Start;
+        if (wasPlayedInPeriod) openRecord.Of = period;
         else event.ResetPeriodData();
     }
 }
@@ -69,8 +76,8 @@ void EventPeriods::RecordPlayerAction(PlayerAction action, int64_t amount) {
 
 void EventPeriods::RecordPlayerActionForEvent(GameEvent event, PlayerAction action, int64_t amount) {
     const EventDefinition& definition = EventDefinition::Get(event);
-    auto* count = FindValue(definition.ActionCounters, action);
-    if (count && IsActive(definition)) (*count)(amount);
+    const auto* countAction = FindValue(definition.ActionCounters, action);
+    if (countAction && IsActive(definition)) (*countAction)(amount);
     // Defeated enemies are not saved until the battle ends.
     if (action != PlayerAction::DefeatEnemy) Save::MarkRecordsChanged();
 }
@@ -78,15 +85,16 @@ void EventPeriods::RecordPlayerActionForEvent(GameEvent event, PlayerAction acti
 bool EventPeriods::AddPayment(GameEvent event, const Payment& payment) {
     const EventDefinition& definition = EventDefinition::Get(event);
     if (!definition.HasSchedule()) return false;
-    std::vector<Payment>& paid = GetRecords(definition).Open.Paid;
-    if (std::ranges::count(paid, payment.Transaction, &Payment::Transaction)) return false;
-    paid.push_back({.Transaction = payment.Transaction,
-                    .Product = payment.Product,
-                    .Order = payment.Order,
-                    .At = payment.At,
-                    .State = PaymentState::Granted,
-                    .Of = payment.Of,
-                    .Promised = payment.Promised});
+    std::vector<Payment>& recordedPayments = GetRecords(definition).Open.Paid;
+    const bool isRecorded = std::ranges::count(recordedPayments, payment.Transaction, &Payment::Transaction) > 0;
+    if (isRecorded) return false;
+    recordedPayments.push_back({.Transaction = payment.Transaction,
+                                .Product = payment.Product,
+                                .Order = payment.Order,
+                                .At = payment.At,
+                                .State = PaymentState::Granted,
+                                .Of = payment.Of,
+                                .Promised = payment.Promised});
     return true;
 }
 

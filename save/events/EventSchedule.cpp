@@ -26,8 +26,7 @@ EventSchedule EventSchedule::FromRemoteConfig(const std::string& startKey, const
 
 EventSchedule EventSchedule::GetChristmasSchedule() {
     using EventModeUtils::TimeWindow;
-    const TimeWindow window =
-        EventModeUtils::FindCurrentOrNextWindow(EventModeID::Christmas).value_or(TimeWindow());
+    const TimeWindow window = EventModeUtils::FindCurrentOrNextWindow(EventModeID::Christmas).value_or(TimeWindow());
     return {.Start = window.Start, .End = window.End, .IsEndExclusive = true};
 }
 

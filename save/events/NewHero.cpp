@@ -13,18 +13,24 @@ namespace {
 using Purchases = std::vector<NewHeroModeShopEntitySave>;
 
 template <class Rows>
-void AddMissingPurchases(Purchases& purchases, const Rows& rows) {
-    AddMissingEntries(purchases, rows);
-    for (auto& purchase : purchases)
-        if (auto* row = rows.Find(purchase.Id)) purchase.Limit = row->Limit;
+void AddMissingPurchases(Purchases& purchases, const Rows& tableRows) {
+    AddMissingEntries(purchases, tableRows);
+    for (NewHeroModeShopEntitySave& purchase : purchases)
+        if (auto* tableRow = tableRows.Find(purchase.Id)) purchase.Limit = tableRow->Limit;
 }
 
-bool CountPurchase(Purchases& purchases, int id, const char* logFormat) {
-    auto* purchase = FindEntry(purchases, id);
+// Counts a purchase. Returns false if the item is sold out or does not exist. `logFormat` contains places for the ID
+// and the new number of purchases.
+bool CountPurchase(Purchases& purchases, int itemId, const char* logFormat) {
+    NewHeroModeShopEntitySave* purchase = FindEntry(purchases, itemId);
     if (!purchase || purchase->Bought >= purchase->Limit) return false;
     purchase->Bought++;
-    Log(Format(logFormat, id, purchase->Bought));
+    Log(Format(logFormat, itemId, purchase->Bought));
     return true;
+}
+
+void ResetPurchases(Purchases& purchases) {
+    for (NewHeroModeShopEntitySave& purchase : purchases) purchase.Bought = 0;
 }
 }  // namespace
 
@@ -33,8 +39,13 @@ int NewHeroModeMissionEntitySave::GetClaimedTargetCount() const {
 }
 
 void NewHeroModeMissionEntitySave::ClaimAchievement() {
-    auto reached = std::ranges::find_if(List, [&](auto& tier) { return tier.Target <= Progress && !tier.Claimed; });
-    if (reached != List.end()) reached->Claimed = true;
+    for (NewHeroModeMissionAchievementEntity& target : List) {
+        const bool canClaim = !target.Claimed && target.Target <= Progress;
+        if (canClaim) {
+            target.Claimed = true;
+            return;
+        }
+    }
 }
 
 void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType missionType) {
@@ -43,13 +54,14 @@ void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType missi
 
 std::vector<LootData> NewHeroModeEntitySave::ClaimReachedMissionTargets() {
     std::vector<LootData> rewards;
-    for (auto& row : Base::NewHeroModeMission) {
-        auto& mission = Mission.Dictionary[row.Type];
+    for (auto& tableRow : Base::NewHeroModeMission) {
+        NewHeroModeMissionEntitySave& mission = Mission.Dictionary[tableRow.Type];
         for (size_t i = 0; i < mission.List.size(); i++) {
-            auto& step = mission.List[i];
-            if (step.Claimed || step.Target > mission.Progress) continue;
-            step.Claimed = true;
-            rewards.push_back(row.Rewards.at(i));
+            NewHeroModeMissionAchievementEntity& target = mission.List[i];
+            const bool canClaim = !target.Claimed && target.Target <= mission.Progress;
+            if (!canClaim) continue;
+            target.Claimed = true;
+            rewards.push_back(tableRow.Rewards.at(i));
         }
     }
     return rewards;
@@ -67,12 +79,12 @@ NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int packageId)
 NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int itemId) { return FindEntry(Shop.ShopBought, itemId); }
 
 void NewHeroModeEntitySave::Fix() {
-    for (auto& row : Base::NewHeroModeMission) {
-        auto& mission = Mission.Dictionary[row.Type];
-        mission.Type = row.Type;
+    for (auto& tableRow : Base::NewHeroModeMission) {
+        NewHeroModeMissionEntitySave& mission = Mission.Dictionary[tableRow.Type];
+        mission.Type = tableRow.Type;
         // Use the targets of the current table, because the stored ones can be outdated.
-        mission.List.resize(row.Targets.size());
-        for (size_t i = 0; i < row.Targets.size(); i++) mission.List[i].Target = row.Targets[i];
+        mission.List.resize(tableRow.Targets.size());
+        for (size_t i = 0; i < tableRow.Targets.size(); i++) mission.List[i].Target = tableRow.Targets[i];
     }
     AddMissingPurchases(Exchange.List, Base::NewHeroModeExchange);
     AddMissingPurchases(Shop.ShopBought, Base::NewHeroModeShop);
@@ -82,16 +94,17 @@ void NewHeroModeEntitySave::Reset() {
     Medal = 0;
     for (auto& [type, mission] : Mission.Dictionary) {
         mission.Progress = 0;
-        for (auto& tier : mission.List) tier.Claimed = false;
+        for (NewHeroModeMissionAchievementEntity& target : mission.List) target.Claimed = false;
     }
-    for (auto* purchases : {&Exchange.List, &Shop.ShopBought})
-        for (auto& purchase : *purchases) purchase.Bought = 0;
+    ResetPurchases(Exchange.List);
+    ResetPurchases(Shop.ShopBought);
 }
 
 void NewHeroModeSave::AddMission(NewHeroModeMissionType missionType, int64_t progress) {
-    auto* mission = FindValue(heroModeSave.Mission.Dictionary, missionType);
-    // `value` is negative for a refund.
-    if (mission) mission->Progress = std::max<int64_t>(mission->Progress + progress, 0);
+    NewHeroModeMissionEntitySave* mission = FindValue(heroModeSave.Mission.Dictionary, missionType);
+    if (!mission) return;
+    // `progress` is negative for a refund.
+    mission->Progress = std::max<int64_t>(mission->Progress + progress, 0);
 }
 
 void NewHeroModeSave::SubtractEnergy() {

@@ -8,7 +8,7 @@ TournamentSave Save::Tournament;
 namespace {
 constexpr int BattleLost = 0;
 constexpr int BattleWon = 1;
-}
+}  // namespace
 
 void TournamentSave::AddPoint(int points, float playerPower) {
     if (IsNoRank()) {
@@ -63,8 +63,6 @@ void TournamentSave::AnnouncePromotion() {
     NewRank = Rank;
     NewStar = Star;
 }
-
-
 
 TournamentSave::RequiredPoints TournamentSave::GetRequiredPoints(RankStarPair rankAndStar) {
     constexpr int firstRank = 1;

@@ -9,12 +9,13 @@ WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
 void WheelOfFortuneItemSave::UpdateWeightAndLimit(const WheelOfFortuneEntity& tableRow) {
-    auto applyChange = [](int& current, int& previousTableValue, int tableValue) {
-        if (previousTableValue >= 0) current = std::max(current + tableValue - previousTableValue, 0);
+    auto applyTableChange = [](int& currentValue, int& previousTableValue, int tableValue) {
+        const bool wasTableReadBefore = previousTableValue >= 0;
+        if (wasTableReadBefore) currentValue = std::max(currentValue + tableValue - previousTableValue, 0);
         previousTableValue = tableValue;
     };
-    applyChange(Change, FirstChange, tableRow.Change);
-    applyChange(Limit, FullLimit, tableRow.Limit);
+    applyTableChange(Change, FirstChange, tableRow.Change);
+    applyTableChange(Limit, FullLimit, tableRow.Limit);
 }
 
 void WheelOfFortuneSave::ResetEvent() {
@@ -33,7 +34,9 @@ void WheelOfFortuneSave::PlusCoinWheel(int count) {
 }
 
 void WheelOfFortuneSave::SubtractCoin(int prizeId) {
-    if (auto* row = Base::WheelOfFortuneTable.Find(prizeId); row && row->Limit > 0) Dictionary[prizeId].Limit--;
+    const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(prizeId);
+    const bool isLimited = prize && prize->Limit > 0;
+    if (isLimited) Dictionary[prizeId].Limit--;
     WheelTime++;
     PlusCoinWheel(-1);
 }
@@ -43,27 +46,35 @@ void WheelOfFortuneSave::ResetChangeItem(int prizeId) {
 }
 
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
-    auto* special = FindValue(Dictionary, RewardSpecialID);
-    return special && special->Limit > 0;
+    const WheelOfFortuneItemSave* grandPrize = FindValue(Dictionary, RewardSpecialID);
+    return grandPrize && grandPrize->Limit > 0;
 }
 
 bool WheelOfFortuneSave::CanWinPrize(int prizeId) const {
-    return Base::WheelOfFortuneTable[prizeId].Limit <= 0 || Dictionary.at(prizeId).Limit > 0;
+    const bool isUnlimited = Base::WheelOfFortuneTable[prizeId].Limit <= 0;
+    return isUnlimited || Dictionary.at(prizeId).Limit > 0;
+}
+
+int WheelOfFortuneSave::GetPrizeWeight(int prizeId) const {
+    if (!CanWinPrize(prizeId)) return 0;
+    const int weight = Dictionary.at(prizeId).Change;
+    // The weight of the grand prize is one higher than in the table.
+    return prizeId == RewardSpecialID ? weight + 1 : weight;
 }
 
 std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
-    if (WheelTime >= AmountTimeWillBeSpecial && IsHasTimeLimitSpecialReward()) return RewardSpecialID;
+    const bool isGrandPrizeGuaranteed = WheelTime >= AmountTimeWillBeSpecial && IsHasTimeLimitSpecialReward();
+    if (isGrandPrizeGuaranteed) return RewardSpecialID;
     std::vector<int> weights;
-    for (auto& row : Base::WheelOfFortuneTable) {
-        int bonus = row.Id == RewardSpecialID ? 1 : 0;  // the weight of the grand prize is one higher than in the table
-        weights.push_back(CanWinPrize(row.Id) ? Dictionary.at(row.Id).Change + bonus : 0);
-    }
-    if (std::ranges::none_of(weights, [](int weight) { return weight > 0; })) return {};
+    for (const WheelOfFortuneEntity& prize : Base::WheelOfFortuneTable) weights.push_back(GetPrizeWeight(prize.Id));
+    const bool canWinAnyPrize = std::ranges::any_of(weights, [](int weight) { return weight > 0; });
+    if (!canWinAnyPrize) return {};
     return MathHelper::RandomWeightedIndex(weights);
 }
 
 void WheelOfFortuneSave::UpdatePrizeWeights(int wonPrizeId) {
-    if (Base::WheelOfFortuneTable[wonPrizeId].BonusChange != 0) ResetChangeItem(wonPrizeId);
+    const bool hasGrowingWeight = Base::WheelOfFortuneTable[wonPrizeId].BonusChange != 0;
+    if (hasGrowingWeight) ResetChangeItem(wonPrizeId);
     else PlusChangeOfItem();
 }
 
@@ -77,11 +88,13 @@ void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
 // Updates all prizes with a growing weight after a spin that has won none of them. A weight increases after a certain
 // number of such spins.
 void WheelOfFortuneSave::PlusChangeOfItem() {
-    for (auto& row : Base::WheelOfFortuneTable) {
-        if (row.BonusChange == 0) continue;
-        WheelOfFortuneItemSave& place = Dictionary[row.Id];
-        place.TimeNoSpinned++;
-        if (place.TimeNoSpinned >= row.BonusAfter) place.ResetBonusChange(place.Change + row.BonusChange);
+    for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
+        const bool hasGrowingWeight = tableRow.BonusChange != 0;
+        if (!hasGrowingWeight) continue;
+        WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
+        prize.TimeNoSpinned++;
+        const bool shouldGrow = prize.TimeNoSpinned >= tableRow.BonusAfter;
+        if (shouldGrow) prize.ResetBonusChange(prize.Change + tableRow.BonusChange);
     }
 }
 
@@ -99,8 +112,13 @@ void WheelOfFortuneSave::RefillPrizes() {
 }
 
 void WheelOfFortuneSave::AddMissingPrizes() {
-    for (auto& row : Base::WheelOfFortuneTable)
-        Dictionary.try_emplace(row.Id, WheelOfFortuneItemSave{0, row.Change, row.Limit, row.Change, row.Limit});
+    for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
+        const WheelOfFortuneItemSave newPrize{.Change = tableRow.Change,
+                                              .Limit = tableRow.Limit,
+                                              .FirstChange = tableRow.Change,
+                                              .FullLimit = tableRow.Limit};
+        Dictionary.try_emplace(tableRow.Id, newPrize);
+    }
 }
 
 void WheelOfFortuneSave::Fix() {

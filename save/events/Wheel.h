@@ -63,6 +63,8 @@ public:
     void Fix() override;
 
 private:
+    // Returns the current weight of a prize, or 0 if it cannot be won.
+    int GetPrizeWeight(int prizeId) const;
     void ResetChangeItem(int prizeId);
     void PlusChangeOfItem();
     void AddMissingPrizes();
