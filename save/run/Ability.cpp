@@ -25,7 +25,7 @@ bool AbilityModel::HasEvolution(int abilityId, int evolution) const {
 }
 
 void AbilityModel::AddBonusLevels() {
-    for (auto [index, level] : Ability) BonusLevels[index] += level;
+    for (auto& [abilityId, level] : Ability) BonusLevels[abilityId] += level;
 }
 
 void AbilityModel::AcceptEvolution(int abilityId, int evolution) { AddIfMissing(Evolution[abilityId], evolution); }
@@ -33,22 +33,28 @@ void AbilityModel::AcceptEvolution(int abilityId, int evolution) { AddIfMissing(
 void AbilityModel::MergeSkillAbilityUtilmateAbility(int abilityId, const AbilityEntity& mergedAbility) {
     if (CheckAbilityIsAbilityUtilmate(abilityId)) return;
     UnlockUtilmateAbility(abilityId);
-    AbilityMerged.emplace(mergedAbility.Index, mergedAbility);
-    BonusLevels.erase(mergedAbility.Index);
-    if (int* level = FindValue(Ability, mergedAbility.Index)) {
-        *level = 0;
+    const int mergedId = mergedAbility.Index;
+    AbilityMerged.emplace(mergedId, mergedAbility);
+    BonusLevels.erase(mergedId);
+    if (int* mergedLevel = FindValue(Ability, mergedId)) {
+        *mergedLevel = 0;
         Log("Set 0");
     }
-    if (Evolution.erase(mergedAbility.Index) > 0) Log("Remove entity");
+    const bool hadEvolutions = Evolution.erase(mergedId) > 0;
+    if (hadEvolutions) Log("Remove entity");
 }
+
+namespace {
+bool IsAbilityAvailable(int abilityId) {
+    const AbilityEntity* tableRow = Base::Ability.Find(abilityId);
+    return tableRow && tableRow->Unlock <= UserSave::HighestRequiredZone;
+}
+}  // namespace
 
 // Removes abilities that the game no longer offers, and limits levels to their maximum.
 void AbilitySave::Fix() {
-    std::erase_if(Ability, [](auto& entry) {
-        auto* row = Base::Ability.Find(entry.first);
-        return !row || row->Unlock > UserSave::HighestRequiredZone;
-    });
-    for (auto& [index, level] : Ability) level = std::min(level, Base::Ability[index].Max);
-    for (auto& [index, merged] : AbilityMerged)
-        if (auto* row = Base::Ability.Find(index)) merged = *row;
+    std::erase_if(Ability, [](const auto& entry) { return !IsAbilityAvailable(entry.first); });
+    for (auto& [abilityId, level] : Ability) level = std::min(level, Base::Ability[abilityId].Max);
+    for (auto& [abilityId, mergedAbility] : AbilityMerged)
+        if (const AbilityEntity* tableRow = Base::Ability.Find(abilityId)) mergedAbility = *tableRow;
 }

@@ -15,8 +15,9 @@ ZoneSave Save::Zone;
 ZoneData Live::Zone;
 
 void ZoneModel::SetData(const ZoneModel& otherRun) {
-    for (auto [type, amount] : otherRun.Currency) SetCurrency(type, amount);
-    if (Constant::IsEventZone(otherRun.Zone)) return;
+    for (auto& [type, amount] : otherRun.Currency) SetCurrency(type, amount);
+    const bool isEventRun = Constant::IsEventZone(otherRun.Zone);
+    if (isEventRun) return;
     Zone = otherRun.Zone;
     Level = otherRun.Level;
     CanRevive = otherRun.CanRevive;
@@ -34,18 +35,21 @@ bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
 }
 
 void ZoneModel::SubtractCurrency(CurrencyType type, uint64_t amount) {
-    uint64_t& amountOwned = Currency[type];
-    amountOwned -= std::min(amount, amountOwned);
+    uint64_t& ownedAmount = Currency[type];
+    ownedAmount -= std::min(amount, ownedAmount);
 }
 
 void ZoneModel::Clear() {
     Currency.clear();
     Equipment.clear();
     Level = 0;
-    CanRevive = PlayerRevive = true;
+    CanRevive = true;
+    PlayerRevive = true;
     IsWon = false;
     DropHp = 0;
-    Pumpkin = ChristmasBox = HeroMedal = 0;
+    Pumpkin = 0;
+    ChristmasBox = 0;
+    HeroMedal = 0;
 }
 
 void ZoneSave::CancelRunAndRefundEnergy() {
@@ -65,13 +69,16 @@ void ZoneSave::AddDiamondsSpentOnCards(uint64_t diamonds) {
 }
 
 void ZoneSave::DisableCardRefund() {
-    if (std::exchange(CardDiamonds, 0) > 0) Save();
+    if (CardDiamonds == 0) return;
+    CardDiamonds = 0;
+    Save();
 }
 
 void ZoneSave::RefundBoughtCards() {
-    const int diamonds = std::exchange(CardDiamonds, 0);
-    if (diamonds == 0) return;
-    Save::User.RefundCurrency(CurrencyType::Diamond, uint64_t(diamonds));
+    if (CardDiamonds == 0) return;
+    const uint64_t refundedDiamonds = uint64_t(CardDiamonds);
+    CardDiamonds = 0;
+    Save::User.RefundCurrency(CurrencyType::Diamond, refundedDiamonds);
     Save();
 }
 
@@ -82,19 +89,24 @@ void ZoneSave::MoveToNextZone() {
 
 void ZoneSave::Fix() {
     RefundBoughtCards();
-    if (Zone < 0 || Zone >= Constant::MaxZone) MoveToNextZone();
+    const bool isKnownZone = Zone >= 0 && Zone < Constant::MaxZone;
+    if (!isKnownZone) MoveToNextZone();
     Level = std::max(Level, 0);
-    if (Level < Base::Zone[Zone].Level.size()) return;
+    const bool isZoneComplete = Level >= Base::Zone[Zone].Level.size();
+    if (!isZoneComplete) return;
     Save::User.CompleteZone(Zone);
-    if (Zone < Constant::MaxZone - 1) NextZone();
+    const bool isLastZone = Zone == Constant::MaxZone - 1;
+    if (!isLastZone) NextZone();
     Utils::EndCampaignRun();
 }
 
 void Utils::EndCampaignRun() {
-    for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{&Save::Zone, &Save::Hero, &Save::Ability}) {
-        record->Clear();
-        record->Save();
-    }
+    Save::Zone.Clear();
+    Save::Hero.Clear();
+    Save::Ability.Clear();
+    Save::Zone.Save();
+    Save::Hero.Save();
+    Save::Ability.Save();
     Save::Skin.ReplaceUnupgradedStarterHero();
 }
 
@@ -104,9 +116,10 @@ bool Utils::CompleteZoneIfBossIsDead() {
 }
 
 int Utils::GetIdTrackingEvent() {
-    int zone = Live::Zone.Zone, level = Live::Zone.Level;
-    auto* previousZone = Base::Zone.Find(zone - 1);
-    return level + zone * (previousZone ? previousZone->Level.size() : 1);
+    const int zone = Live::Zone.Zone;
+    const ZoneEntity* previousZone = Base::Zone.Find(zone - 1);
+    const int levelsPerZone = previousZone ? previousZone->Level.size() : 1;
+    return Live::Zone.Level + zone * levelsPerZone;
 }
 
 int Utils::GetIdZone() { return Live::Zone.Zone + 1; }
@@ -131,8 +144,8 @@ const DifficultyEntity* ZoneData::FindDifficultyRow() const {
 }
 
 ZoneData ZoneData::Clone() const {
-    ZoneData clone = *this;
-    clone.PlayerRevive = true;
-    clone.DropHp = 0;
-    return clone;
+    ZoneData clonedRun = *this;
+    clonedRun.PlayerRevive = true;
+    clonedRun.DropHp = 0;
+    return clonedRun;
 }
