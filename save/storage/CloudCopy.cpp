@@ -3,6 +3,7 @@
 #include "framework/storage/JsonSerializer.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
+#include "save/Search.h"
 #include "save/events/EventPeriods.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
@@ -10,29 +11,52 @@
 #include "save/store/Purchases.h"
 
 namespace {
-using Records = std::vector<std::pair<const StoredRecord*, Value>>;
+struct LoadedRecord {
+    const StoredRecord* Record;
+    Value Content;
+};
 
-bool ContainsRecord(const Records& records, const std::string& name) {
-    return std::ranges::any_of(records, [&name](const auto& record) { return record.first->Name == name; });
+// Parses all records of a cloud save. Returns nullopt if a record is damaged.
+std::optional<std::vector<LoadedRecord>> ParseRecords(const UserDataCloud& cloudSave) {
+    std::vector<LoadedRecord> loadedRecords;
+    for (const StoredRecord& record : GetAllRecords()) {
+        if (!record.BelongsToPlayer()) continue;
+        const std::string text = GetValueOrDefault(cloudSave, record.CloudName);
+        if (text.empty()) continue;
+        std::optional<Value> content = JsonSerializer().Deserialize(text);
+        if (!content || !record.CanRead(*content)) return {};
+        loadedRecords.push_back({.Record = &record, .Content = std::move(*content)});
+    }
+    return loadedRecords;
+}
+
+void ReplaceContent(const std::vector<LoadedRecord>& loadedRecords) {
+    for (const LoadedRecord& loaded : loadedRecords) {
+        loaded.Record->Reset();
+        loaded.Record->Read(loaded.Content);
+    }
+}
+
+bool IsLoaded(const std::vector<LoadedRecord>& loadedRecords, const std::string& recordName) {
+    return std::ranges::any_of(loadedRecords,
+                               [&recordName](const LoadedRecord& loaded) { return loaded.Record->Name == recordName; });
 }
 
 // Resets the event periods of all events in the cloud save, because saved games of the first versions contain none.
 // Records that are missing in the cloud save stay unchanged.
-void ResetEventPeriods(const Records& loadedRecords) {
-    auto wasLoaded = [&loadedRecords](const StoredRecord& record) {
-        return ContainsRecord(loadedRecords, record.Name);
-    };
-    Records unchangedRecords;
+void ResetEventPeriods(const std::vector<LoadedRecord>& loadedRecords) {
+    auto isLoaded = [&loadedRecords](const StoredRecord& record) { return IsLoaded(loadedRecords, record.Name); };
+    std::vector<LoadedRecord> unchangedRecords;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        if (std::ranges::none_of(event.PeriodRecords, wasLoaded) &&
-            std::ranges::none_of(event.PersistentRecords, wasLoaded))
-            continue;
+        const bool isEventInCloudSave = std::ranges::any_of(event.PeriodRecords, isLoaded) ||
+                                        std::ranges::any_of(event.PersistentRecords, isLoaded);
+        if (!isEventInCloudSave) continue;
         Save::Turns.Of.erase(event.Id);
         for (const StoredRecord& record : event.PeriodRecords)
-            if (!wasLoaded(record)) unchangedRecords.emplace_back(&record, record.Write());
+            if (!isLoaded(record)) unchangedRecords.push_back({.Record = &record, .Content = record.Write()});
     }
     Save::Turns.Fix();
-    for (auto& [record, members] : unchangedRecords) record->Read(members);
+    for (const LoadedRecord& unchanged : unchangedRecords) unchanged.Record->Read(unchanged.Content);
 }
 }  // namespace
 
@@ -41,33 +65,25 @@ namespace DatasaveManager {
 UserDataCloud NewUserDataCloud() {
     // The dates of events may have changed since the last check.
     EventPeriods::OpenCurrentPeriods();
-    UserDataCloud copy;
-    for (auto& record : GetAllRecords())
-        if (!record.CloudName.empty()) copy[record.CloudName] = JsonSerializer().Serialize(record.Write());
-    return copy;
+    UserDataCloud cloudSave;
+    for (const StoredRecord& record : GetAllRecords())
+        if (record.BelongsToPlayer()) cloudSave[record.CloudName] = JsonSerializer().Serialize(record.Write());
+    return cloudSave;
 }
 
 bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string& newOwnerId) {
-    Records loadedRecords;
-    for (auto& record : GetAllRecords()) {
-        auto member = cloudSave.find(record.CloudName);
-        if (record.CloudName.empty() || member == cloudSave.end() || member->second.empty()) continue;
-        auto members = JsonSerializer().Deserialize(member->second);
-        if (!members || !record.CanRead(*members)) return false;
-        loadedRecords.emplace_back(&record, std::move(*members));
-    }
-    const std::string guest = Save::General.Guest, leftBy = Save::General.LeftBy;
-    for (auto& [record, members] : loadedRecords) {
-        record->Reset();
-        record->Read(members);
-    }
-    if (!ContainsRecord(loadedRecords, "Turns")) ResetEventPeriods(loadedRecords);
+    const std::optional<std::vector<LoadedRecord>> loadedRecords = ParseRecords(cloudSave);
+    if (!loadedRecords) return false;
+    const std::string previousGuest = Save::General.Guest;
+    const std::string previousAccount = Save::General.LeftBy;
+    ReplaceContent(*loadedRecords);
+    if (!IsLoaded(*loadedRecords, "Turns")) ResetEventPeriods(*loadedRecords);
     if (!newOwnerId.empty()) Save::General.SetPlayer(newOwnerId);
     DamagedRecords::Clear();
     RepairAllRecords();
     // The new owner of the saved game also owns the payments of the guest. If the guest had signed out of an account,
     // that account owns them instead.
-    Purchases::AddPaymentOwner(guest, leftBy.empty() ? Save::General.Player : leftBy);
+    Purchases::AddPaymentOwner(previousGuest, previousAccount.empty() ? Save::General.Player : previousAccount);
     Purchases::RestoreMissingPurchases();
     // Also save the state of the run, which belongs to the loaded saved game.
     Save();

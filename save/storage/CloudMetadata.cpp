@@ -11,27 +11,29 @@ namespace {
 // Classes that may appear in the "$type" member of a reward.
 const std::vector<std::string> RewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper", "FragmentData"};
 
-bool ContainsOnlyClasses(const Value& value, const std::vector<std::string>& classes) {
-    auto isKnown = [](const Value& member) { return ContainsOnlyClasses(member, RewardClasses); };
-    if (auto* list = value.AsList()) return std::ranges::all_of(*list, isKnown);
+// Whether the value has one of the allowed classes, and contains only rewards. Values without a class are allowed.
+bool ContainsOnlyClasses(const Value& value, const std::vector<std::string>& allowedClasses) {
+    auto containsOnlyRewards = [](const Value& member) { return ContainsOnlyClasses(member, RewardClasses); };
+    if (auto* elements = value.AsList()) return std::ranges::all_of(*elements, containsOnlyRewards);
     if (!value.AsMap()) return true;
-    const Value* type = value.FindMember("$type");
-    if (type && !Contains(classes, type->ToText())) return false;
-    return std::ranges::all_of(*value.AsMap(), isKnown, &Value::Map::value_type::second);
+    const Value* className = value.FindMember("$type");
+    const bool isClassAllowed = !className || Contains(allowedClasses, className->ToText());
+    return isClassAllowed && std::ranges::all_of(*value.AsMap(), containsOnlyRewards, &Value::Map::value_type::second);
 }
 
-bool IsRecord(const std::string& text, const StoredRecord& record) {
-    auto members = JsonSerializer().Deserialize(text);
-    return members && ContainsOnlyClasses(*members, {record.ClassName}) && record.CanRead(*members);
+bool IsValidRecord(const std::string& text, const StoredRecord& record) {
+    const std::optional<Value> content = JsonSerializer().Deserialize(text);
+    return content && ContainsOnlyClasses(*content, {record.ClassName}) && record.CanRead(*content);
 }
 
 // Returns a record of the cloud save. Returns a new record if it is missing or invalid.
 template <class Record>
-Record ReadRecord(const UserDataCloud& cloudSave, const std::string& name) {
+Record ReadRecord(const UserDataCloud& cloudSave, const std::string& cloudName) {
     Record record;
-    auto* text = FindValue(cloudSave, name);
-    auto members = text ? JsonSerializer().Deserialize(*text) : std::nullopt;
-    if (members) ReadValue(*members, record);
+    if (const std::string* text = FindValue(cloudSave, cloudName)) {
+        const std::optional<Value> content = JsonSerializer().Deserialize(*text);
+        if (content) ReadValue(*content, record);
+    }
     SanitizeLoadedData(record);
     return record;
 }
@@ -40,8 +42,8 @@ Record ReadRecord(const UserDataCloud& cloudSave, const std::string& name) {
 std::string SerializeCloudSave(const UserDataCloud& cloudSave) {
     Value metadata;
     for (const StoredRecord& record : GetAllRecords()) {
-        auto* text = FindValue(cloudSave, record.CloudName);
-        metadata.SetMember(record.CloudName.empty() ? record.Name : record.CloudName, text ? *text : "");
+        const std::string& memberName = record.BelongsToPlayer() ? record.CloudName : record.Name;
+        metadata.SetMember(memberName, GetValueOrDefault(cloudSave, record.CloudName));
     }
     return ToJson(metadata);
 }
@@ -49,13 +51,15 @@ std::string SerializeCloudSave(const UserDataCloud& cloudSave) {
 std::optional<UserDataCloud> ParseCloudSave(const std::string& serializedSave) {
     if (serializedSave.size() > Accounts::MaxCloudSaveSize) return {};
     std::string error;
-    Value members = ParseJson(serializedSave, error);
+    const Value metadata = ParseJson(serializedSave, error);
     UserDataCloud cloudSave;
     for (const StoredRecord& record : GetAllRecords()) {
-        const Value* member = record.CloudName.empty() ? nullptr : members.FindMember(record.CloudName);
-        if (!member || member->IsNull() || *member == Value("")) continue;
-        if (!member->AsText() || !IsRecord(*member->AsText(), record)) return {};
-        cloudSave[record.CloudName] = *member->AsText();
+        const Value* member = record.BelongsToPlayer() ? metadata.FindMember(record.CloudName) : nullptr;
+        const bool isMissing = !member || member->IsNull() || *member == Value("");
+        if (isMissing) continue;
+        const std::string* text = member->AsText();
+        if (!text || !IsValidRecord(*text, record)) return {};
+        cloudSave[record.CloudName] = *text;
     }
     if (!cloudSave.contains("User")) return {};
     return cloudSave;

@@ -8,21 +8,23 @@
 #include "save/storage/Layouts.h"
 
 namespace {
-const StoredList<std::string> storedNames("DamagedRecords"), unknownItems("StrayIds");
+const StoredList<std::string> storedRecordNames("DamagedRecords");
+const StoredList<std::string> storedUnknownItems("StrayIds");
 const std::string NotificationKey = "DamageNews";
 
 // Adds an entry to a stored list. Returns false if the list already contains it.
-bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
-    std::vector<std::string> list = stored.Read();
-    bool isNew = AddIfMissing(list, entry);
-    if (isNew) stored.Write(list);
+bool AddToStoredList(const StoredList<std::string>& storedList, const std::string& entry) {
+    std::vector<std::string> entries = storedList.Read();
+    const bool isNew = AddIfMissing(entries, entry);
+    if (isNew) storedList.Write(entries);
     return isNew;
 }
 
 // Stores a damaged text. The key contains its hash, so that different texts never overwrite each other.
-void StoreDamagedText(const std::string& key, const std::string& storedText) {
-    std::string name = std::to_string(std::hash<std::string>()(storedText));
-    if (!storedText.empty()) Preferences::Set(Layouts::DefaultPath + ("/Damaged/" + key) + "/" + name, storedText);
+void StoreDamagedText(const std::string& storageKey, const std::string& damagedText) {
+    if (damagedText.empty()) return;
+    const std::string hash = std::to_string(std::hash<std::string>()(damagedText));
+    Preferences::Set(Layouts::DefaultPath + ("/Damaged/" + storageKey) + "/" + hash, damagedText);
 }
 
 const Subscription listDamageSubscription = On::ListDamaged.Listen([](const DamagedList& list) {
@@ -35,34 +37,36 @@ const Subscription listDamageSubscription = On::ListDamaged.Listen([](const Dama
 namespace DamagedRecords {
 void Add(const StoredRecord& record, const std::string& originalText) {
     StoreDamagedText(record.StorageKey, originalText);
-    AddTo(storedNames, record.Name);
+    AddToStoredList(storedRecordNames, record.Name);
     if (record.BelongsToPlayer()) Preferences::Set(NotificationKey, 1);
 }
 
 void AddUnknownItem(const std::string& itemName) {
-    if (!AddTo(unknownItems, itemName)) return;
+    const bool isNew = AddToStoredList(storedUnknownItems, itemName);
+    if (!isNew) return;
     Log("[DatasaveManager] The saved game contains an unknown item: " + itemName);
     Preferences::Set(NotificationKey, 1);
 }
 
-std::vector<std::string> GetRecordNames() { return storedNames.Read(); }
+std::vector<std::string> GetRecordNames() { return storedRecordNames.Read(); }
 
 bool HasLostPlayerRecords() {
-    return Preferences::WasDamaged() || std::ranges::any_of(GetRecordNames(), [](const std::string& name) {
-               const StoredRecord* record = FindRecord(name);
-               return record && record->BelongsToPlayer();
-           });
+    auto belongsToPlayer = [](const std::string& recordName) {
+        const StoredRecord* record = FindRecord(recordName);
+        return record && record->BelongsToPlayer();
+    };
+    return Preferences::WasDamaged() || std::ranges::any_of(GetRecordNames(), belongsToPlayer);
 }
 
 void Clear() {
-    storedNames.Write({});
+    storedRecordNames.Write({});
     Preferences::ClearDamageFlag();
 }
 
 bool ConsumeDamageNotification() {
-    bool isPending = Preferences::HasKey(NotificationKey);
+    const bool hasNotification = Preferences::HasKey(NotificationKey);
     Preferences::Delete(NotificationKey);
     Preferences::Flush();
-    return isPending;
+    return hasNotification;
 }
 }  // namespace DamagedRecords

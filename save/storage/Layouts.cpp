@@ -8,7 +8,11 @@
 #include "save/RecordList.h"
 
 namespace {
-const std::string PathKey = "SavePath", FolderKeysMark = "IsOldUser411", FilesMark = "IsOldUser";
+const std::string PathKey = "SavePath";
+// The first versions stored the records in files, and later under keys that start with the name of the folder. These
+// preferences are 1 if the records there are obsolete.
+const std::string ObsoleteFilesKey = "IsOldUser";
+const std::string ObsoleteFolderKeysKey = "IsOldUser411";
 
 std::unique_ptr<SaveService> CreateEncryptedStorage(std::shared_ptr<ISaver> saver,
                                                     std::shared_ptr<ISerializer> serializer) {
@@ -19,7 +23,8 @@ std::unique_ptr<SaveService> CreateEncryptedStorage(std::shared_ptr<ISaver> save
 
 namespace Layouts {
 bool HasRecords(SaveService& storage) {
-    return std::ranges::any_of(GetAllRecords(), [&](auto& record) { return storage.Exists(record.StorageKey); });
+    return std::ranges::any_of(GetAllRecords(),
+                               [&](const StoredRecord& record) { return storage.Exists(record.StorageKey); });
 }
 
 std::unique_ptr<SaveService> OpenStorage(const std::string& keyPrefix) {
@@ -27,24 +32,26 @@ std::unique_ptr<SaveService> OpenStorage(const std::string& keyPrefix) {
 }
 
 std::unique_ptr<SaveService> OpenCurrentStorage() {
-    auto configured = OpenStorage(Preferences::GetText(PathKey, DefaultPath)), standard = OpenStorage(DefaultPath);
-    bool isPathDamaged = !HasRecords(*configured) && HasRecords(*standard);
-    return isPathDamaged ? std::move(standard) : std::move(configured);
+    std::unique_ptr<SaveService> configuredStorage = OpenStorage(Preferences::GetText(PathKey, DefaultPath));
+    std::unique_ptr<SaveService> defaultStorage = OpenStorage(DefaultPath);
+    const bool isConfiguredPathDamaged = !HasRecords(*configuredStorage) && HasRecords(*defaultStorage);
+    return isConfiguredPathDamaged ? std::move(defaultStorage) : std::move(configuredStorage);
 }
 
 std::unique_ptr<SaveService> FindLegacyStorage(const std::string& legacyFolder) {
-    if (Preferences::GetNumber(FolderKeysMark) != 0) return nullptr;
-    auto serializer = std::make_shared<JsonSerializer2>();
-    auto files = CreateEncryptedStorage(std::make_shared<IOSaver>(legacyFolder), serializer);
-    bool areFilesObsolete = Preferences::GetNumber(FilesMark) != 0;
-    if (!areFilesObsolete && HasRecords(*files)) return files;
-    auto keys = CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(legacyFolder), serializer);
-    return HasRecords(*keys) ? std::move(keys) : nullptr;
+    const bool areKeysObsolete = Preferences::GetNumber(ObsoleteFolderKeysKey) != 0;
+    if (areKeysObsolete) return nullptr;
+    const auto serializer = std::make_shared<JsonSerializer2>();
+    const bool areFilesObsolete = Preferences::GetNumber(ObsoleteFilesKey) != 0;
+    auto fileStorage = CreateEncryptedStorage(std::make_shared<IOSaver>(legacyFolder), serializer);
+    if (!areFilesObsolete && HasRecords(*fileStorage)) return fileStorage;
+    auto keyStorage = CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(legacyFolder), serializer);
+    return HasRecords(*keyStorage) ? std::move(keyStorage) : nullptr;
 }
 
 void MarkAsCurrentStorage(const SaveService& storage) {
     Preferences::Set(PathKey, storage.Saver->Path);
-    Preferences::Set(FolderKeysMark, 1);
-    Preferences::Set(FilesMark, 1);
+    Preferences::Set(ObsoleteFolderKeysKey, 1);
+    Preferences::Set(ObsoleteFilesKey, 1);
 }
 }  // namespace Layouts

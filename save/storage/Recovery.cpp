@@ -17,43 +17,48 @@ namespace {
 // Restores completed zones from the quests and the current zone. The quests count completed zones, and the current zone
 // requires all zones before it.
 void RecoverCompletedZones() {
-    int selected = Save::Zone.Zone < Constant::MaxZone ? Save::Zone.Zone : 0;
-    int counted = int(GetValueOrDefault(Save::Quest.DicQuestValue, QuestType::PassChapter));
-    int completed = std::min(std::max(selected, counted), Constant::MaxZone);
-    for (int zone = 0; zone < completed; zone++) Save::User.CompleteZone(zone);
-    for (int zone = 0; completed > 0 && zone <= completed; zone++) Save::User.UnlockedZone(zone);
+    const int currentZone = Save::Zone.Zone < Constant::MaxZone ? Save::Zone.Zone : 0;
+    const int countedZones = int(GetValueOrDefault(Save::Quest.DicQuestValue, QuestType::PassChapter));
+    const int completedCount = std::min(std::max(currentZone, countedZones), Constant::MaxZone);
+    if (completedCount <= 0) return;
+    for (int zone = 0; zone < completedCount; zone++) Save::User.CompleteZone(zone);
+    const int nextZone = completedCount;
+    for (int zone = 0; zone <= nextZone; zone++) Save::User.UnlockedZone(zone);
 }
 
 // Adds the selected hero to the player's collection if it is missing.
-void RecoverChosenHero() {
-    if (!Save::Skin.FindHero(Save::Hero.Skin)) Save::Skin.Open(Save::Hero.Skin, true);
+void RecoverSelectedHero() {
+    if (!Save::Skin.FindHero(Save::Hero.Skin)) Save::Skin.Open(Save::Hero.Skin);
 }
-void RecoverChosenPet() {
-    if (Save::Hero.Pet != -1) Save::Pet.Open(Save::Hero.Pet, true);
+void RecoverSelectedPet() {
+    if (Save::Hero.HasPet()) Save::Pet.Open(Save::Hero.Pet);
 }
 
-const std::map<BaseDataSave*, void (*)()> recoveries = {
+const std::map<BaseDataSave*, void (*)()> recoveryByRecord = {
     {&Save::User, RecoverCompletedZones},
     {&Save::Zone, [] { Save::Zone.MoveToNextZone(); }},
-    {&Save::Skin, RecoverChosenHero},
-    {&Save::Pet, RecoverChosenPet},
+    {&Save::Skin, RecoverSelectedHero},
+    {&Save::Pet, RecoverSelectedPet},
 };
 }  // namespace
 
 void Recovery::RestoreRecordFromOthers(BaseDataSave& damagedRecord) {
-    if (auto* recover = FindValue(recoveries, &damagedRecord)) (*recover)();
+    auto* recover = FindValue(recoveryByRecord, &damagedRecord);
+    if (recover) (*recover)();
 }
 
 std::vector<std::string> Recovery::FindUnknownItemNames() {
     std::vector<std::string> unknownItems;
-    auto addIfUnknown = [&](const char* kind, const auto& table, int id) {
-        if (!table.Find(id)) unknownItems.push_back(kind + (" " + std::to_string(id)));
+    auto addIfUnknown = [&unknownItems](const std::string& itemKind, const auto& table, int id) {
+        const bool isKnown = table.Find(id);
+        if (!isKnown) unknownItems.push_back(itemKind + " " + std::to_string(id));
     };
     addIfUnknown("Hero", Base::Hero, Save::Hero.Skin);
-    for (auto& [id, skin] : Save::Skin.Dictionary) addIfUnknown("Hero", Base::Hero, id);
-    if (Save::Hero.Pet != -1) addIfUnknown("Pet", Base::Pet, Save::Hero.Pet);
-    for (auto& [id, pet] : Save::Pet.Dictionary) addIfUnknown("Pet", Base::Pet, id);
-    for (auto& [id, piece] : Save::Equipment.Dictionary) addIfUnknown("Equipment", Base::Equipment, piece.Index);
+    for (auto& [heroId, hero] : Save::Skin.Dictionary) addIfUnknown("Hero", Base::Hero, heroId);
+    if (Save::Hero.HasPet()) addIfUnknown("Pet", Base::Pet, Save::Hero.Pet);
+    for (auto& [petId, pet] : Save::Pet.Dictionary) addIfUnknown("Pet", Base::Pet, petId);
+    for (auto& [id, equipment] : Save::Equipment.Dictionary)
+        addIfUnknown("Equipment", Base::Equipment, equipment.Index);
     addIfUnknown("Zone", Base::Zone, Save::Zone.Zone);
     for (int zone : Save::User.CompletedZone) addIfUnknown("Zone", Base::Zone, zone);
     return unknownItems;
