@@ -10,22 +10,35 @@ BlackMarketSave Save::BlackMarket;
 
 namespace {
 constexpr uint64_t FreeDiamonds = 50;
-constexpr int DrawnItemCount = 5, MaxCopiesOfItem = 2, MaxAttempts = 1000;
+constexpr int DrawnItemCount = 5;
+constexpr int MaxCopiesOfItem = 2;
+constexpr int MaxAttempts = 1000;
 
 // Draws the table rows of today's stock. The player gets the item in the first row for watching an ad. Returns fewer
 // than `DrawnItemCount` rows if the table does not contain enough suitable ones.
-std::vector<int> DrawRows() {
-    auto& rows = Base::NewBlackMarket;
+std::vector<int> DrawRowIds() {
+    const auto& rows = Base::NewBlackMarket;
     std::vector<int> weights;
-    for (auto& row : rows) weights.push_back(row.ItemChange);
+    for (const NewBlackMarketEntity& row : rows) weights.push_back(row.ItemChange);
 
-    std::vector<int> drawn;
-    for (int attempt = 0; drawn.size() < DrawnItemCount && attempt < MaxAttempts; attempt++) {
-        auto& row = *std::next(rows.begin(), MathExtension::RandomIndexRate(weights, GetPurchaseRandom()));
-        bool canAdd = drawn.empty() ? row.ISADS : std::ranges::count(drawn, row.ID) < MaxCopiesOfItem;
-        if (canAdd) drawn.push_back(row.ID);
+    std::vector<int> drawnIds;
+    for (int attempt = 0; attempt < MaxAttempts && drawnIds.size() < DrawnItemCount; attempt++) {
+        const int rowIndex = MathExtension::RandomIndexRate(weights, GetPurchaseRandom());
+        const NewBlackMarketEntity& row = *std::next(rows.begin(), rowIndex);
+        const bool isItemForAd = drawnIds.empty();
+        const bool isSuitable = isItemForAd ? row.ISADS : std::ranges::count(drawnIds, row.ID) < MaxCopiesOfItem;
+        if (isSuitable) drawnIds.push_back(row.ID);
     }
-    return drawn;
+    return drawnIds;
+}
+
+BlackMarketItemSave CreateItem(int itemId, const NewBlackMarketEntity& row) {
+    constexpr int itemForAdId = 1;  // the first drawn item; only the free diamonds come before it
+    const CurrencyData* price = row.Price.AsCurrency();
+    return {.Id = itemId,
+            .Data = ToText(row.Item),
+            .IsAds = itemId == itemForAdId,
+            .Price = price ? *price : CurrencyData()};
 }
 }  // namespace
 
@@ -43,27 +56,24 @@ void BlackMarketSave::RefreshNewDay() {
 }
 
 void BlackMarketSave::RefreshItems() {
-    duplicate = DrawRows();
-    BlackMarketItems = {{.Data = ToText(LootData(CurrencyType::Diamond, FreeDiamonds)),
-                         .IsAds = true,
-                         .Price = {CurrencyType::Diamond, 0}}};
-    for (int id : duplicate) {
-        auto& row = Base::NewBlackMarket[id];
-        int itemId = int(BlackMarketItems.size());
-        auto* price = row.Price.AsCurrency();
-        bool isFirstDrawn = itemId == 1;
-        BlackMarketItems.push_back(
-            {.Id = itemId, .Data = ToText(row.Item), .IsAds = isFirstDrawn, .Price = price ? *price : CurrencyData()});
+    duplicate = DrawRowIds();
+    const LootData freeDiamonds(CurrencyType::Diamond, FreeDiamonds);
+    const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
+    BlackMarketItems = {{.Data = ToText(freeDiamonds), .IsAds = true, .Price = noPrice}};
+    for (int rowId : duplicate) {
+        const int itemId = int(BlackMarketItems.size());
+        BlackMarketItems.push_back(CreateItem(itemId, Base::NewBlackMarket[rowId]));
     }
 }
 
 bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
 
 bool BlackMarketSave::MarkItemAsSold(const BlackMarketItemSave& item, DateTime stockDate) {
-    BlackMarketItemSave* entry = FindEntry(BlackMarketItems, item.Id);
-    if (stockDate != LastRefreshTime || !entry || entry->Data != item.Data) return true;
-    if (entry->IsSoldOut) return false;
-    entry->IsSoldOut = true;
+    BlackMarketItemSave* currentItem = FindEntry(BlackMarketItems, item.Id);
+    const bool isStillInStock = stockDate == LastRefreshTime && currentItem && currentItem->Data == item.Data;
+    if (!isStillInStock) return true;
+    if (currentItem->IsSoldOut) return false;
+    currentItem->IsSoldOut = true;
     Save::MarkRecordsChanged();
     return true;
 }

@@ -18,15 +18,17 @@ bool GrowthPacksSave::IsTrackUnlocked(GrowthPackType track) const {
 }
 
 bool GrowthPacksSave::IsRewardClaimed(int packId, GrowthPackType track) const {
-    auto* pack = FindValue(Dictionary, packId);
+    const GrowthPackSave* pack = FindValue(Dictionary, packId);
     if (!pack) return false;
     if (track == GrowthPackType::Free) return pack->IsClaimFree;
     return track == GrowthPackType::Premium5Dollars ? pack->IsClaimPremium5 : pack->IsClaimPremium10;
 }
 
 bool GrowthPacksSave::CanClaimReward(const GrowthPackEntity& pack, GrowthPackType track) const {
-    bool isNext = !IsRewardClaimed(pack.Id, track) && (pack.Id == 0 || IsRewardClaimed(pack.Id - 1, track));
-    return isNext && HasCompletedRequiredZones(pack) && IsTrackUnlocked(track);
+    // The player claims the packs one after another.
+    const bool isPreviousClaimed = pack.Id == 0 || IsRewardClaimed(pack.Id - 1, track);
+    const bool isNextReward = isPreviousClaimed && !IsRewardClaimed(pack.Id, track);
+    return isNextReward && HasCompletedRequiredZones(pack) && IsTrackUnlocked(track);
 }
 
 bool GrowthPacksSave::HasCompletedRequiredZones(const GrowthPackEntity& pack) {
@@ -34,18 +36,21 @@ bool GrowthPacksSave::HasCompletedRequiredZones(const GrowthPackEntity& pack) {
 }
 
 bool GrowthPacksSave::HasClaimableReward() const {
-    for (auto& pack : Base::GrowthPack)
+    for (const GrowthPackEntity& pack : Base::GrowthPack) {
+        if (!HasCompletedRequiredZones(pack)) continue;
         for (GrowthPackType track : GetEnumValues<GrowthPackType>())
-            if (HasCompletedRequiredZones(pack) && IsTrackUnlocked(track) && !IsRewardClaimed(pack.Id, track))
-                return true;
+            if (IsTrackUnlocked(track) && !IsRewardClaimed(pack.Id, track)) return true;
+    }
     return false;
 }
 
 void GrowthPacksSave::ClaimItemsPack(int packId, GrowthPackType track) {
     GrowthPackSave& pack = Dictionary[packId];
     pack.Id = packId;
-    if (track == GrowthPackType::Free) pack.IsClaimFree = true;
-    if (track == GrowthPackType::Premium5Dollars) pack.IsClaimPremium5 |= IsUnlockPremium5Dollars;
-    if (track == GrowthPackType::Premium10Dollars) pack.IsClaimPremium10 |= IsUnlockPremium10Dollars;
+    if (IsTrackUnlocked(track)) {
+        if (track == GrowthPackType::Free) pack.IsClaimFree = true;
+        if (track == GrowthPackType::Premium5Dollars) pack.IsClaimPremium5 = true;
+        if (track == GrowthPackType::Premium10Dollars) pack.IsClaimPremium10 = true;
+    }
     Save::MarkRecordsChanged();
 }

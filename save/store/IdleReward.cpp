@@ -15,32 +15,35 @@ TimeSpan IdleRewardCollectionSave::GetTimeSinceLastClaim() const {
 
 namespace {
 // How fast and how long rewards accumulate. Both depend on the active monthly cards.
-struct Rate {
+struct AccumulationRate {
     int MaxMinutes;  // time after which rewards stop growing
     float Factor;    // reward per minute, relative to a player without cards
 };
-Rate GetRateAt(DateTime moment) {
-    constexpr float factorsByCards[] = {1, 1.2f, 1.25f};  // index = number of active monthly cards
-    auto& cards = Save::NewVipMember;
-    bool hasNormal = cards.WasCardActiveAt(cards.Time_Of_Existence_Normal, moment);
-    bool hasPremium = cards.WasCardActiveAt(cards.Time_Of_Existence_Premium, moment);
+AccumulationRate GetRateAt(DateTime time) {
+    constexpr float factorByCardCount[] = {1, 1.2f, 1.25f};
+    const NewVipMemberSave& cards = Save::NewVipMember;
+    const bool hasNormalCard = cards.WasCardActiveAt(cards.Time_Of_Existence_Normal, time);
+    const bool hasPremiumCard = cards.WasCardActiveAt(cards.Time_Of_Existence_Premium, time);
     int maxMinutes = Base::IdleReward[Save::User.LastComplete()].MaxTime;
-    if (hasNormal) maxMinutes = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
-    if (hasPremium) maxMinutes = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
-    const int activeCards = int(hasNormal) + int(hasPremium);
-    return {maxMinutes, factorsByCards[activeCards]};
+    if (hasNormalCard) maxMinutes = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
+    if (hasPremiumCard) maxMinutes = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
+    const int activeCardCount = int(hasNormalCard) + int(hasPremiumCard);
+    return {.MaxMinutes = maxMinutes, .Factor = factorByCardCount[activeCardCount]};
 }
 }  // namespace
 
 // Calculates each minute separately, because a monthly card may have ended in between.
 IdleRewardCollectionSave::Accumulation IdleRewardCollectionSave::CalculateAccumulation() const {
-    Accumulation growth;
-    for (int age = int(GetTimeSinceLastClaim().TotalMinutes()); growth.Minutes < age; growth.Minutes++) {
-        Rate rate = GetRateAt(LastTimeGetIdleReward.AddMinutes(growth.Minutes));
-        if (growth.Minutes >= rate.MaxMinutes) break;
-        growth.Amount += rate.Factor;
+    const int elapsedMinutes = int(GetTimeSinceLastClaim().TotalMinutes());
+    Accumulation accumulation;
+    while (accumulation.Minutes < elapsedMinutes) {
+        const AccumulationRate rate = GetRateAt(LastTimeGetIdleReward.AddMinutes(accumulation.Minutes));
+        const bool isLimitReached = accumulation.Minutes >= rate.MaxMinutes;
+        if (isLimitReached) break;
+        accumulation.Amount += rate.Factor;
+        accumulation.Minutes++;
     }
-    return growth;
+    return accumulation;
 }
 
 int IdleRewardCollectionSave::GetMaxRewardMinutes() const {
@@ -52,15 +55,15 @@ std::vector<LootData> IdleRewardCollectionSave::GetAccumulatedReward() const {
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetRewardForMinutes(int minutes) const {
-    return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(minutes) *
-                                                                             GetRateAt(UnbiasedTime::UtcNow()).Factor);
+    const float currentFactor = GetRateAt(UnbiasedTime::UtcNow()).Factor;
+    return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(minutes) * currentFactor);
 }
 
 std::vector<LootData> IdleRewardCollectionSave::ClaimReward() {
     if (GetAccumulatedMinutes() < MinMinutes) return {};
-    auto reward = GetAccumulatedReward();
-    if (!reward.empty()) SetLastTimeIdleReward();
-    return reward;
+    const std::vector<LootData> rewards = GetAccumulatedReward();
+    if (!rewards.empty()) SetLastTimeIdleReward();
+    return rewards;
 }
 
 void IdleRewardCollectionSave::SetLastTimeIdleReward() {
@@ -81,6 +84,6 @@ void IdleRewardCollectionSave::Fix() {
 }
 
 int IdleRewardCollectionSave::GetDailyLimit(BuyEnergyType paymentMethod) const {
-    auto* row = Base::IdleRewardQuick.Find(paymentMethod);
-    return row ? row->DailyLeft : 0;
+    auto* quickReward = Base::IdleRewardQuick.Find(paymentMethod);
+    return quickReward ? quickReward->DailyLeft : 0;
 }

@@ -5,32 +5,35 @@
 #include "save/player/User.h"
 
 const OfflineRewardEntity* OfflineReward::FindRewardTier(float absenceHours) {
-    const OfflineRewardEntity* reached = nullptr;
-    for (auto& step : Base::OfflineReward)
-        if (step.Time <= absenceHours) reached = &step;
-    return reached;
+    const OfflineRewardEntity* highestTier = nullptr;
+    for (const OfflineRewardEntity& tier : Base::OfflineReward)
+        if (tier.Time <= absenceHours) highestTier = &tier;
+    return highestTier;
 }
 
 const OfflineRewardEntity* OfflineReward::FindClaimableTier() {
-    return FindRewardTier(float((Save::General.LastTimeOpenApp - Save::General.LastTimeOfflineReward).TotalHours()));
+    const TimeSpan absence = Save::General.LastTimeOpenApp - Save::General.LastTimeOfflineReward;
+    return FindRewardTier(float(absence.TotalHours()));
 }
 
 std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier) {
-    return GetRewards(tier, Save::User.LastComplete(), !Save::User.CompletedZone.empty());
+    const bool hasCompletedZone = !Save::User.CompletedZone.empty();
+    return GetRewards(tier, Save::User.LastComplete(), hasCompletedZone);
 }
 
 std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier, int lastCompletedZone,
                                                 bool hasCompletedZone) {
-    int coins = int(Tuning().RatioRewardOfflineCoinBonus * float(lastCompletedZone + 1) + 1);
-    int fragments = hasCompletedZone ? int(Tuning().RatioRewardOfflineFragmentBonus * float(lastCompletedZone) + 1) : 1;
+    const int coinFactor = int(Tuning().RatioRewardOfflineCoinBonus * float(lastCompletedZone + 1) + 1);
+    int fragmentFactor = 1;
+    if (hasCompletedZone) fragmentFactor = int(Tuning().RatioRewardOfflineFragmentBonus * float(lastCompletedZone) + 1);
 
     std::vector<LootData> rewards = tier.Reward;
-    if (hasCompletedZone && lastCompletedZone >= tier.ZoneUnlock)
-        rewards.insert(rewards.end(), tier.ZoneItem.begin(), tier.ZoneItem.end());
+    const bool includesZoneItems = hasCompletedZone && lastCompletedZone >= tier.ZoneUnlock;
+    if (includesZoneItems) rewards.insert(rewards.end(), tier.ZoneItem.begin(), tier.ZoneItem.end());
     for (LootData& reward : rewards) {
-        auto* currency = reward.AsCurrency();
-        if (currency && currency->Type == CurrencyType::Coin) reward.Pow(coins);
-        if (reward.AsFragment()) reward.Pow(fragments);
+        const bool isCoins = reward.AsCurrency() && reward.AsCurrency()->Type == CurrencyType::Coin;
+        if (isCoins) reward.Pow(coinFactor);
+        if (reward.AsFragment()) reward.Pow(fragmentFactor);
     }
     return rewards;
 }

@@ -3,10 +3,12 @@
 #include "content/database/Tokens.h"
 
 bool FromText(std::string_view text, OrderText& result) {
+    constexpr size_t firstIdentityIndex = 2;
     const Tokens tokens(text);
     OrderText order{.Id = tokens[0]};
-    if (!tokens.Read(1, order.ShownReward)) return false;
-    for (size_t i = 2; !tokens[i].empty(); i++) order.Identities.push_back(tokens[i]);
+    const bool hasShownReward = tokens.Read(1, order.ShownReward);
+    if (!hasShownReward) return false;
+    for (size_t i = firstIdentityIndex; !tokens[i].empty(); i++) order.Identities.push_back(tokens[i]);
     result = order;
     return true;
 }

@@ -9,7 +9,8 @@
 PiggyBankCollectionSave Save::PiggyBank;
 
 namespace {
-constexpr size_t ZonesToUnlock = 4, ZonesToCollect = 5;
+constexpr size_t ZonesToUnlock = 4;
+constexpr size_t ZonesToCollect = 5;
 
 const PiggyBankEntity& GetRow() { return Base::PiggyBank[0]; }
 TimeSpan GetCycleDuration() { return TimeSpan::FromMinutes(GetRow().Duration); }
@@ -44,15 +45,15 @@ void PiggyBankCollectionSave::PlusDiamondLose() {
 
 LootData PiggyBankCollectionSave::GetDiamondReward() const {
     // A gift code can contain the piggy bank before it is unlocked. It then grants the minimum number of diamonds.
-    int amount = std::max(CurrentDiamond, GetRow().Diamond_Min);
-    return {CurrencyType::Diamond, uint64_t(amount)};
+    const int diamonds = std::max(CurrentDiamond, GetRow().Diamond_Min);
+    return {CurrencyType::Diamond, uint64_t(diamonds)};
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
     Log("Claim");
-    LootData amount = GetDiamondReward();
+    const LootData claimedDiamonds = GetDiamondReward();
     StartLoopTimePiggyBank();
-    On::ClaimDiamondPiggyBank.Post(amount);
+    On::ClaimDiamondPiggyBank.Post(claimedDiamonds);
     On::ClosePiggyBank.Post();
 }
 
@@ -67,8 +68,8 @@ std::vector<StoredTime> PiggyBankCollectionSave::GetStoredTimes() {
 }
 
 void PiggyBankCollectionSave::CheckReset() {
-    if (isUnlockPiggyBank && UnbiasedTime::HasCertainlyPassed(Time_Start_Collect.AddMinutes(1)))
-        StartLoopTimePiggyBank();
+    const bool hasCycleEnded = UnbiasedTime::HasCertainlyPassed(Time_Start_Collect.AddMinutes(1));
+    if (isUnlockPiggyBank && hasCycleEnded) StartLoopTimePiggyBank();
 }
 
 void PiggyBankCollectionSave::Fix() {

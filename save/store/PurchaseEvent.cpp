@@ -16,14 +16,14 @@ TimeSpan GetPeriodDuration() { return TimeSpan::FromMinutes(Tuning().LootTimePur
 }  // namespace
 
 void PurchaseEventSave::StartLoopTimePurchase() {
-    std::vector<LootData> unclaimed;
-    for (auto& tier : Base::PurchaseEventTable)
-        if (CanClaimReward(tier)) unclaimed.insert(unclaimed.end(), tier.Rewards.begin(), tier.Rewards.end());
+    std::vector<LootData> unclaimedRewards;
+    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
+        if (CanClaimReward(tier)) std::ranges::copy(tier.Rewards, std::back_inserter(unclaimedRewards));
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
     Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     isLooped = true;
-    Utils::GrantUnclaimedRewards(unclaimed);
+    Utils::GrantUnclaimedRewards(unclaimedRewards);
     Save::MarkRecordsChanged();
 }
 
@@ -32,11 +32,13 @@ PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int tierId) { return Fi
 bool PurchaseEventSave::HasSpent(float dollars) const { return std::lround(MoneyPurchased) >= std::lround(dollars); }
 
 bool PurchaseEventSave::IsRewardClaimed(const PurchaseEventEntity& tier) const {
-    return std::ranges::any_of(PurchaseItemSaves, [&tier](auto& item) { return item.Id == tier.Id && item.ISClaimed; });
+    return std::ranges::any_of(PurchaseItemSaves, [&tier](const PurchaseItemSave& storedTier) {
+        return storedTier.Id == tier.Id && storedTier.ISClaimed;
+    });
 }
 
 void PurchaseEventSave::ClaimPurchaseReward(int tierId) {
-    if (auto* item = GetPurchaseItemSave(tierId)) item->ISClaimed = true;
+    if (PurchaseItemSave* storedTier = GetPurchaseItemSave(tierId)) storedTier->ISClaimed = true;
     Save::MarkRecordsChanged();
     On::ClaimPurchaseReward.Post();
 }
@@ -46,20 +48,24 @@ bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
 }
 
 void PurchaseEventSave::SetDataPurchase(const std::string& purchasedProductId) {
-    auto* row = Base::Product.Find(purchasedProductId);
-    if (!row) return LogError("[PurchaseEventSave] Unknown product: " + purchasedProductId);
+    const auto* product = Base::Product.Find(purchasedProductId);
+    if (!product) {
+        LogError("[PurchaseEventSave] Unknown product: " + purchasedProductId);
+        return;
+    }
     // Start a new period first if the last one has ended.
     Fix();
     // While the clock is uncertain, restart the period. Otherwise, it could end too early, and the purchase would not
     // count.
     if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
-    MoneyPurchased += row->Price;
+    MoneyPurchased += product->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save::MarkRecordsChanged();
 }
 
 void PurchaseEventSave::CheckReset() {
-    if (Time_Start_Loop == DateTime() || UnbiasedTime::HasCertainlyPassed(Time_Start_Loop)) StartLoopTimePurchase();
+    const bool hasPeriod = Time_Start_Loop != DateTime();
+    if (!hasPeriod || UnbiasedTime::HasCertainlyPassed(Time_Start_Loop)) StartLoopTimePurchase();
 }
 
 std::vector<StoredTime> PurchaseEventSave::GetStoredTimes() {
@@ -69,6 +75,6 @@ std::vector<StoredTime> PurchaseEventSave::GetStoredTimes() {
 void PurchaseEventSave::Fix() {
     isLooped = true;
     CheckReset();
-    for (auto& row : Base::PurchaseEventTable)
-        if (!GetPurchaseItemSave(row.Id)) PurchaseItemSaves.push_back({row.Id});
+    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
+        if (!GetPurchaseItemSave(tier.Id)) PurchaseItemSaves.push_back({.Id = tier.Id});
 }

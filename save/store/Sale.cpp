@@ -14,9 +14,11 @@ std::optional<OfferType> FindPairedOffer(OfferType offerType) {
 }
 
 bool IsOfferOnSale(OfferType offerType) {
-    auto* offer = FindValue(Save::Offer.Dictionary, offerType);
-    if (!offer || Save::Offer.IsSoldOut(offerType)) return false;
-    if (offerType == BattlePass && EventPeriods::GetOpenPeriod(GameEvent::BattlePass).End <= UnbiasedTime::UtcNow())
-        return false;
-    return FindPairedOffer(offerType) || offer->IsRunTime();
+    const OfferSave* unlockedOffer = FindValue(Save::Offer.Dictionary, offerType);
+    if (!unlockedOffer || Save::Offer.IsSoldOut(offerType)) return false;
+    if (offerType == BattlePass) {
+        const DateTime passEnd = EventPeriods::GetOpenPeriod(GameEvent::BattlePass).End;
+        if (UnbiasedTime::UtcNow() >= passEnd) return false;
+    }
+    return FindPairedOffer(offerType) || unlockedOffer->IsRunTime();
 }

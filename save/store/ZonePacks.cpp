@@ -7,14 +7,16 @@
 ZonePacksSave Save::ZonePack;
 
 void ZonePacksSave::AddPackSave(const ZonePackSave& purchasedPack) {
-    ZonePackSave& known = Dictionary[purchasedPack.ZoneId];
-    known.ZoneId = purchasedPack.ZoneId;
-    known.Buy += purchasedPack.Buy;
+    ZonePackSave& storedPack = Dictionary[purchasedPack.ZoneId];
+    storedPack.ZoneId = purchasedPack.ZoneId;
+    storedPack.Buy += purchasedPack.Buy;
 }
 
 std::vector<int> ZonePacksSave::GetZonesWithUnboughtPack() const {
-    std::vector<int> zones = Save::User.CompletedZone;
-    std::erase_if(
-        zones, [&](int zone) { return GetValueOrDefault(Dictionary, zone).Buy > 0 || !Base::ZonePackage.Find(zone); });
+    std::vector<int> zones;
+    for (int zone : Save::User.CompletedZone) {
+        const bool isBought = GetValueOrDefault(Dictionary, zone).Buy > 0;
+        if (!isBought && Base::ZonePackage.Find(zone)) zones.push_back(zone);
+    }
     return zones;
 }
