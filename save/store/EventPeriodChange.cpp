@@ -7,22 +7,25 @@
 #include "save/store/Purchases.h"
 
 namespace {
-// Updates a known event period with newly announced dates, but ignores a new start in the future. Returns false if the
-// dates are unchanged or belong to another period.
-bool UpdateDates(EventPeriod& known, EventPeriod& announced) {
-    if (!announced.IsSamePeriod(known)) return false;
-    if (UnbiasedTime::UtcNow() < announced.Start) announced.Start = known.Start;
-    announced.FirstEnd = std::min(announced.FirstEnd, known.FirstEnd);
-    return std::exchange(known, announced) != announced;
+// Returns the newly announced dates of an event. If they belong to the known period, keeps its first announced end, and
+// ignores a new start in the future.
+EventPeriod CombineDates(const EventPeriod& knownPeriod, EventPeriod announcedPeriod) {
+    if (!announcedPeriod.IsSamePeriod(knownPeriod)) return announcedPeriod;
+    const bool isStartInFuture = UnbiasedTime::UtcNow() < announcedPeriod.Start;
+    if (isStartInFuture) announcedPeriod.Start = knownPeriod.Start;
+    announcedPeriod.FirstEnd = std::min(announcedPeriod.FirstEnd, knownPeriod.FirstEnd);
+    return announcedPeriod;
 }
 
 // Returns the event period whose record should be open, or an empty period. A period stays open until its grace days
 // have passed. Another announced period can replace it earlier only if that period does not end later.
-EventPeriod GetDuePeriod(const EventPeriod& open, const EventPeriod& announced, const EventSchedule& schedule) {
-    const bool canBeReplaced =
-        announced.End <= open.End || open.End.AddDays(schedule.GraceDays) <= UnbiasedTime::UtcNow();
-    if (schedule.IsPeriodOpen(announced) && (canBeReplaced || !schedule.IsPeriodOpen(open))) return announced;
-    return schedule.IsPeriodOpen(open) ? open : EventPeriod();
+EventPeriod GetDuePeriod(const EventPeriod& openPeriod, const EventPeriod& announcedPeriod,
+                         const EventSchedule& schedule) {
+    const bool isOpenPeriodValid = schedule.IsPeriodOpen(openPeriod);
+    const bool haveGraceDaysPassed = openPeriod.End.AddDays(schedule.GraceDays) <= UnbiasedTime::UtcNow();
+    const bool canBeReplaced = !isOpenPeriodValid || haveGraceDaysPassed || announcedPeriod.End <= openPeriod.End;
+    if (canBeReplaced && schedule.IsPeriodOpen(announcedPeriod)) return announcedPeriod;
+    return isOpenPeriodValid ? openPeriod : EventPeriod();
 }
 
 // Whether the event has a mission for spent diamonds while the player may still get a refund for cards. The event
@@ -31,126 +34,168 @@ bool CountsRefundableCards(const EventDefinition& event) {
     return event.ActionCounters.contains(PlayerAction::SpendDiamonds) && Save::Zone.CardDiamonds > 0;
 }
 
-bool IsInUse(GameEvent event) {
-    if (CountsRefundableCards(EventDefinition::Get(event))) return true;
-    EventPeriodEnd end{event};
-    On::EventPeriodEnding.Post(end);
-    return end.IsPostponed;
+// Whether the open period must not end yet, for example because a battle still uses its records.
+bool MustStayOpen(const EventDefinition& event) {
+    if (CountsRefundableCards(event)) return true;
+    EventPeriodEnd periodEnd{.Event = event.Id};
+    On::EventPeriodEnding.Post(periodEnd);
+    return periodEnd.IsPostponed;
 }
 
 // Closes the open record and grants all rewards that the player has reached. Returns the record with all data of its
 // event period.
-EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& open, const EventPeriod& next) {
+EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& openRecord,
+                              const EventPeriod& nextPeriod) {
     // Grant the rewards of the last day, because its daily reset may not have happened yet.
     event.GrantUnclaimedMissionRewards();
-    if (!open.Of.IsEmpty()) event.GrantReachedRewards();
+    if (!openRecord.Of.IsEmpty()) event.GrantReachedRewards();
     // Event tokens expire with the period, so the menu must not show them as new rewards.
     event.RemoveTokens(Save::General.Unseen);
-    EventPeriodRecord closed = std::exchange(open, {next});
-    // If the two periods overlap, the closed one ends at its first announced end. Later payments belong to the next
-    // period.
-    const bool reachesNext = closed.Of.Start < next.Start && next.Start < closed.Of.End;
-    if (reachesNext) closed.Of.End = closed.Of.FirstEnd;
-    closed.Tokens = event.RemoveAllTokens();
-    closed.Kept = event.SerializePeriodRecords();
-    return closed;
+
+    EventPeriodRecord closedRecord = std::move(openRecord);
+    openRecord = {.Of = nextPeriod};
+    EventPeriod& closedPeriod = closedRecord.Of;
+    const bool doPeriodsOverlap = closedPeriod.Start < nextPeriod.Start && nextPeriod.Start < closedPeriod.End;
+    // The closed period then ends at its first announced end. Later payments belong to the next period.
+    if (doPeriodsOverlap) closedPeriod.End = closedPeriod.FirstEnd;
+    closedRecord.Tokens = event.RemoveAllTokens();
+    closedRecord.Kept = event.SerializePeriodRecords();
+    return closedRecord;
 }
 
-// Restores the event's records from an archived period. Resets them if `archived` is empty.
-void RestoreRecords(const EventDefinition& event, const Value& archived) {
+// Restores the event's records from an archived period, see EventDefinition::SerializePeriodRecords(). Resets them if
+// `archivedContent` is empty.
+void RestoreRecords(const EventDefinition& event, const Value& archivedContent) {
     event.ResetPeriodData();
-    const Value::List emptyList;
-    const Value::List& stored = archived.AsList() ? *archived.AsList() : emptyList;
-    auto nextValue = stored.begin();
-    for (const StoredRecord& record : event.PeriodRecords) {
-        if (nextValue == stored.end()) break;
-        record.Reset();
-        record.Read(*nextValue);
-        ++nextValue;
+    const Value::List contents = archivedContent.AsList() ? *archivedContent.AsList() : Value::List();
+    const size_t recordCount = std::min(contents.size(), event.PeriodRecords.size());
+    for (size_t i = 0; i < recordCount; i++) {
+        event.PeriodRecords[i].Reset();
+        event.PeriodRecords[i].Read(contents[i]);
     }
-    for (const RecordPart& part : event.PeriodRecordParts) {
-        if (nextValue == stored.end()) break;
-        part.Read(*nextValue);
-        ++nextValue;
-    }
+    // The parts of other records follow the complete records.
+    const size_t partCount = std::min(contents.size() - recordCount, event.PeriodRecordParts.size());
+    for (size_t i = 0; i < partCount; i++) event.PeriodRecordParts[i].Read(contents[recordCount + i]);
     event.RepairEventRecords();
 }
 
 // Returns the payments that belong to the next event period: payments after the grace days, and any further payment for
 // the pass. If no period was open, returns all payments.
-std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPeriodRecord& closed) {
-    const DateTime end = closed.Of.End.AddDays(event.GetSchedule().GraceDays);
-    std::vector<Payment> payments = closed.Paid;
+std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPeriodRecord& closedRecord) {
+    const DateTime endOfGraceDays = closedRecord.Of.End.AddDays(event.GetSchedule().GraceDays);
+    std::vector<Payment> payments = closedRecord.Paid;
     std::ranges::stable_sort(payments, {}, &Payment::At);
     std::vector<Payment> latePayments;
-    bool hasPass = false;
+    bool hasPaidForPass = false;
     for (const Payment& payment : payments) {
-        std::optional<PurchaseProcess> process = Purchases::FindPurchaseProcess(payment);
+        const std::optional<PurchaseProcess> process = Purchases::FindPurchaseProcess(payment);
         const bool isPass = process && process->IsPass;
-        if (payment.At >= end || (isPass && hasPass)) latePayments.push_back(payment);
-        hasPass |= isPass;
+        const bool isFurtherPass = isPass && hasPaidForPass;
+        if (payment.At >= endOfGraceDays || isFurtherPass) latePayments.push_back(payment);
+        if (isPass) hasPaidForPass = true;
     }
     return latePayments;
 }
 
+int CountBoughtTokens(const EventDefinition& event, const std::vector<Payment>& payments) {
+    int tokenCount = 0;
+    for (const Payment& payment : payments)
+        if (const auto process = Purchases::FindPurchaseProcess(payment))
+            tokenCount += event.CountTokens(process->Reward);
+    return tokenCount;
+}
+
 // Moves late payments and their unspent tokens from a closed period to the open one. If no period was open, moves
 // everything. Returns false if there was nothing to move.
-bool MoveLatePayments(const EventDefinition& event, EventPeriodRecord& closed, EventPeriodRecord& open) {
-    const std::vector<Payment> latePayments = GetLatePayments(event, closed);
-    int boughtTokens = 0;
+bool MoveLatePayments(const EventDefinition& event, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
+    const std::vector<Payment> latePayments = GetLatePayments(event, closedRecord);
+    const int boughtTokens = CountBoughtTokens(event, latePayments);
     for (const Payment& payment : latePayments) {
-        if (auto process = Purchases::FindPurchaseProcess(payment)) boughtTokens += event.CountTokens(process->Reward);
-        std::erase_if(closed.Paid, [&](const Payment& other) { return other.Transaction == payment.Transaction; });
-        open.Paid.push_back(payment);
+        std::erase_if(closedRecord.Paid,
+                      [&payment](const Payment& other) { return other.Transaction == payment.Transaction; });
+        openRecord.Paid.push_back(payment);
     }
-    const int movedTokens = closed.Of.IsEmpty() ? closed.Tokens : std::min(boughtTokens, closed.Tokens);
-    closed.Tokens -= movedTokens;
+    const bool wasNoPeriodOpen = closedRecord.Of.IsEmpty();
+    const int movedTokens = wasNoPeriodOpen ? closedRecord.Tokens : std::min(boughtTokens, closedRecord.Tokens);
+    closedRecord.Tokens -= movedTokens;
     event.AddTokens(movedTokens);
     return movedTokens > 0 || !latePayments.empty();
 }
 
+// Removes the record of a period from the archive and returns it with the current dates. Returns a new record if the
+// archive contains none.
+EventPeriodRecord TakeFromArchive(std::vector<EventPeriodRecord>& archive, const EventPeriod& period) {
+    const auto archivedRecord = std::ranges::find_if(
+        archive, [&period](const EventPeriodRecord& record) { return record.Of.IsSamePeriod(period); });
+    if (archivedRecord == archive.end()) return {.Of = period};
+    EventPeriodRecord record = std::move(*archivedRecord);
+    archive.erase(archivedRecord);
+    record.Of = CombineDates(record.Of, period);
+    return record;
+}
+
 // Archives the open record and opens the record of the period that is due.
-void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, EventPeriod due) {
-    auto isDue = [&due](const EventPeriodRecord& record) { return record.Of.IsSamePeriod(due); };
-    const auto archived = std::ranges::find_if(records.Aside, isDue);
-    const bool isArchived = archived != records.Aside.end();
-    if (records.Open.Of.IsEmpty() && !isArchived) {
-        records.Open.Of = due;  // the open record was created before this period was known
+void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
+    const bool isArchived = std::ranges::any_of(
+        records.Aside, [&duePeriod](const EventPeriodRecord& record) { return record.Of.IsSamePeriod(duePeriod); });
+    const bool isNoPeriodOpen = records.Open.Of.IsEmpty();
+    if (isNoPeriodOpen && !isArchived) {
+        records.Open.Of = duePeriod;  // the open record was created before this period was known
         event.RepairEventRecords();
         return;
     }
-    EventPeriodRecord next{due};
-    if (isArchived) {
-        UpdateDates(archived->Of, due);
-        next = std::move(*archived);
-        records.Aside.erase(archived);
-    }
-    EventPeriodRecord closed = CloseRecord(event, records.Open, next.Of);
-    records.Open.Paid = std::move(next.Paid);
-    RestoreRecords(event, next.Kept);
-    event.AddTokens(next.Tokens);
+    EventPeriodRecord nextRecord = TakeFromArchive(records.Aside, duePeriod);
+    EventPeriodRecord closedRecord = CloseRecord(event, records.Open, nextRecord.Of);
+    records.Open.Paid = std::move(nextRecord.Paid);
+    RestoreRecords(event, nextRecord.Kept);
+    event.AddTokens(nextRecord.Tokens);
     // If no period was open, everything in the closed record belongs to the next period.
-    if (closed.Of.IsEmpty()) MoveLatePayments(event, closed, records.Open);
-    else records.Aside.push_back(std::move(closed));
+    if (isNoPeriodOpen) MoveLatePayments(event, closedRecord, records.Open);
+    else records.Aside.push_back(std::move(closedRecord));
 }
 
 // Deletes the oldest archived record if its period ended more than 30 days ago. Always keeps three records, in case the
 // clock is wrong.
 void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
-    constexpr size_t MinRecordCount = 3;
-    auto hasExpired = [](const EventPeriodRecord& other) {
-        return UnbiasedTime::HasCertainlyPassed(other.Of.End.AddDays(30));
-    };
-    auto oldest = std::ranges::find_if(archive, hasExpired);
-    if (archive.size() > MinRecordCount && oldest != archive.end()) archive.erase(oldest);
+    constexpr size_t minRecordCount = 3;
+    constexpr int daysInArchive = 30;
+    if (archive.size() <= minRecordCount) return;
+    const auto oldestRecord = std::ranges::find_if(archive, [](const EventPeriodRecord& record) {
+        return UnbiasedTime::HasCertainlyPassed(record.Of.End.AddDays(daysInArchive));
+    });
+    if (oldestRecord != archive.end()) archive.erase(oldestRecord);
 }
 
 // Unlocks the passes of all open event periods. Includes passes that were paid for on another device or lost with a
 // record.
 void UnlockOpenPasses() {
     for (const Payment& payment : Purchases::GetGrantedPayments())
-        if (std::optional<PurchaseProcess> process = Purchases::FindPurchaseProcess(payment))
-            process->UnlockEventPasses(payment);
+        if (const auto process = Purchases::FindPurchaseProcess(payment)) process->UnlockEventPasses(payment);
+}
+
+// Updates the dates of the open period, and opens another period if it is due. Returns false if nothing has changed.
+// If a period has ended, adds the event to `endedEvents`.
+bool UpdateEventRecords(const EventDefinition& event, std::vector<GameEvent>& endedEvents) {
+    EventPeriodRecords& records = Save::Turns.Of[event.Id];
+    const EventSchedule schedule = event.GetSchedule();
+    const EventPeriod announcedPeriod = CombineDates(records.Open.Of, schedule.GetNearestPeriod());
+    const bool haveDatesChanged = announcedPeriod.IsSamePeriod(records.Open.Of) && announcedPeriod != records.Open.Of;
+    if (haveDatesChanged) records.Open.Of = announcedPeriod;
+
+    const EventPeriod previousPeriod = records.Open.Of;
+    const EventPeriod duePeriod = GetDuePeriod(previousPeriod, announcedPeriod, schedule);
+    const bool shouldSwitch = duePeriod != previousPeriod && !MustStayOpen(event);
+    if (shouldSwitch) {
+        // Unlock the passes first, so that the closing period contains all of its payments.
+        UnlockOpenPasses();
+        SwitchRecord(event, records, duePeriod);
+        if (!previousPeriod.IsEmpty()) endedEvents.push_back(event.Id);
+    }
+    bool haveMovedPayments = false;
+    for (EventPeriodRecord& closedRecord : records.Aside)
+        if (MoveLatePayments(event, closedRecord, records.Open)) haveMovedPayments = true;
+    DeleteOldRecord(records.Aside);
+    return haveDatesChanged || shouldSwitch || haveMovedPayments;
 }
 }  // namespace
 
@@ -159,22 +204,11 @@ bool EventPeriods::OpenCurrentPeriods() {
     std::vector<GameEvent> endedEvents;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
-        EventPeriodRecords& records = Save::Turns.Of[event.Id];
-        const EventSchedule schedule = event.GetSchedule();
-        EventPeriod announced = schedule.GetNearestPeriod();
-        isChanged |= UpdateDates(records.Open.Of, announced);
-        const EventPeriod before = records.Open.Of;
-        const EventPeriod due = GetDuePeriod(before, announced, schedule);
-        if (due != before && !IsInUse(event.Id)) {
-            // Unlock the passes first, so that the closing period contains all of its payments.
-            UnlockOpenPasses();
-            SwitchRecord(event, records, due);
-            if (!before.IsEmpty()) endedEvents.push_back(event.Id);
-            isChanged = true;
+        if (UpdateEventRecords(event, endedEvents)) isChanged = true;
+        if (event.GetEndTime) {
+            DateTime& storedEndTime = event.GetEndTime();
+            storedEndTime = GetOpenPeriod(event.Id).End;
         }
-        for (EventPeriodRecord& closed : records.Aside) isChanged |= MoveLatePayments(event, closed, records.Open);
-        DeleteOldRecord(records.Aside);
-        if (event.GetEndTime) event.GetEndTime() = records.Open.Of.End;
     }
     if (isChanged) {
         UnlockOpenPasses();
