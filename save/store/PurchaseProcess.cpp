@@ -25,157 +25,172 @@
 #include "save/store/ZonePacks.h"
 
 namespace {
-using Process = std::optional<PurchaseProcess>;
-using Id = const std::string&;
-
 // Products of the shop
 
-Process GemPurchaseProcess(Id id) {
-    auto* pack = FindProductRow(Base::Gem, id);
-    if (!pack) return {};
-    return {{.Reward = {{CurrencyType::Diamond, uint64_t(pack->Quantity)}},
-             .Source = "Gem Shop",
-             .Animation = RewardAnimation::Flight}};
+std::optional<PurchaseProcess> GemPurchaseProcess(const std::string& productId) {
+    auto* gemPack = FindProductRow(Base::Gem, productId);
+    if (!gemPack) return {};
+    return PurchaseProcess{.Reward = {{CurrencyType::Diamond, uint64_t(gemPack->Quantity)}},
+                           .Source = "Gem Shop",
+                           .Animation = RewardAnimation::Flight};
 }
 
-Process OfferPurchaseProcess(Id id) {
-    auto* offer = FindProductRow(Base::Offer, id);
+std::optional<PurchaseProcess> OfferPurchaseProcess(const std::string& productId) {
+    const OfferEntity* offer = FindProductRow(Base::Offer, productId);
     if (!offer) return {};
-    auto countPurchase = [type = offer->Type] {
-        Save::Offer.RecordPurchase(type);
-        On::BuyOffer.Post(type);
+    auto countPurchase = [offerType = offer->Type] {
+        Save::Offer.RecordPurchase(offerType);
+        On::BuyOffer.Post(offerType);
     };
-    return {{.Reward = offer->Reward,
-             .Source = "Package Shop",
-             .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
-             .OnReward = countPurchase}};
+    return PurchaseProcess{.Reward = offer->Reward,
+                           .Source = "Package Shop",
+                           .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
+                           .OnReward = countPurchase};
 }
 
-Process StarterPurchaseProcess(Id id) {
-    Process process = OfferPurchaseProcess(id);
-    if (process) process->CountsForPurchaseEvent = false;
-    return process;
+std::optional<PurchaseProcess> StarterPurchaseProcess(const std::string& productId) {
+    std::optional<PurchaseProcess> purchase = OfferPurchaseProcess(productId);
+    if (purchase) purchase->CountsForPurchaseEvent = false;
+    return purchase;
 }
 
+// Returns the term of a membership. If the player bought it in another saved game, the rest of the term starts now.
 MembershipPurchase GetPaidTerm(const Payment& payment) {
-    bool isFromOtherSavedGame = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-    return {payment.Transaction, payment.At, isFromOtherSavedGame ? UnbiasedTime::UtcNow() : DateTime()};
+    const bool isFromOtherSavedGame = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+    return {.Transaction = payment.Transaction,
+            .Paid = payment.At,
+            .Moved = isFromOtherSavedGame ? UnbiasedTime::UtcNow() : DateTime()};
 }
 
-Process VipMemberPurchaseProcess(Id id) {
-    if (!FindProductRow(Base::Offer, id)) return {};
-    auto subscribe = [](const Payment& payment) { return Save::VipMember.AddPurchase(GetPaidTerm(payment)); };
-    return {{.Reward = VipMemberSave::GetPurchaseReward(),
-             .Source = "VipMember Package",
-             .RemovesAds = false,
-             .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
-             .ActivateEntitlement = subscribe}};
+std::optional<PurchaseProcess> VipMemberPurchaseProcess(const std::string& productId) {
+    const bool isKnownProduct = FindProductRow(Base::Offer, productId);
+    if (!isKnownProduct) return {};
+    return PurchaseProcess{
+        .Reward = VipMemberSave::GetPurchaseReward(),
+        .Source = "VipMember Package",
+        .RemovesAds = false,
+        .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
+        .ActivateEntitlement =
+            [](const Payment& payment) { return Save::VipMember.AddPurchase(GetPaidTerm(payment)); }};
 }
 
-Process NewVipMemberPurchaseProcess(Id id) {
-    auto* card = FindProductRow(Base::NewVipMember, id);
-    if (!card) return {};
-    auto& cards = Save::NewVipMember;
-    bool isNormalCard = card->Type == VipMemberType::Normal;
-    auto activateCard = [isNormalCard](const Payment& payment) {
-        return isNormalCard ? cards.BuyNormal(GetPaidTerm(payment)) : cards.BuyPremium(GetPaidTerm(payment));
-    };
-    return {{.Reward = card->Instant_Reward,
-             .Source = "VipMember Package",
-             .RemovesAds = false,
-             .IsSoldOut = !cards.CanBuyCard(card->Type),
-             .ActivateEntitlement = activateCard}};
+bool ActivateNormalCard(const Payment& payment) { return Save::NewVipMember.BuyNormal(GetPaidTerm(payment)); }
+bool ActivatePremiumCard(const Payment& payment) { return Save::NewVipMember.BuyPremium(GetPaidTerm(payment)); }
+
+std::optional<PurchaseProcess> NewVipMemberPurchaseProcess(const std::string& productId) {
+    auto* monthlyCard = FindProductRow(Base::NewVipMember, productId);
+    if (!monthlyCard) return {};
+    const bool isNormalCard = monthlyCard->Type == VipMemberType::Normal;
+    return PurchaseProcess{.Reward = monthlyCard->Instant_Reward,
+                           .Source = "VipMember Package",
+                           .RemovesAds = false,
+                           .IsSoldOut = !Save::NewVipMember.CanBuyCard(monthlyCard->Type),
+                           .ActivateEntitlement = isNormalCard ? ActivateNormalCard : ActivatePremiumCard};
 }
 
 // Returns diamonds that are worth as much as the product. The player receives them after paying twice for the same
 // permanent goods, for example on two devices.
-std::vector<LootData> GetCompensation(Id product) {
+std::vector<LootData> GetCompensation(const std::string& productId) {
+    const float productPrice = Base::Product[productId].Price;
     int diamonds = 0;
-    for (auto& pack : Base::Gem)
-        if (auto* sold = Base::Product.Find(pack.Product); sold && sold->Price <= Base::Product[product].Price)
-            diamonds = std::max(diamonds, pack.Quantity);
+    for (auto& gemPack : Base::Gem) {
+        auto* gemProduct = Base::Product.Find(gemPack.Product);
+        const bool isAffordable = gemProduct && gemProduct->Price <= productPrice;
+        if (isAffordable) diamonds = std::max(diamonds, gemPack.Quantity);
+    }
     return {{CurrencyType::Diamond, uint64_t(diamonds)}};
 }
 
 template <GrowthPackType track>
-Process OfferGrowthPackPurchaseProcess(Id id) {
-    auto unlock = [](const Payment&) {
-        bool isNew = Save::GrowthPack.UnlockPremium(track);
-        On::UpdateGrowthItem.Post();
-        return isNew;
-    };
-    bool isOwned = Save::GrowthPack.IsTrackUnlocked(track);
-    return {{.Reward = isOwned ? GetCompensation(id) : std::vector<LootData>(),
-             .Source = "Growth pack",
-             .RemovesAds = false,
-             .IsSoldOut = isOwned,
-             .UnlockedPassTextKey = isOwned ? "" : "Growth pack",
-             .ActivateEntitlement = unlock}};
+bool UnlockGrowthPack(const Payment&) {
+    const bool isNewlyUnlocked = Save::GrowthPack.UnlockPremium(track);
+    On::UpdateGrowthItem.Post();
+    return isNewlyUnlocked;
 }
 
-Process ZonePackPurchaseProcess(Id id) {
-    auto* pack = FindProductRow(Base::ZonePackage, id);
-    if (!pack) return {};
-    auto count = [zone = pack->Id] {
+template <GrowthPackType track>
+std::optional<PurchaseProcess> OfferGrowthPackPurchaseProcess(const std::string& productId) {
+    PurchaseProcess purchase{
+        .Source = "Growth pack", .RemovesAds = false, .ActivateEntitlement = UnlockGrowthPack<track>};
+    const bool isOwned = Save::GrowthPack.IsTrackUnlocked(track);
+    if (isOwned) {
+        purchase.IsSoldOut = true;
+        purchase.Reward = GetCompensation(productId);
+    } else {
+        purchase.UnlockedPassTextKey = "Growth pack";
+    }
+    return purchase;
+}
+
+std::optional<PurchaseProcess> ZonePackPurchaseProcess(const std::string& productId) {
+    const ZonePackEntity* zonePack = FindProductRow(Base::ZonePackage, productId);
+    if (!zonePack) return {};
+    auto countPurchase = [zone = zonePack->Id] {
         Save::ZonePack.AddPackSave({.ZoneId = zone, .Buy = 1});
         On::BuyZonePackage.Post(zone);
     };
-    return {{.Reward = pack->Reward, .Source = "Zone Package", .RemovesAds = false, .OnReward = count}};
+    return PurchaseProcess{
+        .Reward = zonePack->Reward, .Source = "Zone Package", .RemovesAds = false, .OnReward = countPurchase};
 }
 
-Process PiggyBankExchangePurchaseProcess(Id id) {
-    if (!FindProductRow(Base::PiggyBank, id)) return {};
-    return {{.Reward = {Save::PiggyBank.GetDiamondReward()},
-             .Source = "Piggy Bank",
-             .Animation = RewardAnimation::Stream,
-             .CanGrowUntilPaid = true,
-             .RemovesAds = false,
-             .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }}};
+std::optional<PurchaseProcess> PiggyBankExchangePurchaseProcess(const std::string& productId) {
+    const bool isKnownProduct = FindProductRow(Base::PiggyBank, productId);
+    if (!isKnownProduct) return {};
+    return PurchaseProcess{.Reward = {Save::PiggyBank.GetDiamondReward()},
+                           .Source = "Piggy Bank",
+                           .Animation = RewardAnimation::Stream,
+                           .CanGrowUntilPaid = true,
+                           .RemovesAds = false,
+                           .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }};
 }
 
 // Heroes and pets. A purchase does not change the selected hero or pet.
 
+// Returns the ID of the hero or pet that the product sells.
 template <class Rows>
-std::optional<int> FindSoldId(const Rows& rows, Id id) {
+std::optional<int> FindSoldId(const Rows& rows, const std::string& productId) {
     for (auto& row : rows)
-        if (row.Cost && row.Cost->Product == id) return row.Id;
+        if (row.Cost && row.Cost->Product == productId) return row.Id;
     return {};
 }
 
 // Returns the hero in a product. Some heroes are not for sale, but gift codes can contain their product. The ID of such
 // a product ends with the hero's ID.
-std::optional<int> FindHeroOfProduct(Id product) {
-    if (std::optional<int> sold = FindSoldId(Base::Hero, product)) return sold;
-    for (auto& hero : Base::Hero)
-        if (product == ProductPrefix + "hero_" + std::to_string(hero.Id)) return hero.Id;
+std::optional<int> FindHeroOfProduct(const std::string& productId) {
+    const std::optional<int> soldHero = FindSoldId(Base::Hero, productId);
+    if (soldHero) return soldHero;
+    for (const HeroEntity& hero : Base::Hero)
+        if (productId == ProductPrefix + "hero_" + std::to_string(hero.Id)) return hero.Id;
     return {};
 }
 
-Process HeroPurchaseProcess(Id id) {
-    std::optional<int> hero = FindHeroOfProduct(id);
-    if (!hero) return {};
-    LootData goods(LootType::Hero, *hero);
-    if (Utils::IsDuplicateReward(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    auto unlockHero = [hero] { Save::Skin.Open(*hero, true); };
-    return {{.RemovesAds = false, .OnReward = unlockHero, .ExtraRewards = {goods}}};
+// Returns the purchase of a hero or pet that the player already owns. It grants a replacement.
+PurchaseProcess CreateDuplicatePurchase(const LootData& goods) {
+    return {.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true};
 }
 
-Process PetPurchaseProcess(Id id) {
-    std::optional<int> pet = FindSoldId(Base::Pet, id);
-    if (!pet) return {};
-    LootData goods(LootType::Pet, *pet);
-    if (Utils::IsDuplicateReward(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    return {{.RemovesAds = false, .ExtraRewards = {goods}}};
+std::optional<PurchaseProcess> HeroPurchaseProcess(const std::string& productId) {
+    const std::optional<int> heroId = FindHeroOfProduct(productId);
+    if (!heroId) return {};
+    const LootData hero(LootType::Hero, *heroId);
+    if (Utils::IsDuplicateReward(hero)) return CreateDuplicatePurchase(hero);
+    auto unlockHero = [heroId] { Save::Skin.Open(*heroId); };
+    return PurchaseProcess{.RemovesAds = false, .OnReward = unlockHero, .ExtraRewards = {hero}};
+}
+
+std::optional<PurchaseProcess> PetPurchaseProcess(const std::string& productId) {
+    const std::optional<int> petId = FindSoldId(Base::Pet, productId);
+    if (!petId) return {};
+    const LootData pet(LootType::Pet, *petId);
+    if (Utils::IsDuplicateReward(pet)) return CreateDuplicatePurchase(pet);
+    return PurchaseProcess{.RemovesAds = false, .ExtraRewards = {pet}};
 }
 
 // Event passes. A pass is valid for the event period in which the player pays, or for the next period if none is open.
 // If the event has no periods, the pass is permanent.
 
-PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut, const std::vector<LootData>& reward = {},
-                                   const std::string& source = "") {
-    return {.Reward = reward,
-            .Source = source,
-            .IsSoldOut = isSoldOut,
+PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut = false) {
+    return {.IsSoldOut = isSoldOut,
             .UnlockedPassTextKey = EventDefinition::Get(event).PassName,
             .Event = event,
             .IsPass = true};
@@ -183,59 +198,73 @@ PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut, const std::v
 
 // Returns the purchase of the battle pass. It includes the hero pass if the event of the hero pass is active and the
 // player does not own that pass.
-Process BattlePassPurchaseProcess(Id id) {
-    auto* offer = FindProductRow(Base::Offer, id);
+std::optional<PurchaseProcess> BattlePassPurchaseProcess(const std::string& productId) {
+    const OfferEntity* offer = FindProductRow(Base::Offer, productId);
     if (!offer) return {};
-    bool isSoldOut = Save::BattlePassVaruziv.BoughtPremium || Save::Offer.IsSoldOut(offer->Type);
-    PurchaseProcess pass = CreatePassPurchase(GameEvent::BattlePass, isSoldOut, offer->Reward, "Package Shop");
-    bool ownsHeroPass = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    bool isHeroPassRunning = UnbiasedTime::UtcNow() < EventPeriods::GetOpenPeriod(GameEvent::HeroPass).End;
-    if (isHeroPassRunning && !ownsHeroPass) pass.IncludedPass = GameEvent::HeroPass;
-    return pass;
+    const bool isSoldOut = Save::BattlePassVaruziv.BoughtPremium || Save::Offer.IsSoldOut(offer->Type);
+    PurchaseProcess purchase = CreatePassPurchase(GameEvent::BattlePass, isSoldOut);
+    purchase.Reward = offer->Reward;
+    purchase.Source = "Package Shop";
+    const bool ownsHeroPass = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
+    const bool isHeroPassActive = UnbiasedTime::UtcNow() < EventPeriods::GetOpenPeriod(GameEvent::HeroPass).End;
+    if (isHeroPassActive && !ownsHeroPass) purchase.IncludedPass = GameEvent::HeroPass;
+    return purchase;
 }
 
-Process BattlePassCharacterPurchaseProcess(Id id) {
-    auto* offer = FindProductRow(Base::OfferBattlePassCharacterTable, id);
+std::optional<PurchaseProcess> BattlePassCharacterPurchaseProcess(const std::string& productId) {
+    auto* offer = FindProductRow(Base::OfferBattlePassCharacterTable, productId);
     if (!offer) return {};
-    bool isSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(offer->Type);
-    return CreatePassPurchase(GameEvent::HeroPass, isSoldOut, offer->Reward, "BattlePass Character");
+    const bool isSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(offer->Type);
+    PurchaseProcess purchase = CreatePassPurchase(GameEvent::HeroPass, isSoldOut);
+    purchase.Reward = offer->Reward;
+    purchase.Source = "BattlePass Character";
+    return purchase;
 }
 
-Process HalloweenPassPurchaseProcess(Id) {
+std::optional<PurchaseProcess> HalloweenPassPurchaseProcess(const std::string&) {
     return CreatePassPurchase(GameEvent::Halloween, Save::Halloween.BoughtPremium);
 }
-Process ChristmasPassPurchaseProcess(Id) {
+
+std::optional<PurchaseProcess> ChristmasPassPurchaseProcess(const std::string&) {
     return CreatePassPurchase(GameEvent::Christmas, Save::Christmas.BoughtPremium);
 }
-Process DailyBossPassPurchaseProcess(Id id) {
-    if (!Save::DailyBoss.BoughtPremium) return CreatePassPurchase(GameEvent::DailyBoss, false);
-    return {
-        {.Reward = GetCompensation(id), .Source = "Boss Hunt pass", .IsSoldOut = true, .Event = GameEvent::DailyBoss}};
+
+std::optional<PurchaseProcess> DailyBossPassPurchaseProcess(const std::string& productId) {
+    const bool isOwned = Save::DailyBoss.BoughtPremium;
+    if (!isOwned) return CreatePassPurchase(GameEvent::DailyBoss);
+    return PurchaseProcess{.Reward = GetCompensation(productId),
+                           .Source = "Boss Hunt pass",
+                           .IsSoldOut = true,
+                           .Event = GameEvent::DailyBoss};
 }
 
 // Returns the purchase of a package that an event sells, or nullopt if no event sells this product.
-Process EventPackagePurchaseProcess(Id id) {
+std::optional<PurchaseProcess> EventPackagePurchaseProcess(const std::string& productId) {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         const EventPackages& packages = event.Packages;
-        auto* package = packages.Rows ? FindProductRow(*packages.Rows, id) : nullptr;
+        const PackageEntity* package = packages.Rows ? FindProductRow(*packages.Rows, productId) : nullptr;
         if (!package) continue;
-        auto countPackage = [&packages, packageId = package->Id] { packages.RecordPurchase(packageId); };
-        return {{.Reward = package->Reward,
-                 .Source = packages.Source,
-                 .CountsForPurchaseEvent = packages.CountsForPurchaseEvent,
-                 .OnReward = countPackage,
-                 .Event = event.Id}};
+        auto countPurchase = [&packages, packageId = package->Id] { packages.RecordPurchase(packageId); };
+        return PurchaseProcess{.Reward = package->Reward,
+                               .Source = packages.Source,
+                               .CountsForPurchaseEvent = packages.CountsForPurchaseEvent,
+                               .OnReward = countPurchase,
+                               .Event = event.Id};
     }
     return {};
 }
 
 struct ProductHandler {
-    std::string ProductId;
-    Process (*CreatePurchase)(Id);
+    std::string ProductId;  // an ID that ends in "_" matches all products with this prefix
+    std::optional<PurchaseProcess> (*CreatePurchase)(const std::string& productId);
+
+    bool Matches(const std::string& productId) const {
+        const bool isPrefix = ProductId.ends_with('_');
+        return isPrefix ? productId.starts_with(ProductId) : productId == ProductId;
+    }
 };
 
-// The first matching handler is used. An ID that ends in "_" matches all products with this prefix. Products without a
-// handler are packages of events.
+// The first matching handler is used. Products without a handler are packages of events.
 const ProductHandler productHandlers[] = {
     {ProductPrefix + "gem_", GemPurchaseProcess},
     {ProductPrefix + "offer_0", StarterPurchaseProcess},
@@ -257,48 +286,56 @@ const ProductHandler productHandlers[] = {
 
 // Adds a hero or pet to the player's collection. Returns false if the player already owns it, or if the reward is
 // neither a hero nor a pet.
-bool AddToCollection(const LootData& goods) {
-    int id = int(goods.GetIdOrAmount());
-    bool isNewHero = goods.Type == LootType::Hero && !Save::Skin.FindHero(id);
-    bool isNewPet = goods.Type == LootType::Pet && !Save::Pet.FindPet(id);
-    if (isNewHero) Save::Skin.Open(id, true);
-    if (isNewPet) Save::Pet.Open(id, true);
+bool AddToCollection(const LootData& reward) {
+    const int heroOrPetId = int(reward.GetIdOrAmount());
+    const bool isNewHero = reward.Type == LootType::Hero && !Save::Skin.FindHero(heroOrPetId);
+    const bool isNewPet = reward.Type == LootType::Pet && !Save::Pet.FindPet(heroOrPetId);
+    if (isNewHero) Save::Skin.Open(heroOrPetId);
+    if (isNewPet) Save::Pet.Open(heroOrPetId);
     return isNewHero || isNewPet;
+}
+
+// Adds all heroes and pets among the rewards to the player's collection. Returns false if there is no new one.
+bool AddAllToCollection(const std::vector<LootData>& rewards) {
+    bool hasNewReward = false;
+    for (const LootData& reward : rewards)
+        if (AddToCollection(reward)) hasNewReward = true;
+    return hasNewReward;
 }
 }  // namespace
 
 void PurchaseProcess::RestorePermanentGoods(const Payment& payment) const {
-    bool isNew = RemovesAds && Save::General.Ads;
+    const bool hasRemovedAds = RemovesAds && Save::General.Ads;
     if (RemovesAds) Save::General.SetAds(false);
-    for (auto* goods : {&Reward, &ExtraRewards})
-        for (const LootData& reward : *goods) isNew |= AddToCollection(reward);
-    isNew |= ActivateEntitlement(payment);
-    if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
+    const bool hasNewReward = AddAllToCollection(Reward);
+    const bool hasNewExtraReward = AddAllToCollection(ExtraRewards);
+    const bool hasNewEntitlement = ActivateEntitlement(payment);
+    const bool wasIncomplete = hasRemovedAds || hasNewReward || hasNewExtraReward || hasNewEntitlement;
+    if (wasIncomplete && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
     UnlockEventPasses(payment);
 }
 
 void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
-    bool isNew = false;
+    bool wasIncomplete = false;
     for (auto& [event, period] : payment.Of) {
         if (!EventPeriods::IsPeriodOpen(event, period)) continue;
         const EventDefinition& definition = EventDefinition::Get(event);
-        const bool isPaymentNew = EventPeriods::AddPayment(event, payment);
-        const bool isPassNew = IsPass && definition.UnlockPass();
+        const bool isNewPayment = EventPeriods::AddPayment(event, payment);
+        const bool isNewPass = IsPass && definition.UnlockPass();
         // A pass is unlocked each time its event period opens, so only a new payment makes the purchase new.
-        isNew |= definition.HasSchedule() ? isPaymentNew : isPassNew;
+        const bool isNewPurchase = definition.HasSchedule() ? isNewPayment : isNewPass;
+        if (isNewPurchase) wasIncomplete = true;
     }
-    if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
+    if (wasIncomplete && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};
-    auto matchesProduct = [&productId](const ProductHandler& handler) {
-        const bool isPrefix = handler.ProductId.ends_with('_');
-        return isPrefix ? productId.starts_with(handler.ProductId) : productId == handler.ProductId;
-    };
-    const auto* handler = std::ranges::find_if(productHandlers, matchesProduct);
-    const bool isEventPackage = handler == std::end(productHandlers);
-    Process process = isEventPackage ? EventPackagePurchaseProcess(productId) : handler->CreatePurchase(productId);
-    if (process) process->Product = productId;
-    return process;
+    const auto* handler = std::ranges::find_if(
+        productHandlers, [&productId](const ProductHandler& candidate) { return candidate.Matches(productId); });
+    const bool hasHandler = handler != std::end(productHandlers);
+    std::optional<PurchaseProcess> purchase =
+        hasHandler ? handler->CreatePurchase(productId) : EventPackagePurchaseProcess(productId);
+    if (purchase) purchase->Product = productId;
+    return purchase;
 }

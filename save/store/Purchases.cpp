@@ -24,47 +24,49 @@ namespace {
 const StoredList<Payment> storedPayments("Purchases");
 
 // Returns the ID of a hero, or the amount of any other reward.
-int GetNumber(const LootData& reward) {
-    return int(reward.AsCurrency() ? reward.AsCurrency()->Value : reward.GetIdOrAmount());
+int GetHeroIdOrAmount(const LootData& reward) {
+    const CurrencyData* currency = reward.AsCurrency();
+    return int(currency ? currency->Value : reward.GetIdOrAmount());
 }
 
-void SetNumber(LootData& reward, int number) {
-    if (auto* money = std::get_if<CurrencyData>(&reward.Data)) money->Value = number;
-    if (auto* other = std::get_if<int64_t>(&reward.Data)) *other = number;
+void SetHeroIdOrAmount(LootData& reward, int heroIdOrAmount) {
+    if (auto* currency = std::get_if<CurrencyData>(&reward.Data)) currency->Value = heroIdOrAmount;
+    if (auto* number = std::get_if<int64_t>(&reward.Data)) *number = heroIdOrAmount;
 }
 
 // Whether the first reward can change between order and payment. This applies to the banner's hero, the content of the
 // piggy bank, and doubled diamonds.
 bool CanRewardChange(const Payment& payment) {
     if (payment.Promised.empty()) return false;
-    const LootData& first = payment.Promised[0];
-    return first.Type == LootType::Hero || payment.IsDoubled ||
-           PurchaseProcessFactory::CreateReward(payment.Product)->CanGrowUntilPaid;
+    const bool isHero = payment.Promised[0].Type == LootType::Hero;
+    return isHero || payment.IsDoubled || PurchaseProcessFactory::CreateReward(payment.Product)->CanGrowUntilPaid;
 }
 
 // Sets the promised rewards of a payment from the text of its order. Without such a text, uses the rewards that the
 // shop currently shows.
 void SetPromisedRewards(Payment& payment) {
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return;
     payment.Promised = process->Reward;
     OrderText order;
     const bool hasOrderText = FromText(payment.Order, order);
-    if (hasOrderText && order.ShownReward > 0 && !payment.Promised.empty())
-        SetNumber(payment.Promised[0], order.ShownReward);
+    const bool hasShownReward = hasOrderText && order.ShownReward > 0 && !payment.Promised.empty();
+    if (hasShownReward) SetHeroIdOrAmount(payment.Promised[0], order.ShownReward);
+
+    constexpr int firstPurchaseFactor = 2;
     const bool isFirstGemPurchase =
         !hasOrderText && !payment.IsFromGiftCode() && Purchases::IsFirstGemPurchase(payment.Product);
-    constexpr int FirstPurchaseFactor = 2;
-    if (isFirstGemPurchase) payment.Promised[0].Pow(FirstPurchaseFactor);
-    payment.IsDoubled = FindProductRow(Base::Gem, payment.Product) && payment.Promised != process->Reward;
+    if (isFirstGemPurchase) payment.Promised[0].Pow(firstPurchaseFactor);
+    const bool isGemPurchase = FindProductRow(Base::Gem, payment.Product);
+    payment.IsDoubled = isGemPurchase && payment.Promised != process->Reward;
 }
 
 // Finds the stored payment with the same transaction, or else the stored order that `paid` belongs to.
 std::vector<Payment>::iterator FindPayment(std::vector<Payment>& payments, const Payment& paid) {
-    auto stored = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
-    if (stored != payments.end()) return stored;
-    return std::ranges::find_if(payments, [&paid](const Payment& other) {
-        return other.State == PaymentState::Ordered && other.Order == paid.Order && other.Product == paid.Product;
+    const auto sameTransaction = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
+    if (sameTransaction != payments.end()) return sameTransaction;
+    return std::ranges::find_if(payments, [&paid](const Payment& stored) {
+        return stored.State == PaymentState::Ordered && stored.Order == paid.Order && stored.Product == paid.Product;
     });
 }
 
@@ -72,11 +74,14 @@ std::vector<Payment>::iterator FindPayment(std::vector<Payment>& payments, const
 // payment.
 Payment GetStoredPayment(const Payment& paid) {
     std::vector<Payment> payments = storedPayments.Read();
-    auto stored = FindPayment(payments, paid);
-    Payment entry = stored == payments.end() ? paid : *stored;
-    if (stored == payments.end()) SetPromisedRewards(entry);
-    entry.Transaction = paid.Transaction;
-    return entry;
+    const auto storedPayment = FindPayment(payments, paid);
+    if (storedPayment != payments.end()) {
+        storedPayment->Transaction = paid.Transaction;
+        return *storedPayment;
+    }
+    Payment newPayment = paid;
+    SetPromisedRewards(newPayment);
+    return newPayment;
 }
 
 // Stores a payment as granted. Moves it to the end of the list, so that the list is sorted by the time of the grant.
@@ -85,23 +90,23 @@ void StoreAsGranted(Payment& granted) {
     granted.Progress = Save::General.Progress;
     if (granted.Players.empty()) granted.Players = {Save::General.Player};
     std::vector<Payment> payments = storedPayments.Read();
-    auto stored = FindPayment(payments, granted);
-    if (stored != payments.end()) payments.erase(stored);
+    const auto previousEntry = FindPayment(payments, granted);
+    if (previousEntry != payments.end()) payments.erase(previousEntry);
     payments.push_back(granted);
     storedPayments.Write(payments);
 }
 
 // Calls a function and logs its exceptions, so that an error in a screen cannot interrupt a purchase.
-void CallAndLogErrors(const std::string& product, const std::function<void()>& function) {
+void CallAndLogErrors(const std::string& productId, const std::function<void()>& function) {
     try {
         function();
-    } catch (const std::exception& e) {
-        LogException("[Purchases] While granting " + product, e);
+    } catch (const std::exception& exception) {
+        LogException("[Purchases] While granting " + productId, exception);
     }
 }
 
 bool BelongsToOtherPlayer(const Payment& payment) {
-    auto isCurrentPlayer = [](const std::string& player) { return Save::General.HasBelongedToPlayer(player); };
+    auto isCurrentPlayer = [](const std::string& playerId) { return Save::General.HasBelongedToPlayer(playerId); };
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isCurrentPlayer);
 }
 
@@ -111,19 +116,20 @@ bool IsBuyerPlaying(const Payment& payment) {
     return payment.Players.empty() || Contains(payment.Players, Save::General.Player);
 }
 
-bool IsPeriodOpen(const std::pair<const GameEvent, EventPeriod>& entry) {
-    return EventPeriods::IsPeriodOpen(entry.first, entry.second);
+bool AreAllEventPeriodsOpen(const Payment& payment) {
+    for (auto& [event, period] : payment.Of)
+        if (!EventPeriods::IsPeriodOpen(event, period)) return false;
+    return true;
 }
 
 void GrantGoods(const Payment& payment, const PurchaseProcess& process) {
-    const std::string& product = payment.Product;
+    const std::string& productId = payment.Product;
     Utils::Loot(process.Reward, process.Source);
     // Do not count the purchase again for an event period that has ended.
-    const bool areAllPeriodsOpen = std::ranges::all_of(payment.Of, IsPeriodOpen);
-    if (areAllPeriodsOpen) CallAndLogErrors(product, process.OnReward);
-    CallAndLogErrors(product, [&] { process.RestorePermanentGoods(payment); });
+    if (AreAllEventPeriodsOpen(payment)) CallAndLogErrors(productId, process.OnReward);
+    CallAndLogErrors(productId, [&] { process.RestorePermanentGoods(payment); });
     if (process.CountsForPurchaseEvent)
-        CallAndLogErrors(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
+        CallAndLogErrors(productId, [&] { Save::PurchaseEventSave.SetDataPurchase(productId); });
     if (payment.IsDoubled) {
         Preferences::Set(FirstGemShop, 0);
         Save::General.HasBoughtGems = true;
@@ -142,25 +148,98 @@ bool IsPendingOrder(const Payment& payment) {
 // Copies the time and the event periods of a payment from the event records. These are more accurate if another device
 // has granted the payment first. Returns false if the event records do not contain the payment.
 bool CopyFromEventRecord(Payment& payment, const std::vector<Payment>& eventPayments) {
-    auto found = std::ranges::find(eventPayments, payment.Transaction, &Payment::Transaction);
-    if (found == eventPayments.end()) return false;
-    payment.At = found->At;
-    payment.Of = found->Of;
+    const auto eventPayment = std::ranges::find(eventPayments, payment.Transaction, &Payment::Transaction);
+    if (eventPayment == eventPayments.end()) return false;
+    payment.At = eventPayment->At;
+    payment.Of = eventPayment->Of;
     return true;
+}
+
+// Returns the rewards of a redeemed gift code.
+PurchaseProcess CreateGiftProcess(const Payment& payment) {
+    PurchaseProcess gift{
+        .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .CountsForPurchaseEvent = false};
+    for (const EventDefinition& event : EventDefinition::GetAll())
+        if (event.CountTokens(gift.Reward) > 0) gift.Event = event.Id;
+    return gift;
 }
 
 // Whether the piggy bank holds more diamonds now than when the player placed the order.
 bool HasGrownSinceOrder(const PurchaseProcess& process, const Payment& payment) {
-    const CurrencyData* promised = payment.Promised[0].AsCurrency();
-    return process.CanGrowUntilPaid && promised && process.Reward[0].AsCurrency()->Value > promised->Value;
+    const CurrencyData* promisedDiamonds = payment.Promised[0].AsCurrency();
+    if (!process.CanGrowUntilPaid || !promisedDiamonds) return false;
+    const CurrencyData* currentDiamonds = process.Reward[0].AsCurrency();
+    return currentDiamonds->Value > promisedDiamonds->Value;
 }
 
 // Describes the granted goods for the log, for example "Pet;2 | Currency;Diamond;300".
 std::string DescribeGoods(const PurchaseProcess& process) {
     std::string description = process.UnlockedPassTextKey;
-    for (auto* goods : {&process.Reward, &process.ExtraRewards})
-        for (const LootData& reward : *goods) description += (description.empty() ? "" : " | ") + ToText(reward);
+    for (const std::vector<LootData>* rewards : {&process.Reward, &process.ExtraRewards})
+        for (const LootData& reward : *rewards) {
+            if (!description.empty()) description += " | ";
+            description += ToText(reward);
+        }
     return description;
+}
+
+// Assigns the purchase to the open periods of the events that sell it.
+void SetEventPeriods(Payment& payment, const PurchaseProcess& process) {
+    for (const std::optional<GameEvent>& event : {process.Event, process.IncludedPass})
+        if (event) payment.Of[*event] = EventPeriods::GetOpenPeriod(*event);
+}
+
+// Draws random rewards and stores them in the payment, so that restoring the purchase does not draw other ones.
+void DetermineRewards(Payment& payment, PurchaseProcess& process) {
+    payment.Promised = Utils::RollRandomRewards(process.Reward);
+    process.Reward = Utils::DetermineFinalRewards(payment.Promised);
+}
+
+// Grants the goods and stores the payment in a single transaction.
+void GrantAndStore(Payment& payment, const PurchaseProcess& process) {
+    const std::string& productId = payment.Product;
+    Hold transaction = Preferences::BeginTransaction();
+    GrantGoods(payment, process);
+    StoreAsGranted(payment);
+    DatasaveManager::FlushPendingWrites();
+    // Post this before the transaction ends, because listeners may store rewards that the player has not seen yet.
+    CallAndLogErrors(productId, [&] { On::PurchaseGranted.Post(process); });
+    const bool isFromStore = !productId.empty();
+    if (isFromStore) CallAndLogErrors(productId, [&] { On::PurchaseRewarded.Post(productId); });
+}
+
+void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& rewards) {
+    for (auto& [event, period] : payment.Of) {
+        const bool hasEnded =
+            !EventPeriods::IsPeriodOpen(event, period) && UnbiasedTime::HasCertainlyPassed(period.End);
+        if (hasEnded) EventDefinition::Get(event).RemoveTokens(rewards);
+    }
+}
+
+// Grants a purchase again because the saved game has lost its goods.
+void RestoreLostGoods(const Payment& payment, PurchaseProcess process) {
+    process.Reward = Utils::DetermineFinalRewards(process.Reward);
+    RemoveTokensOfEndedPeriods(payment, process.Reward);
+    if (!PurchaseEventSave::IsInCurrentPeriod(payment.At)) process.CountsForPurchaseEvent = false;
+    GrantGoods(payment, process);
+    Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(process)));
+    On::PurchaseNotInCloudSave.Post();
+}
+
+// Whether the goods of a gift code belong to another saved game, which has redeemed the code. Payments from event
+// records have no `Progress`.
+bool IsGiftOfOtherSavedGame(const Payment& payment) {
+    return payment.IsFromGiftCode() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+}
+
+// Whether both purchases contain the same pet.
+bool ContainSamePet(const PurchaseProcess& purchase, const PurchaseProcess& otherPurchase) {
+    auto isPetInOtherPurchase = [&otherPurchase](const LootData& reward) {
+        return reward.Type == LootType::Pet &&
+               (Contains(otherPurchase.Reward, reward) || Contains(otherPurchase.ExtraRewards, reward));
+    };
+    return std::ranges::any_of(purchase.Reward, isPetInOtherPurchase) ||
+           std::ranges::any_of(purchase.ExtraRewards, isPetInOtherPurchase);
 }
 }  // namespace
 
@@ -172,39 +251,30 @@ GrantResult GrantPurchase(const Payment& paid) {
     Payment payment = GetStoredPayment(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
     if (!IsBuyerPlaying(payment)) return GrantResult::BelongsToAnotherPlayer;
-    payment.At = UnbiasedTime::UtcNow();
-
-    const std::string& product = payment.Product;
     std::optional<PurchaseProcess> process = FindPurchaseProcess(payment);
     if (!process) {
-        LogError("[Purchases] Invalid product ID " + product);
+        LogError("[Purchases] Invalid product ID " + payment.Product);
         return GrantResult::Impossible;
     }
-    // Store the drawn rewards, so that restoring the purchase does not draw other ones.
-    payment.Promised = Utils::RollRandomRewards(process->Reward);
-    process->Reward = Utils::DetermineFinalRewards(payment.Promised);
+    payment.At = UnbiasedTime::UtcNow();
+    DetermineRewards(payment, *process);
+    SetEventPeriods(payment, *process);
 
-    for (std::optional<GameEvent> event : {process->Event, process->IncludedPass})
-        if (event) payment.Of[*event] = EventPeriods::GetOpenPeriod(*event);
     // Whether an event record contains the payment, even if the saved game lacks its other goods.
     const bool isInEventRecord = CopyFromEventRecord(payment, Save::Turns.GetPayments());
     // Whether another device has granted the payment, and its cloud save was loaded.
-    const bool isInSavedGame = IsInSavedGame(payment);
-    if (isInSavedGame || isInEventRecord) {
+    if (IsInSavedGame(payment)) {
+        Hold transaction = Preferences::BeginTransaction();
+        StoreAsGranted(payment);
+        DatasaveManager::FlushPendingWrites();
+        return GrantResult::GrantedBefore;
+    }
+    if (isInEventRecord) {
         process->UnlockedPassTextKey.clear();
         process->IncludedPass.reset();
     }
-
-    Hold transaction = Preferences::BeginTransaction();
-    if (!isInSavedGame) GrantGoods(payment, *process);
-    StoreAsGranted(payment);
-    DatasaveManager::FlushPendingWrites();
-    if (isInSavedGame) return GrantResult::GrantedBefore;
-    // Post this before the transaction ends, because listeners may store rewards that the player has not seen yet.
-    CallAndLogErrors(product, [&] { On::PurchaseGranted.Post(*process); });
-    if (!product.empty()) CallAndLogErrors(product, [&] { On::PurchaseRewarded.Post(product); });
-    transaction.Release();
-    Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", product, DescribeGoods(*process),
+    GrantAndStore(payment, *process);
+    Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", payment.Product, DescribeGoods(*process),
                payment.Transaction, payment.At.ToString()));
     return GrantResult::Granted;
 }
@@ -222,7 +292,8 @@ bool NeedsAnalyticsReport(const std::string& transactionId) {
 
 void MarkAsReportedToAnalytics(const std::string& transactionId) {
     std::vector<Payment> payments = storedPayments.Read();
-    std::ranges::find(payments, transactionId, &Payment::Transaction)->IsReported = true;
+    for (Payment& payment : payments)
+        if (payment.Transaction == transactionId) payment.IsReported = true;
     storedPayments.Write(payments);
 }
 
@@ -236,63 +307,49 @@ void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOw
 void RestoreMissingPurchases() {
     Hold transaction = Preferences::BeginTransaction();
     for (const Payment& payment : GetGrantedPayments()) {
-        std::optional<PurchaseProcess> process = FindPurchaseProcess(payment);
+        const std::optional<PurchaseProcess> process = FindPurchaseProcess(payment);
         if (!process) continue;
-        if (IsInSavedGame(payment) || payment.Progress != Save::General.Progress) {
-            process->RestorePermanentGoods(payment);
-            // A payment without rewards is complete at this point. Mark it, so that other devices do not restore it
-            // again.
-            if (payment.Promised.empty() && Save::General.AddPaymentHash(payment.GetHash()))
-                On::PurchaseNotInCloudSave.Post();
+        const bool wasBoughtInSavedGame = payment.Progress == Save::General.Progress;
+        if (wasBoughtInSavedGame && !IsInSavedGame(payment)) {
+            RestoreLostGoods(payment, *process);
             continue;
         }
-        process->Reward = Utils::DetermineFinalRewards(process->Reward);
-        for (auto& [event, period] : payment.Of)
-            if (!EventPeriods::IsPeriodOpen(event, period) && UnbiasedTime::HasCertainlyPassed(period.End))
-                EventDefinition::Get(event).RemoveTokens(process->Reward);
-        process->CountsForPurchaseEvent &= PurchaseEventSave::IsInCurrentPeriod(payment.At);
-        GrantGoods(payment, *process);
-        Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(*process)));
-        On::PurchaseNotInCloudSave.Post();
+        process->RestorePermanentGoods(payment);
+        // A payment without rewards is complete at this point. Mark it, so that other devices do not restore it again.
+        const bool isNewlyMarked = payment.Promised.empty() && Save::General.AddPaymentHash(payment.GetHash());
+        if (isNewlyMarked) On::PurchaseNotInCloudSave.Post();
     }
     DatasaveManager::FlushPendingWrites();
 }
 
 void RestorePermanentPurchases() {
     for (const Payment& payment : GetGrantedPayments())
-        if (std::optional<PurchaseProcess> process = FindPurchaseProcess(payment))
-            process->RestorePermanentGoods(payment);
+        if (const auto process = FindPurchaseProcess(payment)) process->RestorePermanentGoods(payment);
 }
 
 std::vector<Payment> GetGrantedPayments() {
     std::vector<Payment> payments = storedPayments.Read();
     const std::vector<Payment> eventPayments = Save::Turns.GetPayments();
     for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
-    for (const Payment& payment : eventPayments)
-        if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
+    for (const Payment& eventPayment : eventPayments) {
+        const bool isStored = std::ranges::count(payments, eventPayment.Transaction, &Payment::Transaction) > 0;
+        if (!isStored) payments.push_back(eventPayment);
+    }
     std::erase_if(payments, [](const Payment& payment) {
-        // The goods of a gift code stay in the saved game that redeemed it. Payments from event records have no
-        // `Progress`.
-        bool isGiftElsewhere =
-            payment.IsFromGiftCode() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-        return payment.State != PaymentState::Granted || BelongsToOtherPlayer(payment) || isGiftElsewhere;
+        return payment.State != PaymentState::Granted || BelongsToOtherPlayer(payment) ||
+               IsGiftOfOtherSavedGame(payment);
     });
     return payments;
 }
 
 std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment) {
-    if (payment.Product.empty()) {
-        PurchaseProcess gift{
-            .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .CountsForPurchaseEvent = false};
-        for (const EventDefinition& event : EventDefinition::GetAll())
-            if (event.CountTokens(gift.Reward) > 0) gift.Event = event.Id;
-        return gift;
-    }
+    const bool isGiftWithoutProduct = payment.Product.empty();
+    if (isGiftWithoutProduct) return CreateGiftProcess(payment);
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
     // If the player already owned the hero, pet or pass, the promised reward is a replacement. If the player no longer
     // owns it, the purchase grants the original instead.
-    bool hasBothRewards = !process->Reward.empty() && !payment.Promised.empty();
+    const bool hasBothRewards = !process->Reward.empty() && !payment.Promised.empty();
     if (hasBothRewards && !HasGrownSinceOrder(*process, payment)) process->Reward = payment.Promised;
     return process;
 }
@@ -305,35 +362,35 @@ void CopyEventPeriodsToPayments() {
 }
 
 std::string CreateOrderText(const std::string& productId, const std::vector<std::string>& buyerIdentities) {
-    constexpr size_t IdBytes = 9;
+    constexpr size_t idByteCount = 9;
     Payment payment{.Product = productId};
     SetPromisedRewards(payment);
-    OrderText order{.Id = ToBase64(GenerateSecureRandomBytes(IdBytes)), .Identities = buyerIdentities};
-    if (CanRewardChange(payment)) order.ShownReward = GetNumber(payment.Promised[0]);
+    OrderText order{.Id = ToBase64(GenerateSecureRandomBytes(idByteCount)), .Identities = buyerIdentities};
+    if (CanRewardChange(payment)) order.ShownReward = GetHeroIdOrAmount(payment.Promised[0]);
     return ToText(order);
 }
 
 void SaveNewOrder(const std::string& productId, const std::string& orderText) {
-    Payment ordered{.Product = productId,
-                    .Order = orderText,
-                    .At = UnbiasedTime::UtcNow(),
-                    .State = PaymentState::Ordered,
-                    .Players = {Save::General.Player}};
-    SetPromisedRewards(ordered);
-    storedPayments.Add(ordered);
+    Payment order{.Product = productId,
+                  .Order = orderText,
+                  .At = UnbiasedTime::UtcNow(),
+                  .State = PaymentState::Ordered,
+                  .Players = {Save::General.Player}};
+    SetPromisedRewards(order);
+    storedPayments.Add(order);
     Preferences::Flush();
 }
 
 void RemoveFailedOrder(const std::string& orderText) {
-    storedPayments.EraseIf([&orderText](const Payment& other) {
-        return other.State == PaymentState::Ordered && other.Order == orderText;
+    storedPayments.EraseIf([&orderText](const Payment& payment) {
+        return payment.State == PaymentState::Ordered && payment.Order == orderText;
     });
     Preferences::Flush();
 }
 
 void RemoveOrdersExcept(const std::vector<std::string>& openOrders) {
-    storedPayments.EraseIf([&openOrders](const Payment& other) {
-        return other.State == PaymentState::Ordered && !Contains(openOrders, other.Order);
+    storedPayments.EraseIf([&openOrders](const Payment& payment) {
+        return payment.State == PaymentState::Ordered && !Contains(openOrders, payment.Order);
     });
 }
 
@@ -344,18 +401,15 @@ bool IsOrderPending(const std::string& productId) {
 }
 
 bool IsIncludedInPendingOrder(const PurchaseProcess& purchase) {
-    return std::ranges::any_of(storedPayments.Read(), [&purchase](const Payment& payment) {
-        if (!IsPendingOrder(payment) || payment.Product == purchase.Product) return false;
-        std::optional<PurchaseProcess> other = FindPurchaseProcess(payment);
-        if (!other) return false;
-        if (purchase.IsPass && other->IncludedPass == purchase.Event) return true;
-        auto isPetOfOther = [&other](const LootData& reward) {
-            return reward.Type == LootType::Pet &&
-                   (Contains(other->Reward, reward) || Contains(other->ExtraRewards, reward));
-        };
-        return std::ranges::any_of(purchase.Reward, isPetOfOther) ||
-               std::ranges::any_of(purchase.ExtraRewards, isPetOfOther);
-    });
+    for (const Payment& payment : storedPayments.Read()) {
+        const bool isOtherOrder = IsPendingOrder(payment) && payment.Product != purchase.Product;
+        if (!isOtherOrder) continue;
+        const std::optional<PurchaseProcess> orderedPurchase = FindPurchaseProcess(payment);
+        if (!orderedPurchase) continue;
+        const bool includesSamePass = purchase.IsPass && orderedPurchase->IncludedPass == purchase.Event;
+        if (includesSamePass || ContainSamePet(purchase, *orderedPurchase)) return true;
+    }
+    return false;
 }
 
 void CorrectPaymentTimes(const UncertainPeriod& period) {
@@ -365,8 +419,8 @@ void CorrectPaymentTimes(const UncertainPeriod& period) {
 }
 
 bool IsFirstGemPurchase(const std::string& productId) {
-    bool hadFirst = Preferences::GetNumber(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
-    if (hadFirst || !FindProductRow(Base::Gem, productId)) return false;
+    const bool hasBoughtGems = Preferences::GetNumber(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
+    if (hasBoughtGems || !FindProductRow(Base::Gem, productId)) return false;
     return std::ranges::none_of(storedPayments.Read(), [&productId](const Payment& payment) {
         return payment.IsDoubled && payment.Product != productId && IsPendingOrder(payment);
     });
