@@ -53,19 +53,20 @@ public:
 
 private:
     void Redraw() override {
-        UIRewardItem::ReplaceIcons(Save::IdleReward.GetRewardForMinutes(RewardedMinutes), *quickClaimContent);
         constexpr int minutesPerHour = 60;
-        int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / minutesPerHour;
-        txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
+        const int displayedHours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / minutesPerHour;
+        txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(displayedHours)});
+        UIRewardItem::ReplaceIcons(Save::IdleReward.GetRewardForMinutes(RewardedMinutes), *quickClaimContent);
         txtPrice->SetText(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
         ShowRemainingUses(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
         ShowRemainingUses(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
     }
     static void ShowRemainingUses(BuyEnergyType payment, Text& amount, Object& button) {
-        int remaining = Save::IdleReward.GetRemainingClaims(payment);
-        amount.SetText(Format("{0} / {1}", remaining, Base::IdleRewardQuick[payment].DailyLeft));
-        button.GetComponent<Box>()->Grey = remaining < 1;
-        button.GetComponent<Button>()->Interactable = remaining > 0;
+        const int remainingUses = Save::IdleReward.GetRemainingClaims(payment);
+        const int dailyLimit = Base::IdleRewardQuick[payment].DailyLeft;
+        amount.SetText(Format("{0} / {1}", remainingUses, dailyLimit));
+        button.GetComponent<Box>()->Grey = remainingUses < 1;
+        button.GetComponent<Button>()->Interactable = remainingUses > 0;
     }
 };
 COMPONENT(QuickClaimUI, UIBackableView)

@@ -17,12 +17,12 @@ public:
     FIELDS(txtDay, lootContent, tick, select)
 
     void Set(int day) {
-        bool isToday = day == Save::Daily.Select && Save::Daily.CanReward();
+        const bool isClaimableToday = day == Save::Daily.Select && Save::Daily.CanReward();
+        const bool isClaimed = day <= Save::Daily.Select && !isClaimableToday;
         txtDay->SetTerm("Day {0}", {Value(day + 1)});
-        bool isClaimed = day <= Save::Daily.Select && !isToday;
         UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards(Base::Daily[day].Rewards, isClaimed), *lootContent);
         tick->SetActive(isClaimed);
-        select->SetActive(isToday);
+        select->SetActive(isClaimableToday);
     }
 };
 COMPONENT(UIDailyItem)
@@ -36,13 +36,7 @@ public:
     ACTIONS(OnClickClaim)
 
     void Show() override {
-        // After the player has claimed all rewards, the last week stays visible.
-        constexpr int daysPerWeek = 7;
-        int currentDay = std::min(Save::Daily.Select, Base::Daily.size() - 1);
-        int firstDay = currentDay / daysPerWeek * daysPerWeek;
-        FillRows(*days, *dayPrefab, std::array{0, 1, 2, 3, 4, 5},
-                 [firstDay](UIDailyItem& item, int day) { item.Set(firstDay + day); });
-        item7->Set(firstDay + daysPerWeek - 1);
+        ShowCurrentWeek();
         btnClaim->SetActive(Save::Daily.CanReward());
         btnClose->SetActive(!Save::Daily.CanReward());
         UIBackableView::Show();
@@ -60,6 +54,19 @@ public:
     bool AndroidBackClick() override {
         OnClickClaim();
         return AndroidBackButtonDestroy();
+    }
+
+private:
+    void ShowCurrentWeek() {
+        constexpr int daysPerWeek = 7;
+        const int lastRewardedDay = Base::Daily.size() - 1;
+        // After the player has claimed all rewards, the last week stays visible.
+        const int currentDay = std::min(Save::Daily.Select, lastRewardedDay);
+        const int firstDayOfWeek = currentDay / daysPerWeek * daysPerWeek;
+        const int lastDayOfWeek = firstDayOfWeek + daysPerWeek - 1;
+        auto showDay = [](UIDailyItem& item, int day) { item.Set(day); };
+        FillRows(*days, *dayPrefab, std::views::iota(firstDayOfWeek, lastDayOfWeek), showDay);
+        item7->Set(lastDayOfWeek);
     }
 };
 COMPONENT(UIDaily, UIBackableView)

@@ -23,28 +23,41 @@ public:
 
     void Set(const DailyGiftEntity& gift) {
         id = gift.Id;
+        const int remainingClaims = Save::DailyGift.GetRemainingClaims(id);
+        const bool hasClaimedPreviousGift = Save::DailyGift.CheckPrevItemReceived(id);
         stText->SetTerm("DailyGift/" + std::to_string(std::min(id, NumberedGifts)));
         UIRewardItem::ReplaceIcons(gift.Rewards, *rewardContent);
-        int remaining = Save::DailyGift.GetRemainingClaims(id);
-        tmpLimit->SetTerm("Limit {0}/{1}", {Value(remaining), Value(gift.Limit)});
-        claimOn->SetActive(remaining > 0);
-        claimOff->SetActive(remaining == 0);
-        claimOn->GetComponent<Box>()->Grey = !Save::DailyGift.CheckPrevItemReceived(id);
+        tmpLimit->SetTerm("Limit {0}/{1}", {Value(remainingClaims), Value(gift.Limit)});
+        claimOn->SetActive(remainingClaims > 0);
+        claimOff->SetActive(remainingClaims == 0);
+        claimOn->GetComponent<Box>()->Grey = !hasClaimedPreviousGift;
     }
 
     void OnClaim() {
-        if (!Save::DailyGift.CheckPrevItemReceived(id)) return ShowToast("Watch_Previous_Ads_First");
-        Rewards::ShowRewardedAd([id = id, day = Save::DailyGift.LastRefreshTime] {
-            bool isSameDay = day == Save::DailyGift.LastRefreshTime;  // the day may have changed during the ad
-            if (isSameDay && Save::DailyGift.GetRemainingClaims(id) < 1) return;
-            if (isSameDay) Save::DailyGift.ClaimItem(id);
-            Save::MarkRecordsChanged();
-            Rewards::GrantAndShow(Base::DailyGift[id].Rewards, "Daily Gift");
-            On::ClaimDailyGift.Post();
-        });
+        if (Save::DailyGift.CheckPrevItemReceived(id)) ShowAdForGift();
+        else ShowToast("Watch_Previous_Ads_First");
     }
 
 private:
+    void ShowAdForGift() {
+        auto onRewardEarned = [giftId = id, day = Save::DailyGift.LastRefreshTime] {
+            // The day may have changed during the ad. The gift then does not count for the new day.
+            const bool isSameDay = day == Save::DailyGift.LastRefreshTime;
+            if (!isSameDay) {
+                GrantGift(giftId);
+            } else if (Save::DailyGift.GetRemainingClaims(giftId) > 0) {
+                Save::DailyGift.ClaimItem(giftId);
+                GrantGift(giftId);
+            }
+        };
+        Rewards::ShowRewardedAd(onRewardEarned);
+    }
+    static void GrantGift(int giftId) {
+        Save::MarkRecordsChanged();
+        Rewards::GrantAndShow(Base::DailyGift[giftId].Rewards, "Daily Gift");
+        On::ClaimDailyGift.Post();
+    }
+
     int id = 0;
 };
 COMPONENT(UIDailyGiftItem)
@@ -70,11 +83,12 @@ private:
     }
 
     Routine UpdateCountdown() {
-        while (true) {
-            TimeSpan remaining = Save::DailyGift.GetTimeUntilReset();
-            if (remaining <= TimeSpan()) break;
-            tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(int(remaining.TotalSeconds()))});
+        TimeSpan timeUntilReset = Save::DailyGift.GetTimeUntilReset();
+        while (timeUntilReset > TimeSpan()) {
+            const int remainingSeconds = int(timeUntilReset.TotalSeconds());
+            tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(remainingSeconds)});
             co_await Seconds(1);
+            timeUntilReset = Save::DailyGift.GetTimeUntilReset();
         }
         Save::DailyGift.Reset();
         Hide();

@@ -17,34 +17,34 @@ enum class ClaimMode { Normal, Doubled };
 // Claims the accumulated rewards, if there are any. This function is not a member of the panel, because the panel may
 // have closed during an ad.
 void Claim(ClaimMode mode) {
-    auto rewards = Save::IdleReward.ClaimReward();
+    std::vector<LootData> rewards = Save::IdleReward.ClaimReward();
     if (rewards.empty()) return;
-    if (mode == ClaimMode::Doubled && Save::QuickClaimDouble.UseDailyClaim(BuyEnergyType::Ads))
-        for (LootData& reward : rewards) reward.Pow(2);
+    const bool isDoubled = mode == ClaimMode::Doubled && Save::QuickClaimDouble.UseDailyClaim(BuyEnergyType::Ads);
+    const int factor = isDoubled ? 2 : 1;
+    for (LootData& reward : rewards) reward.Pow(factor);
     Rewards::GrantAndShow(rewards, "Idle Reward");
 }
 
 bool HasQuickClaim() {
-    return Save::IdleReward.GetRemainingClaims(BuyEnergyType::Diamond) +
-               Save::IdleReward.GetRemainingClaims(BuyEnergyType::Ads) >
-           0;
+    return Save::IdleReward.GetRemainingClaims(BuyEnergyType::Diamond) > 0 ||
+           Save::IdleReward.GetRemainingClaims(BuyEnergyType::Ads) > 0;
 }
 
 // Displays the accumulated rewards. Replaces the icons only after the rewarded time has grown by a minute.
 class AccumulatedRewards {
 public:
-    void Reset() { shownMinutes = -1; }
+    void Reset() { shownMinutes.reset(); }
     void Show(Object& content) {
-        int minutes = Save::IdleReward.GetAccumulatedMinutes();
-        if (minutes == shownMinutes) return;
-        bool isFirstDisplay = shownMinutes == -1;
-        shownMinutes = minutes;
+        const int accumulatedMinutes = Save::IdleReward.GetAccumulatedMinutes();
+        if (shownMinutes == accumulatedMinutes) return;
+        const bool isFirstDisplay = !shownMinutes;
+        shownMinutes = accumulatedMinutes;
         UIRewardItem::ReplaceIcons(Save::IdleReward.GetAccumulatedReward(), content);
         if (isFirstDisplay) UIRewardItem::AnimateIcons(content);
     }
 
 private:
-    int shownMinutes = -1;  // -1 = nothing displayed yet
+    std::optional<int> shownMinutes;  // empty until the rewards are displayed
 };
 
 class UIIdleReward : public UIBackableView {
@@ -65,10 +65,13 @@ public:
     }
 
     void OpenClaimPopup() {
-        if (Save::QuickClaimDouble.GetRemainingClaims(BuyEnergyType::Ads) > 0)
-            return UISceneLoader::S().LoadUI("ClaimPopup");
-        Claim(ClaimMode::Normal);
-        Refresh();
+        const bool canDoubleRewards = Save::QuickClaimDouble.GetRemainingClaims(BuyEnergyType::Ads) > 0;
+        if (canDoubleRewards) {
+            UISceneLoader::S().LoadUI("ClaimPopup");
+        } else {
+            Claim(ClaimMode::Normal);
+            Refresh();
+        }
     }
     void ActiveQuickClaim() {
         if (HasQuickClaim()) UISceneLoader::S().LoadUI("QuickClaimUI");
@@ -83,23 +86,29 @@ private:
     }
 
     void Refresh() {
-        auto& idle = Save::IdleReward;
+        ShowAccumulatedTime();
+        rewards.Show(*lootContent);
+        empty->SetActive(Save::IdleReward.GetAccumulatedReward().empty());
+        const bool canClaim = Save::IdleReward.GetAccumulatedMinutes() >= IdleRewardCollectionSave::MinMinutes;
+        SetButtonEnabled(*openClaimPopup, canClaim);
+        SetButtonEnabled(*activeQuickClaim, HasQuickClaim());
+        notiButtonClaim->SetActive(Save::IdleReward.HasReachedMaxReward());
+        notiButtonQuickClaim->SetActive(HasQuickClaim());
+    }
+    void ShowAccumulatedTime() {
         constexpr int minutesPerHour = 60;
-        int maxMinutes = idle.GetMaxRewardMinutes();
-        int rewardedMinutes = idle.GetAccumulatedMinutes();
-        TimeSpan age = std::clamp(idle.GetTimeSinceLastClaim(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
-        std::string clock = MathHelper::TimeShowHourAndMinute(int(age.TotalSeconds()));
+        const int maxMinutes = Save::IdleReward.GetMaxRewardMinutes();
+        const TimeSpan accumulatedTime = std::clamp(Save::IdleReward.GetTimeSinceLastClaim(), TimeSpan(),
+                                                    TimeSpan::FromMinutes(maxMinutes));
+        const std::string clock = MathHelper::TimeShowHourAndMinute(int(accumulatedTime.TotalSeconds()));
         txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
-        grown->SetValue(float(age.TotalMinutes()), float(maxMinutes), false);
-        openClaimPopup->Interactable = rewardedMinutes >= IdleRewardCollectionSave::MinMinutes;
-        openClaimPopup->GetComponent<Box>()->Grey = !openClaimPopup->Interactable;
-        notiButtonClaim->SetActive(idle.HasReachedMaxReward());
-        notiButtonQuickClaim->SetActive(HasQuickClaim());
-        activeQuickClaim->Interactable = HasQuickClaim();
-        activeQuickClaim->GetComponent<Box>()->Grey = !HasQuickClaim();
-        rewards.Show(*lootContent);
-        empty->SetActive(idle.GetAccumulatedReward().empty());
+        constexpr bool isAnimated = false;
+        grown->SetValue(float(accumulatedTime.TotalMinutes()), float(maxMinutes), isAnimated);
+    }
+    static void SetButtonEnabled(Button& button, bool isEnabled) {
+        button.Interactable = isEnabled;
+        button.GetComponent<Box>()->Grey = !isEnabled;
     }
 
     AccumulatedRewards rewards;

@@ -9,15 +9,22 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-void Claim(int factor) {
-    auto* step = OfflineReward::FindClaimableTier();
-    if (!step) return;
-    std::vector<LootData> rewards;
-    for (LootData reward : OfflineReward::GetRewards(*step)) {
-        bool isAmount = reward.AsCurrency() || reward.AsFragment();
-        reward.Pow(factor);
-        rewards.insert(rewards.end(), isAmount ? 1 : factor, reward);
+// Multiplies the amounts of currencies and fragments, and repeats all other rewards.
+std::vector<LootData> MultiplyRewards(const std::vector<LootData>& rewards, int factor) {
+    std::vector<LootData> multipliedRewards;
+    for (LootData reward : rewards) {
+        const bool hasAmount = reward.AsCurrency() || reward.AsFragment();
+        const int copyCount = hasAmount ? 1 : factor;
+        reward.Pow(factor);  // changes only amounts
+        multipliedRewards.insert(multipliedRewards.end(), copyCount, reward);
     }
+    return multipliedRewards;
+}
+
+void ClaimRewards(int factor) {
+    const OfflineRewardEntity* tier = OfflineReward::FindClaimableTier();
+    if (!tier) return;
+    const std::vector<LootData> rewards = MultiplyRewards(OfflineReward::GetRewards(*tier), factor);
     OfflineReward::RestartAbsenceTimer();
     Rewards::GrantAndShow(rewards, "Offline Reward");
 }
@@ -31,26 +38,26 @@ public:
     ACTIONS(OnClickClaim, OnClickClaimX3)
 
     void Show() override {
-        auto* step = OfflineReward::FindClaimableTier();
-        if (!step) return;
-        auto& lastStep = Base::OfflineReward[Base::OfflineReward.size() - 1];
-        txtDes->SetTerm("Time Offline", {Value(int(step->Time)), MakeValue(lastStep.Time)});
+        const OfflineRewardEntity* tier = OfflineReward::FindClaimableTier();
+        if (!tier) return;
+        const OfflineRewardEntity& highestTier = Base::OfflineReward[Base::OfflineReward.size() - 1];
+        txtDes->SetTerm("Time Offline", {Value(int(tier->Time)), MakeValue(highestTier.Time)});
         txtClaimAds->SetDefaultText(Tr("Claim X{0}", Tuning().XRewardOffline));
-        UIRewardItem::ReplaceIcons(OfflineReward::GetRewards(*step), *lootContent);
+        UIRewardItem::ReplaceIcons(OfflineReward::GetRewards(*tier), *lootContent);
         UIBackableView::Show();
         UIRewardItem::AnimateIcons(*lootContent);
     }
     void OnClickClaim() {
+        constexpr int normalFactor = 1;
         Hide();
-        Claim(1);
+        ClaimRewards(normalFactor);
     }
     void OnClickClaimX3() {
-        Rewards::ShowRewardedAd(
-            [panel = Ref<UIOfflineReward>(*this)] {
-                if (panel) panel->Hide();
-                Claim(Tuning().XRewardOffline);
-            },
-            "R_Offline");
+        auto claimMultipliedRewards = [panel = Ref<UIOfflineReward>(*this)] {
+            if (panel) panel->Hide();
+            ClaimRewards(Tuning().XRewardOffline);
+        };
+        Rewards::ShowRewardedAd(claimMultipliedRewards, "R_Offline");
     }
     // The back key also claims the reward.
     bool AndroidBackClick() override {

@@ -141,17 +141,26 @@ class Greetings : public Component {
         static_assert(initialDelay < Reaction::GlanceTime,
                       "the player could start a battle before the first greeting opens");
         co_await Seconds(initialDelay);
-        for (;; co_await NextStep())
-            if (MenuGameScene::S()->IsTopmostScreen()) OpenNext();
+        while (true) {
+            if (MenuGameScene::S()->IsTopmostScreen()) OpenNextGreeting();
+            co_await NextStep();
+        }
     }
 
-    void OpenNext() {
-        for (const Greeting& greeting : greetings) {
-            if (greeting.When == Timing::OnArrival && !checkedOnArrival.insert(&greeting).second) continue;
-            if (!greeting.IsDue()) continue;
-            if (greeting.Panel != NoPanel) UISceneLoader::S().FindOrCreatePanel(greeting.Panel)->Show();
-            return greeting.Then();
+    void OpenNextGreeting() {
+        auto greeting = std::ranges::find_if(greetings, [this](const Greeting& next) { return CheckIfDue(next); });
+        if (greeting == std::end(greetings)) return;
+        if (greeting->Panel != NoPanel) UISceneLoader::S().FindOrCreatePanel(greeting->Panel)->Show();
+        greeting->Then();
+    }
+
+    // Whether the greeting is due. Greetings for the arrival are checked only once.
+    bool CheckIfDue(const Greeting& greeting) {
+        if (greeting.When == Timing::OnArrival) {
+            const bool isFirstCheck = checkedOnArrival.insert(&greeting).second;
+            if (!isFirstCheck) return false;
         }
+        return greeting.IsDue();
     }
 
     std::set<const Greeting*> checkedOnArrival;  // greetings for the arrival that were already checked

@@ -10,23 +10,24 @@
 
 namespace {
 // Returns the number of medals that the player in last place loses after an arena battle.
-CurrencyData GetMedalsOfLastPlace() {
-    const CurrencyData noMedals{CurrencyType::Medal, 0};
-    auto* lastPlace = Base::TopPvP.Find(int(Base::TopPvP.size()) - 1);
-    if (!lastPlace) return noMedals;
-    for (const LootData& reward : lastPlace->Reward) {
-        const CurrencyData* currency = reward.AsCurrency();
-        if (currency && currency->Type == CurrencyType::Medal) return *currency;
+uint64_t GetMedalLossOfLastPlace() {
+    const int lastPlace = int(Base::TopPvP.size()) - 1;
+    const auto* lastPlaceRow = Base::TopPvP.Find(lastPlace);
+    if (!lastPlaceRow) return 0;
+    for (const LootData& change : lastPlaceRow->Reward) {
+        const CurrencyData* currency = change.AsCurrency();
+        if (currency && currency->Type == CurrencyType::Medal) return currency->Value;
     }
-    return noMedals;
+    return 0;
 }
 
 // If the player has left an arena battle early, deducts the medals and points that a player in last place loses.
 void ApplyQuitPenalty() {
-    if (!std::exchange(Save::General.IsQuitWhilePlayingPvP, false)) return;
-    CurrencyData medals = GetMedalsOfLastPlace();
-    Save::User.SubtractCurrency(medals);
-    Save::General.Spend(GetEnumName(medals.Type), medals.Value);
+    if (!Save::General.IsQuitWhilePlayingPvP) return;
+    Save::General.IsQuitWhilePlayingPvP = false;
+    const CurrencyData lostMedals{CurrencyType::Medal, GetMedalLossOfLastPlace()};
+    Save::User.SubtractCurrency(lostMedals);
+    Save::General.Spend(GetEnumName(lostMedals.Type), lostMedals.Value);
     Save::Tournament.SubtractPoint(Tuning().Tournament_DefeatPoint, 0);
     Save::MarkRecordsChanged();
 }

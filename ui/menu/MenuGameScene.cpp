@@ -10,7 +10,13 @@
 
 namespace {
 Ref<MenuGameScene> current;
+
+void AbandonRun() {
+    const bool hasCompletedZone = Utils::CompleteZoneIfBossIsDead();
+    Utils::EndCampaignRun();
+    if (hasCompletedZone) Scenes::Load("Menu");  // reloads the menu with the next zone
 }
+}  // namespace
 
 MenuGameScene* MenuGameScene::S() { return current; }
 
@@ -26,18 +32,14 @@ bool MenuGameScene::IsTopmostScreen() const {
 }
 
 void MenuGameScene::OfferToContinueRun() {
-    GetPanel<UIConfirm>().OnShow(
-        ConfirmType::NoYes, "Title Confirm Continue Gameplay", "Des Confirm Continue Gameplay", true,
-        [this] {
-            Live::Zone.SetData(Save::Zone);
-            ContinueRun();
-        },
-        [] {
-            bool isWon = Utils::CompleteZoneIfBossIsDead();
-            Utils::EndCampaignRun();
-            if (isWon) Scenes::Load("Menu");  // reloads the menu with the next zone
-        });
-    GetPanel<UIConfirm>().buttonNo->Free = false;  // declining abandons the run
+    auto continueSavedRun = [this] {
+        Live::Zone.SetData(Save::Zone);
+        ContinueRun();
+    };
+    auto& dialog = GetPanel<UIConfirm>();
+    dialog.Ask(ConfirmType::NoYes, "Title Confirm Continue Gameplay", "Des Confirm Continue Gameplay", continueSavedRun,
+               AbandonRun);
+    dialog.buttonNo->Free = false;  // the answer "no" abandons the run
 }
 
 void MenuGameScene::ContinueRun() {
@@ -48,11 +50,11 @@ void MenuGameScene::ContinueRun() {
 bool MenuGameScene::OpenScene(const std::string& sceneName, float loadingScreenDuration) {
     if (Scenes::HasPreloadedScene()) return false;
     AndroidBackButton.IsDisable = true;
-    auto& loading = GetPanel<UILoading>();
-    bool exists = Scenes::PreloadScene(sceneName);
-    if (exists) loading.Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
-    else loading.ShowError("This place cannot be found.", [] { Scenes::Load("Menu"); });
-    return exists;
+    const bool sceneExists = Scenes::PreloadScene(sceneName);
+    auto& loadingPanel = GetPanel<UILoading>();
+    if (sceneExists) loadingPanel.Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
+    else loadingPanel.ShowError("This place cannot be found.", [] { Scenes::Load("Menu"); });
+    return sceneExists;
 }
 
 COMPONENT(MenuGameScene, SceneRoot)

@@ -13,22 +13,33 @@ public:
     ACTIONS(Turn)
 
     void Turn(int pages) {
-        view->ScrollTo(view->GetOffset() + float(pages) * (view->GetComponent<Box>()->GetLayoutSize().X + Gap));
+        const float pageWidth = view->GetComponent<Box>()->GetLayoutSize().X + Gap;
+        view->ScrollTo(view->GetOffset() + float(pages) * pageWidth);
     }
 
 private:
     void Update() override {
-        Box& frame = *GetComponent<Box>();
-        Box& row = *view->GetComponent<Box>();
-        float arrowWidth = frame.GetLayoutSize().X - row.GetLayoutSize().X;
-        float availableWidth = Owner().Parent()->GetComponent<Box>()->GetLayoutSize().X - arrowWidth;
-        float maxWidth = Stride * std::floor((availableWidth - 2 * Beside + Gap) / Stride) - Gap;
-        float sideMargin = (availableWidth - std::min(row.GetContentSize().X, maxWidth)) / 2;
-        frame.Left = sideMargin;
-        frame.Right = sideMargin;
-        row.Align = view->GetMaxOffset() > 0 ? Side::Left : Side::Center;
+        CenterRow();
         before->SetActive(view->GetOffset() > EndTolerance);
         after->SetActive(view->GetOffset() < view->GetMaxOffset() - EndTolerance);
+    }
+    void CenterRow() {
+        Box& frame = *GetComponent<Box>();  // contains the row and both arrows
+        Box& row = *view->GetComponent<Box>();
+        const float parentWidth = Owner().Parent()->GetComponent<Box>()->GetLayoutSize().X;
+        const float widthOfArrows = frame.GetLayoutSize().X - row.GetLayoutSize().X;
+        const float availableWidth = parentWidth - widthOfArrows;
+        const float rowWidth = std::min(row.GetContentSize().X, GetWidthOfWholeButtons(availableWidth));
+        const float sideMargin = (availableWidth - rowWidth) / 2;
+        frame.Left = sideMargin;
+        frame.Right = sideMargin;
+        const bool canScroll = view->GetMaxOffset() > 0;
+        row.Align = canScroll ? Side::Left : Side::Center;
+    }
+    // Returns the width of all buttons that fit completely into the available width.
+    float GetWidthOfWholeButtons(float availableWidth) const {
+        const float buttonCount = std::floor((availableWidth - 2 * Beside + Gap) / Stride);
+        return Stride * buttonCount - Gap;
     }
     static constexpr float Gap = 6;           // pixels between two buttons
     static constexpr float EndTolerance = 8;  // pixels at each end of the row

@@ -5,12 +5,12 @@
 #include "panels/rewards/Rewards.h"
 
 void TopUp::Buy(BuyEnergyType paymentMethod) const {
-    if (Limits.GetRemainingClaims(paymentMethod) < 1) return ShowToast(SpentToast);
-    if (IsFull(Prices[paymentMethod].AmountEnergy)) return ShowToast(FullToast);
+    const TicketPriceEntity& price = Prices[paymentMethod];
     auto grant = [this, paymentMethod] {
         if (Limits.UseDailyClaim(paymentMethod)) Grant(Prices[paymentMethod].AmountEnergy);
     };
-    if (paymentMethod == BuyEnergyType::Ads) return Rewards::ShowRewardedAd(grant);
-
-    if (Pay({CurrencyType::Diamond, uint64_t(Prices[paymentMethod].Cost)})) grant();
+    if (Limits.GetRemainingClaims(paymentMethod) < 1) ShowToast(SpentToast);
+    else if (IsFull(price.AmountEnergy)) ShowToast(FullToast);
+    else if (paymentMethod == BuyEnergyType::Ads) Rewards::ShowRewardedAd(grant);
+    else if (Pay({CurrencyType::Diamond, uint64_t(price.Cost)})) grant();
 }

@@ -13,22 +13,26 @@ uint64_t GetPurchaseLimit() {
     return limit;
 }
 
+// Whether the player has no room for `amount` more energy.
+bool IsEnergyFull(int amount) {
+    return Save::User.HasCurrency(CurrencyType::Energy, GetPurchaseLimit()) ||
+           !Save::User.CanReceiveFullAmount({CurrencyType::Energy, uint64_t(amount)});
+}
+
+void GrantEnergy(int amount) {
+    Rewards::GrantAndShow({CurrencyData{CurrencyType::Energy, uint64_t(amount)}}, "");
+}
+
 class UIBuyEnergyPopup : public UITopUp {
     void OnWake() override {
         UITopUp::OnWake();
-        auto makeReward = [](int amount) { return CurrencyData{CurrencyType::Energy, uint64_t(amount)}; };
-        auto isFull = [makeReward](int amount) {
-            return Save::User.HasCurrency(CurrencyType::Energy, GetPurchaseLimit()) ||
-                   !Save::User.CanReceiveFullAmount(makeReward(amount));
-        };
-        static const TopUp energy{
-            .Limits = Save::BonusEnergy,
-            .Prices = Base::BonusEnergy,
-            .IsFull = isFull,
-            .Grant = [makeReward](int amount) { Rewards::GrantAndShow({makeReward(amount)}, ""); },
-            .SpentToast = "EnergyPopup/Full daily left buy",
-            .FullToast = "EnergyPopup/Full energy"};
-        offer = &energy;
+        static const TopUp energyOffer{.Limits = Save::BonusEnergy,
+                                       .Prices = Base::BonusEnergy,
+                                       .IsFull = IsEnergyFull,
+                                       .Grant = GrantEnergy,
+                                       .SpentToast = "EnergyPopup/Full daily left buy",
+                                       .FullToast = "EnergyPopup/Full energy"};
+        offer = &energyOffer;
         picture = "Icon/Energy";
     }
 };

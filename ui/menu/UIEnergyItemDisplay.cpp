@@ -28,13 +28,17 @@ Routine UIEnergyItemDisplay::RunCountdown() {
     while (true) {
         Save::User.CalculateEnergyOffline();
         AnimateToCurrentAmount();
-        double elapsed = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
-        int remaining = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - int(elapsed));
-        timeCooldownText->SetText(MathHelper::FormatMinutesAndSeconds(remaining));
-        bool isFull = Save::User.HasCurrency(CurrencyType::Energy, Save::User.GetPlusEnergyMonthCard());
-        timeCooldownText->Owner().SetActive(!isFull);
+        ShowTimeUntilNextEnergy();
         co_await Seconds(1);
     }
+}
+
+void UIEnergyItemDisplay::ShowTimeUntilNextEnergy() {
+    const int elapsedSeconds = int((UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds());
+    const int remainingSeconds = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - elapsedSeconds);
+    const bool isEnergyFull = Save::User.HasCurrency(CurrencyType::Energy, Save::User.GetPlusEnergyMonthCard());
+    timeCooldownText->SetText(MathHelper::FormatMinutesAndSeconds(remainingSeconds));
+    timeCooldownText->Owner().SetActive(!isEnergyFull);
 }
 
 COMPONENT(UIEnergyItemDisplay, CurrencyBar)

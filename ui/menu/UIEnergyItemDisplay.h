@@ -17,4 +17,5 @@ protected:
 
 private:
     Routine RunCountdown();
+    void ShowTimeUntilNextEnergy();
 };

@@ -14,23 +14,29 @@
 #include "ui/shop/UIShop.h"
 
 void UITabItem::Active(bool isSelected) {
-    constexpr float selectedScale = 1.35f;  // scale of the selected tab's icon
-    constexpr float selectedOffset = 24;    // pixels
     mask->SetActive(isSelected);
     txtName->Owner().SetActive(isSelected);
+    const float startHighlight = highlight;
+    const float targetHighlight = isSelected ? 1 : 0;
     highlightAnimation.Stop();
     highlightAnimation = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
-                                 [this, from = highlight, to = isSelected ? 1.f : 0.f](float t) {
-                                     highlight = Lerp(from, to, t);
-                                     icon->Scale = Vec{1, 1} * Lerp(1, selectedScale, highlight);
-                                     icon->GetComponent<Box>()->Y = -selectedOffset * highlight;
+                                 [this, startHighlight, targetHighlight](float progress) {
+                                     SetHighlight(Lerp(startHighlight, targetHighlight, progress));
                                  });
+}
+
+void UITabItem::SetHighlight(float newHighlight) {
+    constexpr float selectedScale = 1.35f;  // scale of the selected tab's icon
+    constexpr float selectedOffset = 24;    // pixels by which the selected tab's icon is raised
+    highlight = newHighlight;
+    icon->Scale = Vec{1, 1} * Lerp(1, selectedScale, highlight);
+    icon->GetComponent<Box>()->Y = -selectedOffset * highlight;
 }
 
 void UIFixMenu::OnStart() {
     ChangeStatus(TabViewStatus::Battle);
-    const GameMode from = MenuGameScene::S()->PreviousMode;
-    bool wasInArena = from == GameMode::Tournament || from == GameMode::Pvp;
+    const GameMode previousMode = MenuGameScene::S()->PreviousMode;
+    const bool wasInArena = previousMode == GameMode::Tournament || previousMode == GameMode::Pvp;
     if (wasInArena) ChangeStatus(TabViewStatus::Arena);
 }
 
@@ -39,18 +45,28 @@ void UIFixMenu::Update() {
     if (!view->IsActive()) ChangeStatus(TabViewStatus::Battle);
 }
 
-void UIFixMenu::ChangeStatus(TabViewStatus to) {
-    if (to == status) return;
-    auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
-    if (tab == tabItems.end()) return ShowToast("Coming soon");
+void UIFixMenu::ChangeStatus(TabViewStatus newStatus) {
+    if (newStatus == status) return;
+    const auto newTab = std::ranges::find(tabItems, newStatus, &UITabItem::status);
+    if (newTab == tabItems.end()) ShowToast("Coming soon");
+    else OpenTab(**newTab);
+}
+
+void UIFixMenu::OpenTab(UITabItem& newTab) {
     if (view) view->Hide();
     GetPanel<UIToast>().objPower->Owner().SetActive(false);  // hides the power that the previous tab displayed
-    status = to;
-    view = UISceneLoader::S().FindOrCreatePanel((*tab)->opens);
+    status = newTab.status;
+    view = UISceneLoader::S().FindOrCreatePanel(newTab.opens);
     view->Show();
-    stamina->SetActive(Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock);
-    top->GetComponent<Wallet>()->IsHiddenByPage = to == TabViewStatus::Arena || to == TabViewStatus::Event;
-    for (UITabItem* other : tabItems) other->Active(other == *tab);
+    ShowCounters();
+    for (UITabItem* tab : tabItems) tab->Active(tab == &newTab);
+}
+
+void UIFixMenu::ShowCounters() {
+    const bool isBossHuntAvailable =
+        Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock;
+    stamina->SetActive(isBossHuntAvailable);
+    top->GetComponent<Wallet>()->IsHiddenByPage = status == TabViewStatus::Arena || status == TabViewStatus::Event;
 }
 
 void UIFixMenu::UpdateIconEvent(const std::string& iconName) {
@@ -64,8 +80,8 @@ void UIFixMenu::GoToShop(ShopStatus section) {
 }
 
 void UIFixMenu::SetCurrencyBarAbovePanels(bool isAbovePanels) {
-    constexpr int overPanels = 101;
-    top->GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? overPanels : 0;
+    constexpr int orderAbovePanels = 101, normalOrder = 0;
+    top->GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? orderAbovePanels : normalOrder;
     for (Button* button : top->FindComponentsInChildren<Button>()) button->Interactable = !isAbovePanels;
 }
 

@@ -22,7 +22,9 @@ public:
     void Active(bool isSelected);
 
 private:
-    float highlight = 0;
+    void SetHighlight(float newHighlight);
+
+    float highlight = 0;  // 0 = not selected, 1 = selected
     Tween highlightAnimation;
 };
 
@@ -52,6 +54,9 @@ protected:
     void Update() override;
 
 private:
+    void OpenTab(UITabItem& newTab);
+    // Shows the counters that the current tab needs.
+    void ShowCounters();
     void SetCurrencyBarAbovePanels(bool isAbovePanels);
 
     TabViewStatus status = TabViewStatus::None;

@@ -22,11 +22,23 @@
 namespace {
 constexpr Color Lit{1, 1, 1, 1};
 constexpr Color Shadow{.1f, .06f, .22f, 1};  // tint of a boss whose zone cannot be played yet
+constexpr float NoAnimation = 0;             // duration
 
-const char* GetLevelIcon(const LevelEntity& level, bool isZoneDone) {
-    if (isZoneDone) return "Level/Done";
+const char* GetLevelIcon(const LevelEntity& level, bool isZoneCompleted) {
+    if (isZoneCompleted) return "Level/Done";
     return level.Mission.Type == MissionType::KillBoss ? "Level/Boss" : "Level/Open";
 }
+
+// A background that fades from one opacity to another.
+struct FadingBackground {
+    Box* View;
+    float StartOpacity, TargetOpacity;
+
+    void ApplyProgress(float progress) const {
+        View->Alpha = Lerp(StartOpacity, TargetOpacity, progress);
+        View->Owner().SetActive(View->Alpha > 0);
+    }
+};
 }  // namespace
 
 void UIMainMenu::OnWake() {
@@ -37,8 +49,9 @@ void UIMainMenu::OnWake() {
 // Adds a page for each zone, and a last page that announces more zones.
 void UIMainMenu::CreateLandmarks() {
     for (int zone = 0; zone <= Constant::MaxZone; zone++) {
+        const bool isComingSoon = zone == Constant::MaxZone;
         auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
-        image->SetPicture("Landmark/" + (zone < Constant::MaxZone ? std::to_string(zone) : "Soon"));
+        image->SetPicture("Landmark/" + (isComingSoon ? "Soon" : std::to_string(zone)));
         image->Grey = zone > Save::User.GetNextZone();
     }
 }
@@ -49,75 +62,91 @@ void UIMainMenu::Show() {
     amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
     for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
-    SelectLastPlayableZone(0);
+    SelectLastPlayableZone(NoAnimation);
     // When the menu opens, the next button does not lead to the last page, which only announces more zones.
     nextButton->SetActive(current < Constant::MaxZone - 1);
+    const bool hasJustUnlockedZone = GameManager::JustWonZone == current - 1;
     // The panel that announces a new zone would cover the animation.
-    if (GameManager::JustWonZone == current - 1 && !UIUnlock::HasUnannouncedZone()) Run(ScrollToNewZone());
+    if (hasJustUnlockedZone && !UIUnlock::HasUnannouncedZone()) Run(ScrollToNewZone());
 }
 
 // Scrolls from the zone that was just completed to the next zone.
 Routine UIMainMenu::ScrollToNewZone() {
-    magneticScroll->ShowPage(current - 1, 0);
-    co_await Seconds(.4);
-    magneticScroll->ShowPage(current, .8f);
+    constexpr double delay = .4;          // seconds
+    constexpr float scrollDuration = .8f;  // seconds
+    magneticScroll->ShowPage(current - 1, NoAnimation);
+    co_await Seconds(delay);
+    magneticScroll->ShowPage(current, scrollDuration);
 }
 
 void UIMainMenu::SelectLastPlayableZone(float animationDuration) {
-    SelectZone(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), animationDuration);
+    const int lastZone = Constant::MaxZone - 1;
+    SelectZone(std::min(Save::User.GetNextZone(), lastZone), animationDuration);
 }
 
 void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
     current = std::clamp(zoneIndex, 0, Constant::MaxZone);
-    bool isComingSoon = current == Constant::MaxZone;
+    const bool isComingSoon = current == Constant::MaxZone;
     magneticScroll->ShowPage(current, animationDuration);
-    txtName->SetText(isComingSoon ? Tr("Coming_Soon")
-                                  : std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
     prevButton->SetActive(current > 0);
     nextButton->SetActive(!isComingSoon);
-    bool isPlayable = !isComingSoon && current <= Save::User.GetNextZone();
-    btns->SetActive(isPlayable);
-    txt->Owner().SetActive(!isPlayable && !isComingSoon);
-    txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
     levels->SetActive(!isComingSoon);
     boss->Owner().SetActive(!isComingSoon);
-    if (!isComingSoon) ShowZone(Base::Zone[current], animationDuration);
+    ShowPlayButtonOrRequirement();
+    if (isComingSoon) txtName->SetText(Tr("Coming_Soon"));
+    else ShowZone(Base::Zone[current], animationDuration);
 }
 
-// Shows the background and the boss of a zone, and an icon for each of its levels.
+// Shows the Play button if the selected zone is unlocked, or otherwise how to unlock it.
+void UIMainMenu::ShowPlayButtonOrRequirement() {
+    const bool isComingSoon = current == Constant::MaxZone;
+    const bool isUnlocked = current <= Save::User.GetNextZone();
+    btns->SetActive(isUnlocked && !isComingSoon);
+    txt->Owner().SetActive(!isUnlocked && !isComingSoon);
+    txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
+}
+
+// Shows the name, the background and the boss of a zone, and an icon for each of its levels.
 void UIMainMenu::ShowZone(const ZoneEntity& zone, float fadeDuration) {
+    txtName->SetText(std::to_string(zone.Id + 1) + ". " + Tr("Zone_Name/" + std::to_string(zone.Id)));
     FadeToBackground(Base::BackgroundMap[zone.Id].MapId, fadeDuration);
-    auto* figure = Figure::Find("Enemy/" + std::to_string(zone.GetBossId()));
-    if (boss->puppet != figure) {
-        boss->puppet = figure;
-        boss->Play("Appear");
-    }
-    boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;
-    bool isDone = Save::User.HasCompletedZone(zone.Id);
-    FillRows(*levels, *level, zone.Level,
-             [&](Image& icon, const LevelEntity& row) { icon.SetPicture(GetLevelIcon(row, isDone)); });
+    ShowBoss(zone);
+    const bool isCompleted = Save::User.HasCompletedZone(zone.Id);
+    FillRows(*levels, *level, zone.Level, [isCompleted](Image& icon, const LevelEntity& levelEntity) {
+        icon.SetPicture(GetLevelIcon(levelEntity, isCompleted));
+    });
+}
+
+void UIMainMenu::ShowBoss(const ZoneEntity& zone) {
+    const Figure* figure = Figure::Find("Enemy/" + std::to_string(zone.GetBossId()));
+    const bool isUnlocked = zone.Id <= Save::User.GetNextZone();
+    boss->Tint = isUnlocked ? Lit : Shadow;
+    if (boss->puppet == figure) return;
+    boss->puppet = figure;
+    boss->Play("Appear");
 }
 
 void UIMainMenu::FadeToBackground(int mapId, float fadeDuration) {
-    std::vector<Box*> backgrounds;
-    std::vector<float> previousAlphas;
+    std::vector<FadingBackground> backgrounds;
     for (auto& land : lands->Children()) {
-        backgrounds.push_back(land->GetComponent<Box>());
-        previousAlphas.push_back(backgrounds.back()->Alpha);
+        Box* view = land->GetComponent<Box>();
+        const bool isNewBackground = int(backgrounds.size()) == mapId;
+        backgrounds.push_back({view, view->Alpha, isNewBackground ? 1.f : 0.f});
     }
     backgroundFade.Stop();
-    backgroundFade = Animate(Owner(), {.Seconds = fadeDuration}, [mapId, backgrounds, previousAlphas](float t) {
-        for (int i = 0; i < int(backgrounds.size()); i++) {
-            backgrounds[i]->Alpha = Lerp(previousAlphas[i], i == mapId ? 1.f : 0.f, t);
-            backgrounds[i]->Owner().SetActive(backgrounds[i]->Alpha > 0);
-        }
+    backgroundFade = Animate(Owner(), {.Seconds = fadeDuration}, [backgrounds](float progress) {
+        for (const FadingBackground& background : backgrounds) background.ApplyProgress(progress);
     });
 }
 
 void UIMainMenu::Play() {
-    if (Save::Zone.HasCompletedLevel()) return MenuGameScene::S()->OfferToContinueRun();
-    CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
-    if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
+    const CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
+    if (Save::Zone.HasCompletedLevel()) MenuGameScene::S()->OfferToContinueRun();
+    else if (Save::User.HasCurrency(price)) StartRun(price);
+    else UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
+}
+
+void UIMainMenu::StartRun(const CurrencyData& price) {
     Pay(price);
     Save::Zone.SetZone(current);
     Save::Zone.Energy = price.Value;
@@ -128,8 +157,7 @@ void UIMainMenu::Play() {
 }
 
 bool UIMainMenu::AndroidBackClick() {
-    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are_You_Sure_Title", "Close_Game_Confirm", true,
-                                 [] { App::Quit(); }, {});
+    GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are_You_Sure_Title", "Close_Game_Confirm", [] { App::Quit(); });
     return false;
 }
 

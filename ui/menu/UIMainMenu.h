@@ -46,7 +46,10 @@ private:
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Hero/" + std::to_string(heroId)); }
     void SelectZone(int zoneIndex, float animationDuration = .3f);
+    void ShowPlayButtonOrRequirement();
     void ShowZone(const ZoneEntity& zone, float fadeDuration);
+    void ShowBoss(const ZoneEntity& zone);
+    void StartRun(const CurrencyData& price);
     // Fades to the background of a map.
     void FadeToBackground(int mapId, float fadeDuration);
 

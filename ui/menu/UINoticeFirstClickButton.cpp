@@ -16,13 +16,18 @@ public:
 private:
     void OnWake() override { GetComponent<Button>()->Click.Connect(*this, &UINoticeFirstClickButton::OnActiveNotice); }
     void OnEnable() override {
+        constexpr float lowestY = -75, highestY = -90;
+        constexpr int endless = 0;
         noticeObj->SetActive(IsArenaUnlocked() && !Save::General.IsFirstClickedArena);
-        Motion m{.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true};
-        Animate(*noticeObj, m, [this](float t) { noticeObj->GetComponent<Box>()->Y = Lerp(-75, -90, t); });
+        Box& noticeBox = *noticeObj->GetComponent<Box>();
+        Animate(*noticeObj,
+                {.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = endless, .BackAndForth = true},
+                [&noticeBox](float progress) { noticeBox.Y = Lerp(lowestY, highestY, progress); });
     }
     static bool IsArenaUnlocked() { return Save::User.HasCompletedZone(Constant::UnlockArena); }
     void OnActiveNotice() {
-        if (!IsArenaUnlocked() || std::exchange(Save::General.IsFirstClickedArena, true)) return;
+        if (!IsArenaUnlocked() || Save::General.IsFirstClickedArena) return;
+        Save::General.IsFirstClickedArena = true;
         Save::MarkRecordsChanged();
         noticeObj->SetActive(false);
     }

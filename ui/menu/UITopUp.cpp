@@ -9,29 +9,35 @@ void UITopUp::Show() {
 }
 
 void UITopUp::Redraw() {
-    FillRows(*contentParentItem, *itemPrefab, offer->Prices,
-             [this](UITopUpItem& item, const TicketPriceEntity& price) { item.SetItem(*offer, price.Type, picture); });
+    auto showItem = [this](UITopUpItem& item, const TicketPriceEntity& price) {
+        item.SetItem(*offer, price.Type, picture);
+    };
+    FillRows(*contentParentItem, *itemPrefab, offer->Prices, showItem);
 }
 
 void UITopUpItem::SetItem(const TopUp& newOffer, BuyEnergyType paymentMethod, const std::string& iconName) {
     offer = &newOffer;
     type = paymentMethod;
     const TicketPriceEntity& price = offer->Prices[type];
-    GetComponent<Box>()->W = type == BuyEnergyType::Diamond ? WidthBig : WidthSmall;
+    const bool isPaidWithDiamonds = type == BuyEnergyType::Diamond;
+    GetComponent<Box>()->W = isPaidWithDiamonds ? WidthBig : WidthSmall;
     backgroundImg->SetPicture("EnergyFrame/" + GetEnumName(type));
     icon->SetPicture(iconName);
     amountEnergyTxt->SetText("x" + std::to_string(price.AmountEnergy));
     diamondCostTxt->SetText(std::to_string(price.Cost));
-    buttonGemObj->Owner().SetActive(type == BuyEnergyType::Diamond);
-    buttonAdsObj->Owner().SetActive(type == BuyEnergyType::Ads);
+    buttonGemObj->Owner().SetActive(isPaidWithDiamonds);
+    buttonAdsObj->Owner().SetActive(!isPaidWithDiamonds);
+    ShowRemainingPurchases();
+}
 
-    int remaining = offer->Limits.GetRemainingClaims(type);
-    if (offer->ShowsLimit)
-        dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", remaining, offer->Prices[type].DailyLeft)});
-    else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {remaining});
-    bool isGrey = offer->DisablesButtonAtLimit && remaining == 0;
-    buttonAdsObj->Grey = isGrey;
-    buttonGemObj->Grey = isGrey;
+void UITopUpItem::ShowRemainingPurchases() {
+    const int remainingPurchases = offer->Limits.GetRemainingClaims(type);
+    const int dailyLimit = offer->Prices[type].DailyLeft;
+    if (offer->ShowsLimit) dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", remainingPurchases, dailyLimit)});
+    else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {remainingPurchases});
+    const bool isDisabled = offer->DisablesButtonAtLimit && remainingPurchases == 0;
+    buttonAdsObj->Grey = isDisabled;
+    buttonGemObj->Grey = isDisabled;
 }
 
 COMPONENT(UITopUpItem)

@@ -22,6 +22,8 @@ public:
     void OnClickBuy() { offer->Buy(type); }
 
 private:
+    void ShowRemainingPurchases();
+
     const TopUp* offer = nullptr;
     BuyEnergyType type = BuyEnergyType::Diamond;
 };

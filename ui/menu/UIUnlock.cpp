@@ -33,16 +33,20 @@ bool UIUnlock::HasUnannouncedZone() {
 }
 
 void UIUnlock::Show() {
-    int newZone = Save::User.GetNextZone();
+    const int newZone = Save::User.GetNextZone();
     Save::User.UnlockedZone(newZone);
     Save::MarkRecordsChanged();
-    txtName->SetText(std::to_string(newZone + 1) + ". " + Tr("Zone_Name/" + std::to_string(newZone)));
-    zone->SetPicture("Zone/" + std::to_string(newZone));
-    boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[newZone].GetBossId()));
-    FillRows(*ability, *itemPrb, GetNewAbilities(newZone),
-             [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
+    ShowZone(newZone);
     if (OpensShop()) btnOk->SetTerm("To the shop");
     UIBackableView::Show();
+}
+
+void UIUnlock::ShowZone(int zoneId) {
+    txtName->SetText(std::to_string(zoneId + 1) + ". " + Tr("Zone_Name/" + std::to_string(zoneId)));
+    zone->SetPicture("Zone/" + std::to_string(zoneId));
+    boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[zoneId].GetBossId()));
+    auto showAbility = [](UINewAbilityItem& item, const AbilityEntity& newAbility) { item.Set(newAbility); };
+    FillRows(*ability, *itemPrb, GetNewAbilities(zoneId), showAbility);
 }
 
 void UIUnlock::Hide() {

@@ -31,4 +31,7 @@ public:
     static bool HasUnannouncedZone();
     void Show() override;
     void Hide() override;
+
+private:
+    void ShowZone(int zoneId);
 };

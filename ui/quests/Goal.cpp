@@ -6,7 +6,8 @@
 #include "panels/dialogs/ShowToast.h"
 
 std::string FormatGoalText(const std::string& translationKey, uint64_t target) {
-    if (target == 1 && Language::HasText(translationKey + "/1")) return Tr(translationKey + "/1");
+    const std::string singularKey = translationKey + "/1";
+    if (target == 1 && Language::HasText(singularKey)) return Tr(singularKey);
     return Tr(translationKey, MathExtension::Show(double(target)));
 }
 
@@ -14,18 +15,24 @@ void UIGoal::ShowGoal(const Goal& goal) {
     id = goal.Id;
     canClaim = goal.CanClaim();
     txtDes->SetText(goal.Text);
-    txtProgress->SetText(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
-    constexpr bool isAnimated = false;  // no animation, because the row may have shown another goal before
-    bar->SetValue(float(std::min(goal.Current, goal.Target)), float(goal.Target), isAnimated);
+    ShowProgress(goal);
     UIRewardItem::ReplaceIcons(goal.Rewards, *rewards);
     for (auto* icon : rewards->FindComponentsInChildren<UIRewardItem>()) icon->Motion(canClaim);
-    Template::ApplyStyle(bar->progress->Owner(), goal.Current >= goal.Target ? "bar-full" : "bar-filling");
     ready->SetActive(canClaim);
-    btnClaim->SetActive(canClaim);
-    btnNotYet->SetActive(goal.IsAchievement && !goal.IsClaimed && !canClaim);
-    btnGo->SetActive(!goal.IsClaimed && !goal.CanClaim() && goal.HasDestination);
     tick->SetActive(goal.IsClaimed);
     done->SetActive(goal.IsClaimed);
+    const bool isInProgress = !canClaim && !goal.IsClaimed;
+    btnClaim->SetActive(canClaim);
+    btnNotYet->SetActive(isInProgress && goal.IsAchievement);
+    btnGo->SetActive(isInProgress && goal.HasDestination);
+}
+
+void UIGoal::ShowProgress(const Goal& goal) {
+    txtProgress->SetText(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
+    const bool isReached = goal.Current >= goal.Target;
+    constexpr bool isAnimated = false;  // no animation, because the row may have shown another goal before
+    bar->SetValue(float(std::min(goal.Current, goal.Target)), float(goal.Target), isAnimated);
+    Template::ApplyStyle(bar->progress->Owner(), isReached ? "bar-full" : "bar-filling");
 }
 
 void UIGoal::OnClickGo() { Owner().FindComponentInParents<GoalList>()->OpenGoalDestination(id); }

@@ -36,6 +36,8 @@ public:
     void OnClickClaim();
 
 private:
+    void ShowProgress(const Goal& goal);
+
     int id = 0;
     bool canClaim = false;
 };

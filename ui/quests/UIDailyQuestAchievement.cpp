@@ -10,40 +10,67 @@
 #include "ui/menu/Destination.h"
 
 namespace {
-Destination GetDestination(DailyQuestType quest) {
-    using enum DailyQuestType;
-    if (quest == OpenChest) return Destination::Chests;
-    if (quest == UpgradeEquipment) return Destination::Hero;
-    return quest == PlayBattle || quest == DefeatEnemy ? Destination::Play : Destination::ClosePanel;
+Destination GetDestination(DailyQuestType questType) {
+    switch (questType) {
+        case DailyQuestType::OpenChest:
+            return Destination::Chests;
+        case DailyQuestType::UpgradeEquipment:
+            return Destination::Hero;
+        case DailyQuestType::PlayBattle:
+        case DailyQuestType::DefeatEnemy:
+            return Destination::Play;
+        default:
+            return Destination::ClosePanel;
+    }
 }
 
 std::vector<Goal> GetQuests() {
-    std::vector<Goal> goals;
+    std::vector<Goal> quests;
     for (auto& quest : Base::QuestDaily)
-        goals.push_back({.Id = quest.Id,
-                         .Text = FormatGoalText("DailyQuest/" + GetEnumName(quest.Type), quest.Target),
-                         .Current = uint64_t(Save::QuestDaily.DicQuestDailyValue[quest.Type]),
-                         .Target = uint64_t(quest.Target),
-                         .Rewards = {quest.Rewards.front()},
-                         .IsClaimed = Save::QuestDaily.StateReward.at(quest.Id),
-                         .HasDestination = true});
-    return goals;
+        quests.push_back({.Id = quest.Id,
+                          .Text = FormatGoalText("DailyQuest/" + GetEnumName(quest.Type), quest.Target),
+                          .Current = uint64_t(Save::QuestDaily.DicQuestDailyValue[quest.Type]),
+                          .Target = uint64_t(quest.Target),
+                          .Rewards = {quest.Rewards.front()},
+                          .IsClaimed = Save::QuestDaily.StateReward.at(quest.Id),
+                          .HasDestination = true});
+    return quests;
+}
+
+// Returns the next step of an achievement, or its last step if the player has claimed all of them.
+Goal CreateGoal(const AchievementEntity& achievement) {
+    const AchievementData& progress = Save::Achievement.DicDataAchievement[achievement.Type];
+    const size_t stepCount = achievement.Target.size();
+    const size_t claimedStepCount = size_t(progress.Index);
+    const size_t step = std::min(claimedStepCount, stepCount - 1);
+    const size_t rewardIndex = std::min(step, achievement.Rewards.size() - 1);
+    return {.Id = int(achievement.Type),
+            .Text = FormatGoalText("Achievement/" + GetEnumName(achievement.Type), achievement.Target[step]),
+            .Current = progress.Current,
+            .Target = uint64_t(achievement.Target[step]),
+            .Rewards = {achievement.Rewards[rewardIndex]},
+            .IsClaimed = claimedStepCount >= stepCount,
+            .IsAchievement = true};
 }
 
 std::vector<Goal> GetAchievements() {
-    std::vector<Goal> goals;
-    for (auto& row : Base::Achievement) {
-        AchievementData& data = Save::Achievement.DicDataAchievement[row.Type];
-        size_t step = std::min(size_t(data.Index), row.Target.size() - 1);
-        goals.push_back({.Id = int(row.Type),
-                         .Text = FormatGoalText("Achievement/" + GetEnumName(row.Type), row.Target[step]),
-                         .Current = data.Current,
-                         .Target = uint64_t(row.Target[step]),
-                         .Rewards = {row.Rewards[std::min(step, row.Rewards.size() - 1)]},
-                         .IsClaimed = size_t(data.Index) >= row.Target.size(),
-                         .IsAchievement = true});
-    }
-    return goals;
+    std::vector<Goal> achievements;
+    for (const AchievementEntity& achievement : Base::Achievement) achievements.push_back(CreateGoal(achievement));
+    return achievements;
+}
+
+void ClaimAchievement(const Goal& achievement) {
+    Save::Achievement.Accept(AchievementType(achievement.Id));
+    Save::MarkRecordsChanged();
+    Rewards::GrantAndShow(achievement.Rewards, "Achievement");
+    On::ClaimAchievement.Post();
+}
+
+void ClaimQuest(const Goal& quest) {
+    Save::QuestDaily.Accept(quest.Id);
+    Save::MarkRecordsChanged();
+    Rewards::GrantAndShow(quest.Rewards, "Daily Quest");
+    On::ClaimDailyQuest.Post();
 }
 
 // Returns a sort key. Goals with a reward to claim come first, completed goals last.
@@ -65,40 +92,47 @@ void UIDailyQuestAchievement::ShowPage(bool showAchievements) {
 }
 
 void UIDailyQuestAchievement::Redraw() {
-    std::vector<Goal> list = showsAchievements ? GetAchievements() : GetQuests();
-    if (showsAchievements) SortAchievements(list);
-    else std::ranges::stable_sort(list, {}, GetSortKey);
-    FillRows(*goals, *prbItem, list, [](UIGoal& item, const Goal& goal) { item.ShowGoal(goal); });
-    pingDailyQuest->SetActive(std::ranges::any_of(GetQuests(), &Goal::CanClaim));
-    pingAchievement->SetActive(std::ranges::any_of(GetAchievements(), &Goal::CanClaim));
+    std::vector<Goal> quests = GetQuests(), achievements = GetAchievements();
+    pingDailyQuest->SetActive(std::ranges::any_of(quests, &Goal::CanClaim));
+    pingAchievement->SetActive(std::ranges::any_of(achievements, &Goal::CanClaim));
+    if (showsAchievements) {
+        SortAchievements(achievements);
+        ShowGoals(achievements);
+    } else {
+        std::ranges::stable_sort(quests, {}, GetSortKey);
+        ShowGoals(quests);
+    }
+}
+
+void UIDailyQuestAchievement::ShowGoals(const std::vector<Goal>& sortedGoals) {
+    FillRows(*goals, *prbItem, sortedGoals, [](UIGoal& row, const Goal& goal) { row.ShowGoal(goal); });
 }
 
 // Sorts the achievements. Goals with equal sort keys keep their previous order.
 void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& achievements) {
-    std::ranges::stable_sort(achievements, {}, [&](const Goal& goal) {
-        return std::pair(GetSortKey(goal), std::ranges::find(achievementOrder, goal.Id));
-    });
+    auto getSortKey = [this](const Goal& achievement) {
+        const auto previousPosition = std::ranges::find(achievementOrder, achievement.Id);
+        return std::pair(GetSortKey(achievement), previousPosition);
+    };
+    std::ranges::stable_sort(achievements, {}, getSortKey);
     achievementOrder.clear();
-    for (const Goal& goal : achievements) achievementOrder.push_back(goal.Id);
+    for (const Goal& achievement : achievements) achievementOrder.push_back(achievement.Id);
 }
 
-void UIDailyQuestAchievement::ClaimGoalReward(int id) {
-    std::vector<Goal> list = showsAchievements ? GetAchievements() : GetQuests();
-    auto goal = std::ranges::find(list, id, &Goal::Id);
+void UIDailyQuestAchievement::ClaimGoalReward(int goalId) {
+    const std::vector<Goal> shownGoals = showsAchievements ? GetAchievements() : GetQuests();
+    const auto goal = std::ranges::find(shownGoals, goalId, &Goal::Id);
     if (!goal->CanClaim()) return;
-    if (showsAchievements) Save::Achievement.Accept(AchievementType(id));
-    else Save::QuestDaily.Accept(id);
-    Save::MarkRecordsChanged();
-    Rewards::GrantAndShow(goal->Rewards, showsAchievements ? "Achievement" : "Daily Quest");
-    if (showsAchievements) On::ClaimAchievement.Post();
-    else On::ClaimDailyQuest.Post();
+    if (showsAchievements) ClaimAchievement(*goal);
+    else ClaimQuest(*goal);
 }
 
-void UIDailyQuestAchievement::OpenGoalDestination(int id) {
+void UIDailyQuestAchievement::OpenGoalDestination(int questId) {
+    const DailyQuestType questType = Base::QuestDaily[questId].Type;
     On::GoFromDailyQuestAchievement.Post();
     Hide();
-    OpenDestination(GetDestination(Base::QuestDaily[id].Type));
-    On::ClickGoOnDailyQuest.Post(Base::QuestDaily[id].Type);
+    OpenDestination(GetDestination(questType));
+    On::ClickGoOnDailyQuest.Post(questType);
 }
 
 namespace {

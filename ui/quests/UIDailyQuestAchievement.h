@@ -27,6 +27,7 @@ private:
     void ShowPage(bool showAchievements);
     void Redraw() override;
     void SortAchievements(std::vector<Goal>& achievements);
+    void ShowGoals(const std::vector<Goal>& sortedGoals);
 
     bool showsAchievements = false;
     std::vector<int> achievementOrder;

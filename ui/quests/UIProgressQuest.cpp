@@ -19,13 +19,13 @@ public:
     UIGoal* goal = nullptr;
     FIELDS(goal)
 
-    void ClaimGoalReward(int id) override {
-        const QuestEntity& quest = Base::Quest[id];
+    void ClaimGoalReward(int questId) override {
         if (!GetCurrentGoal().CanClaim()) return;
-        if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
-        else Save::Quest.isTakeAll = true;
+        const bool isLastQuest = questId + 1 >= Base::Quest.size();
+        if (isLastQuest) Save::Quest.isTakeAll = true;
+        else Save::Quest.NextQuest();
         Save::MarkRecordsChanged();
-        Rewards::GrantAndShow(quest.Rewards, "Progress Quest");
+        Rewards::GrantAndShow(Base::Quest[questId].Rewards, "Progress Quest");
     }
 
     void OpenGoalDestination(int id) override { OpenDestination(GetDestination(Base::Quest[id].Type)); }
@@ -33,25 +33,26 @@ public:
 private:
     void Redraw() override { goal->ShowGoal(GetCurrentGoal()); }
 
-    // Returns the current quest. Quests to pass a level have a target of 1. All other quests count player actions.
+    // Returns the current quest. It asks the player either to pass a level or to repeat an action.
     Goal GetCurrentGoal() const {
         const QuestEntity& quest = Base::Quest[Save::Quest.id];
-        Goal result{.Id = quest.Id,
-                    .Rewards = {quest.Rewards.front()},
-                    .IsClaimed = Save::Quest.isTakeAll,
-                    .HasDestination = true};
-        std::string term = "Quest/" + GetEnumName(quest.Type);
-        if (quest.Type == QuestType::PassLevel) {
-            int zone = quest.Target / QuestZone, level = quest.Target % QuestZone;
-            result.Text = Tr(term, level, zone);
-            result.Current = Save::Quest.CheckPassLevel(quest.Target);
-            result.Target = 1;
-        } else {
-            result.Text = FormatGoalText(term, quest.Target);
-            result.Current = uint64_t(Save::Quest.DicQuestValue[quest.Type]);
-            result.Target = uint64_t(quest.Target);
-        }
-        return result;
+        Goal currentGoal = quest.Type == QuestType::PassLevel ? CreateLevelGoal(quest) : CreateCountGoal(quest);
+        currentGoal.Id = quest.Id;
+        currentGoal.Rewards = {quest.Rewards.front()};
+        currentGoal.IsClaimed = Save::Quest.isTakeAll;
+        currentGoal.HasDestination = true;
+        return currentGoal;
+    }
+    static Goal CreateLevelGoal(const QuestEntity& quest) {
+        const int zone = quest.Target / QuestZone;
+        const int level = quest.Target % QuestZone;
+        const bool isReached = Save::Quest.CheckPassLevel(quest.Target);
+        return {.Text = Tr("Quest/" + GetEnumName(quest.Type), level, zone), .Current = isReached, .Target = 1};
+    }
+    static Goal CreateCountGoal(const QuestEntity& quest) {
+        return {.Text = FormatGoalText("Quest/" + GetEnumName(quest.Type), quest.Target),
+                .Current = uint64_t(Save::Quest.DicQuestValue[quest.Type]),
+                .Target = uint64_t(quest.Target)};
     }
 };
 COMPONENT(UIProgressQuest)
