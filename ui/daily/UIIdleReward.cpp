@@ -98,8 +98,8 @@ private:
     void ShowAccumulatedTime() {
         constexpr int minutesPerHour = 60;
         const int maxMinutes = Save::IdleReward.GetMaxRewardMinutes();
-        const TimeSpan accumulatedTime = std::clamp(Save::IdleReward.GetTimeSinceLastClaim(), TimeSpan(),
-                                                    TimeSpan::FromMinutes(maxMinutes));
+        const TimeSpan accumulatedTime =
+            std::clamp(Save::IdleReward.GetTimeSinceLastClaim(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
         const std::string clock = MathHelper::TimeShowHourAndMinute(int(accumulatedTime.TotalSeconds()));
         txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});

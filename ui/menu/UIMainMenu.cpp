@@ -72,7 +72,7 @@ void UIMainMenu::Show() {
 
 // Scrolls from the zone that was just completed to the next zone.
 Routine UIMainMenu::ScrollToNewZone() {
-    constexpr double delay = .4;          // seconds
+    constexpr double delay = .4;           // seconds
     constexpr float scrollDuration = .8f;  // seconds
     magneticScroll->ShowPage(current - 1, NoAnimation);
     co_await Seconds(delay);

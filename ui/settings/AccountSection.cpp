@@ -26,9 +26,9 @@ std::string LowerCaseId() {
 }
 
 std::string ShortenId(const std::string& id) {
-    constexpr size_t VisibleLength = 6;  // characters at each end
-    return id.size() <= 2 * VisibleLength ? id
-                                          : id.substr(0, VisibleLength) + "..." + id.substr(id.size() - VisibleLength);
+    constexpr size_t visibleLength = 6;  // characters at each end
+    if (id.size() <= 2 * visibleLength) return id;
+    return id.substr(0, visibleLength) + "..." + id.substr(id.size() - visibleLength);
 }
 
 Task<> SignOut() {
@@ -50,13 +50,14 @@ Task<> Link(AuthProvider provider) {
 // Uploads the saved game before the player leaves the account, so that the account contains the latest state. If this
 // fails, asks whether to leave anyway.
 Task<> UploadBeforeLeaving(std::function<void()> onReady) {
-    if (Account::GetLinkedAccountId() == Save::General.Player) PendingUploads::RequestUpload();
+    auto belongsToAccount = [] { return Account::GetLinkedAccountId() == Save::General.Player; };
+    if (belongsToAccount()) PendingUploads::RequestUpload();
     Hold spinner = ShowSpinner();
     if (PendingUploads::IsUploadPending()) co_await Account::WaitWithTimeout(PendingUploads::UploadIfPending());
     spinner.Release();
-    bool isUploadMissing = Account::GetLinkedAccountId() == Save::General.Player && PendingUploads::IsUploadPending();
-    if (!isUploadMissing) co_return onReady();
-    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, onReady, {});
+    const bool hasUploadFailed = belongsToAccount() && PendingUploads::IsUploadPending();
+    if (hasUploadFailed) GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", onReady);
+    else onReady();
 }
 
 class AccountSection : public Component {
@@ -79,8 +80,8 @@ public:
     }
 
     void SignOutClick() {
-        GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true,
-                                     [] { UploadBeforeLeaving(SignOut); }, {});
+        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Confirm", "Sign_Out_Question",
+                                  [] { UploadBeforeLeaving(SignOut); });
     }
 
 private:
@@ -97,15 +98,18 @@ private:
     }
 
     void Refresh() {
-        objLoginGoogle->SetActive(GetSetting("Platform") == "Android");
-        objLoginApple->SetActive(GetSetting("Platform") == "iOS" && Authenticator().Supports(AuthProvider::Apple));
-        auto label = [](AuthProvider provider) { return Tr(HasLinked(provider) ? "Unlink_Account" : "Link_Account"); };
-        txtGoogleButton->SetText(label(AuthProvider::Google));
-        txtFacebookButton->SetText(label(AuthProvider::Facebook));
-        txtAppleButton->SetText(label(AuthProvider::Apple));
+        const std::string platform = GetSetting("Platform");
+        objLoginGoogle->SetActive(platform == "Android");
+        objLoginApple->SetActive(platform == "iOS" && Authenticator().Supports(AuthProvider::Apple));
+        txtGoogleButton->SetText(GetLinkButtonText(AuthProvider::Google));
+        txtFacebookButton->SetText(GetLinkButtonText(AuthProvider::Facebook));
+        txtAppleButton->SetText(GetLinkButtonText(AuthProvider::Apple));
         tmpId->SetText("ID " + ShortenId(LowerCaseId()));
         tmpId->Owner().SetActive(Account::IsSignedIn());
         tmpCopy->SetActive(Account::IsSignedIn());
+    }
+    static std::string GetLinkButtonText(AuthProvider provider) {
+        return Tr(HasLinked(provider) ? "Unlink_Account" : "Link_Account");
     }
 };
 COMPONENT(AccountSection)

@@ -18,11 +18,12 @@ Task<> OpenDialogOrContinue(std::function<void()> onResolved) {
     Hold spinner = ShowSpinner();
     co_await PendingUploads::UploadIfPending();
     const bool isResolved = !CloudSave::HasUnresolvedConflict();
-    if (!isResolved && !CloudSaveOffer::HasConflictingSave()) conflictingSave = co_await CloudSave::Download();
+    const bool isDownloadNeeded = !isResolved && !CloudSaveOffer::HasConflictingSave();
+    if (isDownloadNeeded) conflictingSave = co_await CloudSave::Download();
     spinner.Release();
-    if (isResolved) co_return onResolved();
-    if (!conflictingSave) co_return ShowServerUnreachable();
-    if (CloudSaveOffer::OpenConflictDialog()) ShowToast("Choose_First");
+    if (isResolved) onResolved();
+    else if (!conflictingSave) ShowServerUnreachable();
+    else if (CloudSaveOffer::OpenConflictDialog()) ShowToast("Choose_First");
 }
 }  // namespace
 

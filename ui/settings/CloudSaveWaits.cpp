@@ -13,6 +13,12 @@
 namespace {
 constexpr int CooldownMinutes = 30;
 constexpr int SecondsPerMinute = 60;
+
+// Hides the spinner when the last pending operation has ended.
+void EndWait(UIWaitting& spinner) {
+    spinner.WaitCount--;
+    if (spinner.WaitCount == 0) spinner.Hide();
+}
 }  // namespace
 
 Hold ShowSpinner() {
@@ -21,9 +27,7 @@ Hold ShowSpinner() {
     spinner->WaitCount++;
     if (spinner->WaitCount == 1) spinner->Show();
     return Hold([spinner] {
-        if (!spinner) return;
-        spinner->WaitCount--;
-        if (spinner->WaitCount == 0) spinner->Hide();
+        if (spinner) EndWait(*spinner);
     });
 }
 
@@ -37,8 +41,10 @@ bool HasCloudSaveCooldownPassed(int64_t lastTransferTime) {
 }
 
 void ShowCloudSaveCooldown(int64_t lastTransferTime) {
-    int64_t minutes = CooldownMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - lastTransferTime) / SecondsPerMinute;
-    GetPanel<UIToast>().Show(Tr(minutes == 1 ? "Estimated_Wait_Time/1" : "Estimated_Wait_Time", minutes));
+    const int64_t elapsedMinutes = (UnbiasedTime::UtcNow().ToUnixTime() - lastTransferTime) / SecondsPerMinute;
+    const int64_t remainingMinutes = CooldownMinutes - elapsedMinutes;
+    const char* term = remainingMinutes == 1 ? "Estimated_Wait_Time/1" : "Estimated_Wait_Time";
+    GetPanel<UIToast>().Show(Tr(term, remainingMinutes));
 }
 
 void ReloadMenu() {

@@ -40,15 +40,18 @@ private:
     }
 
     void UpdateUISyncSave() {
-        int64_t saved = CloudSave::GetLastUploadTime(), loaded = CloudSave::GetLastRestoreTime();
-        tmpLastSaved->Owner().SetActive(saved > 0);
-        tmpLastSaved->SetText(
-            Format("{0}: {1}", Tr("Last_Saved"), ToLocalTime(DateTime::FromUnixTime(saved)).ToString()));
+        const int64_t lastUpload = CloudSave::GetLastUploadTime();
+        const bool hasUploaded = lastUpload > 0;
+        const std::string uploadTime = ToLocalTime(DateTime::FromUnixTime(lastUpload)).ToString();
+        tmpLastSaved->Owner().SetActive(hasUploaded);
+        tmpLastSaved->SetText(Format("{0}: {1}", Tr("Last_Saved"), uploadTime));
         txtWhere->SetText(Tr(GetLocationTerm()));
-        btnSave->SetActive(HasCloudSaveCooldownPassed(saved));
-        btnSaved->SetActive(!HasCloudSaveCooldownPassed(saved));
-        btnLoad->SetActive(HasCloudSaveCooldownPassed(loaded));
-        btnLoaded->SetActive(!HasCloudSaveCooldownPassed(loaded));
+        const bool canUpload = HasCloudSaveCooldownPassed(lastUpload);
+        btnSave->SetActive(canUpload);
+        btnSaved->SetActive(!canUpload);
+        const bool canRestore = HasCloudSaveCooldownPassed(CloudSave::GetLastRestoreTime());
+        btnLoad->SetActive(canRestore);
+        btnLoaded->SetActive(!canRestore);
     }
 
     // Returns the translation key of the text that says where the cloud save is stored. Only a linked account can be
@@ -61,13 +64,25 @@ private:
     static Task<> UploadSave(Ref<CloudSection> section, Task<CloudSave::UploadResult> (*upload)()) {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
-        CloudSave::UploadResult result = co_await upload();
-        if (result == CloudSave::UploadResult::Failed) co_return ShowToast("Cannot_Save_Data");
-        if (result == CloudSave::UploadResult::TooLarge) {
-            CloudSave::ConsumeSizeWarning();  // clears the warning, because the toast shows it
-            co_return ShowToast("Too_Much_Gear");
+        const CloudSave::UploadResult result = co_await upload();
+        switch (result) {
+            case CloudSave::UploadResult::Done:
+                ShowSuccess(section);
+                break;
+            case CloudSave::UploadResult::NeedsConsent:
+                AskToReplace(section);
+                break;
+            case CloudSave::UploadResult::TooLarge:
+                CloudSave::ConsumeSizeWarning();  // clears the warning, because the toast shows it
+                ShowToast("Too_Much_Gear");
+                break;
+            case CloudSave::UploadResult::Failed:
+                ShowToast("Cannot_Save_Data");
+                break;
         }
-        if (result == CloudSave::UploadResult::NeedsConsent) co_return AskToReplace(section);
+    }
+
+    static void ShowSuccess(Ref<CloudSection> section) {
         CloudSave::SaveManualUploadTime();
         if (section) section->UpdateUISyncSave();
         ShowToast(Account::ConsumeAccountLostNotice() ? "Account_Lost" : "Save_Data_Successfully");
@@ -75,8 +90,8 @@ private:
 
     static void AskToReplace(Ref<CloudSection> section) {
         if (!section) return;
-        GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy", true,
-                                     [section] { UploadSave(section, CloudSave::ForceUpload); }, {});
+        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy",
+                                  [section] { UploadSave(section, CloudSave::ForceUpload); });
     }
 
     static Task<> Restore() {

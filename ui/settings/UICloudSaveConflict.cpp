@@ -16,6 +16,13 @@
 namespace {
 constexpr const char* LineFormat = "{0}:\n<color=#00ff00>{1}</color>";
 
+// Whether this version of the game can read the cloud save. Shows a toast if it cannot.
+bool CheckIsReadable(const CloudSave::DownloadedSave& cloudSave) {
+    const bool isReadable = !cloudSave.Records.empty();
+    if (!isReadable) ShowToast("Cloud_Copy_Unreadable");
+    return isReadable;
+}
+
 std::string FormatTimeLine(const std::string& term, DateTime time) {
     return Format(LineFormat, Tr(term), ToLocalTime(time).ToString("yyyy-MM-dd HH:mm"));
 }
@@ -23,19 +30,21 @@ std::string FormatChapterLine(int lastComplete) { return Format(LineFormat, Tr("
 }  // namespace
 
 bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime) {
-    if (cloudSave.Records.empty()) {
-        ShowToast("Cloud_Copy_Unreadable");
-        return false;
-    }
-    if (!MenuGameScene::S()) return false;
+    if (!CheckIsReadable(cloudSave) || !MenuGameScene::S()) return false;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict"));
-    if (!dialog.IsActive()) dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
-    dialog.tmpLocalHighestChapter->SetText(FormatChapterLine(Save::User.LastComplete()));
-    dialog.tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", cloudSave.UpdatedAt));
-    dialog.tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(cloudSave.Records)));
-    dialog.cloud = std::move(cloudSave);
-    if (!dialog.IsActive()) dialog.Show();
+    dialog.CompareWithCloudSave(std::move(cloudSave));
+    if (!dialog.IsActive()) {
+        dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
+        dialog.Show();
+    }
     return true;
+}
+
+void UICloudSaveConflict::CompareWithCloudSave(CloudSave::DownloadedSave cloudSave) {
+    tmpLocalHighestChapter->SetText(FormatChapterLine(Save::User.LastComplete()));
+    tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", cloudSave.UpdatedAt));
+    tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(cloudSave.Records)));
+    cloud = std::move(cloudSave);
 }
 
 void UICloudSaveConflict::Show() {
@@ -51,40 +60,54 @@ void UICloudSaveConflict::Hide() {
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    if (!HasCloudSaveCooldownPassed(CloudSave::GetRestoreTime(cloud)))
-        return ShowCloudSaveCooldown(CloudSave::GetRestoreTime(cloud));
-    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud", true,
-                                 [this] { RestoreCloudSave(this); }, {});
+    const int64_t lastRestoreTime = CloudSave::GetRestoreTime(cloud);
+    if (HasCloudSaveCooldownPassed(lastRestoreTime))
+        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud",
+                                  [this] { RestoreCloudSave(this); });
+    else ShowCloudSaveCooldown(lastRestoreTime);
 }
 
 Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
     Hold spinner = ShowSpinner();
-    std::optional<CloudSave::DownloadedSave> latest = co_await CloudSave::Download();
+    std::optional<CloudSave::DownloadedSave> latestSave = co_await CloudSave::Download();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
-    const std::string conflictingMark = CloudSave::GetConflictingRevisionId();
-    bool isReplaced = !conflictingMark.empty() && conflictingMark != dialog->cloud.RevisionId;
-    bool isOlder = latest && latest->UpdatedAt < dialog->cloud.UpdatedAt;  // the server was reset to an older save
-    if (!isReplaced || isOlder) co_return dialog->OnYesCloudConfirm();
-    if (!latest) co_return ShowServerUnreachable();
-    if (OpenDialog(std::move(*latest), {})) ShowToast("Cloud_Copy_Changed");
-    else dialog->Hide();  // the displayed cloud save does not exist on the server
+    if (!dialog->WasCloudSaveReplaced(latestSave)) {
+        dialog->OnYesCloudConfirm();
+    } else if (!latestSave) {
+        ShowServerUnreachable();
+    } else if (CheckIsReadable(*latestSave)) {
+        dialog->CompareWithCloudSave(std::move(*latestSave));
+        ShowToast("Cloud_Copy_Changed");
+    } else {
+        dialog->Hide();  // the displayed cloud save does not exist on the server
+    }
+}
+
+bool UICloudSaveConflict::WasCloudSaveReplaced(const std::optional<CloudSave::DownloadedSave>& latestSave) const {
+    const std::string currentRevision = CloudSave::GetConflictingRevisionId();
+    const bool hasOtherRevision = !currentRevision.empty() && currentRevision != cloud.RevisionId;
+    const bool wasServerReset = latestSave && latestSave->UpdatedAt < cloud.UpdatedAt;  // to an older save
+    return hasOtherRevision && !wasServerReset;
 }
 
 void UICloudSaveConflict::LocalConfirm() {
-    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Cloud_With_Local", true,
-                                 [this] { OnYesLocalConfirm(); }, {});
+    GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Overwrite_Cloud_With_Local",
+                              [this] { OnYesLocalConfirm(); });
 }
 
 void UICloudSaveConflict::OnYesCloudConfirm() {
-    if (!CloudSave::RestoreFromCloud(cloud)) return ShowToast("Cannot_Load_Data");
-    PendingUploads::UploadIfPending();
-    Hide();
-    ReloadMenu();
+    const bool isRestored = CloudSave::RestoreFromCloud(cloud);
+    if (isRestored) ApplyChoice();
+    else ShowToast("Cannot_Load_Data");
 }
 
 void UICloudSaveConflict::OnYesLocalConfirm() {
     CloudSave::KeepLocalProgress(cloud);
+    ApplyChoice();
+}
+
+void UICloudSaveConflict::ApplyChoice() {
     PendingUploads::UploadIfPending();
     Hide();
     ReloadMenu();

@@ -27,8 +27,15 @@ private:
     // Restores the cloud save. If another device has uploaded a newer save since the dialog opened, shows the newer
     // save instead.
     static Task<> RestoreCloudSave(Ref<UICloudSaveConflict> dialog);
+    // Whether another device has replaced the displayed cloud save. `latestSave` is the cloud save that the server
+    // contains now, or nullopt if the download has failed.
+    bool WasCloudSaveReplaced(const std::optional<CloudSave::DownloadedSave>& latestSave) const;
+    // Shows a cloud save beside the saved game on this device.
+    void CompareWithCloudSave(CloudSave::DownloadedSave cloudSave);
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
+    // Closes the dialog and reloads the menu with the chosen save.
+    void ApplyChoice();
 
     CloudSave::DownloadedSave cloud;
     Hold conflictHold;

@@ -21,8 +21,8 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-void ShowText(const std::string& text, float seconds = 1) {
-    if (auto* toast = FindPanel<UIToast>()) toast->Show(text, seconds);
+void ShowText(const std::string& text, float duration = 1) {
+    if (auto* toast = FindPanel<UIToast>()) toast->Show(text, duration);
 }
 
 std::string GetErrorText(int status) {
@@ -43,27 +43,29 @@ std::string GetClaimKey(std::string code) {
 // Returns the secret claim ID of a gift code, and creates it if necessary. With the same ID, the player can repeat the
 // request if the response is lost or the game crashes.
 std::string GetOrCreateClaim(const std::string& code) {
-    constexpr size_t ClaimBytes = 16;  // long enough that nobody can guess a claim ID
-    if (!Preferences::HasKey(GetClaimKey(code))) Preferences::Set(GetClaimKey(code), Keys::MakeRandomId(ClaimBytes));
+    constexpr size_t claimByteCount = 16;  // long enough that nobody can guess a claim ID
+    const std::string key = GetClaimKey(code);
+    if (!Preferences::HasKey(key)) Preferences::Set(key, Keys::MakeRandomId(claimByteCount));
     Preferences::Flush();
-    return Preferences::GetText(GetClaimKey(code));
+    return Preferences::GetText(key);
 }
 
 // Whether the gift contains a pass that the player already owns or has ordered.
 bool IsPassOwnedOrOrdered(const Gift& gift) {
-    auto product = PurchaseProcessFactory::CreateReward(gift.Product);
-    if (!product) return false;
-    bool isOrdered = Purchases::IsOrderPending(gift.Product) || Purchases::IsIncludedInPendingOrder(*product);
-    return product->IsPass && EventDefinition::Get(*product->Event).HasSchedule() && (product->IsSoldOut || isOrdered);
+    const auto product = PurchaseProcessFactory::CreateReward(gift.Product);
+    const bool isPass = product && product->IsPass && EventDefinition::Get(*product->Event).HasSchedule();
+    if (!isPass) return false;
+    return product->IsSoldOut || Purchases::IsOrderPending(gift.Product) ||
+           Purchases::IsIncludedInPendingOrder(*product);
 }
 
 // Returns the translation key of a text that explains why the player should not redeem the code now. Returns nullptr if
 // there is no such reason.
 const char* FindReasonToWait(const Gift& gift) {
     if (IsPassOwnedOrOrdered(gift)) return "Gift_Code_Owned";
-    uint64_t energy = gift.GetTotalEnergy();
-    bool canReceiveEnergy = energy == 0 || Save::User.CanReceiveFullAmount({CurrencyType::Energy, energy});
-    return canReceiveEnergy ? nullptr : "Gift_Code_No_Room";
+    const CurrencyData energy{CurrencyType::Energy, gift.GetTotalEnergy()};
+    const bool hasRoomForEnergy = energy.Value == 0 || Save::User.CanReceiveFullAmount(energy);
+    return hasRoomForEnergy ? nullptr : "Gift_Code_No_Room";
 }
 
 // Grants the gift and deletes the claim ID in the same transaction.
@@ -86,39 +88,52 @@ public:
     }
 
     void Enter() {
-        if (input->Value().empty()) return ShowToast("Input fields cannot be left blank!");
-        Redeem(this, input->Value());
+        if (input->Value().empty()) ShowToast("Input fields cannot be left blank!");
+        else Redeem(this, input->Value());
     }
 
 private:
-    // Redeems a gift code. First requests a preview of the gift, because the code cannot be used again if the player
-    // has no room for the gift. Grants the gift even if the dialog was closed.
+    // Redeems a gift code. Grants the gift even if the dialog was closed.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
         try {
-            ReceiveGiftCodeRequest request{code, code, Preferences::GetText(GetClaimKey(code)), Save::General.Progress};
-            auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
-            if (preview.Value.empty()) co_return ShowText(GetErrorText(preview.ResponseCode));
-            co_await CloudSave::FetchCloudRevision();  // a conflicting cloud save must be resolved first
-            if (CloudSaveOffer::AskToResolveConflict([dialog, code] { Redeem(dialog, code); })) co_return;
-            Gift gift = Gift::Parse(preview.Value);
-            if (const char* reason = FindReasonToWait(gift)) {
-                if (dialog) dialog->Hide();
-                co_return ShowText(Tr(reason), 3);
-            }
-
-            request.Claim = GetOrCreateClaim(code);
-            if (Preferences::HasUnsavedChanges()) co_return;  // without a saved claim ID, a crash could lose the gift
-            auto response = co_await CallServer(request);
-            spinner.Release();
-            if (response.Value.empty()) co_return ShowText(GetErrorText(response.ResponseCode));
-            if (dialog) dialog->Hide();
-            GrantGift(gift, request);
-            if (dialog) Checkout::ShowUnseenPurchases();
-        } catch (const std::exception& e) {
-            ShowText(std::string("Error: ") + e.what());
+            co_await CheckAndReceiveGift(dialog, code, std::move(spinner));
+        } catch (const std::exception& error) {
+            ShowText(std::string("Error: ") + error.what());
         }
+    }
+
+    // First requests a preview of the gift, because the code cannot be used again if the player has no room for the
+    // gift.
+    static Task<> CheckAndReceiveGift(Ref<UIGiftCode> dialog, std::string code, Hold spinner) {
+        const ReceiveGiftCodeRequest request{.Id = code,
+                                             .Name = code,
+                                             .Claim = Preferences::GetText(GetClaimKey(code)),
+                                             .Progress = Save::General.Progress};
+        const auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
+        if (preview.Value.empty()) co_return ShowText(GetErrorText(preview.ResponseCode));
+        co_await CloudSave::FetchCloudRevision();  // a conflicting cloud save must be resolved first
+        if (CloudSaveOffer::AskToResolveConflict([dialog, code] { Redeem(dialog, code); })) co_return;
+        const Gift gift = Gift::Parse(preview.Value);
+        if (const char* reasonToWait = FindReasonToWait(gift)) {
+            constexpr float readingTime = 3;  // seconds
+            if (dialog) dialog->Hide();
+            ShowText(Tr(reasonToWait), readingTime);
+        } else {
+            co_await ReceiveGift(dialog, gift, request, std::move(spinner));
+        }
+    }
+
+    static Task<> ReceiveGift(Ref<UIGiftCode> dialog, Gift gift, ReceiveGiftCodeRequest request, Hold spinner) {
+        request.Claim = GetOrCreateClaim(request.Id);
+        if (Preferences::HasUnsavedChanges()) co_return;  // without a saved claim ID, a crash could lose the gift
+        const auto response = co_await CallServer(request);
+        spinner.Release();
+        if (response.Value.empty()) co_return ShowText(GetErrorText(response.ResponseCode));
+        if (dialog) dialog->Hide();
+        GrantGift(gift, request);
+        if (dialog) Checkout::ShowUnseenPurchases();
     }
 };
 COMPONENT(UIGiftCode, UIBackableView)

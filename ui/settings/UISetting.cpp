@@ -19,13 +19,13 @@ void UISetting::Show() {
 
 void UISetting::Refresh() {
     txtLanguage->SetText(Base::GetNativeLanguageName(Language::GetCurrent()));
-    btnGiftCode->SetActive(Save::RemoteConfig.GetNumber("enable_giftcode_android") == 1);
+    const bool areGiftCodesEnabled = Save::RemoteConfig.GetNumber("enable_giftcode_android") == 1;
+    btnGiftCode->SetActive(areGiftCodesEnabled);
     tmpDiscord->SetText("+" + std::to_string(Tuning().JoinDiscord));
     tmpFacebook->SetText("+" + std::to_string(Tuning().JoinFacebook));
-    joinDiscordReward->SetActive(!Save::General.JoinDiscord);
-    joinFacebookReward->SetActive(!Save::General.JoinFacebook);
-    joinDiscordNoti->SetActive(!Save::General.JoinDiscord);
-    joinFacebookNoti->SetActive(!Save::General.JoinFacebook);
+    for (Object* discordHint : {joinDiscordReward, joinDiscordNoti}) discordHint->SetActive(!Save::General.JoinDiscord);
+    for (Object* facebookHint : {joinFacebookReward, joinFacebookNoti})
+        facebookHint->SetActive(!Save::General.JoinFacebook);
 }
 
 void UISetting::ChangeLanguage() { UISceneLoader::S().LoadUI("UILanguage"); }
@@ -53,11 +53,13 @@ void UISetting::OpenPage(const std::string& urlKey) {
 }
 
 void UISetting::GrantJoinReward(bool& hasJoined, int diamonds, const Object& badge) {
-    if (std::exchange(hasJoined, true)) return;
+    if (hasJoined) return;
+    hasJoined = true;
     Save::MarkRecordsChanged();
-    Utils::Loot({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
-    if (auto* counter = CurrencyBar::FindVisibleCounter(CurrencyType::Diamond))
-        counter->AnimateGain(uint64_t(diamonds), badge.WorldPosition());
+    const CurrencyData reward{CurrencyType::Diamond, uint64_t(diamonds)};
+    Utils::Loot({reward}, "");
+    if (auto* counter = CurrencyBar::FindVisibleCounter(reward.Type))
+        counter->AnimateGain(reward.Value, badge.WorldPosition());
     Refresh();
 }
 

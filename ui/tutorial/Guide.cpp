@@ -25,19 +25,21 @@ Routine Guide::PointAtButtonUntilPressed(Hint hint) {
     isTapped = false;
     float timeWithoutTarget = 0;
     while (!isTapped) {
-        Object* object = hint.FindTarget();
-        std::optional<Rect> area = FindReachableArea(object);
-        timeWithoutTarget = area ? 0 : timeWithoutTarget + Time::Step;
+        Object* button = hint.FindTarget();
+        const std::optional<Rect> reachableArea = FindReachableArea(button);
+        timeWithoutTarget = reachableArea ? 0 : timeWithoutTarget + Time::Step;
         SetScreenLocked(timeWithoutTarget < UnlockDelay);
-        if (area) {
-            target = object->GetComponent<Button>();
-            ShowHand(*area);
-            ShowMessage(hint.Term, hint.FindLitObject ? GetVisibleBounds(*hint.FindLitObject()) : *area);
-        } else {
-            HideHint();
-        }
+        if (reachableArea) PointAtButton(*button, *reachableArea, hint);
+        else HideHint();
         co_await NextStep();
     }
+}
+
+void Guide::PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint) {
+    target = button.GetComponent<Button>();
+    ShowHand(buttonArea);
+    const Rect highlightedArea = hint.FindLitObject ? GetVisibleBounds(*hint.FindLitObject()) : buttonArea;
+    ShowMessage(hint.Term, highlightedArea);
 }
 
 void Guide::ShowExplanation(const Hint& hint) {
@@ -78,24 +80,35 @@ void Guide::OnClick() {
 
 // Returns the bounds of an object if the player could touch it without the guide, or nullopt otherwise.
 std::optional<Rect> Guide::FindReachableArea(Object* object) {
-    auto visibleBox = object ? Screens::FindVisibleBox(*object) : std::nullopt;
-    if (!visibleBox) return {};
-    GetComponent<Box>()->IsClosing = true;
-    Box* touchedBox = Screens::FindTopmostBoxAt(visibleBox->ToScreen.Origin);
-    GetComponent<Box>()->IsClosing = false;
-    if (!touchedBox || touchedBox->Owner().FindComponentInParents<Button>() != object->GetComponent<Button>())
-        return {};
-    return visibleBox->GetScreenBounds();
+    if (!object) return std::nullopt;
+    const std::optional<VisibleBox> visibleBox = Screens::FindVisibleBox(*object);
+    if (!visibleBox) return std::nullopt;
+    const Box* touchedBox = FindBoxBehindGuide(visibleBox->ToScreen.Origin);
+    const bool isReachable =
+        touchedBox && touchedBox->Owner().FindComponentInParents<Button>() == object->GetComponent<Button>();
+    return isReachable ? std::optional(visibleBox->GetScreenBounds()) : std::nullopt;
+}
+
+// Returns the topmost box that would receive a touch at this position without the guide, or nullptr.
+Box* Guide::FindBoxBehindGuide(Point pixel) {
+    Box& guideBox = *GetComponent<Box>();
+    guideBox.IsClosing = true;  // closing panels ignore touches
+    Box* touchedBox = Screens::FindTopmostBoxAt(pixel);
+    guideBox.IsClosing = false;
+    return touchedBox;
 }
 
 // Shows the hand below the target, or above it if there is not enough space.
-void Guide::ShowHand(const Rect& target) {
-    Rect area = target.Inset(-Margin).Intersection({0, 0, Screen::Size().X, Screen::Size().Y});
+void Guide::ShowHand(const Rect& targetArea) {
+    const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
+    const Rect highlightedArea = targetArea.Inset(-Margin).Intersection(screenArea);
+    const Vec offset = GetOffsetFromCenter(highlightedArea);
     spot->Owner().SetActive(true);
-    spot->X = GetOffsetFromCenter(area).X;
-    spot->Y = GetOffsetFromCenter(area).Y;
-    spot->Size = area.Size();
-    hand->Scale.Y = target.Center().Y + HandHeight > Screen::Size().Y ? -1 : 1;
+    spot->X = offset.X;
+    spot->Y = offset.Y;
+    spot->Size = highlightedArea.Size();
+    const bool hasSpaceBelow = targetArea.Center().Y + HandHeight <= Screen::Size().Y;
+    hand->Scale.Y = hasSpaceBelow ? 1 : -1;
 }
 
 // Shows the chat box above or below the highlighted area, where there is more space. Leaves room for the hand.
@@ -103,9 +116,10 @@ void Guide::ShowMessage(const std::string& translationKey, const Rect& highlight
     spotlight->SetTarget(highlightedArea.Inset(-Margin));
     if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(translationKey);
     boxChat->Owner().SetActive(true);
-    float distance = std::max(highlightedArea.H / 2, HandHeight) + ChatHeight / 2;
-    float centerY = GetOffsetFromCenter(highlightedArea).Y;
-    boxChat->Y = centerY > 0 ? centerY - distance : centerY + distance;
+    const float distance = std::max(highlightedArea.H / 2, HandHeight) + ChatHeight / 2;
+    const float areaY = GetOffsetFromCenter(highlightedArea).Y;
+    const bool isInLowerHalf = areaY > 0;
+    boxChat->Y = isInLowerHalf ? areaY - distance : areaY + distance;
 }
 
 void Guide::HideHint() {

@@ -43,7 +43,9 @@ public:
 
 private:
     std::optional<Rect> FindReachableArea(Object* object);
-    void ShowHand(const Rect& target);
+    Box* FindBoxBehindGuide(Point pixel);
+    void PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint);
+    void ShowHand(const Rect& targetArea);
     void ShowMessage(const std::string& translationKey, const Rect& highlightedArea);
     void HideHint();
     void SetScreenLocked(bool isLocked);

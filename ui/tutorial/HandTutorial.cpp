@@ -13,38 +13,42 @@ constexpr float Away = 220, Raised = 54, Touching = 0;
 Ref<HandTutorial> currentHand;  // the hand that PointAt() has created
 
 // Returns the draw order of the layer that contains an object.
-int GetLayerOrder(const Object* o) {
-    for (; o; o = o->Parent())
-        if (Box* box = o->GetComponent<Box>(); box && box->Order) return box->Order;
+int GetLayerOrder(const Object& object) {
+    for (const Object* parent = &object; parent; parent = parent->Parent()) {
+        const Box* box = parent->GetComponent<Box>();
+        if (box && box->Order != 0) return box->Order;
+    }
     return 0;
 }
 }  // namespace
 
 void HandTutorial::PointAt(Object& target, std::optional<float> timeout) {
     Remove();
-    currentHand = Template::Find("HandTutorial")->Instantiate(target).GetComponent<HandTutorial>();
-    currentHand->GetComponent<Box>()->Order =
-        GetLayerOrder(&target) + 1;  // above its neighbours, but below panels that cover the target
-    currentHand->Run(currentHand->RemoveWhenPressed(timeout.value_or(std::numeric_limits<float>::infinity())), {},
-                     Segment::Real);
+    HandTutorial* hand = Template::Find("HandTutorial")->Instantiate(target).GetComponent<HandTutorial>();
+    currentHand = hand;
+    // Draws the hand above its neighbours, but below panels that cover the target.
+    hand->GetComponent<Box>()->Order = GetLayerOrder(target) + 1;
+    constexpr float noTimeout = std::numeric_limits<float>::infinity();
+    hand->Run(hand->RemoveWhenPressed(timeout.value_or(noTimeout)), {}, Segment::Real);
 }
 
 void HandTutorial::Remove() {
-    HandTutorial* hand = std::exchange(currentHand, {});
+    HandTutorial* hand = currentHand;
+    currentHand = {};
     if (!hand) return;
     hand->Owner().SetActive(false);
     hand->Owner().Destroy();
 }
 
 Routine HandTutorial::RemoveWhenPressed(float timeout) {
-    auto isPressed = [this] {
-        return std::ranges::any_of(Owner().Parent()->FindComponentsInChildren<Button>(), &Button::IsPressed);
-    };
-    while (timeout > 0 && !isPressed()) {
+    for (float remainingTime = timeout; remainingTime > 0 && !IsTargetPressed(); remainingTime -= Time::Step)
         co_await NextStep();
-        timeout -= Time::Step;
-    }
-    if (currentHand.Get() == this) Remove();
+    const bool isCurrentHand = currentHand.Get() == this;
+    if (isCurrentHand) Remove();
+}
+
+bool HandTutorial::IsTargetPressed() const {
+    return std::ranges::any_of(Owner().Parent()->FindComponentsInChildren<Button>(), &Button::IsPressed);
 }
 
 Routine HandTutorial::PlayTapAnimation() {
@@ -59,20 +63,27 @@ Routine HandTutorial::PlayTapAnimation() {
 
 // Moves the fingertip between two distances from the target. The hand shrinks as it approaches, and fades in if it
 // starts far away.
-Tween HandTutorial::MoveFinger(float from, float to, float duration) {
-    return Animate(*finger, {.Seconds = duration, .Curve = Ease::InOutSine, .RealTime = true}, [=, this](float t) {
-        float distance = Lerp(from, to, t);
-        Box& box = *finger->GetComponent<Box>();
-        box.X = distance / 2;
-        box.Y = distance;
-        box.Alpha = std::min(1.f, (Away - distance) / (Away - Raised));
-        finger->Scale = Vec{1, 1} * Lerp(.88f, 1, distance / Raised);
-    });
+Tween HandTutorial::MoveFinger(float startDistance, float endDistance, float duration) {
+    return Animate(*finger, {.Seconds = duration, .Curve = Ease::InOutSine, .RealTime = true},
+                   [this, startDistance, endDistance](float progress) {
+                       SetFingerDistance(Lerp(startDistance, endDistance, progress));
+                   });
+}
+
+void HandTutorial::SetFingerDistance(float distance) {
+    constexpr float touchingScale = .88f, raisedScale = 1;
+    Box& fingerBox = *finger->GetComponent<Box>();
+    fingerBox.X = distance / 2;
+    fingerBox.Y = distance;
+    fingerBox.Alpha = std::min(1.f, (Away - distance) / (Away - Raised));
+    finger->Scale = Vec{1, 1} * Lerp(touchingScale, raisedScale, distance / Raised);
 }
 
 Tween HandTutorial::PlayRipple() {
-    return Animate(*finger, {.Seconds = .32f, .RealTime = true}, [this](float t) {
-        ripple->Owner().Scale = Vec{1, 1} * Lerp(.2f, 1, t);
-        ripple->Tint.A = 1 - t * t;
+    constexpr float duration = .32f;  // seconds
+    constexpr float startScale = .2f, endScale = 1;
+    return Animate(*finger, {.Seconds = duration, .RealTime = true}, [this](float progress) {
+        ripple->Owner().Scale = Vec{1, 1} * Lerp(startScale, endScale, progress);
+        ripple->Tint.A = 1 - progress * progress;
     });
 }

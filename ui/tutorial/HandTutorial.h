@@ -22,7 +22,10 @@ protected:
 
 private:
     Routine PlayTapAnimation();
-    Tween MoveFinger(float from, float to, float duration);
+    Tween MoveFinger(float startDistance, float endDistance, float duration);
+    void SetFingerDistance(float distance);
     Tween PlayRipple();
     Routine RemoveWhenPressed(float timeout);
+    // Whether the player is pressing a button of the target.
+    bool IsTargetPressed() const;
 };

@@ -20,16 +20,18 @@ struct Ray {
 
 // Returns the border of a rectangle with rounded corners. The last ray is the same as the first.
 std::vector<Ray> GetBorder(const Rect& area) {
-    constexpr int raysPerCorner = 7;
-    Rect core = area.Inset(CornerRadius);
-    const Point corners[] = {
-        {core.MaxX(), core.MaxY()}, {core.X, core.MaxY()}, core.MinCorner(), {core.MaxX(), core.Y}};
+    constexpr int cornerCount = 4, raysPerCorner = 7;
+    const Rect core = area.Inset(CornerRadius);
+    const Point cornerCenters[cornerCount] = {
+        {core.MaxX(), core.MaxY()}, {core.X, core.MaxY()}, {core.X, core.Y}, {core.MaxX(), core.Y}};
     std::vector<Ray> border;
-    for (int corner = 0; corner < 4; corner++)
+    for (int corner = 0; corner < cornerCount; corner++) {
         for (int ray = 0; ray < raysPerCorner; ray++) {
-            auto out = Direction::FromDegrees(90 * (float(corner) + float(ray) / (raysPerCorner - 1)));
-            border.push_back({corners[corner] + out * CornerRadius, out});
+            const float fractionOfCorner = float(ray) / (raysPerCorner - 1);
+            const Direction out = Direction::FromDegrees(90 * (float(corner) + fractionOfCorner));
+            border.push_back({.From = cornerCenters[corner] + out * CornerRadius, .Out = out});
         }
+    }
     border.push_back(border.front());
     return border;
 }
@@ -46,12 +48,16 @@ void DrawBand(const Ray& a, const Ray& b, float near, float far, Color inside, C
 }  // namespace
 
 void Spotlight::Update() {
-    if (target) {
-        Rect previousArea = darkness == 0 ? target->Inset(-InitialMargin) : litArea;
-        litArea = Rect::FromCenter(Lerp(previousArea.Center(), target->Center(), MoveFraction),
-                                   Lerp(previousArea.Size(), target->Size(), MoveFraction));
-    }
-    darkness = std::clamp(darkness + (target ? Time::Step : -Time::Step) / FadeDuration, 0.f, 1.f);
+    if (target) MoveTowards(*target);
+    const float darknessChange = (target ? Time::Step : -Time::Step) / FadeDuration;
+    darkness = std::clamp(darkness + darknessChange, 0.f, 1.f);
+}
+
+void Spotlight::MoveTowards(const Rect& targetArea) {
+    const bool isInvisible = darkness == 0;
+    const Rect previousArea = isInvisible ? targetArea.Inset(-InitialMargin) : litArea;
+    litArea = Rect::FromCenter(Lerp(previousArea.Center(), targetArea.Center(), MoveFraction),
+                               Lerp(previousArea.Size(), targetArea.Size(), MoveFraction));
 }
 
 void Spotlight::Draw(const Rect&, bool) {

@@ -17,6 +17,9 @@ protected:
     void Update() override;
 
 private:
+    // Moves the light a part of the way to an area.
+    void MoveTowards(const Rect& targetArea);
+
     std::optional<Rect> target;
     Rect litArea;
     float darkness = 0;  // current darkness around the light, from 0 to 1

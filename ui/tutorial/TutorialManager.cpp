@@ -25,12 +25,13 @@ bool HasUnequippedPiece() {
 
 // Reports the completed step to analytics.
 void ReportStep() {
-    static const std::map<Lesson, std::string> names = {{Lesson::Chest, "Open Chest"},
-                                                        {Lesson::Equipment, "Equipment"},
-                                                        {Lesson::Battle, "Battle"},
-                                                        {Lesson::Hero, "Hero"},
-                                                        {Lesson::Arena, "Pvp"}};
-    FirebaseManager::OnTutorial(names.at(Lesson(Save::Tutorial.CurTut)), Save::Tutorial.CurStep);
+    static const std::map<Lesson, std::string> analyticsNames = {{Lesson::Chest, "Open Chest"},
+                                                                 {Lesson::Equipment, "Equipment"},
+                                                                 {Lesson::Battle, "Battle"},
+                                                                 {Lesson::Hero, "Hero"},
+                                                                 {Lesson::Arena, "Pvp"}};
+    const Lesson currentLesson = Lesson(Save::Tutorial.CurTut);
+    FirebaseManager::OnTutorial(analyticsNames.at(currentLesson), Save::Tutorial.CurStep);
 }
 
 // Completes a step that requires no player action.
@@ -47,11 +48,13 @@ bool IsAtStartOfThirdZone() {
 
 // Whether a tutorial is due. All earlier tutorials must be complete, and the player must have made enough progress.
 bool IsDue(Lesson lesson) {
-    if (Save::RemoteConfig.GetNumber("ab_tutorial") != 1 || Save::Tutorial.IsLessonComplete(lesson)) return false;
-    for (int earlier = int(Lesson::Chest); earlier < int(lesson); earlier++)
-        if (!Save::Tutorial.IsLessonComplete(Lesson(earlier))) return false;
+    const bool areTutorialsEnabled = Save::RemoteConfig.GetNumber("ab_tutorial") == 1;
+    if (!areTutorialsEnabled || Save::Tutorial.IsLessonComplete(lesson)) return false;
+    for (int earlierLesson = int(Lesson::Chest); earlierLesson < int(lesson); earlierLesson++)
+        if (!Save::Tutorial.IsLessonComplete(Lesson(earlierLesson))) return false;
     if (lesson == Lesson::Arena && Save::General.IsPlayedPvp) return false;
-    return lesson < Lesson::Hero || IsAtStartOfThirdZone();
+    const bool requiresThirdZone = lesson >= Lesson::Hero;
+    return !requiresThirdZone || IsAtStartOfThirdZone();
 }
 
 template <TabViewStatus tab>
@@ -77,14 +80,18 @@ Routine TutorialManager::RunDueTutorials() {
 Routine TutorialManager::RunChestTutorial() {
     Save::Tutorial.StartLesson(Lesson::Chest);
     TutorialSupplies::GrantRoyalChestKey();
-    co_await ShowStep({"Tutorial/Let's get some equipment!", FindTabButton<TabViewStatus::Shop>});
+    co_await ShowStep({.Term = "Tutorial/Let's get some equipment!", .FindTarget = FindTabButton<TabViewStatus::Shop>});
     GetPanel<UIShop>().SetStatus(ShopStatus::Chest);
-    co_await ShowStep({"Tutorial/Try your luck!", HintTargets::FindRoyalChestKeyButton,
-                       [] { return HintTargets::FindChestCard(ChestType::Royal); }});
-
-    // The tutorial is complete when the player has bought the chest. A hand still shows how to open the chest and how
-    // to close its panel.
+    co_await ShowStep({.Term = "Tutorial/Try your luck!",
+                       .FindTarget = HintTargets::FindRoyalChestKeyButton,
+                       .FindLitObject = [] { return HintTargets::FindChestCard(ChestType::Royal); }});
+    // The tutorial is complete when the player has bought the chest.
     guide->HideAndUnlockScreen();
+    co_await ShowHowToOpenChest();
+}
+
+// Points at the button that opens the chest, and then at the button that closes its panel. Does not lock the screen.
+Routine TutorialManager::ShowHowToOpenChest() {
     UIChest& chest = GetPanel<UIChest>();
     HandTutorial::PointAt(*chest.objOpen);
     co_await Until([&chest] { return chest.IsDone(); });
@@ -93,29 +100,39 @@ Routine TutorialManager::RunChestTutorial() {
 }
 
 Routine TutorialManager::RunEquipmentTutorial() {
-    constexpr float readingTime = 1.5f;
-    if (!HasUnequippedPiece()) co_return Save::Tutorial.FinishLesson(Lesson::Equipment);
+    if (!HasUnequippedPiece()) {
+        Save::Tutorial.FinishLesson(Lesson::Equipment);
+        co_return;
+    }
     Save::Tutorial.StartLesson(Lesson::Equipment);
-    co_await ShowStep({"Tutorial/Good luck, check out your new item!", FindTabButton<TabViewStatus::Hero>});
-    co_await ShowStep({"Tutorial/This is the equipment you just earned.", HintTargets::FindBestUnequippedItem});
-    co_await ShowStep({"Tutorial/Equip items to increase power!", HintTargets::FindEquipButton});
+    co_await ShowStep(
+        {.Term = "Tutorial/Good luck, check out your new item!", .FindTarget = FindTabButton<TabViewStatus::Hero>});
+    co_await ShowStep(
+        {.Term = "Tutorial/This is the equipment you just earned.", .FindTarget = HintTargets::FindBestUnequippedItem});
+    co_await ShowStep({.Term = "Tutorial/Equip items to increase power!", .FindTarget = HintTargets::FindEquipButton});
+    co_await ExplainEquipmentSlots();
+}
 
+Routine TutorialManager::ExplainEquipmentSlots() {
+    constexpr float readingTime = 1.5f;  // seconds
+    const Hint hint{.Term = "Tutorial/You can equip items here!", .FindTarget = HintTargets::FindEquipmentSlots};
     Save::Tutorial.IncreaseStep();
     co_await Seconds(resultDuration);
-    const Hint equipmentHint{"Tutorial/You can equip items here!", HintTargets::FindEquipmentSlots};
-    guide->ShowExplanation(equipmentHint);
+    guide->ShowExplanation(hint);
     co_await Seconds(readingTime);
     ReportStep();
     Save::Tutorial.FinishLesson(Lesson::Equipment);
-    co_await guide->ShowExplanationUntilTap(equipmentHint);
+    co_await guide->ShowExplanationUntilTap(hint);
     On::Tap2ContinueTutorial.Post();
 }
 
 Routine TutorialManager::RunBattleTutorial() {
     Save::Tutorial.StartLesson(Lesson::Battle);
-    if (GetPanel<UIMainMenu>().IsActive()) CompleteStep();
-    else co_await ShowStep({"Tutorial/Let's try the power of the new item!", FindTabButton<TabViewStatus::Battle>});
-
+    const bool isBattleTabOpen = GetPanel<UIMainMenu>().IsActive();
+    if (isBattleTabOpen) CompleteStep();
+    else
+        co_await ShowStep({.Term = "Tutorial/Let's try the power of the new item!",
+                           .FindTarget = FindTabButton<TabViewStatus::Battle>});
     HandTutorial::PointAt(*HintTargets::FindPlayButton());
     CompleteStep();
     Save::Tutorial.FinishLesson(Lesson::Battle);
@@ -124,20 +141,25 @@ Routine TutorialManager::RunBattleTutorial() {
 Routine TutorialManager::RunHeroTutorial() {
     Save::Tutorial.StartLesson(Lesson::Hero);
     TutorialSupplies::GrantNextHeroStarCost();
-    if (!TutorialSupplies::CanAffordHeroUpgrade())
-        co_return Save::Tutorial.FinishLesson(Lesson::Hero);  // the player has spent the currency on something else
-    co_await ShowStep(
-        {"Tutorial/Let's learn how to upgrade power for your character!", FindTabButton<TabViewStatus::Hero>});
-    co_await ShowStep({"Tutorial/Click here for character details.", HintTargets::FindHeroesTab});
-    co_await ShowStep({"Tutorial/Upgrade your character's power!", HintTargets::FindHeroUpgradeButton});
+    // The player may have spent the currency on something else.
+    const bool canUpgradeHero = TutorialSupplies::CanAffordHeroUpgrade();
+    if (canUpgradeHero) co_await ShowHowToUpgradeHero();
     Save::Tutorial.FinishLesson(Lesson::Hero);
-    co_await Seconds(resultDuration);
+    if (canUpgradeHero) co_await Seconds(resultDuration);
+}
+
+Routine TutorialManager::ShowHowToUpgradeHero() {
+    co_await ShowStep({.Term = "Tutorial/Let's learn how to upgrade power for your character!",
+                       .FindTarget = FindTabButton<TabViewStatus::Hero>});
+    co_await ShowStep({.Term = "Tutorial/Click here for character details.", .FindTarget = HintTargets::FindHeroesTab});
+    co_await ShowStep(
+        {.Term = "Tutorial/Upgrade your character's power!", .FindTarget = HintTargets::FindHeroUpgradeButton});
 }
 
 Routine TutorialManager::RunArenaTutorial() {
     Save::Tutorial.StartLesson(Lesson::Arena);
-    co_await ShowStep({"Tutorial/The arena is open!", FindTabButton<TabViewStatus::Arena>});
-    co_await ShowStep({"Tutorial/Let's join other players!", HintTargets::FindDuelButton});
+    co_await ShowStep({.Term = "Tutorial/The arena is open!", .FindTarget = FindTabButton<TabViewStatus::Arena>});
+    co_await ShowStep({.Term = "Tutorial/Let's join other players!", .FindTarget = HintTargets::FindDuelButton});
     Save::Tutorial.FinishLesson(Lesson::Arena);
 }
 

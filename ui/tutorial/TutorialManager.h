@@ -20,9 +20,12 @@ protected:
 private:
     Routine RunDueTutorials();
     Routine RunChestTutorial();
+    Routine ShowHowToOpenChest();
     Routine RunEquipmentTutorial();
+    Routine ExplainEquipmentSlots();
     Routine RunBattleTutorial();
     Routine RunHeroTutorial();
+    Routine ShowHowToUpgradeHero();
     Routine RunArenaTutorial();
 
     // Starts the next step. The guide points at an object until the player presses it.

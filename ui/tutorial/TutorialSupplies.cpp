@@ -9,7 +9,8 @@
 namespace {
 void GrantMissingAmount(const CurrencyData& price) {
     if (Save::User.HasCurrency(price)) return;
-    Save::User.IncreaseCurrency(price.Type, price.Value - Save::User.Currency[price.Type]);
+    const uint64_t missingAmount = price.Value - Save::User.Currency[price.Type];
+    Save::User.IncreaseCurrency(price.Type, missingAmount);
     Save::MarkRecordsChanged();
 }
 }  // namespace
