@@ -15,6 +15,14 @@ void OnPurchaseCompleted(const PurchaseComplete& purchase) {
     TrackRevenue(purchase, Game().GetService<IPurchaseService>()->GetProduct(purchase.ProductId));
     if (!purchase.ProductId.empty()) PendingUploads::UploadAfterPurchase();
 }
+
+// Starts the upload loop, unless it is already running.
+void StartUploadLoop() {
+    static bool isRunning = false;
+    if (isRunning) return;
+    isRunning = true;
+    PendingUploads::RunUploadLoop();
+}
 }  // namespace
 
 void AppManager::BeforeInit() {
@@ -22,10 +30,7 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription backgroundSubscription = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchaseSubscription = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
-    // Uploads start after the first LoadSuccess event, because the saved game is incomplete before it.
-    static std::optional<Subscription> loadSubscription = On::LoadSuccess.Listen([] {
-        loadSubscription.reset();
-        PendingUploads::RunUploadLoop();
-    });
+    // The saved game is incomplete before this event, so it must not be uploaded earlier.
+    static const Subscription loadSubscription = On::LoadSuccess.Listen(StartUploadLoop);
     UserTierDefinition::FetchUserTierDefinition();
 }

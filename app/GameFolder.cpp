@@ -11,9 +11,11 @@ bool HasAssets(const fs::path& folder) { return fs::exists(folder / "assets" / "
 }  // namespace
 
 bool ChangeToGameDirectory() {
-    fs::path program = fs::read_symlink("/proc/self/exe"), currentFolder = fs::current_path();
-    fs::path gameFolder = program.parent_path().parent_path().parent_path();  // the program is in build/game
-    if (gameFolder == currentFolder || !HasAssets(gameFolder)) return HasAssets(currentFolder);
+    const fs::path currentFolder = fs::current_path();
+    const fs::path programFolder = fs::read_symlink("/proc/self/exe").parent_path();
+    const fs::path gameFolder = programFolder.parent_path().parent_path();  // the program is in build/game
+    const bool canChangeFolder = gameFolder != currentFolder && HasAssets(gameFolder);
+    if (!canChangeFolder) return HasAssets(currentFolder);
     callerFolder = currentFolder;
     fs::current_path(gameFolder);
     return true;

@@ -11,33 +11,45 @@ const char* const Options::Help =
     "  --window         shows a script in a window\n"
     "  --blind          saves no screenshots during a script, which is faster\n";
 
-bool Options::Parse(const std::vector<std::string>& arguments) {
-    for (auto argument = arguments.begin(); argument != arguments.end(); argument++) {
-        bool takesValue = *argument == "--profile" || *argument == "--seed";
-        if (takesValue && (argument + 1 == arguments.end() || argument[1].empty() || argument[1].starts_with("--")))
-            return false;
+namespace {
+bool IsOption(const std::string& argument) { return argument.starts_with("--"); }
 
-        if (*argument == "--profile") {
-            argument++;
-            ProfileFolder = ResolveCommandLinePath(*argument);
-        } else if (*argument == "--seed") {
-            argument++;
-            if (!Value(*argument).ToUnsigned(Seed)) return false;
-        } else if (*argument == "--window") {
-            OpensWindow = true;
-        } else if (*argument == "--blind") {
-            SkipsRendering = true;
-        } else if (*argument == "--log") {
-            WritesLog = true;
-        } else if (*argument == "--developer") {
-            IsDeveloper = true;
-        } else if (!argument->starts_with("--")) {
-            Arguments.push_back(*argument);
-        } else if (Task.empty()) {
-            Task = *argument;
+bool TakesValue(const std::string& option) { return option == "--profile" || option == "--seed"; }
+
+// Applies an option such as "--seed". Returns false if the value is invalid.
+bool ApplyOptionWithValue(const std::string& option, const std::string& value, Options& options) {
+    if (value.empty() || IsOption(value)) return false;
+    if (option == "--seed") return Value(value).ToUnsigned(options.Seed);
+    options.ProfileFolder = ResolveCommandLinePath(value);
+    return true;
+}
+
+// Applies an option without a value. An unknown option selects the program's task. Returns false if there already is a
+// task.
+bool ApplyOption(const std::string& option, Options& options) {
+    if (option == "--window") options.OpensWindow = true;
+    else if (option == "--blind") options.SkipsRendering = true;
+    else if (option == "--log") options.WritesLog = true;
+    else if (option == "--developer") options.IsDeveloper = true;
+    else if (options.Task.empty()) options.Task = option;
+    else return false;
+    return true;
+}
+}  // namespace
+
+bool Options::Parse(const std::vector<std::string>& arguments) {
+    for (size_t i = 0; i < arguments.size(); i++) {
+        const std::string& argument = arguments[i];
+        bool isValid = true;
+        if (TakesValue(argument)) {
+            i++;
+            isValid = i < arguments.size() && ApplyOptionWithValue(argument, arguments[i], *this);
+        } else if (IsOption(argument)) {
+            isValid = ApplyOption(argument, *this);
         } else {
-            return false;
+            Arguments.push_back(argument);
         }
+        if (!isValid) return false;
     }
     return true;
 }

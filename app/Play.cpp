@@ -25,53 +25,69 @@ constexpr const char* Title = "Rumblemoon";
 constexpr const char* FirstScene = "Splash";
 
 void LoadAssetsAndLogErrors() {
-    for (auto& error : LoadAssets()) LogError(error.ToText());
+    for (const FileError& error : LoadAssets()) LogError(error.ToText());
 }
 
 // Checks the game's tables and tuning, and prints each error with file and line. Returns false if there are errors.
 bool CheckTables() {
     FileErrors errors = ContentCheck("assets/tables").Errors;
-    for (auto& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
-    for (auto& error : errors) std::fprintf(stderr, "%s\n", error.ToText().c_str());
+    for (const FileError& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
+    for (const FileError& error : errors) std::fprintf(stderr, "%s\n", error.ToText().c_str());
     return errors.empty();
 }
 
 // Prints an error and returns false if the profile folder is not writable.
-bool PrepareProfileFolder(const std::string& profile) {
-    std::string error = CreateProfileFolder(profile);
-    if (!error.empty()) std::fprintf(stderr, "%s. ./play --profile DIR chooses another folder.\n", error.c_str());
-    return error.empty();
+bool PrepareProfileFolder(const std::string& profileFolder) {
+    const std::string error = CreateProfileFolder(profileFolder);
+    if (error.empty()) return true;
+    std::fprintf(stderr, "%s. ./play --profile DIR chooses another folder.\n", error.c_str());
+    return false;
+}
+
+// Prints an error and returns false if there is no display.
+bool OpenWindow(const std::string& profileFolder) {
+    if (Window::Open(Title, profileFolder + "/window.txt")) return true;
+    std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
+    return false;
+}
+
+void RunMainLoop() {
+    bool isRunning = true;
+    while (isRunning) isRunning = App::RunMainLoopStep();
 }
 }  // namespace
 
 std::string GetDefaultProfileFolder() { return GetDataFolder(Title) + "profile"; }
 
 int RunGameInWindow(const Options& options) {
-    std::string folder = options.ProfileFolder.empty() ? GetDefaultProfileFolder() : options.ProfileFolder;
-    if (!PrepareProfileFolder(folder) || !CheckTables()) return 1;
+    const std::string profileFolder =
+        options.ProfileFolder.empty() ? GetDefaultProfileFolder() : options.ProfileFolder;
+    if (!PrepareProfileFolder(profileFolder) || !CheckTables()) return EXIT_FAILURE;
     LoadAssetsAndLogErrors();
-    if (!Window::Open(Title, folder + "/window.txt")) {
-        std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
-        return 1;
-    }
+    if (!OpenWindow(profileFolder)) return EXIT_FAILURE;
+
     SetStderrLogging(false);
-    if (options.WritesLog || InBlacklist(GetDeviceName())) StartLogging(folder);
+    const bool isDeveloperDevice = InBlacklist(GetDeviceName());
+    if (options.WritesLog || isDeveloperDevice) StartLogging(profileFolder);
     Language::SetFirstSupported(Window::GetPreferredLanguages());
     Sound::OpenDevice();
-    if (!App::Start(folder, FirstScene)) return 1;
+    if (!App::Start(profileFolder, FirstScene)) return EXIT_FAILURE;
     if (options.IsDeveloper) Developer::AddCheatMenu();
-    while (App::RunMainLoopStep()) {}
+    RunMainLoop();
     Window::Close();
     Sound::CloseDevice();
-    return 0;
+    return EXIT_SUCCESS;
 }
 
 int RunPlayScript(const Options& options) {
-    if (!options.ProfileFolder.empty() && !PrepareProfileFolder(options.ProfileFolder)) return 1;
-    setenv("TZ", "UTC", true);  // events start at local midnight, and scripts must run the same in all time zones
+    const std::string& scriptPath = options.Arguments.front();
+    const bool usesOwnProfile = !options.ProfileFolder.empty();
+    if (usesOwnProfile && !PrepareProfileFolder(options.ProfileFolder)) return EXIT_FAILURE;
+    constexpr int overwrite = 1;
+    setenv("TZ", "UTC", overwrite);  // events start at local midnight, and scripts must run the same in all time zones
     LoadAssetsAndLogErrors();
     Script::SkipsScreenshots = options.SkipsRendering;
-    return PlayScript({.File = ResolveCommandLinePath(options.Arguments[0]),
+    return PlayScript({.File = ResolveCommandLinePath(scriptPath),
                        .Folder = options.ProfileFolder,
                        .FirstScene = FirstScene,
                        .IndependentScenes = {"Bestiary", "Field", "Gallery"},

@@ -5,6 +5,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 
 #include "app/GameFolder.h"
@@ -24,8 +25,8 @@ constexpr int MaxDays = 36500;  // maximum number of days until a gift code expi
 struct Command {
     ServerSettings Settings;
     GiftCode Gift;
-    std::string Backup;        // path of the backup file
-    bool NamesFolder = false;  // whether the arguments specify the server's folder
+    std::string BackupFile;
+    bool HasOwnFolder = false;  // whether the arguments specify the server's folder
     void (*Run)(const Command&);
 };
 
@@ -38,21 +39,22 @@ public:
     bool HasMore() const { return !remaining.empty(); }
     bool HasValue() const { return HasMore() && !remaining.front().starts_with("--"); }
     std::string ReadText() {
-        if (!HasValue() || remaining.front().empty())
-            throw std::runtime_error("an argument is missing; see ./play --help");
-        return ReadAny();
+        const bool isMissing = !HasValue() || remaining.front().empty();
+        if (isMissing) throw std::runtime_error("an argument is missing; see ./play --help");
+        return ReadArgument();
     }
-    std::string ReadAny() {
+    // Reads the next argument, which can be an option or a value.
+    std::string ReadArgument() {
         std::string argument = remaining.front();
         remaining.pop_front();
         return argument;
     }
     std::string ReadPath() { return ResolveCommandLinePath(ReadText()); }
     int ReadNumber(int min, int max) {
-        std::string argument = ReadText();
+        const std::string argument = ReadText();
         int number = 0;
-        if (!ReadValue(Value(argument), number) || number < min || number > max)
-            throw std::runtime_error(argument + " is not a valid number here");
+        const bool isValid = ReadValue(Value(argument), number) && number >= min && number <= max;
+        if (!isValid) throw std::runtime_error(argument + " is not a valid number here");
         return number;
     }
 
@@ -60,110 +62,163 @@ private:
     std::deque<std::string> remaining;
 };
 
-void RunServer(const Command& command);
-void AddGiftCode(const Command& command);
-void CreateBackup(const Command& command);
-void RestoreBackup(const Command& command);
-
-void ReadOption(ArgumentReader& arguments, Command& command) {
-    std::string option = arguments.ReadAny();
-    if (option == "--server") {
-        command.Settings.Folder = arguments.ReadPath();
-        command.NamesFolder = true;
-        command.Settings.Port = arguments.HasValue() ? arguments.ReadNumber(0, MaxPort) : DefaultPort;
-    } else if (option == "--certificate") {
-        command.Settings.Certificate = arguments.ReadPath();
-        command.Settings.PrivateKey = arguments.ReadPath();
-    } else if (option == "--gift") {
-        command.Run = AddGiftCode;
-        command.Gift.Code = arguments.ReadText();
-        command.Gift.Value = arguments.ReadText();
-    } else if (option == "--backup" || option == "--put-back") {
-        command.Run = option == "--backup" ? CreateBackup : RestoreBackup;
-        command.Backup = arguments.ReadPath();
-    } else if (option == "--profile") {
-        command.Settings.Folder = GetBuiltInServerFolder(arguments.ReadPath());
-        command.NamesFolder = true;
-    } else if (option == "--host") command.Settings.Host = arguments.ReadText();
-    else if (option == "--test-persons") command.Settings.AcceptsTestUsers = true;
-    else if (option == "--uses") command.Gift.Uses = arguments.ReadNumber(1, std::numeric_limits<int>::max());
-    else if (option == "--days")
-        command.Gift.ExpiresAt = Clock::GetDeviceTime().AddDays(arguments.ReadNumber(1, MaxDays));
-    else throw std::runtime_error("unknown option " + option + "; see ./play --help");
-}
-
-void AddGiftCode(const Command& command) {
-    if (command.Gift.Code.size() > GiftCode::MaxLength)
+// Throws an exception if the code cannot be entered, or if its reward is invalid. Otherwise, players could redeem the
+// code without receiving anything.
+void ThrowIfInvalid(const GiftCode& gift) {
+    if (gift.Code.size() > GiftCode::MaxLength)
         throw std::runtime_error("the code is longer than the game's text field allows");
     FileErrors errors = LoadContent("assets/tables");
     for (const FileError& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
-    if (!errors.empty()) throw std::runtime_error(errors[0].ToText());
-    // Throws an exception if the reward is invalid. Otherwise, players could redeem the code without receiving
-    // anything.
-    Gift::Parse(command.Gift.Value);
-    bool isNew = !std::filesystem::exists(GetDatabasePath(command.Settings.Folder));
-    if (isNew && command.NamesFolder) throw std::runtime_error("there is no server data in " + command.Settings.Folder);
-    auto database = OpenServerDatabase(command.Settings.Folder);
-    if (!GiftCodes(*database, command.Settings).AddCode(command.Gift))
-        throw std::runtime_error("this code already exists");
+    if (!errors.empty()) throw std::runtime_error(errors.front().ToText());
+    Gift::Parse(gift.Value);
+}
+
+void AddGiftCode(const Command& command) {
+    ThrowIfInvalid(command.Gift);
+    const std::string& serverFolder = command.Settings.Folder;
+    const bool hasDatabase = std::filesystem::exists(GetDatabasePath(serverFolder));
+    if (!hasDatabase && command.HasOwnFolder) throw std::runtime_error("there is no server data in " + serverFolder);
+    const auto database = OpenServerDatabase(serverFolder);
+    const bool isNewCode = GiftCodes(*database, command.Settings).AddCode(command.Gift);
+    if (!isNewCode) throw std::runtime_error("this code already exists");
     std::printf("The code was added to the server in %s. Players enter it under Settings, Gift code.\n",
-                command.Settings.Folder.c_str());
+                serverFolder.c_str());
 }
 
 void CreateBackup(const Command& command) {
-    BackUpServerDatabase(command.Settings.Folder, command.Backup);
-    std::printf("The data of the server in %s was saved in %s.\n", command.Settings.Folder.c_str(),
-                command.Backup.c_str());
+    const std::string& serverFolder = command.Settings.Folder;
+    BackUpServerDatabase(serverFolder, command.BackupFile);
+    std::printf("The data of the server in %s was saved in %s.\n", serverFolder.c_str(), command.BackupFile.c_str());
 }
 
 void RestoreBackup(const Command& command) {
-    RestoreServerDatabase(command.Settings.Folder, command.Backup);
-    std::printf("The data of the server in %s was restored from %s.\n", command.Settings.Folder.c_str(),
-                command.Backup.c_str());
+    const std::string& serverFolder = command.Settings.Folder;
+    RestoreServerDatabase(serverFolder, command.BackupFile);
+    std::printf("The data of the server in %s was restored from %s.\n", serverFolder.c_str(),
+                command.BackupFile.c_str());
 }
 
 // Raises the limit of open files to the allowed maximum, because each connection needs a file descriptor.
 void AllowManyFiles() {
-    rlimit files{};
-    getrlimit(RLIMIT_NOFILE, &files);
-    files.rlim_cur = files.rlim_max;
-    setrlimit(RLIMIT_NOFILE, &files);
+    rlimit fileLimit{};
+    getrlimit(RLIMIT_NOFILE, &fileLimit);
+    fileLimit.rlim_cur = fileLimit.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &fileLimit);
 }
 
-void RunServer(const Command& command) {
-    AllowManyFiles();
-    // Returns large memory blocks to the system as soon as they are freed. Otherwise, each thread keeps the memory of
-    // its largest request.
-    constexpr int LargeBlockSize = 128 << 10;
-    mallopt(M_MMAP_THRESHOLD, LargeBlockSize);
+// Returns large memory blocks to the system as soon as they are freed. Otherwise, each thread keeps the memory of its
+// largest request.
+void ReleaseLargeBlocksImmediately() {
+    constexpr int largeBlockSize = 128 << 10;  // bytes
+    mallopt(M_MMAP_THRESHOLD, largeBlockSize);
+}
+
+// Blocks the signals that end the program, so that the main thread can wait for them. Must be called before the server
+// starts its threads, because they inherit the signal mask.
+sigset_t BlockExitSignals() {
     sigset_t exitSignals;
     sigemptyset(&exitSignals);
     sigaddset(&exitSignals, SIGINT);
     sigaddset(&exitSignals, SIGTERM);
-    // Must be called before the server starts its threads, because they inherit the signal mask.
     pthread_sigmask(SIG_BLOCK, &exitSignals, nullptr);
+    return exitSignals;
+}
+
+// Waits for a signal for a second. Returns false if none has arrived.
+bool WaitForSignal(const sigset_t& signals) {
+    constexpr timespec timeout{.tv_sec = 1};
+    return sigtimedwait(&signals, nullptr, &timeout) >= 0;
+}
+
+void RunServer(const Command& command) {
+    AllowManyFiles();
+    ReleaseLargeBlocksImmediately();
+    const sigset_t exitSignals = BlockExitSignals();
 
     Server server(command.Settings);
     std::printf("The server listens at %s\n", server.GetAddress().c_str());
     std::fflush(stdout);
-    constexpr timespec MaintenanceInterval{1};
-    while (sigtimedwait(&exitSignals, nullptr, &MaintenanceInterval) < 0) server.RunMaintenance();
+    while (!WaitForSignal(exitSignals)) server.RunMaintenance();
+}
+
+void ReadServerOption(ArgumentReader& arguments, Command& command) {
+    command.Settings.Folder = arguments.ReadPath();
+    command.HasOwnFolder = true;
+    command.Settings.Port = arguments.HasValue() ? arguments.ReadNumber(0, MaxPort) : DefaultPort;
+}
+
+void ReadProfileOption(ArgumentReader& arguments, Command& command) {
+    command.Settings.Folder = GetBuiltInServerFolder(arguments.ReadPath());
+    command.HasOwnFolder = true;
+}
+
+void ReadCertificateOption(ArgumentReader& arguments, Command& command) {
+    command.Settings.Certificate = arguments.ReadPath();
+    command.Settings.PrivateKey = arguments.ReadPath();
+}
+
+void ReadHostOption(ArgumentReader& arguments, Command& command) { command.Settings.Host = arguments.ReadText(); }
+
+void ReadTestUsersOption(ArgumentReader&, Command& command) { command.Settings.AcceptsTestUsers = true; }
+
+void ReadGiftOption(ArgumentReader& arguments, Command& command) {
+    command.Run = AddGiftCode;
+    command.Gift.Code = arguments.ReadText();
+    command.Gift.Value = arguments.ReadText();
+}
+
+void ReadUsesOption(ArgumentReader& arguments, Command& command) {
+    command.Gift.Uses = arguments.ReadNumber(1, std::numeric_limits<int>::max());
+}
+
+void ReadDaysOption(ArgumentReader& arguments, Command& command) {
+    command.Gift.ExpiresAt = Clock::GetDeviceTime().AddDays(arguments.ReadNumber(1, MaxDays));
+}
+
+void ReadBackupOption(ArgumentReader& arguments, Command& command) {
+    command.Run = CreateBackup;
+    command.BackupFile = arguments.ReadPath();
+}
+
+void ReadRestoreOption(ArgumentReader& arguments, Command& command) {
+    command.Run = RestoreBackup;
+    command.BackupFile = arguments.ReadPath();
+}
+
+using OptionReader = void (*)(ArgumentReader& arguments, Command& command);
+const std::map<std::string, OptionReader> optionReaders = {
+    {"--server", ReadServerOption},           {"--profile", ReadProfileOption},
+    {"--certificate", ReadCertificateOption}, {"--host", ReadHostOption},
+    {"--test-persons", ReadTestUsersOption},  {"--gift", ReadGiftOption},
+    {"--uses", ReadUsesOption},               {"--days", ReadDaysOption},
+    {"--backup", ReadBackupOption},           {"--put-back", ReadRestoreOption},
+};
+
+Command ReadCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
+    Command command{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder)), .Run = RunServer};
+    ArgumentReader reader(arguments);
+    while (reader.HasMore()) {
+        const std::string option = reader.ReadArgument();
+        const OptionReader* readOption = FindValue(optionReaders, option);
+        if (!readOption) throw std::runtime_error("unknown option " + option + "; see ./play --help");
+        (*readOption)(reader, command);
+    }
+    return command;
 }
 }  // namespace
 
 bool ServerCommands::IsServerCommand(const std::vector<std::string>& arguments) {
-    const char* const tasks[] = {"--server", "--gift", "--backup", "--put-back"};
-    return std::ranges::any_of(tasks, [&](const char* task) { return Contains(arguments, std::string(task)); });
+    const std::vector<std::string> commands{"--server", "--gift", "--backup", "--put-back"};
+    return std::ranges::any_of(arguments, [&](const std::string& argument) { return Contains(commands, argument); });
 }
 
 int ServerCommands::RunServerCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
     try {
-        Command command{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder)), .Run = RunServer};
-        for (ArgumentReader reader(arguments); reader.HasMore();) ReadOption(reader, command);
+        const Command command = ReadCommand(arguments, profileFolder);
         command.Run(command);
-        return 0;
-    } catch (const std::exception& e) {
-        std::fprintf(stderr, "The command failed: %s\n", e.what());
-        return 1;
+        return EXIT_SUCCESS;
+    } catch (const std::exception& exception) {
+        std::fprintf(stderr, "The command failed: %s\n", exception.what());
+        return EXIT_FAILURE;
     }
 }

@@ -24,7 +24,7 @@
 #include "services/account/Account.h"
 
 namespace {
-constexpr float LoadingDuration = 4;
+constexpr float LoadingDuration = 4;  // seconds
 bool isLoaded = false;  // whether tables and records are loaded; a retry after an error skips these steps
 
 void SaveProfile() {
@@ -36,20 +36,25 @@ void SaveProfile() {
 void SplashGameManager::OnWake() {
     Language::RestoreSavedLanguage();
     loading->Loading(LoadingDuration);
-    if (!Preferences::IsOpen()) return PromptForProfileFolder();
-    Sound::PlayMusic("Menu");
-    if (!isLoaded) {
-        Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());
-        Game().Start();
-        DatasaveManager::BeforeInit(Preferences::GetProfileFolder());
-        AudioManager::ApplySavedVolumes();
-        AppManager::BeforeInit();
+    if (!Preferences::IsOpen()) {
+        ShowProfileError();
+        return;
     }
+    Sound::PlayMusic("Menu");
+    if (!isLoaded) StartServices();
     Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
 }
 
+void SplashGameManager::StartServices() {
+    Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());  // warns if the saved game cannot be written
+    Game().Start();
+    DatasaveManager::BeforeInit(Preferences::GetProfileFolder());
+    AudioManager::ApplySavedVolumes();
+    AppManager::BeforeInit();
+}
+
 // Reports that the saved game cannot be opened, and lets the player try again.
-void SplashGameManager::PromptForProfileFolder() {
+void SplashGameManager::ShowProfileError() {
     loading->ShowError("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
         App::OpenPreferences();
         Scenes::Load("Splash");
@@ -62,22 +67,17 @@ void SplashGameManager::OnStart() {
 
 Routine SplashGameManager::StartGame() {
     co_await Until([] { return Game().Initialized(); });
-    std::string error;
-    try {
-        error = LoadGameData();
-    } catch (const std::exception& e) {
-        error = e.what();
-    }
-    if (!error.empty()) {
-        ShowStartError(error);
+    const std::string loadError = TryLoadGameData();
+    if (!loadError.empty()) {
+        ShowStartError(loadError);
         co_return;
     }
     Task<> signIn = Account::SignInAtStart();
     co_await Until([signIn] { return signIn.IsDone(); });
     try {
         On::LoadSuccess.Post();
-    } catch (const std::exception& e) {
-        ShowStartError(e.what());
+    } catch (const std::exception& exception) {
+        ShowStartError(exception.what());
     }
 }
 
@@ -86,13 +86,22 @@ void SplashGameManager::ShowStartError(const std::string& errorMessage) {
     loading->ShowError("The game is damaged. Please install it again.", retry, errorMessage);
 }
 
+std::string SplashGameManager::TryLoadGameData() {
+    try {
+        return LoadGameData();
+    } catch (const std::exception& exception) {
+        return exception.what();
+    }
+}
+
 std::string SplashGameManager::LoadGameData() {
     if (isLoaded) return "";
     DataliveManager::AfterInit();
-    FileErrors errors = LoadContent("assets/tables", DataliveManager::GetActiveContentVariant());
-    if (!errors.empty()) return errors[0].ToText();
+    const FileErrors errors = LoadContent("assets/tables", DataliveManager::GetActiveContentVariant());
+    if (!errors.empty()) return errors.front().ToText();
     DatasaveManager::AfterInit();
-    static const Subscription background = On::Background.Listen(SaveProfile), quit = On::Quit.Listen(SaveProfile);
+    static const Subscription backgroundSubscription = On::Background.Listen(SaveProfile);
+    static const Subscription quitSubscription = On::Quit.Listen(SaveProfile);
     Template::Find("Calendar")->Instantiate(World::GetPersistentRoot());
     isLoaded = true;
     return "";
@@ -102,12 +111,17 @@ void SplashGameManager::OnLoadSuccess() {
     loading->SetChristmasDecoration(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
     Save::MarkRecordsChanged();
-    loading->LoadingSceneAsync(PrepareFirstScene(), false,
-                               [this] { loading->Tap2Continue([this] { loading->ActiveSceneAsync(); }); });
+    constexpr bool activateWhenLoaded = false;  // the scene starts when the player taps
+    loading->LoadingSceneAsync(PrepareFirstScene(), activateWhenLoaded, [this] { PromptToContinue(); });
+}
+
+void SplashGameManager::PromptToContinue() {
+    loading->Tap2Continue([this] { loading->ActiveSceneAsync(); });
 }
 
 std::string SplashGameManager::PrepareFirstScene() {
-    if (Save::User.HasCompletedZone(0)) return "Menu";
+    constexpr int firstZone = 0;
+    if (Save::User.HasCompletedZone(firstZone)) return "Menu";
     Live::Zone.SetData(Save::Zone);
     const LevelEntity& level = Base::Zone[Save::Zone.Zone].Level[Save::Zone.Level];
     PoolSplash::Spawn(level);

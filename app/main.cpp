@@ -18,13 +18,19 @@
 #include "engine/script/Script.h"
 
 namespace {
+// Returns the first argument of the task, or an empty text if there is none.
+std::string GetFirstArgument(const Options& options) {
+    return options.Arguments.empty() ? "" : options.Arguments.front();
+}
+
 int CheckEverything(const Options& options) {
-    return CheckAssets(options.Arguments.empty() ? "assets/tables" : ResolveCommandLinePath(options.Arguments[0]));
+    const std::string tableFolder = GetFirstArgument(options);
+    return CheckAssets(tableFolder.empty() ? "assets/tables" : ResolveCommandLinePath(tableFolder));
 }
 
 int DrawGallery(const Options& options) {
     LoadAssets();
-    return DrawContactSheets(options.Arguments.empty() ? "" : options.Arguments[0]);
+    return DrawContactSheets(GetFirstArgument(options));
 }
 
 int PrintAbilities(const Options& options) {
@@ -39,7 +45,7 @@ int PrintCampaign(const Options& options) {
 
 int PrintBenchmarks(const Options& options) {
     SetStderrLogging(false);
-    return Benchmark::RunAll(options.Arguments.empty() ? "" : options.Arguments[0]);
+    return Benchmark::RunAll(GetFirstArgument(options));
 }
 
 int PrintHelp(const Options&);
@@ -70,39 +76,57 @@ const Job jobs[] = {
 };
 
 int PrintHelp(const Options&) {
-    for (auto& job : jobs) std::printf("./play %-26s %s\n", (job.Task + " " + job.Arguments).c_str(), job.Help);
+    for (const Job& job : jobs) {
+        const std::string usage = job.Task + " " + job.Arguments;
+        std::printf("./play %-26s %s\n", usage.c_str(), job.Help);
+    }
     std::printf("%s\n%s\n%s", ServerCommands::Usage, Options::Help, Script::GetCommandHelp().c_str());
-    return 0;
+    return EXIT_SUCCESS;
 }
+
+// Returns the selected job, or nullptr if there is no such task or the number of its arguments is wrong.
+const Job* FindJob(const Options& options) {
+    const size_t argumentCount = options.Arguments.size();
+    for (const Job& job : jobs) {
+        const bool hasValidArguments = argumentCount >= job.MinArguments && argumentCount <= job.MaxArguments;
+        if (job.Task == options.Task && hasValidArguments) return &job;
+    }
+    return nullptr;
+}
+
+// Makes all new files readable only for the current system user.
+void ProtectNewFiles() { umask(S_IRWXG | S_IRWXO); }
 
 int Run(const std::vector<std::string>& arguments) {
     if (!ChangeToGameDirectory()) {
         std::fprintf(stderr, "The folder `assets` is neither in the current folder nor next to the folder `build`.\n");
-        return 1;
+        return EXIT_FAILURE;
     }
-    bool isServer = ServerCommands::IsServerCommand(arguments);
+    if (ServerCommands::IsServerCommand(arguments)) {
+        ProtectNewFiles();
+        return ServerCommands::RunServerCommand(arguments, GetDefaultProfileFolder());
+    }
     Options options;
-    bool isValid = !isServer && options.Parse(arguments);
-    // Restricts saved games and server data to their owner. Screenshots of test scripts remain readable for all users.
-    if (isServer || options.Task.empty() || !options.ProfileFolder.empty()) umask(S_IRWXG | S_IRWXO);
-    if (isServer) return ServerCommands::RunServerCommand(arguments, GetDefaultProfileFolder());
-    size_t count = options.Arguments.size();
-    for (auto& job : jobs)
-        if (isValid && job.Task == options.Task && count >= job.MinArguments && count <= job.MaxArguments)
-            return job.Run(options);
-    std::fprintf(stderr, "Unknown option, or wrong number of arguments. See ./play --help.\n");
-    return 1;
+    const Job* job = options.Parse(arguments) ? FindJob(options) : nullptr;
+    if (!job) {
+        std::fprintf(stderr, "Unknown option, or wrong number of arguments. See ./play --help.\n");
+        return EXIT_FAILURE;
+    }
+    // Screenshots of test scripts remain readable for all users.
+    const bool usesSavedGame = options.Task.empty() || !options.ProfileFolder.empty();
+    if (usesSavedGame) ProtectNewFiles();
+    return job->Run(options);
 }
 }  // namespace
 
 int main(int count, char** arguments) {
-    int result = 1;
+    int exitCode = EXIT_FAILURE;
     try {
-        result = Run({arguments + 1, arguments + count});
+        exitCode = Run({arguments + 1, arguments + count});
     } catch (const std::filesystem::filesystem_error& error) {
         // For example, the folder for screenshots can be read-only.
         std::fprintf(stderr, "%s\n", error.what());
     }
     std::fflush(nullptr);
-    std::quick_exit(result);  // exits without joining worker threads, which may still wait for a server
+    std::quick_exit(exitCode);  // exits without joining worker threads, which may still wait for a server
 }

@@ -44,7 +44,7 @@ void CheckWheelPrizes(ConsistencyCheck& check) {
 
 void CheckEventDates(ConsistencyCheck& check) {
     for (const EventModeEntity& event : Base::EventMode) {
-        if (event.IsHoliday) continue;  // these events have no dates in the table
+        if (event.IsHoliday) continue;  // these events can end in the next year
         check.Expect(event.ActiveDate < event.ExpiredDate, {"EventMode", "ExpiredDate", {{"EventId", int(event.Id)}}},
                      "must be later than ActiveDate");
     }
