@@ -13,24 +13,54 @@ constexpr double MaxIncrease = 1.25;  // maximum difficulty of a zone, relative 
 // Maximum difficulty of a zone, relative to the first zone.
 constexpr double MaxDifficulty = 1.6;
 
-// Prints the enemies and the combination of bosses that first appear in this zone. Returns false if there are none.
-bool PrintNewEnemies(const ZoneEnemyStats& crowd, std::set<std::set<int>>& knownGroups) {
-    size_t before = knownGroups.size();
-    for (auto& group : crowd.Groups)
-        if (knownGroups.insert(group).second)
-            for (int enemyId : group) std::printf("%c%d", enemyId == *group.begin() ? ' ' : '+', enemyId);
-    std::printf("\n");
-    return knownGroups.size() > before;
+// IDs of enemies: a single kind of enemy, or all bosses that appear together.
+using EnemyGroup = std::set<int>;
+
+// Returns the groups that first appear in this zone, and adds them to the known groups.
+std::vector<EnemyGroup> AddNewGroups(const ZoneEnemyStats& enemies, std::set<EnemyGroup>& knownGroups) {
+    std::vector<EnemyGroup> newGroups;
+    for (const EnemyGroup& group : enemies.Groups) {
+        const bool isNew = knownGroups.insert(group).second;
+        if (isNew) newGroups.push_back(group);
+    }
+    return newGroups;
 }
 
-void PrintZone(int zone, const ZoneEnemyStats& crowd, const TypicalHero& hero, double difficulty) {
-    std::string gear = GetEnumName(RarityEquipment(int(hero.GetAverageEquipmentRarity())));
-    std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, crowd.Kills, crowd.AverageHp, crowd.AverageDamage,
-                crowd.BossHp / 1000);
-    std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, gear.c_str(), hero.GearLevel);
+// Prints the groups in one line, such as " 4 7 21+22".
+void PrintGroups(const std::vector<EnemyGroup>& groups) {
+    for (const EnemyGroup& group : groups) {
+        char separator = ' ';
+        for (int enemyId : group) {
+            std::printf("%c%d", separator, enemyId);
+            separator = '+';
+        }
+    }
+    std::printf("\n");
+}
+
+void PrintZone(int zone, const ZoneEnemyStats& enemies, const TypicalHero& hero, double difficulty) {
+    const std::string rarityName = GetEnumName(RarityEquipment(int(hero.GetAverageEquipmentRarity())));
+    const PlayerResources& unspent = hero.GetUnspentResources();
+    std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, enemies.Kills, enemies.AverageHp,
+                enemies.AverageDamage, enemies.BossHp / 1000);
+    std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, rarityName.c_str(), hero.GearLevel);
     std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.ArtifactRolls, hero.PetLevel, hero.GetHp(), hero.GetDamage());
-    std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", hero.GetUnspentResources().Coins / 1000,
-                hero.GetUnspentResources().EquipmentFragments, difficulty, hero.GetDaysPlayed());
+    std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", unspent.Coins / 1000, unspent.EquipmentFragments, difficulty,
+                hero.GetDaysPlayed());
+}
+
+void CheckDifficulty(ConsistencyCheck& check, int zone, double difficulty, double highestPreviousDifficulty) {
+    const ErrorLocation location{"Zone", "", {{"IdZone", zone}}};
+    check.Expect(difficulty <= highestPreviousDifficulty * MaxIncrease, location,
+                 "the zone is much harder than all zones before it");
+    check.Expect(difficulty <= MaxDifficulty, location, "the zone is too hard for players who never pay");
+}
+
+void CheckUpgradesAfterCampaign(ConsistencyCheck& check, const TypicalHero& hero) {
+    check.Expect(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
+                 "the campaign does not earn enough for the first hero's stars");
+    check.Expect(hero.ArtifactRolls > 0, "Artifact", "artifacts are never worth their price");
+    check.Expect(hero.PetLevel > 0, {"UpgradePet", "Currency"}, "pet levels are never worth their price");
 }
 
 // Prints the strength of the enemies in each zone, and of the typical hero who enters the zone for the first time.
@@ -39,45 +69,51 @@ void PrintZones(ConsistencyCheck& check) {
         "\nzone  kills  health   dmg   boss | hero  stars  gear           rolls  pet  health   dmg | coins  fragments |"
         " danger  day | new enemies\n");
     TypicalHero hero = TypicalHero::CreateForZone(0);
-    std::set<std::set<int>> knownGroups;
-    double firstDifficulty = hero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0])), hardest = 1;
+    const double difficultyOfFirstZone = hero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0]));
+    double highestDifficulty = 1;  // relative to the first zone
+    std::set<EnemyGroup> knownGroups;
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
-        ZoneEnemyStats crowd(Base::Zone[zone]);
-        double difficulty = hero.GetZoneDifficulty(crowd) / firstDifficulty;
-        PrintZone(zone, crowd, hero, difficulty);
-        std::vector<ErrorLocation::Cell> location{{"IdZone", zone}};
-        check.Expect(difficulty <= hardest * MaxIncrease, {"Zone", "", location},
-                     "the zone is much harder than all zones before it");
-        check.Expect(difficulty <= MaxDifficulty, {"Zone", "", location},
-                     "the zone is too hard for players who never pay");
-        check.Expect(PrintNewEnemies(crowd, knownGroups), {"Zone", "IdEnemy", location}, "the zone has no new enemies");
-        hardest = std::max(hardest, difficulty);
+        const ZoneEnemyStats enemies(Base::Zone[zone]);
+        const double difficulty = hero.GetZoneDifficulty(enemies) / difficultyOfFirstZone;
+        const std::vector<EnemyGroup> newGroups = AddNewGroups(enemies, knownGroups);
+        PrintZone(zone, enemies, hero, difficulty);
+        PrintGroups(newGroups);
+        CheckDifficulty(check, zone, difficulty, highestDifficulty);
+        check.Expect(!newGroups.empty(), {"Zone", "IdEnemy", {{"IdZone", zone}}}, "the zone has no new enemies");
+        highestDifficulty = std::max(highestDifficulty, difficulty);
         hero.SimulateZoneUntilWon(zone);
     }
-    check.Expect(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
-                 "the campaign does not earn enough for the first hero's stars");
-    check.Expect(hero.ArtifactRolls > 0, "Artifact", "artifacts are never worth their price");
-    check.Expect(hero.PetLevel > 0, {"UpgradePet", "Currency"}, "pet levels are never worth their price");
+    CheckUpgradesAfterCampaign(check, hero);
+}
+
+// Draws from the chest, and returns how often each rarity was drawn.
+std::vector<int> CountDraws(const ChestEntity& chest, int drawCount, RandomStream& random) {
+    std::vector<int> countsByRarity(chest.Rarity.size());
+    for (int i = 0; i < drawCount; i++) countsByRarity[chest.Rarity.PickRandomIndex(random)]++;
+    return countsByRarity;
+}
+
+void PrintChest(ConsistencyCheck& check, const ChestEntity& chest, RandomStream& random) {
+    constexpr int drawCount = 100000;
+    constexpr double tolerance = .01;
+    const std::string chestName = GetEnumName(chest.Type);
+    const std::vector<int> countsByRarity = CountDraws(chest, drawCount, random);
+    for (int rarity = 0; rarity < chest.Rarity.size(); rarity++) {
+        const std::string rarityName = GetEnumName(RarityEquipment(rarity));
+        const double expectedShare = chest.Rarity[rarity] / chest.Rarity.Sum();
+        const double drawnShare = double(countsByRarity[rarity]) / drawCount;
+        std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", chestName.c_str(), rarityName.c_str(), expectedShare * 100,
+                    drawnShare * 100);
+        check.Expect(std::abs(expectedShare - drawnShare) <= tolerance, {"Chest", "Rarity", {{"Type", chest.Type}}},
+                     "the share of " + rarityName + " draws differs from the weight");
+    }
 }
 
 void PrintChests(ConsistencyCheck& check) {
-    constexpr int draws = 100000;
-    constexpr double tolerance = .01;
     std::printf("\nchest      rarity      weight   drawn\n");
-    RandomStream random(1);
-    for (auto& chest : Base::Chest) {
-        std::vector<int> drawn(chest.Rarity.size());
-        for (int i = 0; i < draws; i++) drawn[chest.Rarity.PickRandomIndex(random)]++;
-        for (int rarity = 0; rarity < chest.Rarity.size(); rarity++) {
-            double expectedShare = chest.Rarity[rarity] / chest.Rarity.Sum(),
-                   drawnShare = double(drawn[rarity]) / draws;
-            std::string chestName = GetEnumName(chest.Type), rarityName = GetEnumName(RarityEquipment(rarity));
-            std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", chestName.c_str(), rarityName.c_str(), expectedShare * 100,
-                        drawnShare * 100);
-            check.Expect(std::abs(expectedShare - drawnShare) <= tolerance, {"Chest", "Rarity", {{"Type", chest.Type}}},
-                         "the share of " + rarityName + " draws differs from the weight");
-        }
-    }
+    constexpr int seed = 1;
+    RandomStream random(seed);
+    for (const ChestEntity& chest : Base::Chest) PrintChest(check, chest, random);
 }
 }  // namespace
 

@@ -7,51 +7,72 @@
 #include "content/arena/Tournament.h"
 
 namespace {
+// The position of a hero among the opponents in duels.
 struct DuelPlacement {
-    RankStarPair Place;
-    double TopStrength;  // strength of the highest-ranked opponents, relative to the hero
+    RankStarPair RankAndStar;
+    double StrongestOpponent;  // strength of the highest-ranked opponent, relative to the hero
 };
 
+double GetAverage(const IntRange& range) { return (range.Min + range.Max) / 2.; }
+
+double GetStrength(double health, double damage) { return std::sqrt(health * damage); }
+
 double GetStrength(const TournamentOpponentEntity& opponent) {
-    double health = (opponent.HpRange.Min + opponent.HpRange.Max) / 2.,
-           damage = (opponent.DmgRange.Min + opponent.DmgRange.Max) / 2.;
-    return std::sqrt(health * damage);
+    return GetStrength(GetAverage(opponent.HpRange), GetAverage(opponent.DmgRange));
+}
+
+const TournamentOpponentEntity& GetStrongestOpponent() {
+    const std::vector<TournamentOpponentEntity>& opponentsOfHighestRank = *std::prev(Base::TournamentOpponent.end());
+    return opponentsOfHighestRank.back();
 }
 
 DuelPlacement PrintPlacement(const std::string& label, const TypicalHero& hero) {
-    double heroStrength = std::sqrt(hero.GetHp() * hero.GetDamage());
-    RankStarPair place = Base::FindRankByPower(float(hero.GetTournamentPower()));
-    double opponentStrength = GetStrength(*Base::GetOpponentByRank(place.Rank, place.Star)) / heroStrength;
-    double topStrength = GetStrength(std::prev(Base::TournamentOpponent.end())->back()) / heroStrength;
-    std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", label.c_str(), hero.GetTournamentPower(), place.Rank,
-                place.Star, opponentStrength, topStrength);
-    return {place, topStrength};
+    const double power = hero.GetTournamentPower();
+    const RankStarPair rankAndStar = Base::FindRankByPower(float(power));
+    const TournamentOpponentEntity& opponent = *Base::GetOpponentByRank(rankAndStar.Rank, rankAndStar.Star);
+    const double heroStrength = GetStrength(hero.GetHp(), hero.GetDamage());
+    const double opponentStrength = GetStrength(opponent) / heroStrength;
+    const double strongestOpponent = GetStrength(GetStrongestOpponent()) / heroStrength;
+    std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", label.c_str(), power, rankAndStar.Rank, rankAndStar.Star,
+                opponentStrength, strongestOpponent);
+    return {.RankAndStar = rankAndStar, .StrongestOpponent = strongestOpponent};
 }
 
-bool IsMiddleRank(int rank) { return std::abs(2 * rank - (Base::TournamentRank.size() + 1)) <= 1; }
+bool IsMiddleRank(int rank) {
+    const double middleRank = (Base::TournamentRank.size() + 1) / 2.;
+    return std::abs(rank - middleRank) <= .5;
+}
+
+void CheckPlacementAfterCampaign(ConsistencyCheck& check, const DuelPlacement& placement) {
+    constexpr double minStrongestOpponent = 2;
+    check.Expect(IsMiddleRank(placement.RankAndStar.Rank), {"TournamentRank", "Power"},
+                 "does not give a middle rank to players who have just won the last zone");
+    check.Expect(placement.StrongestOpponent >= minStrongestOpponent, {"TournamentOpponent", "HpRange"},
+                 "players reach the top after the campaign without further progress");
+}
+
+void CheckPlacementAfterMonths(ConsistencyCheck& check, const DuelPlacement& placement) {
+    constexpr double maxStrongestOpponent = 1.8;
+    check.Expect(placement.RankAndStar.Rank < Base::TournamentRank.size(), {"TournamentRank", "Power"},
+                 "gives the last rank without victories");
+    check.Expect(placement.StrongestOpponent <= maxStrongestOpponent, {"TournamentOpponent", "HpRange"},
+                 "players who never pay cannot reach the top");
+}
 }  // namespace
 
 void PrintDuelBalanceReport(ConsistencyCheck& check) {
-    constexpr double minTopStrengthAfterCampaign = 2, maxTopStrengthAfterMonths = 1.8;
-    const ErrorLocation powerLocation{"TournamentRank", "Power"}, opponentsLocation{"TournamentOpponent", "HpRange"};
     std::printf("\nduels           power  rank  star     opponents  at the top\n");
     for (int zone : {2, 10, 20, 30, 45, 55, 69})
         PrintPlacement("zone " + std::to_string(zone), TypicalHero::CreateForZone(zone));
 
-    const DuelPlacement afterCampaign = PrintPlacement("last zone won", TypicalHero::CreateAfterCampaign(0));
-    DuelPlacement latest = afterCampaign;
+    DuelPlacement placement = PrintPlacement("last zone won", TypicalHero::CreateAfterCampaign(0));
+    CheckPlacementAfterCampaign(check, placement);
     for (int days : {14, 30, 60, 90}) {
-        DuelPlacement next =
+        const DuelPlacement laterPlacement =
             PrintPlacement(std::to_string(days) + " days later", TypicalHero::CreateAfterCampaign(days));
-        check.Expect(next.Place >= latest.Place, powerLocation, "gives a stronger player a lower rank");
-        latest = next;
+        check.Expect(laterPlacement.RankAndStar >= placement.RankAndStar, {"TournamentRank", "Power"},
+                     "gives a stronger player a lower rank");
+        placement = laterPlacement;
     }
-    check.Expect(IsMiddleRank(afterCampaign.Place.Rank), powerLocation,
-                 "does not give a middle rank to players who have just won the last zone");
-    check.Expect(latest.Place.Rank < Base::TournamentRank.size(), powerLocation,
-                 "gives the last rank without victories");
-    check.Expect(afterCampaign.TopStrength >= minTopStrengthAfterCampaign, opponentsLocation,
-                 "players reach the top after the campaign without further progress");
-    check.Expect(latest.TopStrength <= maxTopStrengthAfterMonths, opponentsLocation,
-                 "players who never pay cannot reach the top");
+    CheckPlacementAfterMonths(check, placement);
 }

@@ -22,77 +22,114 @@ constexpr double DaysPerPass = 30;       // days until the player completes a ba
 constexpr float HoursAway = 8;
 constexpr double RookieDays = 9;  // number of days over which the rewards of a new player's missions are spread
 
-void AddDrops(PlayerResources& purse, const DropGGEEntity& drop, double kills) {
-    purse.Coins += kills * drop.CoinDropChance * (drop.CoinMin + drop.CoinMax) / 2;
-    purse.Diamonds += kills * drop.DiamondDropChance * (drop.DiamondMin + drop.DiamondMax) / 2;
-    purse.Runes += kills * drop.RuneDropChance * (drop.RuneMin + drop.RuneMax) / 2;
-    purse.AddEquipment(drop.EquipmentRarityChance, kills * drop.EquipmentDropChance);
+void AddDrops(PlayerResources& resources, const DropGGEEntity& drops, double killCount) {
+    resources.Coins += killCount * drops.CoinDropChance * (drops.CoinMin + drops.CoinMax) / 2;
+    resources.Diamonds += killCount * drops.DiamondDropChance * (drops.DiamondMin + drops.DiamondMax) / 2;
+    resources.Runes += killCount * drops.RuneDropChance * (drops.RuneMin + drops.RuneMax) / 2;
+    resources.AddEquipment(drops.EquipmentRarityChance, killCount * drops.EquipmentDropChance);
 }
 
-void AddWheelPrizes(PlayerResources& purse, double spins) {
-    using Constant::spinWheelCount, Constant::spinWheelCountRarity;
-    double prizes = std::inner_product(spinWheelCount.begin(), spinWheelCount.end(), spinWheelCountRarity.begin(), 0.);
-    double weights = 0;
-    for (auto& prize : Base::LuckyWheel) weights += prize.Rarity;
-    for (auto& prize : Base::LuckyWheel) purse.AddReward(prize.Reward, spins * prizes * prize.Rarity / weights);
+// Returns the average number of spins each time that the lucky wheel appears.
+double GetAverageSpinCount() {
+    const std::vector<int>& spinCounts = Constant::spinWheelCount;
+    const std::vector<float>& probabilities = Constant::spinWheelCountRarity;
+    return std::inner_product(spinCounts.begin(), spinCounts.end(), probabilities.begin(), 0.);
+}
+
+void AddWheelPrizes(PlayerResources& resources, double wheelCount) {
+    double totalWeight = 0;
+    for (const LuckyWheelEntity& prize : Base::LuckyWheel) totalWeight += prize.Rarity;
+    const double spinCount = wheelCount * GetAverageSpinCount();
+    for (const LuckyWheelEntity& prize : Base::LuckyWheel)
+        resources.AddReward(prize.Reward, spinCount * prize.Rarity / totalWeight);
 }
 
 // Adds the loot that the plane drops in the bonus stage, which follows the last boss.
-void AddBonusStageLoot(PlayerResources& purse, double stages) {
+void AddBonusStageLoot(PlayerResources& resources, double stageCount) {
     constexpr size_t coinIndex = 0, diamondIndex = 2;  // indices of the coin and diamond weights
     const GameConfig& tuning = Tuning();
-    auto& weights = tuning.RarityDropBonusStage;
-    double dropsPerWeight = stages * tuning.NumberDropBonusStage / std::accumulate(weights.begin(), weights.end(), 0.);
-    purse.Coins += dropsPerWeight * weights[coinIndex] * double(tuning.CoinBonusStage);
-    purse.Diamonds += dropsPerWeight * weights[diamondIndex] * double(tuning.DiamondBonusStage);
+    const auto& weights = tuning.RarityDropBonusStage;
+    const double totalWeight = std::accumulate(weights.begin(), weights.end(), 0.);
+    const double dropsPerWeight = stageCount * tuning.NumberDropBonusStage / totalWeight;
+    resources.Coins += dropsPerWeight * weights[coinIndex] * double(tuning.CoinBonusStage);
+    resources.Diamonds += dropsPerWeight * weights[diamondIndex] * double(tuning.DiamondBonusStage);
+}
+
+void AddIdleRewards(PlayerResources& resources, int zone, double dayCount) {
+    const IdleRewardEntity& idleReward = Base::IdleReward[zone];
+    const std::vector<LootData> fullRewards = idleReward.GetAccumulatedRewards(float(idleReward.MaxTime));
+    resources.AddRewards(fullRewards, dayCount * IdleRewardsPerDay);
+}
+
+void AddOfflineRewards(PlayerResources& resources, int zone, double dayCount) {
+    const OfflineRewardEntity* offlineReward = OfflineReward::FindRewardTier(HoursAway);
+    if (!offlineReward) return;
+    constexpr bool hasCompletedZone = true;
+    resources.AddRewards(OfflineReward::GetRewards(*offlineReward, zone, hasCompletedZone), dayCount);
+}
+
+void AddDailyGifts(PlayerResources& resources, double dayCount) {
+    for (const DailyGiftEntity& gift : Base::DailyGift) {
+        const double giftCount = dayCount * gift.Limit;
+        resources.AddRewards(gift.Rewards, giftCount);
+        resources.ActionsDone[AchievementType::WatchAds] += giftCount;
+    }
 }
 }  // namespace
 
 void Income::AddRunRewards(PlayerResources& resources, const ZoneEntity& zone, double runCount) {
-    for (auto& level : zone.Level) resources.AddRewards(level.Reward, runCount);
+    for (const LevelEntity& level : zone.Level) resources.AddRewards(level.Reward, runCount);
     AddDrops(resources, Base::GetZoneDrops(zone.Id), runCount * ZoneEnemyStats(zone).Kills * CollectedShare);
-    AddWheelPrizes(resources, runCount * (zone.Level.size() - 1));
+    const int wheelsPerRun = zone.Level.size() - 1;
+    AddWheelPrizes(resources, runCount * wheelsPerRun);
     AddBonusStageLoot(resources, runCount * CollectedShare);
     resources.ActionsDone[AchievementType::Win] += runCount;
-    for (auto& step : Base::BattlePass) resources.AddRewards(step.Free, runCount / RunsPerDay / DaysPerPass);
+    const double completedPasses = runCount / RunsPerDay / DaysPerPass;
+    for (const CountedStepEntity& step : Base::BattlePass) resources.AddRewards(step.Free, completedPasses);
 }
 
 void Income::AddDailyIncome(PlayerResources& resources, int zone, double dayCount) {
-    auto& idleReward = Base::IdleReward[zone];
-    resources.AddRewards(idleReward.GetAccumulatedRewards(float(idleReward.MaxTime)), dayCount * IdleRewardsPerDay);
-    if (auto* offlineReward = OfflineReward::FindRewardTier(HoursAway))
-        resources.AddRewards(OfflineReward::GetRewards(*offlineReward, zone, true), dayCount);
-    for (auto& day : Base::Daily) resources.AddRewards(day.Rewards, dayCount / Base::Daily.size());
-    for (auto& quest : Base::QuestDaily) resources.AddRewards(quest.Rewards, dayCount);
-    for (auto& gift : Base::DailyGift) {
-        resources.AddRewards(gift.Rewards, dayCount * gift.Limit);
-        resources.ActionsDone[AchievementType::WatchAds] += dayCount * gift.Limit;
-    }
+    AddIdleRewards(resources, zone, dayCount);
+    AddOfflineRewards(resources, zone, dayCount);
+    for (const DailyEntity& day : Base::Daily) resources.AddRewards(day.Rewards, dayCount / Base::Daily.size());
+    for (const QuestDailyEntity& quest : Base::QuestDaily) resources.AddRewards(quest.Rewards, dayCount);
+    AddDailyGifts(resources, dayCount);
     resources.AddChestContents(ChestType::Silver, dayCount);
     resources.AddChestContents(ChestType::Royal, dayCount);
     resources.ActionsDone[AchievementType::Login] += dayCount;
 }
 
 void Income::AddFirstWinRewards(PlayerResources& resources, int zone) {
-    int requiredZones = 1;  // number of zones that the player must have won to reach this quest
-    for (auto& quest : Base::Quest) {
-        if (quest.Type == QuestType::PassChapter) requiredZones = quest.Target;
-        if (requiredZones == zone + 1 && quest.Active) resources.AddRewards(quest.Rewards);
+    const int wonZoneCount = zone + 1;
+    int requiredZoneCount = 1;  // number of zones that the player must have won to reach this quest
+    for (const QuestEntity& quest : Base::Quest) {
+        if (quest.Type == QuestType::PassChapter) requiredZoneCount = quest.Target;
+        const bool isReachedNow = requiredZoneCount == wonZoneCount && quest.Active;
+        if (isReachedNow) resources.AddRewards(quest.Rewards);
     }
 }
 
 void Income::AddBeginnerRewards(PlayerResources& resources, double fromDay, double toDay) {
-    double share = (std::min(toDay, RookieDays) - std::min(fromDay, RookieDays)) / RookieDays;
-    for (auto& chest : Base::RookieReward) resources.AddRewards(chest.Rewards, share);
-    for (auto& mission : Base::RookieMission)
-        for (auto& reward : mission.Reward)
-            if (reward) resources.AddReward(*reward, share);
+    const double rookieDayCount = std::min(toDay, RookieDays) - std::min(fromDay, RookieDays);
+    const double rewardShare = rookieDayCount / RookieDays;
+    for (const RookieRewardEntity& milestone : Base::RookieReward)
+        resources.AddRewards(milestone.Rewards, rewardShare);
+    for (const RookieMissionEntity& mission : Base::RookieMission)
+        for (const std::optional<LootData>& reward : mission.Reward)
+            if (reward) resources.AddReward(*reward, rewardShare);
 }
 
 void Income::AddAchievementRewards(PlayerResources& resources, ActionCounts& previousCounts) {
-    ActionCounts previousActions = std::exchange(previousCounts, resources.ActionsDone);
-    for (auto& row : Base::Achievement)
-        for (size_t tier = 0; tier < row.Target.size(); tier++)
-            if (previousActions[row.Type] < row.Target[tier] && row.Target[tier] <= previousCounts[row.Type])
-                resources.AddReward(row.Rewards[std::min(tier, row.Rewards.size() - 1)]);
+    ActionCounts currentCounts = resources.ActionsDone;  // copied, because rewards can add further actions
+    for (const AchievementEntity& achievement : Base::Achievement) {
+        const double previousCount = previousCounts[achievement.Type];
+        const double currentCount = currentCounts[achievement.Type];
+        for (size_t tier = 0; tier < achievement.Target.size(); tier++) {
+            const auto target = achievement.Target[tier];
+            const bool isNewlyReached = previousCount < target && target <= currentCount;
+            const size_t rewardIndex = std::min(tier, achievement.Rewards.size() - 1);
+            if (isNewlyReached) resources.AddReward(achievement.Rewards[rewardIndex]);
+        }
+    }
+    previousCounts = currentCounts;
 }

@@ -32,4 +32,8 @@ struct PlayerResources {
     // weight of each rarity.
     void AddEquipment(const Weights& rarityWeights, double count);
     void AddChestContents(ChestType chestType, double chestCount);
+
+private:
+    void AddFragments(const FragmentData& fragments, double count);
+    void AddCurrency(CurrencyType currency, double amount);
 };

@@ -21,41 +21,60 @@ constexpr double BoughtStockShare = 0.5;  // share of an event shop's stock that
 const auto& GetMiddleRow(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
 // Adds the rewards of duels. The player's rank rises with progress in the campaign, up to the middle rank.
-void AddDuels(PlayerResources& purse, int zone, double days) {
-    auto& ranks = Base::TournamentReward;
-    int middleRank = ranks.size() / 2;
-    auto& rank = *std::next(ranks.begin(), middleRank * zone / Constant::MaxZone);
-    purse.AddRewards(rank.RewardVictory, days * PlaysPerDay / 2);
-    purse.AddRewards(rank.RewardDefeat, days * PlaysPerDay / 2);
-    purse.AddRewards(rank.RewardSeason, days / SeasonDays);
-    purse.AddRewards(rank.RewardRankUp, double(middleRank) / Constant::MaxZone);
+void AddDuels(PlayerResources& resources, int zone, double dayCount) {
+    const int middleRankIndex = Base::TournamentReward.size() / 2;
+    const int rankIndex = middleRankIndex * zone / Constant::MaxZone;
+    const TournamentRewardEntity& rank = *std::next(Base::TournamentReward.begin(), rankIndex);
+    const double victoryCount = dayCount * PlaysPerDay / 2;  // the player wins every second duel
+    const double defeatCount = victoryCount;
+    resources.AddRewards(rank.RewardVictory, victoryCount);
+    resources.AddRewards(rank.RewardDefeat, defeatCount);
+    resources.AddRewards(rank.RewardSeason, dayCount / SeasonDays);
+    const double ranksPerZone = double(middleRankIndex) / Constant::MaxZone;
+    resources.AddRewards(rank.RewardRankUp, ranksPerZone);
 }
 
-void AddBattles(PlayerResources& purse, double days) {
-    purse.AddRewards(GetMiddleRow(Base::TopPvP).Reward, days * PlaysPerDay);
-    purse.AddRewards(std::prev(Base::RewardSeson.end())->Reward, days / SeasonDays);
-    purse.AddRewards(GetMiddleRow(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
-    int bosses = std::min(BossesPerHunt, Base::DailyBossBattleReward.size() - 1);
-    purse.AddRewards(Base::DailyBossBattleReward[bosses].Reward, days * PlaysPerDay);
-    for (auto& mission : Base::DailyBossMission) purse.AddReward(mission.Rewards.front(), days / 2);
+void AddArena(PlayerResources& resources, double dayCount) {
+    const RewardSesonEntity& lowestSeasonReward = *std::prev(Base::RewardSeson.end());
+    resources.AddRewards(GetMiddleRow(Base::TopPvP).Reward, dayCount * PlaysPerDay);
+    resources.AddRewards(lowestSeasonReward.Reward, dayCount / SeasonDays);
 }
 
-void AddEvent(PlayerResources& purse, const EventSpec& event, double periods) {
+void AddTitanBattles(PlayerResources& resources, double dayCount) {
+    resources.AddRewards(GetMiddleRow(Base::TitanEndGameReward).Reward, dayCount * PlaysPerDay);
+}
+
+void AddBossHunts(PlayerResources& resources, double dayCount) {
+    const int killedBosses = std::min(BossesPerHunt, Base::DailyBossBattleReward.size() - 1);
+    resources.AddRewards(Base::DailyBossBattleReward[killedBosses].Reward, dayCount * PlaysPerDay);
+    const double completionCount = dayCount / 2;  // the player completes each mission every second day
+    for (const DailyBossMissionEntity& mission : Base::DailyBossMission)
+        resources.AddReward(mission.Rewards.front(), completionCount);
+}
+
+// Adds the free rewards of an event. `periodCount` is the number of event periods, which can be a fraction.
+void AddEvent(PlayerResources& resources, const EventSpec& event, double periodCount) {
     if (event.Track)
         for (int step = 0; step < event.Track->GetStepCount(); step++)
-            purse.AddRewards(event.Track->GetStep(step).Free, periods);
+            resources.AddRewards(event.Track->GetStep(step).Free, periodCount);
     if (event.Shop)
-        for (auto& item : event.Shop->Rows) purse.AddReward(item.Reward, periods * BoughtStockShare * item.Limit);
+        for (const ShopItemEntity& item : event.Shop->Rows)
+            resources.AddReward(item.Reward, periodCount * BoughtStockShare * item.Limit);
     if (event.GetPrizes)
-        for (auto& prize : event.GetPrizes()) purse.AddReward(prize.Reward, periods * prize.ExpectedCount);
+        for (const Prize& prize : event.GetPrizes())
+            resources.AddReward(prize.Reward, periodCount * prize.ExpectedCount);
 }
 }  // namespace
 
 void SideIncome::AddDailyIncome(PlayerResources& resources, int zone, double dayCount) {
     if (zone < FirstUnlockedZone) return;
     AddDuels(resources, zone, dayCount);
-    AddBattles(resources, dayCount);
-    for (auto& [id, event] : EventSpec::GetAll())
-        AddEvent(resources, event,
-                 dayCount / (EventDefinition::Get(id).HasSchedule() ? DaysPerEvent : DaysPerPermanentEvent));
+    AddArena(resources, dayCount);
+    AddTitanBattles(resources, dayCount);
+    AddBossHunts(resources, dayCount);
+    for (const auto& [eventId, event] : EventSpec::GetAll()) {
+        const bool isRecurring = EventDefinition::Get(eventId).HasSchedule();
+        const double daysPerPeriod = isRecurring ? DaysPerEvent : DaysPerPermanentEvent;
+        AddEvent(resources, event, dayCount / daysPerPeriod);
+    }
 }

@@ -31,24 +31,44 @@ const RarityEntity& GetRarityRow(double rarity) { return Base::Rarity[RarityEqui
 
 // Returns the sum of the maximum levels of all artifacts. Each roll raises one artifact by one level.
 int GetTotalArtifactLevels() {
-    int levels = 0;
-    for (auto& artifact : Base::Artifact) levels += artifact.MaxLevel;
-    return levels;
+    int totalLevels = 0;
+    for (const ArtifactEntity& artifact : Base::Artifact) totalLevels += artifact.MaxLevel;
+    return totalLevels;
 }
 
-double GetStarBonus(int stars, StarType type) {
-    double sum = 0;
-    for (size_t i = 0; i < size_t(stars); i++)
-        if (GetHeroRow().Stars[i].Type == type) sum += GetHeroRow().Stars[i].Value;
-    return sum;
+double GetStarBonus(int starCount, StarType type) {
+    double totalBonus = 0;
+    for (size_t i = 0; i < size_t(starCount); i++) {
+        const StarData& star = GetHeroRow().Stars[i];
+        if (star.Type == type) totalBonus += star.Value;
+    }
+    return totalBonus;
+}
+
+// Returns the amount that equipment in all slots adds to the stat, at level 0 and the lowest rarity.
+double GetBaseEquipmentBonus(Stat stat) {
+    double totalBonus = 0;
+    for (EquipmentType slot : GetEnumValues<EquipmentType>()) {
+        const auto pieces = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
+        if (pieces.empty()) continue;
+        const StatData& mainStat = pieces.front()->Main;
+        if (mainStat.Type == stat) totalBonus += mainStat.Value;
+    }
+    return totalBonus;
+}
+
+// Returns the price of an artifact roll. The last price repeats.
+auto GetRollPrice(const auto& prices, int previousRollCount) {
+    const size_t priceIndex = std::min(size_t(previousRollCount), prices.size() - 1);
+    return prices[priceIndex];
 }
 }  // namespace
 
-TypicalHero::TypicalHero() : purse{.Coins = Constant::InitCoin, .HeroCopies = 1} {}
+TypicalHero::TypicalHero() : unspent{.Coins = Constant::InitCoin, .HeroCopies = 1} {}
 
 TypicalHero TypicalHero::CreateForZone(int zone) {
     TypicalHero hero;
-    for (int won = 0; won < zone; won++) hero.SimulateZoneUntilWon(won);
+    for (int previousZone = 0; previousZone < zone; previousZone++) hero.SimulateZoneUntilWon(previousZone);
     return hero;
 }
 
@@ -66,101 +86,133 @@ TypicalHero TypicalHero::CreateWithStarterGear() {
 }
 
 void TypicalHero::SimulateZoneUntilWon(int zone) {
-    Income::AddFirstWinRewards(purse, zone);
+    Income::AddFirstWinRewards(unspent, zone);
     SimulateZoneRuns(zone, GetRunsToWin(zone));
 }
 
 void TypicalHero::SimulateZoneRuns(int zone, double runCount, double rewardFraction) {
-    double firstDay = GetCompletedDays();
-    runs += runCount;
-    Income::AddRunRewards(purse, Base::Zone[zone], runCount * rewardFraction);
-    double today = GetCompletedDays();
-    Income::AddDailyIncome(purse, zone, today - firstDay);
-    SideIncome::AddDailyIncome(purse, zone, today - firstDay);
-    Income::AddBeginnerRewards(purse, firstDay, today);
-    Income::AddAchievementRewards(purse, claimedActions);
-    purse.ActionsDone[AchievementType::UseDiamond] += purse.Diamonds;
-    spent.Diamonds += purse.Diamonds;
-    const double chestCount = purse.Diamonds / Base::Chest[ChestType::Royal].Cost;
-    purse.Diamonds = 0;
-    purse.AddChestContents(ChestType::Royal, chestCount);
-    while (BuyBestUpgrade()) {}
+    CollectRunRewards(zone, runCount, rewardFraction);
+    SpendDiamondsOnChests();
+    bool hasBoughtUpgrade = true;
+    while (hasBoughtUpgrade) hasBoughtUpgrade = BuyBestUpgrade();
 }
 
-// Returns the next possible upgrades: a hero level or the star that it requires, one level for all six pieces of
-// equipment, an artifact roll, and a pet level.
+// Adds the rewards of the runs, and of the days that pass during these runs.
+void TypicalHero::CollectRunRewards(int zone, double runCount, double rewardFraction) {
+    const double previousDays = GetCompletedDays();
+    runs += runCount;
+    const double currentDays = GetCompletedDays();
+    Income::AddRunRewards(unspent, Base::Zone[zone], runCount * rewardFraction);
+    Income::AddDailyIncome(unspent, zone, currentDays - previousDays);
+    SideIncome::AddDailyIncome(unspent, zone, currentDays - previousDays);
+    Income::AddBeginnerRewards(unspent, previousDays, currentDays);
+    Income::AddAchievementRewards(unspent, claimedActions);
+}
+
+void TypicalHero::SpendDiamondsOnChests() {
+    const double chestCount = unspent.Diamonds / Base::Chest[ChestType::Royal].Cost;
+    unspent.ActionsDone[AchievementType::UseDiamond] += unspent.Diamonds;
+    spent.Diamonds += unspent.Diamonds;
+    unspent.Diamonds = 0;
+    unspent.AddChestContents(ChestType::Royal, chestCount);
+}
+
 std::vector<TypicalHero::Upgrade> TypicalHero::GetPossibleUpgrades() const {
     std::vector<Upgrade> upgrades;
-    bool needsStar = Level == (Stars + 1) * LevelsPerStar && Stars < Base::UpgradeHero.size();
-    if (needsStar) {
-        auto& star = Base::UpgradeHero[Stars];
-        upgrades.push_back(
-            {.Level = &TypicalHero::Stars, .Coins = double(star.Currency.Value), .Copies = double(star.Fragment)});
-    } else if (Level < Base::HeroUpgradeCurrency.size()) {
-        upgrades.push_back({.Level = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)});
-    }
-    auto& gearCosts = GetRarityRow(GetAverageEquipmentRarity());
-    auto gearLevel = size_t(GearLevel);
-    if (gearLevel < gearCosts.Upgrade.size())
-        upgrades.push_back({.Level = &TypicalHero::GearLevel,
-                            .Coins = SlotCount * gearCosts.Upgrade[gearLevel],
-                            .Fragments = SlotCount * gearCosts.Fragment[gearLevel]});
-    const GameConfig& tuning = Tuning();
-    auto getRollPrice = [this](auto& prices) { return prices[std::min(size_t(ArtifactRolls), prices.size() - 1)]; };
-    if (ArtifactRolls < GetTotalArtifactLevels())
-        upgrades.push_back({.Level = &TypicalHero::ArtifactRolls,
-                            .Coins = double(getRollPrice(tuning.CostCoinArtifact).Value),
-                            .Runes = double(getRollPrice(tuning.CostRuneArtifact))});
-    auto* petUpgrade = FindPet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr;
-    if (petUpgrade)
-        upgrades.push_back({.Level = &TypicalHero::PetLevel,
-                            .Coins = double(petUpgrade->Currency.Value),
-                            .PetFragments = double(petUpgrade->Fragment)});
+    for (const std::optional<Upgrade>& upgrade :
+         {FindHeroUpgrade(), FindGearUpgrade(), FindArtifactRoll(), FindPetUpgrade()})
+        if (upgrade) upgrades.push_back(*upgrade);
     return upgrades;
 }
 
-// Buys the upgrade that adds the most strength per coin. Returns false if there is no such upgrade, or if the hero has
-// too few coins for it.
+std::optional<TypicalHero::Upgrade> TypicalHero::FindHeroUpgrade() const {
+    const bool hasAllStars = Stars >= Base::UpgradeHero.size();
+    const bool needsStar = !hasAllStars && Level == (Stars + 1) * LevelsPerStar;
+    if (needsStar) {
+        const UpgradeHeroEntity& starPrice = Base::UpgradeHero[Stars];
+        return Upgrade{.Level = &TypicalHero::Stars,
+                       .Coins = double(starPrice.Currency.Value),
+                       .Copies = double(starPrice.Fragment)};
+    }
+    const bool hasMaxLevel = Level >= Base::HeroUpgradeCurrency.size();
+    if (hasMaxLevel) return std::nullopt;
+    return Upgrade{.Level = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)};
+}
+
+std::optional<TypicalHero::Upgrade> TypicalHero::FindGearUpgrade() const {
+    const RarityEntity& prices = GetRarityRow(GetAverageEquipmentRarity());
+    const auto nextLevel = size_t(GearLevel);
+    const bool hasMaxLevel = nextLevel >= prices.Upgrade.size();
+    if (hasMaxLevel) return std::nullopt;
+    return Upgrade{.Level = &TypicalHero::GearLevel,
+                   .Coins = SlotCount * prices.Upgrade[nextLevel],
+                   .Fragments = SlotCount * prices.Fragment[nextLevel]};
+}
+
+std::optional<TypicalHero::Upgrade> TypicalHero::FindArtifactRoll() const {
+    const bool hasAllLevels = ArtifactRolls >= GetTotalArtifactLevels();
+    if (hasAllLevels) return std::nullopt;
+    return Upgrade{.Level = &TypicalHero::ArtifactRolls,
+                   .Coins = double(GetRollPrice(Tuning().CostCoinArtifact, ArtifactRolls).Value),
+                   .Runes = double(GetRollPrice(Tuning().CostRuneArtifact, ArtifactRolls))};
+}
+
+std::optional<TypicalHero::Upgrade> TypicalHero::FindPetUpgrade() const {
+    const UpgradePetEntity* price = FindPet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr;
+    if (!price) return std::nullopt;
+    return Upgrade{.Level = &TypicalHero::PetLevel,
+                   .Coins = double(price->Currency.Value),
+                   .PetFragments = double(price->Fragment)};
+}
+
+// Whether the player has everything that the upgrade costs, except for the coins.
+bool TypicalHero::HasMaterialsFor(const Upgrade& upgrade) const {
+    return upgrade.Fragments <= unspent.EquipmentFragments && upgrade.Copies <= unspent.HeroCopies &&
+           upgrade.Runes <= unspent.Runes && upgrade.PetFragments <= unspent.PetFragments;
+}
+
+double TypicalHero::GetStrengthPerCoin(const Upgrade& upgrade) const {
+    TypicalHero upgradedHero = *this;
+    (upgradedHero.*upgrade.Level)++;
+    // A star raises the maximum level, so it counts like several levels.
+    const bool isStar = upgrade.Level == &TypicalHero::Stars;
+    if (isStar) upgradedHero.Level += LevelsPerStar / 2;
+    const double strengthFactor = upgradedHero.GetHp() * upgradedHero.GetDamage() / (GetHp() * GetDamage());
+    return std::log(strengthFactor) / upgrade.Coins;
+}
+
 bool TypicalHero::BuyBestUpgrade() {
-    auto upgrades = GetPossibleUpgrades();
-    std::erase_if(upgrades, [&](auto& upgrade) {
-        return upgrade.Fragments > purse.EquipmentFragments || upgrade.Copies > purse.HeroCopies ||
-               upgrade.Runes > purse.Runes || upgrade.PetFragments > purse.PetFragments;
-    });
-    auto getValue = [&](const Upgrade& upgrade) {
-        TypicalHero upgraded = *this;
-        (upgraded.*upgrade.Level)++;
-        // A star raises the maximum level, so it counts like several levels.
-        if (upgrade.Level == &TypicalHero::Stars) upgraded.Level += LevelsPerStar / 2;
-        return std::log(upgraded.GetHp() * upgraded.GetDamage() / (GetHp() * GetDamage())) / upgrade.Coins;
-    };
-    auto best = std::ranges::max_element(upgrades, {}, getValue);
-    if (best == upgrades.end() || best->Coins > purse.Coins) return false;
-    BuyUpgrade(*best);
-    return true;
+    std::vector<Upgrade> upgrades = GetPossibleUpgrades();
+    std::erase_if(upgrades, [this](const Upgrade& upgrade) { return !HasMaterialsFor(upgrade); });
+    const auto bestUpgrade = std::ranges::max_element(
+        upgrades, {}, [this](const Upgrade& upgrade) { return GetStrengthPerCoin(upgrade); });
+    const bool canBuy = bestUpgrade != upgrades.end() && bestUpgrade->Coins <= unspent.Coins;
+    if (canBuy) BuyUpgrade(*bestUpgrade);
+    return canBuy;
 }
 
 PlayerResources TypicalHero::GetRemainingUpgradeCosts() const {
-    TypicalHero upgraded = *this;
-    upgraded.spent = {};
-    std::vector<Upgrade> upgrades = upgraded.GetPossibleUpgrades();
+    TypicalHero upgradedHero = *this;
+    upgradedHero.spent = {};
+    std::vector<Upgrade> upgrades = upgradedHero.GetPossibleUpgrades();
     while (!upgrades.empty()) {
-        for (const Upgrade& upgrade : upgrades) upgraded.BuyUpgrade(upgrade);
-        upgrades = upgraded.GetPossibleUpgrades();
+        for (const Upgrade& upgrade : upgrades) upgradedHero.BuyUpgrade(upgrade);
+        upgrades = upgradedHero.GetPossibleUpgrades();
     }
-    return upgraded.spent;
+    return upgradedHero.spent;
 }
 
 void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
     spent.Coins += upgrade.Coins;
     spent.Runes += upgrade.Runes;
-    purse.Coins -= upgrade.Coins;
-    purse.EquipmentFragments -= upgrade.Fragments;
-    purse.HeroCopies -= upgrade.Copies;
-    purse.Runes -= upgrade.Runes;
-    purse.PetFragments -= upgrade.PetFragments;
-    purse.ActionsDone[AchievementType::UseCoin] += upgrade.Coins;
-    if (upgrade.Level == &TypicalHero::GearLevel) purse.ActionsDone[AchievementType::UpgradeEquipment] += SlotCount;
+    unspent.Coins -= upgrade.Coins;
+    unspent.EquipmentFragments -= upgrade.Fragments;
+    unspent.HeroCopies -= upgrade.Copies;
+    unspent.Runes -= upgrade.Runes;
+    unspent.PetFragments -= upgrade.PetFragments;
+    unspent.ActionsDone[AchievementType::UseCoin] += upgrade.Coins;
+    const bool isGearUpgrade = upgrade.Level == &TypicalHero::GearLevel;
+    if (isGearUpgrade) unspent.ActionsDone[AchievementType::UpgradeEquipment] += SlotCount;
     (this->*upgrade.Level)++;
 }
 
@@ -184,74 +236,86 @@ double TypicalHero::GetDamage() const {
 }
 
 double TypicalHero::GetTournamentPower() const {
-    double hp = GetBaseHp() + GetHeroRow().Hp * GetArtifactBonus(ArtifactBuffType::Hp) + GetEquipmentBonus(Stat::Hp);
-    double damage =
-        GetBaseDamage() + GetHeroRow().Dmg * GetArtifactBonus(ArtifactBuffType::Damage) + GetEquipmentBonus(Stat::Dmg);
+    const double artifactHp = GetHeroRow().Hp * GetArtifactBonus(ArtifactBuffType::Hp);
+    const double artifactDamage = GetHeroRow().Dmg * GetArtifactBonus(ArtifactBuffType::Damage);
+    const double hp = GetBaseHp() + artifactHp + GetEquipmentBonus(Stat::Hp);
+    const double damage = GetBaseDamage() + artifactDamage + GetEquipmentBonus(Stat::Dmg);
     return hp + Tuning().Tournament_PlayerPowerMul * damage;
 }
 
 double TypicalHero::GetDamageTakenFactor() const { return 1 - GetArtifactBonus(ArtifactBuffType::ReduceTakeDamage); }
 
-int TypicalHero::GetEquippedPieceCount() const { return int(std::min(purse.EquipmentPieces * FusedShare, SlotCount)); }
+int TypicalHero::GetEquippedPieceCount() const {
+    return int(std::min(unspent.EquipmentPieces * FusedShare, SlotCount));
+}
 
 double TypicalHero::GetZoneDifficulty(const ZoneEnemyStats& enemies) const {
     return std::sqrt(enemies.AverageHp * enemies.AverageDamage * GetDamageTakenFactor() / GetHp() / GetDamage());
 }
 
 double TypicalHero::GetPower() const {
-    double piece =
-        Constant::CofLevelEquipment * (GearLevel + 1) + Constant::CofRatiryEquipment * GetAverageEquipmentRarity();
-    double levels = Level + 1 + (FindPet() ? PetLevel + 1 : 0);
-    return GetHeroRow().Power + Constant::CofLevelHero * levels + GetEquippedPieceCount() * piece;
+    const double levelPower = Constant::CofLevelEquipment * (GearLevel + 1);
+    const double rarityPower = Constant::CofRatiryEquipment * GetAverageEquipmentRarity();
+    const double powerPerPiece = levelPower + rarityPower;
+    const int petLevels = FindPet() ? PetLevel + 1 : 0;
+    const double heroAndPetLevels = Level + 1 + petLevels;
+    return GetHeroRow().Power + Constant::CofLevelHero * heroAndPetLevels + GetEquippedPieceCount() * powerPerPiece;
 }
 
 double TypicalHero::GetAverageEquipmentRarity() const {
-    return keepsFirstGear ? std::min(GetAverageRarityOfBestPieces(), MaxFirstRarity) : GetAverageRarityOfBestPieces();
+    const double availableRarity = GetAverageRarityOfBestPieces();
+    return keepsFirstGear ? std::min(availableRarity, MaxFirstRarity) : availableRarity;
 }
 
 double TypicalHero::GetAverageRarityOfBestPieces() const {
-    double piecesPerSlot = std::max(purse.EquipmentPieces * FusedShare / SlotCount, 1.);
-    auto next = std::ranges::upper_bound(CommonPiecesPerRarity, piecesPerSlot);
-    double rarity = double(next - CommonPiecesPerRarity.begin() - 1);
-    if (next == CommonPiecesPerRarity.end()) return rarity;
-    return rarity + (piecesPerSlot - next[-1]) / (*next - next[-1]);
+    const double piecesPerSlot = std::max(unspent.EquipmentPieces * FusedShare / SlotCount, 1.);
+    const auto higherRarity = std::ranges::upper_bound(CommonPiecesPerRarity, piecesPerSlot);
+    const auto reachedRarity = std::prev(higherRarity);
+    const double rarity = double(reachedRarity - CommonPiecesPerRarity.begin());
+    const bool isHighestRarity = higherRarity == CommonPiecesPerRarity.end();
+    if (isHighestRarity) return rarity;
+    const double progressToHigherRarity = (piecesPerSlot - *reachedRarity) / (*higherRarity - *reachedRarity);
+    return rarity + progressToHigherRarity;
 }
 
 double TypicalHero::GetAverageArtifactLevel(const ArtifactEntity& artifact) const {
-    auto& weights = Tuning().ListRateRollArtifact;
-    double rarityShare = weights[size_t(artifact.Rarity)] / std::accumulate(weights.begin(), weights.end(), 0.);
-    auto artifactsOfRarity = double(std::ranges::count(Base::Artifact, artifact.Rarity, &ArtifactEntity::Rarity));
-    return std::min(ArtifactRolls * rarityShare / artifactsOfRarity, double(artifact.MaxLevel));
+    const std::vector<float>& rarityWeights = Tuning().ListRateRollArtifact;
+    const double totalWeight = std::accumulate(rarityWeights.begin(), rarityWeights.end(), 0.);
+    const double rarityProbability = rarityWeights[size_t(artifact.Rarity)] / totalWeight;
+    const auto artifactsOfRarity = double(std::ranges::count(Base::Artifact, artifact.Rarity, &ArtifactEntity::Rarity));
+    const double averageRollCount = ArtifactRolls * rarityProbability / artifactsOfRarity;
+    return std::min(averageRollCount, double(artifact.MaxLevel));
 }
 
 const PetEntity* TypicalHero::FindPet() const {
-    for (auto& pet : Base::Pet)
-        if (pet.Cost && pet.Cost->Type == ReceiveType::Daily && pet.Cost->Day <= GetDaysPlayed() + 1) return &pet;
+    const double currentDay = GetDaysPlayed() + 1;
+    for (const PetEntity& pet : Base::Pet) {
+        const bool isFromCalendar = pet.Cost && pet.Cost->Type == ReceiveType::Daily;
+        if (isFromCalendar && pet.Cost->Day <= currentDay) return &pet;
+    }
     return nullptr;
 }
 
 double TypicalHero::GetArtifactBonus(ArtifactBuffType buff) const {
-    auto& artifact = Base::GetArtifact(buff);
-    double level = GetAverageArtifactLevel(artifact);
-    return std::lerp(artifact.GetBonus(int(level)), artifact.GetBonus(int(level) + 1), level - std::floor(level));
+    const ArtifactEntity& artifact = Base::GetArtifact(buff);
+    const double averageLevel = GetAverageArtifactLevel(artifact);
+    const int lowerLevel = int(averageLevel);
+    const double progressToNextLevel = averageLevel - std::floor(averageLevel);
+    return std::lerp(artifact.GetBonus(lowerLevel), artifact.GetBonus(lowerLevel + 1), progressToNextLevel);
 }
 
 double TypicalHero::GetPetBonus(Stat stat) const {
-    auto* pet = FindPet();
+    const PetEntity* pet = FindPet();
     return pet ? PetUtils::GetStatMul(pet->Id, PetLevel, stat) : 0;
 }
 
 double TypicalHero::GetEquipmentBonus(Stat stat) const {
-    double baseBonus = 0;
-    for (auto slot : GetEnumValues<EquipmentType>()) {
-        auto pieces = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
-        if (!pieces.empty() && pieces[0]->Main.Type == stat) baseBonus += pieces[0]->Main.Value;
-    }
-    double rarity = GetAverageEquipmentRarity();
-    double lowerBonus = GetRarityRow(std::floor(rarity)).Bonus;
-    double higherBonus = GetRarityRow(std::ceil(rarity)).Bonus;
-    double rarityFactor = 1 + std::lerp(lowerBonus, higherBonus, rarity - std::floor(rarity));
-    return baseBonus * rarityFactor * GetEquippedPieceCount() / SlotCount * (1 + GearLevel * Constant::CofLevelStat);
+    const double averageRarity = GetAverageEquipmentRarity();
+    const double lowerBonus = GetRarityRow(std::floor(averageRarity)).Bonus;
+    const double higherBonus = GetRarityRow(std::ceil(averageRarity)).Bonus;
+    const double rarityFactor = 1 + std::lerp(lowerBonus, higherBonus, averageRarity - std::floor(averageRarity));
+    const double levelFactor = 1 + GearLevel * Constant::CofLevelStat;
+    return GetBaseEquipmentBonus(stat) * rarityFactor * GetEquippedPieceCount() / SlotCount * levelFactor;
 }
 
 double TypicalHero::GetStatWithBonuses(double baseValue, Stat stat, double bonusFactor) const {

@@ -49,7 +49,7 @@ public:
     // Returns the strength of the zone's enemies, relative to the hero.
     double GetZoneDifficulty(const ZoneEnemyStats& enemies) const;
     // Returns the coins, materials and equipment that the hero has not spent yet.
-    const PlayerResources& GetUnspentResources() const { return purse; }
+    const PlayerResources& GetUnspentResources() const { return unspent; }
     const PlayerResources& GetSpentResources() const { return spent; }
     // Returns the total cost of raising everything from its current level to the maximum.
     PlayerResources GetRemainingUpgradeCosts() const;
@@ -59,11 +59,22 @@ private:
     double GetCompletedDays() const;
     // One upgrade and its cost.
     struct Upgrade {
-        int TypicalHero::*Level;
+        int TypicalHero::*Level;  // the level that the upgrade increases by one
         double Coins = 0, Fragments = 0, Copies = 0, Runes = 0, PetFragments = 0;
     };
     TypicalHero();
+    void CollectRunRewards(int zone, double runCount, double rewardFraction);
+    void SpendDiamondsOnChests();
     std::vector<Upgrade> GetPossibleUpgrades() const;
+    // Return the next upgrade of a kind, or nullopt if everything has its maximum level.
+    std::optional<Upgrade> FindHeroUpgrade() const;  // a level, or the star that the next level requires
+    std::optional<Upgrade> FindGearUpgrade() const;  // one level for all six pieces of equipment
+    std::optional<Upgrade> FindArtifactRoll() const;
+    std::optional<Upgrade> FindPetUpgrade() const;
+    bool HasMaterialsFor(const Upgrade& upgrade) const;
+    double GetStrengthPerCoin(const Upgrade& upgrade) const;
+    // Buys the upgrade that adds the most strength per coin. Returns false if there is no such upgrade, or if the hero
+    // has too few coins for it.
     bool BuyBestUpgrade();
     void BuyUpgrade(const Upgrade& upgrade);
     // Returns the bonus of the artifact with this effect, as a share of the base value.
@@ -79,7 +90,7 @@ private:
     // Returns the stat with equipment and all bonuses.
     double GetStatWithBonuses(double baseValue, Stat stat, double bonusFactor) const;
 
-    PlayerResources purse, spent;
+    PlayerResources unspent, spent;
     bool keepsFirstGear = false;
     ActionCounts claimedActions;
     double runs = 0;  // number of runs so far

@@ -12,20 +12,28 @@ constexpr int Weeks = 10;
 constexpr double MaxDifficulty = 1.2;  // maximum difficulty of a zone that the hero can win, relative to the first zone
 constexpr double LostRunRewardShare = 0.25;  // fraction of the rewards that a lost run earns
 
+// Returns the highest difficulty of a zone that a hero can win.
+double GetMaxDifficulty() {
+    const TypicalHero newHero = TypicalHero::CreateForZone(0);
+    return MaxDifficulty * newHero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0]));
+}
+
 // Simulates the campaign until the given day. The hero repeats each zone until strong enough to win it, and then
 // continues with the next zone.
-void PlayUntil(double day, TypicalHero& hero, int& zonesWon) {
-    double maxDifficulty =
-        MaxDifficulty * TypicalHero::CreateForZone(0).GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0]));
-    while (hero.GetDaysPlayed() < day && zonesWon < Constant::MaxZone) {
-        ZoneEnemyStats crowd(Base::Zone[zonesWon]);
-        while (hero.GetDaysPlayed() < day && hero.GetZoneDifficulty(crowd) > maxDifficulty)
-            hero.SimulateZoneRuns(zonesWon, 1, LostRunRewardShare);
-        if (hero.GetDaysPlayed() >= day) return;
-        hero.SimulateZoneUntilWon(zonesWon);
-        zonesWon++;
+void PlayUntil(double lastDay, TypicalHero& hero, int& wonZoneCount) {
+    const double maxDifficulty = GetMaxDifficulty();
+    constexpr int lastZone = Constant::MaxZone - 1;
+    while (hero.GetDaysPlayed() < lastDay) {
+        const int nextZone = wonZoneCount;
+        if (nextZone > lastZone) {
+            hero.SimulateZoneRuns(lastZone, 1);
+        } else if (hero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[nextZone])) > maxDifficulty) {
+            hero.SimulateZoneRuns(nextZone, 1, LostRunRewardShare);
+        } else {
+            hero.SimulateZoneUntilWon(nextZone);
+            wonZoneCount++;
+        }
     }
-    while (hero.GetDaysPlayed() < day) hero.SimulateZoneRuns(Constant::MaxZone - 1, 1);
 }
 
 struct CurrencyReport {
@@ -37,43 +45,58 @@ struct CurrencyReport {
     int ExcessWeek = 0;
 };
 
+// Prints the income of the last week, the amount that the player owns, and the cost of all remaining upgrades.
 void PrintCurrency(CurrencyReport& currency, int week, const TypicalHero& hero) {
-    double remaining = hero.GetUnspentResources().*currency.Amount;
-    double upgradeCosts = hero.GetRemainingUpgradeCosts().*currency.Amount;
-    double earnedBefore = currency.Earned;
-    currency.Earned = remaining + hero.GetSpentResources().*currency.Amount;
-    std::printf(" | %7.0f  %7.0f  %8.0f", currency.Earned - earnedBefore, remaining, upgradeCosts);
-    if (remaining > upgradeCosts && !currency.ExcessWeek) currency.ExcessWeek = week;
+    const double ownedAmount = hero.GetUnspentResources().*currency.Amount;
+    const double spentAmount = hero.GetSpentResources().*currency.Amount;
+    const double upgradeCosts = hero.GetRemainingUpgradeCosts().*currency.Amount;
+    const double earnedAmount = ownedAmount + spentAmount;
+    const double weeklyIncome = earnedAmount - currency.Earned;
+    std::printf(" | %7.0f  %7.0f  %8.0f", weeklyIncome, ownedAmount, upgradeCosts);
+    currency.Earned = earnedAmount;
+    const bool isFirstExcess = ownedAmount > upgradeCosts && currency.ExcessWeek == 0;
+    if (isFirstExcess) currency.ExcessWeek = week;
+}
+
+bool IsSoldForDiamonds(const HeroEntity& hero) {
+    return hero.Cost && hero.Cost->Type == ReceiveType::Buy && hero.Cost->Price.Type == CurrencyType::Diamond;
 }
 
 // Prints how many weeks the player has to save diamonds for each hero.
 void PrintSavingTimes(ConsistencyCheck& check, double diamondsPerWeek) {
-    for (auto& hero : Base::Hero) {
-        if (!hero.Cost || hero.Cost->Type != ReceiveType::Buy || hero.Cost->Price.Type != CurrencyType::Diamond)
-            continue;
-        double price = double(hero.Cost->Price.Value), weeks = price / diamondsPerWeek;
-        std::printf("Saving the %.0f diamonds for hero %d takes %.1f weeks.\n", price, hero.Id, weeks);
-        check.Expect(weeks <= Weeks, {"Hero", "Cost", {{"Id", hero.Id}}}, "is too expensive for players who never pay");
+    for (const HeroEntity& hero : Base::Hero) {
+        if (!IsSoldForDiamonds(hero)) continue;
+        const double price = double(hero.Cost->Price.Value);
+        const double weekCount = price / diamondsPerWeek;
+        std::printf("Saving the %.0f diamonds for hero %d takes %.1f weeks.\n", price, hero.Id, weekCount);
+        check.Expect(weekCount <= Weeks, {"Hero", "Cost", {{"Id", hero.Id}}},
+                     "is too expensive for players who never pay");
     }
+}
+
+void CheckExcess(ConsistencyCheck& check, const CurrencyReport& currency) {
+    const bool hasExcess = currency.ExcessWeek != 0;
+    check.Expect(!hasExcess, currency.Prices,
+                 currency.Name + " exceed the cost of all remaining upgrades in week " +
+                     std::to_string(currency.ExcessWeek));
 }
 }  // namespace
 
 void PrintWeeklyIncomeReport(ConsistencyCheck& check) {
     std::printf("\nA careful estimate for a player who keeps the first equipment:\n");
     std::printf("week  zones  power  gear |   coins     left  upgrades |   runes     left  upgrades\n");
-    CurrencyReport currencies[] = {{"coins", &PlayerResources::Coins, {"Rarity", "Upgrade"}},
-                                   {"runes", &PlayerResources::Runes, {"Artifact", "MaxLevel"}}};
+    CurrencyReport currencies[] = {
+        {.Name = "coins", .Amount = &PlayerResources::Coins, .Prices = {"Rarity", "Upgrade"}},
+        {.Name = "runes", .Amount = &PlayerResources::Runes, .Prices = {"Artifact", "MaxLevel"}}};
     TypicalHero hero = TypicalHero::CreateWithStarterGear();
-    int zonesWon = 0;
+    int wonZoneCount = 0;
     for (int week = 1; week <= Weeks; week++) {
-        PlayUntil(7 * week, hero, zonesWon);
-        std::printf("%4d  %5d  %5.0f  %4d", week, zonesWon, hero.GetPower(), hero.GearLevel);
+        constexpr int daysPerWeek = 7;
+        PlayUntil(daysPerWeek * week, hero, wonZoneCount);
+        std::printf("%4d  %5d  %5.0f  %4d", week, wonZoneCount, hero.GetPower(), hero.GearLevel);
         for (CurrencyReport& currency : currencies) PrintCurrency(currency, week, hero);
         std::printf("\n");
     }
     PrintSavingTimes(check, hero.GetSpentResources().Diamonds / Weeks);
-    for (CurrencyReport& currency : currencies)
-        check.Expect(!currency.ExcessWeek, currency.Prices,
-                     currency.Name + " exceed the cost of all remaining upgrades in week " +
-                         std::to_string(currency.ExcessWeek));
+    for (const CurrencyReport& currency : currencies) CheckExcess(check, currency);
 }

@@ -3,24 +3,26 @@
 #include "content/battle/Enemy.h"
 
 ZoneEnemyStats::ZoneEnemyStats(const ZoneEntity& zone) {
-    std::set<int> bosses;
-    auto addEnemies = [&](const WaveEntity& wave, const EnemyEntity& enemy, int count) {
+    for (const LevelEntity& level : zone.Level)
+        for (const WaveEntity& wave : level.Wave) AddWave(wave);
+    AverageHp = totalHp / Kills;
+    AverageDamage = totalDamage / Kills;
+    Groups.insert(bossIds);
+}
+
+void ZoneEnemyStats::AddWave(const WaveEntity& wave) {
+    for (size_t i = 0; i < wave.IdEnemy.size(); i++) {
+        const EnemyEntity& enemy = Base::Enemy[wave.IdEnemy[i]];
+        const int enemyCount = wave.AmountSpawn[i];
+        const double health = enemy.Hp * (1 + wave.HpBounus);
         Groups.insert({enemy.Id});
-        double health = enemy.Hp * (1 + wave.HpBounus);
         if (enemy.Rarity == MonsterRarity::Boss) {
-            bosses.insert(enemy.Id);
+            bossIds.insert(enemy.Id);
             BossHp = health;
-            return;
+        } else {
+            Kills += enemyCount;
+            totalHp += enemyCount * health;
+            totalDamage += enemyCount * enemy.Dmg * (1 + wave.DmgBounus);
         }
-        Kills += count;
-        AverageHp += count * health;
-        AverageDamage += count * enemy.Dmg * (1 + wave.DmgBounus);
-    };
-    for (auto& level : zone.Level)
-        for (auto& wave : level.Wave)
-            for (size_t i = 0; i < wave.IdEnemy.size(); i++)
-                addEnemies(wave, Base::Enemy[wave.IdEnemy[i]], wave.AmountSpawn[i]);
-    AverageHp /= Kills;
-    AverageDamage /= Kills;
-    Groups.insert(bosses);
+    }
 }

@@ -12,4 +12,10 @@ struct ZoneEnemyStats {
     std::set<std::set<int>> Groups;  // one set for each kind of enemy, and one set with all bosses
 
     explicit ZoneEnemyStats(const ZoneEntity& zone);
+
+private:
+    void AddWave(const WaveEntity& wave);
+
+    std::set<int> bossIds;
+    double totalHp = 0, totalDamage = 0;  // of all enemies except for bosses
 };
