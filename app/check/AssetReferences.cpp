@@ -13,20 +13,34 @@ namespace {
 // Adds a reference. For a panel, also adds a reference to its template.
 void AddReference(const AssetReference& reference, std::vector<AssetReference>& references) {
     references.push_back(reference);
-    if (reference.Kind == "panel") references.push_back({"template", reference.Name, reference.File, reference.Line});
+    if (reference.Kind != "panel") return;
+    AssetReference templateReference = reference;
+    templateReference.Kind = "template";
+    references.push_back(templateReference);
 }
 
-void AddReferences(const MarkupLine& line, std::vector<AssetReference>& references) {
-    for (auto& word : line.Words) {
-        if (word.Kind == MarkupWord::TranslatableText) references.push_back({"term", word.Text, line.File, line.Line});
-        for (auto& [key, value] : word.Arguments) {
-            if (value.empty() || value.starts_with('$')) continue;
-            if (key == "sound" || key.ends_with("Sound")) references.push_back({"sound", value, line.File, line.Line});
-            if (key.ends_with("Term")) references.push_back({"term", value, line.File, line.Line});
-            if (key == "opens") AddReference({"panel", value, line.File, line.Line}, references);
+// Returns the kind of asset whose name an argument of a template contains, or nullptr if it contains none.
+const char* FindAssetKindOfArgument(const std::string& argumentName) {
+    if (argumentName == "sound" || argumentName.ends_with("Sound")) return "sound";
+    if (argumentName.ends_with("Term")) return "term";
+    if (argumentName == "opens") return "panel";
+    return nullptr;
+}
+
+// Adds the references of a line in a markup file, and of all lines below it.
+void AddMarkupReferences(const MarkupLine& line, std::vector<AssetReference>& references) {
+    auto addReference = [&](const std::string& kind, const std::string& name) {
+        AddReference({.Kind = kind, .Name = name, .File = line.File, .Line = line.Line}, references);
+    };
+    for (const MarkupWord& word : line.Words) {
+        if (word.Kind == MarkupWord::TranslatableText) addReference("term", word.Text);
+        for (const auto& [name, value] : word.Arguments) {
+            const char* kind = FindAssetKindOfArgument(name);
+            const bool isVariable = value.starts_with('$');
+            if (kind && !value.empty() && !isVariable) addReference(kind, value);
         }
     }
-    for (auto& child : line.Children) AddReferences(child, references);
+    for (const MarkupLine& child : line.Children) AddMarkupReferences(child, references);
 }
 
 // If a string literal follows `Prefix` in the source code, it is the name of an asset of this kind.
@@ -52,34 +66,90 @@ constexpr CodePattern CodePatterns[] = {
     {".Scene = ", "scene"},
 };
 
-// Returns the kind of asset that the string literal `text` refers to, or nullptr if it refers to no asset. `before` is
-// the code in front of the literal.
-const char* FindAssetKind(std::string_view before, std::string_view text) {
-    for (auto& pattern : CodePatterns)
-        if (before.ends_with(pattern.Prefix)) return pattern.Kind;
-    bool isPath = text.starts_with("Prefabs/") && !text.ends_with('/') && text.find('{') == text.npos;
-    return isPath ? "template" : nullptr;
-}
+// A string literal in a line of source code, with the code before and after it.
+struct StringLiteral {
+    std::string_view CodeBefore, Text, CodeAfter;
+};
 
-void AddReferences(std::string_view code, const std::string& file, int line, std::vector<AssetReference>& references) {
-    code = code.substr(0, code.find("// "));
+std::vector<StringLiteral> FindStringLiterals(std::string_view code) {
+    std::vector<StringLiteral> literals;
     size_t openingQuote = code.find('"');
-    while (openingQuote != code.npos) {
-        size_t closingQuote = code.find('"', openingQuote + 1);
-        if (closingQuote == code.npos) return;
-        std::string_view text = code.substr(openingQuote + 1, closingQuote - openingQuote - 1);
-        std::string_view codeAfterText = code.substr(closingQuote + 1);
-        bool isWholeName = codeAfterText.find_first_of(",;)}") == 0 && text.find('\\') == text.npos;
-        const char* kind = FindAssetKind(code.substr(0, openingQuote), text);
-        if (kind && isWholeName && !text.empty()) AddReference({kind, std::string(text), file, line}, references);
+    while (openingQuote != std::string_view::npos) {
+        const size_t closingQuote = code.find('"', openingQuote + 1);
+        if (closingQuote == std::string_view::npos) break;
+        literals.push_back({.CodeBefore = code.substr(0, openingQuote),
+                            .Text = code.substr(openingQuote + 1, closingQuote - openingQuote - 1),
+                            .CodeAfter = code.substr(closingQuote + 1)});
         openingQuote = code.find('"', closingQuote + 1);
     }
+    return literals;
+}
+
+// Whether the literal is a complete value. Otherwise, it contains escape sequences, or the code adds something to it.
+bool IsWholeValue(const StringLiteral& literal) {
+    const bool isFollowedByEnd = literal.CodeAfter.find_first_of(",;)}") == 0;
+    const bool hasEscapeSequence = literal.Text.find('\\') != std::string_view::npos;
+    return isFollowedByEnd && !hasEscapeSequence && !literal.Text.empty();
+}
+
+// Returns the kind of asset that the literal refers to, or nullptr if it refers to no asset.
+const char* FindAssetKind(const StringLiteral& literal) {
+    for (const CodePattern& pattern : CodePatterns)
+        if (literal.CodeBefore.ends_with(pattern.Prefix)) return pattern.Kind;
+    const bool hasPlaceholder = literal.Text.find('{') != std::string_view::npos;
+    const bool isTemplatePath =
+        literal.Text.starts_with("Prefabs/") && !literal.Text.ends_with('/') && !hasPlaceholder;
+    return isTemplatePath ? "template" : nullptr;
 }
 
 void AddSourceReferences(const std::string& file, std::vector<AssetReference>& references) {
     std::istringstream lines(ReadFile(file).value_or(""));
-    std::string code;
-    for (int line = 1; std::getline(lines, code); line++) AddReferences(code, file, line, references);
+    std::string line;
+    for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
+        const std::string code = line.substr(0, line.find("// "));
+        for (const StringLiteral& literal : FindStringLiterals(code)) {
+            const char* kind = FindAssetKind(literal);
+            if (!kind || !IsWholeValue(literal)) continue;
+            AddReference({.Kind = kind, .Name = std::string(literal.Text), .File = file, .Line = lineNumber},
+                         references);
+        }
+    }
+}
+
+// Adds references to the texts, the icon and the frames of an ability.
+void AddAbilityReferences(const AbilityEntity& ability, std::vector<AssetReference>& references) {
+    auto addReference = [&references](const char* kind, const std::string& name) {
+        references.push_back({.Kind = kind, .Name = name, .File = "assets/tables/Ability.tsv"});
+    };
+    const std::string rarityName = GetEnumName(ability.Rarity);
+    const std::string keySuffix = "/" + std::to_string(ability.Index);
+    addReference("term", AbilityDisplay::GetNameTranslationKey(ability));
+    addReference("term", "Ability_Description" + keySuffix);
+    addReference("picture", AbilityDisplay::GetIconName(ability));
+    addReference("picture", "RarityAbility/" + rarityName);
+    addReference("picture", "RarityAbility2/" + rarityName);
+    const size_t branchCount = ability.Evolution.empty() ? 0 : Ultimate;
+    for (size_t branch = 0; branch < branchCount; branch++) {
+        addReference("term", "Evo_Title_" + std::to_string(branch) + keySuffix);
+        addReference("term", "Evo_Desc_" + std::to_string(branch) + keySuffix);
+    }
+}
+
+// Adds references to the descriptions of an ability's ultimate. If the ultimate merges with a support ability, it has a
+// description for each of them.
+void AddUltimateReferences(const AbilityEntity& ability, std::vector<AssetReference>& references) {
+    const std::string descriptionKey = "Ultimate_Desc/" + std::to_string(ability.Index);
+    auto addTerm = [&references](const std::string& key) {
+        references.push_back({.Kind = "term", .Name = key, .File = "assets/tables/Ability.tsv"});
+    };
+    if (ability.MergeSkill) {
+        for (const AbilityEntity* support : Base::Ability.GetSupportSupremeAbilities(ability.Index))
+            addTerm(descriptionKey + "_" + std::to_string(support->Index));
+    } else if (ability.Style == AbilityStyle::Attack) {
+        // A mode other than the campaign can offer an ultimate without its support ability, so the ultimate needs its
+        // own description.
+        addTerm(descriptionKey);
+    }
 }
 }  // namespace
 
@@ -87,54 +157,43 @@ std::vector<AssetReference> FindAssetsUsedByTemplates() {
     std::vector<AssetReference> references;
     std::vector<FileError> ignoredErrors;
     for (const char* folder : TemplateFolders)
-        for (auto& file : ListFiles(folder, ""))
-            for (auto& line : LoadMarkup(file, ignoredErrors)) AddReferences(line, references);
+        for (const std::string& file : ListFiles(folder, ""))
+            for (const MarkupLine& line : LoadMarkup(file, ignoredErrors)) AddMarkupReferences(line, references);
     return references;
 }
 
 std::vector<AssetReference> FindAssetsUsedInCode() {
     std::vector<AssetReference> references;
     for (const char* folder : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
-        for (auto& file : ListFiles(folder, "")) AddSourceReferences(file, references);
+        for (const std::string& file : ListFiles(folder, "")) AddSourceReferences(file, references);
     return references;
 }
 
 std::vector<AssetReference> FindAssetsUsedByDrops() {
     std::vector<LootData> drops{{CurrencyType::Coin, 1}, {CurrencyType::Diamond, 1}, {CurrencyType::Rune, 1}};
-    for (LootType kind : GetEnumValues<LootType>()) drops.emplace_back(kind);
+    for (LootType dropType : GetEnumValues<LootType>()) drops.emplace_back(dropType);
     std::vector<AssetReference> references;
-    for (auto& drop : drops)
-        if (std::string name = Utils::GetDroppedItemName(drop); !name.empty())
-            references.push_back({"template", "Prefabs/Item/" + name, "save/Loot.cpp"});
-    for (const EventDefinition& event : EventDefinition::GetAll())
-        if (event.AddToken)
-            references.push_back(
-                {"template", "UIItems/UIRewardItem" + GetEnumName(event.Token.Type), "assets/screens/reward.ui"});
+    for (const LootData& drop : drops) {
+        const std::string itemName = Utils::GetDroppedItemName(drop);
+        const bool canDrop = !itemName.empty();
+        if (canDrop)
+            references.push_back({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/Loot.cpp"});
+    }
+    for (const EventDefinition& event : EventDefinition::GetAll()) {
+        const bool hasTokens = event.AddToken != nullptr;
+        if (hasTokens)
+            references.push_back({.Kind = "template",
+                                  .Name = "UIItems/UIRewardItem" + GetEnumName(event.Token.Type),
+                                  .File = "assets/screens/reward.ui"});
+    }
     return references;
 }
 
 std::vector<AssetReference> FindAssetsUsedByAbilities() {
     std::vector<AssetReference> references;
-    auto add = [&references](const char* kind, const std::string& name) {
-        references.push_back({kind, name, "assets/tables/Ability.tsv"});
-    };
     for (const AbilityEntity& ability : Base::Ability) {
-        std::string index = "/" + std::to_string(ability.Index);
-        add("term", AbilityDisplay::GetNameTranslationKey(ability));
-        add("term", "Ability_Description" + index);
-        add("picture", AbilityDisplay::GetIconName(ability));
-        for (const char* frames : {"RarityAbility/", "RarityAbility2/"})
-            add("picture", frames + GetEnumName(ability.Rarity));
-        for (size_t branch = 0; branch < Ultimate && !ability.Evolution.empty(); branch++) {
-            add("term", "Evo_Title_" + std::to_string(branch) + index);
-            add("term", "Evo_Desc_" + std::to_string(branch) + index);
-        }
-        // A mode other than the campaign can offer an ultimate without its support ability, so the ultimate needs its
-        // own description.
-        if (ability.Style == AbilityStyle::Attack && !ability.MergeSkill) add("term", "Ultimate_Desc" + index);
-        if (ability.MergeSkill)
-            for (const AbilityEntity* helper : Base::Ability.GetSupportSupremeAbilities(ability.Index))
-                add("term", "Ultimate_Desc" + index + "_" + std::to_string(helper->Index));
+        AddAbilityReferences(ability, references);
+        AddUltimateReferences(ability, references);
     }
     return references;
 }

@@ -1,6 +1,7 @@
 #include "app/check/CheckAssets.h"
 
 #include <cstdio>
+#include <cstdlib>
 
 #include "app/Assets.h"
 #include "app/balance/Balance.h"
@@ -24,35 +25,53 @@
 #include "services/remote/EventPlan.h"
 
 namespace {
-FileErrors FindErrors(std::vector<AssetReference> references) {
-    for (auto& group :
-         {FindAssetsUsedByTemplates(), FindAssetsUsedInCode(), FindAssetsUsedByDrops(), FindAssetsUsedByAbilities()})
-        references.insert(references.end(), group.begin(), group.end());
+// Removes repeated errors, which occur if several templates include the same faulty template.
+FileErrors RemoveDuplicates(const FileErrors& errors) {
+    FileErrors uniqueErrors;
+    std::set<std::string> knownTexts;
+    for (const FileError& error : errors) {
+        const bool isNew = knownTexts.insert(error.ToText()).second;
+        if (isNew) uniqueErrors.push_back(error);
+    }
+    return uniqueErrors;
+}
 
-    FileErrors all;
-    std::set<std::string> reported;  // prevents repeated errors for a template that several others include
-    for (auto& errors :
+// Returns the errors of all content files except for the tables. `references` are the tables' references to assets.
+FileErrors FindAssetErrors(std::vector<AssetReference> references) {
+    for (const std::vector<AssetReference>& moreReferences :
+         {FindAssetsUsedByTemplates(), FindAssetsUsedInCode(), FindAssetsUsedByDrops(), FindAssetsUsedByAbilities()})
+        references.insert(references.end(), moreReferences.begin(), moreReferences.end());
+
+    FileErrors allErrors;
+    for (const FileErrors& errors :
          {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetLoadErrors(), Effect::GetLoadErrors(),
           GroundTheme::GetLoadErrors(), GroundPlan::GetLoadErrors(), FindMissingAssets(references),
           FindEventErrors(references), LoadTuning(ContentVariant::B), LocalRemoteConfig::ValidateConfigFile()})
-        for (auto& error : errors)
-            if (reported.insert(error.ToText()).second) all.push_back(error);
-    return all;
+        allErrors.insert(allErrors.end(), errors.begin(), errors.end());
+    return RemoveDuplicates(allErrors);
+}
+
+// Prints reports about the game's economy and difficulty, and then all errors. Returns false if there are errors.
+bool CheckBalance(const std::string& tableFolder) {
+    FileErrors errors;
+    const Schema schema(tableFolder, errors);
+    ConsistencyCheck check(tableFolder, schema, ContentVariant::B, errors);
+    PrintBalanceReport(check);
+    PrintDuelBalanceReport(check);
+    PrintWeeklyIncomeReport(check);
+    CheckEquipmentRefunds(check);
+    for (const FileError& error : errors) std::printf("%s\n", error.ToText().c_str());
+    return errors.empty();
 }
 }  // namespace
 
 int CheckAssets(const std::string& tableFolder) {
     SetStderrLogging(false);  // errors are printed together at the end
     PrintMissingTranslations();
-    if (CheckContent(tableFolder, FindErrors) != 0) return 1;
+    const int exitCode = CheckContent(tableFolder, FindAssetErrors);
+    if (exitCode != EXIT_SUCCESS) return exitCode;
     DataliveManager::AfterInit();  // loads the tuning, which contains some prices and rewards
-    FileErrors errors;
-    Schema schema(tableFolder, errors);
-    ConsistencyCheck check(tableFolder, schema, ContentVariant::B, errors);
-    PrintBalanceReport(check);
-    PrintDuelBalanceReport(check);
-    PrintWeeklyIncomeReport(check);
-    CheckEquipmentRefunds(check);
-    for (auto& error : errors) std::printf("%s\n", error.ToText().c_str());
-    return CheckEventGoals() && errors.empty() ? 0 : 1;
+    const bool isBalanced = CheckBalance(tableFolder);
+    const bool areEventGoalsReachable = CheckEventGoals();
+    return isBalanced && areEventGoalsReachable ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -2,58 +2,67 @@
 
 #include <cstdio>
 
+#include "app/check/InactiveInstance.h"
 #include "battle/enemies/Enemy.h"
 #include "engine/device/Translations.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Template.h"
-#include "engine/world/World.h"
+
 #include "panels/UIView.h"
 
 namespace {
-// Returns an error message if the template cannot be used as an enemy, panel or figure. Otherwise, returns an empty
-// text.
-std::string FindComponentProblem(const AssetReference& reference) {
-    const Template* source = Template::Find(reference.Name);
-    if (!source) return "";  // a missing template is reported separately
-    Object& inactiveParent = World::GetScene().AddChild("check");
-    inactiveParent.SetActive(false);
-    Object& instance = source->Instantiate(inactiveParent);
-    if (reference.Kind == "enemy" && !instance.GetComponent<Enemy>())
-        return reference.Name + " needs a component that makes it an enemy, such as EnemyNormal";
-    if (reference.Kind == "panel" && !instance.GetComponent<UIBackableView>())
-        return reference.Name + " needs a component that makes it a panel, such as UIBackableView";
-    auto* puppet = instance.FindComponentInChildren<Puppet>();
-    if (reference.Kind == "figure" && !(puppet && puppet->puppet)) return reference.Name + " has no puppet=";
+// These functions return the text of an error, or an empty text if there is no error.
+
+std::string FindComponentError(const std::string& kind, const Template& source) {
+    const Object& instance = CreateInactiveInstance(source);
+    if (kind == "enemy" && !instance.GetComponent<Enemy>())
+        return source.Name + " needs a component that makes it an enemy, such as EnemyNormal";
+    if (kind == "panel" && !instance.GetComponent<UIBackableView>())
+        return source.Name + " needs a component that makes it a panel, such as UIBackableView";
+    const Puppet* puppet = instance.FindComponentInChildren<Puppet>();
+    const bool hasFigure = puppet && puppet->puppet;
+    if (kind == "figure" && !hasFigure) return source.Name + " has no puppet=";
     return "";
 }
 
-// Returns an error message if the asset is missing or incomplete. Otherwise, returns an empty text.
-std::string FindProblem(const AssetReference& reference) {
-    if (reference.Kind == "term") {
-        std::string languages = Translations::GetLanguagesMissingTerm(reference.Name);
-        return languages.empty() ? "" : "the term \"" + reference.Name + "\" has no text in " + languages;
+std::string FindTranslationError(const std::string& term) {
+    const std::string languages = Translations::GetLanguagesMissingTerm(term);
+    return languages.empty() ? "" : "the term \"" + term + "\" has no text in " + languages;
+}
+
+bool AssetExists(const AssetReference& reference) {
+    if (reference.Kind == "scene") return Template::Find("Scene/" + reference.Name);
+    if (reference.Kind == "template") return Template::Find(reference.Name);
+    if (reference.Kind == "picture") return bool(Picture::Find(reference.Name));
+    if (reference.Kind == "sound") return Sound::HasSound(reference.Name);
+    return false;
+}
+
+std::string FindAssetError(const AssetReference& reference) {
+    if (reference.Kind == "term") return FindTranslationError(reference.Name);
+    const bool needsComponent =
+        reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure";
+    if (needsComponent) {
+        const Template* source = Template::Find(reference.Name);
+        const bool isReportedAsTemplate = !source;  // another reference reports the missing template
+        return isReportedAsTemplate ? "" : FindComponentError(reference.Kind, *source);
     }
-    if (reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure")
-        return FindComponentProblem(reference);
-    bool exists = false;
-    if (reference.Kind == "scene") exists = Template::Find("Scene/" + reference.Name);
-    if (reference.Kind == "template") exists = Template::Find(reference.Name);
-    if (reference.Kind == "picture") exists = bool(Picture::Find(reference.Name));
-    if (reference.Kind == "sound") exists = Sound::HasSound(reference.Name);
-    return exists ? "" : "there is no " + reference.Kind + " " + reference.Name;
+    return AssetExists(reference) ? "" : "there is no " + reference.Kind + " " + reference.Name;
 }
 }  // namespace
 
 FileErrors FindMissingAssets(const std::vector<AssetReference>& references) {
     using KindAndName = std::pair<std::string, std::string>;
-    std::map<KindAndName, FileError> missing;
-    for (auto& reference : references)
-        if (std::string problem = FindProblem(reference); !problem.empty())
-            missing.try_emplace({reference.Kind, reference.Name}, FileError{reference.File, reference.Line, problem});
-
+    std::map<KindAndName, FileError> firstErrors;  // the error at the first reference to each asset
+    for (const AssetReference& reference : references) {
+        const std::string message = FindAssetError(reference);
+        if (message.empty()) continue;
+        const FileError error{.File = reference.File, .Line = reference.Line, .Message = message};
+        firstErrors.try_emplace({reference.Kind, reference.Name}, error);
+    }
     FileErrors errors;
-    for (auto& [key, error] : missing) errors.push_back(error);
+    for (const auto& [kindAndName, error] : firstErrors) errors.push_back(error);
     return errors;
 }
 
