@@ -60,8 +60,7 @@ void RunMainLoop() {
 std::string GetDefaultProfileFolder() { return GetDataFolder(Title) + "profile"; }
 
 int RunGameInWindow(const Options& options) {
-    const std::string profileFolder =
-        options.ProfileFolder.empty() ? GetDefaultProfileFolder() : options.ProfileFolder;
+    const std::string profileFolder = options.ProfileFolder.empty() ? GetDefaultProfileFolder() : options.ProfileFolder;
     if (!PrepareProfileFolder(profileFolder) || !CheckTables()) return EXIT_FAILURE;
     LoadAssetsAndLogErrors();
     if (!OpenWindow(profileFolder)) return EXIT_FAILURE;

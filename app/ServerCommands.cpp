@@ -187,11 +187,16 @@ void ReadRestoreOption(ArgumentReader& arguments, Command& command) {
 
 using OptionReader = void (*)(ArgumentReader& arguments, Command& command);
 const std::map<std::string, OptionReader> optionReaders = {
-    {"--server", ReadServerOption},           {"--profile", ReadProfileOption},
-    {"--certificate", ReadCertificateOption}, {"--host", ReadHostOption},
-    {"--test-persons", ReadTestUsersOption},  {"--gift", ReadGiftOption},
-    {"--uses", ReadUsesOption},               {"--days", ReadDaysOption},
-    {"--backup", ReadBackupOption},           {"--put-back", ReadRestoreOption},
+    {"--server", ReadServerOption},
+    {"--profile", ReadProfileOption},
+    {"--certificate", ReadCertificateOption},
+    {"--host", ReadHostOption},
+    {"--test-persons", ReadTestUsersOption},
+    {"--gift", ReadGiftOption},
+    {"--uses", ReadUsesOption},
+    {"--days", ReadDaysOption},
+    {"--backup", ReadBackupOption},
+    {"--put-back", ReadRestoreOption},
 };
 
 Command ReadCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {

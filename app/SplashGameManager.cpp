@@ -25,7 +25,7 @@
 
 namespace {
 constexpr float LoadingDuration = 4;  // seconds
-bool isLoaded = false;  // whether tables and records are loaded; a retry after an error skips these steps
+bool isLoaded = false;                // whether tables and records are loaded; a retry after an error skips these steps
 
 void SaveProfile() {
     DatasaveManager::Save();

@@ -41,8 +41,8 @@ void PrintGroups(const std::vector<EnemyGroup>& groups) {
 void PrintZone(int zone, const ZoneEnemyStats& enemies, const TypicalHero& hero, double difficulty) {
     const std::string rarityName = GetEnumName(RarityEquipment(int(hero.GetAverageEquipmentRarity())));
     const PlayerResources& unspent = hero.GetUnspentResources();
-    std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, enemies.Kills, enemies.AverageHp,
-                enemies.AverageDamage, enemies.BossHp / 1000);
+    std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, enemies.Kills, enemies.AverageHp, enemies.AverageDamage,
+                enemies.BossHp / 1000);
     std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, rarityName.c_str(), hero.GearLevel);
     std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.ArtifactRolls, hero.PetLevel, hero.GetHp(), hero.GetDamage());
     std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", unspent.Coins / 1000, unspent.EquipmentFragments, difficulty,

@@ -112,8 +112,7 @@ void Income::AddFirstWinRewards(PlayerResources& resources, int zone) {
 void Income::AddBeginnerRewards(PlayerResources& resources, double fromDay, double toDay) {
     const double rookieDayCount = std::min(toDay, RookieDays) - std::min(fromDay, RookieDays);
     const double rewardShare = rookieDayCount / RookieDays;
-    for (const RookieRewardEntity& milestone : Base::RookieReward)
-        resources.AddRewards(milestone.Rewards, rewardShare);
+    for (const RookieRewardEntity& milestone : Base::RookieReward) resources.AddRewards(milestone.Rewards, rewardShare);
     for (const RookieMissionEntity& mission : Base::RookieMission)
         for (const std::optional<LootData>& reward : mission.Reward)
             if (reward) resources.AddReward(*reward, rewardShare);

@@ -6,7 +6,8 @@ void PlayerResources::AddReward(const LootData& reward, double count) {
     if (const EquipmentData* piece = reward.AsEquipment())
         EquipmentPieces += count * CommonPiecesPerRarity[size_t(piece->Rarity)];
     if (const FragmentData* fragments = reward.AsFragment()) AddFragments(*fragments, count);
-    if (const CurrencyData* currency = reward.AsCurrency()) AddCurrency(currency->Type, count * double(currency->Value));
+    if (const CurrencyData* currency = reward.AsCurrency())
+        AddCurrency(currency->Type, count * double(currency->Value));
 }
 
 void PlayerResources::AddFragments(const FragmentData& fragments, double count) {

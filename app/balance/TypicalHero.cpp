@@ -184,8 +184,8 @@ double TypicalHero::GetStrengthPerCoin(const Upgrade& upgrade) const {
 bool TypicalHero::BuyBestUpgrade() {
     std::vector<Upgrade> upgrades = GetPossibleUpgrades();
     std::erase_if(upgrades, [this](const Upgrade& upgrade) { return !HasMaterialsFor(upgrade); });
-    const auto bestUpgrade = std::ranges::max_element(
-        upgrades, {}, [this](const Upgrade& upgrade) { return GetStrengthPerCoin(upgrade); });
+    const auto bestUpgrade =
+        std::ranges::max_element(upgrades, {}, [this](const Upgrade& upgrade) { return GetStrengthPerCoin(upgrade); });
     const bool canBuy = bestUpgrade != upgrades.end() && bestUpgrade->Coins <= unspent.Coins;
     if (canBuy) BuyUpgrade(*bestUpgrade);
     return canBuy;

@@ -76,9 +76,9 @@ void PrintSavingTimes(ConsistencyCheck& check, double diamondsPerWeek) {
 
 void CheckExcess(ConsistencyCheck& check, const CurrencyReport& currency) {
     const bool hasExcess = currency.ExcessWeek != 0;
-    check.Expect(!hasExcess, currency.Prices,
-                 currency.Name + " exceed the cost of all remaining upgrades in week " +
-                     std::to_string(currency.ExcessWeek));
+    check.Expect(
+        !hasExcess, currency.Prices,
+        currency.Name + " exceed the cost of all remaining upgrades in week " + std::to_string(currency.ExcessWeek));
 }
 }  // namespace
 

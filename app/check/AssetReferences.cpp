@@ -97,8 +97,7 @@ const char* FindAssetKind(const StringLiteral& literal) {
     for (const CodePattern& pattern : CodePatterns)
         if (literal.CodeBefore.ends_with(pattern.Prefix)) return pattern.Kind;
     const bool hasPlaceholder = literal.Text.find('{') != std::string_view::npos;
-    const bool isTemplatePath =
-        literal.Text.starts_with("Prefabs/") && !literal.Text.ends_with('/') && !hasPlaceholder;
+    const bool isTemplatePath = literal.Text.starts_with("Prefabs/") && !literal.Text.ends_with('/') && !hasPlaceholder;
     return isTemplatePath ? "template" : nullptr;
 }
 

@@ -15,98 +15,122 @@ namespace {
 constexpr int UnlimitedDays = 900;  // number of days in which the goals of a permanent event must be reachable
 constexpr int LastRookieZone = 8;
 
+// Returns the periods of the event in the remote configuration, or an empty list if it contains none.
+std::vector<EventPlan::Period> FindPlannedPeriods(const EventDefinition& definition) {
+    if (!definition.Announcement) return {};
+    for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans())
+        if (plan.StartName == definition.Announcement->Start.Name) return plan.Periods;
+    return {};
+}
+
 // Returns the length of the event's shortest period, in days.
 int GetShortestPeriodDays(const EventDefinition& definition) {
     if (!definition.HasSchedule()) return UnlimitedDays;
-    if (definition.Announcement)
-        for (auto& event : LocalRemoteConfig::LoadEventPlans())
-            if (event.StartName == definition.Announcement->Start.Name)
-                return std::ranges::min(event.Periods, {}, &EventPlan::Period::GetDayCount).GetDayCount();
-    EventPeriod period = definition.GetSchedule().GetNearestPeriod();
-    return MidnightsBetween(period.Start, period.End);
+    const std::vector<EventPlan::Period> plannedPeriods = FindPlannedPeriods(definition);
+    if (!plannedPeriods.empty())
+        return std::ranges::min(plannedPeriods, {}, &EventPlan::Period::GetDayCount).GetDayCount();
+    const EventPeriod nearestPeriod = definition.GetSchedule().GetNearestPeriod();
+    return MidnightsBetween(nearestPeriod.Start, nearestPeriod.End);
 }
 
-// Returns how often a boss drops tokens before it dies. It drops them each time it has lost `percent` percent of its
-// health.
-int GetDropCount(double percent) { return int(100 / percent) - 1; }
+// Returns how often a boss drops tokens before it dies. It drops them each time it has lost `lostHealthPercent` percent
+// of its health.
+int GetDropCountOfBoss(double lostHealthPercent) { return int(100 / lostHealthPercent) - 1; }
 constexpr double CarriersPerRun = 200;  // number of ordinary enemies per run that drop a token
 
 // Returns the number of pumpkins that the typical hero earns in one run on easy difficulty, without a revival.
 double GetPumpkinsPerRun() {
     const GameConfig& tuning = Tuning();
-    double droppedByHealthLoss =
-        GetDropCount(tuning.Halloween_PercentHealthGrimReaperDrop) * tuning.Halloween_PercentHealthGrimReaperDropNumber;
-    double fromBoss =
-        (droppedByHealthLoss + tuning.Halloween_KillGrimReaperDropNumber) * tuning.Halloween_BossDropPumpkinMul;
-    return (CarriersPerRun + fromBoss) * tuning.Halloween_PumpkinDropNumber;
+    const int bossDropCount = GetDropCountOfBoss(tuning.Halloween_PercentHealthGrimReaperDrop);
+    const double droppedByLivingBoss = bossDropCount * tuning.Halloween_PercentHealthGrimReaperDropNumber;
+    const double droppedByDyingBoss = tuning.Halloween_KillGrimReaperDropNumber;
+    const double droppedByBoss = (droppedByLivingBoss + droppedByDyingBoss) * tuning.Halloween_BossDropPumpkinMul;
+    return (CarriersPerRun + droppedByBoss) * tuning.Halloween_PumpkinDropNumber;
 }
 double GetChristmasBoxesPerRun() {
     const GameConfig& tuning = Tuning();
-    double droppedByHealthLoss = GetDropCount(tuning.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift) *
-                                 tuning.EnemySantaBoss_HealthLoss_AmountGiftDrop *
-                                 tuning.EnemySantaBoss_HealthLoss_xTimesRewardGift;
-    return (CarriersPerRun + droppedByHealthLoss + tuning.EnemySantaBoss_Die_AmountGiftDrop) *
-           tuning.Christmas_DropChristmasBox;
+    const int bossDropCount = GetDropCountOfBoss(tuning.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift);
+    const double droppedByLivingBoss = bossDropCount * tuning.EnemySantaBoss_HealthLoss_AmountGiftDrop *
+                                       tuning.EnemySantaBoss_HealthLoss_xTimesRewardGift;
+    const double droppedByDyingBoss = tuning.EnemySantaBoss_Die_AmountGiftDrop;
+    return (CarriersPerRun + droppedByLivingBoss + droppedByDyingBoss) * tuning.Christmas_DropChristmasBox;
 }
 double GetHeroMedalsPerRun() {
-    constexpr double drops = 500;
-    return drops * Tuning().NewHeroMode_MedalDropNumberBase;
+    constexpr double dropCount = 500;
+    return dropCount * Tuning().NewHeroMode_MedalDropNumberBase;
 }
 double GetTitanMedalsPerRun() {
-    constexpr int middlePlace = 4;
-    return double(std::next(Base::TitanEndGameReward.begin(), middlePlace - 1)->Reward.front().GetIdOrAmount());
+    constexpr int middleRankIndex = 3;  // the fourth of six players
+    const LootData& medals = Base::TitanEndGameReward[middleRankIndex].Reward.front();
+    return double(medals.GetIdOrAmount());
 }
 double GetPizzasPerRun() { return 170; }
 double GetBossesPerRun() { return 5; }
 
-const std::map<GameEvent, double (*)()> tokensPerRun = {
+const std::map<GameEvent, double (*)()> tokenEstimates = {
     {GameEvent::Halloween, GetPumpkinsPerRun}, {GameEvent::Christmas, GetChristmasBoxesPerRun},
     {GameEvent::BattleFood, GetPizzasPerRun},  {GameEvent::DailyBoss, GetBossesPerRun},
     {GameEvent::Titan, GetTitanMedalsPerRun},  {GameEvent::NewHero, GetHeroMedalsPerRun},
 };
 
+// Returns how many tokens the player earns per day in runs of the event.
+double GetTokensFromRuns(const EventDefinition& definition, const EventSpec& event) {
+    const auto* getTokensPerRun = FindValue(tokenEstimates, definition.Id);
+    if (!getTokensPerRun) return 0;
+    const double tokens = TypicalDay::Runs * (*getTokensPerRun)();
+    const bool hasDifficulties = event.Run.GetDropMultiplier != nullptr;
+    return hasDifficulties ? tokens * event.Run.GetDropMultiplier(Difficulty::Easy) : tokens;
+}
+
 // Returns the average number of tokens per day from runs, missions and the free package. Rewards that can be claimed
 // only once are spread over all days of the event.
 double GetTokensPerDay(const EventDefinition& definition, const EventSpec& event) {
-    auto* getTokens = FindValue(tokensPerRun, definition.Id);
-    double fromRuns = getTokens ? TypicalDay::Runs * (*getTokens)() : 0;
-    if (event.Run.GetDropMultiplier) fromRuns *= event.Run.GetDropMultiplier(Difficulty::Easy);
-    double otherTokens = definition.CountTokens(definition.Packages.Rows->begin()->Reward);
+    const PackageEntity& freePackage = *definition.Packages.Rows->begin();
+    double tokensFromRewards = definition.CountTokens(freePackage.Reward);
     for (const EventMission& mission : event.Missions.GetMissions())
-        otherTokens += definition.CountTokens({mission.Reward});
-    return fromRuns + otherTokens / (event.Missions.IsTiered ? GetShortestPeriodDays(definition) : 1);
+        tokensFromRewards += definition.CountTokens({mission.Reward});
+    const bool areDailyRewards = !event.Missions.IsTiered;
+    const int daysPerReward = areDailyRewards ? 1 : GetShortestPeriodDays(definition);
+    return GetTokensFromRuns(definition, event) + tokensFromRewards / daysPerReward;
 }
 
-void CheckEvent(const EventGoalCheck& budget, const EventDefinition& definition, const EventSpec& event) {
-    double tokensPerDay = GetTokensPerDay(definition, event);
-    if (event.Track) {
-        double passCost = 0;
-        for (int step = 0; step < event.Track->GetStepCount(); step++) passCost += event.Track->GetStepCost(step);
-        budget.CheckGoal("complete pass", passCost, tokensPerDay);
-    }
-    if (event.Shop) budget.CheckShopPrices(event.Shop->Rows, tokensPerDay);
-    budget.CheckMissions(event.Missions);
+double GetPassCost(const RewardTrack& pass) {
+    double totalCost = 0;
+    for (int step = 0; step < pass.GetStepCount(); step++) totalCost += pass.GetStepCost(step);
+    return totalCost;
+}
+
+void CheckGoalsOfEvent(const EventGoalCheck& check, const EventDefinition& definition, const EventSpec& event) {
+    const double tokensPerDay = GetTokensPerDay(definition, event);
+    if (event.Track) check.CheckGoal("complete pass", GetPassCost(*event.Track), tokensPerDay);
+    if (event.Shop) check.CheckShopPrices(event.Shop->Rows, tokensPerDay);
+    check.CheckMissions(event.Missions);
+}
+
+void CheckRookieKills(bool& areGoalsReachable) {
+    const double requiredKills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
+    const double killsPerDay = TypicalDay::GetKillsPerDay(0, LastRookieZone);
+    const EventGoalCheck check("Rookie", Constant::TimeRookie.Days(), areGoalsReachable);
+    check.CheckGoal("mission KillEnemy", requiredKills, killsPerDay);
 }
 }  // namespace
 
 bool CheckEventGoals() {
-    bool isReached = true;
-    auto makeBudget = [&](GameEvent id) {
-        return EventGoalCheck(GetEnumName(id), GetShortestPeriodDays(EventDefinition::Get(id)), isReached);
+    bool areGoalsReachable = true;
+    auto createCheck = [&](GameEvent event) {
+        const int periodDays = GetShortestPeriodDays(EventDefinition::Get(event));
+        return EventGoalCheck(GetEnumName(event), periodDays, areGoalsReachable);
     };
 
     std::printf("\nevent       goal                        amount  per day  days limit\n");
-    for (auto& [id, event] : EventSpec::GetAll()) {
-        const EventDefinition& definition = EventDefinition::Get(id);
+    for (const auto& [eventId, event] : EventSpec::GetAll()) {
+        const EventDefinition& definition = EventDefinition::Get(eventId);
         for (const StoredRecord& record : definition.PeriodRecords)
             record.Record.Fix();  // adds the player's missions to the record
-        CheckEvent(makeBudget(id), definition, event);
+        CheckGoalsOfEvent(createCheck(eventId), definition, event);
     }
-    makeBudget(GameEvent::BattlePass).CheckKillPass(Base::BattlePass);
-    makeBudget(GameEvent::HeroPass).CheckKillPass(Base::BattlePassRovaza);
-
-    double kills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
-    EventGoalCheck("Rookie", Constant::TimeRookie.Days(), isReached)
-        .CheckGoal("mission KillEnemy", kills, TypicalDay::GetKillsPerDay(0, LastRookieZone));
-    return isReached;
+    createCheck(GameEvent::BattlePass).CheckKillPass(Base::BattlePass);
+    createCheck(GameEvent::HeroPass).CheckKillPass(Base::BattlePassRovaza);
+    CheckRookieKills(areGoalsReachable);
+    return areGoalsReachable;
 }

@@ -5,9 +5,9 @@
 
 namespace {
 double GetTotalCost(const CountedPassTable& steps) {
-    double total = 0;
-    for (auto& step : steps) total += step.Need;
-    return total;
+    double totalCost = 0;
+    for (const CountedStepEntity& step : steps) totalCost += step.Need;
+    return totalCost;
 }
 }  // namespace
 
@@ -16,31 +16,34 @@ void EventGoalCheck::CheckPass(const CountedPassTable& steps, double progressPer
 }
 
 void EventGoalCheck::CheckKillPass(const CountedPassTable& steps) const {
-    double kills = TypicalDay::GetKillsPerDayDuringFirstEvents();
-    CheckPass(steps, kills);
-    if (GetTotalCost(steps) / kills > days / 2.) return;
+    const double killsPerDay = TypicalDay::GetKillsPerDayDuringFirstEvents();
+    CheckPass(steps, killsPerDay);
+    const double neededDays = GetTotalCost(steps) / killsPerDay;
+    const bool isTooEasy = neededDays <= days / 2.;
+    if (!isTooEasy) return;
     std::printf("%-11s can be completed in less than half of the event\n", event.c_str());
-    isReached = false;
+    areGoalsReachable = false;
 }
 
 void EventGoalCheck::CheckMissions(const MissionBoard& board) const {
     for (const EventMission& mission : board.GetMissions()) {
-        double perDay = TypicalDay::GetMissionProgressPerDay(mission.Kind);
-        if (board.IsTiered) CheckGoal("mission " + mission.Kind, mission.LastTarget, perDay);
-        else CheckGoalWithinDays(1, "daily " + mission.Kind, mission.LastTarget, perDay);
+        const double progressPerDay = TypicalDay::GetMissionProgressPerDay(mission.Kind);
+        if (board.IsTiered) CheckGoal("mission " + mission.Kind, mission.LastTarget, progressPerDay);
+        else CheckGoalOfOneDay("daily " + mission.Kind, mission.LastTarget, progressPerDay);
     }
 }
 
 void EventGoalCheck::CheckShopPrices(const ShopTable& items, double incomePerDay) const {
-    auto [cheapest, mostExpensive] = std::ranges::minmax_element(items, {}, &ShopItemEntity::Price);
-    CheckGoalWithinDays(1, "cheapest item", cheapest->Price, incomePerDay);
-    CheckGoal("most expensive item", mostExpensive->Price, incomePerDay);
+    const auto [cheapestItem, mostExpensiveItem] = std::ranges::minmax_element(items, {}, &ShopItemEntity::Price);
+    CheckGoalOfOneDay("cheapest item", cheapestItem->Price, incomePerDay);
+    CheckGoal("most expensive item", mostExpensiveItem->Price, incomePerDay);
 }
 
 void EventGoalCheck::CheckGoalWithinDays(int maxDays, const std::string& goalName, double requiredAmount,
                                          double progressPerDay) const {
-    double neededDays = std::ceil(requiredAmount / progressPerDay);
+    const double neededDays = std::ceil(requiredAmount / progressPerDay);
+    const bool isReachable = neededDays <= maxDays;
     std::printf("%-11s %-26s %7.0f %8.1f %5.0f %5d%s\n", event.c_str(), goalName.c_str(), requiredAmount,
-                progressPerDay, neededDays, maxDays, neededDays > maxDays ? "  cannot be reached in time" : "");
-    isReached &= neededDays <= maxDays;
+                progressPerDay, neededDays, maxDays, isReachable ? "" : "  cannot be reached in time");
+    if (!isReachable) areGoalsReachable = false;
 }

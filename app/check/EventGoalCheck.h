@@ -9,8 +9,10 @@
 // Compares the goals of an event with the daily progress of a typical player. Prints a line for each goal.
 class EventGoalCheck {
 public:
-    // The event lasts `days` days. The checks set `isReached` to false if the player cannot reach a goal in this time.
-    EventGoalCheck(std::string event, int days, bool& isReached) : event(event), days(days), isReached(isReached) {}
+    // The event lasts `days` days. The checks set `areGoalsReachable` to false if the player cannot reach a goal in
+    // this time.
+    EventGoalCheck(std::string event, int days, bool& areGoalsReachable)
+        : event(event), days(days), areGoalsReachable(areGoalsReachable) {}
 
     // Checks a goal that the player can reach at any time during the event. `progressPerDay` is the player's daily
     // progress.
@@ -30,10 +32,13 @@ public:
     void CheckShopPrices(const ShopTable& items, double incomePerDay) const;
 
 private:
+    void CheckGoalOfOneDay(const std::string& goalName, double requiredAmount, double progressPerDay) const {
+        CheckGoalWithinDays(1, goalName, requiredAmount, progressPerDay);
+    }
     void CheckGoalWithinDays(int maxDays, const std::string& goalName, double requiredAmount,
                              double progressPerDay) const;
 
     std::string event;
     int days;
-    bool& isReached;
+    bool& areGoalsReachable;
 };

@@ -41,8 +41,7 @@ bool AssetExists(const AssetReference& reference) {
 
 std::string FindAssetError(const AssetReference& reference) {
     if (reference.Kind == "term") return FindTranslationError(reference.Name);
-    const bool needsComponent =
-        reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure";
+    const bool needsComponent = reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure";
     if (needsComponent) {
         const Template* source = Template::Find(reference.Name);
         const bool isReportedAsTemplate = !source;  // another reference reports the missing template

@@ -6,29 +6,37 @@
 #include "save/Tuning.h"
 
 namespace {
-int GetTotalCost(const std::vector<int>& prices, int levels) {
-    return std::accumulate(prices.begin(), prices.begin() + levels, 0);
+int GetTotalCost(const std::vector<int>& pricesByLevel, int levelCount) {
+    return std::accumulate(pricesByLevel.begin(), pricesByLevel.begin() + levelCount, 0);
 }
 
-// Whether fusing a piece of equipment and then resetting it never refunds more than the player has paid. Fusing keeps
-// the levels, and a reset refunds `share` of the level prices at the new rarity.
-bool IsNeverProfitable(const std::vector<int>& before, const std::vector<int>& after, double share) {
-    for (int levels = 1; levels <= int(std::min(before.size(), after.size())); levels++)
-        if (share * GetTotalCost(after, levels) > GetTotalCost(before, levels)) return false;
-    return true;
+// Whether a player can make a profit by fusing a piece of equipment and then resetting it. Fusing keeps the levels, and
+// a reset refunds `refundShare` of the level prices at the new rarity.
+bool IsRefundProfitable(const std::vector<int>& paidPrices, const std::vector<int>& refundedPrices,
+                        double refundShare) {
+    const int maxLevelCount = int(std::min(paidPrices.size(), refundedPrices.size()));
+    for (int levelCount = 1; levelCount <= maxLevelCount; levelCount++) {
+        const double refund = refundShare * GetTotalCost(refundedPrices, levelCount);
+        if (refund > GetTotalCost(paidPrices, levelCount)) return true;
+    }
+    return false;
+}
+
+// Checks the prices of a piece of equipment that is fused from one rarity to a higher one.
+void CheckRefundAfterFusing(ConsistencyCheck& check, const RarityEntity& oldRarity, const RarityEntity& newRarity) {
+    const std::string message =
+        "a piece fused from " + GetEnumName(oldRarity.Type) + " and then reset would refund more than it cost";
+    const double coinRefundShare = Tuning().RevertEquipmentPercent;
+    constexpr double fragmentRefundShare = 1;
+    check.Expect(!IsRefundProfitable(oldRarity.Upgrade, newRarity.Upgrade, coinRefundShare),
+                 {"Rarity", "Upgrade", {{"Type", newRarity.Type}}}, message);
+    check.Expect(!IsRefundProfitable(oldRarity.Fragment, newRarity.Fragment, fragmentRefundShare),
+                 {"Rarity", "Fragment", {{"Type", newRarity.Type}}}, message);
 }
 }  // namespace
 
 void CheckEquipmentRefunds(ConsistencyCheck& check) {
-    constexpr double fragmentRefundShare = 1;
-    for (auto& before : Base::Rarity)
-        for (auto& after : Base::Rarity) {
-            if (after.Type <= before.Type) continue;
-            std::string message =
-                "a piece fused from " + GetEnumName(before.Type) + " and then reset would refund more than it cost";
-            check.Expect(IsNeverProfitable(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
-                         {"Rarity", "Upgrade", {{"Type", after.Type}}}, message);
-            check.Expect(IsNeverProfitable(before.Fragment, after.Fragment, fragmentRefundShare),
-                         {"Rarity", "Fragment", {{"Type", after.Type}}}, message);
-        }
+    for (const RarityEntity& oldRarity : Base::Rarity)
+        for (const RarityEntity& newRarity : Base::Rarity)
+            if (newRarity.Type > oldRarity.Type) CheckRefundAfterFusing(check, oldRarity, newRarity);
 }

@@ -6,20 +6,22 @@
 #include "save/Search.h"
 
 namespace {
-constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;
+constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;  // numbers per day
 constexpr int FirstEventZone = 3, LastEventZone = 19;
 }  // namespace
 
 double TypicalDay::GetKillsPerDay(int firstZone, int lastZone) {
-    double kills = 0;
-    for (int zone = firstZone; zone <= lastZone; zone++) kills += ZoneEnemyStats(Base::Zone[zone]).Kills;
-    return Battles * kills / (lastZone - firstZone + 1);
+    const int zoneCount = lastZone - firstZone + 1;
+    double totalKills = 0;
+    for (int zone = firstZone; zone <= lastZone; zone++) totalKills += ZoneEnemyStats(Base::Zone[zone]).Kills;
+    return Battles * totalKills / zoneCount;
 }
 
 double TypicalDay::GetKillsPerDayDuringFirstEvents() { return GetKillsPerDay(FirstEventZone, LastEventZone); }
 
 double TypicalDay::GetMissionProgressPerDay(const std::string& missionType) {
-    if (missionType == "DefeatEnemy" || missionType == "KillEnemy") return GetKillsPerDayDuringFirstEvents();
+    const bool countsKills = missionType == "DefeatEnemy" || missionType == "KillEnemy";
+    if (countsKills) return GetKillsPerDayDuringFirstEvents();
     // The average number of player actions per day. Players save diamonds and super keys between events and spend them
     // in one event period.
     static const std::map<std::string, double> actionCounts = {
