@@ -285,10 +285,10 @@ void Crowd::MoveGroup(float deltaTime) {
     }
 }
 
-// Moves the members apart by a fraction of their overlap. `distance` is negative if they overlap.
-void Crowd::ActiveContact::MoveMembersApart(Vec normal, float distance) {
+// Moves the members apart by a fraction of their overlap. `gap` is negative if they overlap.
+void Crowd::ActiveContact::MoveMembersApart(Vec normal, float gap) {
     constexpr float correctionFactor = .2f, maxCorrection = .2f;
-    float correction = std::clamp(-correctionFactor * (distance + allowedOverlap), 0.f, maxCorrection);
+    float correction = std::clamp(-correctionFactor * (gap + allowedOverlap), 0.f, maxCorrection);
     float correctionPerMass = correction / InverseMass;
     A->position -= normal * correctionPerMass * A->inverseMass;
     B->position += normal * correctionPerMass * B->inverseMass;
@@ -297,15 +297,15 @@ void Crowd::ActiveContact::MoveMembersApart(Vec normal, float distance) {
 // Moves overlapping members apart by a fraction of their overlap. Returns true if all overlaps were already small.
 bool Crowd::ReduceGroupOverlaps() {
     constexpr float smallOverlap = 3 * allowedOverlap;
-    float minDistance = 0;
+    float smallestGap = 0;
     for (ActiveContact& contact : groupContacts) {
         const Member &a = *contact.A, &b = *contact.B;
         Vec offset = b.position - (a.position + contact.Source->LocalPoint);
         Vec normal = contact.Source->LocalNormal == Vec{} ? Normalize(offset) : contact.Source->LocalNormal;
-        float distance = Dot(offset, normal) - a.shape->m_radius - b.shape->m_radius;  // negative = overlap
-        minDistance = std::min(minDistance, distance);
+        float gap = Dot(offset, normal) - a.shape->m_radius - b.shape->m_radius;  // negative if they overlap
+        smallestGap = std::min(smallestGap, gap);
         bool canMove = contact.InverseMass > 0;
-        if (canMove) contact.MoveMembersApart(normal, distance);
+        if (canMove) contact.MoveMembersApart(normal, gap);
     }
-    return minDistance >= -smallOverlap;
+    return smallestGap >= -smallOverlap;
 }

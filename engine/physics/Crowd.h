@@ -76,7 +76,7 @@ private:
 
         void ApplyImpulse(float impulse);
         void StopApproach();
-        void MoveMembersApart(Vec normal, float distance);
+        void MoveMembersApart(Vec normal, float gap);
     };
 
     void AddPair(void* userDataA, void* userDataB);  // called by b2BroadPhase for overlapping bounding boxes

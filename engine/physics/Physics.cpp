@@ -222,12 +222,14 @@ void Area::UpdateCollidersInside() {
     const std::vector<Collider*> detectedColliders = FindDetectedColliders();
     // Each callback can disable any collider and this area.
     const int initialToggleCount = toggleCount;
-    for (Collider* collider : std::vector(inside))
-        if (toggleCount == initialToggleCount && !Contains(detectedColliders, collider)) RemoveCollider(*collider);
+    auto wasAreaDisabled = [&] { return toggleCount != initialToggleCount; };
+    const std::vector<Collider*> previouslyInside = inside;
+    for (Collider* collider : previouslyInside)
+        if (!wasAreaDisabled() && !Contains(detectedColliders, collider)) RemoveCollider(*collider);
     for (Collider* collider : detectedColliders) {
-        if (toggleCount != initialToggleCount) return;
-        bool isDisabled = !collider->row;
-        if (!isDisabled) AddOrKeepCollider(*collider);
+        if (wasAreaDisabled()) return;
+        bool isColliderDisabled = !collider->row;
+        if (!isColliderDisabled) AddOrKeepCollider(*collider);
     }
 }
 

@@ -17,21 +17,23 @@ Shape Shape::MakeCapsule(Point center, Vec size, float rotationDegrees) {
     return {{center - half, center + half}, 2, radius};
 }
 
-// Returns the distance between two shapes without their radiuses.
-static float GetDistance(const Shape& a, const Shape& b) {
-    auto makeProxy = [](const Shape& shape, b2Vec2* corners) {  // the proxy points to `corners`
-        for (int i = 0; i < shape.CornerCount; i++) {
-            Point corner = shape.Corners[size_t(i)];
-            corners[i] = {corner.X, corner.Y};
-        }
-        b2DistanceProxy proxy;
-        proxy.Set(corners, shape.CornerCount, 0);
-        return proxy;
-    };
+namespace {
+// Creates a Box2D copy of a shape without its radius. The copy refers to `corners`, which this function fills.
+b2DistanceProxy CreateProxy(const Shape& shape, b2Vec2 (&corners)[4]) {
+    for (int i = 0; i < shape.CornerCount; i++) {
+        Point corner = shape.Corners[size_t(i)];
+        corners[i] = {corner.X, corner.Y};
+    }
+    b2DistanceProxy proxy;
+    proxy.Set(corners, shape.CornerCount, 0);
+    return proxy;
+}
+
+float GetDistanceWithoutRadius(const Shape& a, const Shape& b) {
     b2Vec2 cornersA[4], cornersB[4];
     b2DistanceInput input;
-    input.proxyA = makeProxy(a, cornersA);
-    input.proxyB = makeProxy(b, cornersB);
+    input.proxyA = CreateProxy(a, cornersA);
+    input.proxyB = CreateProxy(b, cornersB);
     input.transformA.SetIdentity();
     input.transformB.SetIdentity();
     input.useRadii = false;
@@ -41,12 +43,13 @@ static float GetDistance(const Shape& a, const Shape& b) {
     b2Distance(&output, &emptyCache, &input);
     return output.distance;
 }
+}  // namespace
 
 bool Shape::Overlaps(const Shape& other) const {
     float radiusSum = Radius + other.Radius;
     bool areCircles = CornerCount == 1 && other.CornerCount == 1;
     if (areCircles) return SquaredDistance(Corners[0], other.Corners[0]) <= radiusSum * radiusSum;
-    return GetDistance(*this, other) <= radiusSum;
+    return GetDistanceWithoutRadius(*this, other) <= radiusSum;
 }
 
 Rect Shape::GetBounds() const {

@@ -69,10 +69,13 @@ Bitmap ScaleHorizontally(const Bitmap& source, int targetWidth) {
     std::vector<WeightedPixels> columns = ComputeLanczosWeights(source.W, targetWidth);
     for (int y = 0; y < source.H; y++)
         for (int x = 0; x < targetWidth; x++) {
-            const Pixel* sourcePixel = &source.At(columns[x].FirstIndex, y);
-            Pixel sum = 0;
-            for (float weight : columns[x].Weights) sum += *sourcePixel++ * weight;
-            scaled.At(x, y) = sum;
+            int sourceX = columns[x].FirstIndex;
+            Pixel weightedSum = 0;
+            for (float weight : columns[x].Weights) {
+                weightedSum += source.At(sourceX, y) * weight;
+                sourceX++;
+            }
+            scaled.At(x, y) = weightedSum;
         }
     return scaled;
 }
@@ -110,22 +113,26 @@ Bitmap Bitmap::MakeHalfSizeCopy() const {
     return halfSizeCopy;
 }
 
-Bitmap Bitmap::MakeTrimmedCopy(Vec* offset) const {
-    int left = W, right = 0, top = H, bottom = 0;
-    for (int y = 0; y < H; y++)
-        for (int x = 0; x < W; x++)
-            if (IsVisible(At(x, y))) {
-                left = std::min(left, x);
-                right = std::max(right, x + 1);
-                top = std::min(top, y);
-                bottom = std::max(bottom, y + 1);
-            }
-    bool hasVisiblePixels = left < right;
-    if (!hasVisiblePixels) return Bitmap(1, 1);
+// Returns the smallest area that contains all visible pixels.
+static PixelArea FindVisibleArea(const Bitmap& bitmap) {
+    PixelArea area{.Left = bitmap.W, .Top = bitmap.H, .Right = 0, .Bottom = 0};
+    for (int y = 0; y < bitmap.H; y++)
+        for (int x = 0; x < bitmap.W; x++) {
+            if (!IsVisible(bitmap.At(x, y))) continue;
+            area.Left = std::min(area.Left, x);
+            area.Top = std::min(area.Top, y);
+            area.Right = std::max(area.Right, x + 1);
+            area.Bottom = std::max(area.Bottom, y + 1);
+        }
+    return area;
+}
 
-    if (offset) *offset += Vec{float(left), float(top)};
-    Bitmap trimmedCopy(right - left, bottom - top);
-    trimmedCopy.DrawBitmap(*this, -left, -top);
+Bitmap Bitmap::MakeTrimmedCopy(Vec* offset) const {
+    const PixelArea visibleArea = FindVisibleArea(*this);
+    if (visibleArea.IsEmpty()) return Bitmap(1, 1);
+    if (offset) *offset += Vec{float(visibleArea.Left), float(visibleArea.Top)};
+    Bitmap trimmedCopy(visibleArea.GetWidth(), visibleArea.GetHeight());
+    trimmedCopy.DrawBitmap(*this, -visibleArea.Left, -visibleArea.Top);
     return trimmedCopy;
 }
 
@@ -229,29 +236,51 @@ void FindNearestOwners(const PixelLine& line) {
     }
 }
 
-// Returns the index of the nearest opaque pixel for each pixel.
-std::vector<int> FindNearestOpaquePixels(const Bitmap& bitmap) {
-    constexpr float maxTransparency = .85f;  // pixels with a lower alpha are artifacts of scaling
-    constexpr float unreachable = 1e8f;      // more than the squared width of any bitmap
-    std::vector<float> squaredDistances(bitmap.Pixels.size());
-    for (size_t i = 0; i < bitmap.Pixels.size(); i++) {
-        float transparency = 1 - bitmap.Pixels[i].a;  // prefers the more opaque of two equally distant pixels
-        squaredDistances[i] = transparency < maxTransparency ? transparency * transparency : unreachable;
+// The nearest opaque pixel of each pixel in a bitmap.
+class OwnerMap {
+public:
+    // Each opaque pixel starts as its own owner.
+    explicit OwnerMap(const Bitmap& bitmap)
+        : width(bitmap.W),
+          height(bitmap.H),
+          squaredDistances(bitmap.Pixels.size(), Unreachable),
+          owners(bitmap.Pixels.size()) {
+        constexpr float maxTransparency = .85f;  // pixels with a lower alpha are artifacts of scaling
+        for (size_t i = 0; i < owners.size(); i++) {
+            owners[i] = int(i);
+            float transparency = 1 - bitmap.Pixels[i].a;  // prefers the more opaque of two equally distant pixels
+            if (transparency < maxTransparency) squaredDistances[i] = transparency * transparency;
+        }
     }
-    std::vector<int> owners(bitmap.Pixels.size());
-    std::iota(owners.begin(), owners.end(), 0);
 
-    for (int x = 0; x < bitmap.W; x++) {
-        PixelLine column{&squaredDistances[x], &owners[x], bitmap.H, bitmap.W};
-        FindNearestOwners(column);
+    // Returns the index of the nearest opaque pixel for each pixel.
+    std::vector<int> FindAllOwners() {
+        for (int x = 0; x < width; x++) FindNearestOwners(GetColumn(x));
+        for (int y = 0; y < height; y++) FindNearestOwners(GetRow(y));
+        return std::move(owners);
     }
-    for (int y = 0; y < bitmap.H; y++) {
-        size_t rowStart = size_t(y) * bitmap.W;
-        PixelLine row{&squaredDistances[rowStart], &owners[rowStart], bitmap.W, 1};
-        FindNearestOwners(row);
+
+private:
+    static constexpr float Unreachable = 1e8f;  // more than the squared width of any bitmap
+
+    PixelLine GetColumn(int x) {
+        return {.FirstSquaredDistance = &squaredDistances[x],
+                .FirstOwner = &owners[x],
+                .PixelCount = height,
+                .Stride = width};
     }
-    return owners;
-}
+    PixelLine GetRow(int y) {
+        size_t start = size_t(y) * width;
+        return {.FirstSquaredDistance = &squaredDistances[start],
+                .FirstOwner = &owners[start],
+                .PixelCount = width,
+                .Stride = 1};
+    }
+
+    int width, height;
+    std::vector<float> squaredDistances;
+    std::vector<int> owners;
+};
 
 // Smooths the distances in a bitmap of this width, because slanted borders are slightly uneven. The first and the last
 // row keep their values.
@@ -266,10 +295,10 @@ void SmoothDistances(std::vector<float>& distances, int width) {
 }  // namespace
 
 std::vector<float> Bitmap::ComputeDistanceField() const {
-    std::vector<int> nearestPixels = FindNearestOpaquePixels(*this);
+    const std::vector<int> nearestOpaquePixels = OwnerMap(*this).FindAllOwners();
     std::vector<float> distances(Pixels.size());
     for (int i = 0; i < int(Pixels.size()); i++) {
-        int nearest = nearestPixels[i];
+        int nearest = nearestOpaquePixels[i];
         Vec offset{float(i % W - nearest % W), float(i / W - nearest / W)};
         // A half transparent pixel moves the border by half a pixel.
         distances[i] = offset.Length() + .5f - Pixels[nearest].a;
@@ -288,12 +317,16 @@ std::vector<float> ComputeGaussianWeights(int pixelRadius, float standardDeviati
     return weights;
 }
 
-// Adds the weighted color of another pixel to each pixel. The other pixel is at the given offset in `source`.
-void AddNeighbors(Bitmap& target, const Bitmap& source, int offsetX, int offsetY, float weight) {
-    int startX = std::max(0, -offsetX), endX = std::min(source.W, source.W - offsetX);
-    int startY = std::max(0, -offsetY), endY = std::min(source.H, source.H - offsetY);
+struct PixelOffset {
+    int X = 0, Y = 0;
+};
+
+// Adds the weighted color of another pixel to each pixel. The other pixel is at this offset in `source`.
+void AddNeighbors(Bitmap& target, const Bitmap& source, PixelOffset offset, float weight) {
+    int startX = std::max(0, -offset.X), endX = std::min(source.W, source.W - offset.X);
+    int startY = std::max(0, -offset.Y), endY = std::min(source.H, source.H - offset.Y);
     for (int y = startY; y < endY; y++)
-        for (int x = startX; x < endX; x++) target.At(x, y) += source.At(x + offsetX, y + offsetY) * weight;
+        for (int x = startX; x < endX; x++) target.At(x, y) += source.At(x + offset.X, y + offset.Y) * weight;
 }
 }  // namespace
 
@@ -305,9 +338,9 @@ Bitmap Bitmap::MakeBlurredCopy(float radius) const {
     std::vector<float> weights = ComputeGaussianWeights(pixelRadius, std::max(.3f, radius / 2));
     Bitmap blurredRows(W, H), blurredCopy(W, H);
     for (int offset = -pixelRadius; offset <= pixelRadius; offset++)
-        AddNeighbors(blurredRows, *this, offset, 0, weights[offset + pixelRadius]);
+        AddNeighbors(blurredRows, *this, {.X = offset}, weights[offset + pixelRadius]);
     for (int offset = -pixelRadius; offset <= pixelRadius; offset++)
-        AddNeighbors(blurredCopy, blurredRows, 0, offset, weights[offset + pixelRadius]);
+        AddNeighbors(blurredCopy, blurredRows, {.Y = offset}, weights[offset + pixelRadius]);
     return blurredCopy;
 }
 

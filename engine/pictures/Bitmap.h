@@ -13,6 +13,14 @@ inline Pixel Blend(Pixel foreground, Pixel background) { return foreground + bac
 // Whether the colors of an image are multiplied by their alpha.
 enum class AlphaFormat { Premultiplied, Straight };
 
+// A rectangle of pixels. `Right` and `Bottom` are not part of it.
+struct PixelArea {
+    int Left, Top, Right, Bottom;
+    bool IsEmpty() const { return Left >= Right || Top >= Bottom; }
+    int GetWidth() const { return Right - Left; }
+    int GetHeight() const { return Bottom - Top; }
+};
+
 // An image in main memory. Renderer::AddToAtlas() copies it to a texture for drawing.
 struct Bitmap {
     Bitmap() = default;

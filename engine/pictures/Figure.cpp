@@ -236,19 +236,24 @@ private:
         else figure.Animations[line.Name] = ReadMove(line, figure);
     }
 
+    static std::optional<float> ParsePositiveNumber(const std::string& text) {
+        float number = 0;
+        bool isValid = ReadValue(Value(text), number) && number > 0;
+        return isValid ? std::optional(number) : std::nullopt;
+    }
+
     FigureAnimation ReadMove(const MarkupLine& line, const Figure& figure) {
         FigureAnimation move;
         float timeScale = 1;
         for (auto& word : line.Words) {
-            float newLength = 0;
             bool isEvent = word.Text.find('@') != std::string::npos;
-            bool isLength = !isEvent && ReadValue(Value(word.Text), newLength) && newLength > 0;
+            std::optional<float> newLength = ParsePositiveNumber(word.Text);
             if (isEvent) {
                 move.Events.push_back(ReadEvent(word.Text, line));
-            } else if (isLength) {
+            } else if (newLength) {
                 bool isCopy = !move.Name.empty();
-                if (isCopy) timeScale = newLength / move.Length;
-                move.Length = newLength;
+                if (isCopy) timeScale = *newLength / move.Length;
+                move.Length = *newLength;
             } else {
                 AddStyleOrCopyMove(word.Text, line, figure, move);
             }

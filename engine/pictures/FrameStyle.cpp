@@ -65,6 +65,15 @@ struct LayerShape {
           FadeDistance(layer.FadeDistance * zoom),
           RayCount(layer.RayCount) {}
 
+    // Returns the pixels that the layer can cover.
+    PixelArea GetCoveredArea(const Bitmap& target) const {
+        float margin = FadeDistance + 1;
+        return {.Left = std::max(0, int(Center.X - HalfSize.X - margin)),
+                .Top = std::max(0, int(Center.Y - HalfSize.Y - margin)),
+                .Right = std::min(target.W, int(Center.X + HalfSize.X + margin) + 1),
+                .Bottom = std::min(target.H, int(Center.Y + HalfSize.Y + margin) + 1)};
+    }
+
     // Returns how much the layer covers a pixel, from 0 to 1.
     float GetCoverage(Point pixelCenter) const {
         Vec offset = pixelCenter - Center;
@@ -80,19 +89,12 @@ struct LayerShape {
 
 void PaintFrameLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origin) {
     const LayerShape shape(layer, zoom, origin);
-    const Point center = shape.Center;
-    const Vec halfSize = shape.HalfSize;
-    const float margin = shape.FadeDistance + 1;
-    const int firstColumn = std::max(0, int(center.X - halfSize.X - margin));
-    const int endColumn = std::min(target.W, int(center.X + halfSize.X + margin) + 1);
-    const int firstRow = std::max(0, int(center.Y - halfSize.Y - margin));
-    const int endRow = std::min(target.H, int(center.Y + halfSize.Y + margin) + 1);
-
+    const PixelArea coveredArea = shape.GetCoveredArea(target);
     const Pixel topColor = ToPixel(layer.Colors.Top), bottomColor = ToPixel(layer.Colors.Bottom);
-    for (int y = firstRow; y < endRow; y++) {
-        float gradientPosition = std::clamp((y + .5f - center.Y) / halfSize.Y * .5f + .5f, 0.f, 1.f);
-        Pixel color = topColor + (bottomColor - topColor) * gradientPosition;
-        for (int x = firstColumn; x < endColumn; x++) {
+    for (int y = coveredArea.Top; y < coveredArea.Bottom; y++) {
+        float relativeHeight = (y + .5f - shape.Center.Y) / shape.HalfSize.Y * .5f + .5f;
+        Pixel color = topColor + (bottomColor - topColor) * std::clamp(relativeHeight, 0.f, 1.f);
+        for (int x = coveredArea.Left; x < coveredArea.Right; x++) {
             float coverage = shape.GetCoverage({x + .5f, y + .5f});
             Pixel& pixel = target.At(x, y);
             pixel = Blend(color * coverage, pixel);

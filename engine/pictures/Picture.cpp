@@ -105,22 +105,27 @@ Color FindMainColor(const Bitmap& bitmap) {
     return {sum.r / brightestChannel, sum.g / brightestChannel, sum.b / brightestChannel};
 }
 
+// Returns a copy with an empty border. Its size is a multiple of 4, so that it can be halved twice.
+Bitmap MakeBorderedCopy(const Bitmap& bitmap, int border) {
+    auto roundUpToMultipleOf4 = [](int length) { return (length + 3) / 4 * 4; };
+    Bitmap borderedCopy(roundUpToMultipleOf4(bitmap.W + 2 * border), roundUpToMultipleOf4(bitmap.H + 2 * border));
+    borderedCopy.DrawBitmap(bitmap, border, border);
+    return borderedCopy;
+}
+
 RenderedPicture Render(const PictureRecipe& recipe, float zoom, Version version) {
+    constexpr int border = 2;  // smooths the edges of rotated pictures
     Vec trimmedOffset;
     Bitmap trimmed = RenderRecipe(recipe, zoom).MakeTrimmedCopy(&trimmedOffset);
-
-    constexpr int border = 2;  // empty border that smooths the edges of rotated pictures
-    auto roundUpToMultipleOf4 = [](int length) { return (length + 3) / 4 * 4; };  // so that it can be halved twice
-    Bitmap bitmap(roundUpToMultipleOf4(trimmed.W + 2 * border), roundUpToMultipleOf4(trimmed.H + 2 * border));
-    bitmap.DrawBitmap(trimmed, border, border);
+    Bitmap bitmap = MakeBorderedCopy(trimmed, border);
     if (recipe.Ghost) FillInsideOutline(bitmap, GhostOutline * zoom, *recipe.Ghost);
     if (version == White) bitmap = bitmap.MakeSilhouette(1);
     if (version == Grey) RemoveColors(bitmap);
 
     float margin = GetMargin(recipe);
     Vec corner = trimmedOffset - Vec{border, border};
-    RenderedPicture rendered{
-        .Zoom = zoom, .Area = {corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom}};
+    Rect area{corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom};
+    RenderedPicture rendered{.Zoom = zoom, .Area = area};
     for (AtlasRegion& region : rendered.Sizes) {
         region = Renderer::AddToAtlas(bitmap);
         bitmap = bitmap.MakeHalfSizeCopy();

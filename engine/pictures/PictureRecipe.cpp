@@ -286,24 +286,34 @@ float PictureRecipe::GetMaxOverhang(Vec areaSize) const {
     return rounding + Side + 2 * Shadow + Soft * areaSize.X + rotatedCorners + layers;
 }
 
+// Returns the pixels of `target` that the recipe can change.
+static PixelArea GetDrawnPixels(const PictureRecipe& recipe, const Bitmap& target, const Rect& area, float zoom,
+                                Point origin) {
+    Rect drawnArea = area.Inset(-recipe.GetMaxOverhang(area.Size()));
+    return {.Left = std::max(0, int(origin.X + drawnArea.X * zoom)),
+            .Top = std::max(0, int(origin.Y + drawnArea.Y * zoom)),
+            .Right = std::min(target.W, int(origin.X + drawnArea.MaxX() * zoom) + 1),
+            .Bottom = std::min(target.H, int(origin.Y + drawnArea.MaxY() * zoom) + 1)};
+}
+
+static Bitmap CreateShadow(const Bitmap& original, float blurRadius) {
+    constexpr Pixel shadowColor{.02f, .01f, .05f, .4f};
+    return original.MakeSilhouette(shadowColor).MakeBlurredCopy(blurRadius);
+}
+
 void PictureRecipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const {
     // Draw onto a separate bitmap, which covers only the necessary part of the target.
-    Rect drawnArea = area.Inset(-GetMaxOverhang(area.Size()));
-    int left = std::max(0, int(origin.X + drawnArea.X * zoom)), top = std::max(0, int(origin.Y + drawnArea.Y * zoom));
-    int right = std::min(target.W, int(origin.X + drawnArea.MaxX() * zoom) + 1);
-    int bottom = std::min(target.H, int(origin.Y + drawnArea.MaxY() * zoom) + 1);
-    if (left >= right || top >= bottom) return;
-    Bitmap bitmap(right - left, bottom - top);
-    RecipePainter(*this, bitmap, area, zoom, origin - Vec{float(left), float(top)}).Paint();
+    const PixelArea drawnPixels = GetDrawnPixels(*this, target, area, zoom, origin);
+    if (drawnPixels.IsEmpty()) return;
+    Bitmap bitmap(drawnPixels.GetWidth(), drawnPixels.GetHeight());
+    Point bitmapOrigin = origin - Vec{float(drawnPixels.Left), float(drawnPixels.Top)};
+    RecipePainter(*this, bitmap, area, zoom, bitmapOrigin).Paint();
 
-    bool needsOutlines = !IsFrame(*this) && Edge.Width + Rim.Width > 0;  // the layers of a frame include its edge
-    if (needsOutlines) bitmap = AddOutlines(bitmap, Edge, Rim, zoom);
-    bool needsShadow = !IsFrame(*this) && Shadow > 0;  // the layers of a frame include its shadow
-    if (needsShadow) {
-        constexpr Pixel shadowColor{.02f, .01f, .05f, .4f};
-        int verticalOffset = int(Shadow * .6f * zoom);
-        Bitmap shadow = bitmap.MakeSilhouette(shadowColor).MakeBlurredCopy(Shadow * zoom);
-        target.DrawBitmap(shadow, left, top + verticalOffset);
+    if (!IsFrame(*this)) {  // the layers of a frame already include its edge and its shadow
+        if (Edge.Width + Rim.Width > 0) bitmap = AddOutlines(bitmap, Edge, Rim, zoom);
+        int shadowOffset = int(Shadow * .6f * zoom);
+        if (Shadow > 0)
+            target.DrawBitmap(CreateShadow(bitmap, Shadow * zoom), drawnPixels.Left, drawnPixels.Top + shadowOffset);
     }
-    target.DrawBitmap(bitmap, left, top);
+    target.DrawBitmap(bitmap, drawnPixels.Left, drawnPixels.Top);
 }

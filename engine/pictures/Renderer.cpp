@@ -60,16 +60,20 @@ void LogSdlError(const std::string& message) { LogError(message + ": " + SDL_Get
 
 enum class WindowType { Visible, Hidden };
 
-// Creates the window and its renderer. Returns false on failure.
+// Returns false on failure.
+bool InitializeVideoDriver(WindowType type) {
+    if (type == WindowType::Hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    bool isInitialized = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (!isInitialized) LogSdlError("Cannot initialize the video driver");
+    return isInitialized;
+}
+
+// Creates a window and its renderer. Returns false on failure.
 bool CreateRenderer(const char* title, int windowWidth, int windowHeight, WindowType type) {
     Renderer::ShutDown();
+    if (!InitializeVideoDriver(type)) return false;
     bool isVisible = type == WindowType::Visible;
-    if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        LogSdlError("Cannot initialize the video driver");
-        return false;
-    }
     Uint32 windowFlags = isVisible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     window =
         SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight, windowFlags);

@@ -15,7 +15,8 @@ float GetSecond(const std::vector<float>& pair, float defaultValue) { return pai
 // notes. `phase` is the phase since the edge, and can be negative.
 float GetEdgeCorrection(float phase, float phaseStep) {
     if (phase < 0) phase += 1;
-    bool isAfterEdge = phase<phaseStep, isBeforeNextEdge = phase> 1 - phaseStep;
+    bool isAfterEdge = phase < phaseStep;
+    bool isBeforeNextEdge = phase > 1 - phaseStep;
     if (isAfterEdge) {
         float distance = phase / phaseStep;
         return distance + distance - distance * distance - 1;
