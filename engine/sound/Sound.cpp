@@ -42,7 +42,7 @@ struct Recipe {
     const Score Notes;
     std::shared_ptr<Clip> Rendered;  // null until it is rendered
 };
-// Each rendering task holds its recipes, because Load() can replace all recipes before the task ends.
+// Each rendering task holds its recipes, because LoadRecipes() can replace all recipes before the task ends.
 using RecipePtr = std::shared_ptr<Recipe>;
 
 std::vector<RecipePtr> recipes;

@@ -44,8 +44,8 @@ float GetNoise(size_t index, long frame) {
     return (value - std::floor(value) - .5f) * 2;
 }
 
-// Returns the unit vector that points to the left of `direction`.
-Vec GetLeftOf(Vec direction) { return Direction(Vec{-direction.Y, direction.X}); }
+// Returns a unit vector that is perpendicular to `direction`.
+Vec GetPerpendicular(Vec direction) { return Direction(Vec{-direction.Y, direction.X}); }
 
 // Adds random offsets to all points of lightning except the first and the last. The shape changes every few steps.
 std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) {
@@ -53,17 +53,17 @@ std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) 
     long shape = Time::StepCount() / stepsPerShape % shapeCount;
     std::vector<Point> displacedPoints = points;
     for (size_t i = 1; i + 1 < points.size(); i++) {
-        Vec left = GetLeftOf(points[i + 1] - points[i - 1]);
-        displacedPoints[i] += left * (GetNoise(i, shape) * maxOffset);
+        Vec sideways = GetPerpendicular(points[i + 1] - points[i - 1]);
+        displacedPoints[i] += sideways * (GetNoise(i, shape) * maxOffset);
     }
     return displacedPoints;
 }
 
-// Returns the vector from a point on the center line of a ribbon to the left edge.
+// Returns the vector from a point on the center line of a ribbon to one of its edges. The other edge is opposite.
 Vec GetEdgeOffset(std::span<const Point> points, size_t index, float width) {
     Point previous = points[index > 0 ? index - 1 : 0];
     Point next = points[std::min(index + 1, points.size() - 1)];
-    return GetLeftOf(next - previous) * (width / 2);
+    return GetPerpendicular(next - previous) * (width / 2);
 }
 }  // namespace
 
