@@ -3,15 +3,21 @@
 #include "engine/base/Utf8.h"
 #include "server/AuthProvider.h"
 #include "server/Keys.h"
+#include "server/ServerDatabase.h"
 
 namespace {
-constexpr size_t IdBytes = 12, MarkBytes = 12, TokenBytes = 32;
-constexpr size_t MaxUrlLength = 2048, MaxTokenLength = 4096;
+constexpr size_t AccountIdBytes = 12;
+constexpr size_t RevisionIdBytes = 12;
+constexpr size_t TokenBytes = 32;
+constexpr size_t MaxUrlLength = 2048;
+constexpr size_t MaxTokenLength = 4096;
 
 // The database column and the queries for the identities of one sign-in provider.
 struct ProviderColumn {
     AuthProvider Provider;
-    const char *Column, *FindOwner, *Set;
+    const char* Name;
+    const char* FindAccountQuery;
+    const char* SetIdentityQuery;
 };
 const ProviderColumn ProviderColumns[] = {
     {AuthProvider::Google, "GoogleId", "SELECT Id FROM accounts WHERE GoogleId = ?",
@@ -23,24 +29,34 @@ const ProviderColumn ProviderColumns[] = {
 };
 
 const ProviderColumn& GetProviderColumn(const ApiCall& call) {
-    AuthProvider provider = ToAuthenticationProvider(call.GetRequiredText("ProviderId"));
-    for (auto& column : ProviderColumns)
+    const AuthProvider provider = ToAuthenticationProvider(call.GetRequiredText("ProviderId"));
+    for (const ProviderColumn& column : ProviderColumns)
         if (column.Provider == provider) return column;
     throw ApiError{HttpStatus::BadRequest};
 }
 
 // Returns the player's name without characters that could harm other players who see it.
-std::string GetSafeName(const ApiCall& call, const char* member) {
-    return SanitizeUserText(call.GetText(member), Accounts::MaxNameLength);
+std::string GetSafeName(const ApiCall& call, const char* memberName) {
+    return SanitizeUserText(call.GetText(memberName), Accounts::MaxNameLength);
 }
-std::string GetSafeAvatarUrl(const ApiCall& call, const char* member) {
-    std::string address = call.GetText(member, MaxUrlLength);
-    return address.starts_with("https://") ? address : "";
+std::string GetSafeAvatarUrl(const ApiCall& call, const char* memberName) {
+    const std::string url = call.GetText(memberName, MaxUrlLength);
+    return url.starts_with("https://") ? url : "";
+}
+
+// Whether the player has signed out on this device.
+bool HasSignedOut(const ApiCall& call) {
+    const Value* signedOut = call.Body.FindMember("SignedOut");
+    return signedOut && *signedOut == Value(true);
+}
+
+bool HasTestUserToken(const ApiCall& call, AuthProvider provider, const std::string& userId) {
+    return Keys::EqualsInConstantTime(call.GetText("IdToken", MaxTokenLength), MakeTestUserToken(provider, userId));
 }
 
 // Returns the text of a cell, or an empty text if the row does not exist or the cell is null.
-std::string GetCellText(const Value& row, const char* column) {
-    const Value* cell = row.FindMember(column);
+std::string GetCellText(const Value& row, const char* columnName) {
+    const Value* cell = row.FindMember(columnName);
     return cell && !cell->IsNull() ? cell->ToText() : "";
 }
 }  // namespace
@@ -59,51 +75,62 @@ std::string Accounts::GetDeviceByToken(const std::string& accountId, const std::
 }
 
 bool Accounts::IsBanned(const std::string& accountId) {
-    return !database.QueryFirst("SELECT 1 FROM accounts WHERE Id = ? AND Ban = 1", {accountId}).IsNull();
+    return HasRow(database, "SELECT 1 FROM accounts WHERE Id = ? AND Ban = 1", {accountId});
 }
 
 Value Accounts::SignIn(const ApiCall& call) {
-    std::string device = Keys::HashSecret(call.GetRequiredText("Id"));
-    const Value* signedOut = call.Body.FindMember("SignedOut");
-    bool hasSignedOut = signedOut && *signedOut == Value(true);
-    Value row =
-        database.QueryFirst("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {device});
-    std::string currentAccount = GetCellText(row, "Account");
-    bool keepsAccount = !currentAccount.empty() && !hasSignedOut;
-    std::string account = keepsAccount ? currentAccount : PopPreviousAccount(device).value_or(currentAccount);
-    bool needsNewAccount = account.empty() || (hasSignedOut && HasLinkedIdentity(account));
-    if (needsNewAccount) account = CreateAccount(call, device, account);
+    const std::string deviceId = Keys::HashSecret(call.GetRequiredText("Id"));
+    std::string accountId = FindAccountOfDevice(deviceId);
+    if (HasSignedOut(call)) accountId = GetAccountAfterSignOut(call, deviceId, accountId);
+    else if (accountId.empty()) accountId = PopPreviousAccount(deviceId);
+    if (accountId.empty()) accountId = CreateAccount(call, deviceId);
 
-    Value response = ReadAccountColumns(account, {"Name", "Avatar", "Ban"});
-    response.SetMember("Token", AssignDeviceToAccount(device, account));
+    Value response = ReadAccountColumns(accountId, {"Name", "Avatar", "Ban"});
+    response.SetMember("Token", AssignDeviceToAccount(deviceId, accountId));
     return response;
+}
+
+std::string Accounts::FindAccountOfDevice(const std::string& deviceId) {
+    const Value device =
+        database.QueryFirst("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {deviceId});
+    return GetCellText(device, "Account");
+}
+
+std::string Accounts::GetAccountAfterSignOut(const ApiCall& call, const std::string& deviceId,
+                                             const std::string& currentAccountId) {
+    const std::string previousAccountId = PopPreviousAccount(deviceId);
+    const std::string& nextAccountId = previousAccountId.empty() ? currentAccountId : previousAccountId;
+    // The player of a linked account has to sign in to it again.
+    return HasLinkedIdentity(nextAccountId) ? CreateAccount(call, deviceId, nextAccountId) : nextAccountId;
 }
 
 Value Accounts::LinkIdentity(const ApiCall& call) {
     const ProviderColumn& column = GetProviderColumn(call);
-    std::string userId = call.GetRequiredText("UserId");
-    std::string name = GetSafeName(call, "UserName");
-    std::string avatar = GetSafeAvatarUrl(call, "UserAvatar");
-    bool isTestUser =
-        Keys::EqualsInConstantTime(call.GetText("IdToken", MaxTokenLength), MakeTestUserToken(column.Provider, userId));
+    const std::string userId = call.GetRequiredText("UserId");
+    const std::string userName = GetSafeName(call, "UserName");
+    const std::string avatarUrl = GetSafeAvatarUrl(call, "UserAvatar");
+    const bool isTestUser = HasTestUserToken(call, column.Provider, userId);
     if (!isTestUser || !settings.AcceptsTestUsers) throw ApiError{HttpStatus::Unauthorized};
 
-    std::string account = GetCellText(database.QueryFirst(column.FindOwner, {userId}), "Id");
-    if (account.empty()) {
-        bool hasOtherIdentity = !GetCellText(ReadAccountColumns(call.Account, {}), column.Column).empty();
-        account = hasOtherIdentity ? CreateAccount(call, call.Device, call.Account) : call.Account;
-        database.Query(column.Set, {userId, account});
-        database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''", {name, avatar, account});
+    std::string accountId = GetCellText(database.QueryFirst(column.FindAccountQuery, {userId}), "Id");
+    const bool isNewIdentity = accountId.empty();
+    if (isNewIdentity) {
+        const bool hasOtherIdentity = !GetCellText(ReadAccountColumns(call.Account, {}), column.Name).empty();
+        accountId = hasOtherIdentity ? CreateAccount(call, call.Device, call.Account) : call.Account;
+        database.Query(column.SetIdentityQuery, {userId, accountId});
+        database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''",
+                       {userName, avatarUrl, accountId});
     }
-    if (account != call.Account)
-        database.Query("INSERT OR IGNORE INTO homes VALUES (?, ?)", {call.Device, call.Account});
-    Value response = ReadAccountColumns(account, {"UserName", "UserAvatar"});
-    response.SetMember("Token", AssignDeviceToAccount(call.Device, account));
+    const bool hasJoinedOtherAccount = accountId != call.Account;
+    if (hasJoinedOtherAccount) database.Query("INSERT OR IGNORE INTO homes VALUES (?, ?)", {call.Device, call.Account});
+    Value response = ReadAccountColumns(accountId, {"UserName", "UserAvatar"});
+    response.SetMember("Token", AssignDeviceToAccount(call.Device, accountId));
     return response;
 }
 
 Value Accounts::UnlinkIdentity(const ApiCall& call) {
-    database.Query(GetProviderColumn(call).Set, {Value(), call.Account});
+    const Value noIdentity;
+    database.Query(GetProviderColumn(call).SetIdentityQuery, {noIdentity, call.Account});
     return ReadAccountColumns(call.Account, {});
 }
 
@@ -138,73 +165,78 @@ Value Accounts::DeleteAccount(const ApiCall& call) {
     return Value::Map();
 }
 
-std::optional<std::string> Accounts::PopPreviousAccount(const std::string& deviceId) {
-    Value previous =
+std::string Accounts::PopPreviousAccount(const std::string& deviceId) {
+    const Value previousAccount =
         database.QueryFirst("SELECT Account FROM homes JOIN accounts ON Id = Account WHERE Device = ?", {deviceId});
     database.Query("DELETE FROM homes WHERE Device = ?", {deviceId});
-    if (previous.IsNull()) return {};
-    return GetCellText(previous, "Account");
+    return GetCellText(previousAccount, "Account");
 }
 
 bool Accounts::HasLinkedIdentity(const std::string& accountId) {
-    Value ids = ReadAccountColumns(accountId, {});
-    return std::ranges::any_of(ProviderColumns, [&](auto& column) { return !GetCellText(ids, column.Column).empty(); });
+    const Value account = ReadAccountColumns(accountId, {});
+    for (const ProviderColumn& column : ProviderColumns)
+        if (!GetCellText(account, column.Name).empty()) return true;
+    return false;
 }
 
 std::string Accounts::CreateAccount(const ApiCall& call, const std::string& deviceId,
                                     const std::string& previousAccountId) {
-    constexpr int64_t AccountBytes = 1024;
-    ReserveDiskSpace(call, AccountBytes);
-    std::string account = Keys::MakeRandomId(IdBytes);
-    bool isBanned = IsBanned(previousAccountId) ||
-                    !database.QueryFirst("SELECT 1 FROM banned_devices WHERE Device = ?", {deviceId}).IsNull();
+    constexpr int64_t accountSize = 1024;  // bytes
+    ReserveDiskSpace(call, accountSize);
+    const std::string accountId = Keys::MakeRandomId(AccountIdBytes);
+    const bool isBanned =
+        IsBanned(previousAccountId) || HasRow(database, "SELECT 1 FROM banned_devices WHERE Device = ?", {deviceId});
     database.Query("INSERT INTO accounts (Id, AppVersion, CreatedAt, UpdatedAt, Ban) VALUES (?1, ?2, ?3, ?3, ?4)",
-                   {account, call.GetText("AppVersion"), ToText(call.Now), int(isBanned)});
-    return account;
+                   {accountId, call.GetText("AppVersion"), ToText(call.Now), int(isBanned)});
+    return accountId;
 }
 
 void Accounts::StoreCloudSave(const ApiCall& call) {
-    std::string cloudSave = call.GetRequiredText("Metadata", MaxCloudSaveSize);
-    Value stored = database.QueryFirst(R"(SELECT SaveMark, LENGTH(CAST(Metadata AS BLOB)) AS Bytes
+    const std::string cloudSave = call.GetRequiredText("Metadata", MaxCloudSaveSize);
+    const Value storedSave = database.QueryFirst(R"(SELECT SaveMark, LENGTH(CAST(Metadata AS BLOB)) AS Bytes
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
-                                       {call.Account});
-    std::string revision = GetCellText(stored, "SaveMark");
-    if (!revision.empty() && call.GetText("Replaces") != revision) throw ApiError{HttpStatus::Conflict};
+                                                 {call.Account});
+    const std::string storedRevision = GetCellText(storedSave, "SaveMark");
+    const bool canReplace = storedRevision.empty() || call.GetText("Replaces") == storedRevision;
+    if (!canReplace) throw ApiError{HttpStatus::Conflict};
 
     int64_t storedSize = 0;
-    stored.FindMember("Bytes")->ToInteger(storedSize);
+    storedSave.FindMember("Bytes")->ToInteger(storedSize);
     ReserveDiskSpace(call, int64_t(cloudSave.size()) - storedSize);
     database.Query("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
                    {cloudSave, ToText(call.Now), call.Account});
-    std::string newRevision =
-        call.HasMember("SaveMark") ? call.GetRequiredText("SaveMark") : Keys::MakeRandomId(MarkBytes);
+    const std::string newRevision =
+        call.HasMember("SaveMark") ? call.GetRequiredText("SaveMark") : Keys::MakeRandomId(RevisionIdBytes);
     database.Query("REPLACE INTO marks VALUES (?, ?)", {call.Account, newRevision});
 }
 
 void Accounts::ReserveDiskSpace(const ApiCall& call, int64_t bytes) {
     if (bytes <= 0) return;
-    if (!diskQuota.IsAllowed(call.Sender, call.Now, bytes)) throw ApiError{HttpStatus::TooOften};
+    const bool isWithinQuota = diskQuota.IsAllowed(call.Sender, call.Now, bytes);
+    if (!isWithinQuota) throw ApiError{HttpStatus::TooOften};
     diskQuota.Consume(call.Sender, bytes);
 }
 
 std::string Accounts::AssignDeviceToAccount(const std::string& deviceId, const std::string& accountId) {
-    std::string previousAccount =
-        GetCellText(database.QueryFirst("SELECT Account FROM devices WHERE Device = ?", {deviceId}), "Account");
-    std::string token = Keys::MakeRandomId(TokenBytes);
+    const Value device = database.QueryFirst("SELECT Account FROM devices WHERE Device = ?", {deviceId});
+    const std::string previousAccountId = GetCellText(device, "Account");
+    const std::string token = Keys::MakeRandomId(TokenBytes);
     database.Query("REPLACE INTO devices VALUES (?, ?, ?)", {deviceId, accountId, Keys::HashSecret(token)});
-    bool hasNoDevice = database.QueryFirst("SELECT 1 FROM devices WHERE Account = ?", {previousAccount}).IsNull();
-    if (hasNoDevice) database.Query("DELETE FROM scores WHERE Account = ?", {previousAccount});
+    const bool isPreviousAccountInUse =
+        HasRow(database, "SELECT 1 FROM devices WHERE Account = ?", {previousAccountId});
+    if (!isPreviousAccountInUse) database.Query("DELETE FROM scores WHERE Account = ?", {previousAccountId});
     return token;
 }
 
 Value Accounts::ReadAccountColumns(const std::string& accountId, std::initializer_list<const char*> columnNames) {
-    Value row = database.QueryFirst(R"(SELECT GoogleId, AppleId, FacebookId, Name, Avatar, Name AS UserName,
+    const Value account = database.QueryFirst(R"(SELECT GoogleId, AppleId, FacebookId, Name, Avatar, Name AS UserName,
         Avatar AS UserAvatar, Ban, SaveVersion, IFNULL(SaveMark, '') AS SaveMark, AppVersion, CreatedAt, UpdatedAt
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
-                                    {accountId});
+                                              {accountId});
     Value response;
     response.SetMember("Id", accountId);
-    for (auto& column : ProviderColumns) response.SetMember(column.Column, GetCellText(row, column.Column));
-    for (const char* member : columnNames) response.SetMember(member, *row.FindMember(member));
+    for (const ProviderColumn& column : ProviderColumns)
+        response.SetMember(column.Name, GetCellText(account, column.Name));
+    for (const char* columnName : columnNames) response.SetMember(columnName, *account.FindMember(columnName));
     return response;
 }

@@ -37,14 +37,20 @@ public:
     Value DeleteAccount(const ApiCall& call);
 
 private:
+    // Returns the device's current account, or an empty text if it has none.
+    std::string FindAccountOfDevice(const std::string& deviceId);
+    // Returns the account that the device gets after it has signed out of `currentAccountId`.
+    std::string GetAccountAfterSignOut(const ApiCall& call, const std::string& deviceId,
+                                       const std::string& currentAccountId);
     // Returns the account that the device had before it joined another account, and deletes this information. Returns
-    // nullopt if there is none.
-    std::optional<std::string> PopPreviousAccount(const std::string& deviceId);
+    // an empty text if there is none.
+    std::string PopPreviousAccount(const std::string& deviceId);
     // Whether players can sign in to the account from other devices.
     bool HasLinkedIdentity(const std::string& accountId);
     // Creates an account. It is banned if the device's previous account was banned, even if that account no longer
     // exists.
-    std::string CreateAccount(const ApiCall& call, const std::string& deviceId, const std::string& previousAccountId);
+    std::string CreateAccount(const ApiCall& call, const std::string& deviceId,
+                              const std::string& previousAccountId = "");
     void StoreCloudSave(const ApiCall& call);
     // Counts `bytes` toward the disk quota of the caller's address. Throws ApiError if this would exceed the quota.
     void ReserveDiskSpace(const ApiCall& call, int64_t bytes);

@@ -81,17 +81,32 @@ bool IsDamaged(const std::string& folder) {
 }
 
 // Creates a database in a temporary file beside `file` and returns its path. Deletes the temporary file on failure.
-std::string WriteTemporaryFile(const std::string& file, const std::function<void(Database&)>& write) {
-    std::string path = file + ".part";
-    fs::remove(path);
+std::string WriteTemporaryFile(const std::string& file, const std::function<void(Database&)>& writeContent) {
+    const std::string temporaryFile = file + ".part";
+    fs::remove(temporaryFile);
     try {
-        Database temporary(path);
-        write(temporary);
+        Database temporaryDatabase(temporaryFile);
+        writeContent(temporaryDatabase);
     } catch (...) {
-        fs::remove(path);
+        fs::remove(temporaryFile);
         throw;
     }
-    return path;
+    return temporaryFile;
+}
+
+void ReplaceDamagedDatabase(const std::string& path, Database& backup) {
+    const std::string temporaryFile = WriteTemporaryFile(path, [&](Database& target) { backup.CopyTo(target); });
+    Database::MoveDamagedFileAside(path);
+    fs::rename(temporaryFile, path);
+}
+
+// Copies the database without its ID, so that a restored database gets a new one.
+void WriteBackup(Database& database, Database& backup) {
+    database.CopyTo(backup);
+    backup.CheckIntegrity();
+    backup.Query(ServerTable);
+    backup.Query("DELETE FROM server");
+    backup.Query("PRAGMA journal_mode = DELETE");  // allows reading the backup in a read-only folder
 }
 }  // namespace
 
@@ -99,13 +114,14 @@ std::string GetDatabasePath(const std::string& serverFolder) { return serverFold
 std::string GetDatabaseLogPath(const std::string& serverFolder) { return GetDatabasePath(serverFolder) + "-wal"; }
 
 std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder) {
-    std::error_code ignored;
-    CreatePrivateFolder(serverFolder, ignored);
-    std::string path = GetDatabasePath(serverFolder);
+    std::error_code ignoredError;
+    CreatePrivateFolder(serverFolder, ignoredError);
+    const std::string path = GetDatabasePath(serverFolder);
     auto database = std::make_unique<Database>(path);
     AddPathToErrors(path, [&] {
         // Play scripts can kill the game but not cut the power, so the database does not have to wait for the disk.
-        database->Query(Clock::GetSimulatedTime() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
+        const bool isPlayScript = Clock::GetSimulatedTime().has_value();
+        database->Query(isPlayScript ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
         database->Query("PRAGMA journal_mode = WAL");
         database->Query("PRAGMA foreign_keys = ON");
         AddTables(*database);
@@ -114,54 +130,51 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder) {
 }
 
 void CheckServerDatabase(const std::string& serverFolder) {
-    std::string path = GetDatabasePath(serverFolder);
-    if (fs::exists(path)) AddPathToErrors(path, [&] { Database(path).CheckPageIntegrity(); });
+    const std::string path = GetDatabasePath(serverFolder);
+    if (!fs::exists(path)) return;
+    AddPathToErrors(path, [&] { Database(path).CheckPageIntegrity(); });
+}
+
+bool HasRow(Database& database, const char* query, const Value::List& parameters) {
+    return !database.QueryFirst(query, parameters).IsNull();
 }
 
 std::string GetDatabaseId(Database& database) {
-    const char* const query = "SELECT Mark FROM server";
-    Value row = database.QueryFirst(query);
+    const char* const idQuery = "SELECT Mark FROM server";
+    Value row = database.QueryFirst(idQuery);
     if (row.IsNull()) {
         database.Query("INSERT INTO server VALUES (HEX(RANDOMBLOB(12)))");
-        row = database.QueryFirst(query);
+        row = database.QueryFirst(idQuery);
     }
     return row.FindMember("Mark")->ToText();
 }
 
 void BackUpServerDatabase(const std::string& serverFolder, const std::string& backupFile) {
-    if (!fs::exists(GetDatabasePath(serverFolder)))
-        throw std::runtime_error("there is no server database in " + serverFolder);
-    Database database(GetDatabasePath(serverFolder));
+    const std::string path = GetDatabasePath(serverFolder);
+    if (!fs::exists(path)) throw std::runtime_error("there is no server database in " + serverFolder);
+    Database database(path);
     try {
-        std::string temporaryFile = WriteTemporaryFile(backupFile, [&](Database& copy) {
-            database.CopyTo(copy);
-            copy.CheckIntegrity();
-            copy.Query(ServerTable);
-            copy.Query("DELETE FROM server");
-            copy.Query("PRAGMA journal_mode = DELETE");  // allows reading the backup in a read-only folder
-        });
+        const std::string temporaryFile =
+            WriteTemporaryFile(backupFile, [&](Database& backup) { WriteBackup(database, backup); });
         fs::rename(temporaryFile, backupFile);
     } catch (const Database::Damaged& error) {
-        throw Database::Damaged(GetDatabasePath(serverFolder) + " is damaged, so " + backupFile +
-                                " was not changed: " + error.what());
+        throw Database::Damaged(path + " is damaged, so " + backupFile + " was not changed: " + error.what());
     }
 }
 
 void RestoreServerDatabase(const std::string& serverFolder, const std::string& backupFile) {
     if (!fs::exists(backupFile)) throw std::runtime_error(backupFile + " does not exist");
-    Database copy(backupFile);
-    copy.CheckIntegrity();
-    if (copy.QueryFirst("SELECT 1 FROM sqlite_master WHERE name = 'accounts'").IsNull())
-        throw std::runtime_error(backupFile + " is not a backup of a server");
+    Database backup(backupFile);
+    backup.CheckIntegrity();
+    const bool isServerBackup = HasRow(backup, "SELECT 1 FROM sqlite_master WHERE name = 'accounts'", {});
+    if (!isServerBackup) throw std::runtime_error(backupFile + " is not a backup of a server");
     fs::create_directories(serverFolder);
-    std::string path = GetDatabasePath(serverFolder);
+    const std::string path = GetDatabasePath(serverFolder);
     if (IsDamaged(serverFolder)) {
-        std::string temporaryFile = WriteTemporaryFile(path, [&](Database& target) { copy.CopyTo(target); });
-        Database::MoveDamagedFileAside(path);
-        fs::rename(temporaryFile, path);
+        ReplaceDamagedDatabase(path, backup);
     } else {
         Database database(path);
-        copy.CopyTo(database);
+        backup.CopyTo(database);
     }
     // The file may be a plain copy of a database, which still contains the old ID.
     OpenServerDatabase(serverFolder)->Query("DELETE FROM server");

@@ -14,6 +14,9 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder);
 // Reads the whole database. Throws Database::Damaged if any part is damaged.
 void CheckServerDatabase(const std::string& serverFolder);
 
+// Whether the query returns at least one row.
+bool HasRow(Database& database, const char* query, const Value::List& parameters);
+
 // Returns the ID of the database. A new or restored database has a new ID, which tells the game that the server may
 // have lost data.
 std::string GetDatabaseId(Database& database);
