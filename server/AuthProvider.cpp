@@ -12,7 +12,7 @@ AuthProvider ToAuthenticationProvider(const std::string& providerId) {
 }
 
 bool IsProfilePictureUrl(const std::string& url) {
-    for (auto& host : Split(GetSetting("PortraitHosts"), ','))
+    for (const std::string& host : Split(GetSetting("PortraitHosts"), ','))
         if (url.starts_with("https://" + host + "/")) return true;
     return false;
 }

@@ -20,22 +20,26 @@ Connections::Connections(size_t maxCount, const ServerSettings& settings)
       timeoutThread([this](const std::stop_token& end) { DisconnectSlowClients(end); }) {}
 
 std::string Connections::GetClientId(const sockaddr* address) {
-    constexpr size_t NetworkBytes = 7;  // number of bytes of an IPv6 address that identify the network of a household
+    constexpr size_t networkBytes = 7;  // number of bytes of an IPv6 address that identify the network of a household
     if (address->sa_family == AF_INET) {
-        const in_addr& address4 = reinterpret_cast<const sockaddr_in*>(address)->sin_addr;
-        return {reinterpret_cast<const char*>(&address4), sizeof address4};
+        const in_addr& ipv4Address = reinterpret_cast<const sockaddr_in*>(address)->sin_addr;
+        return {reinterpret_cast<const char*>(&ipv4Address), sizeof ipv4Address};
     }
-    const in6_addr& address6 = reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr;
-    const char* bytes = reinterpret_cast<const char*>(&address6);
-    if (IN6_IS_ADDR_V4MAPPED(&address6)) return {bytes + sizeof address6 - sizeof(in_addr), sizeof(in_addr)};
-    return {bytes, NetworkBytes};
+    const in6_addr& ipv6Address = reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr;
+    const char* bytes = reinterpret_cast<const char*>(&ipv6Address);
+    if (IN6_IS_ADDR_V4MAPPED(&ipv6Address)) {
+        const char* ipv4Bytes = bytes + sizeof ipv6Address - sizeof(in_addr);
+        return {ipv4Bytes, sizeof(in_addr)};
+    }
+    return {bytes, networkBytes};
 }
 
 bool Connections::CanConnect(const std::string& clientId) {
-    constexpr size_t MaxPerClient = 1000;
+    constexpr size_t maxPerClient = 1000;
     std::lock_guard lock(mutex);
-    auto found = clients.find(clientId);
-    return found == clients.end() || found->second.ConnectionCount < std::min(maxCount / 4, MaxPerClient);
+    const auto client = clients.find(clientId);
+    if (client == clients.end()) return true;
+    return client->second.ConnectionCount < std::min(maxCount / 4, maxPerClient);
 }
 
 Connections::Connection* Connections::AddConnection(const std::string& clientId, int socket) {
@@ -58,8 +62,9 @@ void Connections::MarkRequestReceived(Connection* connection) {
 
 bool Connections::CanSendResponse(Connection* connection) {
     std::lock_guard lock(mutex);
-    size_t lowMemory = maxMemory / 2, fairShare = maxMemory / 32;
-    return memory < lowMemory || clients[connection->ClientId].Memory < fairShare;
+    const size_t lowMemoryThreshold = maxMemory / 2;
+    const size_t fairShare = maxMemory / 32;
+    return memory < lowMemoryThreshold || clients[connection->ClientId].Memory < fairShare;
 }
 
 bool Connections::ReserveResponseMemory(Connection* connection, size_t bytes) {
@@ -72,8 +77,9 @@ bool Connections::ReserveResponseMemory(Connection* connection, size_t bytes) {
 void Connections::RemoveConnection(Connection* connection) {
     std::lock_guard lock(mutex);
     if (connection->IsWaiting) StopTimeout(connection);
-    auto client = clients.find(connection->ClientId);
-    if (--client->second.ConnectionCount == 0) clients.erase(client);
+    Client& client = clients[connection->ClientId];
+    client.ConnectionCount--;
+    if (client.ConnectionCount == 0) clients.erase(connection->ClientId);
     delete connection;
 }
 
@@ -82,9 +88,15 @@ void Connections::StartTimeout(Connection* connection) {
     connection->Since = std::chrono::steady_clock::now();
     clients[connection->ClientId].Waiting.push_back(connection);
     waitingCount++;
-    if (waitingCount <= maxCount / 4 * 3) return;
-    auto count = [](auto& found) { return found.second.Waiting.size(); };
-    Disconnect(std::ranges::max_element(clients, {}, count)->second.Waiting.front());
+    const size_t maxWaitingCount = maxCount / 4 * 3;
+    if (waitingCount > maxWaitingCount) DisconnectOldestOfBusiestClient();
+}
+
+// Closes the oldest waiting connection of the client with the most waiting connections.
+void Connections::DisconnectOldestOfBusiestClient() {
+    auto getWaitingCount = [](const auto& entry) { return entry.second.Waiting.size(); };
+    const Client& busiestClient = std::ranges::max_element(clients, {}, getWaitingCount)->second;
+    Disconnect(busiestClient.Waiting.front());
 }
 
 void Connections::AddMemoryUsage(Connection* connection, size_t bytes) {
@@ -92,14 +104,17 @@ void Connections::AddMemoryUsage(Connection* connection, size_t bytes) {
     connection->Memory += bytes;
     clients[connection->ClientId].Memory += bytes;
     memory += bytes;
+    while (memory > maxMemory) DisconnectLargestConnection();
+}
+
+// Closes the connection with the most memory of the client that uses the most memory.
+void Connections::DisconnectLargestConnection() {
     auto getClientMemory = [](const auto& entry) { return entry.second.Memory; };
-    while (memory > maxMemory) {
-        const Client& largestClient = std::ranges::max_element(clients, {}, getClientMemory)->second;
-        // If several connections use the same amount of memory, close the newest, which has the least progress to lose.
-        auto newestFirst = largestClient.Waiting | std::views::reverse;
-        Connection* largestConnection = *std::ranges::max_element(newestFirst, {}, &Connection::Memory);
-        Disconnect(largestConnection);
-    }
+    const Client& largestClient = std::ranges::max_element(clients, {}, getClientMemory)->second;
+    // If several connections use the same amount of memory, close the newest, which has the least progress to lose.
+    auto newestFirst = largestClient.Waiting | std::views::reverse;
+    Connection* largestConnection = *std::ranges::max_element(newestFirst, {}, &Connection::Memory);
+    Disconnect(largestConnection);
 }
 
 void Connections::StopTimeout(Connection* connection) {
@@ -119,11 +134,13 @@ void Connections::Disconnect(Connection* connection) {
 }
 
 void Connections::DisconnectSlowClients(const std::stop_token& stopToken) {
+    constexpr std::chrono::seconds checkInterval(1);
+    auto isStopRequested = [&stopToken] { return stopToken.stop_requested(); };
     std::unique_lock lock(mutex);
-    while (!ending.wait_for(lock, stopToken, std::chrono::seconds(1), [&] { return stopToken.stop_requested(); })) {
-        auto oldestAllowed = std::chrono::steady_clock::now() - transferTimeout;
-        for (auto& [name, client] : clients)
-            while (!client.Waiting.empty() && client.Waiting.front()->Since < oldestAllowed)
+    while (!ending.wait_for(lock, stopToken, checkInterval, isStopRequested)) {
+        const auto oldestAllowedStart = std::chrono::steady_clock::now() - transferTimeout;
+        for (auto& [clientId, client] : clients)
+            while (!client.Waiting.empty() && client.Waiting.front()->Since < oldestAllowedStart)
                 Disconnect(client.Waiting.front());
     }
 }

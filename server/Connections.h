@@ -42,7 +42,9 @@ private:
         std::list<Connection*> Waiting;  // connections that are waiting for data from the client, oldest first
     };
     void StartTimeout(Connection* connection);
+    void DisconnectOldestOfBusiestClient();
     void AddMemoryUsage(Connection* connection, size_t bytes);
+    void DisconnectLargestConnection();
     void StopTimeout(Connection* connection);
     void Disconnect(Connection* connection);
     void DisconnectSlowClients(const std::stop_token& stopToken);

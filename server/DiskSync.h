@@ -20,6 +20,6 @@ private:
 
     const std::string file;
     std::mutex mutex;
-    std::vector<Callback> waiting;
+    std::vector<Callback> waitingCallbacks;
     bool isSyncing = false;
 };

@@ -1,15 +1,17 @@
 #include "server/FairQueue.h"
 
-FairQueue::FairQueue(unsigned count) {
-    for (unsigned i = 0; i < count; i++) threads.emplace_back([this](const std::stop_token& end) { RunTasks(end); });
+FairQueue::FairQueue(unsigned threadCount) {
+    for (unsigned i = 0; i < threadCount; i++)
+        threads.emplace_back([this](const std::stop_token& stopToken) { RunTasks(stopToken); });
 }
 
 bool FairQueue::AddTask(const std::string& clientId, Task task) {
     std::lock_guard lock(mutex);
     if (isFinished) return false;
-    size_t& next = nextRounds[clientId];
-    next = std::max(next, round);
-    waiting.emplace(next++, std::move(task));
+    size_t& nextRound = nextRounds[clientId];
+    const size_t taskRound = std::max(nextRound, currentRound);
+    waitingTasks.emplace(taskRound, std::move(task));
+    nextRound = taskRound + 1;
     taskAdded.notify_one();
     return true;
 }
@@ -25,11 +27,11 @@ void FairQueue::FinishAllTasks() {
 
 void FairQueue::RunTasks(const std::stop_token& stopToken) {
     std::unique_lock lock(mutex);
-    while (taskAdded.wait(lock, stopToken, [this] { return !waiting.empty(); })) {
-        auto next = waiting.extract(waiting.begin());
-        round = next.key();
-        const Task& task = next.mapped();
-        if (waiting.empty()) nextRounds.clear();
+    while (taskAdded.wait(lock, stopToken, [this] { return !waitingTasks.empty(); })) {
+        const auto firstEntry = waitingTasks.extract(waitingTasks.begin());
+        currentRound = firstEntry.key();
+        const Task& task = firstEntry.mapped();
+        if (waitingTasks.empty()) nextRounds.clear();
         lock.unlock();
         task();
         lock.lock();

@@ -13,7 +13,7 @@ class FairQueue {
 public:
     using Task = std::function<void()>;
 
-    explicit FairQueue(unsigned threads);
+    explicit FairQueue(unsigned threadCount);
     ~FairQueue() { FinishAllTasks(); }
 
     // Adds a task, which must not throw. Returns false if FinishAllTasks() was called.
@@ -27,8 +27,8 @@ private:
     std::mutex mutex;
     std::condition_variable_any taskAdded;
     bool isFinished = false;
-    std::multimap<size_t, Task> waiting;  // waiting tasks, keyed by round
-    size_t round = 0;
+    std::multimap<size_t, Task> waitingTasks;  // keyed by round
+    size_t currentRound = 0;
     // The round of each client's next task. Cleared when the queue is empty.
     std::map<std::string, size_t> nextRounds;
     std::vector<std::jthread> threads;

@@ -1,6 +1,7 @@
 #include "server/GiftCodes.h"
 
 #include "server/Keys.h"
+#include "server/ServerDatabase.h"
 
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
     : database(database),
@@ -9,18 +10,19 @@ GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
       addressLimit(100 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
 
 bool GiftCodes::AddCode(const GiftCode& gift) {
-    Value uses = gift.Uses ? Value(*gift.Uses) : Value();
-    Value expiry = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();
-    Value added = database.QueryFirst("INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
-                                      {gift.Code, gift.Value, uses, expiry});
-    return !added.IsNull();
+    const Value uses = gift.Uses ? Value(*gift.Uses) : Value();
+    const Value expiryTicks = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();
+    return HasRow(database, "INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
+                  {gift.Code, gift.Value, uses, expiryTicks});
 }
 
 // Whether the caller may try a code. Limits the wrong codes of each account and of each address, because players can
 // create any number of accounts.
 bool GiftCodes::CanTryCode(const ApiCall& call) {
-    return accountLimit.IsAllowed(call.Account, call.Now) && addressLimit.IsAllowed(call.Sender, call.Now) &&
-           (!IsNewAccount(call) || newAccountLimit.IsAllowed(call.Sender, call.Now));
+    const bool isWithinLimits =
+        accountLimit.IsAllowed(call.Account, call.Now) && addressLimit.IsAllowed(call.Sender, call.Now);
+    if (!isWithinLimits) return false;
+    return !IsNewAccount(call) || newAccountLimit.IsAllowed(call.Sender, call.Now);
 }
 
 void GiftCodes::CountFailedAttempt(const ApiCall& call) {
@@ -30,41 +32,55 @@ void GiftCodes::CountFailedAttempt(const ApiCall& call) {
 }
 
 bool GiftCodes::IsNewAccount(const ApiCall& call) {
-    Value isOld = database.QueryFirst("SELECT 1 FROM accounts WHERE Id = ? AND CreatedAt <= ?",
-                                      {call.Account, ToText(call.Now.AddDays(-1))});
-    return isOld.IsNull();
+    const DateTime yesterday = call.Now.AddDays(-1);
+    const bool isOldAccount =
+        HasRow(database, "SELECT 1 FROM accounts WHERE Id = ? AND CreatedAt <= ?", {call.Account, ToText(yesterday)});
+    return !isOldAccount;
 }
 
 bool GiftCodes::MarkCodeAsUsed(const std::string& code, const std::string& userId) {
-    return !database.QueryFirst("INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, userId}).IsNull();
+    return HasRow(database, "INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, userId});
 }
 
 Value GiftCodes::RedeemCode(const ApiCall& call) {
-    std::string enteredCode = call.GetRequiredText("Id");
+    const std::string code = FindCode(call);
+    const std::string claimId = "claim " + Keys::HashSecret(call.GetText("Claim"));
+    const Value previousResponse = FindPreviousResponse(code, claimId);
+    if (!previousResponse.IsNull()) return previousResponse;
+
+    const bool isFirstUse = MarkCodeAsUsed(code, "account " + call.Account) &&
+                            MarkCodeAsUsed(code, "device " + call.Device) &&
+                            MarkCodeAsUsed(code, "progress " + call.GetRequiredText("Progress"));
+    if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};
+    const Value gift = UseCode(call, code);
+    const bool hasClaim = !call.GetText("Claim").empty();
+    if (hasClaim) MarkCodeAsUsed(code, claimId);
+    return gift;
+}
+
+std::string GiftCodes::FindCode(const ApiCall& call) {
+    const std::string enteredCode = call.GetRequiredText("Id");
     if (!CanTryCode(call)) throw ApiError{HttpStatus::TooOften};
-    Value existing = database.QueryFirst("SELECT Code FROM gifts WHERE Code = ?", {enteredCode});
-    if (existing.IsNull()) {
+    const Value existingCode = database.QueryFirst("SELECT Code FROM gifts WHERE Code = ?", {enteredCode});
+    if (existingCode.IsNull()) {
         CountFailedAttempt(call);
         throw ApiError{HttpStatus::GiftUnknown};
     }
-    std::string code = existing.FindMember("Code")->ToText();  // the code in its original spelling
-    std::string claim = "claim " + Keys::HashSecret(call.GetText("Claim"));
-    Value previousResponse = database.QueryFirst(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
+    return existingCode.FindMember("Code")->ToText();
+}
+
+Value GiftCodes::FindPreviousResponse(const std::string& code, const std::string& claimId) {
+    return database.QueryFirst(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
         WHERE Code = ?1 AND EXISTS (SELECT 1 FROM gifted WHERE Code = ?1 AND Who = ?2))",
-                                                 {code, claim});
-    if (!previousResponse.IsNull()) return previousResponse;
+                               {code, claimId});
+}
 
-    bool isFirstUse = MarkCodeAsUsed(code, "account " + call.Account) &&
-                      MarkCodeAsUsed(code, "device " + call.Device) &&
-                      MarkCodeAsUsed(code, "progress " + call.GetRequiredText("Progress"));
-    if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};
-
-    Value gift = database.QueryFirst(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
+Value GiftCodes::UseCode(const ApiCall& call, const std::string& code) {
+    const Value gift = database.QueryFirst(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
         WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)
         RETURNING Code AS Id, Code AS Name, Value)",
-                                     {code, call.Now.Ticks});
+                                           {code, call.Now.Ticks});
     if (gift.IsNull()) throw ApiError{HttpStatus::GiftExpired};
-    if (!call.GetText("Claim").empty()) MarkCodeAsUsed(code, claim);
     return gift;
 }
 

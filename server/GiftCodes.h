@@ -33,6 +33,12 @@ public:
 private:
     bool CanTryCode(const ApiCall& call);
     void CountFailedAttempt(const ApiCall& call);
+    // Returns the code in its original spelling. If it does not exist, counts a failed attempt and throws ApiError.
+    std::string FindCode(const ApiCall& call);
+    // Returns the response to an earlier request with the same claim, or null if there is none.
+    Value FindPreviousResponse(const std::string& code, const std::string& claimId);
+    // Reduces the remaining uses of the code and returns its value. Throws ApiError if it has expired.
+    Value UseCode(const ApiCall& call, const std::string& code);
     // Whether the caller's account is less than a day old.
     bool IsNewAccount(const ApiCall& call);
     // Records the use of a code by an account, device, saved game or claim. Returns false if it was already recorded.

@@ -19,35 +19,40 @@ bool HttpExchange::IsUnauthorized() const { return rejectedStatus == HttpStatus:
 void HttpExchange::ReceiveBody(std::string_view chunk) {
     if (rejectedStatus != 0) return;
     std::string& body = request.Body;
-    size_t size = body.size() + chunk.size();
-    if (size > maxBodySize) return RejectRequest(HttpStatus::TooLarge);
-    if (size > body.capacity()) {
-        size_t before = body.capacity();
-        body.reserve(std::min(2 * size, maxBodySize));
-        context.OpenConnections.ReserveMemory(connection, body.capacity() - before);
+    const size_t newSize = body.size() + chunk.size();
+    if (newSize > maxBodySize) {
+        RejectRequest(HttpStatus::TooLarge);
+        return;
+    }
+    if (newSize > body.capacity()) {
+        const size_t previousCapacity = body.capacity();
+        body.reserve(std::min(2 * newSize, maxBodySize));
+        context.OpenConnections.ReserveMemory(connection, body.capacity() - previousCapacity);
     }
     body += chunk;
 }
 
 const HttpServerResponse& HttpExchange::GetResponse() {
     if (response) return *response;
-    context.OpenConnections.MarkRequestReceived(connection);
-    if (rejectedStatus == 0 && !context.OpenConnections.CanSendResponse(connection))
-        RejectRequest(HttpStatus::TooOften);
+    Connections& connections = context.OpenConnections;
+    connections.MarkRequestReceived(connection);
+    const bool isOverloaded = rejectedStatus == 0 && !connections.CanSendResponse(connection);
+    if (isOverloaded) RejectRequest(HttpStatus::TooOften);
     response = HandleRequest();
-    if (!context.OpenConnections.ReserveResponseMemory(connection, response->Body.size())) response->Body = {};
+    const bool isConnectionOpen = connections.ReserveResponseMemory(connection, response->Body.size());
+    if (!isConnectionOpen) response->Body = {};
     return *response;
 }
 
 void HttpExchange::ReplaceResponseWithError() { response = {HttpStatus::ServerError}; }
 
 HttpServerResponse HttpExchange::HandleRequest() {
-    if (rejectedStatus != 0) return {rejectedStatus};
-    HttpServerRequest received = std::move(request);  // releases the request's memory before the response is sent
+    if (rejectedStatus != 0) return {.Status = rejectedStatus};
+    const HttpServerRequest receivedRequest = std::move(request);  // releases its memory before the response is sent
     try {
-        return context.Handler.HandleRequest(received);
+        return context.Handler.HandleRequest(receivedRequest);
     } catch (const ApiError& error) {
-        return {error.Status};
+        return {.Status = error.Status};
     }
 }
 

@@ -10,9 +10,12 @@ namespace {
 using Digest = std::array<unsigned char, SHA256_DIGEST_LENGTH>;
 
 std::string ToHex(const auto& bytes) {
-    constexpr const char* Digits = "0123456789abcdef";
+    constexpr const char* digits = "0123456789abcdef";
     std::string text;
-    for (unsigned char byte : bytes) text += {Digits[byte / 16], Digits[byte % 16]};
+    for (unsigned char byte : bytes) {
+        text += digits[byte / 16];
+        text += digits[byte % 16];
+    }
     return text;
 }
 

@@ -7,7 +7,8 @@ ServerSettings ServerSettings::Load(const std::string& folder) {
     ServerSettings settings{.Folder = folder, .ApiKey = GetSetting("ApiKey")};
     ReadValue(Value(GetSetting("FirstSeason")), settings.FirstSeason);
     ReadValue(Value(GetSetting("HighestScore")), settings.HighestScore);
-    double days = 0;
-    if (Value(GetSetting("SeasonDays")).ToNumber(days) && days > 0) settings.Season = TimeSpan::FromDays(days);
+    double seasonDays = 0;
+    const bool isNumber = Value(GetSetting("SeasonDays")).ToNumber(seasonDays);
+    if (isNumber && seasonDays > 0) settings.Season = TimeSpan::FromDays(seasonDays);
     return settings;
 }
