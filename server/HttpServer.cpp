@@ -16,33 +16,39 @@ namespace {
 constexpr size_t MaxHeaderSize = 8 << 10;  // bytes; reserved for each connection
 constexpr std::chrono::seconds ShutdownTimeout(5);
 
-std::string GetHeader(MHD_Connection* connection, const char* name) {
-    const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+std::string GetHeader(MHD_Connection* connection, const char* headerName) {
+    const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, headerName);
     return value ? value : "";
 }
 
-std::string GetClient(MHD_Connection* connection) {
-    return Connections::GetClientId(
-        MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+std::string GetClientId(MHD_Connection* connection) {
+    const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+    return Connections::GetClientId(info->client_addr);
 }
 
 // Called by the libmicrohttpd library before it accepts a connection.
-MHD_Result OnAccept(void* context, const sockaddr* address, socklen_t) {
-    return static_cast<RequestContext*>(context)->OpenConnections.CanConnect(Connections::GetClientId(address))
-               ? MHD_YES
-               : MHD_NO;
+MHD_Result OnAccept(void* contextPointer, const sockaddr* address, socklen_t) {
+    RequestContext& context = *static_cast<RequestContext*>(contextPointer);
+    const bool canConnect = context.OpenConnections.CanConnect(Connections::GetClientId(address));
+    return canConnect ? MHD_YES : MHD_NO;
 }
-void OnConnectionChange(void* context, MHD_Connection* connection, void** state,
+
+// Called by the libmicrohttpd library after it has accepted or closed a connection. `connectionPointer` keeps our data
+// of the connection.
+void OnConnectionChange(void* contextPointer, MHD_Connection* connection, void** connectionPointer,
                         MHD_ConnectionNotificationCode change) {
-    Connections& connections = static_cast<RequestContext*>(context)->OpenConnections;
-    if (change == MHD_CONNECTION_NOTIFY_CLOSED)
-        return connections.RemoveConnection(static_cast<Connections::Connection*>(*state));
-    int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-    *state = connections.AddConnection(GetClient(connection), socket);
+    Connections& connections = static_cast<RequestContext*>(contextPointer)->OpenConnections;
+    if (change == MHD_CONNECTION_NOTIFY_CLOSED) {
+        connections.RemoveConnection(static_cast<Connections::Connection*>(*connectionPointer));
+    } else {
+        const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+        *connectionPointer = connections.AddConnection(GetClientId(connection), socket);
+    }
 }
 
 // Queues the response. Connections are closed after one request.
-MHD_Result Respond(MHD_Connection* connection, const HttpServerResponse& response, const RequestContext& context) {
+MHD_Result QueueResponse(MHD_Connection* connection, const HttpServerResponse& response,
+                         const RequestContext& context) {
     void* body = const_cast<char*>(response.Body.data());
     MHD_Response* message = MHD_create_response_from_buffer(response.Body.size(), body, MHD_RESPMEM_MUST_COPY);
     MHD_add_response_header(message, "Connection", "close");
@@ -50,56 +56,71 @@ MHD_Result Respond(MHD_Connection* connection, const HttpServerResponse& respons
     if (!response.DatabaseId.empty())
         MHD_add_response_header(message, ResponseHeader::DatabaseId, response.DatabaseId.c_str());
     if (!response.Body.empty()) MHD_add_response_header(message, "Content-Type", "application/json");
-    MHD_Result queued = MHD_queue_response(connection, unsigned(response.Status), message);
+    const MHD_Result result = MHD_queue_response(connection, unsigned(response.Status), message);
     MHD_destroy_response(message);
-    return queued;
+    return result;
+}
+
+// Called at the end of the header. The library keeps the exchange until OnRequestEnd() deletes it.
+HttpExchange* CreateExchange(RequestContext& context, MHD_Connection* connection, const char* method,
+                             const char* path) {
+    HttpServerRequest header{.Method = method,
+                             .Path = path,
+                             .ApiKey = GetHeader(connection, "x-api-key"),
+                             .Authorization = GetHeader(connection, "Authorization"),
+                             .KnownDatabaseId = GetHeader(connection, ResponseHeader::DatabaseId),
+                             .Sender = GetClientId(connection)};
+    void* connectionPointer = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
+    return new HttpExchange(context, static_cast<Connections::Connection*>(connectionPointer), std::move(header));
+}
+
+// Processes a complete request on another thread. The connection is suspended until the response is ready.
+void ProcessInBackground(RequestContext& context, MHD_Connection* connection, HttpExchange& exchange) {
+    MHD_suspend_connection(connection);
+    auto resumeConnection = [&exchange, connection](bool isStored) {
+        if (!isStored) exchange.ReplaceResponseWithError();
+        MHD_resume_connection(connection);
+    };
+    const bool isQueued =
+        context.PendingCalls.AddTask(GetClientId(connection), [&context, &exchange, resumeConnection] {
+            exchange.GetResponse();
+            context.Handler.CallWhenChangesStored(resumeConnection);
+        });
+    if (!isQueued) resumeConnection(false);
 }
 
 // Called by the libmicrohttpd library several times for each request: at the end of the header, for each part of the
 // body, at the end of the body, and when the response is ready.
 MHD_Result HandleLibraryCall(void* contextPointer, MHD_Connection* connection, const char* path, const char* method,
-                             const char*, const char* chunk, size_t* size, void** state) {
+                             const char*, const char* chunk, size_t* chunkSize, void** exchangePointer) {
     RequestContext& context = *static_cast<RequestContext*>(contextPointer);
-    if (!*state) {
-        HttpServerRequest header{.Method = method,
-                                 .Path = path,
-                                 .ApiKey = GetHeader(connection, "x-api-key"),
-                                 .Authorization = GetHeader(connection, "Authorization"),
-                                 .KnownDatabaseId = GetHeader(connection, ResponseHeader::DatabaseId),
-                                 .Sender = GetClient(connection)};
-        void* socketContext = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
-        auto* exchange =
-            new HttpExchange(context, static_cast<Connections::Connection*>(socketContext), std::move(header));
-        *state = exchange;
-        return exchange->IsUnauthorized() ? Respond(connection, exchange->GetResponse(), context) : MHD_YES;
+    const bool isNewRequest = !*exchangePointer;
+    if (isNewRequest) {
+        HttpExchange* newExchange = CreateExchange(context, connection, method, path);
+        *exchangePointer = newExchange;
+        if (!newExchange->IsUnauthorized()) return MHD_YES;
+        return QueueResponse(connection, newExchange->GetResponse(), context);
     }
-    auto& exchange = *static_cast<HttpExchange*>(*state);
-    if (*size > 0) {
-        exchange.ReceiveBody({chunk, std::exchange(*size, 0)});
+    HttpExchange& exchange = *static_cast<HttpExchange*>(*exchangePointer);
+    const bool hasBodyPart = *chunkSize > 0;
+    if (hasBodyPart) {
+        exchange.ReceiveBody({chunk, *chunkSize});
+        *chunkSize = 0;  // number of bytes that are still unprocessed
         return MHD_YES;
     }
-    if (exchange.HasResponse()) return Respond(connection, exchange.GetResponse(), context);
-    MHD_suspend_connection(connection);
-    auto resume = [&exchange, connection](bool isStored) {
-        if (!isStored) exchange.ReplaceResponseWithError();
-        MHD_resume_connection(connection);
-    };
-    bool isQueued = context.PendingCalls.AddTask(GetClient(connection), [&context, &exchange, resume] {
-        exchange.GetResponse();
-        context.Handler.CallWhenChangesStored(resume);
-    });
-    if (!isQueued) resume(false);
+    if (exchange.HasResponse()) return QueueResponse(connection, exchange.GetResponse(), context);
+    ProcessInBackground(context, connection, exchange);
     return MHD_YES;
 }
 
-void OnRequestEnd(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
-    delete static_cast<HttpExchange*>(*state);
+void OnRequestEnd(void*, MHD_Connection*, void** exchangePointer, MHD_RequestTerminationCode) {
+    delete static_cast<HttpExchange*>(*exchangePointer);
 }
 
 std::string ReadRequiredFile(const std::string& file) {
-    auto text = ReadFile(file);
-    if (!text) throw std::runtime_error(file + " cannot be read");
-    return *text;
+    const auto content = ReadFile(file);
+    if (!content) throw std::runtime_error(file + " cannot be read");
+    return *content;
 }
 
 // Returns the certificate and its key, or an empty text if they cannot be read.
@@ -109,63 +130,78 @@ std::string ReadCertificateAndKey(const ServerSettings& settings) {
 
 // Resolves the host's address. Throws if the host is unknown.
 std::shared_ptr<addrinfo> ResolveAddress(const std::string& host, int port) {
-    addrinfo hints{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM}, *resolved = nullptr;
-    if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &resolved) != 0)
-        throw std::runtime_error("there is no address " + host);
-    return {resolved, freeaddrinfo};
+    const addrinfo hints{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM};
+    addrinfo* address = nullptr;
+    const int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &address);
+    if (error != 0) throw std::runtime_error("there is no address " + host);
+    return {address, freeaddrinfo};
 }
 
 // Returns half of the number of files that the process may open, but at most 5,000. The other half is for everything
 // except connections.
 unsigned GetMaxConnections() {
-    rlimit files{};
-    getrlimit(RLIMIT_NOFILE, &files);
-    return unsigned(std::min<rlim_t>(files.rlim_cur / 2, 5'000));
+    constexpr rlim_t maxConnections = 5'000;
+    rlimit openFiles{};
+    getrlimit(RLIMIT_NOFILE, &openFiles);
+    return unsigned(std::min(openFiles.rlim_cur / 2, maxConnections));
 }
 
 int GetSocket(MHD_Daemon* daemon) { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_LISTEN_FD)->listen_fd; }
 
-// Starts a server of the libmicrohttpd library. Reuses the socket of the server `previous` if it is not null.
-MHD_Daemon* Start(const ServerSettings& settings, RequestContext& context, MHD_Daemon* previous = nullptr) {
-    auto address = ResolveAddress(settings.Host, settings.Port);
+// Returns the library's options for HTTPS. Both texts must exist until the server has started.
+std::vector<MHD_OptionItem> GetHttpsOptions(std::string& certificate, std::string& key) {
+    char* const allowedProtocols = const_cast<char*>("NORMAL:-VERS-TLS1.0:-VERS-TLS1.1");
+    return {{MHD_OPTION_HTTPS_MEM_CERT, 0, certificate.data()},
+            {MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()},
+            {MHD_OPTION_HTTPS_PRIORITIES, 0, allowedProtocols},
+            {MHD_OPTION_END}};
+}
+
+// Returns the reason why the library could not start a server. `errorNumber` is 0 if the certificate is invalid.
+std::runtime_error GetStartError(const std::string& host, int errorNumber) {
+    if (errorNumber == 0) return std::runtime_error("the certificate and its key cannot be used");
+    return std::runtime_error("the port is not available on " + host + ": " + std::strerror(errorNumber));
+}
+
+// Starts a server of the libmicrohttpd library. Reuses the socket of `runningDaemon` if it is not null.
+MHD_Daemon* StartDaemon(const ServerSettings& settings, RequestContext& context, MHD_Daemon* runningDaemon = nullptr) {
+    const std::shared_ptr<addrinfo> address = ResolveAddress(settings.Host, settings.Port);
     unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;
     if (address->ai_family == AF_INET6) flags |= MHD_USE_DUAL_STACK;
 
     std::string certificate, key;
-    MHD_OptionItem httpsOptions[] = {{MHD_OPTION_END}, {MHD_OPTION_END}, {MHD_OPTION_END}, {MHD_OPTION_END}};
-    if (!settings.Certificate.empty()) {
+    std::vector<MHD_OptionItem> httpsOptions{{MHD_OPTION_END}};
+    const bool usesHttps = !settings.Certificate.empty();
+    if (usesHttps) {
         flags |= MHD_USE_TLS;
         certificate = ReadRequiredFile(settings.Certificate);
         key = ReadRequiredFile(settings.PrivateKey);
-        httpsOptions[0] = {MHD_OPTION_HTTPS_MEM_CERT, 0, certificate.data()};
-        httpsOptions[1] = {MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()};
-        httpsOptions[2] = {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>("NORMAL:-VERS-TLS1.0:-VERS-TLS1.1")};
+        httpsOptions = GetHttpsOptions(certificate, key);
     }
     // A copy of the socket, because the library closes it even if the server cannot start.
-    int socket = previous ? dup(GetSocket(previous)) : -1;
-    errno = 0;  // errno remains 0 if the certificate is invalid
+    const int socket = runningDaemon ? dup(GetSocket(runningDaemon)) : -1;
+    errno = 0;
     // clang-format off
-    auto* daemon = MHD_start_daemon(flags, 0, OnAccept, &context, HandleLibraryCall, &context,
-                                    MHD_OPTION_SOCK_ADDR, address->ai_addr,
-                                    MHD_OPTION_LISTEN_SOCKET, socket,
-                                    MHD_OPTION_NOTIFY_CONNECTION, OnConnectionChange, &context,
-                                    MHD_OPTION_NOTIFY_COMPLETED, OnRequestEnd, nullptr,
-                                    MHD_OPTION_THREAD_POOL_SIZE, RequestContext::Threads,
-                                    MHD_OPTION_CONNECTION_LIMIT, GetMaxConnections(),
-                                    MHD_OPTION_CONNECTION_TIMEOUT, unsigned(settings.IdleTimeout),
-                                    MHD_OPTION_CONNECTION_MEMORY_LIMIT, MaxHeaderSize,
-                                    MHD_OPTION_ARRAY, httpsOptions,
-                                    MHD_OPTION_END);
+    MHD_Daemon* daemon = MHD_start_daemon(flags, 0, OnAccept, &context, HandleLibraryCall, &context,
+                                          MHD_OPTION_SOCK_ADDR, address->ai_addr,
+                                          MHD_OPTION_LISTEN_SOCKET, socket,
+                                          MHD_OPTION_NOTIFY_CONNECTION, OnConnectionChange, &context,
+                                          MHD_OPTION_NOTIFY_COMPLETED, OnRequestEnd, nullptr,
+                                          MHD_OPTION_THREAD_POOL_SIZE, RequestContext::Threads,
+                                          MHD_OPTION_CONNECTION_LIMIT, GetMaxConnections(),
+                                          MHD_OPTION_CONNECTION_TIMEOUT, unsigned(settings.IdleTimeout),
+                                          MHD_OPTION_CONNECTION_MEMORY_LIMIT, MaxHeaderSize,
+                                          MHD_OPTION_ARRAY, httpsOptions.data(),
+                                          MHD_OPTION_END);
     // clang-format on
-    if (daemon) return daemon;
-    if (errno == 0) throw std::runtime_error("the certificate and its key cannot be used");
-    throw std::runtime_error("the port cannot be had on " + settings.Host + ": " + std::strerror(errno));
+    if (!daemon) throw GetStartError(settings.Host, errno);
+    return daemon;
 }
 
 // Stops a server that no longer accepts connections, and closes its socket.
-void Stop(MHD_Daemon* stopping) {
-    int socket = GetSocket(stopping);
-    MHD_stop_daemon(stopping);
+void StopDaemon(MHD_Daemon* daemon) {
+    const int socket = GetSocket(daemon);
+    MHD_stop_daemon(daemon);
     close(socket);
 }
 }  // namespace
@@ -174,32 +210,38 @@ HttpServer::HttpServer(const ServerSettings& settings, IRequestHandler& handler)
     : settings(settings),
       context(std::make_unique<RequestContext>(handler, GetMaxConnections(), settings)),
       certificateAndKey(ReadCertificateAndKey(settings)),
-      daemon(Start(settings, *context)) {}
+      daemon(StartDaemon(settings, *context)) {}
 
 HttpServer::~HttpServer() {
+    constexpr std::chrono::milliseconds checkInterval(5);
     MHD_quiesce_daemon(daemon);
-    auto deadline = std::chrono::steady_clock::now() + ShutdownTimeout;
+    const auto deadline = std::chrono::steady_clock::now() + ShutdownTimeout;
     while (context->Exchanges > 0 && std::chrono::steady_clock::now() < deadline)
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        std::this_thread::sleep_for(checkInterval);
     context->PendingCalls.FinishAllTasks();
-    if (previous) Stop(previous);
-    Stop(daemon);
+    if (previousDaemon) StopDaemon(previousDaemon);
+    StopDaemon(daemon);
 }
 
 void HttpServer::ReloadCertificate() {
-    if (previous) {
-        bool isInUse = MHD_get_daemon_info(previous, MHD_DAEMON_INFO_CURRENT_CONNECTIONS)->num_connections > 0;
-        if (isInUse) return;
-        Stop(previous);
-        previous = nullptr;
-    }
-    std::string reloaded = ReadCertificateAndKey(settings);
-    if (reloaded == certificateAndKey) return;
-    certificateAndKey = reloaded;
-    MHD_Daemon* newDaemon = Start(settings, *context, daemon);
-    previous = daemon;
+    StopPreviousDaemonIfUnused();
+    if (previousDaemon) return;
+    const std::string reloadedCertificate = ReadCertificateAndKey(settings);
+    if (reloadedCertificate == certificateAndKey) return;
+    certificateAndKey = reloadedCertificate;
+    MHD_Daemon* newDaemon = StartDaemon(settings, *context, daemon);
+    previousDaemon = daemon;
     daemon = newDaemon;
-    MHD_quiesce_daemon(previous);
+    MHD_quiesce_daemon(previousDaemon);
+}
+
+void HttpServer::StopPreviousDaemonIfUnused() {
+    if (!previousDaemon) return;
+    const auto* info = MHD_get_daemon_info(previousDaemon, MHD_DAEMON_INFO_CURRENT_CONNECTIONS);
+    const bool isInUse = info->num_connections > 0;
+    if (isInUse) return;
+    StopDaemon(previousDaemon);
+    previousDaemon = nullptr;
 }
 
 int HttpServer::Port() const { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_BIND_PORT)->port; }

@@ -50,10 +50,12 @@ public:
     void ReloadCertificate();
 
 private:
+    void StopPreviousDaemonIfUnused();
+
     const ServerSettings& settings;
     std::unique_ptr<RequestContext> context;
     std::string certificateAndKey;  // the certificate and its key, as last read
     MHD_Daemon* daemon;
     // The server with the previous certificate. It serves the connections that were open when the certificate changed.
-    MHD_Daemon* previous = nullptr;
+    MHD_Daemon* previousDaemon = nullptr;
 };

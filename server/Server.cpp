@@ -7,7 +7,8 @@
 #include "server/ServerDatabase.h"
 
 namespace {
-constexpr std::string_view IdPlaceholder = "{id}", Bearer = "Bearer ";
+constexpr std::string_view IdPlaceholder = "{id}";
+constexpr std::string_view TokenPrefix = "Bearer ";
 
 // Who can make a call: everybody, every copy of the game, the owner of the account in the path, or an owner who is not
 // banned.
@@ -15,41 +16,47 @@ enum class Permission { Everybody, Game, Owner, UnbannedOwner };
 
 // Returns the part of the path at {id}, or an empty text if the pattern has no {id}. Returns nullopt if the path does
 // not match.
-std::optional<std::string> Match(std::string_view pattern, std::string_view path) {
-    size_t placeholder = pattern.find(IdPlaceholder);
-    if (placeholder == pattern.npos) return pattern == path ? std::optional<std::string>("") : std::nullopt;
-    std::string_view prefix = pattern.substr(0, placeholder);
-    std::string_view suffix = pattern.substr(placeholder + IdPlaceholder.size());
-    bool hasId = path.size() > prefix.size() + suffix.size();
-    if (!hasId || !path.starts_with(prefix) || !path.ends_with(suffix)) return {};
-    std::string id(path.substr(prefix.size(), path.size() - prefix.size() - suffix.size()));
-    if (id.find('/') != id.npos) return {};
+std::optional<std::string> MatchPath(std::string_view pattern, std::string_view path) {
+    const size_t placeholderStart = pattern.find(IdPlaceholder);
+    const bool hasPlaceholder = placeholderStart != pattern.npos;
+    if (!hasPlaceholder) return pattern == path ? std::optional<std::string>("") : std::nullopt;
+    const std::string_view prefix = pattern.substr(0, placeholderStart);
+    const std::string_view suffix = pattern.substr(placeholderStart + IdPlaceholder.size());
+    const bool isLongEnough = path.size() > prefix.size() + suffix.size();
+    if (!isLongEnough || !path.starts_with(prefix) || !path.ends_with(suffix)) return {};
+    const size_t idLength = path.size() - prefix.size() - suffix.size();
+    const std::string id(path.substr(prefix.size(), idLength));
+    const bool hasOtherFolders = id.find('/') != id.npos;
+    if (hasOtherFolders) return {};
     return id;
 }
 
 // Whether the request has few enough members to be parsed. Parsing many members would need too much memory.
 bool HasFewMembers(const std::string& json) {
-    constexpr int MaxCommas = 100;
-    int commas = 0;
+    constexpr int maxCommas = 100;
+    int commaCount = 0;
     bool isInString = false;
     for (size_t i = 0; i < json.size(); i++) {
         if (json[i] == '\\') i++;  // skips the escaped character
         else if (json[i] == '"') isInString = !isInString;
-        else if (json[i] == ',' && !isInString) commas++;
+        else if (json[i] == ',' && !isInString) commaCount++;
     }
-    return commas <= MaxCommas;
+    return commaCount <= maxCommas;
 }
 
 Value ParseBody(const HttpServerRequest& request) {
-    if (request.Method == "GET" || request.Method == "DELETE") return {};
+    const bool hasBody = request.Method != "GET" && request.Method != "DELETE";
+    if (!hasBody) return {};
+    if (!HasFewMembers(request.Body)) throw ApiError{HttpStatus::BadRequest};
     std::string error;
-    Value body = HasFewMembers(request.Body) ? ParseJson(request.Body, error) : Value();
+    const Value body = ParseJson(request.Body, error);
     if (!body.AsMap()) throw ApiError{HttpStatus::BadRequest};
     return body;
 }
 
 std::string GetToken(const HttpServerRequest& request) {
-    return request.Authorization.starts_with(Bearer) ? request.Authorization.substr(Bearer.size()) : "";
+    const bool hasToken = request.Authorization.starts_with(TokenPrefix);
+    return hasToken ? request.Authorization.substr(TokenPrefix.size()) : "";
 }
 
 // Returns the same tier for all callers, because the server does not know their country.
@@ -58,9 +65,10 @@ Value ReadTier(const ApiCall&) {
     return Value::Map{{"status", HttpStatus::Ok}, {"message", ""}, {"data", data}};
 }
 
-std::unique_ptr<Database> OpenDatabase(const std::string& folder) {
-    auto database = OpenServerDatabase(folder);
-    if (Clock::GetSimulatedTime()) return database;
+std::unique_ptr<Database> OpenDatabase(const std::string& serverFolder) {
+    std::unique_ptr<Database> database = OpenServerDatabase(serverFolder);
+    const bool isPlayScript = Clock::GetSimulatedTime().has_value();
+    if (isPlayScript) return database;
     // Queries do not wait for the disk, because CallWhenChangesStored() does. RunMaintenance() regularly merges the
     // write-ahead log into the database.
     database->Query("PRAGMA synchronous = NORMAL");
@@ -68,10 +76,10 @@ std::unique_ptr<Database> OpenDatabase(const std::string& folder) {
     return database;
 }
 
-std::unique_ptr<Database> OpenCheckedDatabase(const std::string& folder) {
-    bool hasCrashed = std::filesystem::exists(GetDatabaseLogPath(folder));
-    if (hasCrashed) CheckServerDatabase(folder);
-    return OpenDatabase(folder);
+std::unique_ptr<Database> OpenCheckedDatabase(const std::string& serverFolder) {
+    const bool hasCrashed = std::filesystem::exists(GetDatabaseLogPath(serverFolder));
+    if (hasCrashed) CheckServerDatabase(serverFolder);
+    return OpenDatabase(serverFolder);
 }
 
 // Calls `process`. Logs internal errors instead of sending them to the caller.
@@ -87,7 +95,7 @@ auto HideErrors(auto process) {
 
 struct Server::Route {
     std::string_view Method, Path;
-    Permission Required;
+    Permission RequiredPermission;
     std::function<Value(const ApiCall&)> Process;
     size_t MaxBodySize = 16 << 10;
 };
@@ -129,9 +137,9 @@ Server::Server(ServerSettings initialSettings)
 Server::~Server() = default;
 
 std::string Server::GetAddress() const {
-    std::string scheme = settings.Certificate.empty() ? "http://" : "https://";
-    bool isIPv6 = settings.Host.find(':') != std::string::npos;
-    std::string host = isIPv6 ? "[" + settings.Host + "]" : settings.Host;
+    const std::string scheme = settings.Certificate.empty() ? "http://" : "https://";
+    const bool isIPv6 = settings.Host.find(':') != std::string::npos;
+    const std::string host = isIPv6 ? "[" + settings.Host + "]" : settings.Host;
     return scheme + host + ":" + std::to_string(listener.Port());
 }
 
@@ -142,38 +150,40 @@ bool Server::AddGiftCode(const GiftCode& gift) {
 
 void Server::RunMaintenance() {
     try {
-        auto lock = LockDatabase();
+        std::unique_lock<std::mutex> lock = LockDatabase();
         seasons.DeleteOldScores(settings.Now());
         if (database->HasFileMoved()) return;
-        Database connection(GetDatabasePath(settings.Folder));
+        // A separate connection, so that requests can use the database in the meantime.
+        Database maintenanceConnection(GetDatabasePath(settings.Folder));
         lock.unlock();
-        connection.CheckpointWriteAheadLog();
+        maintenanceConnection.CheckpointWriteAheadLog();
         listener.ReloadCertificate();
-    } catch (const std::exception& e) {
-        LogException("[Server] Maintenance failed", e);
+    } catch (const std::exception& exception) {
+        LogException("[Server] Maintenance failed", exception);
     }
 }
 
 std::unique_lock<std::mutex> Server::LockDatabase() {
     std::unique_lock lock(databaseMutex);
-    bool isReplaced = database->HasFileMoved() && std::filesystem::exists(GetDatabasePath(settings.Folder));
-    if (isReplaced) *database = std::move(*OpenDatabase(settings.Folder));
+    const bool isFileReplaced = database->HasFileMoved() && std::filesystem::exists(GetDatabasePath(settings.Folder));
+    if (isFileReplaced) *database = std::move(*OpenDatabase(settings.Folder));
     return lock;
 }
 
 void Server::RecreateDatabaseIfDeleted() {
     std::lock_guard lock(databaseMutex);
-    if (!database->HasFileMoved()) return;
+    const bool isFileDeleted = database->HasFileMoved();
+    if (!isFileDeleted) return;
     std::filesystem::create_directories(settings.Folder);
-    Database copy(GetDatabasePath(settings.Folder));
-    database->CopyTo(copy);
+    Database newDatabase(GetDatabasePath(settings.Folder));
+    database->CopyTo(newDatabase);
 }
 
 size_t Server::GetMaxBodySize(const HttpServerRequest& header) {
     if (simulatedFailure != SimulatedServerFailure::None) return Accounts::MaxCloudSaveSize;
     return HideErrors([&] {
         auto [route, call] = ParseRequest(header);
-        if (route.Required < Permission::Owner) return route.MaxBodySize;
+        if (route.RequiredPermission < Permission::Owner) return route.MaxBodySize;
         auto lock = LockDatabase();
         Authenticate(call, route, header);
         return route.MaxBodySize;
@@ -181,50 +191,60 @@ size_t Server::GetMaxBodySize(const HttpServerRequest& header) {
 }
 
 HttpServerResponse Server::HandleRequest(const HttpServerRequest& request) {
-    if (simulatedFailure == SimulatedServerFailure::Error) return {HttpStatus::ServerError};
-    if (simulatedFailure == SimulatedServerFailure::Garbage) return {HttpStatus::Ok, R"({"Id":["<html>)"};
-    if (simulatedFailure == SimulatedServerFailure::NoContent) return {HttpStatus::NoContent};
+    constexpr const char* invalidJson = R"({"Id":["<html>)";
+    switch (simulatedFailure) {
+        case SimulatedServerFailure::Error:
+            return {.Status = HttpStatus::ServerError};
+        case SimulatedServerFailure::Garbage:
+            return {.Status = HttpStatus::Ok, .Body = invalidJson};
+        case SimulatedServerFailure::NoContent:
+            return {.Status = HttpStatus::NoContent};
+        case SimulatedServerFailure::None:
+            break;
+    }
     return HideErrors([&] { return ProcessRequest(request); });
 }
 
 void Server::CallWhenChangesStored(std::function<void(bool isStored)> callback) {
-    if (Clock::GetSimulatedTime()) callback(true);
+    const bool isPlayScript = Clock::GetSimulatedTime().has_value();  // the database then never waits for the disk
+    if (isPlayScript) callback(true);
     else disk.CallWhenSynced(std::move(callback));
 }
 
 HttpServerResponse Server::ProcessRequest(const HttpServerRequest& request) {
     auto [route, call] = ParseRequest(request);
     call.Body = ParseBody(request);
+    const Value response = RunInTransaction(call, route, request);
+    return {.Status = HttpStatus::Ok, .Body = ToJson(response), .DatabaseId = call.DatabaseId};
+}
 
-    Value response;
-    {
-        auto lock = LockDatabase();
-        Database::Transaction transaction(*database);
-        Authenticate(call, route, request);
-        response = route.Process(call);
-        transaction.Commit();
-    }
-    return {HttpStatus::Ok, ToJson(response), call.DatabaseId};
+Value Server::RunInTransaction(ApiCall& call, const Route& route, const HttpServerRequest& request) {
+    std::unique_lock<std::mutex> lock = LockDatabase();
+    Database::Transaction transaction(*database);
+    Authenticate(call, route, request);
+    Value response = route.Process(call);
+    transaction.Commit();
+    return response;
 }
 
 std::pair<const Server::Route&, ApiCall> Server::ParseRequest(const HttpServerRequest& request) const {
     for (const Route& route : routes) {
-        auto account = Match(route.Path, request.Path);
-        if (!account || route.Method != request.Method) continue;
-        bool needsKey = route.Required >= Permission::Game && !settings.ApiKey.empty();
-        if (needsKey && !Keys::EqualsInConstantTime(request.ApiKey, settings.ApiKey))
+        const std::optional<std::string> accountId = MatchPath(route.Path, request.Path);
+        if (!accountId || route.Method != request.Method) continue;
+        const bool requiresApiKey = route.RequiredPermission >= Permission::Game && !settings.ApiKey.empty();
+        if (requiresApiKey && !Keys::EqualsInConstantTime(request.ApiKey, settings.ApiKey))
             throw ApiError{HttpStatus::Unauthorized};
-        return {route, {.Account = *account, .Sender = request.Sender, .Now = settings.Now()}};
+        return {route, {.Account = *accountId, .Sender = request.Sender, .Now = settings.Now()}};
     }
     throw ApiError{HttpStatus::NotFound};
 }
 
 void Server::Authenticate(ApiCall& call, const Route& route, const HttpServerRequest& request) {
     call.DatabaseId = GetDatabaseId(*database);
-    if (route.Required < Permission::Owner) return;
+    if (route.RequiredPermission < Permission::Owner) return;
     call.Device = accounts.GetDeviceByToken(call.Account, GetToken(request));
-    if (!request.KnownDatabaseId.empty() && request.KnownDatabaseId != call.DatabaseId)
-        throw ApiError{HttpStatus::Forbidden};
-    if (route.Required == Permission::UnbannedOwner && accounts.IsBanned(call.Account))
-        throw ApiError{HttpStatus::Forbidden};
+    const bool knowsDatabase = request.KnownDatabaseId.empty() || request.KnownDatabaseId == call.DatabaseId;
+    if (!knowsDatabase) throw ApiError{HttpStatus::Forbidden};
+    const bool isBanned = route.RequiredPermission == Permission::UnbannedOwner && accounts.IsBanned(call.Account);
+    if (isBanned) throw ApiError{HttpStatus::Forbidden};
 }

@@ -43,6 +43,8 @@ private:
     HttpServerResponse HandleRequest(const HttpServerRequest& request) override;
     void CallWhenChangesStored(std::function<void(bool isStored)> callback) override;
     HttpServerResponse ProcessRequest(const HttpServerRequest& request);
+    // Processes an authenticated call and stores its changes. Returns the response.
+    Value RunInTransaction(ApiCall& call, const Route& route, const HttpServerRequest& request);
     // Finds the route of a request. Throws ApiError if the route does not exist or the API key is invalid.
     std::pair<const Route&, ApiCall> ParseRequest(const HttpServerRequest& request) const;
     // Checks that the caller owns the account. Throws ApiError if not, or if the caller has not signed in since the
