@@ -26,6 +26,8 @@ public:
                  rulesText, pig, smashed, clock, claimButton)
     ACTIONS(ClaimReward)
 
+    void ClaimReward() { Checkout::StartPurchase(GetSettings().Product); }
+
     void Show() override {
         const PiggyBankEntity& settings = GetSettings();
         priceText->SetText(PurchaseService::FormatPriceBeforeDiscount(settings.Product));
@@ -34,8 +36,6 @@ public:
         UIBackableView::Show();
         RunWhileOpen(UpdateEverySecond());
     }
-
-    void ClaimReward() { Checkout::StartPurchase(GetSettings().Product); }
 
 private:
     void OnWake() override {

@@ -36,6 +36,8 @@ public:
            prices)
     ACTIONS(Open, PreviewOpenOnClicked, OnClickInfo)
 
+    void OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(ChestType::BannerS); }
+
     void Open(int drawCount) {
         UIChest& chestPanel = GetPanel<UIChest>();
         if (!banner || chestPanel.IsActive()) return;
@@ -50,8 +52,6 @@ public:
         const HeroType clipHero = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
         GetPanel<UIPreviewBanner>().Show(*banner, clipHero, [this](int drawCount) { Open(drawCount); });
     }
-
-    void OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(ChestType::BannerS); }
 
 private:
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }

@@ -8,6 +8,13 @@
 #include "ui/shop/chests/UIChest.h"
 
 namespace {
+// Returns the price of one or ten chests.
+CurrencyData GetPrice(int chestCount) {
+    const HeroChestEntity& prices = Base::HeroChest[0];
+    const int diamonds = chestCount == 1 ? prices.Cost1Time : prices.Cost10Time;
+    return {CurrencyType::Diamond, uint64_t(diamonds)};
+}
+
 class UIHeroChestItem : public Component {
 public:
     Puppet* graphicAnim = nullptr;  // hero that the chest can contain
@@ -18,9 +25,7 @@ public:
 
     void Open(int chestCount) {
         UIChest& chestPanel = GetPanel<UIChest>();
-        if (chestPanel.IsActive()) return;
-        const int price = chestCount == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time;
-        const bool isPaid = Pay({CurrencyType::Diamond, uint64_t(price)});
+        const bool isPaid = !chestPanel.IsActive() && Pay(GetPrice(chestCount));
         if (!isPaid) return;
         chestPanel.OpenChests(ChestType::BannerS, Save::HeroChest.Open(chestCount));
         ShowChest();

@@ -26,6 +26,11 @@ void ShowInShop(OfferType pack) {
         if (offerCard->type == pack) shop.ScrollTo(offerCard->Owner());
 }
 
+void OpenPopUp(OfferType offer) {
+    UIOffer::OpenOffer(offer);
+    Save::General.Package(offer);
+}
+
 class UIOfferIcon : public UIBaseButtonMainMenu {
 public:
     Image* icon = nullptr;
@@ -33,12 +38,8 @@ public:
 
     void OnClicked() override {
         const bool isPack = FindPairedOffer(type).has_value();
-        if (isPack) {
-            ShowInShop(type);
-        } else {
-            UIOffer::OpenOffer(type);
-            Save::General.Package(type);
-        }
+        if (isPack) ShowInShop(type);
+        else OpenPopUp(type);
     }
 
 private:

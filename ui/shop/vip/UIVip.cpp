@@ -45,6 +45,8 @@ public:
     FIELDS_AFTER(UIBackableView, rewardLayout, exp, activeTag, itemPrb, txtPrice, txtDays)
     ACTIONS(BuyClick)
 
+    void BuyClick() { Checkout::StartPurchase(GetOffer().Product); }
+
     void Show() override {
         const bool canGainExperience = !SpecialAbilityZB::AreItemsEnabled();
         exp->SetActive(canGainExperience);
@@ -54,8 +56,6 @@ public:
         ShowDuration();
         UIBackableView::Show();
     }
-
-    void BuyClick() { Checkout::StartPurchase(GetOffer().Product); }
 
 private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIVip::OnPurchaseRewarded); }
@@ -81,6 +81,11 @@ public:
     Object* tap2ContinueBtn = nullptr;
     FIELDS_AFTER(UIBackableView, lootContent, txtDays, tap2ContinueBtn)
 
+    void Hide() override {
+        lootContent->Clear();
+        UIBackableView::Hide();
+    }
+
     void Show() override {
         if (!Save::VipMember.HasReward()) return;
         const std::vector<LootData> dailyRewards = GetDailyRewards();
@@ -90,11 +95,6 @@ public:
         tap2ContinueBtn->SetActive(false);
         UIBackableView::Show();
         Run(RevealRewards(dailyRewards));
-    }
-
-    void Hide() override {
-        lootContent->Clear();
-        UIBackableView::Hide();
     }
 
 private:
