@@ -143,15 +143,19 @@ void OnEventPeriodChanged(GameEvent event) {
     if (belongsToEvent) currentPurchase.Scene = {};
 }
 
-// Returns the translation key of the reason why the player cannot buy a product. Returns an empty text if the player
-// can buy it.
-std::string FindPurchaseProblem(const std::string& productId) {
-    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
-    if (!process) return "Purchase Failed";
-    if (process->IsSoldOut) return "You have run out of purchases";
-    // Checks only orders for other products. If this product itself was ordered, the store shows its own message.
-    if (Purchases::IsIncludedInPendingOrder(*process)) return "Purchase Pending";
-    return "";
+// Orders a product at the store. The events of the store determine what happens next.
+void OrderProduct(const std::string& productId) {
+    auto* store = Game().GetService<IPurchaseService>();
+    const bool hasTappedTwice = store && store->IsBusy();
+    if (hasTappedTwice) return;
+    auto retry = [productId] { Checkout::StartPurchase(productId); };
+    const bool isAskingPlayer = CloudSaveOffer::AskToResolveConflict(retry);
+    if (isAskingPlayer) return;
+    currentPurchase = {.Product = productId, .Scene = SceneRoot::GetCurrent()};
+    const bool isOrdered = store && store->Purchase(productId);
+    if (isOrdered) return;
+    currentPurchase = {};
+    ShowToast("The store is not available");
 }
 
 std::vector<LootData> GetAllGoods(const std::vector<Delivery>& deliveries) {
@@ -180,21 +184,16 @@ const Subscription subscriptions[] = {
 }  // namespace
 
 void Checkout::StartPurchase(const std::string& productId) {
-    const std::string problem = FindPurchaseProblem(productId);
-    if (!problem.empty()) {
-        ShowToast(problem);
-        return;
-    }
-    auto* store = Game().GetService<IPurchaseService>();
-    const bool hasTappedTwice = store && store->IsBusy();
-    if (hasTappedTwice) return;
-    const bool isAskingPlayer = CloudSaveOffer::AskToResolveConflict([productId] { StartPurchase(productId); });
-    if (isAskingPlayer) return;
-    currentPurchase = {.Product = productId, .Scene = SceneRoot::GetCurrent()};
-    const bool hasStarted = store && store->Purchase(productId);
-    if (!hasStarted) {
-        currentPurchase = {};
-        ShowToast("The store is not available");
+    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
+    if (!process) {
+        ShowToast("Purchase Failed");
+    } else if (process->IsSoldOut) {
+        ShowToast("You have run out of purchases");
+    } else if (Purchases::IsIncludedInPendingOrder(*process)) {
+        // Considers only orders for other products. If this product itself was ordered, the store shows its own message.
+        ShowToast("Purchase Pending");
+    } else {
+        OrderProduct(productId);
     }
 }
 
