@@ -8,7 +8,8 @@ COMPONENT(BattleClock)
 void BattleClock::SetSecondsLeft(int seconds) {
     secondsLeft = std::max(0, seconds);
     stepsInSecond = 0;
-    running = ended = false;
+    running = false;
+    ended = false;
 }
 
 void BattleClock::Start(int seconds) {
@@ -19,7 +20,9 @@ void BattleClock::Start(int seconds) {
 
 void BattleClock::Update() {
     if (!running || BattleRules::IsPaused()) return;
-    if (++stepsInSecond < Time::StepsPerSecond) return;
+    stepsInSecond++;
+    const bool hasSecondPassed = stepsInSecond >= Time::StepsPerSecond;
+    if (!hasSecondPassed) return;
     stepsInSecond = 0;
     secondsLeft--;
     Tick();
@@ -27,7 +30,8 @@ void BattleClock::Update() {
 
 void BattleClock::Tick() {
     OnTick(secondsLeft);
-    if (secondsLeft > 0 || !running) return;
+    const bool isTimeUp = running && secondsLeft <= 0;  // OnTick() may have stopped the clock
+    if (!isTimeUp) return;
     running = false;
     ended = true;
     OnEnd();

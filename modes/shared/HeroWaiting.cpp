@@ -10,11 +10,12 @@ void PlayIdle(Puppet& character, const std::string& figureName) {
 }  // namespace
 
 void HeroWaiting::Set(const std::string& name, uint64_t power, int skinId, int petId, bool isPlayer) {
-    constexpr Color ownGreen{.137f, 1, .055f}, white{1, 1, 1};
+    constexpr Color green{.137f, 1, .055f}, white{1, 1, 1};
+    const bool hasPet = petId >= 0;
     txtName->SetText(name);
-    txtName->Tint = isPlayer ? ownGreen : white;
+    txtName->Tint = isPlayer ? green : white;
     txtPower->SetText(std::to_string(power));
     PlayIdle(*sg, "Hero/" + std::to_string(skinId));
-    sgPet->Owner().SetActive(petId >= 0);
-    if (petId >= 0) PlayIdle(*sgPet, "Pet/" + std::to_string(petId));
+    sgPet->Owner().SetActive(hasPet);
+    if (hasPet) PlayIdle(*sgPet, "Pet/" + std::to_string(petId));
 }

@@ -17,12 +17,17 @@ private:
     }
 
     void LateUpdate() override {
+        const float heroGrowth = hero->giantation->Scale.Y - 1;
+        const bool isAboveHero = initialY > 0;
+        Owner().Position.Y = initialY + (isAboveHero ? Head : Feet) * heroGrowth + GetCrownOffset();
+        if (medal) medal->SetRank(hero->IsDead() ? PlaceMedal::NoRank : hero->Top);
+    }
+
+    // Returns how much an object above the hero must move up to leave space for the titan's crown.
+    float GetCrownOffset() const {
         constexpr float crownHeight = .55f;
-        bool isAbove = initialY > 0;
-        float growth = hero->giantation->Scale.Y - 1;
-        float crownOffset = hero->IsTitan && isAbove ? crownHeight : 0;
-        Owner().Position.Y = initialY + (isAbove ? Head : Feet) * growth + crownOffset;
-        if (medal) medal->SetRank(hero->IsDead() ? -1 : hero->Top);
+        const bool isAboveHero = initialY > 0;
+        return hero->IsTitan && isAboveHero ? crownHeight : 0;
     }
 
     Hero* hero = nullptr;

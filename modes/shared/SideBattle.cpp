@@ -16,7 +16,10 @@ namespace {
 Ref<SideBattle> current;
 
 // Returns a random bot type. The probabilities depend on the player's tournament points.
-BotType DrawBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Point).TypeChance.PickRandomIndex()); }
+BotType DrawBotType() {
+    const RankPvPEntity& playerRank = Base::GetRankForPoints(Save::Tournament.Point);
+    return BotType(playerRank.TypeChance.PickRandomIndex());
+}
 }  // namespace
 
 SideBattle* SideBattle::GetCurrent() { return current; }
@@ -56,18 +59,22 @@ Point SideBattle::GetStartPosition(int heroIndex) const {
     return positions[size_t(heroIndex) % positions.size()]->WorldPosition();
 }
 
-Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, bool withWeaponAbility) {
+Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbilities startAbilities) {
     Player& player = *playerPrb->Instantiate(World::GetScene()).GetComponent<Player>();
     player.Owner().SetWorldPosition(position);
     player.Name = GetPlayerName();
     player.NameColor = nameColorIndex;
     player.Set();
+    const bool withWeaponAbility = startAbilities == StartAbilities::HeroAndWeapon;
     player.LearnStartAbilities(withWeaponAbility);
     Camera::GetCurrent()->Follow(player.Owner());
     return player;
 }
 
-Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex, bool withWeaponAbility) {
+Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
+                          StartAbilities startAbilities) {
+    constexpr int noWeapon = -1;
+    const bool withWeaponAbility = startAbilities == StartAbilities::HeroAndWeapon;
     Bot& bot = *botPrb->Instantiate(World::GetScene()).GetComponent<Bot>();
     bot.Owner().SetWorldPosition(position);
     bot.PvpInfo = heroData;
@@ -75,7 +82,7 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameC
     bot.Tactics = this;
     bot.NameColor = nameColorIndex;
     bot.Set();
-    bot.GetComponent<ApplyAbility>()->ApplySkill(withWeaponAbility ? heroData.MainWeaponId : -1);
+    bot.GetComponent<ApplyAbility>()->ApplySkill(withWeaponAbility ? heroData.MainWeaponId : noWeapon);
     bot.Picks.AddBonusLevels();
     bots.push_back(&bot);
     return bot;
@@ -90,23 +97,28 @@ void SideBattle::PickAbilityForEachBot(const std::vector<int>& abilityIndices) {
 }
 
 Routine SideBattle::OfferAbilityCards(int choiceCount, int timeLimit) {
-    Hold pause = PauseRoutinesAndHeroes();
+    const Hold pause = PauseRoutinesAndHeroes();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // open dialogs would cover the cards
     co_await GetPanel<UIPickBatch>().OfferAbilityCards(choiceCount, timeLimit);
 }
 
 bool SideBattle::TryEndBattle() {
     if (IsOver()) return false;
+    StopBattle();
+    return true;
+}
+
+void SideBattle::StopBattle() {
     endPause = PauseRoutinesAndHeroes();
     course.Kill();
     GetClock().Stop();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();
-    return true;
 }
 
 void SideBattle::ReturnToMenu() {
-    if (std::exchange(hasLeft, true)) return;
-    std::ignore = TryEndBattle();
+    if (hasLeft) return;
+    hasLeft = true;
+    if (!IsOver()) StopBattle();
     GetPanel<UILoading>().LoadingSceneAsync("Menu", true);
 }
 

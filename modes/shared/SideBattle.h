@@ -36,12 +36,15 @@ protected:
 
     // Returns the start position of a hero. The positions repeat if there are more heroes.
     Point GetStartPosition(int heroIndex) const;
-    // Creates the player's hero with its first abilities, and makes the camera follow the hero. `withWeaponAbility`
-    // adds the ability of the main weapon.
-    Player& SpawnPlayer(Point position, int nameColorIndex = 0, bool withWeaponAbility = true);
+    // The abilities with which a hero starts: only its own ability, or also that of its main weapon.
+    enum class StartAbilities { Hero, HeroAndWeapon };
+    // Creates the player's hero, and makes the camera follow the hero. `nameColorIndex` is an index into
+    // Constant::NameColors.
+    Player& SpawnPlayer(Point position, int nameColorIndex = 0,
+                        StartAbilities startAbilities = StartAbilities::HeroAndWeapon);
     // Creates a bot that uses the tactics of this battle. Doubles the effective level of its abilities.
-    // `withWeaponAbility` adds the ability of its main weapon.
-    Bot& SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex, bool withWeaponAbility = false);
+    Bot& SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
+                  StartAbilities startAbilities = StartAbilities::Hero);
     const std::vector<Bot*>& GetBots() const { return bots; }
     // Adds the current level of each ability to its effective level, for all heroes. Cards ignore these additional
     // levels.
@@ -60,6 +63,7 @@ protected:
 
 private:
     void PostKillEvent(const EnemyDieData& death);
+    void StopBattle();
 
     std::vector<Bot*> bots;
     RoutineHandle course;

@@ -11,9 +11,10 @@
 COMPONENT(UIBattleReward, UIBackableView)
 
 namespace {
-// Grants the rewards `factor - 1` times, because the player has already received them once.
-void GrantRemaining(int factor, const std::vector<LootData>& rewards, const std::string& source) {
-    while (--factor > 0) Utils::Loot(rewards, source);
+// Multiplies rewards that the player has already received once.
+void MultiplyGrantedRewards(int factor, const std::vector<LootData>& rewards, const std::string& source) {
+    const int remainingGrants = factor - 1;
+    for (int i = 0; i < remainingGrants; i++) Utils::Loot(rewards, source);
 }
 }  // namespace
 
@@ -21,44 +22,48 @@ std::string UIBattleReward::GetClaimButtonText(int rewardMultiplier) {
     return Format("{0} X{1}", Tr("Claim"), rewardMultiplier);
 }
 
-void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int adMultiplier) {
-    lootRewards = std::move(rewards);
-    xValueAds = adMultiplier;
+void UIBattleReward::ShowRewards(std::vector<LootData> grantedRewards, int newAdMultiplier) {
+    rewards = std::move(grantedRewards);
+    adMultiplier = newAdMultiplier;
     Show();
-    txtXvalueAds->SetText(GetClaimButtonText(xValueAds));
-    UIRewardItem::ReplaceIcons(lootRewards, *contentReward);
+    txtXvalueAds->SetText(GetClaimButtonText(adMultiplier));
+    UIRewardItem::ReplaceIcons(rewards, *contentReward);
     UIRewardItem::AnimateIcons(*contentReward);
     Run(ShowExitButton(), Segment::Real);
 }
 
 Routine UIBattleReward::ShowExitButton() {
+    constexpr double delay = 1;  // seconds
     btnNoThank->SetActive(false);
-    co_await Seconds(1);
+    co_await Seconds(delay);
     btnNoThank->SetActive(true);
 }
 
 // Shows an ad and then multiplies the rewards. The player receives them even if the panel was closed during the ad.
 void UIBattleReward::OnClaimAds() {
     if (!AcceptsInput()) return;
-    busy = true;
-    auto onAdFinished = [me = Ref<UIBattleReward>(this), rewards = lootRewards, factor = xValueAds,
-                         source = Source](bool isEarned) {
-        if (isEarned) GrantRemaining(factor, rewards, source);
-        if (!me) return;
-        me->busy = false;
-        if (isEarned) me->OnClickNoThank();
-        else ShowToast("Ads unavailable");
+    isBusy = true;
+    auto onAdClosed = [panel = Ref<UIBattleReward>(this), rewards = rewards, factor = adMultiplier,
+                       source = Source](bool isRewardEarned) {
+        if (isRewardEarned) MultiplyGrantedRewards(factor, rewards, source);
+        if (panel) panel->OnAdClosed(isRewardEarned);
     };
-    AdsManager::ShowRewardedAd(onAdFinished, Placement);
+    AdsManager::ShowRewardedAd(onAdClosed, Placement);
+}
+
+void UIBattleReward::OnAdClosed(bool isRewardEarned) {
+    isBusy = false;
+    if (isRewardEarned) OnClickNoThank();
+    else ShowToast("Ads unavailable");
 }
 
 void UIBattleReward::MultiplyRewardsAndLeave(int factor) {
-    GrantRemaining(factor, lootRewards, Source);
+    MultiplyGrantedRewards(factor, rewards, Source);
     OnClickNoThank();
 }
 
 void UIBattleReward::OnClickNoThank() {
-    busy = true;
+    isBusy = true;
     SideBattle::GetCurrent()->ReturnToMenu();
 }
 

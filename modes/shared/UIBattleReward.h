@@ -20,19 +20,20 @@ public:
     bool IsBackActionIrreversible() const override { return true; }  // closing the panel forfeits the reward of the ad
 
 protected:
-    // Opens the panel. Watching an ad multiplies the rewards by `adMultiplier`.
-    void ShowRewards(std::vector<LootData> rewards, int adMultiplier);
+    // Opens the panel. Watching an ad multiplies the rewards by `newAdMultiplier`.
+    void ShowRewards(std::vector<LootData> grantedRewards, int newAdMultiplier);
     // Returns a text such as "Claim X2".
     static std::string GetClaimButtonText(int rewardMultiplier);
     // Whether the player can use the buttons. Returns false during an ad and after the player has left.
-    bool AcceptsInput() const { return IsActive() && !busy; }
+    bool AcceptsInput() const { return IsActive() && !isBusy; }
     // Multiplies the rewards by `factor` and returns to the menu.
     void MultiplyRewardsAndLeave(int factor);
 
 private:
     Routine ShowExitButton();
+    void OnAdClosed(bool isRewardEarned);
 
-    std::vector<LootData> lootRewards;
-    int xValueAds = 1;
-    bool busy = false;
+    std::vector<LootData> rewards;
+    int adMultiplier = 1;
+    bool isBusy = false;  // true during an ad and after the player has left
 };

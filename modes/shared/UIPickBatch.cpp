@@ -6,32 +6,38 @@
 
 COMPONENT(UIPickBatch, UISelectAbilityBase)
 
-Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
-    constexpr float autoPickInterval = .5f;  // seconds between two random picks
-    numberShowAbility = choiceCount;
+Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimitSeconds) {
+    maxPickCount = choiceCount;
     pickCount = 0;
-    timeSelectAbility = float(timeLimit);
-    timeLeft = timeLimit > 0 ? std::optional(timeSelectAbility) : std::nullopt;
-    objCountdown->SetActive(bool(timeLeft));
-    bool mayCollect = bool(timeLeft);
-    while (pickCount < numberShowAbility) {
+    StartTimeLimit(timeLimitSeconds);
+    bool canStillCollect = timeLeft.has_value();
+    while (pickCount < maxPickCount) {
         ShowNextCards();
-        objBtnCollect->SetActive(mayCollect && CanCollectAllCards());
+        objBtnCollect->SetActive(canStillCollect && CanCollectAllCards());
         co_await Until([this] { return HasTakenCard(); });
-        if (HasCollectedAllCards()) {  // collecting all cards does not count as a pick
-            mayCollect = false;
-            continue;
-        }
-        pickCount++;
-        UpdatePickCountText();
-        OnPicked();
-        if (!timeLeft) co_await WaitUntilPanelCloses();
-        if (IsTimeUp()) {
-            objButtons->SetActive(false);
-            co_await Seconds(autoPickInterval);
-        }
+        if (HasCollectedAllCards()) canStillCollect = false;  // does not count as a pick
+        else co_await CompletePick();
     }
     if (IsActive()) Hide();
+}
+
+void UIPickBatch::StartTimeLimit(int seconds) {
+    const bool hasTimeLimit = seconds > 0;
+    timeLimit = float(seconds);
+    timeLeft = hasTimeLimit ? std::optional(timeLimit) : std::nullopt;
+    objCountdown->SetActive(hasTimeLimit);
+}
+
+Routine UIPickBatch::CompletePick() {
+    constexpr double randomPickInterval = .5;  // seconds
+    pickCount++;
+    UpdatePickCountText();
+    OnPicked();
+    if (!timeLeft) co_await WaitUntilPanelCloses();
+    if (IsTimeUp()) {
+        objButtons->SetActive(false);
+        co_await Seconds(randomPickInterval);
+    }
 }
 
 void UIPickBatch::ShowNextCards() {
@@ -42,20 +48,28 @@ void UIPickBatch::ShowNextCards() {
 }
 
 void UIPickBatch::UpdatePickCountText() {
-    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
+    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, maxPickCount});
 }
 
 void UIPickBatch::Update() {
-    if (!timeLeft || pickCount == numberShowAbility) return;
+    const bool hasPickedAll = pickCount == maxPickCount;
+    if (!timeLeft || hasPickedAll) return;
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
-    int seconds = int(std::ceil(*timeLeft));
-    timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(seconds)));
-    filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
-    if (IsTimeUp() && !HasTakenCard())
-        OnGet(*MathExtension::Random(offered));  // has no effect while the player takes a card
+    ShowTimeLeft();
+    if (IsTimeUp() && !HasTakenCard()) PickRandomCard();
 }
+
+void UIPickBatch::ShowTimeLeft() {
+    const int startedSeconds = int(std::ceil(*timeLeft));
+    timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
+    filledImageTimeStartBattle->Amount = *timeLeft / timeLimit;
+}
+
+// Has no effect while the player takes a card.
+void UIPickBatch::PickRandomCard() { OnGet(*MathExtension::Random(offered)); }
 
 // Shows the disabled continue button if there is no time limit and no other button is visible.
 void UIPickBatch::LateUpdate() {
-    continueInactiveBtn->SetActive(!timeLeft && !objBtnContinue->IsSelfActive() && !objBtnCollect->IsSelfActive());
+    const bool isOtherButtonVisible = objBtnContinue->IsSelfActive() || objBtnCollect->IsSelfActive();
+    continueInactiveBtn->SetActive(!timeLeft && !isOtherButtonVisible);
 }

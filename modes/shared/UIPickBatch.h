@@ -16,8 +16,8 @@ public:
 
     Callback<> OnPicked;  // called after each pick
 
-    // Offers cards `choiceCount` times. `timeLimit` is the total time for all picks in seconds; 0 = no limit.
-    Routine OfferAbilityCards(int choiceCount, int timeLimit);
+    // Offers cards `choiceCount` times. `timeLimitSeconds` is the total time for all picks; 0 = no limit.
+    Routine OfferAbilityCards(int choiceCount, int timeLimitSeconds);
     // Returns the remaining time in seconds. Valid only after OfferAbilityCards() with a time limit.
     float GetTimeLeft() const { return *timeLeft; }
 
@@ -26,9 +26,14 @@ protected:
     void LateUpdate() override;
 
 private:
+    // Starts the countdown. There is no time limit if `seconds` is 0.
+    void StartTimeLimit(int seconds);
     void ShowNextCards();
+    Routine CompletePick();
     void UpdatePickCountText();
+    void ShowTimeLeft();
+    void PickRandomCard();
 
-    int numberShowAbility = 0, pickCount = 0;
-    float timeSelectAbility = 0;
+    int maxPickCount = 0, pickCount = 0;
+    float timeLimit = 0;  // seconds; 0 = no limit
 };

@@ -3,13 +3,13 @@
 COMPONENT(PlaceMedal)
 
 void PlaceMedal::SetRank(int rank) {
-    if (top == rank) return;
-    top = rank;
-    std::string number = std::to_string(rank + 1);
-    bool hasMedal = rank >= 0 && rank < MedalCount;
+    if (shownRank == rank) return;
+    shownRank = rank;
+    const std::string rankNumber = std::to_string(rank + 1);
+    const bool hasMedal = rank != NoRank && rank < MedalCount;
     iconRank->Owner().SetActive(hasMedal);
-    if (hasMedal) iconRank->SetPicture("IconRank/" + number);
+    if (hasMedal) iconRank->SetPicture("IconRank/" + rankNumber);
     if (!txtRank) return;
     txtRank->Owner().SetActive(rank >= MedalCount);
-    txtRank->SetText(number);
+    txtRank->SetText(rankNumber);
 }

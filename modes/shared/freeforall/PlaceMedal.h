@@ -11,9 +11,10 @@ public:
 
     static constexpr int MedalCount = 3;  // number of ranks with a medal
 
-    // Sets the rank, counted from 0; -1 hides it.
+    static constexpr int NoRank = -1;
+    // Sets the rank, counted from 0. `NoRank` hides it.
     void SetRank(int rank);
 
 private:
-    std::optional<int> top;
+    std::optional<int> shownRank;
 };
