@@ -10,13 +10,16 @@ FreeForAll* FreeForAll::GetCurrent() { return dynamic_cast<FreeForAll*>(SideBatt
 void FreeForAll::Init(GameMode mode, AbilityTable& abilityTable) {
     SideBattle::Init(mode, abilityTable);
     ShowsNames = true;
-    UsesEquipmentSets = AllowsSummoning = PauseStopsBattle = AllowsFreezing = false;
+    UsesEquipmentSets = false;
+    AllowsSummoning = false;
+    PauseStopsBattle = false;
+    AllowsFreezing = false;
 }
 
 std::vector<HeroPvpData> FreeForAll::FillMissingOpponents(std::vector<HeroPvpData> opponents) const {
-    auto opponentCount = size_t(GetStartPositionCount() - 1);
-    while (opponents.size() < opponentCount) opponents.push_back(Lobby::GetHeroData(Save::Tournament.Point, opponents));
-    opponents.resize(opponentCount);
+    const size_t requiredCount = size_t(GetStartPositionCount() - 1);  // one start position is for the player
+    while (opponents.size() < requiredCount) opponents.push_back(Lobby::GetHeroData(Save::Tournament.Point, opponents));
+    opponents.resize(requiredCount);
     return opponents;
 }
 
@@ -39,12 +42,12 @@ std::vector<Hero*> FreeForAll::GetRanking() const {
 }
 
 void FreeForAll::CalculateRank() {
-    int rank = 0;
-    for (Hero* hero : GetRanking()) {
-        bool rankChanged = hero->Top != rank;
-        hero->Top = rank;
-        if (rankChanged) OnRankChanged(*hero);
-        rank++;
+    const std::vector<Hero*> ranking = GetRanking();
+    for (int rank = 0; rank < int(ranking.size()); rank++) {
+        Hero& hero = *ranking[rank];
+        const bool hasNewRank = hero.Top != rank;
+        hero.Top = rank;
+        if (hasNewRank) OnRankChanged(hero);
     }
 }
 
@@ -55,7 +58,7 @@ Routine FreeForAll::RespawnAfterDelay(Ref<Hero> hero) {
         co_await Seconds(1);
     }
     if (hero->IsPlayer) secondsToRespawn = 0;
-    if (!IsOver()) hero->Revive(0, 1);
+    if (!IsOver()) hero->Revive();
 }
 
 void FreeForAll::OnHeroReviving(Hero& hero) {

@@ -11,37 +11,51 @@ using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-std::string GetUnusedName(const std::vector<HeroPvpData>& others) {
-    std::vector<std::string> unused;
-    for (auto& row : Base::BotName) {
-        bool isTaken = std::ranges::count(others, row.BotName, &HeroPvpData::Name) > 0;
-        if (!isTaken && row.BotName != Save::User.name) unused.push_back(row.BotName);
+// Returns a random name that neither the player nor another opponent has.
+std::string DrawUnusedName(const std::vector<HeroPvpData>& opponents) {
+    std::vector<std::string> unusedNames;
+    for (const BotNameEntity& row : Base::BotName) {
+        const bool isPlayerName = row.BotName == Save::User.name;
+        const bool isOpponentName = std::ranges::count(opponents, row.BotName, &HeroPvpData::Name) > 0;
+        if (!isPlayerName && !isOpponentName) unusedNames.push_back(row.BotName);
     }
-    return Random(unused);
+    return Random(unusedNames);
 }
 
 // Returns a random hero that neither the player nor another opponent uses.
-int GetUnusedHero(const std::vector<HeroPvpData>& others) {
-    std::vector<int> unused;
-    for (auto& row : Base::Hero) {
-        bool isTaken = std::ranges::count(others, row.Id, &HeroPvpData::IdHero) > 0;
-        if (!isTaken && row.Id != Save::Hero.Skin) unused.push_back(row.Id);
+int DrawUnusedHero(const std::vector<HeroPvpData>& opponents) {
+    std::vector<int> unusedHeroes;
+    for (const HeroEntity& hero : Base::Hero) {
+        const bool isPlayerHero = hero.Id == Save::Hero.Skin;
+        const bool isOpponentHero = std::ranges::count(opponents, hero.Id, &HeroPvpData::IdHero) > 0;
+        if (!isPlayerHero && !isOpponentHero) unusedHeroes.push_back(hero.Id);
     }
-    return Random(unused);
+    return Random(unusedHeroes);
+}
+
+int DrawHero(float randomHeroChance, const std::vector<HeroPvpData>& opponents) {
+    constexpr int defaultHeroId = 0;
+    const bool isRandomHero = RandomInRange(randomHeroChance);
+    return isRandomHero ? DrawUnusedHero(opponents) : defaultHeroId;
+}
+
+int DrawPet(float petChance) {
+    constexpr int noPet = -1;
+    const bool hasPet = RandomInRange(petChance);
+    return hasPet ? Random(Base::Pet).Id : noPet;
 }
 }  // namespace
 
 HeroPvpData Lobby::GetHeroData(int tournamentPoints, const std::vector<HeroPvpData>& existingOpponents,
                                std::optional<float> randomHeroChance) {
-    constexpr int defaultHeroId = 0, noPetId = -1, noWeaponId = -1;
-    const RankPvPEntity& bracket = Base::GetRankForPoints(tournamentPoints);
-    return {.IdHero = RandomInRange(randomHeroChance.value_or(bracket.HeroChance)) ? GetUnusedHero(existingOpponents)
-                                                                                   : defaultHeroId,
-            .Name = GetUnusedName(existingOpponents),
-            .Hp = Random(bracket.HpMin, bracket.HpMax),
-            .Damage = Random(bracket.DamageMin, bracket.DamageMax),
-            .NumAbility = Random(bracket.CountAbilityMin, bracket.CountAbilityMax),
-            .PowerRange = Random(bracket.PowerRangeMin, bracket.PowerRangeMax),
-            .IdPet = RandomInRange(bracket.petChance) ? Random(Base::Pet).Id : noPetId,
-            .MainWeaponId = noWeaponId};
+    constexpr int noWeapon = -1;
+    const RankPvPEntity& rank = Base::GetRankForPoints(tournamentPoints);
+    return {.IdHero = DrawHero(randomHeroChance.value_or(rank.HeroChance), existingOpponents),
+            .Name = DrawUnusedName(existingOpponents),
+            .Hp = Random(rank.HpMin, rank.HpMax),
+            .Damage = Random(rank.DamageMin, rank.DamageMax),
+            .NumAbility = Random(rank.CountAbilityMin, rank.CountAbilityMax),
+            .PowerRange = Random(rank.PowerRangeMin, rank.PowerRangeMax),
+            .IdPet = DrawPet(rank.petChance),
+            .MainWeaponId = noWeapon};
 }

@@ -4,10 +4,20 @@
 
 COMPONENT(RankTimeUp)
 
+namespace {
+// Whether a byte of a UTF-8 text is the first byte of a character.
+bool StartsCharacter(char byte) {
+    constexpr int typeMask = 0xC0, continuationByte = 0x80;
+    return (byte & typeMask) != continuationByte;
+}
+}  // namespace
+
 std::string ShortenName(const std::string& name, int maxLength) {
+    int characterCount = 0;
     for (size_t i = 0; i < name.size(); i++) {
-        bool startsCharacter = (name[i] & 0xC0) != 0x80;  // false for continuation bytes of UTF-8
-        if (startsCharacter && maxLength-- == 0) return name.substr(0, i) + "...";
+        if (!StartsCharacter(name[i])) continue;
+        if (characterCount == maxLength) return name.substr(0, i) + "...";
+        characterCount++;
     }
     return name;
 }

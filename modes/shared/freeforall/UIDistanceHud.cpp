@@ -30,25 +30,31 @@ public:
 
 private:
     void Update() override {
+        for (const Hero* hero : FreeForAll::GetCurrent()->GetHeroes())
+            if (!hero->IsPlayer) UpdateMarker(*hero);
+    }
+
+    void UpdateMarker(const Hero& rival) {
         const FreeForAll& battle = *FreeForAll::GetCurrent();
-        bool isPlaying = !battle.IsOver() && !Player::S()->IsDead();
-        for (const Hero* hero : battle.GetHeroes()) {
-            if (hero->IsPlayer) continue;
-            UIDistanceItemHero& item = GetMarker(*hero);
-            if (isPlaying && battle.ShouldShowMarker(*hero)) item.Follow(*hero);
-            else item.Owner().SetActive(false);
-        }
+        const bool isPlaying = !battle.IsOver() && !Player::S()->IsDead();
+        UIDistanceItemHero& marker = GetMarker(rival);
+        if (isPlaying && battle.ShouldShowMarker(rival)) marker.Follow(rival);
+        else marker.Owner().SetActive(false);
     }
 
-    UIDistanceItemHero& GetMarker(const Hero& hero) {
-        UIDistanceItemHero*& item = items[&hero];
-        if (item) return *item;
-        item = Pool::Spawn<UIDistanceItemHero>(*itemPrb, Owner());
-        item->imgIcon->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
-        return *item;
+    // Creates the marker if necessary.
+    UIDistanceItemHero& GetMarker(const Hero& rival) {
+        if (!markers.contains(&rival)) markers[&rival] = CreateMarker(rival);
+        return *markers.at(&rival);
     }
 
-    std::map<const Hero*, UIDistanceItemHero*> items;
+    UIDistanceItemHero* CreateMarker(const Hero& rival) {
+        auto* marker = Pool::Spawn<UIDistanceItemHero>(*itemPrb, Owner());
+        marker->imgIcon->SetPicture("AvatarSkin/" + std::to_string(rival.Skin));
+        return marker;
+    }
+
+    std::map<const Hero*, UIDistanceItemHero*> markers;
 };
 COMPONENT(UIDistanceHud)
 }  // namespace

@@ -14,22 +14,29 @@ public:
 
 private:
     void LateUpdate() override {
-        constexpr float rowsPerSecond = 8;
-        float maxStep = rowsPerSecond * Pitch * Time::Delta();
-        auto& heroes = FreeForAll::GetCurrent()->GetHeroes();
+        const std::vector<Hero*>& heroes = FreeForAll::GetCurrent()->GetHeroes();
         while (rows.size() < heroes.size()) AddRow(*heroes[rows.size()]);
         for (size_t i = 0; i < rows.size(); i++) {
             rows[i]->UpdateScore(*heroes[i]);
-            float& top = rows[i]->GetComponent<Box>()->Top;
-            top += std::clamp(float(heroes[i]->Top) * Pitch - top, -maxStep, maxStep);
+            MoveTowardsRank(*rows[i], heroes[i]->Top);
         }
     }
 
     void AddRow(const Hero& hero) {
         auto* row = Pool::Spawn<RankTimeUp>(*rowPrb, Owner());
         row->Set(hero, FreeForAll::GetCurrent()->GetNameColor(hero));
-        row->GetComponent<Box>()->Top = float(hero.Top) * Pitch;
+        row->GetComponent<Box>()->Top = GetRowTop(hero.Top);
         rows.push_back(row);
+    }
+
+    // Returns the final distance of a row from the top, in pixels.
+    float GetRowTop(int rank) const { return float(rank) * Pitch; }
+
+    void MoveTowardsRank(RankTimeUp& row, int rank) {
+        constexpr float rowsPerSecond = 8;
+        const float maxStep = rowsPerSecond * Pitch * Time::Delta();
+        float& top = row.GetComponent<Box>()->Top;
+        top += std::clamp(GetRowTop(rank) - top, -maxStep, maxStep);
     }
 
     std::vector<RankTimeUp*> rows;  // in the same order as FreeForAll::GetHeroes()

@@ -39,21 +39,25 @@ public:
 COMPONENT(SlotLobby)
 }  // namespace
 
-void UILobby::Show() { Show(Save::Tutorial.IsAtStep(Lesson::Arena, 2), {}); }
+void UILobby::Show() {
+    constexpr int lobbyStep = 2;  // step of the lesson in which the lobby opens
+    const bool isTutorial = Save::Tutorial.IsAtStep(Lesson::Arena, lobbyStep);
+    Show(isTutorial, {});
+}
 
 void UILobby::Show(bool isTutorial, std::function<void()> onCancel) {
     if (Scenes::HasPreloadedScene()) return;
     if (!IsActive()) UIBackableView::Show();
-    callback = std::move(onCancel);
+    cancelCallback = std::move(onCancel);
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
-    Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
-    Run(spawnHeroHandle, FillOpponentSlots(isTutorial), Segment::Real);
+    Run(countingSeconds, UpdateElapsedTimeText(), Segment::Real);
+    Run(fillingSlots, FillOpponentSlots(isTutorial), Segment::Real);
 }
 
 void UILobby::Hide() {
-    countdownHandle.Kill();
-    spawnHeroHandle.Kill();
+    countingSeconds.Kill();
+    fillingSlots.Kill();
     GetAllHeroesInLobby().clear();
     backButtonHold = {};
     UIBackableView::Hide();
@@ -61,7 +65,7 @@ void UILobby::Hide() {
 
 void UILobby::Cancel() {
     if (Scenes::HasPreloadedScene()) return;
-    if (callback) callback();
+    if (cancelCallback) cancelCallback();
     Hide();
 }
 
@@ -83,28 +87,35 @@ Routine UILobby::UpdateElapsedTimeText() {
 }
 
 Routine UILobby::FillOpponentSlots(bool isTutorial) {
-    constexpr float tutorialWait = .2f;
-    std::vector<SlotLobby*> listSlots = slots->FindComponentsInChildren<SlotLobby>();
-    for (SlotLobby* slot : listSlots) slot->SetTaken(false);
+    const std::vector<SlotLobby*> heroSlots = slots->FindComponentsInChildren<SlotLobby>();
+    for (SlotLobby* slot : heroSlots) slot->SetTaken(false);
     GetAllHeroesInLobby().clear();
-    Save::Hero.Calculator();
-    listSlots[0]->ShowPlayer();
-
-    for (size_t i = 1; i < listSlots.size(); i++) {
-        co_await Seconds(isTutorial ? tutorialWait : GetNextOpponentDelay());
-        HeroPvpData bot = GetHeroData(Save::Tournament.Point);
-        if (isTutorial) bot.IdHero = Tuning().IdSkinPvp.at(i - 1);
-        GetAllHeroesInLobby().push_back(bot);
-        listSlots[i]->ShowBot(bot);
+    Save::Hero.UpdatePower();
+    heroSlots.front()->ShowPlayer();
+    for (size_t slotIndex = 1; slotIndex < heroSlots.size(); slotIndex++) {
+        co_await WaitForNextOpponent(isTutorial);
+        HeroPvpData opponent = GetHeroData(Save::Tournament.Point);
+        if (isTutorial) opponent.IdHero = Tuning().IdSkinPvp.at(slotIndex - 1);
+        GetAllHeroesInLobby().push_back(opponent);
+        heroSlots[slotIndex]->ShowBot(opponent);
     }
-    co_await Seconds(isTutorial ? tutorialWait : GetNextOpponentDelay());
+    co_await WaitForNextOpponent(isTutorial);
     LoadBattleScene();
 }
 
+Routine UILobby::WaitForNextOpponent(bool isTutorial) {
+    constexpr float tutorialDelay = .2f;  // seconds
+    co_await Seconds(isTutorial ? tutorialDelay : GetNextOpponentDelay());
+}
+
 void UILobby::LoadBattleScene() {
-    constexpr float loadingSeconds = 1;
-    if (!Scenes::PreloadScene(nextScene)) return Hide();
+    const bool sceneExists = Scenes::PreloadScene(nextScene);
+    if (!sceneExists) {
+        Hide();
+        return;
+    }
     btnCancel->SetActive(false);
     OnAllOpponentsFound();
-    GetPanel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloadedScene(); });
+    constexpr float loadingScreenDuration = 1;  // seconds
+    GetPanel<UILoading>().Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
 }

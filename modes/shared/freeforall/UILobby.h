@@ -35,9 +35,10 @@ protected:
 private:
     Routine UpdateElapsedTimeText();
     Routine FillOpponentSlots(bool isTutorial);
+    Routine WaitForNextOpponent(bool isTutorial);
     void LoadBattleScene();
 
-    std::function<void()> callback;
-    RoutineHandle countdownHandle, spawnHeroHandle;
+    std::function<void()> cancelCallback;
+    RoutineHandle countingSeconds, fillingSlots;
     Hold backButtonHold;
 };

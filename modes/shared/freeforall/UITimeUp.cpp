@@ -6,14 +6,18 @@
 
 COMPONENT(UITimeUp, UIBackableView)
 
+namespace {
+Color GetNameColor(const Hero& hero) {
+    constexpr Color yellow{.933f, .863f, .176f}, white{1, 1, 1};
+    return hero.IsPlayer ? yellow : white;
+}
+}  // namespace
+
 void UITimeUp::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
     FillRows(*contentScroll, *rankTimeUpPrb, FreeForAll::GetCurrent()->GetRanking(),
-             [](RankTimeUp& row, const Hero* hero) {
-                 constexpr Color ownYellow{.933f, .863f, .176f}, white{1, 1, 1};
-                 row.Set(*hero, hero->IsPlayer ? ownYellow : white);
-             });
+             [](RankTimeUp& row, const Hero* hero) { row.Set(*hero, GetNameColor(*hero)); });
 }
 
 void UITimeUp::TapToContinue() {

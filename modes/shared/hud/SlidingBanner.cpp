@@ -7,18 +7,19 @@ COMPONENT(SlidingBanner, UIView)
 void SlidingBanner::PlaySlideAnimation() { Run(sliding, SlideInAndOut()); }
 
 Routine SlidingBanner::SlideInAndOut() {
-    constexpr float left = -1, middle = 0, right = 1;
+    constexpr float left = -1, center = 0, right = 1;
     StopTweens(*content);
     Show();
-    co_await SlideHorizontally(left, middle, Ease::OutCubic);
+    co_await SlideHorizontally(left, center, Ease::OutCubic);
     co_await Seconds(PauseDuration);
-    co_await SlideHorizontally(middle, right, Ease::InBack);
+    co_await SlideHorizontally(center, right, Ease::InBack);
     Hide();
 }
 
 Tween SlidingBanner::SlideHorizontally(float fromX, float toX, Ease ease) {
+    constexpr float duration = 1;  // seconds
     auto updatePosition = [box = content->GetComponent<Box>(), fromX, toX](float progress) {
         box->X = std::lerp(fromX, toX, progress) * GetOffscreenDistance(*box);
     };
-    return Animate(*content, {.Seconds = 1, .Curve = ease}, updatePosition);
+    return Animate(*content, {.Seconds = duration, .Curve = ease}, updatePosition);
 }

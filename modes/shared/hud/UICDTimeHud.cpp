@@ -8,19 +8,25 @@ COMPONENT(UICDTimeHud)
 
 bool UICDTimeHud::IsFinalCountdownVisible() const {
     const BattleClock& clock = SideBattle::GetCurrent()->GetClock();
-    int finalSeconds = FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime;
-    return clock.IsRunning() && !BattleRules::IsPaused() && clock.GetSecondsLeft() <= finalSeconds;
+    const int finalSeconds = FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime;
+    const bool isCountingDown = clock.IsRunning() && !BattleRules::IsPaused();
+    return isCountingDown && clock.GetSecondsLeft() <= finalSeconds;
 }
 
 void UICDTimeHud::LateUpdate() {
-    const BattleClock& clock = SideBattle::GetCurrent()->GetClock();
-    bool hasChanged = shown != clock.GetSecondsLeft();
-    shown = clock.GetSecondsLeft();
-    if (hasChanged) txtTime->SetText(MathHelper::FormatMinutesAndSeconds(shown));
+    const int secondsLeft = SideBattle::GetCurrent()->GetClock().GetSecondsLeft();
+    const bool hasChanged = shownSeconds != secondsLeft;
+    shownSeconds = secondsLeft;
+    if (hasChanged) txtTime->SetText(MathHelper::FormatMinutesAndSeconds(secondsLeft));
     if (!txtFinal) return;
-
     if (hasChanged) txtFinal->Owner().SetActive(false);  // restarts the text's animation
-    txtFinal->Owner().SetActive(IsFinalCountdownVisible() || clock.HasEnded());
-    if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
-    else if (IsFinalCountdownVisible()) txtFinal->SetText(std::to_string(shown));
+    ShowFinalCountdown(secondsLeft);
+}
+
+void UICDTimeHud::ShowFinalCountdown(int secondsLeft) {
+    const bool isTimeUp = SideBattle::GetCurrent()->GetClock().HasEnded();
+    const bool isFinalCountdown = IsFinalCountdownVisible();
+    txtFinal->Owner().SetActive(isTimeUp || isFinalCountdown);
+    if (isTimeUp) txtFinal->SetTerm("Time Up");
+    else if (isFinalCountdown) txtFinal->SetText(std::to_string(secondsLeft));
 }

@@ -16,5 +16,7 @@ protected:
     void LateUpdate() override;
 
 private:
-    int shown = -1;
+    void ShowFinalCountdown(int secondsLeft);
+
+    int shownSeconds = -1;
 };

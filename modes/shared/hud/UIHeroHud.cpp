@@ -14,16 +14,22 @@ public:
 private:
     void Update() override {
         const Player* player = Player::S();
-        if (!player) return;
-        bool isNewLevel = level != player->Level;
-        if (!isNewLevel && progress == player->Progress) return;
-        level = player->Level;
-        progress = player->Progress;
-        txtLevel->SetText(std::to_string(level + 1));
-        pgLevel->SetValue(float(std::max(0, progress)), float(Base::LevelUp[level].Exp), !isNewLevel);
+        const bool hasChanged = player && (shownLevel != player->Level || shownProgress != player->Progress);
+        if (hasChanged) ShowLevel(*player);
     }
 
-    int level = -1, progress = -1;  // currently shown values
+    void ShowLevel(const Player& player) {
+        const bool isNewLevel = shownLevel != player.Level;
+        shownLevel = player.Level;
+        shownProgress = player.Progress;
+        txtLevel->SetText(std::to_string(player.Level + 1));
+        const float earnedExperience = float(std::max(0, player.Progress));
+        const float requiredExperience = float(Base::LevelUp[player.Level].Exp);
+        if (isNewLevel) pgLevel->SetValueImmediately(earnedExperience, requiredExperience);
+        else pgLevel->SetValue(earnedExperience, requiredExperience);
+    }
+
+    int shownLevel = -1, shownProgress = -1;
 };
 COMPONENT(UIHeroHud)
 }  // namespace

@@ -15,31 +15,34 @@ public:
 private:
     void OnWake() override {
         Listen(On::Streak, &UIStreakHud::OnStreak);
-        Listen(On::EndCDTime, &UIStreakHud::OnEnd);
+        Listen(On::EndCDTime, &UIStreakHud::HideMessage);
     }
-    void OnEnd() {
-        handle.Kill();
+
+    void HideMessage() {
+        showing.Kill();
         content->SetActive(false);
     }
 
-    void OnStreak(int kills) {
-        if (kills < 1 || kills > Constant::MaxStreak) return;
-        txtCount->SetText("x" + std::to_string(kills));
-        txtCheer->SetTerm("Streak/" + std::to_string(kills));
-        Run(handle, Cheer());
+    void OnStreak(int killCount) {
+        const bool hasMessage = killCount >= 1 && killCount <= Constant::MaxStreak;
+        if (!hasMessage) return;
+        txtCount->SetText("x" + std::to_string(killCount));
+        txtCheer->SetTerm("Streak/" + std::to_string(killCount));
+        Run(showing, ShowMessage());
     }
 
-    Routine Cheer() {
+    Routine ShowMessage() {
+        constexpr Vec startScale{2, 2}, normalScale{1, 1}, endScale{0, 0};
         StopTweens(*content);
         content->SetActive(true);
-        content->Scale = {2, 2};
-        co_await ScaleTo(*content, {1, 1}, {.Seconds = .3f, .Curve = Ease::OutBack});
+        content->Scale = startScale;
+        co_await ScaleTo(*content, normalScale, {.Seconds = .3f, .Curve = Ease::OutBack});
         co_await Seconds(Tuning().TimeIdleStreak);
-        co_await ScaleTo(*content, {}, {.Seconds = .25f, .Curve = Ease::InBack});
+        co_await ScaleTo(*content, endScale, {.Seconds = .25f, .Curve = Ease::InBack});
         content->SetActive(false);
     }
 
-    RoutineHandle handle;
+    RoutineHandle showing;
 };
 COMPONENT(UIStreakHud)
 }  // namespace
