@@ -6,12 +6,14 @@
 #include "save/player/User.h"
 
 ArenaReward ArenaReward::Calculate(int rank, std::map<CurrencyType, uint64_t> collectedCurrencies) {
-    for (const LootData& reward : Base::TopPvP[rank].Reward)
-        if (auto* currency = reward.AsCurrency()) collectedCurrencies[currency->Type] += currency->Value;
+    std::map<CurrencyType, uint64_t> total = std::move(collectedCurrencies);
+    for (const LootData& rankReward : Base::TopPvP[rank].Reward)
+        if (auto* currency = rankReward.AsCurrency()) total[currency->Type] += currency->Value;
 
+    const bool losesMedals = rank >= PlaceMedal::MedalCount;
     ArenaReward result;
-    for (auto [type, amount] : collectedCurrencies) {
-        if (type == CurrencyType::Medal && rank >= PlaceMedal::MedalCount) result.MedalsLost = amount;
+    for (auto [type, amount] : total) {
+        if (type == CurrencyType::Medal && losesMedals) result.MedalsLost = amount;
         else result.Gains.emplace_back(type, amount);
     }
     return result;

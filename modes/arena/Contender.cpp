@@ -13,9 +13,10 @@ void Contender::IncreasePoint(int points) {
     Hero& hero = GetHero();
     hero.Points += points;
     hero.Progress += points;
-    int needed = Base::LevelUp[hero.Level].Exp;
-    if (hero.Progress < needed || hero.Level + 1 >= int(Base::LevelUp.size())) return;
-    hero.Progress -= needed;
+    const int requiredProgress = Base::LevelUp[hero.Level].Exp;
+    const bool hasMaxLevel = hero.Level + 1 >= int(Base::LevelUp.size());
+    if (hasMaxLevel || hero.Progress < requiredProgress) return;
+    hero.Progress -= requiredProgress;
     hero.Level++;
     highestLevel = std::max(highestLevel, hero.Level);
     UpdateGiantPvp();
@@ -26,7 +27,8 @@ void Contender::DecreasePoint(int points) {
     Hero& hero = GetHero();
     hero.Points -= points;
     hero.Progress -= points;
-    if (hero.Progress >= 0 || hero.Level == 0) return;
+    const bool losesLevel = hero.Progress < 0 && hero.Level > 0;
+    if (!losesLevel) return;
     hero.Level--;
     hero.Progress += Base::LevelUp[hero.Level].Exp;
     UpdateGiantPvp();
@@ -40,9 +42,9 @@ Routine Contender::LearnAbilitiesOnLevelUp(UIAbilityHud* abilityHud) {
     for (int learntCount = 0;; learntCount++) {
         co_await Until([this, learntCount] { return highestLevel > learntCount; });
         co_await abilityHud->SpinRoulette();
-        int ability = MathExtension::Random(Base::LevelUp[GetHero().Level].Ability);
-        GetHero().Picks.AcceptAbility(ability);
-        co_await abilityHud->ShowLearntAbility(ability);
+        const int abilityIndex = MathExtension::Random(Base::LevelUp[GetHero().Level].Ability);
+        GetHero().Picks.AcceptAbility(abilityIndex);
+        co_await abilityHud->ShowLearntAbility(abilityIndex);
         On::LevelUpComplete.Post();
     }
 }
@@ -50,15 +52,17 @@ Routine Contender::LearnAbilitiesOnLevelUp(UIAbilityHud* abilityHud) {
 // Updates the size and the blade speed of the hero for the current level.
 void Contender::UpdateGiantPvp() {
     Hero& hero = GetHero();
-    auto level = float(hero.Level);
-    sizeBoost = hero.IncreaseSize(Tuning().ScaleGiantPvp * level);
-    rotationBoost = hero.RotateSpeed.AddTemporarily(hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level);
+    const float level = float(hero.Level);
+    const float sizeIncrease = Tuning().ScaleGiantPvp * level;
+    const float rotationSpeedIncrease = hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level;
+    sizeBoost = hero.IncreaseSize(sizeIncrease);
+    rotationBoost = hero.RotateSpeed.AddTemporarily(rotationSpeedIncrease);
 }
 
 const TopPvPEntity& Contender::GetRankBonus() const {
-    static const TopPvPEntity none;
+    static const TopPvPEntity noBonus;
     const TopPvPEntity* bonus = Base::TopPvP.Find(GetHero().Top);
-    return bonus ? *bonus : none;
+    return bonus ? *bonus : noBonus;
 }
 
 void Contender::UpdateSpeedBonus() {

@@ -5,15 +5,15 @@
 int RoundHalfToEven(float value) { return int(std::nearbyint(value)); }
 
 LostPoints LostPoints::Calculate(int victimPoints, FightType fightType) {
-    const GameConfig& tuning = Tuning();
-    bool involvesPlayer = fightType == FightType::PlayerWins || fightType == FightType::PlayerLoses;
-    int lost = RoundHalfToEven(float(victimPoints) *
-                               (involvesPlayer ? tuning.RatioLosePointPlayer : tuning.RatioLosePointBot));
-    if (fightType == FightType::Simulated) return {.Total = lost, .ToKiller = lost};
-    if (fightType == FightType::PlayerWins) return {.Total = lost, .AsStars = lost};
-    return {.Total = lost,
-            .ToKiller = RoundHalfToEven(float(lost) * (1 - tuning.RatioStarBotKillBot)),
-            .AsStars = RoundHalfToEven(float(lost) * tuning.RatioStarBotKillBot)};
+    const bool involvesPlayer = fightType == FightType::PlayerWins || fightType == FightType::PlayerLoses;
+    const float lostFraction = involvesPlayer ? Tuning().RatioLosePointPlayer : Tuning().RatioLosePointBot;
+    const int lostPoints = RoundHalfToEven(float(victimPoints) * lostFraction);
+    if (fightType == FightType::Simulated) return {.Total = lostPoints, .ToKiller = lostPoints};
+    if (fightType == FightType::PlayerWins) return {.Total = lostPoints, .AsStars = lostPoints};
+    const float starFraction = Tuning().RatioStarBotKillBot;
+    return {.Total = lostPoints,
+            .ToKiller = RoundHalfToEven(float(lostPoints) * (1 - starFraction)),
+            .AsStars = RoundHalfToEven(float(lostPoints) * starFraction)};
 }
 
 std::vector<int> LostPoints::SplitIntoStars(int points, int maxStarCount) {

@@ -1,7 +1,5 @@
 #include "modes/arena/PvpGameManager.h"
 
-#include <numeric>
-
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/map/Pickup.h"
 #include "engine/world/Pool.h"
@@ -32,9 +30,16 @@ LostPoints::FightType GetFightType(const Hero& killer, const HeroDieData& death)
 }
 
 bool IsFarFromPlayer(const Hero& bot) {
-    constexpr float hiddenMargin = 2;  // in meters
-    float meters = SquaredDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
-    return meters > Tuning().VisiableDistance + hiddenMargin;
+    constexpr float hiddenMargin = 2;  // meters
+    const float distance = SquaredDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
+    return distance > Tuning().VisiableDistance + hiddenMargin;
+}
+
+bool CanFightOffScreen(const Bot* bot) { return !bot->IsDead() && IsFarFromPlayer(*bot); }
+
+void KillWithoutFight(Bot& victim, Bot& killer) {
+    constexpr bool isKilledByRules = true;
+    victim.Die(&killer, isKilledByRules);
 }
 }  // namespace
 
@@ -42,7 +47,9 @@ PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideB
 
 void PvpGameManager::OnWake() {
     Init(GameMode::Pvp, Base::AbilityPvp);
-    KnivesAlwaysSpin = EnemiesTargetNearestHero = GrantsMoney = true;
+    KnivesAlwaysSpin = true;
+    EnemiesTargetNearestHero = true;
+    GrantsMoney = true;
     LeaveWarningTerm = "Arena/Des Confirm Home";
     GetClock().OnEnd.Connect(*this, &PvpGameManager::EndCDTime);
     Listen(On::KillEnemy, &PvpGameManager::OnEnemyKilled);
@@ -55,7 +62,7 @@ float PvpGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage)
 void PvpGameManager::OnRankChanged(Hero& hero) { hero.GetComponent<Contender>()->UpdateSpeedBonus(); }
 
 void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
-    if (auto* money = loot.AsCurrency()) Live::ZonePvp.IncreaseCurrency(player.AddLuckBonus(*money));
+    if (auto* currency = loot.AsCurrency()) Live::ZonePvp.IncreaseCurrency(player.AddLuckBonus(*currency));
 }
 
 // Drops loot. Health pickups disappear after some time.
@@ -70,11 +77,15 @@ int PvpGameManager::GetRespawnDelay() const { return Tuning().RespawnTime; }
 // Bots respawn at a random start position. The player respawns at the start position that is farthest from the place of
 // death.
 Point PvpGameManager::GetRespawnPosition(const Hero& hero) const {
-    if (!hero.IsPlayer) return GetRandomStartPosition();
+    return hero.IsPlayer ? GetStartPositionFarthestFrom(hero.Position()) : GetRandomStartPosition();
+}
+
+Point PvpGameManager::GetStartPositionFarthestFrom(Point origin) const {
     Point farthest = GetStartPosition(0);
-    for (int i = 1; i < GetStartPositionCount(); i++)
-        if (SquaredDistance(GetStartPosition(i), hero.Position()) > SquaredDistance(farthest, hero.Position()))
-            farthest = GetStartPosition(i);
+    for (int i = 1; i < GetStartPositionCount(); i++) {
+        const Point candidate = GetStartPosition(i);
+        if (SquaredDistance(candidate, origin) > SquaredDistance(farthest, origin)) farthest = candidate;
+    }
     return farthest;
 }
 
@@ -84,46 +95,62 @@ void PvpGameManager::OnHeroReviving(Hero& hero) {
 }
 
 Routine PvpGameManager::PlayBattle() {
+    MarkMatchAsStarted();
+    SpawnHeroes();
+    GetClock().SetSecondsLeft(Tuning().CooldownTime);
+    co_await OfferStartAbilities();
+    StartFight();
+    co_await NextStep();          // all heroes receive their picked abilities in this step
+    ShowsLearntAbilities = true;  // from here on, shows each ability that the player learns
+}
+
+void PvpGameManager::MarkMatchAsStarted() {
     Save::General.IsPlayedPvp = true;
     Save::General.IsQuitWhilePlayingPvP = true;  // reset when the time is up
     Save::MarkRecordsChanged();
-    SpawnHeroes();
-    GetClock().SetSecondsLeft(Tuning().CooldownTime);
+}
 
+Routine PvpGameManager::OfferStartAbilities() {
     On::PvpShowSelectAbility.Post();
     co_await OfferAbilityCards(Tuning().PvpAbility_AmountAbility, Tuning().PvpAbility_TimeChooseAbility);
     On::PvpEndChooseSelectAbility.Post(GetPanel<UIPickBatch>().IsTimeUp());
+}
 
+void PvpGameManager::StartFight() {
     On::RunGame.Post();
     Player::S()->GetComponent<Contender>()->StartLearningAbilities(*World::Find<UIAbilityHud>());
     for (Bot* bot : GetBots()) bot->StartEarningPoints();
     Run(SimulateBotFights(), TimingTag::Update);
     GetClock().Start(Tuning().CooldownTime);
     FirebaseManager::OnStartPvp();
-
-    co_await NextStep();          // all heroes receive their picked abilities in this step
-    ShowsLearntAbilities = true;  // from here on, shows each ability that the player learns
 }
 
 // Spawns each hero at a random start position, which also determines the hero's color.
 void PvpGameManager::SpawnHeroes() {
-    std::vector<int> startPositions(static_cast<size_t>(GetStartPositionCount()));
-    std::iota(startPositions.begin(), startPositions.end(), 0);
-    MathExtension::Shuffle(startPositions);
-    auto startIndex = startPositions.begin();
-    AddHeroToRanking(SpawnPlayer(GetStartPosition(*startIndex), *startIndex));
-    AddBonusAbilityLevels();  // SpawnBot() adds the head start of bots
-    for (const HeroPvpData& opponent : FillMissingOpponents(Live::ZonePvp.HeroPvpDatas)) {
-        startIndex++;
-        AddHeroToRanking(SpawnBot(opponent, GetStartPosition(*startIndex), *startIndex));
+    const std::vector<int> startIndices = GetShuffledStartIndices();
+    const int playerIndex = startIndices.front();
+    AddHeroToRanking(SpawnPlayer(GetStartPosition(playerIndex), playerIndex));
+    AddBonusAbilityLevels();  // SpawnBot() adds the bonus levels of bots
+    const std::vector<HeroPvpData> opponents = FillMissingOpponents(Live::ZonePvp.HeroPvpDatas);
+    for (size_t i = 0; i < opponents.size(); i++) {
+        const int botIndex = startIndices.at(i + 1);
+        AddHeroToRanking(SpawnBot(opponents[i], GetStartPosition(botIndex), botIndex));
     }
+}
+
+std::vector<int> PvpGameManager::GetShuffledStartIndices() const {
+    std::vector<int> startIndices;
+    for (int i = 0; i < GetStartPositionCount(); i++) startIndices.push_back(i);
+    MathExtension::Shuffle(startIndices);
+    return startIndices;
 }
 
 void PvpGameManager::OnCardPicked() { PickAbilityForEachBot(Tuning().ListIdAbility); }
 
 Routine PvpGameManager::SimulateBotFights() {
-    for (;;) {
-        co_await Seconds(Random(Tuning().TimeAutoKillBot));
+    while (true) {
+        const float delay = Random(Tuning().TimeAutoKillBot);
+        co_await Seconds(delay);
         SimulateOffScreenBotFight();
     }
 }
@@ -131,71 +158,94 @@ Routine PvpGameManager::SimulateBotFights() {
 // Selects two random bots that are far from the player, and lets one kill the other. The bot with more points usually
 // wins.
 void PvpGameManager::SimulateOffScreenBotFight() {
-    std::vector<Bot*> hiddenBots = GetBots();
-    std::erase_if(hiddenBots, [](const Bot* bot) { return bot->IsDead() || !IsFarFromPlayer(*bot); });
-    if (hiddenBots.size() < 2) return;
-    MathExtension::Shuffle(hiddenBots);
-    Bot *stronger = hiddenBots[0], *weaker = hiddenBots[1];
+    std::vector<Bot*> candidates = GetBots();
+    std::erase_if(candidates, std::not_fn(CanFightOffScreen));
+    if (candidates.size() < 2) return;
+    MathExtension::Shuffle(candidates);
+    Bot* stronger = candidates[0];
+    Bot* weaker = candidates[1];
     if (stronger->Points <= weaker->Points) std::swap(stronger, weaker);
-    if (MathExtension::RandomInRange(Tuning().RatioTopAutoBotKillBot)) weaker->Die(stronger, true);
-    else stronger->Die(weaker, true);
+    const bool strongerWins = MathExtension::RandomInRange(Tuning().RatioTopAutoBotKillBot);
+    if (strongerWins) KillWithoutFight(*weaker, *stronger);
+    else KillWithoutFight(*stronger, *weaker);
 }
 
-void PvpGameManager::AddPoints(Hero& hero, int points, std::optional<Point> position) {
+void PvpGameManager::AddPoints(Hero& hero, int points) {
     if (IsOver()) return;
     hero.GetComponent<Contender>()->IncreasePoint(points);
     CalculateRank();
-    if (!position || !hero.IsPlayer) return;
-    Object& number = Pool::Spawn(*txtExp, World::GetScene());
-    number.SetWorldPosition(*position);
-    number.FindComponentInChildren<Text>()->SetText("+" + std::to_string(points));
+}
+
+void PvpGameManager::AddVisiblePoints(Hero& hero, int points, Point position) {
+    if (IsOver()) return;
+    AddPoints(hero, points);
+    if (!hero.IsPlayer) return;
+    Object& pointText = Pool::Spawn(*txtExp, World::GetScene());
+    pointText.SetWorldPosition(position);
+    pointText.FindComponentInChildren<Text>()->SetText("+" + std::to_string(points));
 }
 
 void PvpGameManager::OnEnemyKilled(const EnemyDieData& death) {
     auto* killer = dynamic_cast<Hero*>(death.Agent.Get());
     if (!killer) return;
-    const TopPvPEntity& bonus = GetBonus(*killer);
-    int points = RoundHalfToEven((1 + bonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp));
-    AddPoints(*killer, points, death.Position);
-    bool dropsHealth = MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp);
-    if (dropsHealth)
-        DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, death.Position, {.Offset = DropMotion::NoOffset});
+    const TopPvPEntity& rankBonus = GetBonus(*killer);
+    const int points = RoundHalfToEven((1 + rankBonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp));
+    AddVisiblePoints(*killer, points, death.Position);
+    const bool dropsHealth = MathExtension::RandomInRange(rankBonus.BonusDropHp + Tuning().RateDropKillEnemyPvp);
+    if (dropsHealth) DropHealth(death.Position);
+}
+
+void PvpGameManager::DropHealth(Point position) {
+    const LootData health(LootType::Hp, Tuning().PerHpDropKillEnemyPvp);
+    DropLoot(health, position, {.Offset = DropMotion::NoOffset});
 }
 
 void PvpGameManager::OnHeroKilled(Hero& killer, const HeroDieData& death) {
     if (IsOver()) return;
-    LostPoints lostPoints = LostPoints::Calculate(death.Victim->Points, GetFightType(killer, death));
+    const LostPoints lostPoints = LostPoints::Calculate(death.Victim->Points, GetFightType(killer, death));
     death.Victim->GetComponent<Contender>()->DecreasePoint(lostPoints.Total);
-    AddPoints(killer, Tuning().ExpKillHero, death.Position);
+    AddVisiblePoints(killer, Tuning().ExpKillHero, death.Position);
     if (lostPoints.ToKiller > 0) AddPoints(killer, lostPoints.ToKiller);
     DropStars(death.Position, lostPoints.AsStars);
 }
 
 void PvpGameManager::DropStars(Point position, int totalPoints) {
-    int count = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
-    for (int starPoints : LostPoints::SplitIntoStars(totalPoints, count))
+    const int maxStarCount = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
+    for (int starPoints : LostPoints::SplitIntoStars(totalPoints, maxStarCount))
         DropLoot({LootType::Star, starPoints}, position, {.Lifetime = Tuning().ExitTimeStar});
 }
 
-// Ends the match when the time is up. Saves the rewards before the ranking is shown.
+// Called when the time is up.
 void PvpGameManager::EndCDTime() {
     Pickups::GetCurrent()->CollectFlyingPickups(*Player::S());
-    if (!TryEndBattle()) return;
+    const bool hasJustEnded = TryEndBattle();
+    if (!hasJustEnded) return;
     GameManager::WasLastBattleSuccessful = true;
     GetComponent<ZonePvp>()->Clear();
-    int place = Player::S()->Top;
-    reward = ArenaReward::Calculate(place, Live::ZonePvp.Currency);
-    reward.Grant();
-    Save::General.IsQuitWhilePlayingPvP = false;
-    Save::MarkRecordsChanged();
-    if (place < PlaceMedal::MedalCount) On::TournamentVictory.Post();
-    else On::TournamentDefeat.Post();
-    On::EndCDTime.Post();
+    const int playerRank = Player::S()->Top;
+    GrantRewards(playerRank);
+    PostResult(playerRank);
     Run(ShowTimeUp(), Segment::Real);
 }
 
+// Saves the rewards before the ranking is shown, so that they are not lost if the game closes.
+void PvpGameManager::GrantRewards(int playerRank) {
+    reward = ArenaReward::Calculate(playerRank, Live::ZonePvp.Currency);
+    reward.Grant();
+    Save::General.IsQuitWhilePlayingPvP = false;
+    Save::MarkRecordsChanged();
+}
+
+void PvpGameManager::PostResult(int playerRank) {
+    const bool hasMedal = playerRank < PlaceMedal::MedalCount;
+    if (hasMedal) On::TournamentVictory.Post();
+    else On::TournamentDefeat.Post();
+    On::EndCDTime.Post();
+}
+
 Routine PvpGameManager::ShowTimeUp() {
-    co_await Seconds(2);
+    constexpr double messageDuration = 2;  // seconds
+    co_await Seconds(messageDuration);
     On::ShowTimeUp.Post();
     FirebaseManager::OnEndPvp(Player::S()->Top);
 }

@@ -22,7 +22,7 @@ public:
     void DropLoot(const LootData& loot, Point origin, const DropMotion& motion) override;
     void OnHeroKilled(Hero& killer, const HeroDieData& death) override;
     void OnHeroReviving(Hero& hero) override;
-    void OnStarCollected(Hero& hero, int points) override { AddPoints(hero, points, hero.Position()); }
+    void OnStarCollected(Hero& hero, int points) override { AddVisiblePoints(hero, points, hero.Position()); }
     void OnLootCollected(Player& player, const LootData& loot) override;
     void OnPointsEarned(Bot& bot, int points) override { AddPoints(bot, points); }
 
@@ -35,14 +35,24 @@ protected:
     Point GetRespawnPosition(const Hero& hero) const override;
 
 private:
+    // If the game closes before the match has ended, the menu applies a penalty.
+    void MarkMatchAsStarted();
     void SpawnHeroes();
+    std::vector<int> GetShuffledStartIndices() const;
+    Routine OfferStartAbilities();
+    void StartFight();
     Routine SimulateBotFights();
     void SimulateOffScreenBotFight();
+    Point GetStartPositionFarthestFrom(Point origin) const;
     void OnEnemyKilled(const EnemyDieData& death);
+    void DropHealth(Point position);
+    void AddPoints(Hero& hero, int points);
     // Adds points to a hero. If the hero is the player, shows the number of points at `position`.
-    void AddPoints(Hero& hero, int points, std::optional<Point> position = {});
+    void AddVisiblePoints(Hero& hero, int points, Point position);
     void DropStars(Point position, int totalPoints);
     void EndCDTime();
+    void GrantRewards(int playerRank);
+    void PostResult(int playerRank);
     Routine ShowTimeUp();
 
     ArenaReward reward;

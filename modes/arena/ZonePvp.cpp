@@ -26,7 +26,7 @@ void ZonePvp::RunGame() {
 Routine ZonePvp::SpawnWave(WavePvpEntity wave) {
     co_await Seconds(wave.Delay);
     Live::ZonePvp.MaxAmount = std::max(Live::ZonePvp.MaxAmount, wave.MaxAmount);
-    for (;;) {
+    while (true) {
         while (GetUsedSpawnCapacity() >= Live::ZonePvp.MaxAmount) co_await NextStep();
         SpawnEnemy(MathExtension::Random(wave.IdEnemy));
         co_await Seconds(wave.IntervalSpawn);
@@ -34,16 +34,18 @@ Routine ZonePvp::SpawnWave(WavePvpEntity wave) {
 }
 
 void ZonePvp::SpawnEnemy(int enemyId) {
-    Vec distance = enemyId == ThiefId ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
-    const RankPvPEntity& bracket = Base::GetRankForPoints(Save::Tournament.Point);
-    Point position = GetFreePositionAround(Player::S()->Position(), distance);
-    Factory::GetCurrent()->SpawnEnemy(enemyId, position, bracket.HpBonus, bracket.DmgBonus);
+    const bool isThief = enemyId == ThiefId;
+    const Vec distanceRange = isThief ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
+    const RankPvPEntity& playerRank = Base::GetRankForPoints(Save::Tournament.Point);
+    const Point position = GetFreePositionAround(Player::S()->Position(), distanceRange);
+    Factory::GetCurrent()->SpawnEnemy(enemyId, position, playerRank.HpBonus, playerRank.DmgBonus);
 }
 
 // Updates the draw order of monsters in each step, because it depends on the player's size.
 void ZonePvp::LateUpdate() {
+    constexpr float monsterSize = 1;  // a hero of normal size has the same size
     for (Enemy* monster : Factory::GetCurrent()->GetLivingEnemies())
-        monster->GetComponent<SortingGroup>()->Order = GetFighterDrawOrder(1);
+        monster->GetComponent<SortingGroup>()->Order = GetFighterDrawOrder(monsterSize);
 }
 
 int ZonePvp::GetUsedSpawnCapacity() {

@@ -7,6 +7,16 @@
 #include "save/Tuning.h"
 
 namespace {
+// Returns all gains except for medals.
+std::vector<LootData> GetMultipliableGains(const ArenaReward& reward) {
+    std::vector<LootData> multipliableGains;
+    for (const LootData& gain : reward.Gains) {
+        const bool isMedal = gain.AsCurrency()->Type == CurrencyType::Medal;
+        if (!isMedal) multipliableGains.push_back(gain);
+    }
+    return multipliableGains;
+}
+
 // Shows the arena rewards. The player can multiply them by watching an ad or by paying diamonds. Medals are not
 // multiplied.
 class UIEndGamePvP : public UIPlaceReward {
@@ -18,7 +28,8 @@ public:
 
     void OnClaimDiamond() {
         if (!AcceptsInput()) return;
-        if (Pay({CurrencyType::Diamond, Tuning().ClaimDiamondPvp})) MultiplyRewardsAndLeave(Tuning().XvalueDiamondPvp);
+        const bool isPaid = Pay({CurrencyType::Diamond, Tuning().ClaimDiamondPvp});
+        if (isPaid) MultiplyRewardsAndLeave(Tuning().XvalueDiamondPvp);
     }
 
 private:
@@ -27,18 +38,19 @@ private:
     void OnRewardEndGame() {
         if (IsActive()) return;
         const ArenaReward& reward = PvpGameManager::S()->GetReward();
-        std::vector<LootData> multipliedGains = reward.Gains;
-        std::erase_if(multipliedGains,
-                      [](const LootData& gain) { return gain.AsCurrency()->Type == CurrencyType::Medal; });
-        ShowRankReward(Player::S()->Top, multipliedGains, Tuning().XvalueAdsPvp);
+        ShowRankReward(Player::S()->Top, GetMultipliableGains(reward), Tuning().XvalueAdsPvp);
         CreateArenaRewardIcons(reward, *contentReward);
         txtXvalueDiamond->SetText(GetClaimButtonText(Tuning().XvalueDiamondPvp));
         txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
+        ShowButtonsForAudience();
+    }
 
-        enum Audience { Both = 1, AdsOnly, DiamondsOnly };
-        auto audience = int(Save::RemoteConfig.GetNumber("ab_audience_pvp"));
-        btnAds->SetActive(audience == Both || audience == AdsOnly);
-        btnDiamond->SetActive(audience == Both || audience == DiamondsOnly);
+    // Shows only the buttons that the player's group of an A/B test can use.
+    void ShowButtonsForAudience() {
+        enum Audience { AdsAndDiamonds = 1, OnlyAds, OnlyDiamonds };
+        const int audience = Save::RemoteConfig.GetNumber("ab_audience_pvp");
+        btnAds->SetActive(audience == AdsAndDiamonds || audience == OnlyAds);
+        btnDiamond->SetActive(audience == AdsAndDiamonds || audience == OnlyDiamonds);
     }
 };
 COMPONENT(UIEndGamePvP, UIPlaceReward)
