@@ -7,9 +7,10 @@
 COMPONENT(RewardSeson)
 
 void RewardSeson::Set(int rank, const std::string& rankLabel) {
-    bool hasMedal = medalIcon->SetPicture(Format("IconRank/{0}", rank));
+    const bool hasMedal = medalIcon->SetPicture(Format("IconRank/{0}", rank));
+    const bool isRankKnown = rank >= 0;
     medalIcon->Owner().SetActive(hasMedal);
     txtTop->Owner().SetActive(!hasMedal);
-    txtTop->SetText(rank < 0 ? "???" : rankLabel);
+    txtTop->SetText(isRankKnown ? rankLabel : "???");
     UIRewardItem::ReplaceIcons(Base::GetSeasonReward(rank), *rewardSesonContent);
 }

@@ -42,29 +42,35 @@ public:
 
 private:
     void ReLoad() {
-        bool isOpen = Save::User.HasCompletedZone(Constant::UnlockArena);
-        bool isOnline = isOpen && RankedSeason::HasServerConnection();
+        const bool isUnlocked = Save::User.HasCompletedZone(Constant::UnlockArena);
+        const bool isOnline = isUnlocked && RankedSeason::HasServerConnection();
+        const bool canShowLeaderboard = isOnline && Account::IsSignedIn();
         txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
-        objLock->SetActive(!isOpen);
-        objBottom->SetActive(isOpen);
-        objNetwork->SetActive(isOpen && !isOnline);
+        objLock->SetActive(!isUnlocked);
+        objBottom->SetActive(isUnlocked);
+        objNetwork->SetActive(isUnlocked && !isOnline);
         btnStart->SetActive(isOnline);
         btnStartError->SetActive(!isOnline);
-        objLogin->SetActive(isOnline && !Account::IsSignedIn());
+        objLogin->SetActive(isOnline && !canShowLeaderboard);
         objRank->SetActive(false);
         followingSeason.Kill();
-        if (isOnline && Account::IsSignedIn()) Run(followingSeason, FollowSeason(), Segment::Real);
+        if (canShowLeaderboard) Run(followingSeason, FollowSeason(), Segment::Real);
     }
 
+    // Shows the leaderboard, and updates it when a new season starts.
     Routine FollowSeason() {
-        for (;;) {
-            if (!RankedSeason::IsRunning()) co_await RankedSeason::FetchSeasonTimes();
-            auto entries = RankedSeason::FetchLeaderboard();
-            co_await entries;
-            if (entries.Get()) ShowEntries(*entries.Get());
-            if (!RankedSeason::IsRunning()) co_return;
+        co_await UpdateLeaderboard();
+        while (RankedSeason::IsRunning()) {
             co_await Until([] { return !RankedSeason::IsRunning(); });
+            co_await UpdateLeaderboard();
         }
+    }
+
+    Routine UpdateLeaderboard() {
+        if (!RankedSeason::IsRunning()) co_await RankedSeason::FetchSeasonTimes();
+        auto fetchingEntries = RankedSeason::FetchLeaderboard();
+        co_await fetchingEntries;
+        if (fetchingEntries.Get()) ShowEntries(*fetchingEntries.Get());
     }
 
     void ShowEntries(std::vector<ArenaRankModel> entries) {
@@ -72,11 +78,12 @@ private:
         std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
         objRank->SetActive(true);
         sv->SetCount(int(Data.size()));
-        auto own = std::ranges::find(Data, Account::GetId(), &ArenaRankModel::Id);
-        selfItem->Owner().SetActive(own != Data.end());
-        if (own == Data.end()) return;
-        selfItem->UpdateView(*own, true);
-        Save::User.rank = own->Rank;
+        const auto playerEntry = std::ranges::find(Data, Account::GetId(), &ArenaRankModel::Id);
+        const bool isPlayerListed = playerEntry != Data.end();
+        selfItem->Owner().SetActive(isPlayerListed);
+        if (!isPlayerListed) return;
+        selfItem->UpdateView(*playerEntry, true);
+        Save::User.rank = playerEntry->Rank;
     }
 
     RoutineHandle followingSeason;
@@ -86,9 +93,10 @@ COMPONENT(UIArena, UIBackableView)
 // A row of the leaderboard in UIArena. The player's row is highlighted.
 class UIRankItem : public UITournament_RankItem {
 public:
-    void onUpdateItem(int entry) override {
-        const ArenaRankModel& model = Owner().FindComponentInParents<UIArena>()->Data.at(size_t(entry));
-        UpdateView(model, model.Id == Account::GetId());
+    void onUpdateItem(int entryIndex) override {
+        const ArenaRankModel& entry = Owner().FindComponentInParents<UIArena>()->Data.at(size_t(entryIndex));
+        const bool isPlayer = entry.Id == Account::GetId();
+        UpdateView(entry, isPlayer);
     }
 };
 COMPONENT(UIRankItem, UITournament_RankItem)

@@ -11,7 +11,7 @@
 #include "save/player/User.h"
 
 namespace {
-constexpr const char* source = "End Season";
+constexpr const char* RewardSource = "End Season";
 
 // Returns the season reward for a rank. Selects a random item for each piece of equipment in the reward.
 std::vector<LootData> DrawSeasonRewards(int rank) {
@@ -20,6 +20,12 @@ std::vector<LootData> DrawSeasonRewards(int rank) {
         if (auto* equipment = std::get_if<EquipmentData>(&reward.Data))
             equipment->Id = MathExtension::Random(Base::Equipment, GetPurchaseRandom()).Id;
     return rewards;
+}
+
+// Multiplies rewards that the player has already received once.
+void MultiplyGrantedRewards(const std::vector<LootData>& rewards) {
+    const int remainingGrants = Tuning().XValueEndSeason - 1;
+    for (int i = 0; i < remainingGrants; i++) Utils::Loot(rewards, RewardSource);
 }
 
 // Grants the season reward for the player's rank when the panel opens. The player can multiply the reward by watching
@@ -37,7 +43,7 @@ public:
         if (rewards.empty()) return;
         txtXvalue->SetText(Format("x{0}", Tuning().XValueEndSeason));
         txtCrown->SetText(std::to_string(Save::User.Currency[CurrencyType::Medal]));
-        Utils::Loot(rewards, source);
+        Utils::Loot(rewards, RewardSource);
         UIBackableView::Show();
         UIRewardItem::ReplaceIcons(rewards, *lootContent);
         for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
@@ -50,11 +56,12 @@ public:
     }
 
     void OnClaimX3() {
-        auto onAdWatched = [me = Ref<UIEndSeason>(this), rewards = rewards] {
-            for (int i = 1; i < Tuning().XValueEndSeason; i++) Utils::Loot(rewards, source);
-            if (me) me->Hide();
+        if (!IsActive()) return;
+        auto onAdWatched = [panel = Ref<UIEndSeason>(this), rewards = rewards] {
+            MultiplyGrantedRewards(rewards);
+            if (panel) panel->Hide();
         };
-        if (IsActive()) Rewards::ShowRewardedAd(onAdWatched, "R_EndSeason");
+        Rewards::ShowRewardedAd(onAdWatched, "R_EndSeason");
     }
 
 private:

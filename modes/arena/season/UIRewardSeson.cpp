@@ -6,13 +6,13 @@
 #include "save/player/User.h"
 
 namespace {
-// Returns the label for the range of ranks that starts with `top`, such as "2", "4-10" or "1000+".
-std::string GetRankLabel(int top) {
+// Returns the label for the range of ranks that starts with `firstRank`, such as "2", "4-10" or "1000+".
+std::string GetRankLabel(int firstRank) {
     constexpr int firstSharedRank = 4;
-    if (top < firstSharedRank) return std::to_string(top);
-    for (auto& next : Base::RewardSeson)
-        if (next.Top > top) return Format("{0}-{1}", top, next.Top - 1);
-    return Format("{0}+", top - 1);
+    if (firstRank < firstSharedRank) return std::to_string(firstRank);
+    for (const RewardSesonEntity& nextRange : Base::RewardSeson)
+        if (nextRange.Top > firstRank) return Format("{0}-{1}", firstRank, nextRange.Top - 1);
+    return Format("{0}+", firstRank - 1);
 }
 
 // Lists the season rewards for all ranks on the leaderboard, followed by the player's own reward. Does not grant them.
@@ -28,7 +28,8 @@ public:
         UIBackableView::Show();
         FillRows(*contentScroll, *rewardSesonPrb, Base::RewardSeson,
                  [](RewardSeson& view, const RewardSesonEntity& row) { view.Set(row.Top, GetRankLabel(row.Top)); });
-        myRewardSeason->Set(Save::User.rank, std::to_string(Save::User.rank));
+        const int playerRank = Save::User.rank;
+        myRewardSeason->Set(playerRank, std::to_string(playerRank));
     }
 };
 COMPONENT(UIRewardSeson, UIBackableView)
