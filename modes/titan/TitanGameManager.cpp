@@ -25,13 +25,35 @@ const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
 // Replaces the bot's health and damage with values close to the player's strength.
 HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
-    BotStats playerStrength = GetBotStatsMatchingPlayer(bot.IdHero);
-    float healthDifference = playerStrength.Hp * Config().BattleHpBotDiffMain / 100;
-    float maxDamageDifference = playerStrength.Damage * Config().BattleDmgBotDiffMain / 100;
-    bool isTougher = MathExtension::RandomBool();  // true with a probability of 1/3
-    bot.Hp = int(playerStrength.Hp + (isTougher ? healthDifference : -healthDifference));
-    bot.Damage = int(Random(playerStrength.Damage - maxDamageDifference, playerStrength.Damage + maxDamageDifference));
+    const BotStats playerStrength = GetBotStatsMatchingPlayer(bot.IdHero);
+    const float healthDifference = playerStrength.Hp * Config().BattleHpBotDiffMain / 100;
+    const float maxDamageDifference = playerStrength.Damage * Config().BattleDmgBotDiffMain / 100;
+    const float minDamage = playerStrength.Damage - maxDamageDifference;
+    const float maxDamage = playerStrength.Damage + maxDamageDifference;
+    const bool hasMoreHealthThanPlayer = MathExtension::RandomBool();  // true with a probability of 1/3
+    bot.Hp = int(playerStrength.Hp + (hasMoreHealthThanPlayer ? healthDifference : -healthDifference));
+    bot.Damage = int(Random(minDamage, maxDamage));
     return bot;
+}
+
+// Whether a bot hits a bot titan that has little health.
+bool IsBotHittingWeakTitan(const Hero& victim, const DamageData& damage) {
+    const bool isFightOfBots = !victim.IsPlayer && damage.Source.Get() != Player::S();
+    const bool hasLittleHealth = victim.Hp < victim.MaxHp * Config().GreedTitanHp / 100;
+    return victim.IsTitan && isFightOfBots && hasLittleHealth;
+}
+
+void ProtectHero(Hero& hero) {
+    constexpr float shieldHealthFactor = 10000;  // multiple of the hero's health
+    const float duration = float(Config().ImmuneTime);
+    hero.StartImmunity(duration);
+    hero.CreateShield(shieldHealthFactor, duration);
+}
+
+void HealTitan(Hero& titan) {
+    titan.Heal(titan.MaxHp * Config().GiantHealHpAfterKillHero / 100);
+    Pool::Spawn(*titan.effHp, *titan.content);
+    On::TitanHeal.Post(titan);
 }
 }  // namespace
 
@@ -50,12 +72,10 @@ Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPla
 // Sometimes reduces the damage that bots deal to a bot titan with little health, so that the player has a chance to
 // make the final hit.
 float TitanGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
-    float value = FreeForAll::GetDamageTaken(hero, damage);
-    bool isFightOfBots = !hero.IsPlayer && damage.Source.Get() != Player::S();
-    bool hasLittleHealth = hero.Hp < hero.MaxHp * Config().GreedTitanHp / 100;
-    if (!hero.IsTitan || !isFightOfBots || !hasLittleHealth) return value;
-    if (!RandomInRange(Config().GreedRarityDecreaseDmg / 100)) return value;
-    return value * (1 - Config().GreedDecreaseDmgMul / 100);
+    const float fullDamage = FreeForAll::GetDamageTaken(hero, damage);
+    const bool isReduced = IsBotHittingWeakTitan(hero, damage) && RandomInRange(Config().GreedRarityDecreaseDmg / 100);
+    const float reductionFactor = 1 - Config().GreedDecreaseDmgMul / 100;
+    return isReduced ? fullDamage * reductionFactor : fullDamage;
 }
 
 void TitanGameManager::ApplyNuclearExplosion(DamageData damage) {
@@ -65,7 +85,9 @@ void TitanGameManager::ApplyNuclearExplosion(DamageData damage) {
 Point TitanGameManager::GetRespawnPosition(const Hero& hero) const {
     const Hero* titan = GetTitan();
     if (!titan) return hero.Position();
-    return MapEdges::ClampToMap(GetFreePositionAround(titan->Position(), Config().ReviveDistanceFromTitan), 1);
+    constexpr float edgeDistance = 1;
+    const Point positionNearTitan = GetFreePositionAround(titan->Position(), Config().ReviveDistanceFromTitan);
+    return MapEdges::ClampToMap(positionNearTitan, edgeDistance);
 }
 
 bool TitanGameManager::CanSeeTarget(const Bot& bot) {
@@ -78,12 +100,15 @@ bool TitanGameManager::CanSeeTarget(const Bot& bot) {
 Point TitanGameManager::GetAttackPosition(const Bot& bot) {
     const Hero* titan = GetTitan();
     if (!titan) return bot.Position();
-    if (titan != &bot) return bot.GetWalkablePositionNear(titan->Position(), Tuning().TitanMaxRadiusFromBot);
-    if (Time::Now() >= roamEndTime) {
-        roamPosition = GetRandomStartPosition();
-        roamEndTime = Time::Now() + Tuning().DurationAttack;
-    }
+    const bool isTitan = titan == &bot;
+    if (!isTitan) return bot.GetWalkablePositionNear(titan->Position(), Tuning().TitanMaxRadiusFromBot);
+    if (Time::Now() >= roamEndTime) ChooseRoamPosition();
     return bot.GetWalkablePositionNear(roamPosition, Tuning().TitanMaxRadiusFromTitan);
+}
+
+void TitanGameManager::ChooseRoamPosition() {
+    roamPosition = GetRandomStartPosition();
+    roamEndTime = Time::Now() + Tuning().DurationAttack;
 }
 
 Routine TitanGameManager::PlayBattle() {
@@ -107,17 +132,17 @@ Routine TitanGameManager::PlayBattle() {
 
 // Shows the first titan to the player before the battle starts.
 Routine TitanGameManager::FocusCameraOnTitan(Ref<Hero> titan) {
-    constexpr float seconds = 1.2f;
-    Hold cameraHold = Camera::GetCurrent()->FollowTemporarily(titan->Owner());
-    co_await Seconds(seconds);
+    constexpr double duration = 1.2f;  // seconds
+    const Hold cameraHold = Camera::GetCurrent()->FollowTemporarily(titan->Owner());
+    co_await Seconds(duration);
 }
 
 void TitanGameManager::SpawnHeroes() {
-    constexpr bool withWeapon = false;  // heroes start without the ability of their main weapon
-    AddHeroToRanking(SpawnPlayer(GetStartPosition(0), 0, withWeapon));
+    constexpr int playerIndex = 0;
+    AddHeroToRanking(SpawnPlayer(GetStartPosition(playerIndex), playerIndex, StartAbilities::Hero));
     for (const HeroPvpData& opponent : FillMissingOpponents(Live::ZoneTitan.HeroPvpDatas)) {
-        int index = int(GetHeroes().size());
-        Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(index), index);
+        const int botIndex = int(GetHeroes().size());
+        Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(botIndex), botIndex);
         bot.nameHero->Tint = white;  // the names of enemies turn red when the first titan is chosen
         AddHeroToRanking(bot);
     }
@@ -128,34 +153,37 @@ void TitanGameManager::SpawnHeroes() {
 
 // Lets a bot pick random abilities. Each pick also raises the effective level of the ability.
 void TitanGameManager::PickRandomAbilities(Bot& bot) {
-    for (int i = 0; i < Config().BotAmountAbilities; i++)
-        if (auto* picked = bot.LearnRandomAbility(Tuning().ListIdAbilityTournament))
-            bot.Picks.BonusLevels[picked->Index]++;
+    for (int i = 0; i < Config().BotAmountAbilities; i++) {
+        const AbilityEntity* pickedAbility = bot.LearnRandomAbility(Tuning().ListIdAbilityTournament);
+        if (pickedAbility) bot.Picks.BonusLevels[pickedAbility->Index]++;
+    }
 }
 
 // Offers abilities to the player. If the player picks quickly, sometimes shows that the other players are still
 // choosing.
 Routine TitanGameManager::OfferAbilitiesToPlayer() {
-    constexpr int timeLimit = 30;          // seconds
-    constexpr float quickPickShare = .4f;  // minimum share of the time limit that is left after a quick choice
+    constexpr int timeLimit = 30;                 // seconds
+    constexpr float quickPickTimeFraction = .4f;  // minimum fraction of the time limit that is left after a quick choice
     On::TitanShowAbility.Post(Config().AmountAbilities);
     co_await OfferAbilityCards(Config().AmountAbilities, timeLimit);
-    bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickShare * timeLimit;
-    bool isWaiting = hasPickedQuickly && MathExtension::RandomBool();
-    On::TitanEndChooseAbility.Post(isWaiting);
-    On::TitanWaitOppotunity.Post(isWaiting);
-    if (isWaiting) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
+    const bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickTimeFraction * timeLimit;
+    const bool mustWaitForOthers = hasPickedQuickly && MathExtension::RandomBool();
+    On::TitanEndChooseAbility.Post(mustWaitForOthers);
+    On::TitanWaitOppotunity.Post(mustWaitForOthers);
+    if (mustWaitForOthers) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
 }
 
 Hero* TitanGameManager::GetTitan() const {
-    auto found = std::ranges::find_if(GetHeroes(), [](const Hero* hero) { return hero->IsTitan && !hero->IsDead(); });
-    return found == GetHeroes().end() ? nullptr : *found;
+    for (Hero* hero : GetHeroes())
+        if (hero->IsTitan && !hero->IsDead()) return hero;
+    return nullptr;
 }
 
+// Returns a random hero that is alive, or nullptr if all heroes are dead.
 Hero* TitanGameManager::GetHeroIsAlive() const {
-    std::vector<Hero*> alive = GetHeroes();
-    std::erase_if(alive, [](const Hero* hero) { return hero->IsDead(); });
-    return Random(alive);
+    std::vector<Hero*> livingHeroes = GetHeroes();
+    std::erase_if(livingHeroes, [](const Hero* hero) { return hero->IsDead(); });
+    return Random(livingHeroes);
 }
 
 void TitanGameManager::SetTitan(Hero& hero) {
@@ -169,21 +197,16 @@ void TitanGameManager::SetTitan(Hero& hero) {
 }
 
 void TitanGameManager::ProtectAllHeroes() {
-    constexpr float shieldFactor = 10000;  // multiple of the hero's health
-    auto seconds = float(Config().ImmuneTime);
-    for (Hero* hero : GetHeroes()) {
-        if (hero->IsDead()) continue;
-        hero->StartImmunity(seconds);
-        hero->CreateShield(shieldFactor, seconds, false);
-    }
+    for (Hero* hero : GetHeroes())
+        if (!hero->IsDead()) ProtectHero(*hero);
 }
 
 // Shows the names of the player's enemies in red.
 void TitanGameManager::UpdateNameColors() {
     const Hero* titan = GetTitan();
     for (Hero* hero : GetHeroes()) {
-        bool isEnemy = !hero->IsPlayer && (hero == titan || titan->IsPlayer);
-        hero->nameHero->Tint = isEnemy ? red : white;
+        const bool isEnemyOfPlayer = !hero->IsPlayer && (hero == titan || titan->IsPlayer);
+        hero->nameHero->Tint = isEnemyOfPlayer ? red : white;
     }
     if (!titan->IsPlayer) Player::S()->nameHero->Tint = green;
 }
@@ -197,14 +220,18 @@ void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
 
 void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
     records[&titan].Streak = 0;
-    Hero* newTitan = killer && !killer->IsDead() ? killer : GetHeroIsAlive();
+    const bool canKillerBecomeTitan = killer && !killer->IsDead();
+    Hero* newTitan = canKillerBecomeTitan ? killer : GetHeroIsAlive();
     if (newTitan) SetTitan(*newTitan);
-    if (killer && killer != &titan) {
-        records[killer].KillTitan++;
-        if (killer->IsPlayer) MissionManager::AddKillTitanByPlayer();
-        UpdatePoints(*killer);
-    }
+    const bool wasKilledByOtherHero = killer && killer != &titan;
+    if (wasKilledByOtherHero) CountKilledTitan(*killer);
     On::TitanTitanDie.Post(killer);
+}
+
+void TitanGameManager::CountKilledTitan(Hero& killer) {
+    records[&killer].KillTitan++;
+    if (killer.IsPlayer) MissionManager::AddKillTitanByPlayer();
+    UpdatePoints(killer);
 }
 
 // If all heroes were dead, the first revived hero becomes the titan.
@@ -213,20 +240,20 @@ void TitanGameManager::OnHeroRevived(Hero& hero) {
 }
 
 void TitanGameManager::OnNonTitanKilled(Hero* killer) {
-    if (killer && killer->IsTitan) {
-        TitanDataHeroBattle& record = records[killer];
-        bool earnsHealing = record.GetKillsUntilHeal() == 1;
-        record.KillHero++;
-        record.Streak++;
-        if (killer->IsPlayer) MissionManager::AddKillPlayerByTitan();
-        UpdatePoints(*killer);
-        if (earnsHealing) {
-            killer->Heal(killer->MaxHp * Config().GiantHealHpAfterKillHero / 100);
-            Pool::Spawn(*killer->effHp, *killer->content);
-            On::TitanHeal.Post(*killer);
-        }
-    }
+    const bool wasKilledByTitan = killer && killer->IsTitan;
+    if (wasKilledByTitan) CountKillOfTitan(*killer);
     On::TitanHeroDie.Post(killer);
+}
+
+// Counts a hero that the titan has killed. Heals the titan after a certain number of kills.
+void TitanGameManager::CountKillOfTitan(Hero& titan) {
+    TitanDataHeroBattle& record = records[&titan];
+    const bool earnsHealing = record.GetKillsUntilHeal() == 1;
+    record.KillHero++;
+    record.Streak++;
+    if (titan.IsPlayer) MissionManager::AddKillPlayerByTitan();
+    UpdatePoints(titan);
+    if (earnsHealing) HealTitan(titan);
 }
 
 // Sets the streak to the number of heroes that the killer has killed as the titan. Other kills do not count.
@@ -238,21 +265,25 @@ void TitanGameManager::UpdatePoints(Hero& hero) {
 }
 
 void TitanGameManager::OnTimeUp() {
-    int rank = Player::S()->Top;
-    if (!TryEndBattle()) return;
-    GrantRewards(rank);
+    const int playerRank = Player::S()->Top;
+    const bool hasJustEnded = TryEndBattle();
+    if (!hasJustEnded) return;
+    GrantRewards(playerRank);
     On::TitanTimeOut.Post();
 }
 
 void TitanGameManager::Surrender() {
-    if (!TryEndBattle()) return;
-    GrantRewards(GetStartPositionCount() - 1);
+    const bool hasJustEnded = TryEndBattle();
+    if (!hasJustEnded) return;
+    const int lastRank = GetStartPositionCount() - 1;
+    GrantRewards(lastRank);
     On::TitanShowEndGameHUD.Post();
 }
 
 // Grants the rewards before the ranking is shown, so that they are not lost if the game closes.
 void TitanGameManager::GrantRewards(int rank) {
-    paidRank = rank;
-    if (rank == 0) MissionManager::AddReachedTitanTopOne();
+    rewardedRank = rank;
+    const bool isFirst = rank == 0;
+    if (isFirst) MissionManager::AddReachedTitanTopOne();
     Utils::Loot(Base::TitanEndGameReward[size_t(rank)].Reward, "Titan end game reward");
 }

@@ -13,7 +13,7 @@ public:
     Hero* GetTitan() const;
     const TitanDataHeroBattle& GetDataTitan(const Hero& hero) const { return records.at(&hero); }
     // Returns the rank for which the player was rewarded, counted from 0. Valid only after the battle.
-    int GetRewardedRank() const { return paidRank; }
+    int GetRewardedRank() const { return rewardedRank; }
     // Ends a running battle. The player gets the last rank.
     void Surrender();
 
@@ -46,7 +46,10 @@ private:
     void UpdateNameColors();
     Hero* GetHeroIsAlive() const;
     void OnTitanKilled(Hero& titan, Hero* killer);
+    void CountKilledTitan(Hero& killer);
     void OnNonTitanKilled(Hero* killer);
+    void CountKillOfTitan(Hero& titan);
+    void ChooseRoamPosition();
     void UpdatePoints(Hero& hero);
     void OnHeroRevived(Hero& hero);
     void OnClockTick(int secondsLeft) { On::TitanUpdateTimerBattle.Post(secondsLeft); }
@@ -54,7 +57,7 @@ private:
     void GrantRewards(int rank);
 
     std::map<const Hero*, TitanDataHeroBattle> records;
-    int paidRank = 0;
+    int rewardedRank = 0;
     Point roamPosition;      // destination of a bot titan
     double roamEndTime = 0;  // time at which a bot titan chooses a new destination
 };
