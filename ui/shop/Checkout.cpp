@@ -190,7 +190,8 @@ void Checkout::StartPurchase(const std::string& productId) {
     } else if (process->IsSoldOut) {
         ShowToast("You have run out of purchases");
     } else if (Purchases::IsIncludedInPendingOrder(*process)) {
-        // Considers only orders for other products. If this product itself was ordered, the store shows its own message.
+        // Considers only orders for other products. If this product itself was ordered, the store shows its own
+        // message.
         ShowToast("Purchase Pending");
     } else {
         OrderProduct(productId);

@@ -13,10 +13,10 @@ public:
     ACTIONS(PauseOnClicked)
 
     void PauseOnClicked() {
-        if (TitanGameManager::S()->IsOver() || GetPanel<UIConfirm>().IsActive()) return;
-        auto giveUp = [] { TitanGameManager::S()->Surrender(); };
-        GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Title Confirm Home", "Titan/Des Confirm Home", true, giveUp,
-                                     {});
+        UIConfirm& confirmDialog = GetPanel<UIConfirm>();
+        if (TitanGameManager::S()->IsOver() || confirmDialog.IsActive()) return;
+        auto surrender = [] { TitanGameManager::S()->Surrender(); };
+        confirmDialog.Ask(ConfirmType::YesNo, "Title Confirm Home", "Titan/Des Confirm Home", surrender);
     }
 
 private:
@@ -34,9 +34,9 @@ private:
     void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }
 
     void ShowEnd() {
-        int rank = TitanGameManager::S()->GetRewardedRank();
-        auto& rewards = Base::TitanEndGameReward[size_t(rank)].Reward;
-        GetPanel<UIPlaceReward>().ShowRankReward(rank, rewards, Tuning().Titan_XAdsValues);
+        const int playerRank = TitanGameManager::S()->GetRewardedRank();
+        const std::vector<LootData>& rewards = Base::TitanEndGameReward[size_t(playerRank)].Reward;
+        GetPanel<UIPlaceReward>().ShowRankReward(playerRank, rewards, Tuning().Titan_XAdsValues);
     }
 };
 COMPONENT(TitanGameScene, SideScene)

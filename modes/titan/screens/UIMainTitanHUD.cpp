@@ -20,32 +20,39 @@ private:
         Listen(On::TitanHeroDie, &UIMainTitanHUD::ShowKills);
     }
 
-    void SetTitan(Hero& hero) {
-        titan = &hero;
-        health.reset();
-        viewForPlayer->SetActive(!hero.IsPlayer);
-        viewForTitan->SetActive(hero.IsPlayer && GetPlayerRecord().GetKillsUntilHeal() > 0);
-        iconTitan->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
+    void SetTitan(Hero& newTitan) {
+        titan = &newTitan;
+        shownHealth.reset();
+        const bool canKillsHealTitan = GetPlayerRecord().GetKillsUntilHeal() > 0;
+        viewForPlayer->SetActive(!newTitan.IsPlayer);
+        viewForTitan->SetActive(newTitan.IsPlayer && canKillsHealTitan);
+        iconTitan->SetPicture("AvatarSkin/" + std::to_string(newTitan.Skin));
         ShowKills();
     }
 
     void ShowKills() {
-        heroKilled->SetText("x" + std::to_string(GetPlayerRecord().KillHero));
-        textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {GetPlayerRecord().GetKillsUntilHeal()});
+        const TitanDataHeroBattle& record = GetPlayerRecord();
+        heroKilled->SetText("x" + std::to_string(record.KillHero));
+        textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {record.GetKillsUntilHeal()});
     }
 
     void LateUpdate() override {
-        if (!titan || titan->IsPlayer || titan->IsDead() || health == titan->Hp) return;
-        health = titan->Hp;
-        hpTitan->SetText(MathExtension::Show(std::ceil(titan->Hp)) + "/" +
-                         MathExtension::Show(std::ceil(titan->MaxHp)));
+        const bool isFightingTitan = titan && !titan->IsPlayer && !titan->IsDead();
+        if (isFightingTitan && shownHealth != titan->Hp) ShowHealth();
+    }
+
+    void ShowHealth() {
+        const std::string health = MathExtension::Show(std::ceil(titan->Hp));
+        const std::string maxHealth = MathExtension::Show(std::ceil(titan->MaxHp));
+        shownHealth = titan->Hp;
+        hpTitan->SetText(health + "/" + maxHealth);
         hpFilledTitan->SetValue(titan->Hp, titan->MaxHp);
     }
 
     static const TitanDataHeroBattle& GetPlayerRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }
 
     Ref<Hero> titan;
-    std::optional<float> health;  // health that is currently shown
+    std::optional<float> shownHealth;
 };
 COMPONENT(UIMainTitanHUD)
 }  // namespace

@@ -13,11 +13,11 @@ namespace {
 class UITitanLobby : public UILobby {
     HeroPvpData GetHeroData(int tournamentPoints) const override {
         const TitanConfigEntity& config = Base::TitanConfig();
-        HeroPvpData bot =
-            Lobby::GetHeroData(tournamentPoints, GetAllHeroesInLobby(), config.LobbyRarityExceptMaxHero / 100);
-        auto power = float(Save::Hero.Power);
-        float spread = power * config.BattleDmgBotDiffMain / 100;
-        bot.PowerRange = int(MathExtension::Random(power - spread, power + spread));
+        const float randomHeroChance = config.LobbyRarityExceptMaxHero / 100;
+        HeroPvpData bot = Lobby::GetHeroData(tournamentPoints, GetAllHeroesInLobby(), randomHeroChance);
+        const float playerPower = float(Save::Hero.Power);
+        const float maxDifference = playerPower * config.BattleDmgBotDiffMain / 100;
+        bot.PowerRange = int(MathExtension::Random(playerPower - maxDifference, playerPower + maxDifference));
         return bot;
     }
 
@@ -26,11 +26,11 @@ class UITitanLobby : public UILobby {
     }
 
     void OnAllOpponentsFound() override {
-        const EventSpec& titan = EventSpec::Get(GameEvent::Titan);
-        titan.Ticket.PayForRun();
-        titan.Run.CountRun();
+        const EventSpec& titanEvent = EventSpec::Get(GameEvent::Titan);
+        titanEvent.Ticket.PayForRun();
+        titanEvent.Run.CountRun();
         Live::Zone.Clear();
-        Live::Zone.SetZone(titan.Run.Zone);
+        Live::Zone.SetZone(titanEvent.Run.Zone);
         Live::ZoneTitan.HeroPvpDatas = GetAllHeroesInLobby();
     }
 };

@@ -8,28 +8,39 @@
 COMPONENT(UITitanPickTitanHUD, UIView)
 
 Routine UITitanPickTitanHUD::ShowWaitingMessage() {
-    Hold shown = ShowTemporarily(*waiting);
-    co_await Seconds(2);
+    constexpr double duration = 2;  // seconds
+    const Hold visibleMessage = ShowTemporarily(*waiting);
+    co_await Seconds(duration);
 }
 
 Routine UITitanPickTitanHUD::RevealTitan(const Hero* titan) {
-    constexpr size_t rounds = 3;
-    constexpr float pictureDuration = .1f, finalDuration = 2;
-    Hold shown = ShowTemporarily(*content);
-    std::vector<Hero*> listHeroes = FreeForAll::GetCurrent()->GetHeroes();
-    size_t pictureCount =
-        rounds * listHeroes.size() + size_t(std::ranges::find(listHeroes, titan) - listHeroes.begin());
-    for (size_t i = 0; i < pictureCount; i++) {
-        ShowHero(*listHeroes[i % listHeroes.size()]);
-        Sound::Play("UICommon/reward_item", .5f);
-        co_await Seconds(pictureDuration);
-    }
-
+    constexpr double titanDuration = 2;  // seconds
+    const Hold visibleContent = ShowTemporarily(*content);
+    co_await ShowHeroesUntil(titan);
     ShowHero(*titan);
     crowned->SetActive(true);
-    txtName->Owner().Scale = {3, 3};
-    ScaleTo(txtName->Owner(), {1, 1}, {.Seconds = .2f, .Curve = Ease::InBack});
-    co_await Seconds(finalDuration);
+    ShrinkNameToNormalSize();
+    co_await Seconds(titanDuration);
+}
+
+Routine UITitanPickTitanHUD::ShowHeroesUntil(const Hero* titan) {
+    constexpr size_t fullRounds = 3;
+    constexpr float pictureDuration = .1f;  // seconds
+    constexpr float volume = .5f;
+    const std::vector<Hero*> heroes = FreeForAll::GetCurrent()->GetHeroes();
+    const size_t titanIndex = size_t(std::ranges::find(heroes, titan) - heroes.begin());
+    const size_t pictureCount = fullRounds * heroes.size() + titanIndex;
+    for (size_t i = 0; i < pictureCount; i++) {
+        ShowHero(*heroes[i % heroes.size()]);
+        Sound::Play("UICommon/reward_item", volume);
+        co_await Seconds(pictureDuration);
+    }
+}
+
+void UITitanPickTitanHUD::ShrinkNameToNormalSize() {
+    constexpr Vec startScale{3, 3}, normalScale{1, 1};
+    txtName->Owner().Scale = startScale;
+    ScaleTo(txtName->Owner(), normalScale, {.Seconds = .2f, .Curve = Ease::InBack});
 }
 
 void UITitanPickTitanHUD::ShowHero(const Hero& hero) {

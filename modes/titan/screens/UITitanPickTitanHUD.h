@@ -21,5 +21,8 @@ public:
     Routine RevealTitan(const Hero* titan);
 
 private:
+    // Shows all heroes several times, and ends just before the titan.
+    Routine ShowHeroesUntil(const Hero* titan);
     void ShowHero(const Hero& hero);
+    void ShrinkNameToNormalSize();
 };
