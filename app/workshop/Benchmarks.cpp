@@ -21,20 +21,20 @@ namespace {
 using Time::StepsPerSecond;
 
 void RunSteps(int count) {
-    while (count-- > 0) StepWorld();
+    for (int i = 0; i < count; i++) StepWorld();
 }
 
-// Starts a battle with `enemies` enemies and waits until they crowd around the hero.
-void StartCrowd(int enemies) {
-    StartCrowdedTestBattle(enemies);
+// Starts a battle with `enemyCount` enemies and waits until they crowd around the hero.
+void StartCrowd(int enemyCount) {
+    StartCrowdedTestBattle(enemyCount);
     RunSteps(2 * StepsPerSecond);
 }
 
-// Returns the average duration of a step with `enemies` enemies, in milliseconds.
-double MeasureStep(int enemies) {
-    StartCrowd(enemies);
-    constexpr int steps = 300;
-    return MeasureCpuMilliseconds([] { RunSteps(steps); }) / steps;
+// Returns the average duration of a step with `enemyCount` enemies, in milliseconds.
+double MeasureStep(int enemyCount) {
+    StartCrowd(enemyCount);
+    constexpr int stepCount = 300;
+    return MeasureCpuMilliseconds([] { RunSteps(stepCount); }) / stepCount;
 }
 const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", .3, "ms", [] { return MeasureStep(300); });
 const Benchmark swarm("a step with 1000 enemies, 333 shots and 1000 orbs", 1.3, "ms", [] { return MeasureStep(1000); });
@@ -53,9 +53,9 @@ const Benchmark openMenu("opening the menu", 300, OpenMenu, StartTestBattle);
 
 // Opens the menu for a player who has collected two years of chests and never fused any equipment.
 void OpenMenuWithFullBag() {
-    constexpr int pieces = 10'000;
+    constexpr int pieceCount = 10'000;
     StartTestBattle();
-    for (int i = 0; i < pieces; i++)
+    for (int i = 0; i < pieceCount; i++)
         Save::Equipment.CreateEquipment(Base::Equipment[i % Base::Equipment.size()].Id, RarityEquipment::Common, 0,
                                         false);
     OpenMenu();
@@ -75,12 +75,15 @@ const Benchmark updateMenu("updating the menu after a change of records, with 10
     return MeasureCpuMilliseconds([] { On::RecordsChanged.Post(); });
 });
 
+// Runs the script in another process of the game.
 void RunGame(const std::string& program, const char* script) {
-    std::string folder = CreateTemporaryFolder(), file = folder + "/start.play";
-    WriteFile(file, script);
-    int result = std::system((program + " --script " + file).c_str());
+    const std::string folder = CreateTemporaryFolder();
+    const std::string scriptFile = folder + "/start.play";
+    WriteFile(scriptFile, script);
+    const std::string command = program + " --script " + scriptFile;
+    const int exitStatus = std::system(command.c_str());
     std::filesystem::remove_all(folder);
-    if (result != 0) throw std::runtime_error("the game does not start");
+    if (exitStatus != 0) throw std::runtime_error("the game does not start");
 }
 const Benchmark startGame("starting the game until its first scene", 1000,
                           [] { RunGame(std::filesystem::read_symlink("/proc/self/exe"), "start"); });
@@ -92,9 +95,10 @@ const Benchmark firstFrame("from ./play to the first playable frame", 1500, [] {
 });
 
 double GetMemoryInMegabytes() {
-    long pages = 0;
-    std::ifstream("/proc/self/statm") >> pages >> pages;
-    return double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6;
+    long totalPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> totalPages >> residentPages;
+    constexpr double bytesPerMegabyte = 1e6;
+    return double(residentPages) * double(sysconf(_SC_PAGESIZE)) / bytesPerMegabyte;
 }
 double MeasureCrowdMemory() {
     StartCrowdedTestBattle(300);
@@ -103,8 +107,8 @@ double MeasureCrowdMemory() {
 }
 const Benchmark memory("memory with 300 enemies, 100 shots and 300 orbs", 250, "MB", MeasureCrowdMemory);
 const Benchmark memoryGrowth("growth of this memory in ten minutes", 2, "MB", [] {
-    double before = MeasureCrowdMemory();
+    const double initialMemory = MeasureCrowdMemory();
     RunSteps(600 * StepsPerSecond);
-    return GetMemoryInMegabytes() - before;
+    return GetMemoryInMegabytes() - initialMemory;
 });
 }  // namespace

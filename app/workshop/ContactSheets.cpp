@@ -25,75 +25,100 @@ public:
     ~SheetWriter() { SaveSheet(); }
 
     Rect GetNextCell() {
-        if (position.X + CellSize > SheetWidth) position = {Gap, position.Y + CellSize + LabelHeight + Gap};
-        if (count == 0 || position.Y + CellSize + LabelHeight > SheetHeight) BeginSheet();
-        Rect cell{position.X, position.Y, CellSize, CellSize};
+        const bool isRowFull = position.X + CellSize > SheetWidth;
+        if (isRowFull) position = {Gap, position.Y + CellSize + LabelHeight + Gap};
+        const bool isSheetFull = position.Y + CellSize + LabelHeight > SheetHeight;
+        if (IsEmpty() || isSheetFull) BeginSheet();
+        const Rect cell{position.X, position.Y, CellSize, CellSize};
         position.X += CellSize + Gap;
         return cell;
     }
-    bool IsEmpty() const { return count == 0; }
+    bool IsEmpty() const { return sheetCount == 0; }
 
 private:
     void BeginSheet() {
         SaveSheet();
-        count++;
+        sheetCount++;
         position = {Gap, Gap};
         Renderer::BeginFrame(Color::FromHex("#5A6478"));
     }
     void SaveSheet() {
-        if (count == 0) return;
-        char name[40];
-        std::snprintf(name, sizeof name, "%s/%03d.png", Folder, count);
-        if (Renderer::SaveScreenshot(name)) std::puts(name);
+        if (IsEmpty()) return;
+        char file[40];
+        std::snprintf(file, sizeof file, "%s/%03d.png", Folder, sheetCount);
+        if (Renderer::SaveScreenshot(file)) std::puts(file);
         Renderer::EndFrame();
     }
-    Point position{Gap, Gap};
-    int count = 0;
+    Point position{Gap, Gap};  // upper left corner of the next cell
+    int sheetCount = 0;
 };
 
-// Shows an instance of the template in the middle of the screen. Returns false if the instance is invisible.
-bool ShowTemplate(const Template& item) {
-    World::ReplaceScene("Gallery");
-    World::GetScene().AddChild("camera").AddComponent<Camera>();
-    Object& object = item.Instantiate(World::GetScene());
-    object.SetActive(true);
-    // Plays only the opening animation. Component updates would need a running game.
-    constexpr int animationSteps = 40;
-    for (int i = 0; i < animationSteps; i++) {
+// Plays only the opening animation. Component updates would need a running game.
+void PlayOpeningAnimation() {
+    constexpr int stepCount = 40;
+    for (int i = 0; i < stepCount; i++) {
         Time::AdvanceOneStep();
         Tweens::Update();
     }
-    auto visuals = object.FindComponentsInChildren<Visual>();
-    return std::ranges::any_of(visuals,
-                               [](Visual* visual) { return visual->IsActive() && !dynamic_cast<Particles*>(visual); });
 }
 
-void DrawCell(const Template& item, SheetWriter& writer) {
+// Creates a scene that contains only an instance of the template. Returns the instance.
+Object& ShowInNewScene(const Template& objectTemplate) {
+    World::ReplaceScene("Gallery");
+    World::GetScene().AddChild("camera").AddComponent<Camera>();
+    Object& object = objectTemplate.Instantiate(World::GetScene());
+    object.SetActive(true);
+    PlayOpeningAnimation();
+    return object;
+}
+
+// Whether the object shows anything except for particles.
+bool IsVisible(const Object& object) {
+    return std::ranges::any_of(object.FindComponentsInChildren<Visual>(), [](Visual* visual) {
+        const bool isParticleEffect = dynamic_cast<Particles*>(visual);
+        return visual->IsActive() && !isParticleEffect;
+    });
+}
+
+// Draws the middle of the current scene.
+void DrawScene(const Rect& cell) {
     constexpr float visibleSize = 330;  // size of the visible area, in pixels
     constexpr Vec visibleCenter{540, 940};
-    Rect cell = writer.GetNextCell();
-    {
-        Renderer::ClipScope clip(cell);
-        float scale = CellSize / visibleSize;
-        Renderer::TransformScope transform(Transform::Create(cell.Center() - visibleCenter * scale, {scale, scale}));
-        DrawWorld();
-    }
+    constexpr float scale = CellSize / visibleSize;
+    Renderer::ClipScope clip(cell);
+    Renderer::TransformScope transform(Transform::Create(cell.Center() - visibleCenter * scale, {scale, scale}));
+    DrawWorld();
+}
+
+void DrawLabelBelow(const Rect& cell, const std::string& text) {
     TextBlock label;
-    label.SetText(item.Name, {.Font = Face::Text, .Px = 15}, 0, Align::Left, true);
+    label.SetText(text, {.Font = Face::Text, .Px = 15});
     label.Draw({cell.X, cell.MaxY() + 2});
+}
+
+// Adds a picture of the object to the sheet, unless the object is invisible.
+void AddToSheet(const Template& objectTemplate, SheetWriter& writer) {
+    const Object& object = ShowInNewScene(objectTemplate);
+    if (!IsVisible(object)) return;
+    const Rect cell = writer.GetNextCell();
+    DrawScene(cell);
+    DrawLabelBelow(cell, objectTemplate.Name);
+}
+
+bool CanBeShownWithoutGame(const Template& objectTemplate) {
+    return !objectTemplate.IsScreen() && !objectTemplate.Name.starts_with("Scene/");
 }
 }  // namespace
 
 int DrawContactSheets(const std::string& nameFilter) {
     std::filesystem::remove_all(Folder);
     std::filesystem::create_directories(Folder);
-    constexpr int PixelWidth = 1620, PixelHeight = 2880;
-    Renderer::SetOffscreenSize(PixelWidth, PixelHeight);
+    constexpr int pixelWidth = 1620, pixelHeight = 2880;
+    Renderer::SetOffscreenSize(pixelWidth, pixelHeight);
     SheetWriter writer;
-    for (const Template* item : Template::GetAll()) {
-        bool isSelected =
-            !item->IsScreen() && !item->Name.starts_with("Scene/") && item->Name.find(nameFilter) != std::string::npos;
-        if (isSelected && ShowTemplate(*item)) DrawCell(*item, writer);
+    for (const Template* objectTemplate : Template::GetAll()) {
+        const bool hasMatchingName = objectTemplate->Name.find(nameFilter) != std::string::npos;
+        if (hasMatchingName && CanBeShownWithoutGame(*objectTemplate)) AddToSheet(*objectTemplate, writer);
     }
     if (writer.IsEmpty()) {
         std::fprintf(stderr, "No visible object has a name that contains %s.\n", nameFilter.c_str());

@@ -15,8 +15,9 @@ double MeasureFrameTime() {
 }
 
 double MeasureMedianFrameTime() {
-    std::vector<double> times(21);
-    std::ranges::generate(times, MeasureFrameTime);
-    std::ranges::sort(times);
-    return times[times.size() / 2];
+    constexpr size_t frameCount = 21;
+    std::vector<double> frameTimes(frameCount);
+    std::ranges::generate(frameTimes, MeasureFrameTime);
+    std::ranges::sort(frameTimes);
+    return frameTimes[frameCount / 2];
 }

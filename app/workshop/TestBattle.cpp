@@ -40,36 +40,67 @@ void StartGame() {
     App::Start(GetSessionTemporaryFolder(), "Splash");
     while (On::LoadSuccess.PostCount == 0) StepWorld();
 }
-}  // namespace
 
-void StartTestBattle() {
-    StartGame();
+void OpenFirstMap() {
     Scenes::Load("0");
     constexpr int stepsUntilReady = 10;
     for (int i = 0; i < stepsUntilReady; i++) StepWorld();
-    On::RunGame.Post();
-    ZoneLevels::GetCurrent()->EndLevel();
+}
+
+void RemoveEnemies() {
+    ZoneLevels::GetCurrent()->EndLevel();  // stops the waves
     Factory::GetCurrent()->Clear();
+}
+
+// Protects the player until the next test battle.
+void MakePlayerImmune() {
     static Hold immunity;
     immunity = Player::S()->Immune.SetTemporarily();
 }
 
-void StartCrowdedTestBattle(int enemyCount) {
-    SeedRandomGenerators(1);  // makes the enemies' positions the same in each run
-    StartTestBattle();
-    Player& player = *Player::S();
-    auto getRandomPosition = [&](float minDistance) {
-        Vec offset = GetGameplayRandom().NextPointInUnitCircle() * std::sqrt(float(enemyCount));
-        return player.Position() + offset + Direction(offset) * minDistance;
-    };
-    constexpr float health = 1e6f;
-    constexpr int enemyKinds = 8;
-    for (int i = 0; i < enemyCount; i++)
-        Factory::GetCurrent()->SpawnEnemy(i % enemyKinds, getRandomPosition(1), health);
-    for (int i = 0; i < enemyCount; i++) Drops::SpawnLoot(LootData(LootType::Exp1), getRandomPosition(4));
-    for (int i = 0; i < enemyCount / 3; i++) {
+// Returns a random position in a ring around the player.
+Point GetRandomPosition(float innerRadius, float ringWidth) {
+    const Vec offset = GetGameplayRandom().NextPointInUnitCircle() * ringWidth;
+    return Player::S()->Position() + offset + Direction(offset) * innerRadius;
+}
+
+void SpawnImmortalEnemies(int count, float ringWidth) {
+    constexpr float innerRadius = 1;
+    constexpr float healthBonus = 1e6f;  // too much health to die
+    constexpr int enemyTypeCount = 8;
+    for (int i = 0; i < count; i++)
+        Factory::GetCurrent()->SpawnEnemy(i % enemyTypeCount, GetRandomPosition(innerRadius, ringWidth), healthBonus);
+}
+
+void SpawnExperienceOrbs(int count, float ringWidth) {
+    constexpr float innerRadius = 4;
+    for (int i = 0; i < count; i++)
+        Drops::SpawnLoot(LootData(LootType::Exp1), GetRandomPosition(innerRadius, ringWidth));
+}
+
+void SpawnShots(int count, float ringWidth) {
+    constexpr float innerRadius = 0;
+    for (int i = 0; i < count; i++) {
         Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::GetScene());
-        shot.Position = getRandomPosition(0);
+        shot.Position = GetRandomPosition(innerRadius, ringWidth);
         shot.Rotation = 360 * GetGameplayRandom().NextFraction();
     }
+}
+}  // namespace
+
+void StartTestBattle() {
+    StartGame();
+    OpenFirstMap();
+    On::RunGame.Post();
+    RemoveEnemies();
+    MakePlayerImmune();
+}
+
+void StartCrowdedTestBattle(int enemyCount) {
+    SeedRandomGenerators(1);  // makes the positions the same in each run
+    StartTestBattle();
+    const float ringWidth = std::sqrt(float(enemyCount));
+    SpawnImmortalEnemies(enemyCount, ringWidth);
+    SpawnExperienceOrbs(enemyCount, ringWidth);
+    SpawnShots(enemyCount / 3, ringWidth);
 }

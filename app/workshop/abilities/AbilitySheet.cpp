@@ -5,50 +5,57 @@
 #include "engine/pictures/TextBlock.h"
 #include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
+#include "save/Search.h"
 
 namespace {
-// Draws the area around the hero into a cell of the sheet, with a label.
-void DrawCell(Rect cell, const std::string& name) {
+// Draws the area around the hero.
+void DrawBattle(const Rect& cell) {
     constexpr float maxWidth = 11, maxHeight = 14;  // size of the visible area, in world units
-    {
-        Renderer::ClipScope clip(cell);
-        Transform world = Camera::GetCurrent()->GetWorldToScreenTransform();
-        float scale = std::max(cell.W / maxWidth, cell.H / maxHeight) / world.XAxis.X;
-        Vec hero = world.Apply(Player::S()->Position()).ToVec();
-        Renderer::TransformScope transform(Transform::Create(cell.Center() - hero * scale, {scale, scale}));
-        DrawWorld();
-    }
-    TextBlock label;
-    label.SetText(name, {.Font = Face::Text, .Px = 10, .Outline = {2, Color{.1f, .05f, .2f}}}, 0, Align::Left, true);
-    label.Draw({cell.X + 2, cell.Y + 2});
+    const Transform worldToScreen = Camera::GetCurrent()->GetWorldToScreenTransform();
+    const float scale = std::max(cell.W / maxWidth, cell.H / maxHeight) / worldToScreen.XAxis.X;
+    const Vec heroPosition = worldToScreen.Apply(Player::S()->Position()).ToVec();
+    Renderer::ClipScope clip(cell);
+    Renderer::TransformScope transform(Transform::Create(cell.Center() - heroPosition * scale, {scale, scale}));
+    DrawWorld();
 }
 
-// Runs the ability once and draws the hero at several moments, from left to right.
-void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell) {
-    std::vector<int> steps;
-    for (int moment : moments) steps.push_back(std::clamp(row.BestMoment + moment, 0, AbilityTrial::Steps - 1));
-    AbilityTrial::Run(*row.Ability, row.Stage, AbilityTrial::Opponents::Crowd, [&](int step, int) {
-        if (std::ranges::count(steps, step) == 0) return;
-        DrawCell(cell, GetEnumName(row.Ability->Type) + ", " + row.Stage.Name);
+void DrawLabel(const std::string& text, Point corner) {
+    const Edge outline{.Width = 2, .Tint = {.1f, .05f, .2f}};
+    TextBlock label;
+    label.SetText(text, {.Font = Face::Text, .Px = 10, .Outline = outline});
+    label.Draw(corner);
+}
+
+// Uses the ability in a test battle and draws the hero at several moments, from left to right.
+void DrawMoments(const SheetEntry& entry, const std::vector<int>& stepOffsets, Rect cell) {
+    std::vector<int> drawnSteps;
+    for (int offset : stepOffsets)
+        drawnSteps.push_back(std::clamp(entry.BestStep + offset, 0, AbilityTrial::Steps - 1));
+    const std::string label = GetEnumName(entry.Ability->Type) + ", " + entry.Stage.Name;
+    auto drawStep = [&](int step, int) {
+        if (!Contains(drawnSteps, step)) return;
+        DrawBattle(cell);
+        DrawLabel(label, cell.MinCorner() + Vec{2, 2});
         cell.X += cell.W;
-    });
+    };
+    AbilityTrial::Run(*entry.Ability, entry.Stage, AbilityTrial::Opponents::Crowd, drawStep);
 }
 }  // namespace
 
-bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& stepOffsets,
-                      int picturesPerLine) {
-    int rowsPerLine = picturesPerLine / int(stepOffsets.size());
-    int lines = std::max(1, (int(rows.size()) + rowsPerLine - 1) / rowsPerLine);
+bool DrawAbilitySheet(const std::string& file, const std::vector<SheetEntry>& entries, const SheetLayout& layout) {
+    const int picturesPerEntry = int(layout.StepOffsets.size());
+    const int entriesPerLine = layout.PicturesPerLine / picturesPerEntry;
+    const int lineCount = std::max(1, (int(entries.size()) + entriesPerLine - 1) / entriesPerLine);
+    const Vec cellSize{1080.f / float(layout.PicturesPerLine), 1920.f / float(lineCount)};
     // Uses the aspect ratio of a phone, because some abilities depend on the visible area.
     Renderer::SetOffscreenSize(3240, 5760);
     Renderer::BeginFrame();
-    Vec size{1080.f / float(picturesPerLine), 1920.f / float(lines)};
-    for (int i = 0; i < int(rows.size()); i++) {
-        Rect firstCell{float(i % rowsPerLine) * size.X * float(stepOffsets.size()), float(i / rowsPerLine) * size.Y,
-                       size.X, size.Y};
-        DrawMoments(rows[i], stepOffsets, firstCell);
+    for (int i = 0; i < int(entries.size()); i++) {
+        const float x = float(i % entriesPerLine) * cellSize.X * float(picturesPerEntry);
+        const float y = float(i / entriesPerLine) * cellSize.Y;
+        DrawMoments(entries[i], layout.StepOffsets, {x, y, cellSize.X, cellSize.Y});
     }
-    bool saved = Renderer::SaveScreenshot(file);
+    const bool isSaved = Renderer::SaveScreenshot(file);
     Renderer::EndFrame();
-    return saved;
+    return isSaved;
 }

@@ -2,14 +2,16 @@
 #include "app/workshop/abilities/AbilityTrial.h"
 
 // An ability and the moment at which the sheet shows it.
-struct SheetRow {
+struct SheetEntry {
     const AbilityEntity* Ability;
     AbilityStage Stage;
-    int BestMoment;  // the step in which the ability hits the most enemies
+    int BestStep;  // the step in which the ability hits the most enemies
 };
 
-// Draws each ability at several moments and saves the sheet. Returns false if the file cannot be written.
-// `stepOffsets` are steps relative to the best moment of each ability. `picturesPerLine` is the number of pictures per
-// line.
-bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& stepOffsets,
-                      int picturesPerLine);
+struct SheetLayout {
+    std::vector<int> StepOffsets;  // moments to show, relative to the best step of each ability
+    int PicturesPerLine;
+};
+
+// Draws each ability at all moments of the layout and saves the sheet. Returns false if the file cannot be written.
+bool DrawAbilitySheet(const std::string& file, const std::vector<SheetEntry>& entries, const SheetLayout& layout);

@@ -55,106 +55,144 @@ std::vector<float> GetPropertyValues(Player& player) {
     return values;
 }
 
+void RemoveHeroAbility(Player& player) {
+    constexpr int notLearnt = 0;
+    player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, notLearnt);
+    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+}
+
+std::vector<int> GetEnemyIds(AbilityTrial::Opponents opponents) {
+    constexpr int firstBoss = 20;
+    if (opponents == AbilityTrial::Opponents::Boss) return {firstBoss};
+    return {0, 1, 2, 0, 1, 2, 0, 1, 2, 0};
+}
+
+// Spawns the enemies in a circle around `center`.
+void SpawnEnemies(const std::vector<int>& enemyIds, Point center) {
+    constexpr float radius = 3.5f;
+    constexpr float healthBonus = 10000;  // raises the maximum health above `EnemyHealth`
+    const float angleStep = 360.f / float(enemyIds.size());
+    for (size_t i = 0; i < enemyIds.size(); i++) {
+        const Direction direction = Direction::FromDegrees(angleStep * float(i));
+        Factory::GetCurrent()->SpawnEnemy(enemyIds[i], center + direction * radius, healthBonus);
+    }
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->SetHp(EnemyHealth);
+}
+
 // Starts a battle against a crowd or a boss. The hero has no abilities and half of the maximum health.
 Player& StartBattle(AbilityTrial::Opponents opponents) {
-    constexpr int firstBoss = 20, crowdSize = 10, crowdEnemyTypes = 3;
-    constexpr float distance = 3.5f;
     SeedRandomGenerators(7);
     StartTestBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;
     player.Level = int(Tuning().LevelUp.size()) - 1;  // prevents level-ups, which would interrupt the battle
     player.SetHp(player.MaxHp / 2);
-    player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, 0);
-    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
-    bool isBossFight = opponents == AbilityTrial::Opponents::Boss;
-    int enemyCount = isBossFight ? 1 : crowdSize;
-    for (int i = 0; i < enemyCount; i++) {
-        Direction direction = Direction::FromDegrees(360.f / float(enemyCount) * float(i));
-        int enemyId = isBossFight ? firstBoss : i % crowdEnemyTypes;
-        Factory::GetCurrent()->SpawnEnemy(enemyId, player.Position() + direction * distance, EnemyHealth);
-    }
-    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->SetHp(EnemyHealth);
+    RemoveHeroAbility(player);
+    SpawnEnemies(GetEnemyIds(opponents), player.Position());
     return player;
 }
 
 // Some ultimates require a second ability to merge with. Merges the first suitable one.
 void MergeSupportedAbility(const AbilityEntity& ability, AbilityModel& picks) {
-    for (auto& other : Base::Ability) {
-        if (std::ranges::count(other.SupportSupremeAbility, ability.Index) == 0) continue;
-        picks.AbilityMerged[other.Index] = other;
-        return;
-    }
+    const std::vector<const AbilityEntity*> supporters = Base::Ability.GetSupportSupremeAbilities(ability.Index);
+    if (supporters.empty()) return;
+    const AbilityEntity& supporter = *supporters.front();
+    picks.AbilityMerged[supporter.Index] = supporter;
 }
 
-// Kills one enemy and spawns another, because some abilities are triggered by kills.
+// Changes the hero if the ability belongs to another one.
+void SelectHeroOfAbility(const AbilityEntity& ability, Player& player) {
+    const int heroId = ability.Index - Constant::HeroAbilityMin;
+    if (Base::Hero.Find(heroId)) player.SetSkin(heroId);
+}
+
+void ActivateAbility(const AbilityEntity& ability, const AbilityStage& stage, Player& player) {
+    for (int evolution : stage.Evolutions) player.Picks.AcceptEvolution(ability.Index, evolution);
+    if (ability.MergeSkill) MergeSupportedAbility(ability, player.Picks);
+    player.Picks.SetAbility(ability.Index, stage.Level);
+    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+}
+
+// Returns the direction of a hero that walks back and forth through the enemies.
+Direction GetPatrolDirection(int step) {
+    constexpr int stepsPerDirection = 200;
+    const bool isReturning = step / stepsPerDirection % 2 == 1;
+    return Direction({isReturning ? -1.f : 1.f, 0});
+}
+
+// Kills the only mortal enemy and spawns another, because some abilities are triggered by kills.
 void KillOneEnemy(Player& player) {
     for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
         if (IsMortal(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = EnemyHealth, .Source = &player});
-    Factory::GetCurrent()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
+    constexpr int enemyId = 0;
+    Factory::GetCurrent()->SpawnEnemy(enemyId, player.Position() + Vec{1.5f, 0});
+}
+
+void AddEffects(const Enemy& enemy, AbilityTrial& trial) {
+    trial.Froze |= enemy.IsFrozen();
+    trial.Stunned |= enemy.IsStunned();
+    trial.Burned |= enemy.IsBurning();
 }
 
 // Adds the hits, damage and effects of this step to the results, and restores the enemies' health. Returns the number
 // of enemies hit.
-int AddResults(AbilityTrial& result) {
-    int hits = 0;
+int MeasureStep(AbilityTrial& trial) {
+    int hitCount = 0;
     for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) {
         if (IsMortal(*enemy)) continue;
         if (enemy->Hp < EnemyHealth) {
-            hits++;
-            result.Damage += EnemyHealth - enemy->Hp;
+            hitCount++;
+            trial.Damage += EnemyHealth - enemy->Hp;
         }
         enemy->SetHp(EnemyHealth);
-        result.Froze |= enemy->IsFrozen();
-        result.Stunned |= enemy->IsStunned();
-        result.Burned |= enemy->IsBurning();
+        AddEffects(*enemy, trial);
     }
-    result.Hits += hits;
-    return hits;
+    trial.Hits += hitCount;
+    return hitCount;
+}
+
+std::vector<AbilityTrial::Change> FindChanges(const std::vector<float>& valuesBefore,
+                                              const std::vector<float>& valuesAfter) {
+    std::vector<AbilityTrial::Change> changes;
+    for (size_t i = 0; i < std::size(properties); i++)
+        if (valuesBefore[i] != valuesAfter[i])
+            changes.push_back({.Property = properties[i].Name, .Before = valuesBefore[i], .After = valuesAfter[i]});
+    return changes;
 }
 }  // namespace
 
 std::vector<AbilityStage> AbilityStage::GetStagesToMeasure(const AbilityEntity& ability) {
-    int lastLevel = ability.Max - int(ability.Evolution.size());
-    std::vector<AbilityStage> growths{{"level 1", 1, {}}, {fmt::format("level {}", lastLevel), lastLevel, {}}};
+    const int lastLevel = ability.Max - int(ability.Evolution.size());
+    std::vector<AbilityStage> stages{{.Name = "level 1", .Level = 1},
+                                     {.Name = fmt::format("level {}", lastLevel), .Level = lastLevel}};
     if (!ability.Evolution.empty())
-        for (int branch : {0, 1, 2}) growths.push_back({fmt::format("branch {}", branch), lastLevel, {branch}});
+        for (int branch : {0, 1, 2})
+            stages.push_back({.Name = fmt::format("branch {}", branch), .Level = lastLevel, .Evolutions = {branch}});
     if (ability.Style == AbilityStyle::Attack)
-        growths.push_back({"ultimate", lastLevel, {0, 1, AbilityModel::Ultimate}});
-    return growths;
+        stages.push_back({.Name = "ultimate", .Level = lastLevel, .Evolutions = {0, 1, AbilityModel::Ultimate}});
+    return stages;
 }
 
 AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents,
                                const std::function<void(int step, int hits)>& onStep) {
-    constexpr int stepsPerDirection = 200;
     Player& player = StartBattle(opponents);
-    int heroOfAbility = ability.Index - Constant::HeroAbilityMin;
-    if (Base::Hero.Find(heroOfAbility)) player.SetSkin(heroOfAbility);
+    SelectHeroOfAbility(ability, player);
     player.SpeedMove.Base = 2.4f;
-    std::vector<float> valuesBefore = GetPropertyValues(player);
-    for (int branch : stage.Evolutions) player.Picks.AcceptEvolution(ability.Index, branch);
-    if (ability.MergeSkill) MergeSupportedAbility(ability, player.Picks);
-    player.Picks.SetAbility(ability.Index, stage.Level);
-    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    const std::vector<float> initialValues = GetPropertyValues(player);
+    ActivateAbility(ability, stage, player);
 
-    AbilityTrial result;
+    AbilityTrial trial;
     Direction direction;
     for (int step = 0; step < Steps; step++) {
-        bool isReturning = step / stepsPerDirection % 2 == 1;
-        // The hero walks back and forth through the enemies, which follow.
-        player.SteerDirection = Direction({isReturning ? -1.f : 1.f, 0});
-        if (opponents == Opponents::Boss) {
-            direction = ChooseMoveDirection(player, direction);
-            player.SteerDirection = direction;
-        }
-        if (ability.Style == AbilityStyle::Defense && step % Time::StepsPerSecond == 0) KillOneEnemy(player);
+        const bool isBossFight = opponents == Opponents::Boss;
+        direction = isBossFight ? ChooseMoveDirection(player, direction) : GetPatrolDirection(step);
+        player.SteerDirection = direction;
+        const bool isNewSecond = step % Time::StepsPerSecond == 0;
+        if (ability.Style == AbilityStyle::Defense && isNewSecond) KillOneEnemy(player);
         StepWorld();
-        onStep(step, AddResults(result));
+        const int hitCount = MeasureStep(trial);
+        onStep(step, hitCount);
     }
-
-    std::vector<float> valuesAfter = GetPropertyValues(player);
-    for (size_t i = 0; i < valuesAfter.size(); i++)
-        if (valuesAfter[i] != valuesBefore[i])
-            result.Changes.push_back({properties[i].Name, valuesBefore[i], valuesAfter[i]});
-    return result;
+    trial.Changes = FindChanges(initialValues, GetPropertyValues(player));
+    return trial;
 }

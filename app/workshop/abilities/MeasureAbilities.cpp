@@ -6,55 +6,89 @@
 
 #include "app/workshop/TestBattle.h"
 #include "app/workshop/abilities/AbilitySheet.h"
+#include "save/Search.h"
 
 namespace {
-// Runs the ability against a crowd and against a boss, and prints the results in one line. Returns the step in which
-// the ability hit the most enemies.
-int Measure(const AbilityEntity& ability, const AbilityStage& growth) {
-    int mostHits = 0, bestStep = AbilityTrial::Steps / 2;
-    AbilityTrial trial = AbilityTrial::Run(ability, growth, AbilityTrial::Opponents::Crowd, [&](int step, int hits) {
-        if (hits <= mostHits) return;
-        mostHits = hits;
-        bestStep = step;
-    });
-    float bossDamage = AbilityTrial::Run(ability, growth, AbilityTrial::Opponents::Boss).Damage;
-    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s, {:6.1f} to a boss{}{}{}", GetEnumName(ability.Type), growth.Name,
-               trial.Hits, trial.Damage / AbilityTrial::Seconds, bossDamage / AbilityTrial::Seconds,
-               trial.Froze ? " freeze" : "", trial.Stunned ? " stun" : "", trial.Burned ? " burn" : "");
-    for (auto& change : trial.Changes) fmt::print("  {} {:.4g} > {:.4g}", change.Property, change.Before, change.After);
+void PrintResults(const AbilityEntity& ability, const AbilityStage& stage, const AbilityTrial& crowdTrial,
+                  const AbilityTrial& bossTrial) {
+    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s, {:6.1f} to a boss", GetEnumName(ability.Type), stage.Name,
+               crowdTrial.Hits, crowdTrial.Damage / AbilityTrial::Seconds, bossTrial.Damage / AbilityTrial::Seconds);
+    if (crowdTrial.Froze) fmt::print(" freeze");
+    if (crowdTrial.Stunned) fmt::print(" stun");
+    if (crowdTrial.Burned) fmt::print(" burn");
+    for (auto& change : crowdTrial.Changes)
+        fmt::print("  {} {:.4g} > {:.4g}", change.Property, change.Before, change.After);
     fmt::print("\n");
-    return bestStep;
+}
+
+// Measures the ability against a crowd and against a boss, and prints the results in one line.
+SheetEntry MeasureStage(const AbilityEntity& ability, const AbilityStage& stage) {
+    int mostHits = 0, bestStep = AbilityTrial::Steps / 2;
+    auto updateBestStep = [&](int step, int hitCount) {
+        if (hitCount <= mostHits) return;
+        mostHits = hitCount;
+        bestStep = step;
+    };
+    const auto crowdTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Crowd, updateBestStep);
+    const auto bossTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Boss);
+    PrintResults(ability, stage, crowdTrial, bossTrial);
+    return {&ability, stage, bestStep};
+}
+
+std::vector<SheetEntry> MeasureAllStages(const AbilityEntity& ability) {
+    std::vector<SheetEntry> entries;
+    for (auto& stage : AbilityStage::GetStagesToMeasure(ability)) entries.push_back(MeasureStage(ability, stage));
+    return entries;
+}
+
+bool IsVisible(const AbilityEntity& ability) {
+    return ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
+}
+
+bool SaveSheet(const std::vector<SheetEntry>& entries, const SheetLayout& layout) {
+    const char* file = "build/gallery/abilities.png";
+    std::filesystem::create_directories("build/gallery");
+    const bool isSaved = DrawAbilitySheet(file, entries, layout);
+    fmt::print("{}\n", file);
+    return isSaved;
+}
+
+// The sheet of all abilities shows only their first and last stages. Returns false if the sheet cannot be saved.
+bool MeasureEveryAbility() {
+    std::vector<SheetEntry> entries;
+    for (auto& ability : Base::Ability) {
+        const std::vector<SheetEntry> stages = MeasureAllStages(ability);
+        if (IsVisible(ability)) entries.insert(entries.end(), {stages.front(), stages.back()});
+    }
+    return SaveSheet(entries, {.StepOffsets = {4}, .PicturesPerLine = 8});
+}
+
+// The sheet of selected abilities shows every stage at several moments. Returns false if the sheet cannot be saved.
+bool MeasureSelectedAbilities(const std::vector<std::string>& abilityTypes) {
+    std::vector<SheetEntry> entries;
+    for (auto& ability : Base::Ability) {
+        if (!Contains(abilityTypes, GetEnumName(ability.Type))) continue;
+        const std::vector<SheetEntry> stages = MeasureAllStages(ability);
+        if (IsVisible(ability)) entries.insert(entries.end(), stages.begin(), stages.end());
+    }
+    return SaveSheet(entries, {.StepOffsets = {-12, -6, 0, 4, 9, 16}, .PicturesPerLine = 6});
+}
+
+std::vector<std::string> GetAllAbilityTypes() {
+    std::vector<std::string> types;
+    for (auto& ability : Base::Ability) types.push_back(GetEnumName(ability.Type));
+    return types;
 }
 }  // namespace
 
 int MeasureAbilities(const std::vector<std::string>& abilityTypes) {
     StartTestBattle();  // loads the table of abilities
+    const std::vector<std::string> validTypes = GetAllAbilityTypes();
     for (const std::string& type : abilityTypes) {
-        if (std::ranges::any_of(Base::Ability, [&](auto& ability) { return GetEnumName(ability.Type) == type; }))
-            continue;
-        fmt::print(stderr, "There is no ability {}. Valid names are:", type);
-        for (auto& ability : Base::Ability) fmt::print(stderr, " {}", GetEnumName(ability.Type));
-        fmt::print(stderr, "\n");
+        if (Contains(validTypes, type)) continue;
+        fmt::print(stderr, "There is no ability {}. Valid names are: {}\n", type, fmt::join(validTypes, " "));
         return 1;
     }
-    std::vector<SheetRow> rows;
-    for (auto& ability : Base::Ability) {
-        if (!abilityTypes.empty() && std::ranges::count(abilityTypes, GetEnumName(ability.Type)) == 0) continue;
-        std::vector<SheetRow> stages;
-        for (auto& growth : AbilityStage::GetStagesToMeasure(ability))
-            stages.push_back({&ability, growth, Measure(ability, growth)});
-        bool isVisible = ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
-        if (!isVisible) continue;
-        if (abilityTypes.empty()) stages = {stages.front(), stages.back()};
-        rows.insert(rows.end(), stages.begin(), stages.end());
-    }
-
-    // The sheet of all abilities shows only their first and last stages. A sheet of selected abilities shows every
-    // stage at several moments.
-    const char* sheet = "build/gallery/abilities.png";
-    std::filesystem::create_directories("build/gallery");
-    bool saved = abilityTypes.empty() ? DrawAbilitySheet(sheet, rows, {4}, 8)
-                                      : DrawAbilitySheet(sheet, rows, {-12, -6, 0, 4, 9, 16}, 6);
-    fmt::print("{}\n", sheet);
-    return saved ? 0 : 1;
+    const bool isSaved = abilityTypes.empty() ? MeasureEveryAbility() : MeasureSelectedAbilities(abilityTypes);
+    return isSaved ? 0 : 1;
 }
