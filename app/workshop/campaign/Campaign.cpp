@@ -27,174 +27,260 @@ struct CampaignOptions {
     std::vector<int> Zones;  // zone IDs from 0; the command line counts zones from 1
     // The heroes to compare. If the list is empty, the table has one line for each zone.
     std::vector<HeroType> Heroes;
-    int Seeds = 4;
+    int SeedCount = 4;
     int FirstSeed = 1;
-    int Cores = int(std::max(1u, std::thread::hardware_concurrency()));
+    int ThreadCount = int(std::max(1u, std::thread::hardware_concurrency()));
     CampaignTrial CommonSettings;
     bool PrintsLevels = false;
 
     // Reads one argument of the command line. Returns false if it is invalid.
     bool ParseArgument(const std::string& argument) {
-        if (argument == "straight") CommonSettings.WalksStraight = true;
-        else if (argument == "items") CommonSettings.HasItems = true;
-        else if (argument == "levels") PrintsLevels = true;
-        else if (argument == "heroes") Heroes = GetEnumValues<HeroType>();
-        else if (auto seeds = ParseNumber("seeds=", argument); seeds > 0) Seeds = *seeds;
-        else if (auto first = ParseNumber("from=", argument)) FirstSeed = *first;
-        else if (auto cores = ParseNumber("cores=", argument); cores > 0) Cores = *cores;
-        else if (auto behind = ParseNumber("behind=", argument)) CommonSettings.ZonesBehind = *behind;
-        else if (auto hero = ParseNumber("hero=", argument); hero && *hero < int(GetEnumValues<HeroType>().size()))
-            Heroes.push_back(HeroType(*hero));
-        else if (auto zone = ParseNumber("", argument); zone > 0 && *zone <= Constant::MaxZone)
-            Zones.push_back(*zone - 1);
-        else return false;
-        return true;
+        return ParseFlag(argument) || ParseNumberOption(argument) || ParseZone(argument);
     }
 
     // Selects all zones. A comparison of heroes takes longer, so it uses only an early, a middle and a late zone.
     void SelectDefaultZones() {
-        if (!Heroes.empty()) Zones = {12, 36, 60};
+        const bool comparesHeroes = !Heroes.empty();
+        if (comparesHeroes) Zones = {12, 36, 60};
         else
             for (int zone = 0; zone < Constant::MaxZone; zone++) Zones.push_back(zone);
     }
 
     // Returns the lines of the table, with the runs to play for each of them.
-    std::vector<Line> GetLines() const {
+    std::vector<Line> CreateLines() const { return Heroes.empty() ? CreateZoneLines() : CreateHeroLines(); }
+
+private:
+    bool ParseFlag(const std::string& argument) {
+        if (argument == "straight") CommonSettings.WalksStraight = true;
+        else if (argument == "items") CommonSettings.HasItems = true;
+        else if (argument == "levels") PrintsLevels = true;
+        else if (argument == "heroes") Heroes = GetEnumValues<HeroType>();
+        else return false;
+        return true;
+    }
+
+    // Reads an option such as `seeds=4`.
+    bool ParseNumberOption(const std::string& argument) {
+        const size_t separator = argument.find('=');
+        if (separator == argument.npos) return false;
+        const std::string name = argument.substr(0, separator);
+        const std::optional<int> number = ParseNumber(argument.substr(separator + 1));
+        if (!number) return false;
+
+        const int heroCount = int(GetEnumValues<HeroType>().size());
+        if (name == "seeds" && *number > 0) SeedCount = *number;
+        else if (name == "from") FirstSeed = *number;
+        else if (name == "cores" && *number > 0) ThreadCount = *number;
+        else if (name == "behind") CommonSettings.ZonesBehind = *number;
+        else if (name == "hero" && *number < heroCount) Heroes.push_back(HeroType(*number));
+        else return false;
+        return true;
+    }
+
+    bool ParseZone(const std::string& argument) {
+        const std::optional<int> zoneNumber = ParseNumber(argument);
+        const bool isZone = zoneNumber && *zoneNumber >= 1 && *zoneNumber <= Constant::MaxZone;
+        if (isZone) Zones.push_back(*zoneNumber - 1);
+        return isZone;
+    }
+
+    static std::optional<int> ParseNumber(const std::string& text) {
+        constexpr uint64_t maxNumber = 1000;
+        uint64_t number = 0;
+        const bool isNumber = Value(text).ToUnsigned(number);
+        if (!isNumber || number > maxNumber) return std::nullopt;
+        return int(number);
+    }
+
+    std::vector<Line> CreateZoneLines() const {
         std::vector<Line> lines;
-        for (HeroType hero : Heroes) {
-            // Must be called before Tr(), because it also loads the names of the heroes.
-            HeroSkillDamage skill = HeroSkillDamage::Measure(hero);
-            lines.push_back(MakeLine(Tr("Hero_Name/" + std::to_string(int(hero))), Zones, int(hero)));
-            lines.back().Skill = skill;
-        }
-        if (Heroes.empty())
-            for (int zone : Zones) lines.push_back(MakeLine(std::to_string(zone + 1), {zone}, 0));
+        for (int zone : Zones)
+            lines.push_back({.Name = std::to_string(zone + 1), .Trials = CreateTrials(CommonSettings, {zone})});
         return lines;
     }
 
-private:
-    Line MakeLine(const std::string& name, const std::vector<int>& zones, int hero) const {
-        Line line{.Name = name};
+    std::vector<Line> CreateHeroLines() const {
+        std::vector<Line> lines;
+        for (HeroType hero : Heroes) {
+            CampaignTrial heroSettings = CommonSettings;
+            heroSettings.Hero = int(hero);
+            // Must be called before Tr(), because it also loads the names of the heroes.
+            const HeroSkillDamage skill = HeroSkillDamage::Measure(hero);
+            const std::string name = Tr("Hero_Name/" + std::to_string(int(hero)));
+            lines.push_back({.Name = name, .Trials = CreateTrials(heroSettings, Zones), .Skill = skill});
+        }
+        return lines;
+    }
+
+    // Returns several runs for each zone, with different seeds.
+    std::vector<CampaignTrial> CreateTrials(const CampaignTrial& settings, const std::vector<int>& zones) const {
+        std::vector<CampaignTrial> trials;
         for (int zone : zones) {
-            for (int seed = 0; seed < Seeds; seed++) {
-                CampaignTrial trial = CommonSettings;
+            for (int i = 0; i < SeedCount; i++) {
+                CampaignTrial trial = settings;
                 trial.Zone = zone;
-                trial.Hero = hero;
                 // Each zone has a different seed, so that the zones offer different cards.
-                trial.Seed = 100 * zone + FirstSeed + seed;
-                line.Trials.push_back(trial);
+                trial.Seed = 100 * zone + FirstSeed + i;
+                trials.push_back(trial);
             }
         }
-        return line;
-    }
-    static std::optional<int> ParseNumber(const std::string& prefix, const std::string& argument) {
-        constexpr uint64_t maxNumber = 1000;
-        uint64_t number = 0;
-        if (!argument.starts_with(prefix) || !Value(argument.substr(prefix.size())).ToUnsigned(number) ||
-            number > maxNumber)
-            return {};
-        return int(number);
+        return trials;
     }
 };
 
 // The combined results of several runs.
-struct Summary {
-    int Runs = 0, Wins = 0, RunsWithoutDeath = 0;
-    double Seconds = 0, BossSeconds = 0, HeldSeconds = 0, Kills = 0, HeroLevels = 0;
-    double CrowdSeconds = 0, Alive = 0;  // only levels without a boss
-    int Peak = 0;
-    double SlowestStep = 0;
+class Summary {
+public:
+    static constexpr const char* Heading =
+        "              wins  no death  minutes  boss s  held %  kills  level  alive  peak  slowest ms";
 
     void Add(const Run& run) {
-        Runs++;
+        runCount++;
+        for (const LevelReport& level : run) AddLevel(level);
+        const bool isWon = !run.empty() && run.back().IsCleared;
+        if (isWon) AddWonRun(run);
+    }
+
+    void Print(const std::string& name) const {
+        const double winCount = std::max(wins.Count, 1);  // prevents divisions by zero
+        const double minutes = wins.Seconds / winCount / 60;
+        const double bossDisabledPercent = 100 * wins.BossDisabledSeconds / std::max(wins.BossSeconds, 1.);
+        const double meanEnemyCount = enemySeconds / std::max(secondsWithoutBoss, 1.);
+        std::printf("%-12s %2d/%-3d %8d  %7.1f  %6.0f  %6.0f  %5.0f  %5.0f  %5.0f  %4d  %10.1f", name.c_str(),
+                    wins.Count, runCount, wins.CountWithoutDeath, minutes, wins.BossSeconds / winCount,
+                    bossDisabledPercent, wins.Kills / winCount, wins.HeroLevels / winCount, meanEnemyCount,
+                    peakEnemyCount, slowestStep);
+    }
+
+private:
+    void AddLevel(const LevelReport& level) {
+        peakEnemyCount = std::max(peakEnemyCount, level.PeakEnemyCount);
+        slowestStep = std::max(slowestStep, level.SlowestStep);
+        if (level.HasBoss) return;
+        secondsWithoutBoss += level.Seconds;
+        enemySeconds += level.MeanEnemyCount * level.Seconds;
+    }
+
+    void AddWonRun(const Run& run) {
         int deaths = 0;
         for (const LevelReport& level : run) {
             deaths += level.Deaths;
-            Peak = std::max(Peak, level.PeakEnemyCount);
-            SlowestStep = std::max(SlowestStep, level.SlowestStep);
-            if (level.HasBoss) continue;
-            CrowdSeconds += level.Seconds;
-            Alive += level.MeanEnemyCount * level.Seconds;
+            wins.Seconds += level.Seconds;
+            wins.Kills += level.Kills;
         }
-        if (run.empty() || !run.back().IsCleared) return;
-        Wins++;
-        RunsWithoutDeath += deaths == 0;
-        BossSeconds += run.back().Seconds;
-        HeldSeconds += run.back().BossDisabledSeconds;
-        HeroLevels += run.back().HeroLevel;
-        for (const LevelReport& level : run) {
-            Seconds += level.Seconds;
-            Kills += level.Kills;
+        wins.Count++;
+        if (deaths == 0) wins.CountWithoutDeath++;
+        const LevelReport& bossLevel = run.back();
+        wins.BossSeconds += bossLevel.Seconds;
+        wins.BossDisabledSeconds += bossLevel.BossDisabledSeconds;
+        wins.HeroLevels += bossLevel.HeroLevel;
+    }
+
+    int runCount = 0;
+    int peakEnemyCount = 0;
+    double slowestStep = 0;  // in milliseconds
+    // Levels without a boss: their duration, and the number of living enemies summed up over this time.
+    double secondsWithoutBoss = 0, enemySeconds = 0;
+
+    // Totals of all won runs.
+    struct {
+        int Count = 0, CountWithoutDeath = 0;
+        double Seconds = 0, BossSeconds = 0, BossDisabledSeconds = 0, Kills = 0, HeroLevels = 0;
+    } wins;
+};
+
+// Plays runs on several threads. Each run is a separate process of the game.
+class ParallelRuns {
+public:
+    ParallelRuns(std::vector<CampaignTrial> trialsToPlay, int threadCount)
+        : trials(std::move(trialsToPlay)), results(trials.size()) {
+        for (int i = 0; i < threadCount; i++) threads.emplace_back([this] { PlayTrials(); });
+    }
+
+    // Returns the results in the order of the trials. Waits until the next run is complete.
+    Run WaitForNextRun() {
+        std::promise<Run>& result = results[returnedCount];
+        returnedCount++;
+        return result.get_future().get();
+    }
+
+private:
+    // Plays trials that no other thread has started, until none are left.
+    void PlayTrials() {
+        size_t index = startedCount++;
+        while (index < trials.size()) {
+            results[index].set_value(trials[index].Run());
+            index = startedCount++;
         }
     }
 
-    static constexpr const char* Heading =
-        "              wins  no death  minutes  boss s  held %  kills  level  alive  peak  slowest ms";
-    void Print(const std::string& name) const {
-        double wins = std::max(Wins, 1);
-        std::printf("%-12s %2d/%-3d %8d  %7.1f  %6.0f  %6.0f  %5.0f  %5.0f  %5.0f  %4d  %10.1f", name.c_str(), Wins,
-                    Runs, RunsWithoutDeath, Seconds / wins / 60, BossSeconds / wins,
-                    100 * HeldSeconds / std::max(BossSeconds, 1.), Kills / wins, HeroLevels / wins,
-                    Alive / std::max(CrowdSeconds, 1.), Peak, SlowestStep);
-    }
+    const std::vector<CampaignTrial> trials;
+    std::vector<std::promise<Run>> results;
+    std::atomic<size_t> startedCount = 0;
+    size_t returnedCount = 0;
+    std::vector<std::jthread> threads;  // destroyed first, because the threads use the other members
 };
+
+std::vector<CampaignTrial> GetAllTrials(const std::vector<Line>& lines) {
+    std::vector<CampaignTrial> trials;
+    for (const Line& line : lines) trials.insert(trials.end(), line.Trials.begin(), line.Trials.end());
+    return trials;
+}
+
+void PrintHeading(const CampaignOptions& options) {
+    const bool comparesHeroes = !options.Heroes.empty();
+    std::printf("%s%s\n", Summary::Heading, comparesHeroes ? "  skill: crowd  boss (dmg/s)" : "");
+}
 
 void PrintLevels(const Run& run) {
     std::printf("      %s\n", LevelReport::HeaderLine);
     for (const LevelReport& level : run) std::printf("      %s\n", level.FormatAsTableLine().c_str());
 }
 
+void PrintLine(const Line& line, const Summary& summary) {
+    summary.Print(line.Name);
+    if (line.Skill) std::printf("  %12.0f  %11.0f", line.Skill->PerSecondToCrowd, line.Skill->PerSecondToBoss);
+    std::puts("");
+    std::fflush(stdout);
+}
+
 // Plays all runs in parallel, and prints each line of the table when its runs are complete. Returns false if a run
 // failed.
-bool RunAll(const CampaignOptions& options) {
-    std::vector<Line> lines = options.GetLines();
-    std::vector<CampaignTrial> trials;
-    for (const Line& line : lines) trials.insert(trials.end(), line.Trials.begin(), line.Trials.end());
-    std::vector<std::promise<Run>> promises(trials.size());
-    std::vector<std::future<Run>> runs;
-    for (auto& promise : promises) runs.push_back(promise.get_future());
-    std::atomic<size_t> nextTrial = 0;
-    auto runTrials = [&] {
-        for (;;) {
-            size_t index = nextTrial++;
-            if (index >= trials.size()) return;
-            promises[index].set_value(trials[index].Run());
-        }
-    };
-    std::vector<std::jthread> threads;
-    for (int i = 0; i < options.Cores; i++) threads.emplace_back(runTrials);
-
-    bool allSucceeded = true;
-    auto nextRun = runs.begin();
-    std::printf("%s%s\n", Summary::Heading, options.Heroes.empty() ? "" : "  skill: crowd  boss (dmg/s)");
+bool PlayAllRuns(const CampaignOptions& options) {
+    const std::vector<Line> lines = options.CreateLines();
+    ParallelRuns runs(GetAllTrials(lines), options.ThreadCount);
+    PrintHeading(options);
+    bool haveAllSucceeded = true;
     for (const Line& line : lines) {
         Summary summary;
         for (size_t i = 0; i < line.Trials.size(); i++) {
-            Run run = nextRun->get();
-            nextRun++;
-            allSucceeded &= !run.empty();
+            const Run run = runs.WaitForNextRun();
+            if (run.empty()) haveAllSucceeded = false;
             summary.Add(run);
             if (options.PrintsLevels) PrintLevels(run);
         }
-        summary.Print(line.Name);
-        if (line.Skill) std::printf("  %12.0f  %11.0f", line.Skill->PerSecondToCrowd, line.Skill->PerSecondToBoss);
-        std::puts("");
-        std::fflush(stdout);
+        PrintLine(line, summary);
     }
-    return allSucceeded;
+    return haveAllSucceeded;
+}
+
+void PrintInvalidArgument(const std::string& argument) {
+    std::fprintf(stderr,
+                 "Invalid argument %s. Valid are zones from 1 to 70, seeds=N, from=N, cores=N, behind=N, heroes, "
+                 "hero=N, straight, items and levels.\n",
+                 argument.c_str());
 }
 }  // namespace
 
 int MeasureCampaign(const std::vector<std::string>& arguments) {
     CampaignOptions options;
     for (const std::string& argument : arguments) {
-        if (options.ParseArgument(argument)) continue;
-        std::fprintf(stderr,
-                     "Invalid argument %s. Valid are zones from 1 to 70, seeds=N, from=N, cores=N, behind=N, heroes, "
-                     "hero=N, straight, items and levels.\n",
-                     argument.c_str());
-        return 1;
+        const bool isValid = options.ParseArgument(argument);
+        if (!isValid) {
+            PrintInvalidArgument(argument);
+            return 1;
+        }
     }
     if (options.Zones.empty()) options.SelectDefaultZones();
-    return RunAll(options) ? 0 : 1;
+    return PlayAllRuns(options) ? 0 : 1;
 }

@@ -9,28 +9,35 @@
 #include "engine/base/Format.h"
 
 namespace {
-constexpr const char* WithItems = "set RemoteConfig.Configs.ab_difficulty 1\n";
-constexpr const char* Script = R"(seed {0}   use usual {1} {2} {3}
-start   autopilot {4}   measure run   expect no errors
-)";
+std::string CreateScript(const CampaignTrial& trial) {
+    // The variant must be set before the hero is created, because it changes the hero's income.
+    const std::string variant = trial.HasItems ? "set RemoteConfig.Configs.ab_difficulty 1\n" : "";
+    const char* autopilotMode = trial.WalksStraight ? "straight" : "on";
+    return variant + Format("seed {0}   use usual {1} {2} {3}\n", trial.Seed, trial.Zone, trial.ZonesBehind, trial.Hero) +
+           Format("start   autopilot {0}   measure run   expect no errors\n", autopilotMode);
+}
+
+// Runs the command and returns the level reports that it prints. Returns an empty list if the command fails.
+std::vector<LevelReport> RunAndReadReports(const std::string& command) {
+    FILE* output = popen(command.c_str(), "r");
+    if (!output) return {};
+    std::vector<LevelReport> reports;
+    char line[200];
+    while (std::fgets(line, sizeof line, output))
+        if (auto report = LevelReport::Parse(line)) reports.push_back(*report);
+    const int exitStatus = pclose(output);
+    if (exitStatus != 0) return {};
+    return reports;
+}
 }  // namespace
 
 std::vector<LevelReport> CampaignTrial::Run() const {
-    namespace fs = std::filesystem;
-    std::string folder = CreateTemporaryFolder(), file = folder + "/trial.play";
-    std::string script = Format(Script, Seed, Zone, ZonesBehind, Hero, WalksStraight ? "straight" : "on");
-    // The variant must be set before the hero is created, because it changes the hero's income.
-    WriteFile(file, (HasItems ? WithItems : "") + script);
-    std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, RendersFrames ? "" : "--blind");
-
-    std::vector<LevelReport> levels;
-    FILE* game = popen(command.c_str(), "r");
-    char line[200];
-    while (game && std::fgets(line, sizeof line, game)) {
-        auto level = LevelReport::Parse(line);
-        if (level) levels.push_back(*level);
-    }
-    if (!game || pclose(game) != 0) levels.clear();
-    fs::remove_all(folder);
+    const std::string folder = CreateTemporaryFolder();
+    const std::string scriptFile = folder + "/trial.play";
+    WriteFile(scriptFile, CreateScript(*this));
+    const char* renderingOption = RendersFrames ? "" : "--blind";
+    const std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), scriptFile, renderingOption);
+    std::vector<LevelReport> levels = RunAndReadReports(command);
+    std::filesystem::remove_all(folder);
     return levels;
 }

@@ -8,8 +8,9 @@ HeroSkillDamage HeroSkillDamage::Measure(HeroType hero) {
     StartTestBattle();  // loads the table of abilities
     const AbilityEntity& skill = *Base::Ability.Find(Constant::HeroAbilityMin + int(hero));
     AbilityStage ultimate = AbilityStage::GetStagesToMeasure(skill).back();
-    auto measureDamage = [&](AbilityTrial::Opponents opponents) {
+    auto measureDamagePerSecond = [&](AbilityTrial::Opponents opponents) {
         return AbilityTrial::Run(skill, ultimate, opponents).Damage / AbilityTrial::Seconds;
     };
-    return {measureDamage(AbilityTrial::Opponents::Crowd), measureDamage(AbilityTrial::Opponents::Boss)};
+    return {.PerSecondToCrowd = measureDamagePerSecond(AbilityTrial::Opponents::Crowd),
+            .PerSecondToBoss = measureDamagePerSecond(AbilityTrial::Opponents::Boss)};
 }

@@ -18,12 +18,13 @@ std::string LevelReport::FormatAsTableLine() const {
 }
 
 std::optional<LevelReport> LevelReport::Parse(const std::string& line) {
-    LevelReport read;
+    LevelReport report;
     std::istringstream words(line);
-    words >> read.Level >> read.HasBoss >> read.IsCleared >> read.Seconds >> read.Kills;
-    words >> read.MeanEnemyCount >> read.PeakEnemyCount >> read.MeanNearbyEnemyCount >> read.BossDisabledSeconds;
-    words >> read.HeroLevel >> read.Deaths >> read.MinHealth;
-    words >> read.MeanStep >> read.StepPercentile999 >> read.SlowestStep >> read.MedianFrame;
-    if (!words) return {};
-    return read;
+    words >> report.Level >> report.HasBoss >> report.IsCleared >> report.Seconds >> report.Kills;
+    words >> report.MeanEnemyCount >> report.PeakEnemyCount >> report.MeanNearbyEnemyCount >> report.BossDisabledSeconds;
+    words >> report.HeroLevel >> report.Deaths >> report.MinHealth;
+    words >> report.MeanStep >> report.StepPercentile999 >> report.SlowestStep >> report.MedianFrame;
+    const bool isComplete = bool(words);
+    if (!isComplete) return std::nullopt;
+    return report;
 }

@@ -22,7 +22,7 @@ constexpr int StepsPerFrame = 120;
 constexpr float NearDistance = 3;  // maximum distance from the hero at which an enemy counts as near
 
 // Returns the given quantile of the times. For example, a share of 0.5 returns the median.
-double Quantile(std::vector<double> times, double share) {
+double GetQuantile(std::vector<double> times, double share) {
     if (times.empty()) return 0;
     std::ranges::sort(times);
     return times[size_t(share * double(times.size() - 1))];
@@ -31,60 +31,103 @@ double Quantile(std::vector<double> times, double share) {
 int CountClearedLevels() { return int(On::ClearWave.PostCount + On::BonusStage.PostCount + On::WinGame.PostCount); }
 bool IsRunOver() { return On::WinGame.PostCount + On::LoseGame.PostCount > 0; }
 
-bool IsHeldBoss(const Enemy* enemy) {
+bool IsDisabledBoss(const Enemy* enemy) {
     return enemy->Entity->Rarity == MonsterRarity::Boss && (enemy->IsFrozen() || enemy->IsStunned());
 }
 
-// Observes the current level until it is cleared or lost.
-LevelReport ObserveLevel() {
-    const LevelEntity& level = ZoneLevels::GetCurrent()->GetCurrentLevel();
-    LevelReport report{.Level = level.Id, .HasBoss = level.Mission.Type == MissionType::KillBoss};
-    int clearedBefore = CountClearedLevels();
-    auto deathsBefore = On::DieHero.PostCount;
-    std::vector<double> stepTimes, frameTimes;
-    double livingEnemies = 0, nearEnemies = 0;
-    while (!report.IsCleared && !IsRunOver() && stepTimes.size() < MaxLevelDuration * StepsPerSecond) {
-        double step = MeasureCpuMilliseconds([] { Script::SimulateGame(1. / StepsPerSecond); });
-        report.IsCleared = CountClearedLevels() > clearedBefore;
-        if (Time::IsPaused()) continue;
-        stepTimes.push_back(step);
-        if (!Script::SkipsScreenshots && stepTimes.size() % StepsPerFrame == 0) {
-            MeasureFrameTime();  // renders new pictures in advance, because they would slow down the measured frame
-            frameTimes.push_back(MeasureFrameTime());
-        }
+// Simulates the current level and collects its statistics.
+class LevelObserver {
+public:
+    LevelObserver() {
+        const LevelEntity& level = ZoneLevels::GetCurrent()->GetCurrentLevel();
+        report.Level = level.Id;
+        report.HasBoss = level.Mission.Type == MissionType::KillBoss;
+    }
 
+    bool IsLevelOver() const {
+        const bool isTimeUp = stepTimes.size() >= MaxLevelDuration * StepsPerSecond;
+        return report.IsCleared || IsRunOver() || isTimeUp;
+    }
+
+    void SimulateStep() {
+        const double stepTime = MeasureCpuMilliseconds([] { Script::SimulateGame(1. / StepsPerSecond); });
+        report.IsCleared = CountClearedLevels() > clearedLevelsBefore;
+        if (Time::IsPaused()) return;
+        stepTimes.push_back(stepTime);
+        const bool isFrameDue = stepTimes.size() % StepsPerFrame == 0;
+        if (isFrameDue && !Script::SkipsScreenshots) RenderFrame();
+        ObserveEnemies();
+        ObserveHero();
+    }
+
+    LevelReport CreateReport() const {
+        LevelReport result = report;
+        const double stepCount = double(std::max<size_t>(stepTimes.size(), 1));
+        result.Seconds = stepCount / StepsPerSecond;
+        result.MeanEnemyCount = totalEnemyCount / stepCount;
+        result.MeanNearbyEnemyCount = totalNearbyEnemyCount / stepCount;
+        result.Deaths = int(On::DieHero.PostCount - deathsBefore);
+        result.MeanStep = std::accumulate(stepTimes.begin(), stepTimes.end(), 0.) / stepCount;
+        result.StepPercentile999 = GetQuantile(stepTimes, .999);
+        result.SlowestStep = GetQuantile(stepTimes, 1);
+        result.MedianFrame = GetQuantile(frameTimes, .5);
+        return result;
+    }
+
+private:
+    void RenderFrame() {
+        MeasureFrameTime();  // renders new pictures in advance, because they would slow down the measured frame
+        frameTimes.push_back(MeasureFrameTime());
+    }
+
+    void ObserveEnemies() {
+        const std::vector<Enemy*> enemies = Factory::GetCurrent()->GetLivingEnemies();
+        const Point heroPosition = Player::S()->Position();
+        auto isNearHero = [&](const Enemy* enemy) { return Distance(enemy->Position(), heroPosition) < NearDistance; };
+        totalEnemyCount += double(enemies.size());
+        totalNearbyEnemyCount += double(std::ranges::count_if(enemies, isNearHero));
+        if (std::ranges::any_of(enemies, IsDisabledBoss)) report.BossDisabledSeconds += 1. / StepsPerSecond;
+        report.PeakEnemyCount = std::max(report.PeakEnemyCount, int(enemies.size()));
+    }
+
+    void ObserveHero() {
         const Player& player = *Player::S();
-        std::vector<Enemy*> living = Factory::GetCurrent()->GetLivingEnemies();
-        livingEnemies += double(living.size());
-        for (const Enemy* enemy : living) nearEnemies += Distance(enemy->Position(), player.Position()) < NearDistance;
-        if (std::ranges::any_of(living, IsHeldBoss)) report.BossDisabledSeconds += 1. / StepsPerSecond;
-        report.PeakEnemyCount = std::max(report.PeakEnemyCount, int(living.size()));
         report.MinHealth = std::min(report.MinHealth, int(100 * player.Hp / player.MaxHp));
         report.HeroLevel = player.Level;
         report.Kills = std::max(report.Kills, Live::Level.Kill);
     }
-    double count = double(std::max<size_t>(stepTimes.size(), 1));
-    report.Seconds = count / StepsPerSecond;
-    report.MeanEnemyCount = livingEnemies / count;
-    report.MeanNearbyEnemyCount = nearEnemies / count;
-    report.Deaths = int(On::DieHero.PostCount - deathsBefore);
-    report.MeanStep = std::accumulate(stepTimes.begin(), stepTimes.end(), 0.) / count;
-    report.StepPercentile999 = Quantile(stepTimes, .999);
-    report.SlowestStep = Quantile(stepTimes, 1);
-    report.MedianFrame = Quantile(frameTimes, .5);
-    return report;
+
+    LevelReport report;
+    const int clearedLevelsBefore = CountClearedLevels();
+    const long deathsBefore = On::DieHero.PostCount;
+    std::vector<double> stepTimes, frameTimes;              // in milliseconds
+    double totalEnemyCount = 0, totalNearbyEnemyCount = 0;  // summed up over all steps
+};
+
+LevelReport ObserveLevel() {
+    LevelObserver observer;
+    while (!observer.IsLevelOver()) observer.SimulateStep();
+    return observer.CreateReport();
+}
+
+// Waits until the next level begins or the run is over.
+void WaitForNextLevel() {
+    const long levelCountBefore = On::RunGame.PostCount;
+    auto hasNextLevel = [&] {
+        const bool hasBegun = On::RunGame.PostCount > levelCountBefore;
+        return ScriptResult{.IsTrue = hasBegun || IsRunOver(), .Actual = ""};
+    };
+    if (!Script::WaitUntil(hasNextLevel, MaxWait).IsTrue) throw ScriptError{"no level begins"};
 }
 
 void MeasureRun(ScriptWords&) {
     std::puts(LevelReport::HeaderLine);
-    for (;;) {
-        auto levelsBefore = On::RunGame.PostCount;
-        auto hasNextLevel = [&] { return ScriptResult{On::RunGame.PostCount > levelsBefore || IsRunOver(), ""}; };
-        if (!Script::WaitUntil(hasNextLevel, MaxWait).IsTrue) throw ScriptError{"no level begins"};
-        if (IsRunOver()) return;
-        LevelReport report = ObserveLevel();
+    WaitForNextLevel();
+    while (!IsRunOver()) {
+        const LevelReport report = ObserveLevel();
         std::puts(report.FormatAsTableLine().c_str());
         if (!report.IsCleared) return;
+        WaitForNextLevel();
     }
 }
 const ScriptCommand measure("measure run",
