@@ -24,7 +24,7 @@
 #include "ui/settings/CloudSaveWaits.h"
 
 namespace {
-bool InMenu() { return MenuGameScene::S(); }
+bool IsInMenu() { return MenuGameScene::S(); }
 
 void CheateSilverKey(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
 void CheateGoldenKey(int) { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
@@ -46,26 +46,28 @@ void CheatLevelEquipment(int level) {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped) continue;
         piece.Level = std::clamp(level - 1, 0, piece.MaxLevel());
-        piece.Calculator();
+        piece.UpdatePower();
     }
-    Save::Hero.Calculator();
+    Save::Hero.UpdatePower();
     ReloadMenu();
 }
 
 // Completes all zones before `zone`.
 void CheatMap(int zone) {
-    for (int won = 0; won < std::min(zone, Constant::MaxZone) - 1; won++)
-        if (!Save::User.HasCompletedZone(won)) Save::User.CompleteZone(won);
+    const int completedZoneCount = std::min(zone, Constant::MaxZone) - 1;
+    for (int zoneId = 0; zoneId < completedZoneCount; zoneId++)
+        if (!Save::User.HasCompletedZone(zoneId)) Save::User.CompleteZone(zoneId);
     ReloadMenu();
 }
 
 bool HasDiamondBar() { return CurrencyBar::FindVisibleCounter(CurrencyType::Diamond); }
 
 // Plays the animation of received diamonds without granting any.
-void FlyIcons(int) {
-    constexpr uint64_t Icons = 20;
-    constexpr bool inStream = true;
-    CurrencyBar::FindVisibleCounter(CurrencyType::Diamond)->AnimateGain(Icons, {}, inStream);
+void AnimateDiamondGain(int) {
+    constexpr uint64_t iconCount = 20;
+    constexpr Point screenCenter;
+    constexpr bool asStream = true;
+    CurrencyBar::FindVisibleCounter(CurrencyType::Diamond)->AnimateGain(iconCount, screenCenter, asStream);
 }
 
 void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
@@ -73,15 +75,16 @@ void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
 // Starts a boss hunt without using a ticket.
 void JoinDailyBoss(int) {
     const EventRun& run = EventSpec::Get(GameEvent::DailyBoss).Run;
-    if (!MenuGameScene::S()->OpenScene(run.Scene)) return;
+    const bool isOpening = MenuGameScene::S()->OpenScene(run.Scene);
+    if (!isOpening) return;
     Live::Zone.Clear();
     Live::Zone.SetZone(run.Zone);
 }
 
 constexpr int WheelCoins = 100;
 
-bool AtWheelOfFortune() {
-    auto* page = World::Find<UIWheelOfFortuneSpin>();
+bool IsWheelOfFortuneOpen() {
+    const auto* page = World::Find<UIWheelOfFortuneSpin>();
     return page && page->IsActive();
 }
 
@@ -97,48 +100,49 @@ void SpinField(int place) { World::Find<UIWheelOfFortuneSpin>()->SpinField(place
 // Logs the results of many spins of the wheel of fortune, without spending coins or granting prizes. The spins still
 // change the odds.
 void Wheel100Time(int) {
+    constexpr int spinCount = WheelOfFortuneSave::AmountTimeWillBeSpecial;
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
-    for (int draw = 1; draw <= WheelOfFortuneSave::AmountTimeWillBeSpecial; draw++) {
-        std::optional<int> place = wheel.GetIndexReward();
-        if (!place) break;
-        Log(Format("Spin index {0} : {1}", draw, *place));
-        wheel.UpdatePrizeWeights(*place);
+    for (int spin = 1; spin <= spinCount; spin++) {
+        const std::optional<int> prizeId = wheel.GetIndexReward();
+        if (!prizeId) break;  // no prize can be won
+        Log(Format("Spin index {0} : {1}", spin, *prizeId));
+        wheel.UpdatePrizeWeights(*prizeId);
     }
     On::OnChangeCoinFortune.Post();
 }
 
-bool BeforeLuckySpin() {
+bool IsLuckySpinWaiting() {
     auto* wheel = World::Find<UILuckySpinWheel>();
     return wheel && wheel->IsActive() && wheel->spinButton->IsSelfActive();
 }
 
 void SkipLuckySpin(int) { World::Find<UILuckySpinWheel>()->Hide(); }
 
-bool InDuel() { return TournamentGameManager::S(); }
+bool IsInDuel() { return TournamentGameManager::S(); }
 void OnPlayerDead(int) { TournamentGameManager::S()->GetPlayer().Die(nullptr); }
 void OnBotDead(int) { TournamentGameManager::S()->GetBot().Die(nullptr); }
 
 const Cheat cheats[] = {
-    {"SilverKeys", "10 silver keys", InMenu, CheateSilverKey},
-    {"GoldenKeys", "10 golden keys", InMenu, CheateGoldenKey},
-    {"Stamina", "Full stamina", InMenu, CheateStamina},
-    {"PetFragments", "10 pet fragments", InMenu, CheatFragmentPet},
-    {"GiftBoxes", "Snow Lantern gifts", InMenu, CheatGiftBoxes},
-    {"PiggyBank", "New piggy bank", InMenu, CheatPiggyBank},
-    {"IdleReward", "Idle for N minutes", InMenu, CheatIdleReward},
-    {"OfflineReward", "Away for N hours", InMenu, CheatOfflineReward},
-    {"LevelEquipment", "Equipped gear to level N", InMenu, CheatLevelEquipment},
-    {"Map", "Unlock zone N", InMenu, CheatMap},
-    {"Duel", "Duel against a bot", InMenu, JoinTournament},
-    {"DailyBoss", "Boss Hunt", InMenu, JoinDailyBoss},
-    {"FlyIcons", "20 flying icons", HasDiamondBar, FlyIcons},
-    {"WheelCoins", "+100 wheel coins", AtWheelOfFortune, Plus100Coin},
-    {"FewerWheelCoins", "-100 wheel coins", AtWheelOfFortune, S100CoinWheel},
-    {"SpinField", "Land on slot N", AtWheelOfFortune, SpinField},
-    {"WheelDraws", "Log 90 draws", AtWheelOfFortune, Wheel100Time},
-    {"SkipWheel", "Skip the lucky spin", BeforeLuckySpin, SkipLuckySpin},
-    {"PlayerDead", "Defeat the player", InDuel, OnPlayerDead},
-    {"BotDead", "Defeat the bot", InDuel, OnBotDead},
+    {"SilverKeys", "10 silver keys", IsInMenu, CheateSilverKey},
+    {"GoldenKeys", "10 golden keys", IsInMenu, CheateGoldenKey},
+    {"Stamina", "Full stamina", IsInMenu, CheateStamina},
+    {"PetFragments", "10 pet fragments", IsInMenu, CheatFragmentPet},
+    {"GiftBoxes", "Snow Lantern gifts", IsInMenu, CheatGiftBoxes},
+    {"PiggyBank", "New piggy bank", IsInMenu, CheatPiggyBank},
+    {"IdleReward", "Idle for N minutes", IsInMenu, CheatIdleReward},
+    {"OfflineReward", "Away for N hours", IsInMenu, CheatOfflineReward},
+    {"LevelEquipment", "Equipped gear to level N", IsInMenu, CheatLevelEquipment},
+    {"Map", "Unlock zone N", IsInMenu, CheatMap},
+    {"Duel", "Duel against a bot", IsInMenu, JoinTournament},
+    {"DailyBoss", "Boss Hunt", IsInMenu, JoinDailyBoss},
+    {"FlyIcons", "20 flying icons", HasDiamondBar, AnimateDiamondGain},
+    {"WheelCoins", "+100 wheel coins", IsWheelOfFortuneOpen, Plus100Coin},
+    {"FewerWheelCoins", "-100 wheel coins", IsWheelOfFortuneOpen, S100CoinWheel},
+    {"SpinField", "Land on slot N", IsWheelOfFortuneOpen, SpinField},
+    {"WheelDraws", "Log 90 draws", IsWheelOfFortuneOpen, Wheel100Time},
+    {"SkipWheel", "Skip the lucky spin", IsLuckySpinWaiting, SkipLuckySpin},
+    {"PlayerDead", "Defeat the player", IsInDuel, OnPlayerDead},
+    {"BotDead", "Defeat the bot", IsInDuel, OnBotDead},
 };
 }  // namespace
 

@@ -9,6 +9,13 @@
 #include "save/DatasaveManager.h"
 
 namespace {
+std::vector<const Cheat*> GetAvailableCheats() {
+    std::vector<const Cheat*> available;
+    for (const Cheat& cheat : GetAllCheats())
+        if (cheat.IsAvailable()) available.push_back(&cheat);
+    return available;
+}
+
 void RunCheat(const Cheat& cheat, int number) {
     cheat.Run(number);
     DatasaveManager::Save();
@@ -60,22 +67,21 @@ private:
 COMPONENT(CheatButton)
 
 void CheatContentDEVELOP::Show() {
-    std::vector<const Cheat*> available;
-    for (const Cheat& cheat : GetAllCheats())
-        if (cheat.IsAvailable()) available.push_back(&cheat);
     if (content->IsSelfActive()) return;
     content->SetActive(true);
     if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
-    none->SetActive(available.empty());
-    FillRows(*buttons, *buttonPrefab, available, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
+    const std::vector<const Cheat*> cheats = GetAvailableCheats();
+    none->SetActive(cheats.empty());
+    FillRows(*buttons, *buttonPrefab, cheats, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
 }
 
 void RunCheatFromScript(ScriptWords& words) {
-    std::string name = words.ReadText();
-    auto cheats = GetAllCheats();
+    const std::string name = words.ReadText();
+    const std::vector<const Cheat*> cheats = GetAvailableCheats();
     auto cheat = std::ranges::find(cheats, name, &Cheat::Name);
-    if (cheat == cheats.end() || !cheat->IsAvailable()) throw ScriptError{"there is no cheat " + name + " here"};
-    RunCheat(*cheat, words.HasMoreWords() ? int(words.ReadNumber()) : 0);
+    if (cheat == cheats.end()) throw ScriptError{"there is no cheat " + name + " here"};
+    const int number = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
+    RunCheat(**cheat, number);
 }
 
 const ScriptCommand developer("developer", "adds the tab with cheats, as --developer does",
