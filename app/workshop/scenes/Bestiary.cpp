@@ -41,15 +41,22 @@ private:
         }
     }
     void StrikeNearestEnemy() {
-        Point position = Owner().WorldPosition();
-        auto targets =
-            FindAttackTargets(Shape::MakeCircle(position, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
-        if (Dmg <= 0 || targets.empty()) return;
-        auto* target = *std::ranges::min_element(targets, {}, [&](Collider* collider) {
-            return SquaredDistance(collider->Owner().WorldPosition(), position);
+        const Object* enemy = FindNearestEnemy();
+        if (!enemy || Dmg <= 0) return;
+        Pool::Spawn(*spark, World::GetScene()).SetWorldPosition(enemy->WorldPosition());
+        enemy->FindComponentInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
+    }
+    // Returns nullptr if no enemy is within `Reach`.
+    const Object* FindNearestEnemy() {
+        const Point position = Owner().WorldPosition();
+        const Shape area = Shape::MakeCircle(position, Reach);
+        const std::vector<Collider*> enemies =
+            FindAttackTargets(area, this, LayerInt::HitEnemy, ObjectTag::Enemy);
+        if (enemies.empty()) return nullptr;
+        const Collider* nearestEnemy = *std::ranges::min_element(enemies, {}, [&](const Collider* enemy) {
+            return SquaredDistance(enemy->Owner().WorldPosition(), position);
         });
-        Pool::Spawn(*spark, World::GetScene()).SetWorldPosition(target->Owner().WorldPosition());
-        target->Owner().FindComponentInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
+        return &nearestEnemy->Owner();
     }
 };
 COMPONENT(TrainingDummy, Human)

@@ -30,14 +30,9 @@ private:
     }
 
     Routine PlayBattle() override {
-        Player& player = SpawnPlayer(GetStartPosition(0));
-        constexpr int points = 1200;
-        card->Set(player.Name, points, player.Skin, 0, true);
-        for (int i = 1; i <= botCount; i++) {
-            HeroPvpData bot{
-                .IdHero = 3 * i - 1, .Name = Base::GetRandomBotName(), .Hp = 500, .Damage = 50, .IdPet = i - 1};
-            SpawnBot(bot, GetStartPosition(i), i);
-        }
+        const Player& player = SpawnPlayer(GetStartPosition(0));
+        ShowOnCard(player);
+        for (int heroIndex = 1; heroIndex <= botCount; heroIndex++) SpawnBotWithPet(heroIndex);
         for (int i = 0; i < botPicks; i++) PickAbilityForEachBot(Tuning().ListIdAbility);
         GetClock().SetSecondsLeft(Duration);
         co_await OfferAbilityCards(Picks);
@@ -45,24 +40,50 @@ private:
         co_await Until([this] { return GetClock().HasEnded(); });
         if (TryEndBattle()) On::EndCDTime.Post();
     }
+
+    void ShowOnCard(const Player& player) {
+        constexpr int points = 1200, petId = 0;
+        card->Set(player.Name, points, player.Skin, petId, player.IsPlayer);
+    }
+
+    // `heroIndex` selects the start position, the color of the name, the hero and the pet.
+    void SpawnBotWithPet(int heroIndex) {
+        const HeroPvpData botData{.IdHero = 3 * heroIndex - 1,
+                                  .Name = Base::GetRandomBotName(),
+                                  .Hp = 500,
+                                  .Damage = 50,
+                                  .IdPet = heroIndex - 1};
+        SpawnBot(botData, GetStartPosition(heroIndex), heroIndex);
+    }
 };
 COMPONENT(Brawl, SideBattle)
 
-// Returns the 99.9th percentile of the step durations, in milliseconds of processor time.
-// Elapsed time would include the time that other programs use.
-double MeasureSlowStep(const std::string& scene, size_t steps) {
-    Scenes::Load(scene);
-    while (Scenes::GetCurrentSceneName() != scene || !SideBattle::GetCurrent()->GetClock().IsRunning()) StepWorld();
+// Opens the scene and simulates the first second of its battle.
+void StartBattle(const std::string& sceneName) {
+    auto isBattleRunning = [&] {
+        return Scenes::GetCurrentSceneName() == sceneName && SideBattle::GetCurrent()->GetClock().IsRunning();
+    };
+    Scenes::Load(sceneName);
+    while (!isBattleRunning()) StepWorld();
     for (int i = 0; i < Time::StepsPerSecond; i++) StepWorld();
-    std::vector<double> stepTimes;
-    while (stepTimes.size() < steps) {
-        std::clock_t begin = std::clock();
-        StepWorld();
-        stepTimes.push_back(1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
-    }
+}
+
+// Returns the processor time of the next step in milliseconds. Elapsed time would include the time that other programs
+// use.
+double MeasureStep() {
+    const std::clock_t begin = std::clock();
+    StepWorld();
+    return 1000. * double(std::clock() - begin) / CLOCKS_PER_SEC;
+}
+
+// Returns the 99.9th percentile of the step durations, in milliseconds.
+double MeasureSlowStep(const std::string& sceneName, size_t stepCount) {
+    StartBattle(sceneName);
+    std::vector<double> stepTimes(stepCount);
+    std::ranges::generate(stepTimes, MeasureStep);
     std::ranges::sort(stepTimes);
-    size_t slowerSteps = steps / 1000;
-    return stepTimes[steps - slowerSteps];
+    const size_t slowerStepCount = stepCount / 1000;
+    return stepTimes[stepCount - slowerStepCount];
 }
 
 const Benchmark sixHeroes("999 of 1,000 steps with six heroes", 4, "ms", [] {

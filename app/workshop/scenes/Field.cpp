@@ -26,9 +26,11 @@ public:
 protected:
     void Walk(Vec direction) {
         Owner().Position += direction * (Speed * (1 - Slowed) * Time::Delta());
-        const char* animation = direction == Vec{} ? "Idle" : "Move";
+        const bool isStanding = direction == Vec{};
+        const char* animation = isStanding ? "Idle" : "Move";
         if (content->GetAnimationName() != animation) content->PlayLooping(animation);
-        if (std::fabs(direction.X) > .1f) content->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
+        const bool movesSideways = std::fabs(direction.X) > .1f;
+        if (movesSideways) content->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
     }
 };
 
@@ -43,8 +45,10 @@ COMPONENT(Runner, Walker)
 class Chaser : public Walker {
     void OnStart() override { runner = World::Find<Runner>(); }
     void Update() override {
-        Vec direction = runner->Owner().Position - Owner().Position;
-        Walk(direction.Length() > .8f ? Vec(Direction(direction)) : Vec{});
+        constexpr float minDistance = .8f;
+        const Vec offset = runner->Owner().Position - Owner().Position;
+        const bool hasReachedRunner = offset.Length() <= minDistance;
+        Walk(hasReachedRunner ? Vec{} : Direction(offset));
     }
     Runner* runner = nullptr;
 };
@@ -85,13 +89,18 @@ public:
 
 private:
     void OnStart() override {
-        int spawnedCount = 0;
-        while (spawnedCount < Count) {
-            Vec offset = GetGameplayRandom().NextPointInUnitCircle() * MaxDistance;
-            Point position = Owner().Position + offset;
-            if (offset.Length() < MinDistance || Physics::HasColliderAt(position, LayerInt::Object)) continue;
+        for (int i = 0; i < Count; i++) {
+            const Point position = DrawFreePosition();
             Pool::Spawn(*Prefab, World::GetScene()).Position = position;
-            spawnedCount++;
+        }
+    }
+    // Draws random positions until one of them is free.
+    Point DrawFreePosition() const {
+        for (;;) {
+            const Vec offset = GetGameplayRandom().NextPointInUnitCircle() * MaxDistance;
+            const Point position = Owner().Position + offset;
+            const bool isFarEnough = offset.Length() >= MinDistance;
+            if (isFarEnough && !Physics::HasColliderAt(position, LayerInt::Object)) return position;
         }
     }
 };
