@@ -14,15 +14,16 @@ namespace {
 // dialogs.
 class Autopilot : public Component {
 public:
-    bool IsStraight = false;  // makes the hero walk in one direction while there are enemies
+    bool WalksStraight = false;  // makes the hero walk in one direction while there are enemies
 
-    void Start() { Run(TapButtons(), {}, Segment::Real); }
+    void Start() { Run(TapButtons(), Segment::Real); }
 
 protected:
     void Update() override {
         Player* player = Player::S();
         if (!player) return;
-        if (Time::StepCount() % StepsPerDecision == 0 && !Time::IsPaused()) direction = GetDirection(*player);
+        const bool isDecisionDue = Time::StepCount() % StepsPerDecision == 0;
+        if (isDecisionDue && !Time::IsPaused()) direction = ChooseDirection(*player);
         Script::MoveJoystick(direction);
     }
     void OnDisable() override { Script::MoveJoystick({}); }
@@ -31,20 +32,30 @@ private:
     static constexpr int StepsPerDecision = 4;
 
     Routine TapButtons() {
-        // The buttons that the autopilot presses, in order of preference. The last entries lead from the shop, which
-        // opens after a defeat, back to the battle tab.
-        static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
-                                        "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
-                                        "btnNoThank",  "btnOk",          "buttonYes",        "continueButton",
-                                        "btnStart",    "tabBattle"};
+        constexpr double interval = .4;  // seconds
         for (;;) {
-            co_await Seconds(.4);
-            if (!IsEnabled()) continue;
-            std::set<std::string> visibleNames = GetVisibleNames();
-            if (visibleNames.contains("objBtnGet") && Script::PressObject(GetPreferredCard())) continue;
-            for (std::string button : buttons)
-                if (visibleNames.contains(button.substr(0, button.find('#'))) && Script::PressObject(button)) break;
+            co_await Seconds(interval);
+            if (IsEnabled()) TapMostImportantButton();
         }
+    }
+
+    // Chooses a card, or presses the first visible button of the list.
+    static void TapMostImportantButton() {
+        // The last entries lead from the shop, which opens after a defeat, back to the battle tab.
+        static const std::string buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
+                                              "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
+                                              "btnNoThank",  "btnOk",          "buttonYes",        "continueButton",
+                                              "btnStart",    "tabBattle"};
+        const std::set<std::string> visibleNames = GetVisibleNames();
+        const bool canChooseCard = visibleNames.contains("objBtnGet");
+        if (canChooseCard && Script::PressObject(GetPreferredCard())) return;
+        for (const std::string& button : buttons)
+            if (visibleNames.contains(RemoveNumber(button)) && Script::PressObject(button)) return;
+    }
+
+    // Returns "objBtnChoose" for "objBtnChoose#1".
+    static std::string RemoveNumber(const std::string& buttonName) {
+        return buttonName.substr(0, buttonName.find('#'));
     }
 
     // Returns the names of all visible objects. One search for all buttons is much faster than a search for each
@@ -57,34 +68,40 @@ private:
 
     // Returns the button of the first offered attack ability, or of the first card if no attack ability is offered.
     static std::string GetPreferredCard() {
-        int number = 0;
-        for (auto* card : World::GetScene().FindComponentsInChildren<UIAbilityItem>()) {
-            if (!card->objBtnGet->IsActive()) continue;
-            number++;
-            if (card->Offer.Ability && card->Offer.Ability->Style == AbilityStyle::Attack)
-                return "objBtnGet#" + std::to_string(number);
-        }
-        return "objBtnGet#1";
+        std::vector<UIAbilityItem*> cards = World::GetScene().FindComponentsInChildren<UIAbilityItem>();
+        std::erase_if(cards, [](const UIAbilityItem* card) { return !card->objBtnGet->IsActive(); });
+        const auto attackCard = std::ranges::find_if(cards, OffersAttack);
+        const long cardIndex = attackCard == cards.end() ? 0 : attackCard - cards.begin();
+        return "objBtnGet#" + std::to_string(cardIndex + 1);
     }
 
-    Direction GetDirection(const Player& player) const {
-        bool isChased = !Factory::GetCurrent()->GetLivingEnemies().empty();
-        return IsStraight && isChased ? Direction(Vec{.3f, 1}) : ChooseMoveDirection(player, direction);
+    static bool OffersAttack(const UIAbilityItem* card) {
+        const AbilityEntity* ability = card->Offer.Ability;
+        return ability && ability->Style == AbilityStyle::Attack;
+    }
+
+    Direction ChooseDirection(const Player& player) const {
+        const bool isChased = !Factory::GetCurrent()->GetLivingEnemies().empty();
+        return WalksStraight && isChased ? Direction(Vec{.3f, 1}) : ChooseMoveDirection(player, direction);
     }
 
     Direction direction;
 };
 COMPONENT(Autopilot)
 
+// Returns the autopilot. Creates it at the first call.
+Autopilot& GetAutopilot() {
+    if (auto* autopilot = World::Find<Autopilot>()) return *autopilot;
+    auto& autopilot = World::GetPersistentRoot().AddChild("Autopilot").AddComponent<Autopilot>();
+    autopilot.Start();
+    return autopilot;
+}
+
 void SetMode(ScriptWords& words) {
-    std::string mode = words.ReadText();
-    auto* autopilot = World::Find<Autopilot>();
-    if (!autopilot) {
-        autopilot = &World::GetPersistentRoot().AddChild("Autopilot").AddComponent<Autopilot>();
-        autopilot->Start();
-    }
-    autopilot->IsStraight = mode == "straight";
-    autopilot->SetEnabled(mode != "off");
+    const std::string mode = words.ReadText();
+    Autopilot& autopilot = GetAutopilot();
+    autopilot.WalksStraight = mode == "straight";
+    autopilot.SetEnabled(mode != "off");
 }
 const ScriptCommand autopilotCommand(
     "autopilot on|off|straight",
