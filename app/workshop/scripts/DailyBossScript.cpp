@@ -11,14 +11,21 @@ DailyBossGameManager& GetBossHunt() {
 }
 
 Enemy& GetBoss() {
-    if (!GetBossHunt().FindLivingBoss()) throw ScriptError{"no boss lives", true};
+    if (!GetBossHunt().FindLivingBoss()) throw ScriptError{.Message = "no boss lives", .IsTemporary = true};
     return *GetBossHunt().FindLivingBoss();
+}
+
+const Enemy& GetElite() {
+    for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
+        if (enemy->Entity->Rarity == MonsterRarity::Elite) return *enemy;
+    throw ScriptError{.Message = "no elite lives", .IsTemporary = true};
 }
 
 // Returns the number of coins that the player should have received for the bosses killed so far, according to the
 // table.
 double GetDueCoins() {
-    return CountCoins(Base::DailyBossBattleReward[GetBossHunt().BossBattleData().BossKilled()].Reward);
+    const int killedBossCount = GetBossHunt().BossBattleData().BossKilled();
+    return CountCoins(Base::DailyBossBattleReward[killedBossCount].Reward);
 }
 
 const ScriptCommand killBoss("fell boss", "lets the player kill the current boss of the boss hunt",
@@ -36,15 +43,12 @@ const ScriptCondition huntCondition("hunt Bosses|Coins NUMBER",
                                     CompareHuntResult);
 
 ScriptResult CompareElite(ScriptWords& words) {
-    bool isHealth = words.ReadText() == "Hp";
-    auto compare = words.ReadComparison();
+    const bool comparesHealth = words.ReadText() == "Hp";
+    const auto compare = words.ReadComparison();
     const Enemy& boss = GetBoss();
-    for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) {
-        if (enemy->Entity->Rarity != MonsterRarity::Elite) continue;
-        float ratio = isHealth ? enemy->MaxHp / boss.MaxHp : enemy->Dmg / boss.Dmg;
-        return compare(std::round(100. * ratio));
-    }
-    throw ScriptError{"no elite lives", true};
+    const Enemy& elite = GetElite();
+    const float ratio = comparesHealth ? elite.MaxHp / boss.MaxHp : elite.Dmg / boss.Dmg;
+    return compare(std::round(100. * ratio));
 }
 const ScriptCondition eliteCondition("elite Hp|Dmg PERCENT",
                                      "the health or damage of the first elite, relative to the boss of the boss hunt",

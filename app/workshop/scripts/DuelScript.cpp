@@ -4,26 +4,30 @@
 
 namespace {
 void StartDuelFromScript(ScriptWords& words) {
-    int hero = int(words.ReadNumber());
-    auto strength = float(words.ReadNumber());
-    int weapon = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
-    StartDuel(hero, strength, weapon, words.HasMoreWords() ? int(words.ReadNumber()) : -1);
+    const int heroId = int(words.ReadNumber());
+    const float opponentStrength = float(words.ReadNumber());
+    const int weaponId = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
+    const int petId = words.HasMoreWords() ? int(words.ReadNumber()) : NoPet;
+    StartDuel(heroId, opponentStrength, weaponId, petId);
 }
 const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]",
                          "starts a duel against a bot with this hero; strength 1 equals the player",
                          StartDuelFromScript);
 
 void StopDamage(ScriptWords&) {
-    GetCurrentDuel();
+    GetCurrentDuel();  // throws an error if there is no duel
     for (Hero* hero : Hero::GetAll()) hero->Dmg.Base = 0;
 }
 const ScriptCommand truce("truce", "stops all damage in the duel", StopDamage);
 
 ScriptResult CompareRounds(ScriptWords& words) {
     std::string results;
-    for (auto result : GetCurrentDuel().GetBattleData().Player.battleResults)
-        results += (results.empty() ? "" : ",") + GetEnumName(result);
-    return {results == words.ReadText(), results};
+    for (TournamentRoundResult result : GetCurrentDuel().GetBattleData().Player.battleResults) {
+        if (!results.empty()) results += ",";
+        results += GetEnumName(result);
+    }
+    const std::string expectedResults = words.ReadText();
+    return {.IsTrue = results == expectedResults, .Actual = results};
 }
 const ScriptCondition rounds("rounds TEXT", "the player's results in the duel: rounds Win,Lose,None", CompareRounds);
 }  // namespace

@@ -18,11 +18,11 @@ void StartDuel(const HeroPvpData& opponent) {
 }
 
 void StartDuel(int heroId, float opponentStrength, int weaponId, int petId) {
-    BotStats strengthOfEqual = GetBotStatsMatchingPlayer(heroId);
+    const BotStats equalStats = GetBotStatsMatchingPlayer(heroId);
     StartDuel({.IdHero = heroId,
                .Name = Base::GetRandomBotName(),
-               .Hp = int(strengthOfEqual.Hp * opponentStrength),
-               .Damage = int(strengthOfEqual.Damage * opponentStrength),
+               .Hp = int(equalStats.Hp * opponentStrength),
+               .Damage = int(equalStats.Damage * opponentStrength),
                .IdPet = petId,
                .MainWeaponId = weaponId});
 }
