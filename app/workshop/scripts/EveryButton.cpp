@@ -23,247 +23,307 @@
 namespace {
 using namespace OnScreen;
 
-// Returns the first few lines that only one of the two sets contains.
-std::string DescribeDifference(const LineSet& before, const LineSet& after) {
-    constexpr size_t maxLines = 6;
+// Returns the lines that only one of the two sets contains.
+std::vector<std::string> FindDifferences(const LineSet& before, const LineSet& after) {
     std::vector<std::string> differences;
-    for (auto& line : before)
+    for (const std::string& line : before)
         if (!after.contains(line)) differences.push_back("  - " + line);
-    for (auto& line : after)
+    for (const std::string& line : after)
         if (!before.contains(line)) differences.push_back("  + " + line);
+    return differences;
+}
 
-    std::string text;
-    for (size_t i = 0; i < differences.size() && i < maxLines; i++) text += differences[i];
-    if (differences.size() > maxLines) text += "  and " + std::to_string(differences.size() - maxLines) + " more";
-    return text;
+// Returns the first few differences as text, or an empty text if the sets are equal.
+std::string DescribeDifferences(const LineSet& before, const LineSet& after) {
+    constexpr size_t maxLineCount = 6;
+    const std::vector<std::string> differences = FindDifferences(before, after);
+    const size_t describedCount = std::min(differences.size(), maxLineCount);
+    const size_t omittedCount = differences.size() - describedCount;
+    std::string description;
+    for (size_t i = 0; i < describedCount; i++) description += differences[i];
+    if (omittedCount > 0) description += "  and " + std::to_string(omittedCount) + " more";
+    return description;
 }
 
 LineSet FilterByPath(const std::string& path, const LineSet& lines) {
     LineSet filtered;
-    std::ranges::copy_if(lines, std::inserter(filtered, filtered.end()),
-                         [&](auto& line) { return line.starts_with(path); });
+    for (const std::string& line : lines)
+        if (line.starts_with(path)) filtered.insert(line);
     return filtered;
 }
-LineSet GetDiamondLines(const LineSet& possessions) { return FilterByPath("User.Currency.Diamond ", possessions); }
+LineSet GetDiamondLines(const LineSet& gameState) { return FilterByPath("User.Currency.Diamond ", gameState); }
 
-// Returns the names of objects that appear or disappear within some seconds without a touch.
-LineSet FindChangingNames() {
-    constexpr int comparisonCount = 16;
+// Returns the names of objects that appear or disappear within the next seconds without a touch.
+LineSet ObserveChangingNames() {
+    constexpr int observationCount = 16;
     constexpr double interval = .5;  // seconds
-    return RunInForkedProcess([&]() -> Report {
-        LineSet initialNames = GetVisibleObjectNames(), changingNames;
-        for (int i = 0; i < comparisonCount; i++) {
-            Script::SimulateGame(interval);
-            std::ranges::set_symmetric_difference(initialNames, GetVisibleObjectNames(),
-                                                  std::inserter(changingNames, changingNames.end()));
-        }
-        return {changingNames};
-    })[0];
+    const LineSet initialNames = GetVisibleObjectNames();
+    LineSet changingNames;
+    for (int i = 0; i < observationCount; i++) {
+        Script::SimulateGame(interval);
+        std::ranges::set_symmetric_difference(initialNames, GetVisibleObjectNames(),
+                                              std::inserter(changingNames, changingNames.end()));
+    }
+    return changingNames;
 }
+
+// What the player owns and sees at a moment.
+struct Snapshot {
+    LineSet GameState, VisibleNames, ButtonNames;
+
+    static Snapshot Take() {
+        return {.GameState = DescribeGameState(),
+                .VisibleNames = GetVisibleObjectNames(),
+                .ButtonNames = GetPressableButtonNames()};
+    }
+};
 
 // The visible objects and buttons after a button was pressed.
 struct PressResult {
     LineSet VisibleNames, ButtonNames;
     bool IsFree = false;  // whether the press left all records unchanged
 };
+using PressResults = std::map<std::string, PressResult>;  // by the name of the pressed button
+
+// A panel that a button has opened.
+struct OpenedPanel {
+    std::string Opener;       // name of the button that opens the panel
+    LineSet PreviousButtons;  // buttons that were available before the panel was opened
+    LineSet InitialNames;     // visible objects after the panel was opened for the first time
+    LineSet PanelNames;       // the panel can consist of several panels
+    LineSet ChangingNames;    // objects that appear or disappear by themselves
+
+    bool Contains(const std::string& objectName) const {
+        return PanelNames.contains(GetPanelNameOfButton(objectName));
+    }
+    // Compares only objects in this panel that do not appear or disappear by themselves.
+    std::string DescribeChanges(const LineSet& namesBefore, const LineSet& namesAfter) const {
+        return DescribeDifferences(GetStableNames(namesBefore), GetStableNames(namesAfter));
+    }
+
+private:
+    LineSet GetStableNames(LineSet names) const {
+        std::erase_if(names, [&](auto& name) { return ChangingNames.contains(name) || !Contains(name); });
+        return names;
+    }
+};
+
+// Closes the panel and opens it again. Returns the differences in the panel and in the results of its buttons.
+LineSet FindDifferencesAfterReopening(const OpenedPanel& panel, const std::function<void()>& closePanel,
+                                      const PressResults& firstResults) {
+    closePanel();
+    Script::SimulateGame(SettleTime);
+    const bool isClosed = GetPressableButtonNames() == panel.PreviousButtons;
+    if (!isClosed) return {};
+    if (!TapButton(panel.Opener)) return {"its button is missing"};
+
+    LineSet differences;
+    const std::string panelChanges = panel.DescribeChanges(panel.InitialNames, GetVisibleObjectNames());
+    if (!panelChanges.empty()) differences.insert("it differs by" + panelChanges);
+    for (auto& [buttonName, firstResult] : firstResults) {
+        const bool closesPanel = firstResult.ButtonNames == panel.PreviousButtons;
+        if (closesPanel || !panel.Contains(buttonName)) continue;
+        const std::string resultChanges = Script::RunInFork([&] {
+            const LineSet newNames = TapButton(buttonName) ? GetVisibleObjectNames() : LineSet{};
+            return panel.DescribeChanges(firstResult.VisibleNames, newNames);
+        });
+        if (!resultChanges.empty()) differences.insert(buttonName + " has a different result:" + resultChanges);
+    }
+    return differences;
+}
+
+// Whether the button is still there and looks the same, such as "Upgrade".
+bool HasSameLook(const NamedButton& button, const Snapshot& before, const Snapshot& after) {
+    const std::string path = Script::GetObjectPath(*button.Button);
+    return after.ButtonNames.contains(button.Name) &&
+           FilterByPath(path, after.VisibleNames) == FilterByPath(path, before.VisibleNames);
+}
+
+// Returns what the player spends by mistake, see FindAccidentalSpending().
+std::string TapRapidly(const NamedButton& button, Thumbs thumbs, const std::string& expectedSpending) {
+    return Script::RunInFork([&] {
+        const std::optional<Point> position = ScrollToButton(*button.Button);
+        return position ? FindAccidentalSpending(*position, thumbs, expectedSpending) : "";
+    });
+}
+
+// Returns what a single tap spends after a delay, such as the ticket that is deducted at the end of a search for
+// opponents.
+std::string GetDelayedSpending(const NamedButton& button) {
+    return Script::RunInFork([&] {
+        SpendingMonitor spendingMonitor;
+        TapButton(*button.Button);
+        spendingMonitor.DescribeNewSpending();  // ignores what the tap spends at once
+        Script::SimulateGame(RapidTapDuration);
+        return spendingMonitor.DescribeNewSpending();
+    });
+}
 
 class ButtonTester {
 public:
-    explicit ButtonTester(LineSet tried) : tried(std::move(tried)) {}
+    explicit ButtonTester(LineSet testedButtons) : testedButtons(std::move(testedButtons)) {}
 
     // Tests all buttons on the current screen that have not been tested yet. `opener` is the button that opened this
     // screen. Returns the result for each button.
-    std::map<std::string, PressResult> TestButtons(const std::string& opener) {
-        if (HasUntestedPanel()) {
-            std::string growth = FindLeaksWhileIdle();
-            if (!growth.empty()) errors.insert(opener + ": after an idle hour" + growth);
-        }
-        std::map<std::string, PressResult> results;
-        State before{DescribeGameState(), GetVisibleObjectNames(), GetPressableButtonNames(),
-                     Scenes::GetCurrentSceneName()};
-        std::vector<NamedButton> targets = FindPressableButtons();
-        // Marks all buttons as tested before pressing them. Otherwise, buttons that lead back to this screen would test
-        // them again.
-        std::erase_if(targets, [&](const NamedButton& target) { return !tried.insert(target.Name).second; });
-        for (auto& target : targets) {
+    PressResults TestButtons(const std::string& opener) {
+        if (HasUntestedPanel()) TestIdleHour(opener);
+        PressResults results;
+        const Snapshot before = Snapshot::Take();
+        for (const NamedButton& button : MarkButtonsAsTested()) {
+            const std::string path = opener + " > " + button.Name;
             try {
-                results[target.Name] = TestButton(target, opener, before);
+                results[button.Name] = TestButton(button, path, before);
             } catch (const ScriptError& error) {
-                errors.insert(opener + " > " + target.Name + ": " + error.Message);
+                errors.insert(path + ": " + error.Message);
             }
         }
         return results;
     }
-    const LineSet& Errors() const { return errors; }
-    const LineSet& Tried() const { return tried; }
+    const LineSet& GetErrors() const { return errors; }
+    const LineSet& GetTestedButtons() const { return testedButtons; }
 
 private:
-    struct State {
-        LineSet Owned, VisibleNames, ButtonNames;
-        std::string Scene;
-    };
-    // A panel that a button has opened, and the buttons that were available before.
-    struct OpenedPanel {
-        std::string Opener;
-        LineSet Before;
-        PressResult First;
-        LineSet ChangingNames, Panels;
-
-        // Returns only the names of objects in this panel that do not appear or disappear by themselves.
-        LineSet WithoutChangingNames(LineSet names) const {
-            std::erase_if(names, [&](auto& name) {
-                return ChangingNames.contains(name) || !Panels.contains(GetPanelNameOfButton(name));
-            });
-            return names;
-        }
-    };
-
     // Whether the screen shows a panel whose buttons have not been tested yet.
     bool HasUntestedPanel() const {
-        LineSet known;
-        for (auto& button : tried) known.insert(GetPanelNameOfButton(button));
-        return std::ranges::any_of(GetPressableButtonNames(),
-                                   [&](auto& button) { return !known.contains(GetPanelNameOfButton(button)); });
+        LineSet testedPanels;
+        for (const std::string& button : testedButtons) testedPanels.insert(GetPanelNameOfButton(button));
+        return std::ranges::any_of(GetPressableButtonNames(), [&](const std::string& button) {
+            return !testedPanels.contains(GetPanelNameOfButton(button));
+        });
     }
 
-    PressResult TestButton(const NamedButton& target, const std::string& opener, const State& before) {
-        enum ReportPart { Owned, Visible, ButtonsNow, Spent, Tried, Errors };
-        Report singleTap = RunInForkedProcess([&]() -> Report {
-            SpendingMonitor spending;
-            if (!TapButton(*target.Button)) return {};
-            Report report{DescribeGameState(),
-                          GetVisibleObjectNames(),
-                          GetPressableButtonNames(),
-                          {spending.DescribeNewSpending()}};
-            PressResult result{report[Visible], report[ButtonsNow], report[Owned] == before.Owned};
-            if (Scenes::GetCurrentSceneName() == before.Scene && !Scenes::HasPreloadedScene())
-                TestOpenedPanel(target.Name, before.ButtonNames, result);
-            report.push_back(tried);
-            report.push_back(errors);
-            return report;
-        });
-        if (singleTap.empty()) throw ScriptError{"it cannot be pressed"};
-        tried = singleTap[Tried];
-        errors = singleTap[Errors];
-        const State after{singleTap[Owned], singleTap[Visible], singleTap[ButtonsNow]};
-        bool isFree = after.Owned == before.Owned;
-        std::string spent = *singleTap[Spent].begin();
-        if (!spent.empty() && !target.Button->GetComponent<Button>()->Takes)
-            errors.insert(opener + " > " + target.Name + " needs takes=true, because it spends" + spent);
-        if (!isFree || after.ButtonNames != before.ButtonNames) {
-            TapTwice(target, opener, before, after);
-            TapRapidly(target, opener, Thumbs::One);
-            if (!isFree) TapRapidly(target, opener, Thumbs::Two);
+    void TestIdleHour(const std::string& opener) {
+        const std::string growth = FindLeaksWhileIdle();
+        if (!growth.empty()) errors.insert(opener + ": after an idle hour" + growth);
+    }
+
+    // Returns the buttons on the screen that have not been tested yet. Marks them as tested before they are pressed.
+    // Otherwise, buttons that lead back to this screen would test them again.
+    std::vector<NamedButton> MarkButtonsAsTested() {
+        std::vector<NamedButton> newButtons;
+        for (const NamedButton& button : FindPressableButtons()) {
+            const bool isNew = testedButtons.insert(button.Name).second;
+            if (isNew) newButtons.push_back(button);
         }
+        return newButtons;
+    }
+
+    // `path` describes the button in error messages.
+    PressResult TestButton(const NamedButton& button, const std::string& path, const Snapshot& before) {
+        const Snapshot after = TestSingleTap(button, path, before);
+        const bool isFree = after.GameState == before.GameState;
+        const bool hasEffect = !isFree || after.ButtonNames != before.ButtonNames;
+        if (hasEffect) {
+            TestDoubleTap(button, path, before, after);
+            TestRapidTaps(button, path, Thumbs::One);
+        }
+        if (!isFree) TestRapidTaps(button, path, Thumbs::Two);
         return {after.VisibleNames, after.ButtonNames, isFree};
+    }
+
+    // Taps the button once in a forked process, and tests the panel that it opens. Returns a snapshot after the tap.
+    Snapshot TestSingleTap(const NamedButton& button, const std::string& path, const Snapshot& before) {
+        const Report report = RunInForkedProcess([&] { return TapAndTestOpenedPanel(button, before); });
+        if (report.empty()) throw ScriptError{"it cannot be pressed"};
+        testedButtons = report[TestedButtons];
+        errors = report[Errors];
+        const std::string spending = *report[Spending].begin();
+        const bool isMarkedAsTaking = button.Button->GetComponent<Button>()->Takes;
+        if (!spending.empty() && !isMarkedAsTaking)
+            errors.insert(path + " needs takes=true, because it spends" + spending);
+        return {report[GameState], report[VisibleNames], report[ButtonNames]};
+    }
+
+    enum ReportPart { GameState, VisibleNames, ButtonNames, Spending, TestedButtons, Errors };
+    // Returns a set of lines for each ReportPart, or an empty report if the button cannot be pressed.
+    Report TapAndTestOpenedPanel(const NamedButton& button, const Snapshot& before) {
+        const std::string initialScene = Scenes::GetCurrentSceneName();
+        SpendingMonitor spendingMonitor;
+        if (!TapButton(*button.Button)) return {};
+        const Snapshot after = Snapshot::Take();
+        const std::string spending = spendingMonitor.DescribeNewSpending();
+        const bool isSameScene = Scenes::GetCurrentSceneName() == initialScene && !Scenes::HasPreloadedScene();
+        if (isSameScene) TestOpenedPanel(button.Name, before, after);
+        return {after.GameState, after.VisibleNames, after.ButtonNames, {spending}, testedButtons, errors};
     }
 
     // Taps the button twice in quick succession. Reports an error if the second tap changes more records
     // unintentionally.
-    void TapTwice(const NamedButton& target, const std::string& opener, const State& before, const State& singleTap) {
-        Report doubleTap = RunInForkedProcess(
-            [&]() -> Report { return {TapButton(*target.Button, 2) ? DescribeGameState() : LineSet{}}; });
-        std::string change = DescribeDifference(singleTap.Owned, doubleTap[0]);
-        // The second tap counts as intended if the button still looks the same, such as "Upgrade", and if the tap costs
-        // no diamonds.
-        std::string buttonPath = Script::GetObjectPath(*target.Button);
-        bool isUnchanged =
-            singleTap.ButtonNames.contains(target.Name) &&
-            FilterByPath(buttonPath, singleTap.VisibleNames) == FilterByPath(buttonPath, before.VisibleNames);
-        bool isIntended = isUnchanged && GetDiamondLines(singleTap.Owned) == GetDiamondLines(doubleTap[0]);
-        if (!change.empty() && !isIntended)
-            errors.insert(opener + " > " + target.Name + ": a second tap changes" + change);
+    void TestDoubleTap(const NamedButton& button, const std::string& path, const Snapshot& before,
+                       const Snapshot& afterSingleTap) {
+        const Report report = RunInForkedProcess(
+            [&]() -> Report { return {TapButtonTwice(*button.Button) ? DescribeGameState() : LineSet{}}; });
+        const LineSet& stateAfterDoubleTap = report.front();
+        const std::string changes = DescribeDifferences(afterSingleTap.GameState, stateAfterDoubleTap);
+        // Players tap a button again on purpose if it looks the same. But they must not lose diamonds by mistake.
+        const bool costsDiamonds = GetDiamondLines(afterSingleTap.GameState) != GetDiamondLines(stateAfterDoubleTap);
+        const bool isIntended = HasSameLook(button, before, afterSingleTap) && !costsDiamonds;
+        if (!changes.empty() && !isIntended) errors.insert(path + ": a second tap changes" + changes);
     }
 
-    enum class Thumbs { One, Two };
-    void TapRapidly(const NamedButton& target, const std::string& opener, Thumbs thumbs) {
-        const bool withTwoThumbs = thumbs == Thumbs::Two;
-        auto tapRapidly = [&](const std::string& laterSpending) {
-            return Script::RunInFork([&] {
-                auto position = ScrollToButton(*target.Button);
-                return position ? FindAccidentalSpending(*position, withTwoThumbs, laterSpending) : "";
-            });
-        };
-        std::string spending = tapRapidly("");
-        if (!spending.empty()) spending = tapRapidly(GetLaterSpending(target));
+    void TestRapidTaps(const NamedButton& button, const std::string& path, Thumbs thumbs) {
+        std::string spending = TapRapidly(button, thumbs, "");
+        if (!spending.empty()) spending = TapRapidly(button, thumbs, GetDelayedSpending(button));
         if (spending.empty()) return;
-        errors.insert(opener + " > " + target.Name + ": rapid taps there" + (withTwoThumbs ? " and elsewhere" : "") +
-                      " spend " + spending);
+        const std::string place = thumbs == Thumbs::One ? "there" : "there and elsewhere";
+        errors.insert(path + ": rapid taps " + place + " spend " + spending);
     }
 
-    // Returns what a single tap spends after a delay, such as the ticket that is deducted at the end of a search for
-    // opponents.
-    static std::string GetLaterSpending(const NamedButton& target) {
-        return Script::RunInFork([&] {
-            SpendingMonitor spending;
-            TapButton(*target.Button);
-            spending.DescribeNewSpending();
-            Script::SimulateGame(RapidTapDuration);
-            return spending.DescribeNewSpending();
-        });
+    // Tests the buttons that became available after `opener` was pressed. Then closes the panel in every possible way,
+    // and checks that it looks the same when it is opened again.
+    void TestOpenedPanel(const std::string& opener, const Snapshot& before, const Snapshot& after) {
+        const bool hasNewButtons = !std::ranges::includes(testedButtons, after.ButtonNames);
+        if (!hasNewButtons) return;
+        const bool canBeReopened = after.GameState == before.GameState;
+        if (!canBeReopened) {
+            TestButtons(opener);
+            return;
+        }
+        const OpenedPanel panel = DescribeOpenedPanel(opener, before, after);
+        const PressResults results = TestButtons(opener);
+        TestReopening(panel, "the back key", Script::PressBackKey, results);
+        for (auto& [buttonName, result] : results) {
+            const bool closesPanel = result.IsFree && result.ButtonNames == before.ButtonNames;
+            if (closesPanel) TestReopening(panel, buttonName, [&] { TapButton(buttonName); }, {});
+        }
     }
 
-    // Tests the buttons that became available after the first press. Then closes the panel in every possible way, and
-    // checks that it looks the same when it is opened again.
-    void TestOpenedPanel(const std::string& opener, const LineSet& before, const PressResult& first) {
-        if (std::ranges::includes(tried, first.ButtonNames)) return;
-        OpenedPanel panel{opener, before, first, {}, {}};
-        for (auto& button : first.ButtonNames)
-            if (!before.contains(button)) panel.Panels.insert(GetPanelNameOfButton(button));
-        if (first.IsFree) panel.ChangingNames = FindChangingNames();
-        auto results = TestButtons(opener);
-        if (!first.IsFree) return;
-        ReopenAndCompare(panel, "the back key", Script::PressBackKey, results);
-        for (auto& [name, result] : results)
-            if (result.IsFree && result.ButtonNames == before)
-                ReopenAndCompare(panel, name, [&] { TapButton(name); }, {});
+    static OpenedPanel DescribeOpenedPanel(const std::string& opener, const Snapshot& before, const Snapshot& after) {
+        OpenedPanel panel{
+            .Opener = opener, .PreviousButtons = before.ButtonNames, .InitialNames = after.VisibleNames};
+        for (const std::string& button : after.ButtonNames)
+            if (!before.ButtonNames.contains(button)) panel.PanelNames.insert(GetPanelNameOfButton(button));
+        panel.ChangingNames = RunInForkedProcess([]() -> Report { return {ObserveChangingNames()}; }).front();
+        return panel;
     }
 
-    void ReopenAndCompare(const OpenedPanel& panel, const std::string& closingAction,
-                          const std::function<void()>& close, const std::map<std::string, PressResult>& results) {
-        Report report = RunInForkedProcess([&]() -> Report {
-            close();
-            Script::SimulateGame(SettleTime);
-            if (GetPressableButtonNames() != panel.Before) return {{}};
-            if (!TapButton(panel.Opener)) return {{"its button is missing"}};
-            LineSet found;
-            std::string changes = DescribeDifference(panel.WithoutChangingNames(panel.First.VisibleNames),
-                                                     panel.WithoutChangingNames(GetVisibleObjectNames()));
-            if (!changes.empty()) found.insert("it differs by" + changes);
-            for (auto& [name, first] : results) {
-                if (!panel.Panels.contains(GetPanelNameOfButton(name)) || first.ButtonNames == panel.Before) continue;
-                changes = Script::RunInFork([&] {
-                    LineSet now = TapButton(name) ? GetVisibleObjectNames() : LineSet{};
-                    return DescribeDifference(panel.WithoutChangingNames(first.VisibleNames),
-                                              panel.WithoutChangingNames(now));
-                });
-                if (!changes.empty()) found.insert(name + " has a different result:" + changes);
-            }
-            return {found};
-        });
-        for (auto& error : report[0])
-            errors.insert(panel.Opener + ", closed by " + closingAction + " and opened again: " + error);
+    void TestReopening(const OpenedPanel& panel, const std::string& closingAction,
+                       const std::function<void()>& closePanel, const PressResults& firstResults) {
+        const Report report = RunInForkedProcess(
+            [&]() -> Report { return {FindDifferencesAfterReopening(panel, closePanel, firstResults)}; });
+        for (const std::string& difference : report.front())
+            errors.insert(panel.Opener + ", closed by " + closingAction + " and opened again: " + difference);
     }
 
-    LineSet tried, errors;
+    LineSet testedButtons, errors;
 };
 
 // Returns the file with the buttons tested so far, which later commands of the same script skip.
 // All app starts of a script have the same parent process, so its ID identifies the script.
 std::string GetProgressFile() { return Script::Folder + "/tried-" + std::to_string(getppid()); }
-LineSet LoadTriedButtons() {
+LineSet LoadTestedButtons() {
     std::istringstream text(ReadFile(GetProgressFile()).value_or(""));
-    LineSet tried;
-    for (std::string line; std::getline(text, line);) tried.insert(line);
-    return tried;
+    LineSet buttons;
+    for (std::string line; std::getline(text, line);) buttons.insert(line);
+    return buttons;
 }
 
 void TestAllButtons(ScriptWords&) {
-    ButtonTester tester(LoadTriedButtons());
+    ButtonTester tester(LoadTestedButtons());
     Script::SimulateGame(SettleTime);
     tester.TestButtons("from here");
-    WriteFile(GetProgressFile(), JoinLines(tester.Tried()));
-    if (!tester.Errors().empty()) throw ScriptError{"\n" + JoinLines(tester.Errors())};
+    WriteFile(GetProgressFile(), JoinLines(tester.GetTestedButtons()));
+    if (!tester.GetErrors().empty()) throw ScriptError{"\n" + JoinLines(tester.GetErrors())};
 }
 const ScriptCommand everyButton("every button",
                                 "presses every button that can be reached from here; fails if double or repeated taps "

@@ -11,42 +11,104 @@
 #include "engine/script/Names.h"
 
 namespace {
-constexpr int MaxRows = 2;
-constexpr double TapSeconds = .05, BetweenTaps = .1;
+constexpr int MaxRows = 2;  // number of rows to test in each list
+
+std::vector<VisibleBox> GetTouchableBoxes() {
+    std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
+    std::erase_if(boxes, [](const VisibleBox& box) { return !Screens::BlocksTouches(*box.SourceBox); });
+    return boxes;
+}
+
+bool IsEnabledButton(const Object& object) {
+    const auto* button = object.GetComponent<Button>();
+    return button && button->IsActive() && button->Interactable;
+}
+
+bool ContainsPoint(const VisibleBox& box, Point position) {
+    return box.ClipArea.Contains(position) && box.GetLocalArea().Contains(box.ToScreen.ApplyInverse(position));
+}
+
+// Whether a tap on the target would reach it instead of another box. `boxes` are sorted from back to front.
+bool IsUncovered(const VisibleBox& target, const std::vector<VisibleBox>& boxes) {
+    const Point tapPosition = target.ToScreen.Origin;
+    const auto topmostBox = std::ranges::find_if(
+        boxes.rbegin(), boxes.rend(), [&](const VisibleBox& box) { return ContainsPoint(box, tapPosition); });
+    return topmostBox != boxes.rend() && IsInSubtree(&topmostBox->SourceBox->Owner(), target.SourceBox->Owner());
+}
+
+// Whether the player can scroll the list that contains the object.
+bool IsInScrollableList(const Object& object, const std::vector<VisibleBox>& boxes) {
+    const Scroll* list = object.FindComponentInParents<Scroll>();
+    if (!list) return false;
+    const auto listBox = std::ranges::find_if(
+        boxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &list->Owner(); });
+    return listBox != boxes.end() && IsUncovered(*listBox, boxes);
+}
+
+bool CanBePressed(const VisibleBox& button, const std::vector<VisibleBox>& boxes) {
+    const bool isInView = !button.ClipArea.IsEmpty() && button.ClipArea.Contains(button.ToScreen.Origin);
+    if (!isInView) return IsInScrollableList(button.SourceBox->Owner(), boxes);
+    return IsUncovered(Script::ChooseTapPosition(button), boxes);
+}
+
+bool ShowsAnything(const VisibleBox& box) {
+    return !box.ClipArea.IsEmpty() && std::ranges::any_of(box.SourceBox->GetVisuals(), &Visual::IsActive);
+}
+
+// Gives objects with the same path different names: "UIGem/btnBuy#1", "UIGem/btnBuy#2" and so on.
+class ObjectNumbering {
+public:
+    struct NumberedName {
+        std::string Name;
+        int Number;
+    };
+    NumberedName GetNextName(const Object& object) {
+        const std::string path = Script::GetObjectPath(object);
+        counts[path]++;
+        const int number = counts[path];
+        return {path + "#" + std::to_string(number), number};
+    }
+
+private:
+    std::map<std::string, int> counts;
+};
+
+// Returns nullopt if the button cannot be touched at the moment.
+std::optional<Point> FindTouchPosition(const Object& button) {
+    const std::optional<VisibleBox> box = Screens::FindVisibleBox(button);
+    if (!box) return std::nullopt;
+    const VisibleBox target = Script::ChooseTapPosition(*box);
+    const bool canBePressed = Script::GetPressError(target).empty();
+    if (!canBePressed) return std::nullopt;
+    return target.ToScreen.Origin;
+}
+
+// Scrolls all lists that contain the object.
+void ScrollIntoView(const Object& object) {
+    constexpr float scrollDuration = 0;
+    Scroll* list = object.FindComponentInParents<Scroll>();
+    while (list) {
+        list->ScrollIntoView(object, scrollDuration);
+        list = list->Owner().Parent()->FindComponentInParents<Scroll>();
+    }
+}
+
+constexpr double TapDuration = .05, PauseBetweenTaps = .1;  // seconds
+
+void Tap(Point position) { Script::Swipe(position, {}, TapDuration); }
 }  // namespace
 
 std::vector<OnScreen::NamedButton> OnScreen::FindPressableButtons() {
-    std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
-    std::erase_if(boxes, [](const VisibleBox& box) { return !Screens::BlocksTouches(*box.SourceBox); });
-    auto canTouch = [&](const VisibleBox& target) {
-        Point position = target.ToScreen.Origin;
-        auto topmost = std::ranges::find_if(boxes.rbegin(), boxes.rend(), [position](const VisibleBox& box) {
-            return box.ClipArea.Contains(position) && box.GetLocalArea().Contains(box.ToScreen.ApplyInverse(position));
-        });
-        return topmost != boxes.rend() && IsInSubtree(&topmost->SourceBox->Owner(), target.SourceBox->Owner());
-    };
-    auto canTouchList = [&](const Object& object) {
-        Scroll* list = object.FindComponentInParents<Scroll>();
-        auto box = std::ranges::find_if(boxes, [&](const VisibleBox& candidate) {
-            return list && &candidate.SourceBox->Owner() == &list->Owner();
-        });
-        return box != boxes.end() && canTouch(*box);
-    };
-
-    std::vector<NamedButton> targets;
-    std::map<std::string, int> counts;
-    for (auto& box : boxes) {
+    const std::vector<VisibleBox> boxes = GetTouchableBoxes();
+    std::vector<NamedButton> buttons;
+    ObjectNumbering numbering;
+    for (const VisibleBox& box : boxes) {
         Object& object = box.SourceBox->Owner();
-        auto* button = object.GetComponent<Button>();
-        if (!button || !button->IsActive() || !button->Interactable) continue;
-        std::string name = Script::GetObjectPath(object);
-        int row = ++counts[name];
-        if (row > MaxRows) continue;
-        bool isScrolled = box.ClipArea.IsEmpty() || !box.ClipArea.Contains(box.ToScreen.Origin);
-        if (isScrolled ? canTouchList(object) : canTouch(Script::ChooseTapPosition(box)))
-            targets.push_back({name + "#" + std::to_string(row), &object});
+        if (!IsEnabledButton(object)) continue;
+        const auto [name, rowNumber] = numbering.GetNextName(object);
+        if (rowNumber <= MaxRows && CanBePressed(box, boxes)) buttons.push_back({name, &object});
     }
-    return targets;
+    return buttons;
 }
 
 std::string OnScreen::GetPanelNameOfButton(const std::string& buttonName) {
@@ -55,54 +117,53 @@ std::string OnScreen::GetPanelNameOfButton(const std::string& buttonName) {
 
 OnScreen::Names OnScreen::GetPressableButtonNames() {
     Names names;
-    for (auto& target : FindPressableButtons()) names.insert(target.Name);
+    for (const NamedButton& button : FindPressableButtons()) names.insert(button.Name);
     return names;
 }
 
 OnScreen::Names OnScreen::GetVisibleObjectNames() {
     Names names;
-    std::map<std::string, int> counts;
-    for (auto& box : Screens::GetVisibleBoxes()) {
-        if (box.ClipArea.IsEmpty() || !std::ranges::any_of(box.SourceBox->GetVisuals(), &Visual::IsActive)) continue;
-        std::string name = Script::GetObjectPath(box.SourceBox->Owner());
-        names.insert(name + "#" + std::to_string(++counts[name]));
-    }
+    ObjectNumbering numbering;
+    for (const VisibleBox& box : Screens::GetVisibleBoxes())
+        if (ShowsAnything(box)) names.insert(numbering.GetNextName(box.SourceBox->Owner()).Name);
     return names;
 }
 
-std::optional<Point> OnScreen::ScrollToButton(Object& object) {
-    constexpr double timeout = 2, interval = .25;
-    auto find = [&]() -> std::optional<Point> {
-        auto box = Screens::FindVisibleBox(object);
-        if (!box) return {};
-        VisibleBox target = Script::ChooseTapPosition(*box);
-        if (!Script::GetPressError(target).empty()) return {};
-        return target.ToScreen.Origin;
-    };
-    if (auto position = find()) return position;
-    for (Scroll* list = object.FindComponentInParents<Scroll>(); list;
-         list = list->Owner().Parent()->FindComponentInParents<Scroll>())
-        list->ScrollIntoView(object, 0);
-    for (double waited = 0; waited < timeout; waited += interval) {
+std::optional<Point> OnScreen::ScrollToButton(Object& button) {
+    constexpr double timeout = 2, interval = .25;  // seconds
+    std::optional<Point> position = FindTouchPosition(button);
+    if (position) return position;
+    ScrollIntoView(button);
+    for (double waited = 0; waited < timeout && !position; waited += interval) {
         Script::SimulateGame(interval);
-        if (auto position = find()) return position;
+        position = FindTouchPosition(button);
     }
-    return {};
+    return position;
 }
 
-bool OnScreen::TapButton(Object& object, int tapCount) {
-    auto position = ScrollToButton(object);
+bool OnScreen::TapButton(Object& button) {
+    const std::optional<Point> position = ScrollToButton(button);
     if (!position) return false;
-    Script::Swipe(*position, {}, TapSeconds);
-    Script::SimulateGame(BetweenTaps);
-    if (tapCount > 1) Script::Swipe(*position, {}, TapSeconds);
-    else Script::SimulateGame(TapSeconds + Time::Step);
+    Tap(*position);
+    // Takes as long as TapButtonTwice(), so that the results can be compared.
+    Script::SimulateGame(PauseBetweenTaps);
+    Script::SimulateGame(TapDuration + Time::Step);
+    Script::SimulateGame(SettleTime);
+    return true;
+}
+
+bool OnScreen::TapButtonTwice(Object& button) {
+    const std::optional<Point> position = ScrollToButton(button);
+    if (!position) return false;
+    Tap(*position);
+    Script::SimulateGame(PauseBetweenTaps);
+    Tap(*position);
     Script::SimulateGame(SettleTime);
     return true;
 }
 
 bool OnScreen::TapButton(const std::string& buttonName) {
-    auto targets = FindPressableButtons();
-    auto target = std::ranges::find(targets, buttonName, &NamedButton::Name);
-    return target != targets.end() && TapButton(*target->Button);
+    const std::vector<NamedButton> buttons = FindPressableButtons();
+    const auto button = std::ranges::find(buttons, buttonName, &NamedButton::Name);
+    return button != buttons.end() && TapButton(*button->Button);
 }

@@ -7,21 +7,32 @@
 #include "engine/world/Scene.h"
 #include "panels/SceneRoot.h"
 
-std::string FindAccidentalSpending(Point tapPosition, bool withTwoThumbs, std::string expectedSpending) {
-    constexpr double interval = .42;
-    Ref<SceneRoot> scene = SceneRoot::GetCurrent();
-    auto isSameScene = [&] { return scene && scene == SceneRoot::GetCurrent() && !Scenes::HasPreloadedScene(); };
-    Point oppositePosition = Point() + (Screen::Size() - (tapPosition - Point()));
-    SpendingMonitor spending;
-    auto openPanels = scene->AndroidBackButton.GetHandlerOwners();
-    bool hasSamePanels = true;
-    for (double elapsed = 0; elapsed < RapidTapDuration && isSameScene(); elapsed += interval) {
-        hasSamePanels &= openPanels == scene->AndroidBackButton.GetHandlerOwners();
-        if (withTwoThumbs) Script::TapRepeatedly({tapPosition, oppositePosition}, interval, interval / 2);
-        else Script::TapRepeatedly({tapPosition}, interval, interval);
-        std::string spent = spending.DescribeNewSpending();
-        if (!spent.empty() && spent == expectedSpending) expectedSpending.clear();
-        else if (!hasSamePanels && !spent.empty()) return Format("after {0} s", elapsed) + spent;
+namespace {
+// Taps once with each thumb. Takes `duration` seconds.
+void TapWithEachThumb(Point position, Thumbs thumbs, double duration) {
+    const Point oppositePosition{Screen::Size().X - position.X, Screen::Size().Y - position.Y};
+    if (thumbs == Thumbs::One) Script::TapRepeatedly({position}, duration, duration);
+    else Script::TapRepeatedly({position, oppositePosition}, duration, duration / 2);
+}
+
+bool IsCurrentScene(const Ref<SceneRoot>& scene) {
+    return scene && scene == SceneRoot::GetCurrent() && !Scenes::HasPreloadedScene();
+}
+}  // namespace
+
+std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, std::string expectedSpending) {
+    constexpr double interval = .42;  // seconds
+    const Ref<SceneRoot> scene = SceneRoot::GetCurrent();
+    const std::vector<Object*> initialPanels = scene->AndroidBackButton.GetHandlerOwners();
+    SpendingMonitor spendingMonitor;
+    bool havePanelsChanged = false;
+    for (double elapsed = 0; elapsed < RapidTapDuration && IsCurrentScene(scene); elapsed += interval) {
+        if (scene->AndroidBackButton.GetHandlerOwners() != initialPanels) havePanelsChanged = true;
+        TapWithEachThumb(tapPosition, thumbs, interval);
+        const std::string spending = spendingMonitor.DescribeNewSpending();
+        const bool isExpected = spending == expectedSpending;
+        if (!spending.empty() && !isExpected && havePanelsChanged) return Format("after {0} s", elapsed) + spending;
+        if (isExpected) expectedSpending.clear();
     }
     return "";
 }
