@@ -16,6 +16,7 @@
 #include "framework/Constant.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
+#include "save/Search.h"
 
 namespace {
 using Branches = std::vector<int>;
@@ -25,8 +26,10 @@ using Branches = std::vector<int>;
 std::vector<double> GetNoticeableState() {
     std::vector<double> state{double(Player::S()->Progress)};
     for (auto& [type, amount] : Live::Zone.Currency) state.push_back(double(amount));
-    for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>())
-        state.insert(state.end(), {fighter->Hp, fighter->Position().X, fighter->Position().Y});
+    for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
+        const Point position = fighter->Position();
+        state.insert(state.end(), {fighter->Hp, position.X, position.Y});
+    }
     return state;
 }
 
@@ -46,34 +49,87 @@ struct Hand {
     Branches Evolutions;
     auto operator<=>(const Hand&) const = default;
 };
-void ApplyHand(const Hand& hand, const BattleSettings& battle) {
-    Player& player = *Player::S();
-    DisableLevelUps(player);
+
+// A test whether a card or evolution has an effect. Compares battles without and with it.
+struct CardTest {
+    std::string Name;  // for messages
+    AbilityType Type;
+    Hand HandWithout, HandWith;
+};
+
+// Returns the number of the card's levels, without evolutions.
+int GetLevelCount(const AbilityEntity& card) { return card.Max - int(card.Evolution.size()); }
+
+CardTest MakeCardTest(const AbilityEntity& card) {
+    return {.Name = GetEnumName(card.Type),
+            .Type = card.Type,
+            .HandWithout = {},
+            .HandWith = {.Card = &card, .Levels = GetLevelCount(card)}};
+}
+
+CardTest MakeEvolutionTest(const AbilityEntity& card, int branch) {
+    const int levels = GetLevelCount(card);
+    return {.Name = fmt::format("{}, branch {}", GetEnumName(card.Type), branch),
+            .Type = card.Type,
+            .HandWithout = {.Card = &card, .Levels = levels},
+            .HandWith = {.Card = &card, .Levels = levels, .Evolutions = {branch}}};
+}
+
+CardTest MakeEvolutionTestWithUltimate(const AbilityEntity& card, int branch) {
+    const int levels = GetLevelCount(card);
+    return {.Name = fmt::format("{}, branch {} with the ultimate", GetEnumName(card.Type), branch),
+            .Type = card.Type,
+            .HandWithout = {.Card = &card, .Levels = levels, .Evolutions = {Ultimate}},
+            .HandWith = {.Card = &card, .Levels = levels, .Evolutions = {branch, Ultimate}}};
+}
+
+// Gives the hero enough health for the whole test battle.
+void PrepareHero(Player& player, float damageFactor) {
     constexpr float healthFactor = 30;
+    DisableLevelUps(player);
     player.MaxHp *= healthFactor;
     player.SetHp(player.MaxHp / 2);
-    player.Dmg.Base *= battle.DamageFactor;
+    player.Dmg.Base *= damageFactor;
+}
+
+void ActivateHand(const Hand& hand, Player& player) {
     if (hand.Card) {
-        player.Picks.Ability[hand.Card->Index] += hand.Levels;
-        for (int branch : hand.Evolutions) player.Picks.AcceptEvolution(hand.Card->Index, branch);
+        const int abilityIndex = hand.Card->Index;
+        player.Picks.Ability[abilityIndex] += hand.Levels;
+        for (int branch : hand.Evolutions) player.Picks.AcceptEvolution(abilityIndex, branch);
     }
     // Adds another ability, because some cards only improve other abilities.
-    player.Picks.Ability[int(AbilityType::Bomb)]++;
+    player.Picks.AcceptAbility(int(AbilityType::Bomb));
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+}
+
+// Returns nullptr if there is no enemy.
+const Collider* FindNearestEnemy(const Player& player) {
+    constexpr float maxDistance = 100;
+    const Shape area = Shape::MakeCircle(player.Position(), maxDistance);
+    const std::vector<Collider*> enemies = FindHostileFighters(area, &player);
+    if (enemies.empty()) return nullptr;
+    return *std::ranges::min_element(enemies, {}, [&](const Collider* enemy) {
+        return Distance(enemy->Owner().WorldPosition(), player.Position());
+    });
 }
 
 // Returns the direction in which the hero walks. The hero approaches the nearest enemy and walks around it. Every few
 // seconds, the hero stands still, because some cards have an effect only while the hero stands.
 Vec GetWalkDirection(int second, float distanceToEnemy) {
     constexpr int walkingSeconds = 4, period = 8;
-    Player& player = *Player::S();
-    auto enemies = FindHostileFighters(Shape::MakeCircle(player.Position(), 100), &player);
-    if (second % period >= walkingSeconds || enemies.empty()) return {};
-    auto distance = [&](Collider* c) { return Distance(c->Owner().WorldPosition(), player.Position()); };
-    Collider* nearest = *std::ranges::min_element(enemies, {}, distance);
-    Vec direction = Direction(nearest->Owner().WorldPosition() - player.Position());
-    return distance(nearest) > distanceToEnemy ? direction : direction.Rotated(second % 2 ? 90.f : 120.f);
+    const Player& player = *Player::S();
+    const Collider* enemy = FindNearestEnemy(player);
+    const bool isStanding = second % period >= walkingSeconds;
+    if (isStanding || !enemy) return {};
+
+    const Vec offset = enemy->Owner().WorldPosition() - player.Position();
+    const Vec directionToEnemy = Direction(offset);
+    if (offset.Length() > distanceToEnemy) return directionToEnemy;
+    const bool isEvenSecond = second % 2 == 0;
+    return directionToEnemy.Rotated(isEvenSecond ? 120.f : 90.f);
 }
+
 void FightForSecond(int second, float distanceToEnemy) {
     constexpr int decisionsPerSecond = 10;
     for (int i = 0; i < decisionsPerSecond; i++) {
@@ -82,80 +138,154 @@ void FightForSecond(int second, float distanceToEnemy) {
     }
 }
 
-class Comparison {
+// Plays test battles to find out whether cards have an effect.
+class EffectTester {
 public:
-    explicit Comparison(int seconds) : seconds(seconds) {}
+    explicit EffectTester(int battleSeconds) : battleSeconds(battleSeconds) {}
 
-    // Whether the battles with both hands are identical in all settings.
-    bool AreEqual(const Hand& firstHand, const Hand& secondHand) {
-        return std::ranges::all_of(battles, [&](const BattleSettings& battle) {
-            std::string& result = results[{firstHand, battle.Seed}];
-            if (result.empty()) result = Play(firstHand, battle, "");
-            return Play(secondHand, battle, result) == result;
+    // Whether the card changes the course of any test battle.
+    bool HasEffect(const CardTest& test) {
+        return std::ranges::any_of(battles, [&](const BattleSettings& battle) {
+            const std::string& courseWithout = GetCourse(test.HandWithout, battle);
+            const std::string courseWith = PlayWhileEqual(courseWithout, test.HandWith, battle);
+            return courseWith != courseWithout;
         });
     }
 
 private:
-    // Plays a battle and returns one line for each second. Stops after the first line that differs from `expected`.
-    std::string Play(const Hand& hand, const BattleSettings& battle, const std::string& expected) const {
+    // Returns the course of a whole battle. Plays the battle only at the first call.
+    const std::string& GetCourse(const Hand& hand, const BattleSettings& battle) {
+        auto continueAlways = [](const std::string&) { return true; };
+        std::string& course = courses[{hand, battle.Seed}];
+        if (course.empty()) course = Play(hand, battle, continueAlways);
+        return course;
+    }
+
+    // Stops the battle as soon as it differs from `expectedCourse`. Returns the course up to this second.
+    std::string PlayWhileEqual(const std::string& expectedCourse, const Hand& hand,
+                               const BattleSettings& battle) const {
+        return Play(hand, battle, [&](const std::string& course) { return expectedCourse.starts_with(course); });
+    }
+
+    // Returns the course of the battle, with one line for each second. `shouldContinue` receives the course so far.
+    std::string Play(const Hand& hand, const BattleSettings& battle,
+                     const std::function<bool(const std::string&)>& shouldContinue) const {
         return Script::RunInFork([&] {
-            ApplyHand(hand, battle);
+            PrepareHero(*Player::S(), battle.DamageFactor);
+            ActivateHand(hand, *Player::S());
             SeedRandomGenerators(battle.Seed);
-            std::string lines;
-            for (int i = 0; i < seconds && (expected.empty() || expected.starts_with(lines)); i++) {
-                FightForSecond(i, battle.DistanceToEnemy);
-                lines += fmt::format("{}\n", fmt::join(GetNoticeableState(), " "));
+            std::string course;
+            for (int second = 0; second < battleSeconds && shouldContinue(course); second++) {
+                FightForSecond(second, battle.DistanceToEnemy);
+                course += fmt::format("{}\n", fmt::join(GetNoticeableState(), " "));
             }
-            return lines;
+            return course;
         });
     }
 
-    int seconds;
-    std::map<std::pair<Hand, int>, std::string> results;  // results of complete battles, by hand and seed
+    const int battleSeconds;
+    std::map<std::pair<Hand, int>, std::string> courses;  // by hand and seed
 };
 
 // Whether the current hero can learn this card. Returns false for abilities of other heroes and weapons.
 bool CanLearn(const AbilityEntity& card) {
-    bool isOwn = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
+    const bool isOwn = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
     return isOwn && !card.IsOneTimeReward() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
-// Returns the number of the card's levels, without evolutions.
-int GetLevelCount(const AbilityEntity& card) { return card.Max - int(card.Evolution.size()); }
+bool IsOffered(const AbilityEntity& card) { return AbilityRequirements::IsUsefulForHero(card, *Player::S()); }
+Branches GetOfferedBranches(const AbilityEntity& card) {
+    return AbilityRequirements::GetUsefulBranchIndices(card, *Player::S());
+}
 
-// Returns the offered cards and evolutions that have no effect, each with a description. If `candidates` is not empty,
-// checks only its entries.
-std::map<std::string, std::string> FindIneffectiveCards(int seconds,
-                                                        const std::map<std::string, std::string>& candidates) {
-    Comparison comparison(seconds);
-    std::map<std::string, std::string> ineffective;
-    auto expectEffect = [&](const AbilityEntity& card, const std::string& suffix, const Hand& without,
-                            const Hand& with) {
-        std::string name = GetEnumName(card.Type) + suffix;
-        if (!candidates.empty() && !candidates.contains(name)) return;
-        try {
-            if (comparison.AreEqual(without, with)) ineffective[name] = " has no effect";
-        } catch (const ScriptError& error) {
-            ineffective[name] = ": " + error.Message;
-        }
-    };
-    for (auto& card : *BattleRules::GetCurrent().Abilities) {
-        if (!CanLearn(card) || !AbilityRequirements::IsUsefulForHero(card, *Player::S())) continue;
-        int levels = GetLevelCount(card);
-        expectEffect(card, "", {}, {&card, levels});
+// The ultimate of a hero's or weapon's ability may already include the effects of its evolutions.
+bool HasIndependentUltimate(const AbilityEntity& card) {
+    return card.Style == AbilityStyle::Attack && card.Index < Constant::HeroAbilityMin;
+}
+
+// Returns tests for all cards and evolutions that the game offers in this battle.
+std::vector<CardTest> GetTestsOfOfferedCards() {
+    std::vector<CardTest> tests;
+    for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
+        if (!CanLearn(card) || !IsOffered(card)) continue;
+        tests.push_back(MakeCardTest(card));
         if (card.Evolution.empty()) continue;
-        Branches usefulBranches = AbilityRequirements::GetUsefulBranchIndices(card, *Player::S());
-        int takenCount = Player::S()->Picks.GetLevelEvolution(card.Index);
-        if (int(usefulBranches.size()) + takenCount < int(card.Evolution.size()))
-            ineffective[GetEnumName(card.Type)] = " has more evolution levels than useful evolutions";
-        for (int branch : usefulBranches) {
-            expectEffect(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
-            // The ultimate of a hero's or weapon's ability may already include the effect of the evolution.
-            if (card.Style != AbilityStyle::Attack || card.Index >= Constant::HeroAbilityMin) continue;
-            expectEffect(card, fmt::format(", branch {} with the ultimate", branch), {&card, levels, {Ultimate}},
-                         {&card, levels, {branch, Ultimate}});
+        for (int branch : GetOfferedBranches(card)) {
+            tests.push_back(MakeEvolutionTest(card, branch));
+            if (HasIndependentUltimate(card)) tests.push_back(MakeEvolutionTestWithUltimate(card, branch));
         }
     }
-    return ineffective;
+    return tests;
+}
+
+std::vector<CardTest> GetTestsOfWithheldEvolutions(const AbilityEntity& card) {
+    const Branches offeredBranches = GetOfferedBranches(card);
+    std::vector<CardTest> tests;
+    for (int branch = 0; branch < int(card.BranchNeeds.size()); branch++)
+        if (!Contains(offeredBranches, branch)) tests.push_back(MakeEvolutionTest(card, branch));
+    return tests;
+}
+
+// Returns tests for all cards and evolutions that the hero could learn, but that the game withholds in this battle.
+std::vector<CardTest> GetTestsOfWithheldCards() {
+    std::vector<CardTest> tests;
+    for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
+        if (!CanLearn(card)) continue;
+        if (IsOffered(card)) {
+            const std::vector<CardTest> evolutions = GetTestsOfWithheldEvolutions(card);
+            tests.insert(tests.end(), evolutions.begin(), evolutions.end());
+        } else {
+            tests.push_back(MakeCardTest(card));
+        }
+    }
+    return tests;
+}
+
+using ErrorsByCard = std::map<std::string, std::string>;
+
+// Adds an error for each offered card that has more levels for evolutions than useful evolutions.
+void CheckEvolutionCounts(ErrorsByCard& errors) {
+    for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
+        if (!CanLearn(card) || !IsOffered(card)) continue;
+        const int learntCount = Player::S()->Picks.GetLevelEvolution(card.Index);
+        const int usefulCount = int(GetOfferedBranches(card).size()) + learntCount;
+        if (usefulCount < int(card.Evolution.size()))
+            errors[GetEnumName(card.Type)] = " has more evolution levels than useful evolutions";
+    }
+}
+
+// Checks that the offered cards have an effect within `battleSeconds`.
+ErrorsByCard CheckOfferedCards(const std::vector<CardTest>& tests, int battleSeconds) {
+    EffectTester tester(battleSeconds);
+    ErrorsByCard errors;
+    for (const CardTest& test : tests) {
+        try {
+            if (!tester.HasEffect(test)) errors[test.Name] = " has no effect";
+        } catch (const ScriptError& error) {
+            errors[test.Name] = ": " + error.Message;
+        }
+    }
+    CheckEvolutionCounts(errors);
+    return errors;
+}
+
+// Continues the battle without danger for the hero.
+void AdvanceBattle() {
+    constexpr double duration = 10;  // seconds
+    const Hold immunity = Player::S()->Protect();
+    Script::SimulateGame(duration);
+}
+
+// Checks all offered cards. Cards without an effect are checked again at later moments of the battle.
+ErrorsByCard CheckOfferedCardsRepeatedly(int battleSeconds) {
+    constexpr int maxAttempts = 4;
+    ErrorsByCard errors = CheckOfferedCards(GetTestsOfOfferedCards(), battleSeconds);
+    for (int attempt = 1; attempt < maxAttempts && !errors.empty(); attempt++) {
+        AdvanceBattle();
+        std::vector<CardTest> tests = GetTestsOfOfferedCards();
+        std::erase_if(tests, [&](const CardTest& test) { return !errors.contains(test.Name); });
+        errors = CheckOfferedCards(tests, battleSeconds);
+    }
+    return errors;
 }
 
 // Cards that the game does not offer on purpose, although they would have an effect.
@@ -169,50 +299,29 @@ const std::set<AbilityType> IntentionallyWithheld = {
     AbilityType::Provision,        // only adds a crate, whose ice does not stop enemies
 };
 
-// Returns the cards and evolutions that the game does not offer although they would have an effect.
-std::string FindWronglyWithheldCards() {
-    constexpr int seconds = 20;  // duration of each battle
-    Comparison comparison(seconds);
+// Returns an error for each withheld card that would have an effect.
+std::string CheckWithheldCards() {
+    constexpr int battleSeconds = 20;
+    EffectTester tester(battleSeconds);
     std::string errors;
-    auto expectNoEffect = [&](const AbilityEntity& card, const std::string& suffix, const Hand& without,
-                              const Hand& with) {
-        if (IntentionallyWithheld.contains(card.Type) || comparison.AreEqual(without, with)) return;
-        errors += "\n  " + GetEnumName(card.Type) + suffix + " is withheld although it has an effect";
-    };
-    for (auto& card : *BattleRules::GetCurrent().Abilities) {
-        if (!CanLearn(card)) continue;
-        int levels = GetLevelCount(card);
-        if (!AbilityRequirements::IsUsefulForHero(card, *Player::S())) {
-            expectNoEffect(card, "", {}, {&card, levels});
-            continue;
-        }
-        Branches usefulBranches = AbilityRequirements::GetUsefulBranchIndices(card, *Player::S());
-        for (int branch = 0; branch < int(card.BranchNeeds.size()); branch++)
-            if (std::ranges::count(usefulBranches, branch) == 0)
-                expectNoEffect(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
+    for (const CardTest& test : GetTestsOfWithheldCards()) {
+        const bool isIntended = IntentionallyWithheld.contains(test.Type);
+        if (!isIntended && tester.HasEffect(test))
+            errors += "\n  " + test.Name + " is withheld although it has an effect";
     }
     return errors;
 }
 
-// Checks all cards. Cards without an effect are checked again at later moments of the battle.
-void PlayEveryCard(ScriptWords& words) {
-    constexpr int attempts = 4;
-    constexpr double interval = 10;  // seconds until the next check
+void CheckEveryCard(ScriptWords& words) {
     if (!Player::S()) throw ScriptError{"there is no battle"};
-    int seconds = int(words.ReadNumber());
-    auto ineffective = FindIneffectiveCards(seconds, {});
-    for (int attempt = 1; attempt < attempts && !ineffective.empty(); attempt++) {
-        Hold immunity = Player::S()->Protect();
-        Script::SimulateGame(interval);
-        immunity.Release();
-        ineffective = FindIneffectiveCards(seconds, ineffective);
-    }
-    std::string errors = FindWronglyWithheldCards();
-    for (auto& [name, error] : ineffective) errors += "\n  " + name + error;
+    const int battleSeconds = int(words.ReadNumber());
+    const ErrorsByCard offeredCardErrors = CheckOfferedCardsRepeatedly(battleSeconds);
+    std::string errors = CheckWithheldCards();
+    for (auto& [name, error] : offeredCardErrors) errors += "\n  " + name + error;
     if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyCard("every card SECONDS",
                               "checks that each card offered here and each of its evolutions has an effect within this "
                               "time, and that the withheld ones have none",
-                              PlayEveryCard);
+                              CheckEveryCard);
 }  // namespace
