@@ -3,29 +3,35 @@
 #include "engine/script/Script.h"
 #include "save/RecordList.h"
 
-void ReplaceAllNumbers(Value& document, const Value& replacement) {
+namespace {
+bool IsNumber(const Value& value) {
     double number = 0;
+    return !value.AsText() && value.ToNumber(number);
+}
+}  // namespace
+
+void ReplaceAllNumbers(Value& document, const Value& replacement) {
     if (auto* map = document.AsMap()) {
         for (auto& [name, member] : *map) ReplaceAllNumbers(member, replacement);
     } else if (auto* list = document.AsList()) {
         for (Value& entry : *list) ReplaceAllNumbers(entry, replacement);
-    } else if (!document.AsText() && document.ToNumber(number)) {
+    } else if (IsNumber(document)) {
         document = replacement;
     }
 }
 
 namespace {
-const ScriptCommand everyNumber(
-    "every number VALUE", "writes VALUE to every number in the player's records, even where it is impossible",
-    [](ScriptWords& words) {
-        const Value value(words.ReadText());
-        for (const StoredRecord& record : GetAllRecords()) {
-            if (!record.BelongsToPlayer()) continue;
-            Value members = record.Write();
-            ReplaceAllNumbers(members, value);
-            record.SetUnchecked(members);
-            record.Record.Save();
-        }
-    },
-    ScriptCommand::NeedsRecords);
+void WriteEveryNumber(ScriptWords& words) {
+    const Value newNumber(words.ReadText());
+    for (const StoredRecord& record : GetAllRecords()) {
+        if (!record.BelongsToPlayer()) continue;
+        Value members = record.Write();
+        ReplaceAllNumbers(members, newNumber);
+        record.SetUnchecked(members);
+        record.Record.Save();
+    }
+}
+const ScriptCommand everyNumber("every number VALUE",
+                                "writes VALUE to every number in the player's records, even where it is impossible",
+                                WriteEveryNumber, ScriptCommand::NeedsRecords);
 }  // namespace

@@ -26,7 +26,8 @@ constexpr double FightDuration = 20;  // seconds of battle before and after the 
 // Runs a command as if it were a line of the script.
 void RunCommand(const std::string& command) {
     std::istringstream text(command);
-    ScriptWords words({std::istream_iterator<std::string>(text), {}});
+    const std::istream_iterator<std::string> firstWord(text), end;
+    ScriptWords words{std::vector<std::string>(firstWord, end)};
     Script::ReadCommand(words).Run(words);
 }
 
@@ -41,7 +42,9 @@ void AdvanceToNextPeriod(const EventDefinition& event) {
     constexpr int maxWeeks = 104;
     for (int week = 0; !event.GetSchedule().IsActive(); week++) {
         if (week == maxWeeks) throw ScriptError{"there is no next period"};
-        AdvanceTo(std::max(event.GetSchedule().GetNearestPeriod().Start, UnbiasedTime::UtcNow().AddDays(7)));
+        const DateTime nextWeek = UnbiasedTime::UtcNow().AddDays(7);
+        const DateTime nearestStart = event.GetSchedule().GetNearestPeriod().Start;
+        AdvanceTo(std::max(nearestStart, nextWeek));
     }
     RunCommand("dismiss");
 }
@@ -50,15 +53,20 @@ void AdvanceToNextPeriod(const EventDefinition& event) {
 struct TestCase {
     std::string Name;
     bool (*Enter)(const EventDefinition&);  // returns false if the event has no such battle
-    bool EarnsTokens = false;
+    bool EarnsTokens = false;               // whether the event's tokens can be won there
 };
 
 bool StayInMenu(const EventDefinition&) { return true; }
 
+bool OpensPageOf(const EventDefinition& event, const UIBaseButtonMainMenu& button) {
+    const auto* inEvent = button.GetComponent<InEvent>();
+    return inEvent && inEvent->Event == event.Id;
+}
+
+// Returns false if the event's button cannot be pressed.
 bool OpenPage(const EventDefinition& event) {
-    for (auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
-        if (auto* inEvent = button->GetComponent<InEvent>(); inEvent && inEvent->Event == event.Id)
-            return OnScreen::TapButton(button->Owner());
+    for (const auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
+        if (OpensPageOf(event, *button)) return OnScreen::TapButton(button->Owner());
     throw ScriptError{"the menu has no button for this event"};
 }
 
@@ -68,9 +76,14 @@ void StartFight() {
     Script::SimulateGame(FightDuration);
 }
 
+bool HasBattle(const EventDefinition& event) {
+    if (!EventSpec::Exists(event.Id)) return false;
+    const EventRun& run = EventSpec::Get(event.Id).Run;
+    return run.Zone != 0 || !run.Scene.empty();
+}
+
 bool FightInEvent(const EventDefinition& event) {
-    const EventRun* run = EventSpec::Exists(event.Id) ? &EventSpec::Get(event.Id).Run : nullptr;
-    if (!run || (run->Zone == 0 && run->Scene.empty())) return false;
+    if (!HasBattle(event)) return false;
     RunCommand("tap tabEvent");
     RunCommand("tap EventCard" + GetEnumName(event.Id));
     RunCommand("tap btnPlay");
@@ -85,10 +98,10 @@ bool FightInCampaign(const EventDefinition&) {
     return true;
 }
 
-const TestCase testCases[] = {{"in the menu", StayInMenu},
-                              {"on its page", OpenPage},
-                              {"in its battle", FightInEvent, true},
-                              {"in another battle", FightInCampaign}};
+const TestCase testCases[] = {{.Name = "in the menu", .Enter = StayInMenu},
+                              {.Name = "on its page", .Enter = OpenPage},
+                              {.Name = "in its battle", .Enter = FightInEvent, .EarnsTokens = true},
+                              {.Name = "in another battle", .Enter = FightInCampaign}};
 
 void FinishBattle() {
     Script::SimulateGame(FightDuration);
@@ -103,9 +116,11 @@ void FinishBattle() {
 // Returns the names of all amounts that differ from `before`.
 std::set<std::string> GetChangedNames(const std::map<std::string, double>& before) {
     std::set<std::string> changed;
-    for (auto& [name, amount] : GetSavedNumbersByPath())
-        if (auto previous = before.find(name); previous == before.end() || previous->second != amount)
-            changed.insert(name);
+    for (auto& [name, amount] : GetSavedNumbersByPath()) {
+        const double* previousAmount = FindValue(before, name);
+        const bool isUnchanged = previousAmount && *previousAmount == amount;
+        if (!isUnchanged) changed.insert(name);
+    }
     return changed;
 }
 
@@ -119,100 +134,131 @@ struct EarnedNames {
     std::set<std::string> Kills, All;
 };
 EarnedNames EarnLargeAmounts(const EventDefinition& event) {
+    const std::map<std::string, double> amountsBefore = GetSavedNumbersByPath();
     EarnedNames earnedNames;
-    auto before = GetSavedNumbersByPath();
     if (auto* countKills = FindValue(event.ActionCounters, PlayerAction::DefeatEnemy)) (*countKills)(LargeAmount);
-    earnedNames.Kills = GetChangedNames(before);
-    for (auto& [action, count] : event.ActionCounters) count(LargeAmount);
+    earnedNames.Kills = GetChangedNames(amountsBefore);
+    for (auto& [action, countAction] : event.ActionCounters) countAction(LargeAmount);
     if (event.AddToken) event.AddToken(LargeAmount);
-    earnedNames.All = GetChangedNames(before);
+    earnedNames.All = GetChangedNames(amountsBefore);
     return earnedNames;
 }
 
 // The state at the end of an event period.
 struct EndState {
     std::map<std::string, double> Amounts;
-    long Kills = 0;  // number of kills since the program started
-    int Tokens = 0;
+    long KillCount = 0;  // number of kills since the program started
+    int TokenCount = 0;
     Value Records;  // the event's records, without its tokens
 };
+
+EndState ObserveEndState(const EventDefinition& event) {
+    // The game automatically claims finished missions and reached steps of the pass.
+    event.GrantUnclaimedMissionRewards();
+    event.GrantReachedRewards();
+    EndState state;
+    state.Amounts = GetSavedNumbersByPath();
+    state.KillCount = On::KillEnemy.PostCount;
+    state.TokenCount = event.RemoveAllTokens();
+    state.Records = event.SerializePeriodRecords();
+    event.AddTokens(state.TokenCount);
+    return state;
+}
 
 // Advances the clock past the end of the event period, and then returns to the menu. Returns the state at the end of
 // the period.
 EndState EndPeriod(const EventDefinition& event) {
     EndState endState;
     const Subscription subscription = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
-        if (end.Event != event.Id) return;
-        // The game automatically claims finished missions and reached steps of the pass.
-        event.GrantUnclaimedMissionRewards();
-        event.GrantReachedRewards();
-        endState = {GetSavedNumbersByPath(), On::KillEnemy.PostCount, event.RemoveAllTokens(),
-                    event.SerializePeriodRecords()};
-        event.AddTokens(endState.Tokens);
+        if (end.Event == event.Id) endState = ObserveEndState(event);
     });
-    AdvanceTo(event.GetSchedule().GetClosingTime(EventPeriods::GetOpenPeriod(event.Id).End).AddMinutes(5));
-    if (Player::S()) FinishBattle();
+    const DateTime periodEnd = EventPeriods::GetOpenPeriod(event.Id).End;
+    const DateTime closingTime = event.GetSchedule().GetClosingTime(periodEnd);
+    AdvanceTo(closingTime.AddMinutes(5));
+    const bool isInBattle = Player::S();
+    if (isInBattle) FinishBattle();
     RunCommand("dismiss");
     Script::SimulateGame(UpdateDuration);
     return endState;
 }
 
-void TestPlace(const EventDefinition& event, const TestCase& testCase) {
+// Checks that the archive of the old period contains everything that the player earned in it.
+void CheckArchive(const EventDefinition& event, const EventPeriod& oldPeriod, const EndState& endState) {
+    const std::vector<EventPeriodRecord>& archive = Save::Turns.Of[event.Id].Aside;
+    const auto archived = std::ranges::find(archive, oldPeriod, &EventPeriodRecord::Of);
+    Expect(archived != archive.end(), "the old period was not archived");
+    Expect(archived->Tokens == endState.TokenCount,
+           Format("expected {0} archived tokens, but there are {1}", endState.TokenCount, archived->Tokens));
+    Expect(archived->Kept == endState.Records,
+           "expected the archived records " + endState.Records.ToText() + ", but there are " + archived->Kept.ToText());
+}
+
+int GetTokenCount(const EventDefinition& event) { return event.GetTokenCount ? event.GetTokenCount() : 0; }
+
+// Returns the number of kills that count for the next period. This period may not have started yet.
+long CountKillsForNextPeriod(const EventDefinition& event, const EndState& endState) {
+    const bool hasNextPeriodStarted = !EventPeriods::GetOpenPeriod(event.Id).IsEmpty();
+    return hasNextPeriodStarted ? On::KillEnemy.PostCount - endState.KillCount : 0;
+}
+
+// Checks that the next period begins with the tokens and kills that the player has earned since the end of the old one.
+void CheckNextPeriod(const EventDefinition& event, const EarnedNames& earnedNames, const EndState& endState) {
+    const long killCount = CountKillsForNextPeriod(event, endState);
+    const int tokenCount = GetTokenCount(event);
     AdvanceToNextPeriod(event);
-    const EventPeriod oldPeriod = EventPeriods::GetOpenPeriod(event.Id);
-    AdvanceTo(oldPeriod.End.AddMinutes(-5));
+    Expect(GetTokenCount(event) == tokenCount, Format("{0} tokens are missing in the next period", tokenCount));
+    const std::map<std::string, double> amounts = GetSavedNumbersByPath();
+    for (const std::string& name : earnedNames.All)
+        Expect(GetValueOrDefault(amounts, name) < LargeAmount, name + " still belongs to the last period");
+    for (const std::string& name : earnedNames.Kills) {
+        const double amount = GetValueOrDefault(amounts, name);
+        Expect(amount == killCount, Format("{0} is {1} after {2} kills", name, amount, killCount));
+    }
+}
+
+// Ends a period of the event while the player is in the place of the test case.
+void TestEndOfPeriod(const EventDefinition& event, const TestCase& testCase) {
+    AdvanceToNextPeriod(event);
+    const EventPeriod period = EventPeriods::GetOpenPeriod(event.Id);
+    AdvanceTo(period.End.AddMinutes(-5));
     RunCommand("dismiss");
     const EarnedNames earnedNames = EarnLargeAmounts(event);
     Expect(!earnedNames.All.empty(), "no player action or token is counted");
-    if (!testCase.Enter(event)) return;
-    EndState endState = EndPeriod(event);
+    const bool canBeTested = testCase.Enter(event);
+    if (!canBeTested) return;
 
-    // The archive must contain everything that the player earned in the old period.
-    for (auto& name : earnedNames.All)
-        Expect(endState.Amounts[name] >= LargeAmount, name + " was lost before the period ended");
-    const std::vector<EventPeriodRecord>& archive = Save::Turns.Of[event.Id].Aside;
-    auto archived = std::ranges::find(archive, oldPeriod, &EventPeriodRecord::Of);
-    Expect(archived != archive.end(), "the old period was not archived");
-    Expect(archived->Tokens == endState.Tokens,
-           Format("expected {0} archived tokens, but there are {1}", endState.Tokens, archived->Tokens));
-    Expect(archived->Kept == endState.Records,
-           "expected the archived records " + endState.Records.ToText() + ", but there are " + archived->Kept.ToText());
-
-    // Everything that the player has earned since then must count for the next period. Kills count only if the next
-    // period has already started.
-    long kills = !EventPeriods::GetOpenPeriod(event.Id).IsEmpty() ? On::KillEnemy.PostCount - endState.Kills : 0;
-    int tokens = event.GetTokenCount ? event.GetTokenCount() : 0;
-    Expect(tokens > 0 || !testCase.EarnsTokens, "the battle has earned no tokens");
-    AdvanceToNextPeriod(event);
-    Expect(!event.GetTokenCount || event.GetTokenCount() == tokens,
-           Format("{0} tokens are missing in the next period", tokens));
-    auto now = GetSavedNumbersByPath();
-    for (auto& name : earnedNames.All) Expect(now[name] < LargeAmount, name + " still belongs to the last period");
-    for (auto& name : earnedNames.Kills)
-        Expect(now[name] == kills, Format("{0} is {1} after {2} kills", name, now[name], kills));
+    const EndState endState = EndPeriod(event);
+    for (const std::string& name : earnedNames.All)
+        Expect(GetValueOrDefault(endState.Amounts, name) >= LargeAmount, name + " was lost before the period ended");
+    CheckArchive(event, period, endState);
+    Expect(GetTokenCount(event) > 0 || !testCase.EarnsTokens, "the battle has earned no tokens");
+    CheckNextPeriod(event, earnedNames, endState);
     Expect(OpenPage(event), "the event's page cannot be opened");
     Expect(Script::GetLoggedErrors().empty(), "the log contains errors");
 }
 
-void EndAllPeriods(ScriptWords&) {
+// Runs the test in a forked process. Returns an error, or an empty text if the test succeeds.
+std::string GetTestError(const EventDefinition& event, const TestCase& testCase) {
+    try {
+        return Script::RunInFork([&] {
+            TestEndOfPeriod(event, testCase);
+            return std::string();
+        });
+    } catch (const ScriptError& error) {
+        return "\n  " + GetEnumName(event.Id) + ", " + testCase.Name + ": " + error.Message;
+    }
+}
+
+void TestAllEvents(ScriptWords&) {
     std::string errors;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
-        for (const TestCase& testCase : testCases) {
-            try {
-                Script::RunInFork([&] {
-                    TestPlace(event, testCase);
-                    return std::string();
-                });
-            } catch (const ScriptError& error) {
-                errors += "\n  " + GetEnumName(event.Id) + ", " + testCase.Name + ": " + error.Message;
-            }
-        }
+        for (const TestCase& testCase : testCases) errors += GetTestError(event, testCase);
     }
     if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyTurn(
     "every turn",
     "ends a period of each event in the menu, on its page and in battles; fails if tokens get into another period",
-    EndAllPeriods);
+    TestAllEvents);
 }  // namespace
