@@ -33,9 +33,10 @@ struct HeroPosition {
 
 // Returns the hero positions to check. In an endless field, the current position is enough.
 std::vector<HeroPosition> GetHeroPositions(const Rect& field, Point currentPosition) {
+    const bool isEndless = field.IsEmpty();
+    if (isEndless) return {{"here", currentPosition}};
     constexpr float margin = .6f;
-    if (field.IsEmpty()) return {{"here", currentPosition}};
-    Rect area = field.Inset(margin);
+    const Rect area = field.Inset(margin);
     return {{"middle", area.Center()},
             {"upper-left", {area.X, area.MaxY()}},
             {"upper-right", {area.MaxX(), area.MaxY()}},
@@ -47,88 +48,123 @@ std::vector<HeroPosition> GetHeroPositions(const Rect& field, Point currentPosit
 std::string FindCoveringPanel(const Human& fighter) {
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
         // A marker that points at an enemy may overlap it.
-        bool isHarmlessMarker = &fighter != Player::S() && PanelCover::IsEnemyDistanceMarker(panel);
+        const bool isHarmlessMarker = &fighter != Player::S() && PanelCover::IsEnemyDistanceMarker(panel);
         if (!isHarmlessMarker && PanelCover::CoversFighter(panel, fighter))
             return Script::GetObjectPath(panel.SourceBox->Owner());
     }
     return "";
 }
 
-// Whether panels must not cover this fighter. They may cover normal enemies.
-bool IsImportant(const Human& fighter) {
-    auto* enemy = dynamic_cast<const Enemy*>(&fighter);
-    return !enemy || enemy->Entity->Rarity != MonsterRarity::Normal;
+bool IsNormalEnemy(const Human& fighter) {
+    const auto* enemy = dynamic_cast<const Enemy*>(&fighter);
+    return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
 }
 
-// Returns a description of all covered fighters. The player must always be visible. Other fighters may be covered in
+// Whether panels must not cover this fighter. They may cover normal enemies, and all fighters except for the player in
 // the areas of the HUD.
-std::string DescribeHiddenFighters() {
+bool MustBeVisible(const Human& fighter, const Rect& areaWithoutHud) {
     constexpr float fighterHeight = 1;
+    if (fighter.IsDead() || !fighter.IsActive()) return false;
+    if (&fighter == Player::S()) return true;
+    return !IsNormalEnemy(fighter) && areaWithoutHud.Inset(fighterHeight).Contains(fighter.Position());
+}
+
+// Returns a description of all fighters that are covered by mistake.
+std::string DescribeHiddenFighters() {
     std::string description;
-    Rect uncoveredArea = Camera::GetCurrent()->GetUnobstructedArea();
-    if (!uncoveredArea.Contains(Player::S()->Position())) description += " The hero is not visible.";
+    const Rect areaWithoutHud = Camera::GetCurrent()->GetUnobstructedArea();
+    if (!areaWithoutHud.Contains(Player::S()->Position())) description += " The hero is not visible.";
     for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
-        if (fighter->IsDead() || !fighter->IsActive() || !IsImportant(*fighter)) continue;
-        if (fighter != Player::S() && !uncoveredArea.Inset(fighterHeight).Contains(fighter->Position())) continue;
-        if (std::string panel = FindCoveringPanel(*fighter); !panel.empty())
-            description += " " + panel + " covers " + fighter->Owner().Name + ".";
+        if (!MustBeVisible(*fighter, areaWithoutHud)) continue;
+        const std::string panel = FindCoveringPanel(*fighter);
+        if (!panel.empty()) description += " " + panel + " covers " + fighter->Owner().Name + ".";
     }
     return description;
 }
 
-// Moves all fighters close to the player and enlarges the heroes, which also happens late in an arena battle. Returns a
-// description of the fighters that cover the player's health bar.
-std::string DescribeHiddenHealthBar() {
-    constexpr int levelsGained = 7, positionCount = 5;
-    constexpr float distance = .8f, growthDuration = .3f;
-    Player& player = *Player::S();
+// Enlarges all heroes as late in an arena battle, until the holds are released.
+std::vector<Hold> EnlargeHeroes() {
+    constexpr int levelsGained = 7;
     std::vector<Hold> sizeBonuses;
+    for (Hero* hero : World::GetScene().FindComponentsInChildren<Hero>())
+        sizeBonuses.push_back(hero->IncreaseSize(Tuning().ScaleGiantPvp * levelsGained));
+    return sizeBonuses;
+}
+
+// Moves all other fighters close to the player.
+void CrowdAroundPlayer() {
+    constexpr int positionCount = 5;
+    constexpr float distance = .8f;
+    const Player& player = *Player::S();
     Direction direction = Direction::FromDegrees(-90);
-    for (Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
-        if (auto* hero = dynamic_cast<Hero*>(fighter))
-            sizeBonuses.push_back(hero->IncreaseSize(Tuning().ScaleGiantPvp * levelsGained));
+    for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
         if (fighter == &player) continue;
         fighter->Owner().SetWorldPosition(player.Position() + direction * distance);
         direction = direction.Rotated(360.f / positionCount);
     }
+}
+
+// Returns a description of the fighters that cover the player's health bar in a crowd.
+std::string DescribeHiddenHealthBar() {
+    constexpr float growthDuration = .3f;  // seconds
+    const std::vector<Hold> sizeBonuses = EnlargeHeroes();
+    CrowdAroundPlayer();
     Script::SimulateGame(growthDuration);
+    const Player& player = *Player::S();
     std::string description;
     for (const Object* object : FindObjectsDrawnOver(*player.objHp->GetComponent<Box>())) {
-        auto* fighter = object->FindComponentInParents<Human>();
+        const auto* fighter = object->FindComponentInParents<Human>();
         if (fighter && fighter != &player)
             description += " " + fighter->Owner().Name + " covers the player's health bar.";
     }
     return description;
 }
 
-// Checks all window shapes and positions, each in a forked process.
+// A window and a position of the hero, and the problem to look for.
+struct View {
+    WindowShape Window;
+    HeroPosition Hero;
+    std::string (*DescribeProblem)();  // returns an empty text if there is no problem
+};
+
+std::vector<View> GetViewsToCheck() {
+    const Rect& field = Camera::GetCurrent()->FieldBounds;
+    const Point currentPosition = Player::S()->Position();
+    std::vector<View> views;
+    for (const WindowShape& window : windowShapes)
+        for (const HeroPosition& heroPosition : GetHeroPositions(field, currentPosition))
+            views.push_back({window, heroPosition, DescribeHiddenFighters});
+    views.push_back({windowShapes[0], {"throng", currentPosition}, DescribeHiddenHealthBar});
+    return views;
+}
+
+const std::string PictureFolder = "build/shots/views/";
+
+// Shows the view and saves a picture of it. Returns an error, or an empty text if there is no problem.
+std::string CheckView(const View& view, const std::string& battleName) {
+    constexpr double cameraDelay = 1.2;  // seconds until the camera has followed the hero
+    Player& player = *Player::S();
+    const Hold immunity = player.Protect();
+    DisableLevelUps(player);
+    Renderer::SetOffscreenSize(view.Window.Width, view.Window.Height);
+    player.Owner().SetWorldPosition(view.Hero.Position);
+    Script::SimulateGame(cameraDelay);
+    const std::string problem = view.DescribeProblem();
+    if (!Script::SkipsScreenshots)
+        App::DrawFrame(PictureFolder + battleName + "-" + view.Window.Name() + "-" + view.Hero.Name + ".png");
+    return problem.empty() ? "" : "\n  " + view.Window.Name() + " " + view.Hero.Name + ":" + problem;
+}
+
+// Checks each view in a forked process.
 // A forked process cannot use a renderer that its parent has opened, so the script must not take screenshots before
 // this command.
 void CheckAllViews(ScriptWords& words) {
-    constexpr double cameraDelay = 1.2;
-    const std::string folder = "build/shots/views/";
-    std::string name = words.ReadText(), errors;
+    const std::string battleName = words.ReadText();
     if (!Player::S()) throw ScriptError{"there is no battle"};
-    std::filesystem::create_directories(folder);
-    auto checkView = [&](const WindowShape& window, const HeroPosition& heroPosition, std::string (*findProblem)()) {
-        errors += Script::RunInFork([&]() -> std::string {
-            std::string label = window.Name() + " " + heroPosition.Name;
-            Hold immunity = Player::S()->Protect();
-            DisableLevelUps(*Player::S());
-            Renderer::SetOffscreenSize(window.Width, window.Height);
-            Player::S()->Owner().SetWorldPosition(heroPosition.Position);
-            Script::SimulateGame(cameraDelay);
-            std::string problem = findProblem();
-            if (!Script::SkipsScreenshots)
-                App::DrawFrame(folder + name + "-" + window.Name() + "-" + heroPosition.Name + ".png");
-            return problem.empty() ? "" : "\n  " + label + ":" + problem;
-        });
-    };
-    for (const WindowShape& window : windowShapes)
-        for (const HeroPosition& heroPosition :
-             GetHeroPositions(Camera::GetCurrent()->FieldBounds, Player::S()->Position()))
-            checkView(window, heroPosition, DescribeHiddenFighters);
-    checkView(windowShapes[0], {"throng", Player::S()->Position()}, DescribeHiddenHealthBar);
+    std::filesystem::create_directories(PictureFolder);
+    std::string errors;
+    for (const View& view : GetViewsToCheck())
+        errors += Script::RunInFork([&] { return CheckView(view, battleName); });
     if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyView("every view NAME",
@@ -136,64 +172,85 @@ const ScriptCommand everyView("every view NAME",
                               "tools/view-sheet shows the pictures",
                               CheckAllViews);
 
-// Whether the player can walk and at least one opponent is alive.
-bool IsFighting() {
+bool CanPlayerWalk() {
     const Player* player = Player::S();
-    bool canWalk = player && !player->IsDead() && !player->Rooted && !Time::IsPaused() && !Time::IsInterrupted();
-    return canWalk &&
-           std::ranges::any_of(World::GetScene().FindComponentsInChildren<Human>(), [&](const Human* fighter) {
-               bool isFighter = dynamic_cast<const Enemy*>(fighter) || dynamic_cast<const Hero*>(fighter);
-               return fighter != player && isFighter && fighter->IsActive() && !fighter->IsDead();
-           });
+    const bool isGamePaused = Time::IsPaused() || Time::IsInterrupted();
+    return player && !player->IsDead() && !player->Rooted && !isGamePaused;
+}
+
+bool IsLivingOpponent(const Human* fighter) {
+    const bool isFighter = dynamic_cast<const Enemy*>(fighter) || dynamic_cast<const Hero*>(fighter);
+    return isFighter && fighter != Player::S() && fighter->IsActive() && !fighter->IsDead();
+}
+
+bool IsFighting() {
+    return CanPlayerWalk() &&
+           std::ranges::any_of(World::GetScene().FindComponentsInChildren<Human>(), IsLivingOpponent);
+}
+
+Rect GetBattleView() {
+    constexpr float tolerance = 12;  // in pixels; allows for shadows and rounded corners
+    const Object& view = BattleScene::GetCurrent()->view->Owner();
+    return Screens::FindVisibleBox(view)->GetScreenBounds().Inset(tolerance);
+}
+
+bool CoversView(const VisibleBox& panel, const Rect& view) {
+    const Rect visibleBounds = panel.GetScreenBounds().Intersection(panel.ClipArea);
+    return !visibleBounds.Intersection(view).IsEmpty();
 }
 
 // Whether the panel is below the battle view and blocks touches that should control the joystick.
 bool BlocksJoystick(const VisibleBox& panel, const Rect& view) {
     const Object& owner = panel.SourceBox->Owner();
-    return panel.GetScreenBounds().Center().Y > view.MaxY() && Screens::BlocksTouches(*panel.SourceBox) &&
-           !Screens::FindTouchableInParents(&owner);
+    const bool isBelowView = panel.GetScreenBounds().Center().Y > view.MaxY();
+    const bool isTouchable = Screens::FindTouchableInParents(&owner);
+    return isBelowView && Screens::BlocksTouches(*panel.SourceBox) && !isTouchable;
+}
+
+// Whether the panel belongs to the battle view, as the joystick and the markers of enemies do.
+bool BelongsToView(const VisibleBox& panel) {
+    return PanelCover::IsEnemyDistanceMarker(panel) || panel.SourceBox->Owner().FindComponentInParents<Joystick>();
 }
 
 // Returns the panels that cover the battle view or the touch area of the joystick.
 std::set<std::string> FindPanelsInView() {
-    constexpr float tolerance = 12;  // in pixels; allows for shadows and rounded corners
+    const Rect view = GetBattleView();
     std::set<std::string> panelsInView;
-    const Rect view =
-        Screens::FindVisibleBox(BattleScene::GetCurrent()->view->Owner())->GetScreenBounds().Inset(tolerance);
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        if (PanelCover::IsEnemyDistanceMarker(panel) || panel.SourceBox->Owner().FindComponentInParents<Joystick>())
-            continue;
-        Rect visibleBounds = panel.GetScreenBounds().Intersection(panel.ClipArea);
-        bool coversView = !visibleBounds.Intersection(view).IsEmpty();
-        if (coversView || BlocksJoystick(panel, view))
-            panelsInView.insert(Script::GetObjectPath(panel.SourceBox->Owner()));
+        const bool isInView = CoversView(panel, view) || BlocksJoystick(panel, view);
+        if (isInView && !BelongsToView(panel)) panelsInView.insert(Script::GetObjectPath(panel.SourceBox->Owner()));
     }
     return panelsInView;
 }
 
-// Returns the panels that cover the markers of enemies outside of the screen.
-std::set<std::string> FindPanelsOverMarkers() {
-    std::set<std::string> covering;
-    std::vector<Point> markers;
-    for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        if (PanelCover::IsEnemyDistanceMarker(panel)) markers.push_back(panel.ToScreen.Origin);
-        else if (std::ranges::any_of(markers, [&](Point marker) {
-                     return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(marker));
-                 }))
-            covering.insert(Script::GetObjectPath(panel.SourceBox->Owner()) + " covers a marker");
-    }
-    return covering;
+bool CoversAnyPoint(const VisibleBox& panel, const std::vector<Point>& points) {
+    return std::ranges::any_of(
+        points, [&](Point point) { return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(point)); });
 }
 
-const ScriptCondition overMarkersCondition("over markers", "a panel covers a marker", [](ScriptWords&) {
-    std::set<std::string> covering = FindPanelsOverMarkers();
-    return ScriptResult{!covering.empty(), fmt::format("{}", fmt::join(covering, ", "))};
-});
+// Returns the panels that cover the markers of enemies outside of the screen.
+std::set<std::string> FindPanelsOverMarkers() {
+    std::set<std::string> coveringPanels;
+    std::vector<Point> markersBehindPanel;  // grows in the loop, because the panels are sorted from back to front
+    for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
+        if (PanelCover::IsEnemyDistanceMarker(panel)) markersBehindPanel.push_back(panel.ToScreen.Origin);
+        else if (CoversAnyPoint(panel, markersBehindPanel))
+            coveringPanels.insert(Script::GetObjectPath(panel.SourceBox->Owner()) + " covers a marker");
+    }
+    return coveringPanels;
+}
+
+ScriptResult IsAnyMarkerCovered(ScriptWords&) {
+    const std::set<std::string> coveringPanels = FindPanelsOverMarkers();
+    return {.IsTrue = !coveringPanels.empty(), .Actual = fmt::format("{}", fmt::join(coveringPanels, ", "))};
+}
+const ScriptCondition overMarkersCondition("over markers", "a panel covers a marker", IsAnyMarkerCovered);
 
 void WatchView(ScriptWords& words) {
     constexpr double interval = .1;
+    const double duration = words.ReadNumber();
     std::set<std::string> errors;
-    for (double remaining = words.ReadNumber(); remaining > 0; remaining -= interval) {
+    for (double remaining = duration; remaining > 0; remaining -= interval) {
         Script::SimulateGame(interval);
         if (!IsFighting()) continue;
         errors.merge(FindPanelsInView());
@@ -205,24 +262,29 @@ const ScriptCommand watchView("watch view SECONDS",
                               "fails if an announcement or panel covers the fight or a marker during this time",
                               WatchView);
 
+bool HasRole(const Human& fighter, const std::string& role) {
+    const auto* hero = dynamic_cast<const Hero*>(&fighter);
+    const auto* enemy = dynamic_cast<const Enemy*>(&fighter);
+    if (role == "rival") return hero && !hero->IsPlayer;
+    if (role == "titan") return hero && hero->IsTitan;
+    if (role == "boss") return enemy && enemy->Entity->Rarity == MonsterRarity::Boss;
+    return false;
+}
+
 // Returns the first fighter with this role, or nullptr if there is none.
 const Human* FindByRole(const std::string& role) {
     if (role == "player") return Player::S();
-    for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
-        auto* hero = dynamic_cast<const Hero*>(fighter);
-        auto* enemy = dynamic_cast<const Enemy*>(fighter);
-        if (role == "rival" && hero && !hero->IsPlayer) return fighter;
-        if (role == "titan" && hero && hero->IsTitan) return fighter;
-        if (role == "boss" && enemy && enemy->Entity->Rarity == MonsterRarity::Boss) return fighter;
-    }
+    for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>())
+        if (HasRole(*fighter, role)) return fighter;
     return nullptr;
 }
 
 ScriptResult IsVisible(ScriptWords& words) {
     const Human* fighter = FindByRole(words.ReadText());
-    if (!fighter) throw ScriptError{"there is no such fighter", true};
-    std::string coveringPanel = FindCoveringPanel(*fighter);
-    bool isVisible = Camera::GetCurrent()->GetUnobstructedArea().Contains(fighter->Position()) && coveringPanel.empty();
+    if (!fighter) throw ScriptError{.Message = "there is no such fighter", .IsTemporary = true};
+    const std::string coveringPanel = FindCoveringPanel(*fighter);
+    const bool isInView = Camera::GetCurrent()->GetUnobstructedArea().Contains(fighter->Position());
+    const bool isVisible = isInView && coveringPanel.empty();
     return {isVisible, isVisible ? "a visible fighter" : "a hidden fighter " + coveringPanel};
 }
 const ScriptCondition clearCondition("clear player|rival|titan|boss", "the fighter is visible, and no panel covers it",
