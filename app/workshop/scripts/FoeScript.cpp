@@ -6,7 +6,7 @@
 
 namespace {
 Factory& GetFactory() {
-    if (!Factory::GetCurrent()) throw ScriptError{"there is no battle", true};
+    if (!Factory::GetCurrent()) throw ScriptError{.Message = "there is no battle", .IsTemporary = true};
     return *Factory::GetCurrent();
 }
 
@@ -17,9 +17,11 @@ Enemy& GetLivingEnemy(int id) {
 }
 
 void SpawnEnemy(ScriptWords& words) {
-    int id = int(words.ReadNumber());
-    float x = float(words.ReadNumber()), y = float(words.ReadNumber());
-    Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, words.HasMoreWords() ? -float(words.ReadNumber()) : 0);
+    const int id = int(words.ReadNumber());
+    const float x = float(words.ReadNumber());
+    const float y = float(words.ReadNumber());
+    const float healthReduction = words.HasMoreWords() ? float(words.ReadNumber()) : 0;
+    Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, -healthReduction);
     if (!enemy) throw ScriptError{"there is no such enemy"};
     if (enemy->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*enemy);
 }
@@ -29,16 +31,19 @@ const ScriptCommand enemyCommand(
 
 void WoundEnemy(ScriptWords& words) {
     Enemy& enemy = GetLivingEnemy(int(words.ReadNumber()));
-    enemy.Hit({.Agent = ObjectTag::Hero, .Value = enemy.MaxHp * float(words.ReadNumber()), .Source = Player::S()});
+    const float healthShare = float(words.ReadNumber());
+    enemy.Hit({.Agent = ObjectTag::Hero, .Value = enemy.MaxHp * healthShare, .Source = Player::S()});
 }
 const ScriptCommand woundCommand("wound ID SHARE", "removes a share of an enemy's health: wound 32 .25", WoundEnemy);
 
 void ApplyEffect(ScriptWords& words) {
-    std::string effect = words.ReadText();
+    constexpr float duration = 2;  // seconds
+    constexpr float damageFactor = 1;
+    const std::string effect = words.ReadText();
     for (Enemy* enemy : GetFactory().GetLivingEnemies()) {
-        if (effect == "ice") enemy->Freeze(2, ObjectTag::Hero);
-        if (effect == "stars") enemy->Stun(2);
-        if (effect == "fire") enemy->Burn(1, nullptr);
+        if (effect == "ice") enemy->Freeze(duration, ObjectTag::Hero);
+        if (effect == "stars") enemy->Stun(duration);
+        if (effect == "fire") enemy->Burn(damageFactor, nullptr);
     }
 }
 const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all enemies", ApplyEffect);
@@ -50,13 +55,17 @@ const ScriptCondition foes("foes NUMBER", "the number of living enemies", [](Scr
     return compare(double(GetFactory().GetLivingEnemies().size()));
 });
 
+const Enemy& GetOldestEnemy() {
+    const bool isInBattle = Factory::GetCurrent();
+    if (!isInBattle || GetFactory().GetLivingEnemies().empty()) throw ScriptError{"no enemy lives"};
+    return *GetFactory().GetLivingEnemies().front();
+}
+
 ScriptResult CompareCoordinate(ScriptWords& words) {
-    std::string axis = words.ReadText();
-    auto compare = words.ReadComparison();
+    const std::string axis = words.ReadText();
+    const auto compare = words.ReadComparison();
     if (axis != "X" && axis != "Y") throw ScriptError{"there is no coordinate " + axis};
-    if (!Factory::GetCurrent() || Factory::GetCurrent()->GetLivingEnemies().empty())
-        throw ScriptError{"no enemy lives"};
-    Point position = Factory::GetCurrent()->GetLivingEnemies().front()->Position();
+    const Point position = GetOldestEnemy().Position();
     return compare(double(axis == "X" ? position.X : position.Y));
 }
 const ScriptCondition foe("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8", CompareCoordinate);
@@ -68,9 +77,15 @@ ScriptResult CompareHealth(ScriptWords& words) {
 const ScriptCondition health("health ID PERCENT", "the remaining health of an enemy: health 45 = 75", CompareHealth);
 
 ScriptResult IsPlayingAnimation(ScriptWords& words) {
-    std::string animation = words.ReadText(), animations;
-    for (Enemy* enemy : GetFactory().GetLivingEnemies()) animations += enemy->sa->GetAnimationName() + " ";
-    return {(" " + animations).find(" " + animation + " ") != std::string::npos, animations};
+    const std::string expectedAnimation = words.ReadText();
+    bool isPlaying = false;
+    std::string animations;
+    for (const Enemy* enemy : GetFactory().GetLivingEnemies()) {
+        const std::string animation = enemy->sa->GetAnimationName();
+        if (animation == expectedAnimation) isPlaying = true;
+        animations += animation + " ";
+    }
+    return {.IsTrue = isPlaying, .Actual = animations};
 }
 const ScriptCondition moveCondition("move NAME", "an enemy is playing this animation: move Skill2", IsPlayingAnimation);
 }  // namespace

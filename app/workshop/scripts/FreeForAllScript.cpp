@@ -17,9 +17,10 @@ FreeForAll& GetBattle() {
 
 // Reads the index of a hero from the script and returns the hero. The player has index 0.
 Hero& ReadHero(ScriptWords& words) {
-    auto number = size_t(words.ReadNumber());
-    if (number >= GetBattle().GetHeroes().size()) throw ScriptError{fmt::format("there is no hero {}", number)};
-    return *GetBattle().GetHeroes()[number];
+    const auto index = size_t(words.ReadNumber());
+    const std::vector<Hero*>& heroes = GetBattle().GetHeroes();
+    if (index >= heroes.size()) throw ScriptError{fmt::format("there is no hero {}", index)};
+    return *heroes[index];
 }
 
 void KillHero(ScriptWords& words) {
@@ -42,17 +43,19 @@ const ScriptCommand nuke("nuke HERO", "lets a hero call an air raid that hits al
 
 void Weaken(ScriptWords& words) {
     Hero& hero = ReadHero(words);
-    hero.SetHp(hero.MaxHp * float(words.ReadNumber()) / 100);
+    const float healthPercent = float(words.ReadNumber());
+    hero.SetHp(hero.MaxHp * healthPercent / 100);
 }
 const ScriptCommand weaken("weaken HERO PERCENT", "reduces a hero's health to this percentage", Weaken);
 
 ScriptResult CompareDamageTaken(ScriptWords& words) {
     constexpr int hitCount = 1000;
-    DamageData hit{.Agent = ObjectTag::Hero, .Value = 100, .Source = &ReadHero(words)};
+    const DamageData hit{.Agent = ObjectTag::Hero, .Value = 100, .Source = &ReadHero(words)};
     const Hero& target = ReadHero(words);
-    double total = 0;
-    for (int i = 0; i < hitCount; i++) total += GetBattle().GetDamageTaken(target, hit);
-    return words.ReadComparison()(std::round(total / hitCount));
+    const auto compare = words.ReadComparison();
+    double totalDamage = 0;
+    for (int i = 0; i < hitCount; i++) totalDamage += GetBattle().GetDamageTaken(target, hit);
+    return compare(std::round(totalDamage / hitCount));
 }
 const ScriptCondition harm("harm HERO HERO PERCENT",
                            "the average share of the first hero's damage that the second one takes",
@@ -70,16 +73,20 @@ const ScriptCondition place("place NUMBER", "the player's place, from 1", [](Scr
     return words.ReadComparison()(double(GetBattle().GetHeroes()[0]->Top + 1));
 });
 
+// The player wins medals and points in the first places, and loses them in all others.
 ScriptResult CheckReward(ScriptWords& words) {
-    int top = GetBattle().GetHeroes()[0]->Top;
-    bool isVictory = top < PlaceMedal::MedalCount;
-    auto medalReward = double(Base::TopPvP[top].Reward.at(0).AsCurrency()->Value);
-    double expectedMedals = words.ReadNumber() + (isVictory ? medalReward : -medalReward);
-    double expectedPoints =
-        words.ReadNumber() + (isVictory ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint);
-    auto ownedMedals = double(Save::User.Currency[CurrencyType::Medal]);
-    return {ownedMedals == expectedMedals && Save::Tournament.Point == expectedPoints,
-            fmt::format("{} and {} for place {}", ownedMedals, Save::Tournament.Point, top + 1)};
+    const int rank = GetBattle().GetHeroes()[0]->Top;  // from 0
+    const bool isVictory = rank < PlaceMedal::MedalCount;
+    const auto medals = double(Base::TopPvP[rank].Reward.at(0).AsCurrency()->Value);
+    const double wonMedals = isVictory ? medals : -medals;
+    const int wonPoints = isVictory ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
+
+    const double expectedMedals = words.ReadNumber() + wonMedals;
+    const double expectedPoints = words.ReadNumber() + wonPoints;
+    const auto ownedMedals = double(Save::User.Currency[CurrencyType::Medal]);
+    const int ownedPoints = Save::Tournament.Point;
+    return {.IsTrue = ownedMedals == expectedMedals && ownedPoints == expectedPoints,
+            .Actual = fmt::format("{} and {} for place {}", ownedMedals, ownedPoints, rank + 1)};
 }
 const ScriptCondition paid("paid MEDALS POINTS",
                            "a player who entered the arena with these values has been paid correctly for the place",

@@ -3,18 +3,21 @@
 #include "engine/script/Script.h"
 
 namespace {
-ScriptResult CompareHeroValue(ScriptWords& words) {
-    std::string property = words.ReadText();
-    auto compare = words.ReadComparison();
-    Player* player = Player::S();
-    if (!player) throw ScriptError{"there is no battle"};
-    if (property == "Dmg") return compare(double(player->Dmg));
-    if (property == "Hp") return compare(double(player->Hp));
-    if (property == "MaxHp") return compare(double(player->MaxHp));
-    if (property == "Speed") return compare(double(player->SpeedMove));
-    if (property == "Level") return compare(double(player->Level));
-    if (property == "Skin") return compare(double(player->Skin));
+double GetHeroValue(const Player& player, const std::string& property) {
+    if (property == "Dmg") return player.Dmg;
+    if (property == "Hp") return player.Hp;
+    if (property == "MaxHp") return player.MaxHp;
+    if (property == "Speed") return player.SpeedMove;
+    if (property == "Level") return player.Level;
+    if (property == "Skin") return player.Skin;
     throw ScriptError{"a hero has no " + property};
+}
+
+ScriptResult CompareHeroValue(ScriptWords& words) {
+    const std::string property = words.ReadText();
+    const auto compare = words.ReadComparison();
+    if (!Player::S()) throw ScriptError{"there is no battle"};
+    return compare(GetHeroValue(*Player::S(), property));
 }
 const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER", "a current value of the hero: hero Dmg = 55",
                            CompareHeroValue);

@@ -12,8 +12,8 @@ const Subscription victorySubscription = On::ShowWinGame.Listen([](const RunResu
 const Subscription defeatSubscription = On::LoseGame.Listen([](const RunResult& result) { lastRun = result.Run; });
 
 ScriptResult CompareTokens(ScriptWords& words) {
-    std::string token = words.ReadText();
-    auto compare = words.ReadComparison();
+    const std::string token = words.ReadText();
+    const auto compare = words.ReadComparison();
     const ZoneData& run = lastRun ? *lastRun : Live::Zone;
     if (token == "Pumpkin") return compare(run.Pumpkin);
     if (token == "ChristmasBox") return compare(run.ChristmasBox);
