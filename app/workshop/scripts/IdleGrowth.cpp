@@ -14,69 +14,80 @@
 
 namespace {
 constexpr double Second = 1, Minute = 60;
-constexpr int IdleMinutes = 60;
 constexpr double MaxMemoryGrowth = 50;  // maximum memory growth that is not reported, in kilobytes
 
+// What the game costs at a moment.
 struct Cost {
-    double Step = 0;        // processor time of a step, in microseconds
-    double Frame = 0;       // number of vertices in a frame
-    double UsedMemory = 0;  // in kilobytes
+    double StepTime = 0;     // processor time of a step, in microseconds
+    double VertexCount = 0;  // number of vertices in a frame
+    double UsedMemory = 0;   // in kilobytes
 };
 
 // Runs the game without Script::SimulateGame(), which records all events and would itself increase the memory use.
 void RunGame(double seconds) {
-    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) App::RunMainLoopStep();
+    const long stepCount = std::lround(seconds * Time::StepsPerSecond);
+    for (long step = 0; step < stepCount; step++) App::RunMainLoopStep();
 }
 
 // Returns the processor time of a step, in microseconds. Measures several seconds and returns the fastest result,
 // because other programs can only slow a step down.
-double MeasureStep() {
+double MeasureStepTime() {
     constexpr int attempts = 20;
-    clock_t fastest = std::numeric_limits<clock_t>::max();
+    constexpr double microsecondsPerSecond = 1e6;
+    clock_t fastestSecond = std::numeric_limits<clock_t>::max();
     for (int i = 0; i < attempts; i++) {
-        clock_t begin = clock();
+        const clock_t begin = clock();
         RunGame(Second);
-        fastest = std::min(fastest, clock() - begin);
+        fastestSecond = std::min(fastestSecond, clock() - begin);
     }
-    return double(fastest) * 1e6 / CLOCKS_PER_SEC / Time::StepsPerSecond;
+    return double(fastestSecond) * microsecondsPerSecond / CLOCKS_PER_SEC / Time::StepsPerSecond;
 }
 
 double GetUsedMemory() {
-    struct mallinfo2 memory = mallinfo2();
+    const struct mallinfo2 memory = mallinfo2();
     return double(memory.uordblks + memory.hblkhd) / 1e3;
 }
 
-// Runs the game for `minutes` minutes. Stops early if the memory use grows, because a memory leak can make the game
-// slower and slower.
-void RunUntilMemoryGrows(int minutes) {
-    double before = GetUsedMemory();
-    for (int i = 0; i < minutes && GetUsedMemory() <= before + MaxMemoryGrowth; i++) RunGame(Minute);
+// Lets the game idle for this time. Stops early if the memory use grows, because a memory leak can make the game slower
+// and slower.
+void Idle(int minutes) {
+    const double maxMemory = GetUsedMemory() + MaxMemoryGrowth;
+    for (int i = 0; i < minutes && GetUsedMemory() <= maxMemory; i++) RunGame(Minute);
 }
 
-// Returns the processor time and memory use after `minutes` idle minutes. Measures in a forked process, so that results
-// for different durations are comparable.
-Cost MeasureAfter(int minutes) {
-    std::istringstream result(Script::RunInFork([minutes] {
-        RunUntilMemoryGrows(minutes);
-        // Must be measured before the first frame, because the memory use of the graphics driver varies.
-        double memory = GetUsedMemory();
-        double step = MeasureStep();
-        App::DrawFrame();
-        return fmt::format("{} {} {}", step, Renderer::GetVertexCount(), memory);
-    }));
+Cost MeasureCost() {
     Cost cost;
-    result >> cost.Step >> cost.Frame >> cost.UsedMemory;
+    // Must be measured before the first frame, because the memory use of the graphics driver varies.
+    cost.UsedMemory = GetUsedMemory();
+    cost.StepTime = MeasureStepTime();
+    App::DrawFrame();
+    cost.VertexCount = Renderer::GetVertexCount();
     return cost;
 }
 
-std::string FindGrowth() {
-    constexpr double maxStepFactor = 2, maxFrameFactor = 1.1;
-    Cost later = MeasureAfter(IdleMinutes), now = MeasureAfter(0);
+// Returns the cost after the game has been idle for this time. Measures in a forked process, so that results for
+// different durations are comparable.
+Cost MeasureCostAfterIdling(int minutes) {
+    const std::string result = Script::RunInFork([minutes] {
+        Idle(minutes);
+        const Cost cost = MeasureCost();
+        return fmt::format("{} {} {}", cost.StepTime, cost.VertexCount, cost.UsedMemory);
+    });
+    Cost cost;
+    std::istringstream(result) >> cost.StepTime >> cost.VertexCount >> cost.UsedMemory;
+    return cost;
+}
+
+std::string FindGrowthWhileIdle() {
+    constexpr int idleMinutes = 60;
+    constexpr double maxTimeFactor = 2, maxVertexFactor = 1.1;
+    const Cost later = MeasureCostAfterIdling(idleMinutes);
+    const Cost now = MeasureCostAfterIdling(0);
     std::string growth;
-    if (later.Step > now.Step * maxStepFactor)
-        growth += fmt::format(", a step takes {:.1f} µs instead of {:.1f}", later.Step, now.Step);
-    if (later.Frame > now.Frame * maxFrameFactor)
-        growth += fmt::format(", a frame has {} vertices instead of {}", later.Frame, now.Frame);
+    if (later.StepTime > now.StepTime * maxTimeFactor)
+        growth += fmt::format(", a step takes {:.1f} µs instead of {:.1f}", later.StepTime, now.StepTime);
+    if (later.VertexCount > now.VertexCount * maxVertexFactor)
+        growth += fmt::format(", a frame has {} vertices instead of {}", later.VertexCount, now.VertexCount);
     if (later.UsedMemory > now.UsedMemory + MaxMemoryGrowth)
         growth += fmt::format(", the memory has grown by {:.0f} KB", later.UsedMemory - now.UsedMemory);
     return growth;
@@ -88,16 +99,21 @@ void WaitForIdleState() {
     RunGame(Minute);
     for (int i = 1; i < maxMinutes && Time::Delta() > 0; i++) RunGame(Minute);
 }
+
+// Measures several times, because other programs can make a single measurement slow. Returns the last result.
+std::string FindRepeatedGrowth() {
+    constexpr int attempts = 3;
+    std::string growth = FindGrowthWhileIdle();
+    for (int attempt = 1; attempt < attempts && !growth.empty(); attempt++) growth = FindGrowthWhileIdle();
+    return growth;
+}
 }  // namespace
 
 std::string FindLeaksWhileIdle() {
     return Script::RunInFork([] {
-        constexpr int attempts = 3;  // other programs can make a single measurement slow
-        Hold pausedTracking = VisibilityTracker::PauseTracking();
+        const Hold pausedTracking = VisibilityTracker::PauseTracking();
         Renderer::SetOffscreenSize(270, 480);  // small frames render faster
         WaitForIdleState();
-        std::string growth = FindGrowth();
-        for (int attempt = 1; attempt < attempts && !growth.empty(); attempt++) growth = FindGrowth();
-        return growth;
+        return FindRepeatedGrowth();
     });
 }

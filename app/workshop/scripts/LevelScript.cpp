@@ -7,8 +7,11 @@
 #include "save/run/Level.h"
 
 namespace {
+constexpr double CheckInterval = .1;  // seconds between two checks of the battle
+
 void SetRemainingKills(ScriptWords& words) {
-    Live::Level.Kill = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Kills - int(words.ReadNumber());
+    const int remainingKills = int(words.ReadNumber());
+    Live::Level.Kill = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Kills - remainingKills;
 }
 const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", SetRemainingKills);
 
@@ -18,44 +21,55 @@ bool IsRequiredForMission(const Enemy& enemy, const MissionEntity& mission) {
     return mission.Type == MissionType::Kill || enemy.Entity->Rarity == MonsterRarity::Elite;
 }
 
-// Kills the enemies that the level's mission requires. The hero gets no experience for these kills, so no level-up
+// Kills living enemies until the mission is complete. The hero gets no experience for these kills, so no level-up
 // interrupts the command.
+void KillRequiredEnemies(const ZoneLevels& zone, const MissionEntity& mission) {
+    Human* const noKiller = nullptr;
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) {
+        const bool isRequired = enemy->IsFighting() && IsRequiredForMission(*enemy, mission);
+        if (isRequired && !zone.IsMissionComplete()) enemy->Die(noKiller);
+    }
+}
+
+// Sets the number of kills and the time, so that only the last kills are missing. Then waits for the last enemies and
+// kills them.
 void FinishLevel() {
-    Ref<ZoneLevels> zone = ZoneLevels::GetCurrent();
+    constexpr int maxChecks = 600;
+    const Ref<ZoneLevels> zone = ZoneLevels::GetCurrent();
     if (!zone) throw ScriptError{"there is no level"};
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
     zone->GetComponent<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
-    constexpr int maxWait = 600;  // timeout for the last enemies to spawn, in tenths of a second
-    for (int i = 0; i < maxWait && !zone->IsMissionComplete(); i++) {
+    for (int i = 0; i < maxChecks && !zone->IsMissionComplete(); i++) {
         if (Player::S()->IsDead()) throw ScriptError{"the hero is dead"};
-        for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
-            if (!zone->IsMissionComplete() && enemy->IsFighting() && IsRequiredForMission(*enemy, mission))
-                enemy->Die(nullptr);
-        Script::SimulateGame(.1);
+        KillRequiredEnemies(*zone, mission);
+        Script::SimulateGame(CheckInterval);
         if (!zone) throw ScriptError{"the run has ended"};
     }
 }
 const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",
                            [](ScriptWords&) { FinishLevel(); });
 
-const ScriptCommand win("win", "wins the run at once", [](ScriptWords&) {
-    auto* run = dynamic_cast<MainGameManager*>(&BattleRules::GetCurrent());
-    if (!run) throw ScriptError{"there is no campaign battle"};
-    run->WinRun();
-});
+void WinRun(ScriptWords&) {
+    auto* campaignBattle = dynamic_cast<MainGameManager*>(&BattleRules::GetCurrent());
+    if (!campaignBattle) throw ScriptError{"there is no campaign battle"};
+    campaignBattle->WinRun();
+}
+const ScriptCommand win("win", "wins the run at once", WinRun);
+
+void WaitForNextLevel(const std::function<bool()>& hasNextLevel) {
+    constexpr int maxChecks = 1200;
+    for (int i = 0; i < maxChecks && !hasNextLevel(); i++) Script::SimulateGame(CheckInterval);
+    if (!hasNextLevel()) throw ScriptError{"the next level does not start"};
+}
 
 void FinishZone(ScriptWords&) {
-    constexpr int maxWait = 1200;  // timeout for the next level to start, in tenths of a second
-    const auto winsBefore = On::ShowWinGame.PostCount;
-    while (On::ShowWinGame.PostCount == winsBefore) {
+    const long winsBefore = On::ShowWinGame.PostCount;
+    auto hasWon = [&] { return On::ShowWinGame.PostCount > winsBefore; };
+    while (!hasWon()) {
         FinishLevel();
-        auto levelsBefore = On::RunGame.PostCount;
-        auto hasNextLevel = [&] {
-            return On::RunGame.PostCount > levelsBefore || On::ShowWinGame.PostCount > winsBefore;
-        };
-        for (int i = 0; i < maxWait && !hasNextLevel(); i++) Script::SimulateGame(.1);
-        if (!hasNextLevel()) throw ScriptError{"the next level does not start"};
+        const long levelsBefore = On::RunGame.PostCount;
+        WaitForNextLevel([&] { return hasWon() || On::RunGame.PostCount > levelsBefore; });
     }
 }
 const ScriptCommand finishZone("finish zone", "ends all remaining levels of the zone; needs the autopilot", FinishZone);

@@ -28,8 +28,9 @@ void PressBackUntil(const std::function<bool()>& condition) {
 
 void Dismiss(ScriptWords&) {
     PressBackUntil([] {
-        bool isMenuClear = GetBackKey().GetHandlerCount() == 1 && GetPanel<UIMainMenu>().IsActive();
-        return isMenuClear || !Script::FindVisibleBoxes("boxChat").empty();
+        const bool isMenuClear = GetBackKey().GetHandlerCount() == 1 && GetPanel<UIMainMenu>().IsActive();
+        const bool isTutorialOpen = !Script::FindVisibleBoxes("boxChat").empty();
+        return isMenuClear || isTutorialOpen;
     });
 }
 const ScriptCommand dismiss("dismiss", "closes all open panels and greetings of the menu, except for tutorials",
@@ -43,14 +44,16 @@ bool TryPress(const std::string& name) {
 }
 
 void Claim(ScriptWords& words) {
-    std::string name = words.ReadText();
+    const std::string buttonName = words.ReadText();
     Script::SimulateGame(PanelDelay);
-    int depth = GetBackKey().GetHandlerCount();
+    const int initialPanelCount = GetBackKey().GetHandlerCount();
+    auto areRewardsClosed = [&] { return GetBackKey().GetHandlerCount() <= initialPanelCount; };
     for (int attempt = 0; attempt < MaxAttempts; attempt++) {
-        if (!TryPress(name + "#1")) return;
-        PressBackUntil([depth] { return GetBackKey().GetHandlerCount() <= depth; });
+        const bool isPressed = TryPress(buttonName + "#1");
+        if (!isPressed) return;  // all rewards have been claimed
+        PressBackUntil(areRewardsClosed);
     }
-    throw ScriptError{"the button " + name + " does not disappear"};
+    throw ScriptError{"the button " + buttonName + " does not disappear"};
 }
 const ScriptCommand claim("claim NAME",
                           "taps all buttons with this name, one after the other, and closes the reward panels", Claim);
