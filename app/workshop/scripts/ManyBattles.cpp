@@ -31,97 +31,127 @@ std::vector<int> GetAllWeapons() {
     return weapons;
 }
 
-// Waits until the current duel ends, and adds its results to `statistics`.
-void ObserveDuel() {
-    constexpr double maxDuration = 400;
-    bool isOver = false;
-    double roundStart = 0;
-    Bot& bot = GetCurrentDuel().GetBot();
-    Subscription subscriptions[] = {
-        On::StartBattleTournament.Listen([&] { roundStart = Time::Now(); }),
-        On::EndTimerEffectTournament.Listen([](float) { statistics.Burns++; }),
-        On::EndRoundTournament.Listen([&](TournamentRoundResult) {
-            double duration = Time::Now() - roundStart;
-            statistics.Rounds++;
-            statistics.TotalDuration += duration;
-            statistics.ShortestRound = std::min(statistics.ShortestRound, duration);
-        }),
-        On::AfterHitHero.Listen([&](const HeroHitData& hit) {
-            if (hit.Target.IsPlayer && hit.Damage.Source.Get() == &bot) statistics.HeroesThatHurt.insert(bot.Skin);
-        }),
-        On::TournamentVictory.Listen([&] {
-            isOver = true;
-            statistics.Wins++;
-        }),
-        On::TournamentDefeat.Listen([&] { isOver = true; }),
-    };
-    double deadline = Time::NowIncludingPauses() + maxDuration;
-    while (!isOver) {
-        Script::SimulateGame(.1);
-        if (Time::NowIncludingPauses() > deadline)
-            throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
-        if (bot.Rooted || !bot.CanAct()) continue;
-        statistics.FreeSteps++;
-        statistics.IdleSteps += bot.Status == HumanStatus::Idle;
+// Adds the results of the current duel to `statistics`.
+class DuelObserver {
+public:
+    void WaitForEnd() {
+        constexpr double maxDuration = 400, interval = .1;  // seconds
+        const double deadline = Time::NowIncludingPauses() + maxDuration;
+        while (!isOver) {
+            Script::SimulateGame(interval);
+            if (Time::NowIncludingPauses() > deadline)
+                throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
+            CountIdleBot();
+        }
     }
-}
+
+private:
+    void OnRoundEnded() {
+        const double duration = Time::Now() - roundStart;
+        statistics.Rounds++;
+        statistics.TotalDuration += duration;
+        statistics.ShortestRound = std::min(statistics.ShortestRound, duration);
+    }
+    void OnHeroHit(const HeroHitData& hit) {
+        const bool isHitByBot = hit.Damage.Source.Get() == &bot;
+        if (hit.Target.IsPlayer && isHitByBot) statistics.HeroesThatHurt.insert(bot.Skin);
+    }
+    void OnDuelWon() {
+        isOver = true;
+        statistics.Wins++;
+    }
+    void CountIdleBot() {
+        const bool canWalk = bot.CanAct() && !bot.Rooted;
+        if (!canWalk) return;
+        statistics.FreeSteps++;
+        if (bot.Status == HumanStatus::Idle) statistics.IdleSteps++;
+    }
+
+    Bot& bot = GetCurrentDuel().GetBot();
+    double roundStart = 0;
+    bool isOver = false;
+    const Subscription subscriptions[6] = {
+        On::StartBattleTournament.Listen([this] { roundStart = Time::Now(); }),
+        On::EndTimerEffectTournament.Listen([](float) { statistics.Burns++; }),
+        On::EndRoundTournament.Listen([this](TournamentRoundResult) { OnRoundEnded(); }),
+        On::AfterHitHero.Listen([this](const HeroHitData& hit) { OnHeroHit(hit); }),
+        On::TournamentVictory.Listen([this] { OnDuelWon(); }),
+        On::TournamentDefeat.Listen([this] { isOver = true; }),
+    };
+};
 
 // Starts a duel between equally strong fighters without pets. `number` selects the heroes and weapons of both sides.
 void StartEqualDuel(int number) {
-    int heroes = int(Base::Hero.size());
-    std::vector<int> weapons = GetAllWeapons();
-    Save::Hero.Skin = (number + number / heroes + 1) % heroes;
-    StartDuel(number % heroes, 1, weapons[size_t(number) % weapons.size()], -1);
-    if (Save::Hero.FindEquippedItem(EquipmentType::MainWeapon)) return;
-    GetCurrentDuel().GetPlayer().GetComponent<ApplyAbility>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
+    constexpr float equalStrength = 1;
+    const int heroCount = int(Base::Hero.size());
+    const std::vector<int> weapons = GetAllWeapons();
+    const int botHero = number % heroCount;
+    const int playerHero = (number + number / heroCount + 1) % heroCount;
+    const int botWeapon = weapons[size_t(number) % weapons.size()];
+    const int playerWeapon = weapons[size_t(number / 2) % weapons.size()];
+
+    Save::Hero.Skin = playerHero;
+    StartDuel(botHero, equalStrength, botWeapon, NoPet);
+    const bool hasOwnWeapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon);
+    if (!hasOwnWeapon) GetCurrentDuel().GetPlayer().GetComponent<ApplyAbility>()->ApplySkill(playerWeapon);
 }
 
 void StartMatchedDuel() { StartDuel(Matchmaking::FindRandomOpponent().value().Hero); }
 
-// Plays several duels. Restores the player's tournament record after each one, so that all duels start under the same
-// conditions.
-void PlayDuels(ScriptWords& words) {
-    int count = int(words.ReadNumber());
-    bool usesMatchmaking = words.HasMoreWords();
-    if (usesMatchmaking && words.ReadText() != "matched") throw ScriptError{"only `matched` can follow the number"};
-    const TournamentSave tournament = Save::Tournament;
-    statistics = {};
-    for (int number = 0; number < count; number++) {
-        if (usesMatchmaking) StartMatchedDuel();
-        else StartEqualDuel(number);
-        ObserveDuel();
-        Save::Tournament = tournament;
-    }
+void PrintDuelStatistics(int duelCount) {
+    const double meanDuration = statistics.TotalDuration / statistics.Rounds;
+    const double idlePercent = 100. * double(statistics.IdleSteps) / double(statistics.FreeSteps);
     fmt::print(
         "won {} of {}; {} rounds of {:.1f} s, the shortest {:.1f} s, {} with a burn; bots stood {:.1f} % of the time; "
         "{} different bots have hurt the player\n",
-        statistics.Wins, count, statistics.Rounds, statistics.TotalDuration / statistics.Rounds,
-        statistics.ShortestRound, statistics.Burns, 100. * double(statistics.IdleSteps) / double(statistics.FreeSteps),
-        statistics.HeroesThatHurt.size());
+        statistics.Wins, duelCount, statistics.Rounds, meanDuration, statistics.ShortestRound, statistics.Burns,
+        idlePercent, statistics.HeroesThatHurt.size());
+}
+
+// Plays several duels. Restores the player's tournament record after each one, so that all duels start under the same
+// conditions.
+void PlayDuels(ScriptWords& words) {
+    const int duelCount = int(words.ReadNumber());
+    const bool usesMatchmaking = words.HasMoreWords();
+    if (usesMatchmaking && !words.TrySkipWord("matched")) throw ScriptError{"only `matched` can follow the number"};
+    const TournamentSave initialRecord = Save::Tournament;
+    statistics = {};
+    for (int number = 0; number < duelCount; number++) {
+        if (usesMatchmaking) StartMatchedDuel();
+        else StartEqualDuel(number);
+        DuelObserver().WaitForEnd();
+        Save::Tournament = initialRecord;
+    }
+    PrintDuelStatistics(duelCount);
 }
 const ScriptCommand duels("duels NUMBER [matched]",
                           "lets the autopilot play duels against equal opponents, and prints the results; matched: "
                           "opponents from the matchmaking",
                           PlayDuels);
 
+// Plays an arena battle. Returns the player's rank, counted from 0.
+int PlayBrawl() {
+    constexpr double maxDuration = 400;  // seconds
+    bool isOver = false;
+    const Subscription subscription = On::EndCDTime.Listen([&] { isOver = true; });
+    Scenes::Load("Pvp");
+    Script::WaitUntil([&] { return ScriptResult{isOver, "the battle has not ended"}; }, maxDuration);
+    return Player::S()->Top;
+}
+
 // Plays several arena battles against opponents that match the player's points. Restores the points after each battle.
 void PlayBrawls(ScriptWords& words) {
-    constexpr double maxDuration = 400;
-    int count = int(words.ReadNumber());
-    const TournamentSave tournament = Save::Tournament;
+    const int battleCount = int(words.ReadNumber());
+    const TournamentSave initialRecord = Save::Tournament;
     statistics = {};
     std::string places;
-    for (int number = 0; number < count; number++) {
-        bool isOver = false;
-        Subscription subscription = On::EndCDTime.Listen([&] { isOver = true; });
-        Scenes::Load("Pvp");
-        Script::WaitUntil([&] { return ScriptResult{isOver, "the battle has not ended"}; }, maxDuration);
-        int place = Player::S()->Top;
-        statistics.Wins += place < PlaceMedal::MedalCount;
-        places += fmt::format(" {}", place + 1);
-        Save::Tournament = tournament;
+    for (int i = 0; i < battleCount; i++) {
+        const int rank = PlayBrawl();
+        if (rank < PlaceMedal::MedalCount) statistics.Wins++;
+        places += fmt::format(" {}", rank + 1);
+        Save::Tournament = initialRecord;
     }
-    fmt::print("won {} of {}; places{}\n", statistics.Wins, count, places);
+    fmt::print("won {} of {}; places{}\n", statistics.Wins, battleCount, places);
 }
 const ScriptCommand brawls("brawls NUMBER", "lets the autopilot play arena battles, and prints the places", PlayBrawls);
 
