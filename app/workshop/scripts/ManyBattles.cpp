@@ -135,7 +135,8 @@ int PlayBrawl() {
     bool isOver = false;
     const Subscription subscription = On::EndCDTime.Listen([&] { isOver = true; });
     Scenes::Load("Pvp");
-    Script::WaitUntil([&] { return ScriptResult{isOver, "the battle has not ended"}; }, maxDuration);
+    Script::WaitUntil([&] { return ScriptResult{.IsTrue = isOver, .Actual = ""}; }, maxDuration);
+    if (!isOver) throw ScriptError{"an arena battle does not end"};
     return Player::S()->Top;
 }
 
