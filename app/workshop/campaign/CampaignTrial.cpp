@@ -13,7 +13,8 @@ std::string CreateScript(const CampaignTrial& trial) {
     // The variant must be set before the hero is created, because it changes the hero's income.
     const std::string variant = trial.HasItems ? "set RemoteConfig.Configs.ab_difficulty 1\n" : "";
     const char* autopilotMode = trial.WalksStraight ? "straight" : "on";
-    return variant + Format("seed {0}   use usual {1} {2} {3}\n", trial.Seed, trial.Zone, trial.ZonesBehind, trial.Hero) +
+    return variant +
+           Format("seed {0}   use usual {1} {2} {3}\n", trial.Seed, trial.Zone, trial.ZonesBehind, trial.Hero) +
            Format("start   autopilot {0}   measure run   expect no errors\n", autopilotMode);
 }
 

@@ -21,7 +21,8 @@ std::optional<LevelReport> LevelReport::Parse(const std::string& line) {
     LevelReport report;
     std::istringstream words(line);
     words >> report.Level >> report.HasBoss >> report.IsCleared >> report.Seconds >> report.Kills;
-    words >> report.MeanEnemyCount >> report.PeakEnemyCount >> report.MeanNearbyEnemyCount >> report.BossDisabledSeconds;
+    words >> report.MeanEnemyCount >> report.PeakEnemyCount >> report.MeanNearbyEnemyCount >>
+        report.BossDisabledSeconds;
     words >> report.HeroLevel >> report.Deaths >> report.MinHealth;
     words >> report.MeanStep >> report.StepPercentile999 >> report.SlowestStep >> report.MedianFrame;
     const bool isComplete = bool(words);

@@ -50,8 +50,7 @@ private:
     const Object* FindNearestEnemy() {
         const Point position = Owner().WorldPosition();
         const Shape area = Shape::MakeCircle(position, Reach);
-        const std::vector<Collider*> enemies =
-            FindAttackTargets(area, this, LayerInt::HitEnemy, ObjectTag::Enemy);
+        const std::vector<Collider*> enemies = FindAttackTargets(area, this, LayerInt::HitEnemy, ObjectTag::Enemy);
         if (enemies.empty()) return nullptr;
         const Collider* nearestEnemy = *std::ranges::min_element(enemies, {}, [&](const Collider* enemy) {
             return SquaredDistance(enemy->Owner().WorldPosition(), position);

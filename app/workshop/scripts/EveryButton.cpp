@@ -93,9 +93,7 @@ struct OpenedPanel {
     LineSet PanelNames;       // the panel can consist of several panels
     LineSet ChangingNames;    // objects that appear or disappear by themselves
 
-    bool Contains(const std::string& objectName) const {
-        return PanelNames.contains(GetPanelNameOfButton(objectName));
-    }
+    bool Contains(const std::string& objectName) const { return PanelNames.contains(GetPanelNameOfButton(objectName)); }
     // Compares only objects in this panel that do not appear or disappear by themselves.
     std::string DescribeChanges(const LineSet& namesBefore, const LineSet& namesAfter) const {
         return DescribeDifferences(GetStableNames(namesBefore), GetStableNames(namesAfter));
@@ -289,8 +287,7 @@ private:
     }
 
     static OpenedPanel DescribeOpenedPanel(const std::string& opener, const Snapshot& before, const Snapshot& after) {
-        OpenedPanel panel{
-            .Opener = opener, .PreviousButtons = before.ButtonNames, .InitialNames = after.VisibleNames};
+        OpenedPanel panel{.Opener = opener, .PreviousButtons = before.ButtonNames, .InitialNames = after.VisibleNames};
         for (const std::string& button : after.ButtonNames)
             if (!before.ButtonNames.contains(button)) panel.PanelNames.insert(GetPanelNameOfButton(button));
         panel.ChangingNames = RunInForkedProcess([]() -> Report { return {ObserveChangingNames()}; }).front();

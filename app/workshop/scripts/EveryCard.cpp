@@ -14,9 +14,9 @@
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"
+#include "save/Search.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
-#include "save/Search.h"
 
 namespace {
 using Branches = std::vector<int>;

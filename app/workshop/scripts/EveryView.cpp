@@ -163,8 +163,7 @@ void CheckAllViews(ScriptWords& words) {
     if (!Player::S()) throw ScriptError{"there is no battle"};
     std::filesystem::create_directories(PictureFolder);
     std::string errors;
-    for (const View& view : GetViewsToCheck())
-        errors += Script::RunInFork([&] { return CheckView(view, battleName); });
+    for (const View& view : GetViewsToCheck()) errors += Script::RunInFork([&] { return CheckView(view, battleName); });
     if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyView("every view NAME",

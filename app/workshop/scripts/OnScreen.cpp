@@ -40,8 +40,8 @@ bool IsUncovered(const VisibleBox& target, const std::vector<VisibleBox>& boxes)
 bool IsInScrollableList(const Object& object, const std::vector<VisibleBox>& boxes) {
     const Scroll* list = object.FindComponentInParents<Scroll>();
     if (!list) return false;
-    const auto listBox = std::ranges::find_if(
-        boxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &list->Owner(); });
+    const auto listBox =
+        std::ranges::find_if(boxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &list->Owner(); });
     return listBox != boxes.end() && IsUncovered(*listBox, boxes);
 }
 

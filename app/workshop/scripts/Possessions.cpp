@@ -7,6 +7,7 @@
 namespace {
 using Visitor = std::function<void(const std::string& path, const Value& member)>;
 
+// Calls `visit` for each text, number and flag in `value`, with its path.
 void VisitValues(const Value& value, const std::string& path, const Visitor& visit) {
     if (auto* map = value.AsMap()) {
         for (auto& [name, member] : *map) VisitValues(member, path + "." + name, visit);
@@ -16,27 +17,29 @@ void VisitValues(const Value& value, const std::string& path, const Visitor& vis
         visit(path, value);
     }
 }
+
+// Calls `visit` for each stored text, number and flag of the player.
 void VisitValues(const Visitor& visit) {
     for (auto& record : GetAllRecords()) VisitValues(record.Write(), record.Name, visit);
 }
 }  // namespace
 
 std::set<std::string> DescribeGameState() {
-    std::set<std::string> possessions{"scene " + Scenes::GetCurrentSceneName() +
-                                      (Scenes::HasPreloadedScene() ? ", about to end" : "")};
-    VisitValues(
-        [&](const std::string& path, const Value& member) { possessions.insert(path + " " + member.ToText()); });
-    if (Player* player = Player::S())
+    const std::string sceneState = Scenes::HasPreloadedScene() ? ", about to end" : "";
+    std::set<std::string> lines{"scene " + Scenes::GetCurrentSceneName() + sceneState};
+    VisitValues([&](const std::string& path, const Value& member) { lines.insert(path + " " + member.ToText()); });
+    if (const Player* player = Player::S())
         for (auto [ability, level] : player->Picks.Ability)
-            possessions.insert("picked " + std::to_string(ability) + " " + std::to_string(level));
-    return possessions;
+            lines.insert("picked " + std::to_string(ability) + " " + std::to_string(level));
+    return lines;
 }
 
 std::map<std::string, double> GetSavedNumbersByPath() {
-    std::map<std::string, double> amounts;
+    std::map<std::string, double> numbers;
     VisitValues([&](const std::string& path, const Value& member) {
-        double number;
-        if (!member.AsText() && member.ToNumber(number)) amounts[path] = number;
+        double number = 0;
+        const bool isNumber = !member.AsText() && member.ToNumber(number);
+        if (isNumber) numbers[path] = number;
     });
-    return amounts;
+    return numbers;
 }

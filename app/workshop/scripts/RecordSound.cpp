@@ -39,12 +39,15 @@ public:
     }
     PipedSound(const PipedSound&) = delete;
 
+    // Returns the sound of one simulation step.
     std::array<char, BytesPerStep> ReadStep() {
         std::array<char, BytesPerStep> samples;
         size_t bytesRead = 0;
         while (bytesRead < samples.size()) {
-            ssize_t count = read(ends[0], samples.data() + bytesRead, samples.size() - bytesRead);
-            if (count <= 0) throw ScriptError{"the audio thread has ended"};
+            const size_t missingBytes = samples.size() - bytesRead;
+            const ssize_t count = read(ends[0], samples.data() + bytesRead, missingBytes);
+            const bool hasEnded = count <= 0;
+            if (hasEnded) throw ScriptError{"the audio thread has ended"};
             bytesRead += size_t(count);
         }
         return samples;
@@ -54,36 +57,49 @@ private:
     int ends[2];  // file descriptors of the reading and the writing end
 };
 
+// The header of a WAV file with 16-bit stereo sound. All numbers are little-endian.
+struct WavHeader {
+    char RiffTag[4] = {'R', 'I', 'F', 'F'};
+    uint32_t RemainingSize;  // size of the file after this field, in bytes
+    char WaveTag[4] = {'W', 'A', 'V', 'E'};
+    char FormatTag[4] = {'f', 'm', 't', ' '};
+    uint32_t FormatSize = 16;
+    uint16_t Encoding = 1;  // uncompressed
+    uint16_t ChannelCount = 2;
+    uint32_t SampleRate = Samples::Rate;
+    uint32_t BytesPerSecond = Samples::Rate * ::BytesPerFrame;
+    uint16_t BytesPerFrame = ::BytesPerFrame;
+    uint16_t BitsPerSample = 16;
+    char DataTag[4] = {'d', 'a', 't', 'a'};
+    uint32_t DataSize;  // in bytes
+};
+static_assert(sizeof(WavHeader) == 44);
+
 void WriteWavHeader(FILE* file, uint32_t dataSize) {
-    constexpr uint32_t formatSize = 16, pcm = 1, channels = 2, bitsPerSample = 16;
-    const uint32_t header[] = {0x46464952,  // "RIFF"
-                               dataSize + 36,
-                               0x45564157,  // "WAVE"
-                               0x20746D66,  // "fmt "
-                               formatSize,
-                               pcm | channels << 16,
-                               Samples::Rate,
-                               Samples::Rate * BytesPerFrame,
-                               BytesPerFrame | bitsPerSample << 16,
-                               0x61746164,  // "data"
-                               dataSize};
-    std::fwrite(header, sizeof header, 1, file);
+    constexpr uint32_t precedingSize = 8;  // size of the fields up to `RemainingSize`
+    constexpr uint32_t headerSize = sizeof(WavHeader);
+    const WavHeader header{.RemainingSize = headerSize - precedingSize + dataSize, .DataSize = dataSize};
+    std::fwrite(&header, headerSize, 1, file);
 }
 
-void Record(ScriptWords& words) {
-    std::string path = words.ReadText();
-    auto steps = uint32_t(words.ReadNumber() * Time::StepsPerSecond);
-    std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
-    if (!file) throw ScriptError{"cannot write " + path};
-    WriteWavHeader(file.get(), steps * BytesPerStep);
+void RecordSteps(FILE* file, uint32_t stepCount) {
     PipedSound sound;
-    for (uint32_t i = 0; i < steps; i++) {
+    for (uint32_t step = 0; step < stepCount; step++) {
         Script::SimulateGame(Time::Step);
         // Waits until the music is rendered. Otherwise, it would start after minutes of simulated time.
         Tasks::WaitForWorkerThreads();
-        auto samples = sound.ReadStep();
-        std::fwrite(samples.data(), samples.size(), 1, file.get());
+        const std::array<char, BytesPerStep> samples = sound.ReadStep();
+        std::fwrite(samples.data(), samples.size(), 1, file);
     }
+}
+
+void Record(ScriptWords& words) {
+    const std::string path = words.ReadText();
+    const auto stepCount = uint32_t(words.ReadNumber() * Time::StepsPerSecond);
+    const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
+    if (!file) throw ScriptError{"cannot write " + path};
+    WriteWavHeader(file.get(), stepCount * BytesPerStep);
+    RecordSteps(file.get(), stepCount);
 }
 const ScriptCommand record("record FILE.wav SECONDS", "records the game's sound for some seconds", Record);
 }  // namespace

@@ -1,5 +1,7 @@
 #include "app/workshop/scripts/Report.h"
 
+#include <sstream>
+
 #include "engine/script/Copy.h"
 
 std::string JoinLines(const LineSet& lines) {
@@ -8,26 +10,31 @@ std::string JoinLines(const LineSet& lines) {
     return text;
 }
 
-Report RunInForkedProcess(const std::function<Report()>& action) {
-    constexpr std::string_view separator = "=";
-    std::string text = Script::RunInFork([&] {
-        std::string output;
-        for (auto& part : action()) output += JoinLines(part) + std::string(separator) + "\n";
-        return output;
-    });
+namespace {
+constexpr std::string_view EndOfSet = "=";  // a line that ends each set of lines
+
+std::string FormatReport(const Report& report) {
+    std::string text;
+    for (const LineSet& lines : report) text += JoinLines(lines) + std::string(EndOfSet) + "\n";
+    return text;
+}
+
+Report ParseReport(const std::string& text) {
     Report report;
     LineSet lines;
-    size_t start = 0, end = text.find('\n');
-    while (end != text.npos) {
-        std::string line = text.substr(start, end - start);
-        if (line == separator) {
+    std::istringstream stream(text);
+    for (std::string line; std::getline(stream, line);) {
+        if (line == EndOfSet) {
             report.push_back(lines);
             lines.clear();
         } else {
             lines.insert(line);
         }
-        start = end + 1;
-        end = text.find('\n', start);
     }
     return report;
+}
+}  // namespace
+
+Report RunInForkedProcess(const std::function<Report()>& action) {
+    return ParseReport(Script::RunInFork([&] { return FormatReport(action()); }));
 }

@@ -19,18 +19,34 @@ const ScriptCondition seconds("seconds left NUMBER", "the remaining time of a ba
                               });
 
 ScriptResult CanOfferCard(ScriptWords& words) {
-    std::string name = words.ReadText();
-    auto cards = Cards::DrawRandomCards(int(GetBattle().Abilities->size()));
-    bool canBeOffered = std::ranges::any_of(cards, [&](auto& card) { return GetEnumName(card.Ability->Type) == name; });
+    const std::string abilityName = words.ReadText();
+    const int abilityCount = int(GetBattle().Abilities->size());
+    const auto allCards = Cards::DrawRandomCards(abilityCount);
+    const bool canBeOffered =
+        std::ranges::any_of(allCards, [&](auto& card) { return GetEnumName(card.Ability->Type) == abilityName; });
     return {canBeOffered, canBeOffered ? "an offered card" : "a withheld card"};
 }
+
+// Returns the first ability with an index from `minIndex` to `endIndex` - 1, or nullopt if the hero has none.
+std::optional<int> FindAbility(const Hero& hero, int minIndex, int endIndex) {
+    const auto ability = hero.Picks.Ability.lower_bound(minIndex);
+    const bool exists = ability != hero.Picks.Ability.end() && ability->first < endIndex;
+    if (!exists) return std::nullopt;
+    return ability->first;
+}
+std::optional<int> FindHeroAbility(const Hero& hero) {
+    return FindAbility(hero, Constant::HeroAbilityMin, Constant::WeaponAbilityMin);
+}
+std::optional<int> FindWeaponAbility(const Hero& hero) {
+    return FindAbility(hero, Constant::WeaponAbilityMin, std::numeric_limits<int>::max());
+}
+
 ScriptResult CompareAbilityLevel(ScriptWords& words) {
-    const Hero* hero = Hero::GetAll().at(size_t(words.ReadNumber()));
+    const Hero& hero = *Hero::GetAll().at(size_t(words.ReadNumber()));
     const bool isWeapon = words.ReadText() == "weapon";
-    const int firstAbility = isWeapon ? Constant::WeaponAbilityMin : Constant::HeroAbilityMin;
-    auto ability = hero->Picks.Ability.lower_bound(firstAbility);
-    bool exists = ability != hero->Picks.Ability.end() && (isWeapon || ability->first < Constant::WeaponAbilityMin);
-    return words.ReadComparison()(exists ? hero->Picks.GetLevelWithBonus(ability->first) : 0);
+    const std::optional<int> ability = isWeapon ? FindWeaponAbility(hero) : FindHeroAbility(hero);
+    const int level = ability ? hero.Picks.GetLevelWithBonus(*ability) : 0;
+    return words.ReadComparison()(level);
 }
 const ScriptCondition kit("kit HERO own|weapon NUMBER",
                           "the level at which the ability of a hero or the hero's weapon acts; 0 is the player",

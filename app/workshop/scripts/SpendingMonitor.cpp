@@ -2,6 +2,7 @@
 
 #include "app/workshop/scripts/Possessions.h"
 #include "engine/base/Format.h"
+#include "save/Search.h"
 #include "services/store/PurchaseService.h"
 
 namespace {
@@ -19,13 +20,15 @@ SpendingMonitor::SpendingMonitor()
       subscription(On::PurchaseProcessing.Listen([this](const std::string& product) { purchases += " " + product; })) {}
 
 std::string SpendingMonitor::DescribeNewSpending() {
-    std::string spent = std::exchange(purchases, "");
-    auto previousAmounts = std::exchange(amounts, GetSavedNumbersByPath());
+    const std::map<std::string, double> previousAmounts = std::move(amounts);
+    amounts = GetSavedNumbersByPath();
+    std::string spending = purchases;
+    purchases.clear();
     for (auto& [name, amount] : amounts) {
-        auto previous = previousAmounts.find(name);
-        bool hasDecreased = previous != previousAmounts.end() && amount < previous->second;
+        const double previousAmount = GetValueOrDefault(previousAmounts, name);
+        const bool hasDecreased = previousAmounts.contains(name) && amount < previousAmount;
         if (hasDecreased && CountsAsSpending(name))
-            spent += Format(" {0}: {1} after {2}", name, amount, previous->second);
+            spending += Format(" {0}: {1} after {2}", name, amount, previousAmount);
     }
-    return spent;
+    return spending;
 }

@@ -11,96 +11,157 @@
 
 namespace {
 // Returns a penalty for a step that brings the hero close to an enemy.
-float GetDanger(const Enemy& enemy, Point from, Vec step) {
+float GetEnemyPenalty(const Enemy& enemy, Point heroPosition, Vec step) {
     constexpr float weight = 4, margin = 1.1f;
-    float safeDistance = margin + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
-    for (float fraction : {.3f, .65f, 1.f})
-        danger += std::max(0.f, safeDistance - Distance(from + step * fraction, enemy.Position())) * weight;
-    return danger;
+    const float enemyRadius = enemy.touch ? enemy.touch->Radius : 0;
+    const float safeDistance = margin + enemyRadius;
+    float penalty = 0;
+    for (float stepFraction : {.3f, .65f, 1.f}) {
+        const float distance = Distance(heroPosition + step * stepFraction, enemy.Position());
+        penalty += std::max(0.f, safeDistance - distance) * weight;
+    }
+    return penalty;
 }
 
 // Returns a penalty for a step that brings the hero into the area of an attack.
-float GetDanger(const Shape& area, Point from, Vec step) {
+float GetAttackPenalty(const Shape& attackArea, Point heroPosition, Vec step) {
     constexpr float weight = 3, heroRadius = .45f;
-    float danger = 0;
-    for (float fraction : {.5f, 1.f})
-        if (area.Overlaps(Shape::MakeCircle(from + step * fraction, heroRadius))) danger += weight;
-    return danger;
+    float penalty = 0;
+    for (float stepFraction : {.5f, 1.f}) {
+        const Shape heroBody = Shape::MakeCircle(heroPosition + step * stepFraction, heroRadius);
+        if (attackArea.Overlaps(heroBody)) penalty += weight;
+    }
+    return penalty;
 }
 
-// Returns the areas of all current and announced attacks in a boss fight, except for melee attacks.
+// Whether the attack is a bite or a blow, which the hero avoids by keeping away from the enemy.
+bool IsMeleeAttack(const Overlap& attack) {
+    const auto* enemy = attack.Owner().FindComponentInParents<Enemy>();
+    return enemy && enemy->attack == &attack;
+}
+
+// Returns the areas of all current and announced attacks of enemies, except for melee attacks.
 std::vector<Shape> FindAttackAreas() {
     constexpr float explosionRadius = 1.4f;
+    const Object& scene = World::GetScene();
     std::vector<Shape> areas;
-    if (Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Boss) == 0) return areas;
-    for (auto* attack : World::GetScene().FindComponentsInChildren<Overlap>()) {
-        auto* enemy = attack->Owner().FindComponentInParents<Enemy>();
-        bool isMeleeAttack = enemy && enemy->attack == attack;
-        if (attack->IsActive() && attack->Agent == ObjectTag::Enemy && !isMeleeAttack)
+    for (const auto* attack : scene.FindComponentsInChildren<Overlap>())
+        if (attack->IsActive() && attack->Agent == ObjectTag::Enemy && !IsMeleeAttack(*attack))
             areas.push_back(attack->GetWorldShape());
-    }
-    for (auto* explosive : World::GetScene().FindComponentsInChildren<TNT>())
+    for (const auto* explosive : scene.FindComponentsInChildren<TNT>())
         if (explosive->IsActive() && explosive->Agent == ObjectTag::Enemy)
             areas.push_back(MakeWorldShape(explosive->Owner(), explosionRadius));
-    for (auto* warning : World::GetScene().FindComponentsInChildren<AlertSkill>())
+    for (const auto* warning : scene.FindComponentsInChildren<AlertSkill>())
         if (warning->IsActive()) areas.push_back(warning->GetWorldShape());
     return areas;
 }
 
-struct Target {
+// Returns the object that is closest to `position`, or nullptr if the list is empty.
+template <class T>
+T* FindNearest(const std::vector<T*>& objects, Point position) {
+    if (objects.empty()) return nullptr;
+    return *std::ranges::min_element(
+        objects, {}, [&](const T* object) { return SquaredDistance(object->Owner().WorldPosition(), position); });
+}
+
+bool IsLootNear(Point heroPosition) {
+    constexpr float maxDetour = 3;
+    return std::ranges::any_of(Pickups::GetCurrent()->GetAll(), [&](const Pickup* pickup) {
+        return !pickup->Exp && Distance(pickup->Owner().WorldPosition(), heroPosition) < maxDetour;
+    });
+}
+
+// Returns the first boss or elite, or nullptr if all enemies are normal ones.
+const Enemy* FindStrongEnemy(const std::vector<Enemy*>& enemies) {
+    for (const Enemy* enemy : enemies)
+        if (enemy->Entity->Rarity != MonsterRarity::Normal) return enemy;
+    return nullptr;
+}
+
+// Returns nullptr if there is no titan or if the player is the titan.
+const Hero* FindHostileTitan() {
+    for (const Hero* hero : Hero::GetAll())
+        if (hero->IsTitan && !hero->IsPlayer) return hero;
+    return nullptr;
+}
+
+struct WalkTarget {
     Point Position;
-    float Distance = 0;  // distance that the hero keeps to the target
+    float PreferredDistance = 0;  // distance that the hero keeps to the target
 };
 
 // Returns the target that the hero should approach, such as the portal, a boss, loot or another hero.
-Target ChooseTarget(Point position, const std::vector<Enemy*>& enemies) {
-    constexpr float maxDetour = 3;
-    auto& pickups = Pickups::GetCurrent()->GetAll();
-    auto* portal = enemies.empty() ? World::Find<TelePort>() : nullptr;
-    bool isLootNear = std::ranges::any_of(pickups, [&](Pickup* object) {
-        return !object->Exp && Distance(object->Owner().WorldPosition(), position) < maxDetour;
-    });
-    if (portal && portal->IsActive() && !isLootNear) return {portal->Owner().WorldPosition()};
-    auto findNearest = [&](auto& objects) {
-        return std::ranges::min_element(
-            objects, {}, [&](auto* object) { return SquaredDistance(object->Owner().WorldPosition(), position); });
-    };
-    for (Enemy* enemy : enemies)
-        if (enemy->Entity->Rarity != MonsterRarity::Normal) return {enemy->Position(), 3.5f};
-    if (!pickups.empty()) return {(*findNearest(pickups))->Owner().WorldPosition()};
-    for (Hero* hero : Hero::GetAll())
-        if (hero->IsTitan && !hero->IsPlayer) return {hero->Position(), 4.5f};
-    if (Hero* rival = Hero::FindNearest(position, enemies.empty() ? 100 : 6, Player::S()))
+WalkTarget ChooseTarget(Point heroPosition, const std::vector<Enemy*>& enemies) {
+    const bool isFighting = !enemies.empty();
+    const TelePort* portal = isFighting ? nullptr : World::Find<TelePort>();
+    if (portal && portal->IsActive() && !IsLootNear(heroPosition)) return {portal->Owner().WorldPosition()};
+    if (const Enemy* strongEnemy = FindStrongEnemy(enemies)) return {strongEnemy->Position(), 3.5f};
+    if (const Pickup* pickup = FindNearest(Pickups::GetCurrent()->GetAll(), heroPosition))
+        return {pickup->Owner().WorldPosition()};
+    if (const Hero* titan = FindHostileTitan()) return {titan->Position(), 4.5f};
+    const float maxRivalDistance = isFighting ? 6 : 100;
+    if (const Hero* rival = Hero::FindNearest(heroPosition, maxRivalDistance, Player::S()))
         return {rival->Position(), 3};
-    if (!enemies.empty()) return {(*findNearest(enemies))->Position(), 3};
-    return {position};
+    if (const Enemy* enemy = FindNearest(enemies, heroPosition)) return {enemy->Position(), 3};
+    return {heroPosition};
+}
+
+// Everything that influences the hero's next step.
+struct Surroundings {
+    Point HeroPosition;
+    std::vector<Enemy*> Enemies;
+    std::vector<Shape> AttackAreas;
+    WalkTarget Target;
+};
+
+Surroundings ObserveSurroundings(const Player& player) {
+    Factory& factory = *Factory::GetCurrent();
+    Surroundings surroundings{.HeroPosition = player.Position(), .Enemies = factory.GetLivingEnemies()};
+    surroundings.Target = ChooseTarget(surroundings.HeroPosition, surroundings.Enemies);
+    const bool isBossFight = factory.CountLivingEnemies(MonsterRarity::Boss) > 0;
+    if (isBossFight) surroundings.AttackAreas = FindAttackAreas();
+    return surroundings;
+}
+
+// Whether an obstacle is directly in front of the hero, who would get stuck there.
+bool IsBlocked(Point heroPosition, Direction direction) {
+    constexpr float distance = .5f, radius = .3f;
+    const Shape areaAhead = Shape::MakeCircle(heroPosition + direction * distance, radius);
+    return !Physics::FindColliders(areaAhead, Obstacles).empty();
+}
+
+// Returns how far the position is from the inner part of the map.
+float GetDistanceToInnerMap(Point position) {
+    constexpr float edgeWidth = 1;
+    return Distance(position, MapEdges::ClampToMap(position, edgeWidth));
+}
+
+// Returns the disadvantages of a step in this direction. The lowest cost is the best.
+float GetStepCost(const Surroundings& surroundings, Direction direction, Direction currentDirection) {
+    constexpr float stepLength = 1.5f;
+    constexpr float blockedCost = 1000, edgeWeight = 2, straightnessWeight = .5f;
+    const auto& [heroPosition, enemies, attackAreas, target] = surroundings;
+    const Vec step = direction * stepLength;
+    const Point end = heroPosition + step;
+    const float distanceError = std::abs(Distance(end, target.Position) - target.PreferredDistance);
+    const float straightness = Dot(direction, currentDirection);  // 1 = the hero does not turn
+    float cost = distanceError - straightnessWeight * straightness;
+    cost += edgeWeight * GetDistanceToInnerMap(end);
+    if (IsBlocked(heroPosition, direction)) cost += blockedCost;
+    for (const Enemy* enemy : enemies) cost += GetEnemyPenalty(*enemy, heroPosition, step);
+    for (const Shape& attackArea : attackAreas) cost += GetAttackPenalty(attackArea, heroPosition, step);
+    return cost;
 }
 }  // namespace
 
 Direction ChooseMoveDirection(const Player& player, Direction currentDirection) {
-    constexpr int angleStep = 20;  // degrees between two candidates
-    constexpr float stepLength = 1.5f, edgeDistance = 1;
-    constexpr float obstacleDistance = .5f, obstacleRadius = .3f;  // the area in front of the hero that must be free
-    constexpr float blockedCost = 1000, edgeWeight = 2, turnWeight = .5f;
-    Point position = player.Position();
-    std::vector<Enemy*> enemies = Factory::GetCurrent()->GetLivingEnemies();
-    Target target = ChooseTarget(position, enemies);
-    std::vector<Shape> attackAreas = FindAttackAreas();
+    constexpr int angleStep = 20;  // degrees between two possible directions
+    const Surroundings surroundings = ObserveSurroundings(player);
     Direction bestDirection;
     float lowestCost = std::numeric_limits<float>::max();
-    for (int degrees = 0; degrees < 360; degrees += angleStep) {
-        Direction direction = Direction::FromDegrees(float(degrees));
-        Vec step = direction * stepLength;
-        Point end = position + step;
-        float cost =
-            std::abs(Distance(end, target.Position) - target.Distance) - turnWeight * Dot(direction, currentDirection);
-        cost += edgeWeight * Distance(end, MapEdges::ClampToMap(end, edgeDistance));
-        Shape areaAhead = Shape::MakeCircle(position + direction * obstacleDistance, obstacleRadius);
-        bool isBlocked = !Physics::FindColliders(areaAhead, Obstacles).empty();
-        // Avoids obstacles, because the hero would get stuck in front of them.
-        if (isBlocked) cost += blockedCost;
-        for (const Enemy* enemy : enemies) cost += GetDanger(*enemy, position, step);
-        for (const Shape& area : attackAreas) cost += GetDanger(area, position, step);
+    for (int angle = 0; angle < 360; angle += angleStep) {
+        const Direction direction = Direction::FromDegrees(float(angle));
+        const float cost = GetStepCost(surroundings, direction, currentDirection);
         if (cost < lowestCost) {
             lowestCost = cost;
             bestDirection = direction;

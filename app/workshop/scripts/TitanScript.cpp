@@ -12,23 +12,33 @@ TitanGameManager& GetBattle() {
     return *TitanGameManager::S();
 }
 
-// Throws a script error if the ranking does not match the scores, or if there is not exactly one titan. There is no
-// titan while all heroes are dead.
-void CheckStep(const TitanGameManager& battle) {
-    auto& heroes = battle.GetHeroes();
-    auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });
-    bool isAnyAlive = !std::ranges::all_of(heroes, &Hero::IsDead);
-    if (titans != (isAnyAlive ? 1 : 0)) throw ScriptError{fmt::format("there are {} titans", titans)};
-    for (const Hero* first : heroes)
-        for (const Hero* second : heroes)
-            if (battle.GetDataTitan(*first).Score() > battle.GetDataTitan(*second).Score() && first->Top > second->Top)
+// Throws a script error if there is not exactly one titan. There is no titan while all heroes are dead.
+void CheckTitanCount(const TitanGameManager& battle) {
+    const std::vector<Hero*>& heroes = battle.GetHeroes();
+    const bool areAllDead = std::ranges::all_of(heroes, &Hero::IsDead);
+    const long titanCount = std::ranges::count_if(heroes, &Hero::IsTitan);
+    const long expectedCount = areAllDead ? 0 : 1;
+    if (titanCount != expectedCount) throw ScriptError{fmt::format("there are {} titans", titanCount)};
+}
+
+// Throws a script error if a hero has a higher score, but a lower place than another hero.
+void CheckRanking(const TitanGameManager& battle) {
+    auto getScore = [&](const Hero* hero) { return battle.GetDataTitan(*hero).Score(); };
+    for (const Hero* first : battle.GetHeroes()) {
+        for (const Hero* second : battle.GetHeroes()) {
+            const bool hasLowerPlace = first->Top > second->Top;
+            if (hasLowerPlace && getScore(first) > getScore(second))
                 throw ScriptError{
                     fmt::format("{} has a higher score than {}, but a lower place", first->Name, second->Name)};
+        }
+    }
 }
 
 void WatchTitans(ScriptWords&) {
-    for (const TitanGameManager& battle = GetBattle(); !battle.IsOver();) {
-        CheckStep(battle);
+    const TitanGameManager& battle = GetBattle();
+    while (!battle.IsOver()) {
+        CheckTitanCount(battle);
+        CheckRanking(battle);
         Script::SimulateGame(Time::Step);
     }
 }
@@ -38,23 +48,26 @@ const ScriptCommand watch(
     WatchTitans);
 
 void CrownHero(ScriptWords& words) {
-    Hero* hero = GetBattle().GetHeroes().at(size_t(words.ReadNumber()));
-    if (!GetBattle().GetTitan()) throw ScriptError{"there is no titan"};
-    if (!hero->IsTitan) GetBattle().GetTitan()->Die(hero);
+    const auto heroIndex = size_t(words.ReadNumber());
+    Hero* newTitan = GetBattle().GetHeroes().at(heroIndex);
+    Hero* currentTitan = GetBattle().GetTitan();
+    if (!currentTitan) throw ScriptError{"there is no titan"};
+    if (!newTitan->IsTitan) currentTitan->Die(newTitan);
 }
 const ScriptCommand crown("crown HERO", "makes a hero the titan by killing the current one; 0 is the player",
                           CrownHero);
 
 ScriptResult CompareTitan(ScriptWords& words) {
-    auto& heroes = GetBattle().GetHeroes();
-    return words.ReadComparison()(double(std::ranges::find(heroes, GetBattle().GetTitan()) - heroes.begin()));
+    const std::vector<Hero*>& heroes = GetBattle().GetHeroes();
+    const long titanIndex = std::ranges::find(heroes, GetBattle().GetTitan()) - heroes.begin();
+    return words.ReadComparison()(double(titanIndex));
 }
 const ScriptCondition titan("titan HERO", "this hero is the titan; 0 is the player", CompareTitan);
 
 ScriptResult CompareMedals(ScriptWords& words) {
-    auto place = size_t(GetBattle().GetHeroes()[0]->Top);
-    auto reward = double(Base::TitanEndGameReward[place].Reward.at(0).GetIdOrAmount());
-    return words.ReadComparison()(Save::Titan.Medal / reward);
+    const auto rank = size_t(GetBattle().GetHeroes()[0]->Top);
+    const auto medalsForRank = double(Base::TitanEndGameReward[rank].Reward.at(0).GetIdOrAmount());
+    return words.ReadComparison()(Save::Titan.Medal / medalsForRank);
 }
 const ScriptCondition medals("medals paid NUMBER",
                              "how many times the player has received the medals for the place in the titan battle",

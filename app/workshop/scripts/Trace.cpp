@@ -20,19 +20,29 @@ private:
     uint64_t checksum = 14695981039346656037u;
 };
 
+// Returns a checksum of the positions, rotations and scales of all active objects.
+uint64_t GetTransformChecksum() {
+    Checksum checksum;
+    World::GetScene().ForEachInSubtree([&](const Object& object) {
+        if (object.IsActive())
+            checksum.Add(object.Position.X, object.Position.Y, object.Rotation, object.Scale.X, object.Scale.Y);
+    });
+    return checksum.Get();
+}
+
+uint64_t GetHealthChecksum(const std::vector<Human*>& fighters) {
+    Checksum checksum;
+    for (const Human* fighter : fighters) checksum.Add(fighter->Hp);
+    return checksum.Get();
+}
+
 void PrintChecksums(ScriptWords& words) {
-    int seconds = int(words.ReadNumber());
-    for (int i = 1; i <= seconds; i++) {
+    const int duration = int(words.ReadNumber());
+    for (int second = 1; second <= duration; second++) {
         Script::SimulateGame(1);
-        Checksum transforms, health;
-        World::GetScene().ForEachInSubtree([&](Object& object) {
-            if (object.IsActive())
-                transforms.Add(object.Position.X, object.Position.Y, object.Rotation, object.Scale.X, object.Scale.Y);
-        });
-        auto fighters = World::GetScene().FindComponentsInChildren<Human>();
-        for (const Human* fighter : fighters) health.Add(fighter->Hp);
-        fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", i, fighters.size(), transforms.Get(),
-                   health.Get());
+        const std::vector<Human*> fighters = World::GetScene().FindComponentsInChildren<Human>();
+        fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", second, fighters.size(),
+                   GetTransformChecksum(), GetHealthChecksum(fighters));
     }
 }
 const ScriptCommand trace("trace SECONDS", "prints checksums of all positions and health values after each second",

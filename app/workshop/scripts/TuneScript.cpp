@@ -3,7 +3,8 @@
 
 namespace {
 void SetTuningValue(ScriptWords& words) {
-    std::string name = words.ReadText(), value = words.ReadText();
+    const std::string name = words.ReadText();
+    const std::string value = words.ReadText();
     bool isChanged = false;
     Tuning().ForEachField([&](const Field& field) {
         if (field.Name == name) isChanged = field.SetValue(Value(value));

@@ -18,36 +18,48 @@
 #include "save/run/Zone.h"
 
 namespace {
-constexpr int SlotCount = 6;
-
-void CompleteZones(int zones) {
+void CompleteZones(int zoneCount) {
+    const int nextZone = std::min(zoneCount, Constant::MaxZone - 1);
     Save::User.CompletedZone.clear();
     Save::User.UnlockZone.clear();
-    for (int i = 0; i < zones; i++) Save::User.CompleteZone(i);
-    int next = std::min(zones, Constant::MaxZone - 1);
-    for (int i = 0; i <= next; i++) Save::User.UnlockedZone(i);
-    Save::Zone.SetZone(next);
+    for (int zone = 0; zone < zoneCount; zone++) Save::User.CompleteZone(zone);
+    for (int zone = 0; zone <= nextZone; zone++) Save::User.UnlockedZone(zone);
+    Save::Zone.SetZone(nextZone);
 }
 
-// Equips one piece in each slot, from several equipment sets. The rarities of the pieces differ by at most one level.
+// Returns the rarity of the piece in this slot. The rarities of all pieces differ by at most one level, and have the
+// average of the typical hero.
+RarityEquipment GetRarity(const TypicalHero& typicalHero, int slotIndex) {
+    constexpr int slotCount = 6;
+    return RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + (slotIndex + .5) / slotCount));
+}
+
+// Equips one piece in each slot, from several equipment sets.
 void EquipPieces(const TypicalHero& typicalHero) {
-    for (int i = 0; i < typicalHero.GetEquippedPieceCount(); i++) {
-        auto slot = EquipmentType(i);
-        auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
-        auto rarity = RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + (i + .5) / SlotCount));
-        EquipmentSave& piece = Save::Equipment.Open(candidates[i % candidates.size()]->Id, rarity, 0);
-        while (piece.Level < std::min(typicalHero.GearLevel, piece.MaxLevel())) piece.Upgrade();
+    for (int slotIndex = 0; slotIndex < typicalHero.GetEquippedPieceCount(); slotIndex++) {
+        const auto slot = EquipmentType(slotIndex);
+        const auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
+        const int tableRowId = candidates[slotIndex % candidates.size()]->Id;
+        constexpr int initialLevel = 0;
+        EquipmentSave& piece = Save::Equipment.Open(tableRowId, GetRarity(typicalHero, slotIndex), initialLevel);
+        const int level = std::min(typicalHero.GearLevel, piece.MaxLevel());
+        while (piece.Level < level) piece.Upgrade();
         Save::Hero.Equip(slot, piece.Id);
     }
 }
 
-void TrainHero(int id, const TypicalHero& typicalHero) {
-    SkinSave& hero = Save::Skin.FindHero(id) ? *Save::Skin.FindHero(id) : Save::Skin.Open(id, true);
-    Save::Hero.SetSkin(id);
-    hero.Level = typicalHero.Level;
-    hero.Star = typicalHero.Stars;
-    hero.CountLevelUp = typicalHero.Level - typicalHero.Stars * LevelsPerStar;
-    hero.Current = int(typicalHero.GetUnspentResources().HeroCopies);
+SkinSave& GetOrUnlockHero(int heroId) {
+    if (SkinSave* ownedHero = Save::Skin.FindHero(heroId)) return *ownedHero;
+    return Save::Skin.Open(heroId);
+}
+
+void SelectAndTrainHero(int heroId, const TypicalHero& typicalHero) {
+    SkinSave& ownedHero = GetOrUnlockHero(heroId);
+    Save::Hero.SetSkin(heroId);
+    ownedHero.Level = typicalHero.Level;
+    ownedHero.Star = typicalHero.Stars;
+    ownedHero.CountLevelUp = typicalHero.Level - typicalHero.Stars * LevelsPerStar;
+    ownedHero.Current = int(typicalHero.GetUnspentResources().HeroCopies);
 }
 
 void GiveArtifactsAndPet(const TypicalHero& typicalHero) {
@@ -57,33 +69,42 @@ void GiveArtifactsAndPet(const TypicalHero& typicalHero) {
     if (auto* pet = typicalHero.FindPet()) Save::Pet.Open(pet->Id, false).Level = typicalHero.PetLevel;
 }
 
-void ApplyTypicalHero(const TypicalHero& typicalHero, int zonesWon, ScriptWords& words) {
-    int hero = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
-    if (!Base::Hero.Find(hero)) throw ScriptError{"there is no such hero"};
-    CompleteZones(zonesWon);
+// Reads the optional ID of a hero from the script.
+int ReadHeroId(ScriptWords& words) {
+    const int heroId = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
+    if (!Base::Hero.Find(heroId)) throw ScriptError{"there is no such hero"};
+    return heroId;
+}
+
+// Gives the player everything that the typical hero has, but for the hero `heroId`.
+void ApplyTypicalHero(const TypicalHero& typicalHero, int heroId, int completedZoneCount) {
+    CompleteZones(completedZoneCount);
     EquipPieces(typicalHero);
-    TrainHero(hero, typicalHero);
+    SelectAndTrainHero(heroId, typicalHero);
     GiveArtifactsAndPet(typicalHero);
-    Save::Hero.Calculator();
+    Save::Hero.UpdatePower();
     DatasaveManager::Save();
 }
 
 void UseTypicalPlayer(ScriptWords& words) {
-    int zone = int(words.ReadNumber());
+    const int zone = int(words.ReadNumber());
     if (zone < 0 || zone >= Constant::MaxZone) throw ScriptError{"the campaign has no such zone"};
-    int zonesBehind = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
-    ApplyTypicalHero(TypicalHero::CreateForZone(std::clamp(zone - zonesBehind, 0, zone)), zone, words);
+    const int zonesBehind = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
+    const int zoneOfStrength = std::clamp(zone - zonesBehind, 0, zone);
+    const int heroId = ReadHeroId(words);
+    ApplyTypicalHero(TypicalHero::CreateForZone(zoneOfStrength), heroId, zone);
 }
 const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
                           "prepares a typical player who has won ZONE zones, with the strength of BEHIND zones "
                           "earlier, and optionally another hero",
                           UseTypicalPlayer, ScriptCommand::NeedsRecords);
 
-const ScriptCommand veteran(
-    "use veteran DAYS [HERO]", "prepares a typical player, some days after winning the last zone",
-    [](auto& words) {
-        double days = words.ReadNumber();
-        ApplyTypicalHero(TypicalHero::CreateAfterCampaign(days), Constant::MaxZone, words);
-    },
-    ScriptCommand::NeedsRecords);
+void UseVeteranPlayer(ScriptWords& words) {
+    const double daysSinceLastZone = words.ReadNumber();
+    const int heroId = ReadHeroId(words);
+    ApplyTypicalHero(TypicalHero::CreateAfterCampaign(daysSinceLastZone), heroId, Constant::MaxZone);
+}
+const ScriptCommand veteran("use veteran DAYS [HERO]",
+                            "prepares a typical player, some days after winning the last zone", UseVeteranPlayer,
+                            ScriptCommand::NeedsRecords);
 }  // namespace
