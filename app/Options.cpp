@@ -38,12 +38,14 @@ bool ApplyOption(const std::string& option, Options& options) {
 }  // namespace
 
 bool Options::Parse(const std::vector<std::string>& arguments) {
-    for (size_t i = 0; i < arguments.size(); i++) {
-        const std::string& argument = arguments[i];
+    std::string optionWithoutValue;  // the previous argument, if the next one has to be its value
+    for (const std::string& argument : arguments) {
         bool isValid = true;
-        if (TakesValue(argument)) {
-            i++;
-            isValid = i < arguments.size() && ApplyOptionWithValue(argument, arguments[i], *this);
+        if (!optionWithoutValue.empty()) {
+            isValid = ApplyOptionWithValue(optionWithoutValue, argument, *this);
+            optionWithoutValue.clear();
+        } else if (TakesValue(argument)) {
+            optionWithoutValue = argument;
         } else if (IsOption(argument)) {
             isValid = ApplyOption(argument, *this);
         } else {
@@ -51,5 +53,5 @@ bool Options::Parse(const std::vector<std::string>& arguments) {
         }
         if (!isValid) return false;
     }
-    return true;
+    return optionWithoutValue.empty();
 }

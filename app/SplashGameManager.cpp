@@ -31,11 +31,15 @@ void SaveProfile() {
     DatasaveManager::Save();
     DatasaveManager::FlushPendingWrites();
 }
+
+void LoadTuningValues() { DataliveManager::AfterInit(); }
+void LoadPlayerRecords() { DatasaveManager::AfterInit(); }
 }  // namespace
 
 void SplashGameManager::OnWake() {
+    UILoading& loadingPanel = *loading;
     Language::RestoreSavedLanguage();
-    loading->Loading(LoadingDuration);
+    loadingPanel.Loading(LoadingDuration);
     if (!Preferences::IsOpen()) {
         ShowProfileError();
         return;
@@ -96,10 +100,10 @@ std::string SplashGameManager::TryLoadGameData() {
 
 std::string SplashGameManager::LoadGameData() {
     if (isLoaded) return "";
-    DataliveManager::AfterInit();
+    LoadTuningValues();
     const FileErrors errors = LoadContent("assets/tables", DataliveManager::GetActiveContentVariant());
     if (!errors.empty()) return errors.front().ToText();
-    DatasaveManager::AfterInit();
+    LoadPlayerRecords();
     static const Subscription backgroundSubscription = On::Background.Listen(SaveProfile);
     static const Subscription quitSubscription = On::Quit.Listen(SaveProfile);
     Template::Find("Calendar")->Instantiate(World::GetPersistentRoot());

@@ -23,12 +23,13 @@ double GetMaxDifficulty() {
 void PlayUntil(double lastDay, TypicalHero& hero, int& wonZoneCount) {
     const double maxDifficulty = GetMaxDifficulty();
     constexpr int lastZone = Constant::MaxZone - 1;
+    constexpr double runCount = 1;
     while (hero.GetDaysPlayed() < lastDay) {
         const int nextZone = wonZoneCount;
         if (nextZone > lastZone) {
-            hero.SimulateZoneRuns(lastZone, 1);
+            hero.SimulateZoneRuns(lastZone, runCount);
         } else if (hero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[nextZone])) > maxDifficulty) {
-            hero.SimulateZoneRuns(nextZone, 1, LostRunRewardShare);
+            hero.SimulateZoneRuns(nextZone, runCount, LostRunRewardShare);
         } else {
             hero.SimulateZoneUntilWon(nextZone);
             wonZoneCount++;

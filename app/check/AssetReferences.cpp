@@ -101,11 +101,15 @@ const char* FindAssetKind(const StringLiteral& literal) {
     return isTemplatePath ? "template" : nullptr;
 }
 
+constexpr const char* CommentStart = "// ";
+
 void AddSourceReferences(const std::string& file, std::vector<AssetReference>& references) {
     std::istringstream lines(ReadFile(file).value_or(""));
     std::string line;
-    for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
-        const std::string code = line.substr(0, line.find("// "));
+    int lineNumber = 0;
+    while (std::getline(lines, line)) {
+        lineNumber++;
+        const std::string code = line.substr(0, line.find(CommentStart));
         for (const StringLiteral& literal : FindStringLiterals(code)) {
             const char* kind = FindAssetKind(literal);
             if (!kind || !IsWholeValue(literal)) continue;

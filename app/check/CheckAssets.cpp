@@ -51,6 +51,9 @@ FileErrors FindAssetErrors(std::vector<AssetReference> references) {
     return RemoveDuplicates(allErrors);
 }
 
+// Loads the tuning, which contains some prices and rewards.
+void LoadTuningForReports() { DataliveManager::AfterInit(); }
+
 // Prints reports about the game's economy and difficulty, and then all errors. Returns false if there are errors.
 bool CheckBalance(const std::string& tableFolder) {
     FileErrors errors;
@@ -70,7 +73,7 @@ int CheckAssets(const std::string& tableFolder) {
     PrintMissingTranslations();
     const int exitCode = CheckContent(tableFolder, FindAssetErrors);
     if (exitCode != EXIT_SUCCESS) return exitCode;
-    DataliveManager::AfterInit();  // loads the tuning, which contains some prices and rewards
+    LoadTuningForReports();
     const bool isBalanced = CheckBalance(tableFolder);
     const bool areEventGoalsReachable = CheckEventGoals();
     return isBalanced && areEventGoalsReachable ? EXIT_SUCCESS : EXIT_FAILURE;

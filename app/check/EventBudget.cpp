@@ -100,6 +100,10 @@ double GetPassCost(const RewardTrack& pass) {
     return totalCost;
 }
 
+void AddMissionsToRecords(const EventDefinition& definition) {
+    for (const StoredRecord& record : definition.PeriodRecords) record.Record.Fix();
+}
+
 void CheckGoalsOfEvent(const EventGoalCheck& check, const EventDefinition& definition, const EventSpec& event) {
     const double tokensPerDay = GetTokensPerDay(definition, event);
     if (event.Track) check.CheckGoal("complete pass", GetPassCost(*event.Track), tokensPerDay);
@@ -125,8 +129,7 @@ bool CheckEventGoals() {
     std::printf("\nevent       goal                        amount  per day  days limit\n");
     for (const auto& [eventId, event] : EventSpec::GetAll()) {
         const EventDefinition& definition = EventDefinition::Get(eventId);
-        for (const StoredRecord& record : definition.PeriodRecords)
-            record.Record.Fix();  // adds the player's missions to the record
+        AddMissionsToRecords(definition);
         CheckGoalsOfEvent(createCheck(eventId), definition, event);
     }
     createCheck(GameEvent::BattlePass).CheckKillPass(Base::BattlePass);

@@ -8,7 +8,6 @@
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Template.h"
-
 #include "panels/UIView.h"
 
 namespace {
@@ -44,8 +43,8 @@ std::string FindAssetError(const AssetReference& reference) {
     const bool needsComponent = reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure";
     if (needsComponent) {
         const Template* source = Template::Find(reference.Name);
-        const bool isReportedAsTemplate = !source;  // another reference reports the missing template
-        return isReportedAsTemplate ? "" : FindComponentError(reference.Kind, *source);
+        const bool isReportedByOtherReference = !source;  // each such asset is also referenced as a template
+        return isReportedByOtherReference ? "" : FindComponentError(reference.Kind, *source);
     }
     return AssetExists(reference) ? "" : "there is no " + reference.Kind + " " + reference.Name;
 }

@@ -38,6 +38,13 @@ TicketPrices BonusTicket{"BonusTicketConfig", &TicketPriceEntity::Type};
 Table<BuyEnergyType, BuyEntity> IdleRewardQuick{"IdleRewardQuickClaimConfig", &BuyEntity::Type};
 }  // namespace Base
 
+namespace {
+LootData MultiplyAmount(LootData reward, int factor) {
+    reward.Pow(factor);
+    return reward;
+}
+}  // namespace
+
 bool FromText(std::string_view text, RewardRate& result) {
     const size_t lastSeparator = text.rfind(';');
     if (lastSeparator == std::string_view::npos) return false;
@@ -62,9 +69,8 @@ std::vector<LootData> IdleRewardEntity::GetAccumulatedRewards(float minutes) con
         const float amount = rate.PerMinute * minutes;
         const bool canAccumulate = rate.Reward.AsCurrency() || rate.Reward.AsFragment();
         if (!canAccumulate || amount < 1) break;
-        LootData reward = rate.Reward;  // has the amount 1
-        reward.Pow(int(std::nearbyint(amount)));
-        accumulatedRewards.push_back(reward);
+        const int wholeAmount = int(std::nearbyint(amount));
+        accumulatedRewards.push_back(MultiplyAmount(rate.Reward, wholeAmount));
     }
     return accumulatedRewards;
 }

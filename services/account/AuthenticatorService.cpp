@@ -230,17 +230,20 @@ private:
         std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account || !IsSignedIn()) co_return false;
         const bool isServerRestored = ServerMark::CheckForServerRestore(*account);
-        if (isServerRestored && account->Id != User->UserId) {
-            // The server was restored from a backup and assigns this device to a player who has signed out since. Sign
-            // in again, and tell the server about the sign-out.
-            Preferences::Set(SignedOutKey, 1);
-            account = co_await SignInWithDevice();
-            if (!account || !IsSignedIn()) co_return false;
-        }
+        // A restored server may assign this device to a player who has signed out since the backup.
+        const bool belongsToPreviousPlayer = isServerRestored && account->Id != User->UserId;
+        if (belongsToPreviousPlayer) account = co_await RepeatSignOutAndSignIn();
+        if (!account || !IsSignedIn()) co_return false;
         Hold transaction = Preferences::BeginTransaction();
         const bool isDifferentAccount = account->Id != User->UserId;
         if (isDifferentAccount || isServerRestored) ReplaceSignedInUser(*account);
         co_return true;
+    }
+
+    // Tells the server that the previous player has signed out, and signs in again.
+    Task<std::optional<SignInResponse>> RepeatSignOutAndSignIn() {
+        Preferences::Set(SignedOutKey, 1);
+        return SignInWithDevice();
     }
 
     void ReplaceSignedInUser(const SignInResponse& account) {

@@ -29,7 +29,8 @@ Task<typename C::Response> TryExecute(C command) {
     try {
         response = co_await Execute(std::move(command));
         const bool isInvalid = response.IsStatusOk() && response.Id.empty();
-        if (isInvalid) response.ResponseCode = 0;
+        constexpr int noResponse = 0;
+        if (isInvalid) response.ResponseCode = noResponse;
     } catch (const std::exception& exception) {
         Log(std::string("[CloudSave] ") + exception.what());
     }
@@ -117,8 +118,8 @@ Task<bool> FetchCloudRevision() {
 Task<UploadResult> Upload() {
     if (!co_await FetchCloudRevision()) co_return UploadResult::Failed;
     if (!GetConflictingRevisionId().empty()) co_return UploadResult::NeedsConsent;
-    // The player has to choose between the profile and the cloud save first.
-    if (ConflictQuestion) co_return UploadResult::Failed;
+    const bool isPlayerChoosingSave = bool(ConflictQuestion);
+    if (isPlayerChoosingSave) co_return UploadResult::Failed;
     AssignProfileToAccount();
 
     const int uploadRequestCount = PendingUploads::GetUploadRequestCount();

@@ -46,6 +46,31 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
 }
 
+ReadedUserMetadataMessage CreateMessage(const ReadUserMetadataResponse& response) {
+    const AccountIds& accountIds = response;
+    ReadedUserMetadataMessage message{accountIds};
+    message.Name = response.Name;
+    message.Avatar = response.Avatar;
+    message.Metadata = response.Metadata;
+    message.Ban = response.Ban;
+    message.SaveVersion = response.SaveVersion;
+    message.AppVersion = response.AppVersion;
+    message.CreatedAt = response.CreatedAt;
+    message.UpdatedAt = response.UpdatedAt;
+    return message;
+}
+
+UpdatedUserMetadataMessage CreateMessage(const UpdateUserMetadataResponse& response) {
+    const AccountIds& accountIds = response;
+    UpdatedUserMetadataMessage message{accountIds};
+    message.Name = response.Name;
+    message.Avatar = response.Avatar;
+    message.Ban = response.Ban;
+    message.SaveVersion = response.SaveVersion;
+    message.UpdatedAt = response.UpdatedAt;
+    return message;
+}
+
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
@@ -63,23 +88,22 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
         if (!response.IsStatusOk()) co_return response;
         UpdateSignedInUser(response, response.Name, response.Avatar, response.Ban);
         SaveCloudSaveVersion(response.SaveVersion);
-        DispatchAccountMessage(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,
-                                                         response.Ban, response.SaveVersion, response.AppVersion,
-                                                         response.CreatedAt, response.UpdatedAt});
+        DispatchAccountMessage(CreateMessage(response));
         co_return response;
     }
 };
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        UpdateUserMetadataRequest request{std::move(command.Metadata), GetSetting("Version"),
-                                          CloudMarks::CreateRevisionId(), std::move(command.ReplacedRevisionId)};
+        UpdateUserMetadataRequest request{.Metadata = std::move(command.Metadata),
+                                          .AppVersion = GetSetting("Version"),
+                                          .SaveMark = CloudMarks::CreateRevisionId(),
+                                          .Replaces = std::move(command.ReplacedRevisionId)};
         auto response = co_await CallServer(std::move(request), command.UserId);
         if (!response.IsStatusOk()) co_return response;
         UpdateSignedInUser(response, response.Name, response.Avatar, response.Ban);
         SaveCloudSaveVersion(response.SaveVersion);
-        DispatchAccountMessage(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
-                                                          response.SaveVersion, response.UpdatedAt});
+        DispatchAccountMessage(CreateMessage(response));
         co_return response;
     }
 };

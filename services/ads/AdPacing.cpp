@@ -12,15 +12,18 @@ bool HasReachedFirstAdLevel() {
     const std::pair currentZoneAndLevel(Utils::GetIdZone(), Live::Zone.Level);
     return currentZoneAndLevel >= firstZoneAndLevelWithAds;
 }
+
+bool HasRecentlyWatchedRewardedAd() {
+    return Save::General.TimeSinceWatchRewardAds().TotalSeconds() < Tuning().TimeWatchRewardToShowInters;
+}
 }  // namespace
 
 void AdPacing::CheckShowAdsFull() {
-    GeneralSave& general = Save::General;
-    general.CountLevel++;
+    int& levelsSinceLastAd = Save::General.CountLevel;
+    levelsSinceLastAd++;
     const int levelsBetweenAds = Save::RemoteConfig.GetNumber("ab_count_level_tier2");
-    if (!HasReachedFirstAdLevel() || general.CountLevel < levelsBetweenAds) return;
-    const double secondsSinceRewardedAd = general.TimeSinceWatchRewardAds().TotalSeconds();
-    if (secondsSinceRewardedAd < Tuning().TimeWatchRewardToShowInters) return;
-    general.CountLevel = 0;
+    const bool isAdDue = HasReachedFirstAdLevel() && levelsSinceLastAd >= levelsBetweenAds;
+    if (!isAdDue || HasRecentlyWatchedRewardedAd()) return;
+    levelsSinceLastAd = 0;
     Save::MarkRecordsChanged();
 }
