@@ -50,17 +50,18 @@ void PrintZone(int zone, const ZoneEnemyStats& enemies, const TypicalHero& hero,
 }
 
 void CheckDifficulty(ConsistencyCheck& check, int zone, double difficulty, double highestPreviousDifficulty) {
-    const ErrorLocation location{"Zone", "", {{"IdZone", zone}}};
+    const ErrorLocation location{.Table = "Zone", .Row = {{"IdZone", zone}}};
     check.Expect(difficulty <= highestPreviousDifficulty * MaxIncrease, location,
                  "the zone is much harder than all zones before it");
     check.Expect(difficulty <= MaxDifficulty, location, "the zone is too hard for players who never pay");
 }
 
 void CheckUpgradesAfterCampaign(ConsistencyCheck& check, const TypicalHero& hero) {
-    check.Expect(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
+    check.Expect(hero.Stars >= Base::UpgradeHero.size(), {.Table = "UpgradeHero", .Column = "Currency"},
                  "the campaign does not earn enough for the first hero's stars");
-    check.Expect(hero.ArtifactRolls > 0, "Artifact", "artifacts are never worth their price");
-    check.Expect(hero.PetLevel > 0, {"UpgradePet", "Currency"}, "pet levels are never worth their price");
+    check.Expect(hero.ArtifactRolls > 0, {.Table = "Artifact"}, "artifacts are never worth their price");
+    check.Expect(hero.PetLevel > 0, {.Table = "UpgradePet", .Column = "Currency"},
+                 "pet levels are never worth their price");
 }
 
 // Prints the strength of the enemies in each zone, and of the typical hero who enters the zone for the first time.
@@ -79,7 +80,8 @@ void PrintZones(ConsistencyCheck& check) {
         PrintZone(zone, enemies, hero, difficulty);
         PrintGroups(newGroups);
         CheckDifficulty(check, zone, difficulty, highestDifficulty);
-        check.Expect(!newGroups.empty(), {"Zone", "IdEnemy", {{"IdZone", zone}}}, "the zone has no new enemies");
+        check.Expect(!newGroups.empty(), {.Table = "Zone", .Column = "IdEnemy", .Row = {{"IdZone", zone}}},
+                     "the zone has no new enemies");
         highestDifficulty = std::max(highestDifficulty, difficulty);
         hero.SimulateZoneUntilWon(zone);
     }
@@ -104,7 +106,8 @@ void PrintChest(ConsistencyCheck& check, const ChestEntity& chest, RandomStream&
         const double drawnShare = double(countsByRarity[rarity]) / drawCount;
         std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", chestName.c_str(), rarityName.c_str(), expectedShare * 100,
                     drawnShare * 100);
-        check.Expect(std::abs(expectedShare - drawnShare) <= tolerance, {"Chest", "Rarity", {{"Type", chest.Type}}},
+        check.Expect(std::abs(expectedShare - drawnShare) <= tolerance,
+                     {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest.Type}}},
                      "the share of " + rarityName + " draws differs from the weight");
     }
 }

@@ -45,18 +45,19 @@ bool IsMiddleRank(int rank) {
 
 void CheckPlacementAfterCampaign(ConsistencyCheck& check, const DuelPlacement& placement) {
     constexpr double minStrongestOpponent = 2;
-    check.Expect(IsMiddleRank(placement.RankAndStar.Rank), {"TournamentRank", "Power"},
+    check.Expect(IsMiddleRank(placement.RankAndStar.Rank), {.Table = "TournamentRank", .Column = "Power"},
                  "does not give a middle rank to players who have just won the last zone");
-    check.Expect(placement.StrongestOpponent >= minStrongestOpponent, {"TournamentOpponent", "HpRange"},
+    check.Expect(placement.StrongestOpponent >= minStrongestOpponent,
+                 {.Table = "TournamentOpponent", .Column = "HpRange"},
                  "players reach the top after the campaign without further progress");
 }
 
 void CheckPlacementAfterMonths(ConsistencyCheck& check, const DuelPlacement& placement) {
     constexpr double maxStrongestOpponent = 1.8;
-    check.Expect(placement.RankAndStar.Rank < Base::TournamentRank.size(), {"TournamentRank", "Power"},
-                 "gives the last rank without victories");
-    check.Expect(placement.StrongestOpponent <= maxStrongestOpponent, {"TournamentOpponent", "HpRange"},
-                 "players who never pay cannot reach the top");
+    check.Expect(placement.RankAndStar.Rank < Base::TournamentRank.size(),
+                 {.Table = "TournamentRank", .Column = "Power"}, "gives the last rank without victories");
+    check.Expect(placement.StrongestOpponent <= maxStrongestOpponent,
+                 {.Table = "TournamentOpponent", .Column = "HpRange"}, "players who never pay cannot reach the top");
 }
 }  // namespace
 
@@ -70,8 +71,8 @@ void PrintDuelBalanceReport(ConsistencyCheck& check) {
     for (int days : {14, 30, 60, 90}) {
         const DuelPlacement laterPlacement =
             PrintPlacement(std::to_string(days) + " days later", TypicalHero::CreateAfterCampaign(days));
-        check.Expect(laterPlacement.RankAndStar >= placement.RankAndStar, {"TournamentRank", "Power"},
-                     "gives a stronger player a lower rank");
+        check.Expect(laterPlacement.RankAndStar >= placement.RankAndStar,
+                     {.Table = "TournamentRank", .Column = "Power"}, "gives a stronger player a lower rank");
         placement = laterPlacement;
     }
     CheckPlacementAfterMonths(check, placement);

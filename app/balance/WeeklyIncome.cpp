@@ -70,7 +70,7 @@ void PrintSavingTimes(ConsistencyCheck& check, double diamondsPerWeek) {
         const double price = double(hero.Cost->Price.Value);
         const double weekCount = price / diamondsPerWeek;
         std::printf("Saving the %.0f diamonds for hero %d takes %.1f weeks.\n", price, hero.Id, weekCount);
-        check.Expect(weekCount <= Weeks, {"Hero", "Cost", {{"Id", hero.Id}}},
+        check.Expect(weekCount <= Weeks, {.Table = "Hero", .Column = "Cost", .Row = {{"Id", hero.Id}}},
                      "is too expensive for players who never pay");
     }
 }
@@ -87,8 +87,8 @@ void PrintWeeklyIncomeReport(ConsistencyCheck& check) {
     std::printf("\nA careful estimate for a player who keeps the first equipment:\n");
     std::printf("week  zones  power  gear |   coins     left  upgrades |   runes     left  upgrades\n");
     CurrencyReport currencies[] = {
-        {.Name = "coins", .Amount = &PlayerResources::Coins, .Prices = {"Rarity", "Upgrade"}},
-        {.Name = "runes", .Amount = &PlayerResources::Runes, .Prices = {"Artifact", "MaxLevel"}}};
+        {.Name = "coins", .Amount = &PlayerResources::Coins, .Prices = {.Table = "Rarity", .Column = "Upgrade"}},
+        {.Name = "runes", .Amount = &PlayerResources::Runes, .Prices = {.Table = "Artifact", .Column = "MaxLevel"}}};
     TypicalHero hero = TypicalHero::CreateWithStarterGear();
     int wonZoneCount = 0;
     for (int week = 1; week <= Weeks; week++) {

@@ -29,9 +29,9 @@ void CheckRefundAfterFusing(ConsistencyCheck& check, const RarityEntity& oldRari
     const double coinRefundShare = Tuning().RevertEquipmentPercent;
     constexpr double fragmentRefundShare = 1;
     check.Expect(!IsRefundProfitable(oldRarity.Upgrade, newRarity.Upgrade, coinRefundShare),
-                 {"Rarity", "Upgrade", {{"Type", newRarity.Type}}}, message);
+                 {.Table = "Rarity", .Column = "Upgrade", .Row = {{"Type", newRarity.Type}}}, message);
     check.Expect(!IsRefundProfitable(oldRarity.Fragment, newRarity.Fragment, fragmentRefundShare),
-                 {"Rarity", "Fragment", {{"Type", newRarity.Type}}}, message);
+                 {.Table = "Rarity", .Column = "Fragment", .Row = {{"Type", newRarity.Type}}}, message);
 }
 }  // namespace
 

@@ -10,7 +10,7 @@ void CheckThresholds(ConsistencyCheck& check, const Ranks& ranks, const char* ta
     for (const auto& rank : ranks) {
         const bool isReachable = rank.MaxStar != 0;
         if (!isReachable) continue;
-        const ErrorLocation location{table, column, {{"RankId", rank.RankId}}};
+        const ErrorLocation location{.Table = table, .Column = column, .Row = {{"RankId", rank.RankId}}};
         const int starCount = rank.MaxStar + 1;
         check.Expect(int(rank.Points.size()) == starCount, location, "needs a value for each star from 0 to MaxStar");
         for (int threshold : rank.Points) {
@@ -23,7 +23,7 @@ void CheckThresholds(ConsistencyCheck& check, const Ranks& ranks, const char* ta
 void CheckPowerOfRank(ConsistencyCheck& check, const TournamentEntity& rank) {
     const TournamentRankEntity* powerRow = Base::TournamentRank.Find(rank.RankId);
     const bool hasSameStars = powerRow && powerRow->MaxStar == rank.MaxStar;
-    check.Expect(hasSameStars, {"TournamentRank", "MaxStar", {{"RankId", rank.RankId}}},
+    check.Expect(hasSameStars, {.Table = "TournamentRank", .Column = "MaxStar", .Row = {{"RankId", rank.RankId}}},
                  "needs rank " + std::to_string(rank.RankId) + " with as many stars as in Tournament");
 }
 
@@ -34,9 +34,9 @@ void CheckRank(ConsistencyCheck& check, const TournamentEntity& rank) {
     for (int star = 0; star <= rank.MaxStar; star++) {
         const std::string rankAndStar = std::to_string(rank.RankId) + " with star " + std::to_string(star);
         if (hasDuels)
-            check.Expect(Base::GetOpponentByRank(rank.RankId, star), "TournamentOpponent",
+            check.Expect(Base::GetOpponentByRank(rank.RankId, star), {.Table = "TournamentOpponent"},
                          "needs an opponent for rank " + rankAndStar);
-        check.Expect(Base::TournamentReward.Find({rank.RankId, star}), "TournamentReward",
+        check.Expect(Base::TournamentReward.Find({rank.RankId, star}), {.Table = "TournamentReward"},
                      "needs a row for rank " + rankAndStar);
     }
 }
@@ -47,7 +47,7 @@ bool IsMedal(const LootData& reward) {
 }
 
 void CheckRewardsOfPlace(ConsistencyCheck& check, const TopPvPEntity& place) {
-    const ErrorLocation location{"TopPvP", "Reward", {{"Top", place.Top}}};
+    const ErrorLocation location{.Table = "TopPvP", .Column = "Reward", .Row = {{"Top", place.Top}}};
     for (const LootData& reward : place.Reward)
         check.Expect(reward.AsCurrency(), location, "can only contain currencies, not " + ToText(reward));
     const bool isLastPlace = place.Top == Base::TopPvP.size() - 1;
@@ -61,6 +61,6 @@ void CheckArenaTables(ConsistencyCheck& check) {
     CheckThresholds(check, Base::Tournament, "Tournament", "Points");
     CheckThresholds(check, Base::TournamentRank, "TournamentRank", "Power");
     for (const TournamentEntity& rank : Base::Tournament) CheckRank(check, rank);
-    check.Expect(Base::GetRankForPoints(0).Rank <= 0, "RankPvP", "needs a row for 0 points");
+    check.Expect(Base::GetRankForPoints(0).Rank <= 0, {.Table = "RankPvP"}, "needs a row for 0 points");
     for (const TopPvPEntity& place : Base::TopPvP) CheckRewardsOfPlace(check, place);
 }

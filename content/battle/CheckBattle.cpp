@@ -10,11 +10,13 @@ namespace {
 void CheckWaves(ConsistencyCheck& check, int zoneId, const LevelEntity& level) {
     for (int waveId = 0; waveId < level.Wave.size(); waveId++) {
         const WaveEntity* wave = level.Wave.Find(waveId);
-        check.Expect(wave, {"Zone", "IdWave", {{"IdZone", zoneId}, {"IdLevel", level.Id}}},
+        check.Expect(wave, {.Table = "Zone", .Column = "IdWave", .Row = {{"IdZone", zoneId}, {"IdLevel", level.Id}}},
                      "the level has no wave " + std::to_string(waveId));
         if (!wave) continue;
         check.Expect(wave->AmountSpawn.size() == wave->IdEnemy.size(),
-                     {"Zone", "AmountSpawn", {{"IdZone", zoneId}, {"IdLevel", level.Id}, {"IdWave", waveId}}},
+                     {.Table = "Zone",
+                      .Column = "AmountSpawn",
+                      .Row = {{"IdZone", zoneId}, {"IdLevel", level.Id}, {"IdWave", waveId}}},
                      "needs an entry for each IdEnemy");
     }
 }
@@ -26,7 +28,8 @@ bool HasWaveWithEnemy(const LevelEntity& level, int enemyId) {
 
 void CheckMission(ConsistencyCheck& check, int zoneId, const LevelEntity& level) {
     const MissionEntity& mission = level.Mission;
-    const ErrorLocation location{"Zone", "Mission", {{"IdZone", zoneId}, {"IdLevel", level.Id}}};
+    const ErrorLocation location{
+        .Table = "Zone", .Column = "Mission", .Row = {{"IdZone", zoneId}, {"IdLevel", level.Id}}};
     switch (mission.Type) {
         case MissionType::Kill:
             break;
@@ -43,13 +46,14 @@ void CheckMission(ConsistencyCheck& check, int zoneId, const LevelEntity& level)
 
 void CheckZone(ConsistencyCheck& check, const ZoneEntity& zone) {
     const std::vector<ErrorLocation::Cell> zoneRow{{"IdZone", zone.Id}};
-    check.Expect(zone.LimitDrop.size() == zone.RateDrop.size(), {"Zone", "RateDrop", zoneRow},
+    check.Expect(zone.LimitDrop.size() == zone.RateDrop.size(), {.Table = "Zone", .Column = "RateDrop", .Row = zoneRow},
                  "needs an entry for each LimitDrop");
     for (int levelId = 0; levelId < zone.Level.size(); levelId++) {
         const LevelEntity* level = zone.Level.Find(levelId);
-        check.Expect(level, {"Zone", "IdLevel", zoneRow}, "the zone has no level " + std::to_string(levelId));
+        check.Expect(level, {.Table = "Zone", .Column = "IdLevel", .Row = zoneRow},
+                     "the zone has no level " + std::to_string(levelId));
         if (!level) continue;
-        check.Expect(Base::Exp.Find(levelId), "Exp", "needs a row for level " + std::to_string(levelId));
+        check.Expect(Base::Exp.Find(levelId), {.Table = "Exp"}, "needs a row for level " + std::to_string(levelId));
         CheckWaves(check, zone.Id, *level);
         CheckMission(check, zone.Id, *level);
     }
@@ -60,13 +64,13 @@ void CheckZone(ConsistencyCheck& check, const ZoneEntity& zone) {
 void CheckAbilitiesOfMode(ConsistencyCheck& check, const AbilityTable& modeAbilities, const char* tableName) {
     for (const HeroEntity& hero : Base::Hero) {
         const int signatureAbility = Constant::HeroAbilityMin + hero.Id;
-        check.Expect(modeAbilities.Find(signatureAbility), tableName,
+        check.Expect(modeAbilities.Find(signatureAbility), {.Table = tableName},
                      "needs the hero's ability " + std::to_string(signatureAbility));
     }
     for (const AbilityEntity& ability : modeAbilities) {
         const AbilityEntity* campaignAbility = Base::Ability.Find(ability.Index);
         const bool hasSameType = campaignAbility && campaignAbility->Type == ability.Type;
-        check.Expect(hasSameType, {tableName, "Type", {{"Index", ability.Index}}},
+        check.Expect(hasSameType, {.Table = tableName, .Column = "Type", .Row = {{"Index", ability.Index}}},
                      "the ability has a different type in Ability");
     }
 }
@@ -75,7 +79,7 @@ void CheckOneTimeRewards(ConsistencyCheck& check) {
     for (const AbilityEntity& ability : Base::Ability) {
         if (!ability.IsOneTimeReward()) continue;
         for (int zoneId : ability.Show)
-            check.Expect(Base::AbilityExtraConfigTable.Find(zoneId), "AbilityExtraConfig",
+            check.Expect(Base::AbilityExtraConfigTable.Find(zoneId), {.Table = "AbilityExtraConfig"},
                          "needs a row for zone " + std::to_string(zoneId));
     }
 }
@@ -84,7 +88,7 @@ void CheckDropChances(ConsistencyCheck& check) {
     for (const DropGGEEntity& drop : Base::DropGGE) {
         const float totalChance =
             drop.CoinDropChance + drop.DiamondDropChance + drop.EquipmentDropChance + drop.RuneDropChance;
-        check.Expect(totalChance <= 1, {"DropGGE", "CoinDropChance", {{"Zone", drop.Zone}}},
+        check.Expect(totalChance <= 1, {.Table = "DropGGE", .Column = "CoinDropChance", .Row = {{"Zone", drop.Zone}}},
                      "the four chances together are more than 1");
     }
 }

@@ -3,18 +3,18 @@
 
 // The location of an error: a table, one of its columns, or the first row with the given cells.
 //
-//     {"Quest"}    {"Gem", "Product"}    {"Zone", "Mission", {{"IdZone", 3}, {"IdLevel", 0}}}
+//     {.Table = "Quest"}
+//     {.Table = "Gem", .Column = "Product"}
+//     {.Table = "Zone", .Column = "Mission", .Row = {{"IdZone", 3}, {"IdLevel", 0}}}
 struct ErrorLocation {
     struct Cell {
         std::string Column, Text;
         template <class T>
         Cell(const char* column, const T& text) : Column(column), Text(MakeValue(text).ToText()) {}
     };
-    std::string Table, Column;
-    std::vector<Cell> Row;
-
-    ErrorLocation(const char* table, std::string column = "", std::vector<Cell> row = {})
-        : Table(table), Column(std::move(column)), Row(std::move(row)) {}
+    std::string Table;
+    std::string Column;     // empty = the whole row
+    std::vector<Cell> Row;  // cells that identify the row; empty = the whole table or column
 };
 
 // Checks relations between tables and columns that the schema cannot describe.

@@ -13,7 +13,7 @@ void CheckMissionTypes(ConsistencyCheck& check, const Missions& missions, const 
                        std::initializer_list<MissionType> uncountedTypes) {
     for (const auto& mission : missions) {
         const bool isCounted = std::ranges::count(uncountedTypes, mission.Type) == 0;
-        check.Expect(isCounted, {tableName, "Type", {{"Type", mission.Type}}},
+        check.Expect(isCounted, {.Table = tableName, .Column = "Type", .Row = {{"Type", mission.Type}}},
                      "the event does not count " + GetEnumName(mission.Type));
     }
 }
@@ -29,23 +29,24 @@ void CheckBingoLines(ConsistencyCheck& check) {
                                   CountBingoLines(BingoType::Right) == cardSize;
     const bool hasDiagonals = CountBingoLines(BingoType::LeftToDownRightDiagonalUP) == 1 &&
                               CountBingoLines(BingoType::RightToDownLeftDiagonalUP) == 1;
-    check.Expect(hasStraightLines && hasDiagonals, "BingoReward",
+    check.Expect(hasStraightLines && hasDiagonals, {.Table = "BingoReward"},
                  "needs five rows each of Up, Left and Right, and one of each diagonal");
 }
 
 void CheckWheelPrizes(ConsistencyCheck& check) {
     auto isAlwaysAvailable = [](const WheelOfFortuneEntity& prize) { return prize.Change > 0 && prize.Limit <= 0; };
-    check.Expect(std::ranges::any_of(Base::WheelOfFortuneTable, isAlwaysAvailable), "WheelOfFortune",
+    check.Expect(std::ranges::any_of(Base::WheelOfFortuneTable, isAlwaysAvailable), {.Table = "WheelOfFortune"},
                  "needs a prize with a weight and no limit");
     constexpr int sectorCount = 8;
-    check.Expect(Base::WheelOfFortuneTable.size() == sectorCount, "WheelOfFortune",
+    check.Expect(Base::WheelOfFortuneTable.size() == sectorCount, {.Table = "WheelOfFortune"},
                  "needs a prize for each of the eight sectors");
 }
 
 void CheckEventDates(ConsistencyCheck& check) {
     for (const EventModeEntity& event : Base::EventMode) {
         if (event.IsHoliday) continue;  // these events can end in the next year
-        check.Expect(event.ActiveDate < event.ExpiredDate, {"EventMode", "ExpiredDate", {{"EventId", int(event.Id)}}},
+        check.Expect(event.ActiveDate < event.ExpiredDate,
+                     {.Table = "EventMode", .Column = "ExpiredDate", .Row = {{"EventId", int(event.Id)}}},
                      "must be later than ActiveDate");
     }
 }

@@ -25,7 +25,7 @@ void CheckDrawableSlots(ConsistencyCheck& check, const Weights& slotWeights, Bas
     for (EquipmentType slot : GetEnumValues<EquipmentType>()) {
         const bool canBeDrawn = slotWeights[int(slot)] != 0;
         if (!canBeDrawn) continue;
-        check.Expect(!Base::GetEquipmentForSlot(slot, pieces).empty(), "Equipment",
+        check.Expect(!Base::GetEquipmentForSlot(slot, pieces).empty(), {.Table = "Equipment"},
                      chestName + " needs a " + GetEnumName(slot) + " " + neededValue);
     }
 }
@@ -33,7 +33,7 @@ void CheckDrawableSlots(ConsistencyCheck& check, const Weights& slotWeights, Bas
 void CheckChests(ConsistencyCheck& check) {
     for (const ChestEntity& chest : Base::Chest) {
         CheckDrawableSlots(check, chest.Equipment, Base::EquipmentFilter::Droppable, GetEnumName(chest.Type));
-        CheckSum(check, chest.Rarity, {"Chest", "Rarity", {{"Type", chest.Type}}});
+        CheckSum(check, chest.Rarity, {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest.Type}}});
     }
 }
 
@@ -42,7 +42,7 @@ void CheckGuaranteedChest(ConsistencyCheck& check) {
     const ChestEntity* chest = Base::Chest.Find(ChestType::RoyalS);
     if (!chest) return;
     for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
-        check.Expect(chest->Rarity[rarity] == 0, {"Chest", "Rarity", {{"Type", chest->Type}}},
+        check.Expect(chest->Rarity[rarity] == 0, {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest->Type}}},
                      "must only give equipment of rarity Epic or higher");
 }
 
@@ -50,7 +50,8 @@ void CheckHeroChest(ConsistencyCheck& check) {
     constexpr int rowOfLastOpening = 5;  // row of the fiftieth opening
     const HeroChestEntity* lastOpening = Base::HeroChest.Find(rowOfLastOpening);
     if (!lastOpening) return;
-    check.Expect(lastOpening->HeroRarity == 1, {"HeroChest", "HeroRarity", {{"Id", lastOpening->Id}}},
+    check.Expect(lastOpening->HeroRarity == 1,
+                 {.Table = "HeroChest", .Column = "HeroRarity", .Row = {{"Id", lastOpening->Id}}},
                  "must be 1, because the last opening always gives a hero");
 }
 
@@ -59,7 +60,7 @@ void CheckBanners(ConsistencyCheck& check) {
         const std::string bannerName = "the banner of hero " + std::to_string(banner.Id);
         CheckDrawableSlots(check, banner.EquipmentType, Base::EquipmentFilter::Droppable, bannerName);
         CheckDrawableSlots(check, banner.EquipmentType, Base::EquipmentFilter::BannerOnly, bannerName);
-        CheckSum(check, banner.Rarity, {"SBanner", "Rarity", {{"Id", banner.Id}}});
+        CheckSum(check, banner.Rarity, {.Table = "SBanner", .Column = "Rarity", .Row = {{"Id", banner.Id}}});
     }
 }
 
@@ -70,9 +71,11 @@ void CheckWeapons(ConsistencyCheck& check) {
         if (!isWeaponAbility) continue;
         const int weaponId = int(ability) - Constant::WeaponAbilityMin;
         const EquipmentEntity* weapon = Base::Equipment.Find(weaponId);
-        check.Expect(weapon && weapon->Type == EquipmentType::MainWeapon, {"Equipment", "Type", {{"Id", weaponId}}},
+        check.Expect(weapon && weapon->Type == EquipmentType::MainWeapon,
+                     {.Table = "Equipment", .Column = "Type", .Row = {{"Id", weaponId}}},
                      "there is no weapon for " + GetEnumName(ability));
-        check.Expect(Base::Ability.Find(int(ability)), "Ability", "needs the weapon's ability " + GetEnumName(ability));
+        check.Expect(Base::Ability.Find(int(ability)), {.Table = "Ability"},
+                     "needs the weapon's ability " + GetEnumName(ability));
     }
 }
 
@@ -83,7 +86,7 @@ void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, 
         if (bonus.Type != Stat::Ability) continue;
         for (int abilityId : bonus.Value)
             check.Expect(Base::EquipmentAbilityBonusTable.Find(abilityId),
-                         {"Equipment", columnName, {{"Id", piece.Id}}},
+                         {.Table = "Equipment", .Column = columnName, .Row = {{"Id", piece.Id}}},
                          "EquipmentAbilityBonus has no ability " + std::to_string(abilityId));
     }
 }
@@ -92,7 +95,9 @@ void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, 
 void CheckBonusTypes(ConsistencyCheck& check) {
     for (const EquipmentAbilityBonusEntity& row : Base::EquipmentAbilityBonusTable) {
         const bool isSupported = row.Bonus.Type == AbilityUp::Dmg || row.Bonus.Type == AbilityUp::Cooldown;
-        check.Expect(isSupported, {"EquipmentAbilityBonus", "Bonus", {{"IdAbility", row.IdAbility}}}, "has no effect");
+        check.Expect(isSupported,
+                     {.Table = "EquipmentAbilityBonus", .Column = "Bonus", .Row = {{"IdAbility", row.IdAbility}}},
+                     "has no effect");
     }
 }
 
@@ -108,27 +113,28 @@ std::vector<int> GetPieceCountsWithBonus(SetEquipmentType set) {
 void CheckSets(ConsistencyCheck& check) {
     const std::vector<int> expectedPieceCounts{2, 4, 6};
     for (SetEquipmentType set : GetEnumValues<SetEquipmentType>())
-        check.Expect(GetPieceCountsWithBonus(set) == expectedPieceCounts, {"SetEquipment", "Number", {{"Type", set}}},
+        check.Expect(GetPieceCountsWithBonus(set) == expectedPieceCounts,
+                     {.Table = "SetEquipment", .Column = "Number", .Row = {{"Type", set}}},
                      GetEnumName(set) + " needs rows for 2, 4 and 6 pieces");
 }
 
 void CheckStars(ConsistencyCheck& check) {
     const int maxStars = Base::UpgradeHero.size();
     for (const HeroEntity& hero : Base::Hero)
-        check.Expect(int(hero.Stars.size()) == maxStars, {"Hero", "Stars", {{"Id", hero.Id}}},
+        check.Expect(int(hero.Stars.size()) == maxStars, {.Table = "Hero", .Column = "Stars", .Row = {{"Id", hero.Id}}},
                      "needs as many as UpgradeHero has rows");
     const int levelOfLastStar = LevelsPerStar * maxStars;
-    check.Expect(Base::HeroUpgradeCurrency.size() > levelOfLastStar, "UpgradeHeroCurrency",
+    check.Expect(Base::HeroUpgradeCurrency.size() > levelOfLastStar, {.Table = "UpgradeHeroCurrency"},
                  "has too few levels to reach the last star");
 }
 
 void CheckArtifacts(ConsistencyCheck& check) {
     for (const ArtifactEntity& artifact : Base::Artifact) {
         const std::vector<ErrorLocation::Cell> artifactRow{{"Id", artifact.Id}};
-        check.Expect(artifact.Rarity <= RarityEquipment::Epic, {"Artifact", "Rarity", artifactRow},
-                     "must not be higher than Epic");
+        check.Expect(artifact.Rarity <= RarityEquipment::Epic,
+                     {.Table = "Artifact", .Column = "Rarity", .Row = artifactRow}, "must not be higher than Epic");
         check.Expect(artifact.BuffType != ArtifactBuffType::LegendAbilityChance,
-                     {"Artifact", "ArtifactBuffType", artifactRow}, "has no effect");
+                     {.Table = "Artifact", .Column = "ArtifactBuffType", .Row = artifactRow}, "has no effect");
     }
 }
 }  // namespace

@@ -33,26 +33,29 @@ void CheckQuestChain(ConsistencyCheck& check) {
     for (int id = 0; id < Base::Quest.size(); id++) {
         const QuestEntity& quest = Base::Quest[id];
         if (!quest.Active) continue;
-        const ErrorLocation location{"Quest", "Target", {{"Id", id}}};
+        const ErrorLocation location{.Table = "Quest", .Column = "Target", .Row = {{"Id", id}}};
         check.Expect(IsPossible(quest), location, "is beyond the last zone, or a zone's last level");
         int& highestTarget = highestTargets[quest.Type];
         check.Expect(quest.Target > highestTarget, location, "must be higher than in earlier quests of this type");
         highestTarget = quest.Target;
     }
     const int lastId = Base::Quest.size() - 1;
-    check.Expect(Base::Quest[lastId].Active, {"Quest", "Active", {{"Id", lastId}}}, "the last quest must be active");
+    check.Expect(Base::Quest[lastId].Active, {.Table = "Quest", .Column = "Active", .Row = {{"Id", lastId}}},
+                 "the last quest must be active");
 }
 
 void CheckDailyQuests(ConsistencyCheck& check) {
     for (const QuestDailyEntity& quest : Base::QuestDaily)
-        check.Expect(quest.Type != DailyQuestType::WatchAdsEnergy, {"QuestDaily", "Type", {{"Id", quest.Id}}},
+        check.Expect(quest.Type != DailyQuestType::WatchAdsEnergy,
+                     {.Table = "QuestDaily", .Column = "Type", .Row = {{"Id", quest.Id}}},
                      "the game does not count WatchAdsEnergy");
 }
 
 void CheckAchievement(ConsistencyCheck& check, const AchievementEntity& achievement) {
     auto hasSameType = [&](const LootData& reward) { return reward.Type == achievement.Rewards.front().Type; };
     check.Expect(std::ranges::all_of(achievement.Rewards, hasSameType),
-                 {"Achievement", "Reward", {{"Type", achievement.Type}}}, "all rewards must have the same type");
+                 {.Table = "Achievement", .Column = "Reward", .Row = {{"Type", achievement.Type}}},
+                 "all rewards must have the same type");
 }
 
 // Whether the mission has a target, points and a reward for each day.
@@ -69,15 +72,17 @@ bool IsOfferedOnDay(const RookieMissionEntity& mission, size_t day) {
 void CheckRookieMission(ConsistencyCheck& check, const RookieMissionEntity& mission) {
     const std::vector<ErrorLocation::Cell> missionRow{{"Type", mission.Type}};
     if (!HasEntriesForAllDays(mission)) {
-        check.AddError({"RookieMission", "", missionRow}, "needs three lists of equal length, for nine days or more");
+        check.AddError({.Table = "RookieMission", .Row = missionRow},
+                       "needs three lists of equal length, for nine days or more");
         return;
     }
     for (size_t day = 0; day < RookieDays; day++) {
         if (!IsOfferedOnDay(mission, day)) continue;
         if (mission.Type == RookieMissionType::UpgradeEquipment)
-            check.Expect(mission.Target[day] >= RookiePieces, {"RookieMission", "Target", missionRow},
+            check.Expect(mission.Target[day] >= RookiePieces,
+                         {.Table = "RookieMission", .Column = "Target", .Row = missionRow},
                          "must be the number of pieces x 10000 + their level");
-        check.Expect(mission.Reward[day].has_value(), {"RookieMission", "Reward", missionRow},
+        check.Expect(mission.Reward[day].has_value(), {.Table = "RookieMission", .Column = "Reward", .Row = missionRow},
                      "there is no reward on day " + std::to_string(day + 1));
     }
 }
@@ -98,7 +103,8 @@ void CheckRookieMissions(ConsistencyCheck& check) {
         obtainablePoints += GetTotalPoints(mission);
     }
     const int neededPoints = Base::GetMaxRookiePoints();
-    check.Expect(obtainablePoints >= neededPoints, {"RookieReward", "Point", {{"Point", neededPoints}}},
+    check.Expect(obtainablePoints >= neededPoints,
+                 {.Table = "RookieReward", .Column = "Point", .Row = {{"Point", neededPoints}}},
                  "is more than all missions give");
 }
 }  // namespace

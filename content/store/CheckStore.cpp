@@ -22,12 +22,12 @@ void CheckCalendarReward(ConsistencyCheck& check, const std::optional<ReceiveDat
     const int dayIndex = cost->Day - 1;
     const DailyEntity* day = Base::Daily.Find(dayIndex);
     const bool hasReward = day && std::ranges::count(day->Rewards, expectedReward) > 0;
-    check.Expect(hasReward, {"Daily", "Reward", {{"Index", dayIndex}}},
+    check.Expect(hasReward, {.Table = "Daily", .Column = "Reward", .Row = {{"Index", dayIndex}}},
                  "day " + std::to_string(cost->Day) + " must contain " + ToText(expectedReward));
 }
 
 void CheckCalendar(ConsistencyCheck& check) {
-    check.Expect(Base::Daily.size() % DaysPerWeek == 0, "Daily", "needs whole weeks");
+    check.Expect(Base::Daily.size() % DaysPerWeek == 0, {.Table = "Daily"}, "needs whole weeks");
     for (const HeroEntity& hero : Base::Hero) CheckCalendarReward(check, hero.Cost, {LootType::Hero, hero.Id});
     for (const PetEntity& pet : Base::Pet) CheckCalendarReward(check, pet.Cost, {LootType::Pet, pet.Id});
 }
@@ -38,13 +38,14 @@ void CheckBlackMarket(ConsistencyCheck& check) {
     bool hasItemForAd = false;
     for (const NewBlackMarketEntity& row : Base::NewBlackMarket) {
         const bool canBeSold = row.Item.AsCurrency() || row.Item.AsEquipment() || row.Item.AsFragment();
-        check.Expect(canBeSold, {"NewBlackMarket", "Item", {{"ID", row.ID}}}, "must be a currency, gear or fragments");
+        check.Expect(canBeSold, {.Table = "NewBlackMarket", .Column = "Item", .Row = {{"ID", row.ID}}},
+                     "must be a currency, gear or fragments");
         const int weight = row.ItemChange;
         if (weight == 0) continue;
         offeredCount++;
         if (row.ISADS) hasItemForAd = true;
     }
-    check.Expect(offeredCount >= minOfferedCount && hasItemForAd, "NewBlackMarket",
+    check.Expect(offeredCount >= minOfferedCount && hasItemForAd, {.Table = "NewBlackMarket"},
                  "needs three rows with a weight, one of them for an ad");
 }
 
@@ -55,14 +56,15 @@ void CheckWheel(ConsistencyCheck& check) {
         sectorCount += prize.Amount;
         totalWeight += prize.Rarity;
     }
-    check.Expect(sectorCount == WheelSectors, "LuckyWheel", "must fill " + std::to_string(WheelSectors) + " places");
-    check.Expect(totalWeight > 0, "LuckyWheel", "needs a prize with a weight");
+    check.Expect(sectorCount == WheelSectors, {.Table = "LuckyWheel"},
+                 "must fill " + std::to_string(WheelSectors) + " places");
+    check.Expect(totalWeight > 0, {.Table = "LuckyWheel"}, "needs a prize with a weight");
 }
 
 void CheckDiamondPacks(ConsistencyCheck& check) {
     for (int i = 1; i < Base::Gem.size(); i++) {
         const GemEntity& pack = Base::Gem[i];
-        check.Expect(!pack.Product.empty(), {"Gem", "Product", {{"Id", pack.Id}}},
+        check.Expect(!pack.Product.empty(), {.Table = "Gem", .Column = "Product", .Row = {{"Id", pack.Id}}},
                      "only the first pack can be without a product");
     }
 }
@@ -76,25 +78,31 @@ void CheckOfferValue(ConsistencyCheck& check, int discountPercent, int valueMult
 
 void CheckOffers(ConsistencyCheck& check) {
     for (const OfferEntity& offer : Base::Offer)
-        check.Expect(offer.Time != 0, {"Offer", "Time", {{"Type", offer.Type}}}, "must not be 0");
+        check.Expect(offer.Time != 0, {.Table = "Offer", .Column = "Time", .Row = {{"Type", offer.Type}}},
+                     "must not be 0");
     for (const OfferEntity& offer : Base::Offer)
-        CheckOfferValue(check, offer.Sale, offer.XValue, {"Offer", "XValue", {{"Type", offer.Type}}});
+        CheckOfferValue(check, offer.Sale, offer.XValue,
+                        {.Table = "Offer", .Column = "XValue", .Row = {{"Type", offer.Type}}});
     for (const OfferBattlePassCharacterEntity& offer : Base::OfferBattlePassCharacterTable)
-        CheckOfferValue(check, offer.Sale, offer.XValue, {"BattlePassCharacter", "XValue", {{"Type", offer.Type}}});
+        CheckOfferValue(check, offer.Sale, offer.XValue,
+                        {.Table = "BattlePassCharacter", .Column = "XValue", .Row = {{"Type", offer.Type}}});
     for (const ZonePackEntity& pack : Base::ZonePackage)
-        CheckOfferValue(check, pack.SalePercent, pack.SaleValue, {"ZonePackage", "XValue", {{"Id", pack.Id}}});
+        CheckOfferValue(check, pack.SalePercent, pack.SaleValue,
+                        {.Table = "ZonePackage", .Column = "XValue", .Row = {{"Id", pack.Id}}});
 }
 
 void CheckMemberships(ConsistencyCheck& check) {
     for (const VipMemberEntity& membership : Base::NewVipMember)
         check.Expect(std::ranges::all_of(membership.Daily_Reward, &LootData::AsCurrency),
-                     {"VipMember", "Daily_Reward", {{"Type", membership.Type}}}, "can only contain currencies");
+                     {.Table = "VipMember", .Column = "Daily_Reward", .Row = {{"Type", membership.Type}}},
+                     "can only contain currencies");
 }
 
 void CheckIdleRewards(ConsistencyCheck& check) {
     for (const IdleRewardEntity& zone : Base::IdleReward) {
         const std::vector<LootData> fullRewards = zone.GetAccumulatedRewards(float(zone.MaxTime));
-        check.Expect(fullRewards.size() == zone.Rewards.size(), {"IdleReward", "Reward1h", {{"ZoneID", zone.ZoneID}}},
+        check.Expect(fullRewards.size() == zone.Rewards.size(),
+                     {.Table = "IdleReward", .Column = "Reward1h", .Row = {{"ZoneID", zone.ZoneID}}},
                      "a reward stays below 1 even after MaxTime");
     }
 }
