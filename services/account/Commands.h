@@ -26,8 +26,8 @@ struct UpdateUserMetadataResponse : WebResponse, AccountIds {
     DateTime UpdatedAt;
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
 };
-// Uploads a cloud save, which replaces the cloud save with the mark `Replaces`. If `Replaces` is empty, the account
-// must not have a cloud save yet. Otherwise, the server keeps its cloud save and returns a conflict.
+// Uploads a cloud save, which replaces the cloud save with the mark `ReplacedRevisionId`. If this mark is empty, the
+// account must not have a cloud save yet. If the server has another cloud save, it keeps it and returns a conflict.
 struct UpdateUserMetadataCommand {
     using Response = UpdateUserMetadataResponse;
     std::string UserId, Metadata, ReplacedRevisionId;
