@@ -100,8 +100,8 @@ bool LoadNextRecord() {
     }
     record.Reset();
     DatasaveManager::SaveRecord(record.Record);
-    const bool wasStoredBefore = storage.Exists(record.StorageKey) || Contains(expectedRecordNames, record.Name);
-    if (!wasStoredBefore) return true;
+    const bool isNewRecord = !storage.Exists(record.StorageKey) && !Contains(expectedRecordNames, record.Name);
+    if (isNewRecord) return true;
     LogError("[DatasaveManager] The record " + record.StorageKey + " cannot be read and was reset: " + error);
     DamagedRecords::Add(record, storage.Saver->Load(storage.GetKey(record.StorageKey)));
     return false;

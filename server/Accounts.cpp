@@ -115,7 +115,7 @@ Value Accounts::LinkIdentity(const ApiCall& call) {
     std::string accountId = GetCellText(database.QueryFirst(column.FindAccountQuery, {userId}), "Id");
     const bool isNewIdentity = accountId.empty();
     if (isNewIdentity) {
-        const bool hasOtherIdentity = !GetCellText(ReadAccountColumns(call.Account, {}), column.Name).empty();
+        const bool hasOtherIdentity = !GetCellText(ReadAccountColumns(call.Account), column.Name).empty();
         accountId = hasOtherIdentity ? CreateAccount(call, call.Device, call.Account) : call.Account;
         database.Query(column.SetIdentityQuery, {userId, accountId});
         database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''",
@@ -131,7 +131,7 @@ Value Accounts::LinkIdentity(const ApiCall& call) {
 Value Accounts::UnlinkIdentity(const ApiCall& call) {
     const Value noIdentity;
     database.Query(GetProviderColumn(call).SetIdentityQuery, {noIdentity, call.Account});
-    return ReadAccountColumns(call.Account, {});
+    return ReadAccountColumns(call.Account);
 }
 
 Value Accounts::UpdateAccount(const ApiCall& call) {
@@ -173,7 +173,7 @@ std::string Accounts::PopPreviousAccount(const std::string& deviceId) {
 }
 
 bool Accounts::HasLinkedIdentity(const std::string& accountId) {
-    const Value account = ReadAccountColumns(accountId, {});
+    const Value account = ReadAccountColumns(accountId);
     for (const ProviderColumn& column : ProviderColumns)
         if (!GetCellText(account, column.Name).empty()) return true;
     return false;

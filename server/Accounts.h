@@ -59,7 +59,7 @@ private:
     std::string AssignDeviceToAccount(const std::string& deviceId, const std::string& accountId);
     // Returns the ID, the identities and the given columns of an account. "UserName" and "UserAvatar" are aliases of
     // "Name" and "Avatar".
-    Value ReadAccountColumns(const std::string& accountId, std::initializer_list<const char*> columnNames);
+    Value ReadAccountColumns(const std::string& accountId, std::initializer_list<const char*> columnNames = {});
 
     Database& database;
     const ServerSettings& settings;

@@ -86,7 +86,10 @@ void ProcessInBackground(RequestContext& context, MHD_Connection* connection, Ht
             exchange.GetResponse();
             context.Handler.CallWhenChangesStored(resumeConnection);
         });
-    if (!isQueued) resumeConnection(false);
+    if (!isQueued) {
+        exchange.ReplaceResponseWithError();
+        MHD_resume_connection(connection);
+    }
 }
 
 // Called by the libmicrohttpd library several times for each request: at the end of the header, for each part of the

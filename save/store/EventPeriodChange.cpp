@@ -88,8 +88,8 @@ std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPe
     std::vector<Payment> latePayments;
     bool hasPaidForPass = false;
     for (const Payment& payment : payments) {
-        const std::optional<PurchaseProcess> process = Purchases::FindPurchaseProcess(payment);
-        const bool isPass = process && process->IsPass;
+        const std::optional<PurchaseProcess> purchase = Purchases::FindPurchaseProcess(payment);
+        const bool isPass = purchase && purchase->IsPass;
         const bool isFurtherPass = isPass && hasPaidForPass;
         if (payment.At >= endOfGraceDays || isFurtherPass) latePayments.push_back(payment);
         if (isPass) hasPaidForPass = true;
@@ -100,8 +100,8 @@ std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPe
 int CountBoughtTokens(const EventDefinition& event, const std::vector<Payment>& payments) {
     int tokenCount = 0;
     for (const Payment& payment : payments)
-        if (const auto process = Purchases::FindPurchaseProcess(payment))
-            tokenCount += event.CountTokens(process->Reward);
+        if (const auto purchase = Purchases::FindPurchaseProcess(payment))
+            tokenCount += event.CountTokens(purchase->Reward);
     return tokenCount;
 }
 
@@ -170,19 +170,20 @@ void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
 // record.
 void UnlockOpenPasses() {
     for (const Payment& payment : Purchases::GetGrantedPayments())
-        if (const auto process = Purchases::FindPurchaseProcess(payment)) process->UnlockEventPasses(payment);
+        if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->UnlockEventPasses(payment);
 }
 
 // Updates the dates of the open period, and opens another period if it is due. Returns false if nothing has changed.
 // If a period has ended, adds the event to `endedEvents`.
 bool UpdateEventRecords(const EventDefinition& event, std::vector<GameEvent>& endedEvents) {
     EventPeriodRecords& records = Save::Turns.Of[event.Id];
+    EventPeriod& openPeriod = records.Open.Of;
     const EventSchedule schedule = event.GetSchedule();
-    const EventPeriod announcedPeriod = CombineDates(records.Open.Of, schedule.GetNearestPeriod());
-    const bool haveDatesChanged = announcedPeriod.IsSamePeriod(records.Open.Of) && announcedPeriod != records.Open.Of;
-    if (haveDatesChanged) records.Open.Of = announcedPeriod;
+    const EventPeriod announcedPeriod = CombineDates(openPeriod, schedule.GetNearestPeriod());
+    const bool haveDatesChanged = announcedPeriod.IsSamePeriod(openPeriod) && announcedPeriod != openPeriod;
+    if (haveDatesChanged) openPeriod = announcedPeriod;
 
-    const EventPeriod previousPeriod = records.Open.Of;
+    const EventPeriod previousPeriod = openPeriod;
     const EventPeriod duePeriod = GetDuePeriod(previousPeriod, announcedPeriod, schedule);
     const bool shouldSwitch = duePeriod != previousPeriod && !MustStayOpen(event);
     if (shouldSwitch) {

@@ -45,9 +45,9 @@ bool CanRewardChange(const Payment& payment) {
 // Sets the promised rewards of a payment from the text of its order. Without such a text, uses the rewards that the
 // shop currently shows.
 void SetPromisedRewards(Payment& payment) {
-    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (!process) return;
-    payment.Promised = process->Reward;
+    const std::optional<PurchaseProcess> purchase = PurchaseProcessFactory::CreateReward(payment.Product);
+    if (!purchase) return;
+    payment.Promised = purchase->Reward;
     OrderText order;
     const bool hasOrderText = FromText(payment.Order, order);
     const bool hasShownReward = hasOrderText && order.ShownReward > 0 && !payment.Promised.empty();
@@ -58,7 +58,7 @@ void SetPromisedRewards(Payment& payment) {
         !hasOrderText && !payment.IsFromGiftCode() && Purchases::IsFirstGemPurchase(payment.Product);
     if (isFirstGemPurchase) payment.Promised[0].Pow(firstPurchaseFactor);
     const bool isGemPurchase = FindProductRow(Base::Gem, payment.Product);
-    payment.IsDoubled = isGemPurchase && payment.Promised != process->Reward;
+    payment.IsDoubled = isGemPurchase && payment.Promised != purchase->Reward;
 }
 
 // Finds the stored payment with the same transaction, or else the stored order that `paid` belongs to.
@@ -122,13 +122,13 @@ bool AreAllEventPeriodsOpen(const Payment& payment) {
     return true;
 }
 
-void GrantGoods(const Payment& payment, const PurchaseProcess& process) {
+void GrantGoods(const Payment& payment, const PurchaseProcess& purchase) {
     const std::string& productId = payment.Product;
-    Utils::Loot(process.Reward, process.Source);
+    Utils::Loot(purchase.Reward, purchase.Source);
     // Do not count the purchase again for an event period that has ended.
-    if (AreAllEventPeriodsOpen(payment)) CallAndLogErrors(productId, process.OnReward);
-    CallAndLogErrors(productId, [&] { process.RestorePermanentGoods(payment); });
-    if (process.CountsForPurchaseEvent)
+    if (AreAllEventPeriodsOpen(payment)) CallAndLogErrors(productId, purchase.OnReward);
+    CallAndLogErrors(productId, [&] { purchase.RestorePermanentGoods(payment); });
+    if (purchase.CountsForPurchaseEvent)
         CallAndLogErrors(productId, [&] { Save::PurchaseEventSave.SetDataPurchase(productId); });
     if (payment.IsDoubled) {
         Preferences::Set(FirstGemShop, 0);
@@ -165,17 +165,17 @@ PurchaseProcess CreateGiftProcess(const Payment& payment) {
 }
 
 // Whether the piggy bank holds more diamonds now than when the player placed the order.
-bool HasGrownSinceOrder(const PurchaseProcess& process, const Payment& payment) {
+bool HasGrownSinceOrder(const PurchaseProcess& purchase, const Payment& payment) {
     const CurrencyData* promisedDiamonds = payment.Promised[0].AsCurrency();
-    if (!process.CanGrowUntilPaid || !promisedDiamonds) return false;
-    const CurrencyData* currentDiamonds = process.Reward[0].AsCurrency();
+    if (!purchase.CanGrowUntilPaid || !promisedDiamonds) return false;
+    const CurrencyData* currentDiamonds = purchase.Reward[0].AsCurrency();
     return currentDiamonds->Value > promisedDiamonds->Value;
 }
 
 // Describes the granted goods for the log, for example "Pet;2 | Currency;Diamond;300".
-std::string DescribeGoods(const PurchaseProcess& process) {
-    std::string description = process.UnlockedPassTextKey;
-    for (const std::vector<LootData>* rewards : {&process.Reward, &process.ExtraRewards})
+std::string DescribeGoods(const PurchaseProcess& purchase) {
+    std::string description = purchase.UnlockedPassTextKey;
+    for (const std::vector<LootData>* rewards : {&purchase.Reward, &purchase.ExtraRewards})
         for (const LootData& reward : *rewards) {
             if (!description.empty()) description += " | ";
             description += ToText(reward);
@@ -184,26 +184,26 @@ std::string DescribeGoods(const PurchaseProcess& process) {
 }
 
 // Assigns the purchase to the open periods of the events that sell it.
-void SetEventPeriods(Payment& payment, const PurchaseProcess& process) {
-    for (const std::optional<GameEvent>& event : {process.Event, process.IncludedPass})
+void SetEventPeriods(Payment& payment, const PurchaseProcess& purchase) {
+    for (const std::optional<GameEvent>& event : {purchase.Event, purchase.IncludedPass})
         if (event) payment.Of[*event] = EventPeriods::GetOpenPeriod(*event);
 }
 
 // Draws random rewards and stores them in the payment, so that restoring the purchase does not draw other ones.
-void DetermineRewards(Payment& payment, PurchaseProcess& process) {
-    payment.Promised = Utils::RollRandomRewards(process.Reward);
-    process.Reward = Utils::DetermineFinalRewards(payment.Promised);
+void DetermineRewards(Payment& payment, PurchaseProcess& purchase) {
+    payment.Promised = Utils::RollRandomRewards(purchase.Reward);
+    purchase.Reward = Utils::DetermineFinalRewards(payment.Promised);
 }
 
 // Grants the goods and stores the payment in a single transaction.
-void GrantAndStore(Payment& payment, const PurchaseProcess& process) {
+void GrantAndStore(Payment& payment, const PurchaseProcess& purchase) {
     const std::string& productId = payment.Product;
     Hold transaction = Preferences::BeginTransaction();
-    GrantGoods(payment, process);
+    GrantGoods(payment, purchase);
     StoreAsGranted(payment);
     DatasaveManager::FlushPendingWrites();
     // Post this before the transaction ends, because listeners may store rewards that the player has not seen yet.
-    CallAndLogErrors(productId, [&] { On::PurchaseGranted.Post(process); });
+    CallAndLogErrors(productId, [&] { On::PurchaseGranted.Post(purchase); });
     const bool isFromStore = !productId.empty();
     if (isFromStore) CallAndLogErrors(productId, [&] { On::PurchaseRewarded.Post(productId); });
 }
@@ -217,12 +217,12 @@ void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& r
 }
 
 // Grants a purchase again because the saved game has lost its goods.
-void RestoreLostGoods(const Payment& payment, PurchaseProcess process) {
-    process.Reward = Utils::DetermineFinalRewards(process.Reward);
-    RemoveTokensOfEndedPeriods(payment, process.Reward);
-    if (!PurchaseEventSave::IsInCurrentPeriod(payment.At)) process.CountsForPurchaseEvent = false;
-    GrantGoods(payment, process);
-    Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(process)));
+void RestoreLostGoods(const Payment& payment, PurchaseProcess purchase) {
+    purchase.Reward = Utils::DetermineFinalRewards(purchase.Reward);
+    RemoveTokensOfEndedPeriods(payment, purchase.Reward);
+    if (!PurchaseEventSave::IsInCurrentPeriod(payment.At)) purchase.CountsForPurchaseEvent = false;
+    GrantGoods(payment, purchase);
+    Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(purchase)));
     On::PurchaseNotInCloudSave.Post();
 }
 
@@ -251,14 +251,14 @@ GrantResult GrantPurchase(const Payment& paid) {
     Payment payment = GetStoredPayment(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
     if (!IsBuyerPlaying(payment)) return GrantResult::BelongsToAnotherPlayer;
-    std::optional<PurchaseProcess> process = FindPurchaseProcess(payment);
-    if (!process) {
+    std::optional<PurchaseProcess> purchase = FindPurchaseProcess(payment);
+    if (!purchase) {
         LogError("[Purchases] Invalid product ID " + payment.Product);
         return GrantResult::Impossible;
     }
     payment.At = UnbiasedTime::UtcNow();
-    DetermineRewards(payment, *process);
-    SetEventPeriods(payment, *process);
+    DetermineRewards(payment, *purchase);
+    SetEventPeriods(payment, *purchase);
 
     // Whether an event record contains the payment, even if the saved game lacks its other goods.
     const bool isInEventRecord = CopyFromEventRecord(payment, Save::Turns.GetPayments());
@@ -270,11 +270,11 @@ GrantResult GrantPurchase(const Payment& paid) {
         return GrantResult::GrantedBefore;
     }
     if (isInEventRecord) {
-        process->UnlockedPassTextKey.clear();
-        process->IncludedPass.reset();
+        purchase->UnlockedPassTextKey.clear();
+        purchase->IncludedPass.reset();
     }
-    GrantAndStore(payment, *process);
-    Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", payment.Product, DescribeGoods(*process),
+    GrantAndStore(payment, *purchase);
+    Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", payment.Product, DescribeGoods(*purchase),
                payment.Transaction, payment.At.ToString()));
     return GrantResult::Granted;
 }
@@ -307,14 +307,14 @@ void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOw
 void RestoreMissingPurchases() {
     Hold transaction = Preferences::BeginTransaction();
     for (const Payment& payment : GetGrantedPayments()) {
-        const std::optional<PurchaseProcess> process = FindPurchaseProcess(payment);
-        if (!process) continue;
+        const std::optional<PurchaseProcess> purchase = FindPurchaseProcess(payment);
+        if (!purchase) continue;
         const bool wasBoughtInSavedGame = payment.Progress == Save::General.Progress;
         if (wasBoughtInSavedGame && !IsInSavedGame(payment)) {
-            RestoreLostGoods(payment, *process);
+            RestoreLostGoods(payment, *purchase);
             continue;
         }
-        process->RestorePermanentGoods(payment);
+        purchase->RestorePermanentGoods(payment);
         // A payment without rewards is complete at this point. Mark it, so that other devices do not restore it again.
         const bool isNewlyMarked = payment.Promised.empty() && Save::General.AddPaymentHash(payment.GetHash());
         if (isNewlyMarked) On::PurchaseNotInCloudSave.Post();
@@ -324,7 +324,7 @@ void RestoreMissingPurchases() {
 
 void RestorePermanentPurchases() {
     for (const Payment& payment : GetGrantedPayments())
-        if (const auto process = FindPurchaseProcess(payment)) process->RestorePermanentGoods(payment);
+        if (const auto purchase = FindPurchaseProcess(payment)) purchase->RestorePermanentGoods(payment);
 }
 
 std::vector<Payment> GetGrantedPayments() {
@@ -345,13 +345,13 @@ std::vector<Payment> GetGrantedPayments() {
 std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment) {
     const bool isGiftWithoutProduct = payment.Product.empty();
     if (isGiftWithoutProduct) return CreateGiftProcess(payment);
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (!process) return {};
+    std::optional<PurchaseProcess> purchase = PurchaseProcessFactory::CreateReward(payment.Product);
+    if (!purchase) return {};
     // If the player already owned the hero, pet or pass, the promised reward is a replacement. If the player no longer
     // owns it, the purchase grants the original instead.
-    const bool hasBothRewards = !process->Reward.empty() && !payment.Promised.empty();
-    if (hasBothRewards && !HasGrownSinceOrder(*process, payment)) process->Reward = payment.Promised;
-    return process;
+    const bool hasBothRewards = !purchase->Reward.empty() && !payment.Promised.empty();
+    if (hasBothRewards && !HasGrownSinceOrder(*purchase, payment)) purchase->Reward = payment.Promised;
+    return purchase;
 }
 
 void CopyEventPeriodsToPayments() {
