@@ -96,6 +96,8 @@ void StartTestBattle() {
     MakePlayerImmune();
 }
 
+void LoadTables() { StartTestBattle(); }
+
 void StartCrowdedTestBattle(int enemyCount) {
     SeedRandomGenerators(1);  // makes the positions the same in each run
     StartTestBattle();

@@ -32,25 +32,29 @@ void DrawMoments(const SheetEntry& entry, const std::vector<int>& stepOffsets, R
     for (int offset : stepOffsets)
         drawnSteps.push_back(std::clamp(entry.BestStep + offset, 0, AbilityTrial::Steps - 1));
     const std::string label = GetEnumName(entry.Ability->Type) + ", " + entry.Stage.Name;
-    auto drawStep = [&](int step, int) {
+    auto drawIfSelected = [&](int step, int hitCount) {
         if (!Contains(drawnSteps, step)) return;
         DrawBattle(cell);
         DrawLabel(label, cell.MinCorner() + Vec{2, 2});
         cell.X += cell.W;
     };
-    AbilityTrial::Run(*entry.Ability, entry.Stage, AbilityTrial::Opponents::Crowd, drawStep);
+    AbilityTrial::Run(*entry.Ability, entry.Stage, AbilityTrial::Opponents::Crowd, drawIfSelected);
 }
+
+int DivideRoundedUp(int dividend, int divisor) { return (dividend + divisor - 1) / divisor; }
 }  // namespace
 
 bool DrawAbilitySheet(const std::string& file, const std::vector<SheetEntry>& entries, const SheetLayout& layout) {
+    // Uses the aspect ratio of a phone, because some abilities depend on the visible area.
+    constexpr int sheetWidth = 1080, sheetHeight = 1920, pixelsPerUnit = 3;
+    const int entryCount = int(entries.size());
     const int picturesPerEntry = int(layout.StepOffsets.size());
     const int entriesPerLine = layout.PicturesPerLine / picturesPerEntry;
-    const int lineCount = std::max(1, (int(entries.size()) + entriesPerLine - 1) / entriesPerLine);
-    const Vec cellSize{1080.f / float(layout.PicturesPerLine), 1920.f / float(lineCount)};
-    // Uses the aspect ratio of a phone, because some abilities depend on the visible area.
-    Renderer::SetOffscreenSize(3240, 5760);
+    const int lineCount = std::max(1, DivideRoundedUp(entryCount, entriesPerLine));
+    const Vec cellSize{float(sheetWidth) / float(layout.PicturesPerLine), float(sheetHeight) / float(lineCount)};
+    Renderer::SetOffscreenSize(sheetWidth * pixelsPerUnit, sheetHeight * pixelsPerUnit);
     Renderer::BeginFrame();
-    for (int i = 0; i < int(entries.size()); i++) {
+    for (int i = 0; i < entryCount; i++) {
         const float x = float(i % entriesPerLine) * cellSize.X * float(picturesPerEntry);
         const float y = float(i / entriesPerLine) * cellSize.Y;
         DrawMoments(entries[i], layout.StepOffsets, {x, y, cellSize.X, cellSize.Y});

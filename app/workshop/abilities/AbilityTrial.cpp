@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/workshop/TestBattle.h"
+#include "app/workshop/scripts/DisableLevelUps.h"
 #include "app/workshop/scripts/Steering.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/Factory.h"
@@ -12,7 +13,6 @@
 #include "engine/base/RandomStream.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
-#include "save/Tuning.h"
 #include "save/run/Ability.h"
 
 namespace {
@@ -67,6 +67,10 @@ std::vector<int> GetEnemyIds(AbilityTrial::Opponents opponents) {
     return {0, 1, 2, 0, 1, 2, 0, 1, 2, 0};
 }
 
+void RestoreEnemyHealth() {
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->SetHp(EnemyHealth);
+}
+
 // Spawns the enemies in a circle around `center`.
 void SpawnEnemies(const std::vector<int>& enemyIds, Point center) {
     constexpr float radius = 3.5f;
@@ -76,16 +80,17 @@ void SpawnEnemies(const std::vector<int>& enemyIds, Point center) {
         const Direction direction = Direction::FromDegrees(angleStep * float(i));
         Factory::GetCurrent()->SpawnEnemy(enemyIds[i], center + direction * radius, healthBonus);
     }
-    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->SetHp(EnemyHealth);
+    RestoreEnemyHealth();
 }
 
 // Starts a battle against a crowd or a boss. The hero has no abilities and half of the maximum health.
 Player& StartBattle(AbilityTrial::Opponents opponents) {
-    SeedRandomGenerators(7);
+    constexpr int seed = 7;
+    SeedRandomGenerators(seed);
     StartTestBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;
-    player.Level = int(Tuning().LevelUp.size()) - 1;  // prevents level-ups, which would interrupt the battle
+    DisableLevelUps(player);
     player.SetHp(player.MaxHp / 2);
     RemoveHeroAbility(player);
     SpawnEnemies(GetEnemyIds(opponents), player.Position());
@@ -175,16 +180,17 @@ std::vector<AbilityStage> AbilityStage::GetStagesToMeasure(const AbilityEntity& 
 
 AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents,
                                const std::function<void(int step, int hits)>& onStep) {
+    constexpr float walkingSpeed = 2.4f;
+    const bool isBossFight = opponents == Opponents::Boss;
     Player& player = StartBattle(opponents);
     SelectHeroOfAbility(ability, player);
-    player.SpeedMove.Base = 2.4f;
+    player.SpeedMove.Base = walkingSpeed;
     const std::vector<float> initialValues = GetPropertyValues(player);
     ActivateAbility(ability, stage, player);
 
     AbilityTrial trial;
     Direction direction;
     for (int step = 0; step < Steps; step++) {
-        const bool isBossFight = opponents == Opponents::Boss;
         direction = isBossFight ? ChooseMoveDirection(player, direction) : GetPatrolDirection(step);
         player.SteerDirection = direction;
         const bool isNewSecond = step % Time::StepsPerSecond == 0;

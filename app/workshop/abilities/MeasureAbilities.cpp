@@ -29,8 +29,8 @@ SheetEntry MeasureStage(const AbilityEntity& ability, const AbilityStage& stage)
         mostHits = hitCount;
         bestStep = step;
     };
-    const auto crowdTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Crowd, updateBestStep);
-    const auto bossTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Boss);
+    const AbilityTrial crowdTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Crowd, updateBestStep);
+    const AbilityTrial bossTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Boss);
     PrintResults(ability, stage, crowdTrial, bossTrial);
     return {&ability, stage, bestStep};
 }
@@ -82,11 +82,12 @@ std::vector<std::string> GetAllAbilityTypes() {
 }  // namespace
 
 int MeasureAbilities(const std::vector<std::string>& abilityTypes) {
-    StartTestBattle();  // loads the table of abilities
+    LoadTables();
     const std::vector<std::string> validTypes = GetAllAbilityTypes();
-    for (const std::string& type : abilityTypes) {
-        if (Contains(validTypes, type)) continue;
-        fmt::print(stderr, "There is no ability {}. Valid names are: {}\n", type, fmt::join(validTypes, " "));
+    const auto invalidType =
+        std::ranges::find_if_not(abilityTypes, [&](const std::string& type) { return Contains(validTypes, type); });
+    if (invalidType != abilityTypes.end()) {
+        fmt::print(stderr, "There is no ability {}. Valid names are: {}\n", *invalidType, fmt::join(validTypes, " "));
         return 1;
     }
     const bool isSaved = abilityTypes.empty() ? MeasureEveryAbility() : MeasureSelectedAbilities(abilityTypes);

@@ -65,14 +65,17 @@ private:
         if (separator == argument.npos) return false;
         const std::string name = argument.substr(0, separator);
         const std::optional<int> number = ParseNumber(argument.substr(separator + 1));
-        if (!number) return false;
+        return number && SetNumberOption(name, *number);
+    }
 
+    // Returns false if there is no such option or the number is invalid.
+    bool SetNumberOption(const std::string& name, int number) {
         const int heroCount = int(GetEnumValues<HeroType>().size());
-        if (name == "seeds" && *number > 0) SeedCount = *number;
-        else if (name == "from") FirstSeed = *number;
-        else if (name == "cores" && *number > 0) ThreadCount = *number;
-        else if (name == "behind") CommonSettings.ZonesBehind = *number;
-        else if (name == "hero" && *number < heroCount) Heroes.push_back(HeroType(*number));
+        if (name == "seeds" && number > 0) SeedCount = number;
+        else if (name == "from") FirstSeed = number;
+        else if (name == "cores" && number > 0) ThreadCount = number;
+        else if (name == "behind") CommonSettings.ZonesBehind = number;
+        else if (name == "hero" && number < heroCount) Heroes.push_back(HeroType(number));
         else return false;
         return true;
     }
@@ -114,13 +117,13 @@ private:
 
     // Returns several runs for each zone, with different seeds.
     std::vector<CampaignTrial> CreateTrials(const CampaignTrial& settings, const std::vector<int>& zones) const {
+        constexpr int seedsPerZone = 100;  // the zones have different seeds, so that they offer different cards
         std::vector<CampaignTrial> trials;
         for (int zone : zones) {
             for (int i = 0; i < SeedCount; i++) {
                 CampaignTrial trial = settings;
                 trial.Zone = zone;
-                // Each zone has a different seed, so that the zones offer different cards.
-                trial.Seed = 100 * zone + FirstSeed + i;
+                trial.Seed = seedsPerZone * zone + FirstSeed + i;
                 trials.push_back(trial);
             }
         }
@@ -142,17 +145,22 @@ public:
     }
 
     void Print(const std::string& name) const {
-        const double winCount = std::max(wins.Count, 1);  // prevents divisions by zero
-        const double minutes = wins.Seconds / winCount / 60;
-        const double bossDisabledPercent = 100 * wins.BossDisabledSeconds / std::max(wins.BossSeconds, 1.);
+        std::printf("%-12s %2d/%-3d %8d", name.c_str(), wins.Count, runCount, wins.CountWithoutDeath);
+        PrintWinAverages();
         const double meanEnemyCount = enemySeconds / std::max(secondsWithoutBoss, 1.);
-        std::printf("%-12s %2d/%-3d %8d  %7.1f  %6.0f  %6.0f  %5.0f  %5.0f  %5.0f  %4d  %10.1f", name.c_str(),
-                    wins.Count, runCount, wins.CountWithoutDeath, minutes, wins.BossSeconds / winCount,
-                    bossDisabledPercent, wins.Kills / winCount, wins.HeroLevels / winCount, meanEnemyCount,
-                    peakEnemyCount, slowestStep);
+        std::printf("  %5.0f  %4d  %10.1f", meanEnemyCount, peakEnemyCount, slowestStep);
     }
 
 private:
+    void PrintWinAverages() const {
+        const double winCount = std::max(wins.Count, 1);  // prevents divisions by zero
+        const double minutes = wins.Seconds / winCount / 60;
+        const double bossSeconds = wins.BossSeconds / winCount;
+        const double bossDisabledPercent = 100 * wins.BossDisabledSeconds / std::max(wins.BossSeconds, 1.);
+        std::printf("  %7.1f  %6.0f  %6.0f", minutes, bossSeconds, bossDisabledPercent);
+        std::printf("  %5.0f  %5.0f", wins.Kills / winCount, wins.HeroLevels / winCount);
+    }
+
     void AddLevel(const LevelReport& level) {
         peakEnemyCount = std::max(peakEnemyCount, level.PeakEnemyCount);
         slowestStep = std::max(slowestStep, level.SlowestStep);

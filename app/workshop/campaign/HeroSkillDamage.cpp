@@ -5,7 +5,7 @@
 #include "framework/Constant.h"
 
 HeroSkillDamage HeroSkillDamage::Measure(HeroType hero) {
-    StartTestBattle();  // loads the table of abilities
+    LoadTables();
     const AbilityEntity& skill = *Base::Ability.Find(Constant::HeroAbilityMin + int(hero));
     AbilityStage ultimate = AbilityStage::GetStagesToMeasure(skill).back();
     auto measureDamagePerSecond = [&](AbilityTrial::Opponents opponents) {

@@ -17,12 +17,13 @@ class Brawl : public SideBattle {
 public:
     HeroWaiting* card = nullptr;
     FIELDS(card)
-    static inline int Picks = 2, Duration = 12;
+    static inline int CardChoices = 2;      // number of cards that the player can choose at the start
+    static inline int BattleDuration = 12;  // seconds
 
     void OnHeroDeathAnimationEnded(Hero& hero) override { hero.Revive(1, 1); }
 
 private:
-    static constexpr int botCount = 5, botPicks = 12;
+    static constexpr int botCount = 5, abilitiesPerBot = 12;
 
     void OnWake() override {
         Init(GameMode::Pvp, Base::AbilityPvp);
@@ -33,10 +34,10 @@ private:
         const Player& player = SpawnPlayer(GetStartPosition(0));
         ShowOnCard(player);
         for (int heroIndex = 1; heroIndex <= botCount; heroIndex++) SpawnBotWithPet(heroIndex);
-        for (int i = 0; i < botPicks; i++) PickAbilityForEachBot(Tuning().ListIdAbility);
-        GetClock().SetSecondsLeft(Duration);
-        co_await OfferAbilityCards(Picks);
-        GetClock().Start(Duration);
+        for (int i = 0; i < abilitiesPerBot; i++) PickAbilityForEachBot(Tuning().ListIdAbility);
+        GetClock().SetSecondsLeft(BattleDuration);
+        co_await OfferAbilityCards(CardChoices);
+        GetClock().Start(BattleDuration);
         co_await Until([this] { return GetClock().HasEnded(); });
         if (TryEndBattle()) On::EndCDTime.Post();
     }
@@ -88,8 +89,8 @@ double MeasureSlowStep(const std::string& sceneName, size_t stepCount) {
 
 const Benchmark sixHeroes("999 of 1,000 steps with six heroes", 4, "ms", [] {
     StartTestBattle();
-    Brawl::Picks = 0;
-    Brawl::Duration = 600;
+    Brawl::CardChoices = 0;
+    Brawl::BattleDuration = 600;
     return MeasureSlowStep("Brawl", 5000);
 });
 

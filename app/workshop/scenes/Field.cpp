@@ -25,7 +25,8 @@ public:
 
 protected:
     void Walk(Vec direction) {
-        Owner().Position += direction * (Speed * (1 - Slowed) * Time::Delta());
+        const float speed = Speed * (1 - Slowed);
+        Owner().Position += direction * (speed * Time::Delta());
         const bool isStanding = direction == Vec{};
         const char* animation = isStanding ? "Idle" : "Move";
         if (content->GetAnimationName() != animation) content->PlayLooping(animation);

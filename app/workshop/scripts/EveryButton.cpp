@@ -106,18 +106,9 @@ private:
     }
 };
 
-// Closes the panel and opens it again. Returns the differences in the panel and in the results of its buttons.
-LineSet FindDifferencesAfterReopening(const OpenedPanel& panel, const std::function<void()>& closePanel,
-                                      const PressResults& firstResults) {
-    closePanel();
-    Script::SimulateGame(SettleTime);
-    const bool isClosed = GetPressableButtonNames() == panel.PreviousButtons;
-    if (!isClosed) return {};
-    if (!TapButton(panel.Opener)) return {"its button is missing"};
-
+// Presses the buttons of the reopened panel. Returns the differences to their first results.
+LineSet FindDifferentResults(const OpenedPanel& panel, const PressResults& firstResults) {
     LineSet differences;
-    const std::string panelChanges = panel.DescribeChanges(panel.InitialNames, GetVisibleObjectNames());
-    if (!panelChanges.empty()) differences.insert("it differs by" + panelChanges);
     for (auto& [buttonName, firstResult] : firstResults) {
         const bool closesPanel = firstResult.ButtonNames == panel.PreviousButtons;
         if (closesPanel || !panel.Contains(buttonName)) continue;
@@ -127,6 +118,21 @@ LineSet FindDifferencesAfterReopening(const OpenedPanel& panel, const std::funct
         });
         if (!resultChanges.empty()) differences.insert(buttonName + " has a different result:" + resultChanges);
     }
+    return differences;
+}
+
+// Closes the panel and opens it again. Returns the differences in the panel and in the results of its buttons.
+LineSet FindDifferencesAfterReopening(const OpenedPanel& panel, const std::function<void()>& closePanel,
+                                      const PressResults& firstResults) {
+    closePanel();
+    Script::SimulateGame(SettleTime);
+    const bool isClosed = GetPressableButtonNames() == panel.PreviousButtons;
+    if (!isClosed) return {};
+    if (!TapButton(panel.Opener)) return {"its button is missing"};
+
+    LineSet differences = FindDifferentResults(panel, firstResults);
+    const std::string panelChanges = panel.DescribeChanges(panel.InitialNames, GetVisibleObjectNames());
+    if (!panelChanges.empty()) differences.insert("it differs by" + panelChanges);
     return differences;
 }
 
@@ -249,8 +255,10 @@ private:
     // unintentionally.
     void TestDoubleTap(const NamedButton& button, const std::string& path, const Snapshot& before,
                        const Snapshot& afterSingleTap) {
-        const Report report = RunInForkedProcess(
-            [&]() -> Report { return {TapButtonTwice(*button.Button) ? DescribeGameState() : LineSet{}}; });
+        const Report report = RunInForkedProcess([&]() -> Report {
+            const bool isPressed = TapButtonTwice(*button.Button);
+            return {isPressed ? DescribeGameState() : LineSet{}};
+        });
         const LineSet& stateAfterDoubleTap = report.front();
         const std::string changes = DescribeDifferences(afterSingleTap.GameState, stateAfterDoubleTap);
         // Players tap a button again on purpose if it looks the same. But they must not lose diamonds by mistake.
@@ -282,7 +290,10 @@ private:
         TestReopening(panel, "the back key", Script::PressBackKey, results);
         for (auto& [buttonName, result] : results) {
             const bool closesPanel = result.IsFree && result.ButtonNames == before.ButtonNames;
-            if (closesPanel) TestReopening(panel, buttonName, [&] { TapButton(buttonName); }, {});
+            const PressResults noResults;  // the results are compared only once
+            if (closesPanel)
+                TestReopening(
+                    panel, buttonName, [&] { TapButton(buttonName); }, noResults);
         }
     }
 

@@ -202,27 +202,29 @@ bool HasIndependentUltimate(const AbilityEntity& card) {
     return card.Style == AbilityStyle::Attack && card.Index < Constant::HeroAbilityMin;
 }
 
+void AddTestsOfOfferedEvolutions(const AbilityEntity& card, std::vector<CardTest>& tests) {
+    if (card.Evolution.empty()) return;
+    for (int branch : GetOfferedBranches(card)) {
+        tests.push_back(MakeEvolutionTest(card, branch));
+        if (HasIndependentUltimate(card)) tests.push_back(MakeEvolutionTestWithUltimate(card, branch));
+    }
+}
+
 // Returns tests for all cards and evolutions that the game offers in this battle.
 std::vector<CardTest> GetTestsOfOfferedCards() {
     std::vector<CardTest> tests;
     for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
         if (!CanLearn(card) || !IsOffered(card)) continue;
         tests.push_back(MakeCardTest(card));
-        if (card.Evolution.empty()) continue;
-        for (int branch : GetOfferedBranches(card)) {
-            tests.push_back(MakeEvolutionTest(card, branch));
-            if (HasIndependentUltimate(card)) tests.push_back(MakeEvolutionTestWithUltimate(card, branch));
-        }
+        AddTestsOfOfferedEvolutions(card, tests);
     }
     return tests;
 }
 
-std::vector<CardTest> GetTestsOfWithheldEvolutions(const AbilityEntity& card) {
+void AddTestsOfWithheldEvolutions(const AbilityEntity& card, std::vector<CardTest>& tests) {
     const Branches offeredBranches = GetOfferedBranches(card);
-    std::vector<CardTest> tests;
     for (int branch = 0; branch < int(card.BranchNeeds.size()); branch++)
         if (!Contains(offeredBranches, branch)) tests.push_back(MakeEvolutionTest(card, branch));
-    return tests;
 }
 
 // Returns tests for all cards and evolutions that the hero could learn, but that the game withholds in this battle.
@@ -230,12 +232,8 @@ std::vector<CardTest> GetTestsOfWithheldCards() {
     std::vector<CardTest> tests;
     for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
         if (!CanLearn(card)) continue;
-        if (IsOffered(card)) {
-            const std::vector<CardTest> evolutions = GetTestsOfWithheldEvolutions(card);
-            tests.insert(tests.end(), evolutions.begin(), evolutions.end());
-        } else {
-            tests.push_back(MakeCardTest(card));
-        }
+        if (IsOffered(card)) AddTestsOfWithheldEvolutions(card, tests);
+        else tests.push_back(MakeCardTest(card));
     }
     return tests;
 }

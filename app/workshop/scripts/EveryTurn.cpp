@@ -152,17 +152,26 @@ struct EndState {
     Value Records;  // the event's records, without its tokens
 };
 
-EndState ObserveEndState(const EventDefinition& event) {
-    // The game automatically claims finished missions and reached steps of the pass.
+int GetTokenCount(const EventDefinition& event) { return event.GetTokenCount ? event.GetTokenCount() : 0; }
+
+Value SerializeRecordsWithoutTokens(const EventDefinition& event) {
+    const int tokenCount = event.RemoveAllTokens();
+    const Value records = event.SerializePeriodRecords();
+    event.AddTokens(tokenCount);
+    return records;
+}
+
+EndState GetEndState(const EventDefinition& event) {
+    return {.Amounts = GetSavedNumbersByPath(),
+            .KillCount = On::KillEnemy.PostCount,
+            .TokenCount = GetTokenCount(event),
+            .Records = SerializeRecordsWithoutTokens(event)};
+}
+
+// Claims finished missions and reached steps of the pass, as the game does at the end of a period.
+void ClaimRewards(const EventDefinition& event) {
     event.GrantUnclaimedMissionRewards();
     event.GrantReachedRewards();
-    EndState state;
-    state.Amounts = GetSavedNumbersByPath();
-    state.KillCount = On::KillEnemy.PostCount;
-    state.TokenCount = event.RemoveAllTokens();
-    state.Records = event.SerializePeriodRecords();
-    event.AddTokens(state.TokenCount);
-    return state;
 }
 
 // Advances the clock past the end of the event period, and then returns to the menu. Returns the state at the end of
@@ -170,7 +179,9 @@ EndState ObserveEndState(const EventDefinition& event) {
 EndState EndPeriod(const EventDefinition& event) {
     EndState endState;
     const Subscription subscription = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
-        if (end.Event == event.Id) endState = ObserveEndState(event);
+        if (end.Event != event.Id) return;
+        ClaimRewards(event);
+        endState = GetEndState(event);
     });
     const DateTime periodEnd = EventPeriods::GetOpenPeriod(event.Id).End;
     const DateTime closingTime = event.GetSchedule().GetClosingTime(periodEnd);
@@ -192,8 +203,6 @@ void CheckArchive(const EventDefinition& event, const EventPeriod& oldPeriod, co
     Expect(archived->Kept == endState.Records,
            "expected the archived records " + endState.Records.ToText() + ", but there are " + archived->Kept.ToText());
 }
-
-int GetTokenCount(const EventDefinition& event) { return event.GetTokenCount ? event.GetTokenCount() : 0; }
 
 // Returns the number of kills that count for the next period. This period may not have started yet.
 long CountKillsForNextPeriod(const EventDefinition& event, const EndState& endState) {

@@ -92,17 +92,18 @@ struct WalkTarget {
 
 // Returns the target that the hero should approach, such as the portal, a boss, loot or another hero.
 WalkTarget ChooseTarget(Point heroPosition, const std::vector<Enemy*>& enemies) {
+    constexpr float distanceToStrongEnemy = 3.5f, distanceToTitan = 4.5f, distanceToFighter = 3;
     const bool isFighting = !enemies.empty();
     const TelePort* portal = isFighting ? nullptr : World::Find<TelePort>();
     if (portal && portal->IsActive() && !IsLootNear(heroPosition)) return {portal->Owner().WorldPosition()};
-    if (const Enemy* strongEnemy = FindStrongEnemy(enemies)) return {strongEnemy->Position(), 3.5f};
+    if (const Enemy* strongEnemy = FindStrongEnemy(enemies)) return {strongEnemy->Position(), distanceToStrongEnemy};
     if (const Pickup* pickup = FindNearest(Pickups::GetCurrent()->GetAll(), heroPosition))
         return {pickup->Owner().WorldPosition()};
-    if (const Hero* titan = FindHostileTitan()) return {titan->Position(), 4.5f};
+    if (const Hero* titan = FindHostileTitan()) return {titan->Position(), distanceToTitan};
     const float maxRivalDistance = isFighting ? 6 : 100;
     if (const Hero* rival = Hero::FindNearest(heroPosition, maxRivalDistance, Player::S()))
-        return {rival->Position(), 3};
-    if (const Enemy* enemy = FindNearest(enemies, heroPosition)) return {enemy->Position(), 3};
+        return {rival->Position(), distanceToFighter};
+    if (const Enemy* enemy = FindNearest(enemies, heroPosition)) return {enemy->Position(), distanceToFighter};
     return {heroPosition};
 }
 

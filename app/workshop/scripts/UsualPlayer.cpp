@@ -36,11 +36,11 @@ RarityEquipment GetRarity(const TypicalHero& typicalHero, int slotIndex) {
 
 // Equips one piece in each slot, from several equipment sets.
 void EquipPieces(const TypicalHero& typicalHero) {
+    constexpr int initialLevel = 0;
     for (int slotIndex = 0; slotIndex < typicalHero.GetEquippedPieceCount(); slotIndex++) {
         const auto slot = EquipmentType(slotIndex);
         const auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
         const int tableRowId = candidates[slotIndex % candidates.size()]->Id;
-        constexpr int initialLevel = 0;
         EquipmentSave& piece = Save::Equipment.Open(tableRowId, GetRarity(typicalHero, slotIndex), initialLevel);
         const int level = std::min(typicalHero.GearLevel, piece.MaxLevel());
         while (piece.Level < level) piece.Upgrade();
