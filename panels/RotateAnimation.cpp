@@ -15,7 +15,7 @@ void RotateAnimation::PlayAnimation() {
 void RotateAnimation::PlayNewAnimation() {
     KillAnimation();
     Owner().Rotation = startAngle;
-    RotateTo(endAngle, {.Seconds = moveTime, .Curve = Ease::Linear, .Times = 0, .BackAndForth = true});
+    RotateTo(endAngle, {.Seconds = moveTime, .Curve = Ease::Linear, .Times = Motion::Endless, .BackAndForth = true});
 }
 
 void RotateAnimation::KillAnimation() {

@@ -47,7 +47,7 @@ class AudioSource : public Component {
 public:
     // Stops the current effect, then starts this one after `delay` game seconds.
     void Play(std::string effectName, bool loop = false, float volume = 1, float delay = 0);
-    void PlayLooping(std::string effectName) { Play(std::move(effectName), true); }
+    void PlayLooping(std::string effectName, float volume = 1) { Play(std::move(effectName), true, volume); }
     void Stop();
     bool IsPlaying() const;
     // Changes the volume of the current effect, from 0 to 1.

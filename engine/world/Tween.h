@@ -11,11 +11,13 @@ float ApplyEase(Ease ease, float progress);
 
 // The duration and curve of an animation.
 struct Motion {
+    static constexpr int Endless = 0;  // value of `Times`
+
     float Seconds = .3f;
     Ease Curve = Ease::OutQuad;
     float Delay = 0;
     bool RealTime = false;      // continues while the game is paused
-    int Times = 1;              // how many times the animation runs; 0 = endless
+    int Times = 1;              // how many times the animation runs
     bool BackAndForth = false;  // whether every second repetition runs backwards
 };
 

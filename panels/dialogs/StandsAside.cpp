@@ -9,7 +9,9 @@ namespace {
 class StandsAside : public Component {
 protected:
     void OnWake() override {
-        if (float y = GetComponent<Box>()->Y; !std::isnan(y)) defaultY = y;
+        const float templateY = GetComponent<Box>()->Y;
+        const bool isSet = !std::isnan(templateY);
+        if (isSet) defaultY = templateY;
     }
     void OnEnable() override { RunWhileActive(PositionDialog(), Segment::Real); }
 

@@ -12,8 +12,8 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std:
     if (isDescriptionTranslated) txtDescription->SetText(description);
     else txtDescription->SetTerm(description);
     objMask->SetActive(darkensBackground);
-    SetType(newType);
     SetCallbacks(std::move(onYes), std::move(onNo));
+    SetType(newType);
     Show();
 }
 

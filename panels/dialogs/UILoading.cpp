@@ -17,7 +17,8 @@ void UILoading::OnEnable() {
 }
 
 void UILoading::OnStart() {
-    auto previousState = std::exchange(previousSceneState, std::nullopt);
+    const std::optional<State> previousState = previousSceneState;
+    previousSceneState.reset();
     if (!previousState || content->IsSelfActive()) return;
     ShowState(*previousState);
     loadingImg->Amount = 1;
@@ -64,7 +65,8 @@ void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activateWhe
                                   std::function<void()> callback) {
     barRoutine.Kill();
     ShowState(State::Bar);
-    if (Scenes::PreloadScene(sceneName)) Run(LoadScene(activateWhenLoaded, std::move(callback)), {}, Segment::Real);
+    const bool sceneExists = Scenes::PreloadScene(sceneName);
+    if (sceneExists) Run(LoadScene(activateWhenLoaded, std::move(callback)), {}, Segment::Real);
     else ShowError("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });
 }
 
@@ -91,7 +93,8 @@ void UILoading::Tap2Continue(std::function<void()> callback) {
 }
 
 void UILoading::Tap() {
-    if (auto tapped = std::exchange(tap2Continue, nullptr)) tapped();
+    auto callback = std::exchange(tap2Continue, nullptr);  // the callback may set a new one
+    if (callback) callback();
 }
 
 void UILoading::ShowError(const std::string& message, std::function<void()> retry, const std::string& details) {
@@ -110,7 +113,8 @@ void UILoading::SetChristmasDecoration(bool visible) {
 }
 
 void UILoading::TryAgain() {
-    if (auto retry = std::exchange(tryAgain, nullptr)) retry();
+    auto callback = std::exchange(tryAgain, nullptr);  // the callback may show another error
+    if (callback) callback();
 }
 
 void UILoading::OnClickVersion() { SetStderrLogging(true); }

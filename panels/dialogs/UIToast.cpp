@@ -25,7 +25,7 @@ Routine UIToast::HideAfter(float delay) {
     co_await Seconds(delay - fadeDuration);
     Box& box = *m_ObjContent->GetComponent<Box>();
     co_await Animate(*m_ObjContent, {.Seconds = fadeDuration, .RealTime = true},
-                     [&box](float t) { box.Alpha = 1 - t; });
+                     [&box](float progress) { box.Alpha = 1 - progress; });
     m_ObjContent->SetActive(false);
 }
 

@@ -31,8 +31,9 @@ std::vector<RewardStack> StackRewards(const std::vector<LootData>& rewards) {
     std::vector<RewardStack> stacks;
     for (const LootData& reward : rewards) {
         auto hasSameIcon = [&](const RewardStack& stack) { return IsEquipmentWithSameIcon(stack.Reward, reward); };
-        auto matchingStack = isLongList ? std::ranges::find_if(stacks, hasSameIcon) : stacks.end();
-        if (matchingStack != stacks.end()) matchingStack->Count++;
+        auto matchingStack = std::ranges::find_if(stacks, hasSameIcon);
+        const bool sharesStack = isLongList && matchingStack != stacks.end();
+        if (sharesStack) matchingStack->Count++;
         else stacks.push_back({reward});
     }
     return stacks;

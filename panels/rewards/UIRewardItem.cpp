@@ -66,12 +66,14 @@ void UIRewardItem::Motion(bool enabled) {
 void UIRewardItem::StartSwinging() {
     constexpr float maxAngle = 9;          // degrees to each side
     constexpr float swingDuration = .18f;  // seconds from one side to the other
-    constexpr int endless = 0;
     Object& icon = imgIcon->Owner();
-    swinging = Animate(
-        icon,
-        {.Seconds = swingDuration, .Curve = Ease::InOutSine, .RealTime = true, .Times = endless, .BackAndForth = true},
-        [&icon](float progress) { icon.Rotation = Lerp(-maxAngle, maxAngle, progress); });
+    swinging = Animate(icon,
+                       {.Seconds = swingDuration,
+                        .Curve = Ease::InOutSine,
+                        .RealTime = true,
+                        .Times = ::Motion::Endless,
+                        .BackAndForth = true},
+                       [&icon](float progress) { icon.Rotation = Lerp(-maxAngle, maxAngle, progress); });
 }
 
 void UIRewardItem::OnDisable() {

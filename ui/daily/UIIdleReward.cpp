@@ -103,8 +103,7 @@ private:
         const std::string clock = MathHelper::TimeShowHourAndMinute(int(accumulatedTime.TotalSeconds()));
         txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
-        constexpr bool isAnimated = false;
-        grown->SetValue(float(accumulatedTime.TotalMinutes()), float(maxMinutes), isAnimated);
+        grown->SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));
     }
     static void SetButtonEnabled(Button& button, bool isEnabled) {
         button.Interactable = isEnabled;

@@ -31,33 +31,45 @@ void OpenDestination(Destination destination) {
         case Destination::None:
         case Destination::ClosePanel:
         case Destination::Main:
-            return;
+            break;
         case Destination::Artifacts:
-            return UISceneLoader::S().LoadUI("UIArtifact");
+            UISceneLoader::S().LoadUI("UIArtifact");
+            break;
         case Destination::Battle:
-            return GoToNextZone();
+            GoToNextZone();
+            break;
         case Destination::Play:
             GoToNextZone();
-            return ShowHandAt(HintTargets::FindPlayButton());
+            ShowHandAt(HintTargets::FindPlayButton());
+            break;
         case Destination::Hero:
-            return menu.ChangeStatus(TabViewStatus::Hero);
+            menu.ChangeStatus(TabViewStatus::Hero);
+            break;
         case Destination::HeroUpgrade:
             menu.ChangeStatus(TabViewStatus::Hero);
             GetPanel<UIHero>().ChangeStatus(TabHeroStatus::Skin);
-            return ShowHandAt(HintTargets::FindHeroUpgradeButton());
+            ShowHandAt(HintTargets::FindHeroUpgradeButton());
+            break;
         case Destination::Shop:
-            return menu.ChangeStatus(TabViewStatus::Shop);
+            menu.ChangeStatus(TabViewStatus::Shop);
+            break;
         case Destination::Chests:
-            return menu.GoToShop(ShopStatus::Chest);
+            menu.GoToShop(ShopStatus::Chest);
+            break;
         case Destination::SilverChest:
-            return GoToChest(ChestType::Silver);
+            GoToChest(ChestType::Silver);
+            break;
         case Destination::RoyalChest:
-            return GoToChest(ChestType::Royal);
+            GoToChest(ChestType::Royal);
+            break;
         case Destination::Banner:
-            return menu.GoToShop(ShopStatus::BannerS);
+            menu.GoToShop(ShopStatus::BannerS);
+            break;
         case Destination::Arena:
-            return menu.ChangeStatus(TabViewStatus::Arena);
+            menu.ChangeStatus(TabViewStatus::Arena);
+            break;
         case Destination::Events:
-            return menu.ChangeStatus(TabViewStatus::Event);
+            menu.ChangeStatus(TabViewStatus::Event);
+            break;
     }
 }

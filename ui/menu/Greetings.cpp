@@ -75,7 +75,8 @@ void MarkNewHeroAsShown() {
 
 // Shows earned rewards that the player had not claimed when their day or week ended.
 void ShowUnclaimedRewards() {
-    Rewards::Show(std::exchange(Save::General.Unseen, {}), "Left_Unclaimed");
+    const std::vector<LootData> unclaimedRewards = std::exchange(Save::General.Unseen, {});
+    Rewards::Show(unclaimedRewards, "Left_Unclaimed");
     Save::MarkRecordsChanged();
 }
 

@@ -17,12 +17,12 @@ private:
     void OnWake() override { GetComponent<Button>()->Click.Connect(*this, &UINoticeFirstClickButton::OnActiveNotice); }
     void OnEnable() override {
         constexpr float lowestY = -75, highestY = -90;
-        constexpr int endless = 0;
         noticeObj->SetActive(IsArenaUnlocked() && !Save::General.IsFirstClickedArena);
         Box& noticeBox = *noticeObj->GetComponent<Box>();
-        Animate(*noticeObj,
-                {.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = endless, .BackAndForth = true},
-                [&noticeBox](float progress) { noticeBox.Y = Lerp(lowestY, highestY, progress); });
+        Animate(
+            *noticeObj,
+            {.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = Motion::Endless, .BackAndForth = true},
+            [&noticeBox](float progress) { noticeBox.Y = Lerp(lowestY, highestY, progress); });
     }
     static bool IsArenaUnlocked() { return Save::User.HasCompletedZone(Constant::UnlockArena); }
     void OnActiveNotice() {

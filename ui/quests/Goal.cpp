@@ -30,8 +30,8 @@ void UIGoal::ShowGoal(const Goal& goal) {
 void UIGoal::ShowProgress(const Goal& goal) {
     txtProgress->SetText(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
     const bool isReached = goal.Current >= goal.Target;
-    constexpr bool isAnimated = false;  // no animation, because the row may have shown another goal before
-    bar->SetValue(float(std::min(goal.Current, goal.Target)), float(goal.Target), isAnimated);
+    // Skips the animation, because the row may have shown another goal before.
+    bar->SetValueImmediately(float(std::min(goal.Current, goal.Target)), float(goal.Target));
     Template::ApplyStyle(bar->progress->Owner(), isReached ? "bar-full" : "bar-filling");
 }
 

@@ -41,9 +41,15 @@ Task<> SignOut() {
 
 Task<> Link(AuthProvider provider) {
     Hold spinner = ShowSpinner();
-    if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
+    if (!co_await Account::EnsureSignedIn()) {
+        ShowServerUnreachable();
+        co_return;
+    }
     const UserInfo user = co_await Authenticator().LinkProvider(provider);
-    if (user.UserId.empty()) co_return ShowServerUnreachable();
+    if (user.UserId.empty()) {
+        ShowServerUnreachable();
+        co_return;
+    }
     PendingUploads::UploadIfPending();
 }
 

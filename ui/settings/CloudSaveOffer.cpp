@@ -33,7 +33,9 @@ bool CloudSaveOffer::HasConflictingSave() {
 }
 
 bool CloudSaveOffer::OpenConflictDialog() {
-    return UICloudSaveConflict::OpenDialog(*std::exchange(conflictingSave, {}), UnbiasedTime::GetLastVisitTime());
+    const CloudSave::DownloadedSave cloudSave = conflictingSave.value();
+    conflictingSave.reset();
+    return UICloudSaveConflict::OpenDialog(cloudSave, UnbiasedTime::GetLastVisitTime());
 }
 
 bool CloudSaveOffer::AskToResolveConflict(std::function<void()> onResolved) {

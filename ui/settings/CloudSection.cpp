@@ -63,7 +63,10 @@ private:
 
     static Task<> UploadSave(Ref<CloudSection> section, Task<CloudSave::UploadResult> (*upload)()) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
+        if (!co_await Account::EnsureSignedIn()) {
+            ShowServerUnreachable();
+            co_return;
+        }
         const CloudSave::UploadResult result = co_await upload();
         switch (result) {
             case CloudSave::UploadResult::Done:
@@ -96,7 +99,10 @@ private:
 
     static Task<> Restore() {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
+        if (!co_await Account::EnsureSignedIn()) {
+            ShowServerUnreachable();
+            co_return;
+        }
         auto cloudSave = co_await CloudSave::Download();
         if (cloudSave) UICloudSaveConflict::OpenDialog(std::move(*cloudSave), UnbiasedTime::UtcNow());
         else ShowToast(Account::ConsumeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");

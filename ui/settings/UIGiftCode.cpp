@@ -96,7 +96,10 @@ private:
     // Redeems a gift code. Grants the gift even if the dialog was closed.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
+        if (!co_await Account::EnsureSignedIn()) {
+            ShowServerUnreachable();
+            co_return;
+        }
         try {
             co_await CheckAndReceiveGift(dialog, code, std::move(spinner));
         } catch (const std::exception& error) {
@@ -112,7 +115,10 @@ private:
                                              .Claim = Preferences::GetText(GetClaimKey(code)),
                                              .Progress = Save::General.Progress};
         const auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
-        if (preview.Value.empty()) co_return ShowText(GetErrorText(preview.ResponseCode));
+        if (preview.Value.empty()) {
+            ShowText(GetErrorText(preview.ResponseCode));
+            co_return;
+        }
         co_await CloudSave::FetchCloudRevision();  // a conflicting cloud save must be resolved first
         if (CloudSaveOffer::AskToResolveConflict([dialog, code] { Redeem(dialog, code); })) co_return;
         const Gift gift = Gift::Parse(preview.Value);
@@ -130,7 +136,10 @@ private:
         if (Preferences::HasUnsavedChanges()) co_return;  // without a saved claim ID, a crash could lose the gift
         const auto response = co_await CallServer(request);
         spinner.Release();
-        if (response.Value.empty()) co_return ShowText(GetErrorText(response.ResponseCode));
+        if (response.Value.empty()) {
+            ShowText(GetErrorText(response.ResponseCode));
+            co_return;
+        }
         if (dialog) dialog->Hide();
         GrantGift(gift, request);
         if (dialog) Checkout::ShowUnseenPurchases();

@@ -37,12 +37,12 @@ std::vector<Ray> GetBorder(const Rect& area) {
 }
 
 // Draws the area between two rays, from distance `near` to distance `far`.
-void DrawBand(const Ray& a, const Ray& b, float near, float far, Color inside, Color outside) {
-    constexpr Point middle{.5f, .5f};
-    const Renderer::Vertex corners[] = {{a.From + a.Out * near, middle, inside},
-                                        {a.From + a.Out * far, middle, outside},
-                                        {b.From + b.Out * far, middle, outside},
-                                        {b.From + b.Out * near, middle, inside}};
+void DrawBand(const Ray& first, const Ray& second, float near, float far, Color inside, Color outside) {
+    constexpr Point textureCenter{.5f, .5f};
+    const Renderer::Vertex corners[] = {{first.From + first.Out * near, textureCenter, inside},
+                                        {first.From + first.Out * far, textureCenter, outside},
+                                        {second.From + second.Out * far, textureCenter, outside},
+                                        {second.From + second.Out * near, textureCenter, inside}};
     Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
 }
 }  // namespace

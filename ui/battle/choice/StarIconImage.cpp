@@ -13,11 +13,10 @@ void StarIconImage::SetImage(bool isFilled) {
 
 void StarIconImage::SetImageHint() {
     constexpr float opacityDecrease = .8f, blinkDuration = .5f;  // duration in seconds
-    constexpr int endless = 0;
     SetImage(true);
     iconStarInActive->SetActive(true);
     Box* filledStar = iconStarActive->GetComponent<Box>();
-    blinking =
-        Animate(*iconStarActive, {.Seconds = blinkDuration, .RealTime = true, .Times = endless, .BackAndForth = true},
-                [filledStar](float progress) { filledStar->Alpha = 1 - opacityDecrease * progress; });
+    blinking = Animate(*iconStarActive,
+                       {.Seconds = blinkDuration, .RealTime = true, .Times = Motion::Endless, .BackAndForth = true},
+                       [filledStar](float progress) { filledStar->Alpha = 1 - opacityDecrease * progress; });
 }

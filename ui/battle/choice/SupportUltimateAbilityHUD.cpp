@@ -9,5 +9,5 @@ COMPONENT(SupportUltimateAbilityHUD)
 void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& supportedAttacks) {
     Owner().SetActive(!supportedAttacks.empty());
     FillRows(*supremeContent, *supremeItemPrefab, supportedAttacks,
-             [](Image& icon, const AbilityEntity* a) { icon.SetPicture(AbilityDisplay::GetIconName(*a)); });
+             [](Image& icon, const AbilityEntity* attack) { icon.SetPicture(AbilityDisplay::GetIconName(*attack)); });
 }

@@ -20,8 +20,9 @@ struct Advice {
 Advice ChooseAdvice() {
     const SkinSave& hero = *Save::Skin.FindHero(Save::Hero.Skin);
     if (hero.CanUpgradeLevel() || hero.CanUpgradeStar())
-        return {"Icon/Coin", "Your coins can make your hero stronger!"};
-    if (Save::Artifact.CanRollArtifact()) return {"Icon/Rune", "Your crystal balls can win you an artifact!"};
+        return {.Picture = "Icon/Coin", .Text = "Your coins can make your hero stronger!"};
+    if (Save::Artifact.CanRollArtifact())
+        return {.Picture = "Icon/Rune", .Text = "Your crystal balls can win you an artifact!"};
     if (SpecialAbilityZB::AreItemsEnabled())
         return {.Picture = "Special/Nuclear",
                 .Text = "Use an item before it is too late! Without any, an ad brings one.",

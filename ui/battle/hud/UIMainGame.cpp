@@ -87,7 +87,7 @@ void UIMainGame::ShowBoss(int bossId) {
     imgBoss->SetPicture("AvatarEnemy/" + std::to_string(bossId));
     txtBoss->SetTerm("Enemy_Name/" + std::to_string(bossId));
     constexpr float fullHealth = 1;
-    progressBoss->SetValue(fullHealth, fullHealth, false);
+    progressBoss->SetValueImmediately(fullHealth);
 }
 
 void UIMainGame::ShowMissionPanel(Object* panel) {

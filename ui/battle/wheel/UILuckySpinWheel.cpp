@@ -122,7 +122,7 @@ Routine UILuckySpinWheel::SpinToPrizes() {
     float remainingDuration = Tuning().LuckyWheel_TimeMaxSpin;
     coin_fly_eff->Play();
     if (numberSpin > 1) co_await AnnouncePrizeCount();
-    PlayRepeatedSound("LuckyWheel/lucky-wheel-spin", soundVolume);
+    audioSource->PlayLooping("LuckyWheel/lucky-wheel-spin", soundVolume);
     for (int i = 0; i < numberSpin; i++) {
         const float spinDuration = ChooseSpinDuration(remainingDuration);
         remainingDuration -= spinDuration;
@@ -161,14 +161,10 @@ void UILuckySpinWheel::MarkSlotAsWon(int slot) {
     slots[slot]->SetPickItem();
 }
 
-void UILuckySpinWheel::PlayRepeatedSound(const std::string& soundName, float volume) {
-    audioSource->Play(soundName, true, volume);
-}
-
 Routine UILuckySpinWheel::AnnouncePrizeCount() {
     txtPrizes->SetTerm("{0} prizes!", {numberSpin});
     objPrizes->SetActive(true);
-    PlayRepeatedSound("LuckyWheel/lucky-wheel-intro");
+    audioSource->PlayLooping("LuckyWheel/lucky-wheel-intro");
     const float duration = Tuning().LuckyWheel_TimeMaxSpin;
     const bool isGreatWin = numberSpin >= greatWinCount;
     if (isGreatWin) {

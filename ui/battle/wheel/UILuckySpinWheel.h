@@ -47,8 +47,6 @@ private:
     void SetLitSlots(std::initializer_list<int> litSlots);
     Routine MoveLightToNextSlot();
     void MarkSlotAsWon(int slot);
-    // Repeats a sound until the next one starts or the wheel stops.
-    void PlayRepeatedSound(const std::string& soundName, float volume = 1);
     Routine ShowSkipButton();
     Routine SkipToResult();
 

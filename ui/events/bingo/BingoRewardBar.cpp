@@ -20,15 +20,16 @@ void ShowReward(Object& slot, const LootData& reward, bool isGranted) {
 
 // Fills a bar with the rewards for lines of the given types, in the order of the table.
 void FillBar(const Object& bar, const std::vector<BingoType>& lineTypes) {
-    auto freeSlot = bar.Children().begin();
+    const auto& slots = bar.Children();
+    size_t slotIndex = 0;
     std::map<BingoType, int> shownLineCount;
     for (auto& line : Base::BingoRewardTable) {
-        if (freeSlot == bar.Children().end()) return;
-        if (Contains(lineTypes, line.Type)) {
+        const bool isShownInBar = slotIndex < slots.size() && Contains(lineTypes, line.Type);
+        if (isShownInBar) {
             const int lineIndex = shownLineCount[line.Type];
-            ShowReward(**freeSlot, line.Reward, IsBingoLineRewardClaimed(line.Type, lineIndex));
+            ShowReward(*slots[slotIndex], line.Reward, IsBingoLineRewardClaimed(line.Type, lineIndex));
             shownLineCount[line.Type]++;
-            ++freeSlot;
+            slotIndex++;
         }
     }
 }

@@ -102,22 +102,19 @@ private:
 
     // Moves a highlight once over the whole card, and then over the undrawn cells until it reaches the drawn cell.
     Routine MoveLightToCell(std::vector<int> undrawnCells, int drawnCell) {
-        PlaySpinningSound();
+        spinningAudioSource->PlayLooping("LuckyWheel/lucky-wheel-intro");
         for (int cell = 0; cell < int(cells.size()); cell++) {
             const bool isOtherUndrawnCell = cell != drawnCell && Contains(undrawnCells, cell);
             if (isOtherUndrawnCell) HighlightCell(cells[cell]);
             co_await Seconds(LightStepDuration);
         }
-        std::erase_if(undrawnCells, [drawnCell](int cell) { return cell > drawnCell; });
-        for (int cell : undrawnCells) {
+        std::vector<int> cellsUpToDrawnCell = undrawnCells;
+        std::erase_if(cellsUpToDrawnCell, [drawnCell](int cell) { return cell > drawnCell; });
+        for (int cell : cellsUpToDrawnCell) {
             HighlightCell(cells[cell]);
             co_await Seconds(LightStepDuration);
         }
         spinningAudioSource->Stop();
-    }
-    void PlaySpinningSound() {
-        constexpr bool isRepeated = true;
-        spinningAudioSource->Play("LuckyWheel/lucky-wheel-intro", isRepeated);
     }
 
     Routine PlayAnimationBingo() {

@@ -75,8 +75,7 @@ private:
     void SetProgress(int points, int cost) {
         KillPassSpec::Create(Event()).Record.OldCur = points;
         txtProgress->SetText(Format("{0}/{1}", points, cost));
-        constexpr bool isAnimated = false;  // CountUp() animates the value itself
-        pgb->SetValue(float(points), float(cost), isAnimated);
+        pgb->SetValueImmediately(float(points), float(cost));  // CountUp() animates the value itself
         objNormal->SetActive(points < cost);
         objComplete->SetActive(points >= cost);
     }

@@ -7,8 +7,9 @@ namespace {
 class ClosesWithRuns : public Component {
     void Update() override {
         auto* dialog = GetComponent<UIBackableView>();
-        if (!dialog->IsActive() || EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event).Window.IsActive())
-            return;
+        if (!dialog->IsActive()) return;
+        const EventSpec& event = EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event);
+        if (event.Window.IsActive()) return;
         dialog->Hide();
         ShowToast("End_Event");
     }

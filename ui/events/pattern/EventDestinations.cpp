@@ -10,12 +10,18 @@ void CloseAllEventPanels() {
     for (EventPanel* panel : SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>())
         if (panel->IsActive()) panel->Hide();
 }
+
+// Shows the main page of the panel. Returns false if the panel has no such page.
+bool TryShowMainPage(EventPanel& panel) {
+    EventTabs* tabs = panel.FindTabs();
+    return tabs && tabs->ShowPage(EventTabStatus::Main);
+}
 }  // namespace
 
 void OpenDestination(Destination destination, EventPanel& panelToClose) {
     const EventSpec& event = panelToClose.GetSpec();
     const bool leadsToMainPage = destination == Destination::Main;
-    if (leadsToMainPage && panelToClose.FindTabs()->ShowPage(EventTabStatus::Main)) return;
+    if (leadsToMainPage && TryShowMainPage(panelToClose)) return;
     const bool onlyClosesPanel = destination == Destination::ClosePanel && !event.Missions.GoClosesMainScreen;
     const bool keepsMainScreen = onlyClosesPanel || leadsToMainPage || destination == Destination::Events;
     if (keepsMainScreen) panelToClose.Hide();

@@ -81,7 +81,8 @@ private:
         const bool mustBuyTicket = !hasTicket && !ticket.TopUpPanel.empty();
         startText->SetTerm(mustBuyTicket ? "Get More" : "Start");
         cost->SetActive(hasTicket || ticket.GetDiamondPrice);
-        if (hasTicket) ShowCost(1, ticket.Icon);
+        constexpr int ticketsPerRun = 1;
+        if (hasTicket) ShowCost(ticketsPerRun, ticket.Icon);
         else if (ticket.GetDiamondPrice) ShowCost(ticket.GetDiamondPrice(), "Icon/Diamond");
     }
     void ShowCost(int amount, const std::string& icon) {

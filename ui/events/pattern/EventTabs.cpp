@@ -8,23 +8,25 @@ COMPONENT(EventTab)
 COMPONENT(EventTabs)
 
 void EventTab::UpdateHighlight(EventTabStatus selectedTab) {
-    bool isSelected = selectedTab == status;
+    constexpr float selectedScale = 1.3f, selectedY = -20;  // pixels
+    const bool isSelected = selectedTab == status;
     mask->SetActive(isSelected);
-    icon->Scale = Vec{1, 1} * (isSelected ? 1.3f : 1.f);
-    icon->GetComponent<Box>()->Y = isSelected ? -20 : 0;
+    icon->Scale = Vec{1, 1} * (isSelected ? selectedScale : 1);
+    icon->GetComponent<Box>()->Y = isSelected ? selectedY : 0;
 }
 
 void EventTab::OnClick() {
     EventPanel& panel = *Owner().FindComponentInParents<EventPanel>();
     if (panel.Busy) return;
-    if (isPlay && !panel.GetSpec().Window.IsActive()) return ShowToast("End_Event");
-    panel.FindTabs()->ShowPage(status);
+    const bool isAvailable = !isPlay || panel.GetSpec().Window.IsActive();
+    if (isAvailable) panel.FindTabs()->ShowPage(status);
+    else ShowToast("End_Event");
 }
 
 void EventTabs::ShowFirstPage() {
-    bool showsAfterEnd =
-        AfterEnd != EventTabStatus::None && !Owner().FindComponentInParents<EventPanel>()->GetSpec().Window.IsActive();
-    ShowPage(showsAfterEnd ? AfterEnd : First);
+    const EventSpec& event = Owner().FindComponentInParents<EventPanel>()->GetSpec();
+    const bool hasPageAfterEnd = AfterEnd != EventTabStatus::None;
+    ShowPage(hasPageAfterEnd && !event.Window.IsActive() ? AfterEnd : First);
 }
 
 bool EventTabs::ShowPage(EventTabStatus newStatus) {

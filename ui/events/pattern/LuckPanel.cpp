@@ -10,9 +10,12 @@ bool LuckPanel::ShouldDelayPeriodEnd() const {
 }
 
 void LuckPanel::Show() {
-    if (!GetSpec().Window.IsActive()) return ShowToast("End_Event");
-    EventPanel::Show();
-    Sound::PlayMusic("");
+    if (GetSpec().Window.IsActive()) {
+        EventPanel::Show();
+        Sound::PlayMusic("");
+    } else {
+        ShowToast("End_Event");
+    }
 }
 
 void LuckPanel::Hide() {

@@ -46,10 +46,13 @@ void UIWheelOfFortuneSpin::SpinField(int sector) {
 
 void UIWheelOfFortuneSpin::ResetLimit() {
     if (GetBusyFlag()) return;
-    if (!save.CanRefillPrizes()) return ShowToast("Wheel/All_There");
-    if (!Pay({CurrencyType::Diamond, uint64_t(save.GetPrizeRefillCost())})) return;
-    save.RefillPrizes();
-    Redraw();
+    const CurrencyData price{CurrencyType::Diamond, uint64_t(save.GetPrizeRefillCost())};
+    if (!save.CanRefillPrizes()) {
+        ShowToast("Wheel/All_There");
+    } else if (Pay(price)) {
+        save.RefillPrizes();
+        Redraw();
+    }
 }
 
 void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
@@ -71,8 +74,7 @@ Routine UIWheelOfFortuneSpin::ISpin(int sector) {
 }
 
 Routine UIWheelOfFortuneSpin::TurnWheelToSector(int sector) {
-    constexpr bool isSoundRepeated = true;
-    wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", isSoundRepeated);
+    wheelAudio->PlayLooping("WheelOfFortune/ES_Wheel Spin");
     co_await spinningAnimation->PlaySpinAnim(GetSectorAngle() * float(sector));
     wheelAudio->Stop();
 }
