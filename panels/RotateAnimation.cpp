@@ -9,7 +9,7 @@ void RotateAnimation::OnEnable() {
 void RotateAnimation::PlayAnimation() {
     KillAnimation();
     Owner().Rotation = startAngle;
-    Run(wobbling, WobbleRepeatedly(), {}, Segment::Real);
+    Run(wobbling, WobbleRepeatedly(), Segment::Real);
 }
 
 void RotateAnimation::PlayNewAnimation() {

@@ -49,7 +49,7 @@ void UILoading::Loading(float seconds, std::function<void()> callback, bool from
     if (fromStart) elapsed = 0;
     txtHint->SetActive(showHint);
     ShowState(State::Bar);
-    Run(barRoutine, FillLoadingBar(), {}, Segment::Real);
+    Run(barRoutine, FillLoadingBar(), Segment::Real);
 }
 
 Routine UILoading::FillLoadingBar() {
@@ -66,7 +66,7 @@ void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activateWhe
     barRoutine.Kill();
     ShowState(State::Bar);
     const bool sceneExists = Scenes::PreloadScene(sceneName);
-    if (sceneExists) Run(LoadScene(activateWhenLoaded, std::move(callback)), {}, Segment::Real);
+    if (sceneExists) Run(LoadScene(activateWhenLoaded, std::move(callback)), Segment::Real);
     else ShowError("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });
 }
 

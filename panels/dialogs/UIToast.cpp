@@ -13,7 +13,7 @@ void UIToast::Show(const std::string& text, float minDuration) {
     m_ObjContent->SetActive(false);  // restarts the opening animation
     m_ObjContent->SetActive(true);
     // Uses real time, so that the toast also disappears while the game is paused.
-    Run(hiding, HideAfter(std::max(minDuration, readingTime)), {}, Segment::Real);
+    Run(hiding, HideAfter(std::max(minDuration, readingTime)), Segment::Real);
 }
 
 void UIToast::HideIfShowing(const std::string& text) {

@@ -14,7 +14,7 @@ void UIWaitting::OnWake() {
 void UIWaitting::Show(float duration) {
     Hide();
     content->SetActive(true);
-    Run(rotating, RotateIcon(), {}, Segment::Real);
+    Run(rotating, RotateIcon(), Segment::Real);
     if (duration > 0) Run(hiding, HideAfter(duration));
 }
 

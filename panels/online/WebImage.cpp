@@ -55,7 +55,7 @@ void WebImage::LoadWithoutHostCheck(const std::string& url) {
     loading.Kill();
     portrait = nullptr;
     hasFailed = false;
-    if (!url.empty()) Run(loading, LoadPortrait(url), {}, Segment::Real);
+    if (!url.empty()) Run(loading, LoadPortrait(url), Segment::Real);
 }
 
 Routine WebImage::LoadPortrait(std::string url) {

@@ -52,7 +52,7 @@ void ShowCount(UIRewardItem& icon, int count) { icon.txtAmount->SetText("X" + st
 
 RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
     for (const RewardStack& stack : StackRewards(rewards)) AddIcon(stack.Reward, stack.Count);
-    Run(revealing, RevealIcons(), {}, Segment::Real);
+    Run(revealing, RevealIcons(), Segment::Real);
     return revealing;
 }
 

@@ -17,12 +17,12 @@ Tween JumpOnce(Object& icon, Point target, float height, float duration) {
 
 void UIDummy::Loot(Point origin, Object& target, std::function<void()> onArrival) {
     Owner().SetWorldPosition(origin);
-    Run(FlyTo(target, std::move(onArrival)), {}, Segment::Real);
+    Run(FlyTo(target, std::move(onArrival)), Segment::Real);
 }
 
 void UIDummy::HopAndFly(Point origin, Object& target, float duration, std::function<void()> onArrival) {
     Owner().SetWorldPosition(origin);
-    Run(HopAndFlyTo(target, duration, std::move(onArrival)), {}, Segment::Real);
+    Run(HopAndFlyTo(target, duration, std::move(onArrival)), Segment::Real);
 }
 
 Routine UIDummy::HopAndFlyTo(Ref<Object> target, float duration, std::function<void()> onArrival) {

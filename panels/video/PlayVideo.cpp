@@ -7,14 +7,14 @@
 #include "framework/AssetLoader.h"
 
 void PlayVideo::OnEnable() {
-    if (!clip.empty()) Play(clip, true);
+    if (!clip.empty()) PlayLooping(clip);
 }
 
 void PlayVideo::Play(const std::string& clipName, bool shouldLoop) {
     UnloadClip();
     SetLooping(shouldLoop);
     Resume();
-    Run(preparing, Prepare(clipName), {}, Segment::Real);
+    Run(preparing, Prepare(clipName), Segment::Real);
 }
 
 void PlayVideo::UnloadClip() {

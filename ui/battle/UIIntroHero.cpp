@@ -7,7 +7,7 @@ void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnHeroIntro
 
 void UIIntroHero::OnHeroIntroductionRequested(HeroType hero) {
     Hide();
-    Run(introducing, PlayHeroIntroduction(hero), {}, Segment::Real);
+    Run(introducing, PlayHeroIntroduction(hero), Segment::Real);
 }
 
 Routine UIIntroHero::PlayHeroIntroduction(HeroType hero) {

@@ -19,7 +19,7 @@ bool IsEnergyFull(int amount) {
            !Save::User.CanReceiveFullAmount({CurrencyType::Energy, uint64_t(amount)});
 }
 
-void GrantEnergy(int amount) { Rewards::GrantAndShow({CurrencyData{CurrencyType::Energy, uint64_t(amount)}}, ""); }
+void GrantEnergy(int amount) { Rewards::GrantAndShow({CurrencyData{CurrencyType::Energy, uint64_t(amount)}}); }
 
 class UIBuyEnergyPopup : public UITopUp {
     void OnWake() override {

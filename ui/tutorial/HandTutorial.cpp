@@ -29,7 +29,7 @@ void HandTutorial::PointAt(Object& target, std::optional<float> timeout) {
     // Draws the hand above its neighbours, but below panels that cover the target.
     hand->GetComponent<Box>()->Order = GetLayerOrder(target) + 1;
     constexpr float noTimeout = std::numeric_limits<float>::infinity();
-    hand->Run(hand->RemoveWhenPressed(timeout.value_or(noTimeout)), {}, Segment::Real);
+    hand->Run(hand->RemoveWhenPressed(timeout.value_or(noTimeout)), Segment::Real);
 }
 
 void HandTutorial::Remove() {

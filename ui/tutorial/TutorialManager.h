@@ -12,7 +12,7 @@ public:
     // Whether a tutorial is due.
     static bool HasTutorial();
     // Runs all tutorials that are due. Call this only if no panel is open above the current tab.
-    void CheckTutorial() { Run(RunDueTutorials(), {}, Segment::Real); }
+    void CheckTutorial() { Run(RunDueTutorials(), Segment::Real); }
 
 protected:
     void OnWake() override;

@@ -86,7 +86,7 @@ bool UISelectAbilityBase::IsAnyCard(AbilityItemStatus status) const {
 }
 
 Routine UISelectAbilityBase::WaitUntilPanelCloses() {
-    Run(showingContinueButton, ShowContinueButton(), {}, Segment::Real);  // real time, because the game may be paused
+    Run(showingContinueButton, ShowContinueButton(), Segment::Real);  // real time, because the game may be paused
     co_await Until([this] { return !IsActive(); });
 }
 

@@ -18,7 +18,7 @@ Routine UIRevive::OfferRevival() {
 void UIRevive::Show() {
     accepted = false;
     UIBackableView::Show();
-    Run(asking, WaitForPlayerDecision(), {}, Segment::Real);
+    Run(asking, WaitForPlayerDecision(), Segment::Real);
 }
 
 void UIRevive::Hide() {
@@ -36,7 +36,7 @@ Routine UIRevive::WaitForPlayerDecision() {
     Hold backButtonHold = AndroidBackButton->Disable();
     co_await Seconds(questionDelay);
     question->SetActive(true);
-    Run(counting, RunCountdown(), {}, Segment::Real);
+    Run(counting, RunCountdown(), Segment::Real);
     co_await Seconds(skipButtonDelay);
     btnSkip->SetActive(true);
 }

@@ -30,7 +30,7 @@ void UIWin::OnZoneCompleted(const RunResult& result) {
     txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
     Sound::Play("Win game");
     Show();
-    Run(RevealRewards(), {}, Segment::Real);
+    Run(RevealRewards(), Segment::Real);
 }
 
 Routine UIWin::RevealRewards() {
@@ -49,7 +49,7 @@ void UIWin::OnClaimAds() {
         const int rewardMultiplier = Tuning().XvalueAdsNormal;
         if (isRewardEarned) RunRewards::GrantRewards(rewards, rewardMultiplier - 1);
         if (!panel || !panel->IsActive()) return;
-        if (isRewardEarned) panel->Run(panel->MultiplyRewardsAndLeave(rewardMultiplier), {}, Segment::Real);
+        if (isRewardEarned) panel->Run(panel->MultiplyRewardsAndLeave(rewardMultiplier), Segment::Real);
         else panel->OnAdUnavailable();
     };
     AdsManager::ShowRewardedAd(onAdClosed, "R_Win");
@@ -67,7 +67,7 @@ void UIWin::OnClaimDiamond() {
     isBusy = true;
     const int rewardMultiplier = Tuning().XvalueDiamondNormal;
     RunRewards::GrantRewards(rewards, rewardMultiplier - 1);
-    Run(MultiplyRewardsAndLeave(rewardMultiplier), {}, Segment::Real);
+    Run(MultiplyRewardsAndLeave(rewardMultiplier), Segment::Real);
 }
 
 Routine UIWin::MultiplyRewardsAndLeave(int rewardMultiplier) {

@@ -54,7 +54,7 @@ private:
         counting.Kill();
         const int shownPoints = spec.Record.OldCur;
         if (shownPoints < nextClaim.Points)
-            Run(counting, CountUp(shownPoints, nextClaim.Points, nextClaim.Cost), {}, Segment::Real);
+            Run(counting, CountUp(shownPoints, nextClaim.Points, nextClaim.Cost), Segment::Real);
         else SetProgress(nextClaim.Points, nextClaim.Cost);
     }
 

@@ -38,5 +38,5 @@ void UIRewardRookie::ClaimReward() {
     Save::Rookie.Reward(entity->Id);
     Save::MarkRecordsChanged();
     FirebaseManager::OnClaimRewardRookie(entity->Id);
-    Rewards::GrantAndShow(entity->Rewards, "");
+    Rewards::GrantAndShow(entity->Rewards);
 }

@@ -88,7 +88,7 @@ void UIRookie::ClaimMission(const RookieMissionEntity& mission) {
     save.Receive(mission, selectedDay);
     Save::MarkRecordsChanged();
     On::ReceivedMissionRookie.Post(selectedDay);
-    Rewards::GrantAndShow({mission.Reward[selectedDay].value()}, "");
+    Rewards::GrantAndShow({mission.Reward[selectedDay].value()});
 }
 
 void UIRookie::OpenGoalDestination(int goalId) {
