@@ -13,16 +13,13 @@
 COMPONENT(DailyBossGameManager, SideBattle)
 
 namespace {
-constexpr float pauseBetweenRounds = 3, pauseAfterLastRound = 1;  // seconds
+constexpr int FirstRound = 1;
 
-int BattleTime() { return Base::DailyBossConfig[1].BattleTime; }
+// Returns the time limit of the whole hunt in seconds.
+int BattleTime() { return Base::DailyBossConfig[FirstRound].BattleTime; }
 
-// Returns a random boss. The same boss can appear several times.
-const DailyBossEnemyEntity& RandomDailyBoss() {
-    std::vector<const DailyBossEnemyEntity*> rows;
-    for (auto& row : Base::DailyBossEnemy) rows.push_back(&row);
-    return *MathExtension::Random(rows);
-}
+// Returns a random boss. The same boss can appear in several rounds.
+DailyBossEnemyEntity RandomDailyBoss() { return MathExtension::Random(Base::DailyBossEnemy); }
 }  // namespace
 
 DailyBossGameManager* DailyBossGameManager::S() {
@@ -34,7 +31,8 @@ int DailyBossGameManager::GetRoundCount() { return int(Base::DailyBossConfig.siz
 void DailyBossGameManager::OnWake() {
     Init(GameMode::DailyBoss, Base::AbilityDailyBoss);
     OffersMergedAbilitiesAgain = false;
-    ShowsNames = ShowsLearntAbilities = true;
+    ShowsNames = true;
+    ShowsLearntAbilities = true;
     GetClock().OnTick.Connect(*this, &DailyBossGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &DailyBossGameManager::OnTimeUp);
     Listen(On::DieEnemy, &DailyBossGameManager::OnEnemyDied);
@@ -46,6 +44,7 @@ void DailyBossGameManager::ApplyNuclearExplosion(DamageData damage) {
 }
 
 Routine DailyBossGameManager::PlayBattle() {
+    constexpr float pauseBetweenRounds = 3, pauseAfterLastRound = 1;  // seconds
     SpawnPlayer(GetStartPosition(0));
     AddBonusAbilityLevels();
     GetClock().SetSecondsLeft(BattleTime());
@@ -62,35 +61,37 @@ Routine DailyBossGameManager::PlayBattle() {
     EndHunt(HuntEnd::AllBeaten);
 }
 
-// Offers abilities, then spawns a boss and waits until it is dead.
 Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
-    bool isFirst = round.Time == 1;
-    On::DailyBossShowAbilityBattle.Post(round.Abilities);
-    co_await OfferAbilityCards(round.Abilities);
-    On::DailyBossEndChooseAbilityBattle.Post();
-
+    const bool isFirstRound = round.Time == FirstRound;
+    co_await OfferAbilitiesForRound(round.Abilities);
     SpawnBoss(round);
-    if (isFirst) co_await PlayBossIntro();
+    if (isFirstRound) co_await PlayBossIntro();
     else On::WarningEnemy.Post(&boss->Owner());
-
     On::DailyBossStartBattle.Post();
     On::DailyBossShowTextRound.Post(currentRound);
-    if (isFirst) GetClock().Start(BattleTime());
+    if (isFirstRound) GetClock().Start(BattleTime());
     co_await Until([this] { return !FindLivingBoss(); });
+}
+
+Routine DailyBossGameManager::OfferAbilitiesForRound(int abilityCount) {
+    On::DailyBossShowAbilityBattle.Post(abilityCount);
+    co_await OfferAbilityCards(abilityCount);
+    On::DailyBossEndChooseAbilityBattle.Post();
 }
 
 // Makes the player immune for `duration` seconds, which also blocks attacks that a dead boss has left behind.
 Routine DailyBossGameManager::MakePlayerImmune(float duration) {
-    Hold immunity = Player::S()->Immune.SetTemporarily();
+    const Hold immunity = Player::S()->Immune.SetTemporarily();
     co_await Seconds(duration);
 }
 
 void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
-    const DailyBossEnemyEntity& bossRow = RandomDailyBoss();
-    boss = Factory::GetCurrent()->SpawnEnemy(bossRow.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
-    float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a share of the boss's strength
-    for (int i = 0; i < round.Elite; i++)
-        Run(SpawnEliteAfterDelay(bossRow.Elite, boss->MaxHp * eliteStrength, boss->Dmg * eliteStrength));
+    const DailyBossEnemyEntity bossType = RandomDailyBoss();
+    boss = Factory::GetCurrent()->SpawnEnemy(bossType.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
+    const float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a fraction of the boss's strength
+    const float eliteHealth = boss->MaxHp * eliteStrength;
+    const float eliteDamage = boss->Dmg * eliteStrength;
+    for (int i = 0; i < round.Elite; i++) Run(SpawnEliteAfterDelay(bossType.Elite, eliteHealth, eliteDamage));
     On::DailyBossNewBossSpawn.Post();
 }
 
@@ -100,31 +101,37 @@ Routine DailyBossGameManager::PlayBossIntro() {
 }
 
 // Spawns an elite enemy after a delay. If the boss is dead by then, waits for the next boss.
-Routine DailyBossGameManager::SpawnEliteAfterDelay(int enemyId, float hp, float damage) {
-    Vec delay = Tuning().DailyBoss_TimeDelaySpawnElite;
-    co_await Seconds(MathExtension::Random(delay.X, delay.Y));
+Routine DailyBossGameManager::SpawnEliteAfterDelay(int enemyId, float health, float damage) {
+    const float delay = MathExtension::Random(Tuning().DailyBoss_TimeDelaySpawnElite);
+    co_await Seconds(delay);
     co_await Until([this] { return FindLivingBoss() || IsOver(); });
-    if (IsOver()) co_return;
-    Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusSpawnSkill2EnemyWerewolfBoss);
+    if (!IsOver()) SpawnElite(enemyId, health, damage);
+}
+
+void DailyBossGameManager::SpawnElite(int enemyId, float health, float damage) {
+    const auto distance = Tuning().RadiusSpawnSkill2EnemyWerewolfBoss;
+    const Point position = GetFreePositionAround(Owner().WorldPosition(), distance);
     Enemy& elite = *Factory::GetCurrent()->SpawnEnemy(enemyId, position);
-    elite.MaxHp = hp;
-    elite.SetHp(hp);
+    elite.MaxHp = health;
+    elite.SetHp(health);
     elite.Dmg.Base = damage;
 }
 
 // If the boss has died, counts the kill and removes all other enemies.
 void DailyBossGameManager::OnEnemyDied(const EnemyDieData& death) {
-    if (IsOver() || death.Victim != boss.Get()) return;
+    const bool isBoss = death.Victim == boss.Get();
+    if (IsOver() || !isBoss) return;
     bossBattleData.ListBossKilled.push_back(death.Id);
-    // Prevents the player from leaving after the last boss, because the hunt is already won.
-    CanPause = bossBattleData.BossKilled() < GetRoundCount();
+    const bool areBossesLeft = bossBattleData.BossKilled() < GetRoundCount();
+    CanPause = areBossesLeft;  // the player cannot leave after the last boss, because the hunt is already won
     On::DailyBossUpdateBossHUD.Post();
     Factory::GetCurrent()->Clear();
 }
 
 void DailyBossGameManager::EndHunt(HuntEnd reason) {
-    bool isWon = bossBattleData.BossKilled() == GetRoundCount();
-    if (!TryEndBattle()) return;
+    const bool isWon = bossBattleData.BossKilled() == GetRoundCount();
+    const bool hasJustEnded = TryEndBattle();
+    if (!hasJustEnded) return;
     PausePermanently();
     bossBattleData.EndReason = isWon ? HuntEnd::AllBeaten : reason;
     GrantRewards();
@@ -133,12 +140,13 @@ void DailyBossGameManager::EndHunt(HuntEnd reason) {
 
 // Grants the rewards before the end screen appears, so that they are not lost if the game closes.
 void DailyBossGameManager::GrantRewards() {
-    int killed = bossBattleData.BossKilled();
+    const int killCount = bossBattleData.BossKilled();
     bossBattleData.PreviousKillCount = Save::DailyBoss.NumberBossKilled;
-    Save::DailyBoss.AddBossKilled(killed);
+    Save::DailyBoss.AddBossKilled(killCount);
     Save::MarkRecordsChanged();
 
-    int row = std::min(killed, int(Base::DailyBossBattleReward.size()) - 1);
-    bossBattleData.Rewards = Utils::MergeLootIntoOne(Base::DailyBossBattleReward[row].Reward);
-    Utils::Loot(bossBattleData.Rewards, "");
+    const int maxRewardedKillCount = int(Base::DailyBossBattleReward.size()) - 1;
+    const int rewardedKillCount = std::min(killCount, maxRewardedKillCount);
+    bossBattleData.Rewards = Utils::MergeLootIntoOne(Base::DailyBossBattleReward[rewardedKillCount].Reward);
+    Utils::Loot(bossBattleData.Rewards);
 }

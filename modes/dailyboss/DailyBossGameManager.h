@@ -26,11 +26,14 @@ public:
 private:
     void OnWake() override;
     Routine PlayBattle() override;
+    // Offers abilities, then spawns a boss and waits until it is dead.
     Routine PlayRound(DailyBossConfigEntity round);
+    Routine OfferAbilitiesForRound(int abilityCount);
     Routine MakePlayerImmune(float duration);
     void SpawnBoss(const DailyBossConfigEntity& round);
     Routine PlayBossIntro();
-    Routine SpawnEliteAfterDelay(int enemyId, float hp, float damage);
+    Routine SpawnEliteAfterDelay(int enemyId, float health, float damage);
+    void SpawnElite(int enemyId, float health, float damage);
 
     void OnClockTick(int secondsLeft) { On::DailyBossUpdateTimer.Post(secondsLeft); }
     void OnEnemyDied(const EnemyDieData& death);
