@@ -22,12 +22,12 @@ std::string UIBattleReward::GetClaimButtonText(int rewardMultiplier) {
     return Format("{0} X{1}", Tr("Claim"), rewardMultiplier);
 }
 
-void UIBattleReward::ShowRewards(std::vector<LootData> grantedRewards, int newAdMultiplier) {
-    rewards = std::move(grantedRewards);
+void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int newAdMultiplier) {
+    lootRewards = std::move(rewards);
     adMultiplier = newAdMultiplier;
     Show();
     txtXvalueAds->SetText(GetClaimButtonText(adMultiplier));
-    UIRewardItem::ReplaceIcons(rewards, *contentReward);
+    UIRewardItem::ReplaceIcons(lootRewards, *contentReward);
     UIRewardItem::AnimateIcons(*contentReward);
     Run(ShowExitButton(), Segment::Real);
 }
@@ -43,7 +43,7 @@ Routine UIBattleReward::ShowExitButton() {
 void UIBattleReward::OnClaimAds() {
     if (!AcceptsInput()) return;
     isBusy = true;
-    auto onAdClosed = [panel = Ref<UIBattleReward>(this), rewards = rewards, factor = adMultiplier,
+    auto onAdClosed = [panel = Ref<UIBattleReward>(this), rewards = lootRewards, factor = adMultiplier,
                        source = Source](bool isRewardEarned) {
         if (isRewardEarned) MultiplyGrantedRewards(factor, rewards, source);
         if (panel) panel->OnAdClosed(isRewardEarned);
@@ -58,7 +58,7 @@ void UIBattleReward::OnAdClosed(bool isRewardEarned) {
 }
 
 void UIBattleReward::MultiplyRewardsAndLeave(int factor) {
-    MultiplyGrantedRewards(factor, rewards, Source);
+    MultiplyGrantedRewards(factor, lootRewards, Source);
     OnClickNoThank();
 }
 

@@ -21,7 +21,7 @@ public:
 
 protected:
     // Opens the panel. Watching an ad multiplies the rewards by `newAdMultiplier`.
-    void ShowRewards(std::vector<LootData> grantedRewards, int newAdMultiplier);
+    void ShowRewards(std::vector<LootData> rewards, int newAdMultiplier);
     // Returns a text such as "Claim X2".
     static std::string GetClaimButtonText(int rewardMultiplier);
     // Whether the player can use the buttons. Returns false during an ad and after the player has left.
@@ -33,7 +33,7 @@ private:
     Routine ShowExitButton();
     void OnAdClosed(bool isRewardEarned);
 
-    std::vector<LootData> rewards;
+    std::vector<LootData> lootRewards;
     int adMultiplier = 1;
     bool isBusy = false;  // true during an ad and after the player has left
 };

@@ -6,12 +6,12 @@
 
 COMPONENT(UIPickBatch, UISelectAbilityBase)
 
-Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimitSeconds) {
-    maxPickCount = choiceCount;
+Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
+    numberShowAbility = choiceCount;
     pickCount = 0;
-    StartTimeLimit(timeLimitSeconds);
+    StartTimeLimit(timeLimit);
     bool canStillCollect = timeLeft.has_value();
-    while (pickCount < maxPickCount) {
+    while (pickCount < numberShowAbility) {
         ShowNextCards();
         objBtnCollect->SetActive(canStillCollect && CanCollectAllCards());
         co_await Until([this] { return HasTakenCard(); });
@@ -23,8 +23,8 @@ Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimitSeconds) {
 
 void UIPickBatch::StartTimeLimit(int seconds) {
     const bool hasTimeLimit = seconds > 0;
-    timeLimit = float(seconds);
-    timeLeft = hasTimeLimit ? std::optional(timeLimit) : std::nullopt;
+    timeSelectAbility = float(seconds);
+    timeLeft = hasTimeLimit ? std::optional(timeSelectAbility) : std::nullopt;
     objCountdown->SetActive(hasTimeLimit);
 }
 
@@ -48,11 +48,11 @@ void UIPickBatch::ShowNextCards() {
 }
 
 void UIPickBatch::UpdatePickCountText() {
-    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, maxPickCount});
+    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
 }
 
 void UIPickBatch::Update() {
-    const bool hasPickedAll = pickCount == maxPickCount;
+    const bool hasPickedAll = pickCount == numberShowAbility;
     if (!timeLeft || hasPickedAll) return;
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
     ShowTimeLeft();
@@ -62,7 +62,7 @@ void UIPickBatch::Update() {
 void UIPickBatch::ShowTimeLeft() {
     const int startedSeconds = int(std::ceil(*timeLeft));
     timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
-    filledImageTimeStartBattle->Amount = *timeLeft / timeLimit;
+    filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
 }
 
 // Has no effect while the player takes a card.

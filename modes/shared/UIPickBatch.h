@@ -16,8 +16,8 @@ public:
 
     Callback<> OnPicked;  // called after each pick
 
-    // Offers cards `choiceCount` times. `timeLimitSeconds` is the total time for all picks; 0 = no limit.
-    Routine OfferAbilityCards(int choiceCount, int timeLimitSeconds);
+    // Offers cards `choiceCount` times. `timeLimit` is the total time for all picks; 0 = no limit.
+    Routine OfferAbilityCards(int choiceCount, int timeLimit);
     // Returns the remaining time in seconds. Valid only after OfferAbilityCards() with a time limit.
     float GetTimeLeft() const { return *timeLeft; }
 
@@ -34,6 +34,6 @@ private:
     void ShowTimeLeft();
     void PickRandomCard();
 
-    int maxPickCount = 0, pickCount = 0;
-    float timeLimit = 0;  // seconds; 0 = no limit
+    int numberShowAbility = 0, pickCount = 0;
+    float timeSelectAbility = 0;  // seconds; 0 = no limit
 };

@@ -39,11 +39,11 @@ public:
 
 private:
     void OnWake() override {
-        Listen(On::SetValueDiamondPiggyBank, &PiggyBankGUI::ShowDiamonds);
-        Listen(On::ClaimDiamondPiggyBank, &PiggyBankGUI::OnDiamondsClaimed);
+        Listen(On::SetValueDiamondPiggyBank, &PiggyBankGUI::SetValueDiamond);
+        Listen(On::ClaimDiamondPiggyBank, &PiggyBankGUI::ClosePopup);
     }
 
-    void OnDiamondsClaimed(const LootData&) {
+    void ClosePopup(const LootData&) {
         if (IsActive()) RunWhileOpen(SmashPigAndClose(), Segment::Update);
     }
 
@@ -67,7 +67,7 @@ private:
         claimButton->Interactable = false;
     }
 
-    void ShowDiamonds() {
+    void SetValueDiamond() {
         const int diamonds = Save::PiggyBank.CurrentDiamond;
         const bool isFull = Save::PiggyBank.IsFull();
         progressBar->SetValue(float(diamonds), float(GetSettings().Diamond_Max));
@@ -86,7 +86,7 @@ private:
     Routine UpdateEverySecond() {
         while (true) {
             Save::PiggyBank.CheckReset();
-            ShowDiamonds();
+            SetValueDiamond();
             ShowTimeLeft();
             co_await Seconds(1);
         }

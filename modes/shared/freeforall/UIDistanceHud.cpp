@@ -44,8 +44,8 @@ private:
 
     // Creates the marker if necessary.
     UIDistanceItemHero& GetMarker(const Hero& rival) {
-        if (!markers.contains(&rival)) markers[&rival] = CreateMarker(rival);
-        return *markers.at(&rival);
+        if (!items.contains(&rival)) items[&rival] = CreateMarker(rival);
+        return *items.at(&rival);
     }
 
     UIDistanceItemHero* CreateMarker(const Hero& rival) {
@@ -54,7 +54,7 @@ private:
         return marker;
     }
 
-    std::map<const Hero*, UIDistanceItemHero*> markers;
+    std::map<const Hero*, UIDistanceItemHero*> items;
 };
 COMPONENT(UIDistanceHud)
 }  // namespace

@@ -48,16 +48,16 @@ void UILobby::Show() {
 void UILobby::Show(bool isTutorial, std::function<void()> onCancel) {
     if (Scenes::HasPreloadedScene()) return;
     if (!IsActive()) UIBackableView::Show();
-    cancelCallback = std::move(onCancel);
+    callback = std::move(onCancel);
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
-    Run(countingSeconds, UpdateElapsedTimeText(), Segment::Real);
-    Run(fillingSlots, FillOpponentSlots(isTutorial), Segment::Real);
+    Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
+    Run(spawnHeroHandle, FillOpponentSlots(isTutorial), Segment::Real);
 }
 
 void UILobby::Hide() {
-    countingSeconds.Kill();
-    fillingSlots.Kill();
+    countdownHandle.Kill();
+    spawnHeroHandle.Kill();
     GetAllHeroesInLobby().clear();
     backButtonHold = {};
     UIBackableView::Hide();
@@ -65,7 +65,7 @@ void UILobby::Hide() {
 
 void UILobby::Cancel() {
     if (Scenes::HasPreloadedScene()) return;
-    if (cancelCallback) cancelCallback();
+    if (callback) callback();
     Hide();
 }
 

@@ -38,7 +38,7 @@ private:
     Routine WaitForNextOpponent(bool isTutorial);
     void LoadBattleScene();
 
-    std::function<void()> cancelCallback;
-    RoutineHandle countingSeconds, fillingSlots;
+    std::function<void()> callback;
+    RoutineHandle countdownHandle, spawnHeroHandle;
     Hold backButtonHold;
 };

@@ -19,7 +19,7 @@ private:
     }
 
     void HideMessage() {
-        showing.Kill();
+        handle.Kill();
         content->SetActive(false);
     }
 
@@ -28,7 +28,7 @@ private:
         if (!hasMessage) return;
         txtCount->SetText("x" + std::to_string(killCount));
         txtCheer->SetTerm("Streak/" + std::to_string(killCount));
-        Run(showing, ShowMessage());
+        Run(handle, ShowMessage());
     }
 
     Routine ShowMessage() {
@@ -42,7 +42,7 @@ private:
         content->SetActive(false);
     }
 
-    RoutineHandle showing;
+    RoutineHandle handle;
 };
 COMPONENT(UIStreakHud)
 }  // namespace

@@ -13,9 +13,9 @@ public:
     FIELDS_AFTER(UIBackableView, card, nameArtifact, txtDes, txtOld, txtNew)
 
 private:
-    void OnWake() override { Listen(On::EndRollArtifact, &UIEndArtifact::ShowUpgradedArtifact); }
+    void OnWake() override { Listen(On::EndRollArtifact, &UIEndArtifact::OnShow); }
 
-    void ShowUpgradedArtifact(int artifactId) {
+    void OnShow(int artifactId) {
         const int newLevel = Save::Artifact.GetLevel(artifactId);
         const int previousLevel = newLevel - 1;
         card->Set(artifactId);

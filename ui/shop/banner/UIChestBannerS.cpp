@@ -40,63 +40,63 @@ public:
 
     void Open(int drawCount) {
         UIChest& chestPanel = GetPanel<UIChest>();
-        if (!banner || chestPanel.IsActive()) return;
-        const bool isPaid = Pay(BannerDraw::GetPrice(*banner, drawCount));
+        if (!entity || chestPanel.IsActive()) return;
+        const bool isPaid = Pay(BannerDraw::GetPrice(*entity, drawCount));
         if (!isPaid) return;
-        const std::vector<LootData> rewards = BannerDraw::DrawAndGrantRewards(*banner, drawCount);
+        const std::vector<LootData> rewards = BannerDraw::DrawAndGrantRewards(*entity, drawCount);
         chestPanel.OpenChests(ChestType::BannerS, rewards);
-        ShowDrawsUntilGuaranteedRewards();
+        UpdateTextCountOpenBox();
     }
 
     void PreviewOpenOnClicked() {
         const HeroType clipHero = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
-        GetPanel<UIPreviewBanner>().Show(*banner, clipHero, [this](int drawCount) { Open(drawCount); });
+        GetPanel<UIPreviewBanner>().Show(*entity, clipHero, [this](int drawCount) { Open(drawCount); });
     }
 
 private:
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
-    SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(banner->Id); }
+    SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(entity->Id); }
 
     Routine UpdateEverySecond() {
         while (true) {
             UpdateBanner();  // the featured hero may have changed
-            if (banner) ShowBannerDetails();
+            if (entity) SetText();
             co_await Seconds(1);
         }
     }
 
     void UpdateBanner() {
-        const SBannerEntity* previousBanner = banner;
-        banner = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
-        const bool hasBannerChanged = previousBanner && banner != previousBanner;
+        const SBannerEntity* previousBanner = entity;
+        entity = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
+        const bool hasBannerChanged = previousBanner && entity != previousBanner;
         if (hasBannerChanged) GetPanel<UIPreviewBanner>().Hide();  // the preview shows the previous hero
-        content->SetActive(banner);
+        content->SetActive(entity);
     }
 
-    void ShowBannerDetails() {
+    void SetText() {
         const TimeSpan timeLeft = GetCounters().LastOpenTime - UnbiasedTime::UtcNow();
-        previewItemImage->SetPicture("SBanner/" + std::to_string(banner->Id));
-        prices->ShowPrices(*banner);
-        nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(banner->Id));
-        descOfferTMP->SetText(GetBannerDescription(banner->Id));
+        previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));
+        prices->ShowPrices(*entity);
+        nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(entity->Id));
+        descOfferTMP->SetText(GetBannerDescription(entity->Id));
         timerOfferTMP->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
-        ShowDrawsUntilGuaranteedRewards();
+        UpdateTextCountOpenBox();
     }
 
-    void ShowDrawsUntilGuaranteedRewards() {
+    void UpdateTextCountOpenBox() {
         const SBannerSave& counters = GetCounters();
-        const int drawsUntilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*banner, counters);
-        const int drawsUntilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*banner, counters);
-        const bool isNextDrawForHero = counters.Count == banner->MaxSpecialSuper - 1;
+        const int drawsUntilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*entity, counters);
+        const int drawsUntilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*entity, counters);
+        const bool isNextDrawForHero = counters.Count == entity->MaxSpecialSuper - 1;
         const std::string epicName = GetColoredRarityName(RarityEquipment::Epic);
         hintOfferTMP->Owner().SetActive(!isNextDrawForHero);
         hintOfferTMP->SetText(Tr("SBanner/Hint Count", epicName, drawsUntilEpic));
-        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(banner->Id), drawsUntilHero));
+        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), drawsUntilHero));
         txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingRandomHeroCount(counters)));
     }
 
-    const SBannerEntity* banner = nullptr;
+    const SBannerEntity* entity = nullptr;
 };
 COMPONENT(UIChestBannerS)
 }  // namespace

@@ -28,7 +28,7 @@ public:
         const bool isPaid = !chestPanel.IsActive() && Pay(GetPrice(chestCount));
         if (!isPaid) return;
         chestPanel.OpenChests(ChestType::BannerS, Save::HeroChest.Open(chestCount));
-        ShowChest();
+        SetText();
     }
 
 private:
@@ -36,12 +36,12 @@ private:
 
     Routine UpdateEverySecond() {
         while (true) {
-            ShowChest();
+            SetText();
             co_await Seconds(1);
         }
     }
 
-    void ShowChest() {
+    void SetText() {
         const std::vector<int> obtainableHeroes = Save::HeroChest.GetObtainableHeroes();
         const bool containsHero = !obtainableHeroes.empty();
         const int featuredHero = containsHero ? obtainableHeroes.front() : Save::RemoteConfig.HeroBannerS();

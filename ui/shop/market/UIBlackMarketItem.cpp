@@ -22,21 +22,21 @@ void BuyItem(const BlackMarketItemSave& item, DateTime stockDate) {
 }
 }  // namespace
 
-void UIBlackMarketItem::SetView(const BlackMarketItemSave& newItem) {
-    item = newItem;
-    UIRewardItem::ReplaceIcons({item.GetReward()}, *goods);
-    imgIconPrice->SetPicture("Icon/" + GetEnumName(item.Price.Type));
-    tmpPrice->SetText(MathExtension::Show(double(item.Price.Value)));
-    ads->SetActive(!item.IsSoldOut && item.IsAds);
-    price->SetActive(!item.IsSoldOut && !item.IsAds);
-    soldOut->SetActive(item.IsSoldOut);
+void UIBlackMarketItem::SetView(const BlackMarketItemSave& item) {
+    itemSave = item;
+    UIRewardItem::ReplaceIcons({itemSave.GetReward()}, *goods);
+    imgIconPrice->SetPicture("Icon/" + GetEnumName(itemSave.Price.Type));
+    tmpPrice->SetText(MathExtension::Show(double(itemSave.Price.Value)));
+    ads->SetActive(!itemSave.IsSoldOut && itemSave.IsAds);
+    price->SetActive(!itemSave.IsSoldOut && !itemSave.IsAds);
+    soldOut->SetActive(itemSave.IsSoldOut);
 }
 
 void UIBlackMarketItem::ClickBuy() {
-    if (item.IsSoldOut) return;
+    if (itemSave.IsSoldOut) return;
     const DateTime stockDate = Save::BlackMarket.LastRefreshTime;
-    auto buyItem = [chosenItem = item, stockDate] { BuyItem(chosenItem, stockDate); };
-    if (item.IsAds) Rewards::ShowRewardedAd(buyItem, R_BlackMarket);
+    auto buyItem = [chosenItem = itemSave, stockDate] { BuyItem(chosenItem, stockDate); };
+    if (itemSave.IsAds) Rewards::ShowRewardedAd(buyItem, R_BlackMarket);
     else GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", buyItem);
 }
 

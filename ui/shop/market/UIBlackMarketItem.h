@@ -15,10 +15,10 @@ public:
     FIELDS(goods, tmpPrice, imgIconPrice, ads, price, soldOut)
     ACTIONS(ClickBuy)
 
-    void SetView(const BlackMarketItemSave& newItem);
+    void SetView(const BlackMarketItemSave& item);
     // Shows an ad, or asks whether the player wants to pay.
     void ClickBuy();
 
 private:
-    BlackMarketItemSave item;
+    BlackMarketItemSave itemSave;
 };

@@ -12,14 +12,14 @@ void UIZonePackage::SetData(std::vector<int> zonesOnSale) {
     zones = std::move(zonesOnSale);
     Owner().SetActive(!zones.empty());
     if (zones.empty()) return;
-    ShowPage(hasChanged ? GetLastPage() : page);
+    ShowPage(hasChanged ? GetLastPage() : index);
 }
 
 void UIZonePackage::ShowPage(int newPage) {
-    page = std::clamp(newPage, 0, GetLastPage());
-    ShowPack(Base::ZonePackage[zones[page]]);
-    next->SetActive(page < GetLastPage());
-    prev->SetActive(page > 0);
+    index = std::clamp(newPage, 0, GetLastPage());
+    ShowPack(Base::ZonePackage[zones[index]]);
+    next->SetActive(index < GetLastPage());
+    prev->SetActive(index > 0);
 }
 
 void UIZonePackage::ShowPack(const ZonePackEntity& pack) {
@@ -34,6 +34,6 @@ void UIZonePackage::ShowPack(const ZonePackEntity& pack) {
     txtCost->SetText(PurchaseService::FormatPriceBeforeDiscount(pack.Product, pack.SalePercent));
 }
 
-void UIZonePackage::BuyClick() { Checkout::StartPurchase(Base::ZonePackage[zones[page]].Product); }
+void UIZonePackage::BuyClick() { Checkout::StartPurchase(Base::ZonePackage[zones[index]].Product); }
 
 COMPONENT(UIZonePackage)

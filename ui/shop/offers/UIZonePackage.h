@@ -16,8 +16,8 @@ public:
     // Sets the zones whose packs are on sale. If the zones have changed, opens the last page. Hides the component if
     // there are no zones.
     void SetData(std::vector<int> zonesOnSale);
-    void NextClick() { ShowPage(page + 1); }
-    void PrevClick() { ShowPage(page - 1); }
+    void NextClick() { ShowPage(index + 1); }
+    void PrevClick() { ShowPage(index - 1); }
     void BuyClick();
 
 private:
@@ -26,5 +26,5 @@ private:
     int GetLastPage() const { return int(zones.size()) - 1; }
 
     std::vector<int> zones;
-    int page = 0;  // index into `zones`
+    int index = 0;  // index into `zones`
 };
