@@ -16,18 +16,20 @@ public:
 private:
     Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Halloween_BatSpawnDelay);
-        for (;;) {
+        while (true) {
             SendFlock();
             co_await Seconds(Tuning().Halloween_BatSpawnCooldown);
         }
     }
 
     void SendFlock() {
-        Direction direction = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
-        Vec offset = direction * MathExtension::Random(Tuning().RadiusSpawnEnemy);
-        auto& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::GetScene());
+        const Direction directionFromHero = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
+        const float distance = MathExtension::Random(Tuning().RadiusSpawnEnemy);
+        const Vec offset = directionFromHero * distance;
+        FlockOfBats& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::GetScene());
         flock.Owner().SetWorldPosition(Player::S()->Position() + offset);
-        flock.SetMove(Direction(-offset));
+        const Direction directionToHero(-offset);
+        flock.SetMove(directionToHero);
     }
 };
 COMPONENT(BatSpawner)

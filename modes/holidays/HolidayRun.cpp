@@ -27,15 +27,16 @@ private:
     }
 
     std::optional<HeroType> FindTrialHero() const override {
-        if (auto lentHero = GetLentHero()) return lentHero->Type;
-        return {};
+        const std::optional<LentHero> lentHero = GetLentHero();
+        return lentHero ? std::optional(lentHero->Type) : std::nullopt;
     }
 
     void SetUpPlayer() override {
         player->Set();
         player->Level = 0;
         player->Progress = 0;
-        if (auto lentHero = GetLentHero()) {
+        const std::optional<LentHero> lentHero = GetLentHero();
+        if (lentHero) {
             player->Dmg.Base = lentHero->Strength.DmgTryMode;
             player->MaxHp = lentHero->Strength.HpTryMode;
         }
@@ -47,8 +48,10 @@ COMPONENT(HolidayRun, MainGameManager)
 // Lends the Christmas hero to the player until the first victory of the day.
 class ChristmasRun : public HolidayRun {
     std::optional<LentHero> GetLentHero() const override {
-        if (Save::Christmas.TrySantaClaus != 1) return {};
-        return LentHero{HeroType(Constant::ChristmasTryHeroId), Base::ChristmasMode[Live::Zone.Difficulty]};
+        const bool isHeroAvailable = Save::Christmas.TrySantaClaus == 1;
+        if (!isHeroAvailable) return std::nullopt;
+        return LentHero{.Type = HeroType(Constant::ChristmasTryHeroId),
+                        .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         Save::Christmas.TrySantaClaus = 0;
@@ -60,13 +63,14 @@ COMPONENT(ChristmasRun, HolidayRun)
 // Lends the hero that is featured this week to the player until the first victory of the day.
 class NewHeroRun : public HolidayRun {
     std::optional<LentHero> GetLentHero() const override {
-        if (Save::NewHeroMode.IsTriedFirstTimeInDay) return {};
-        return LentHero{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
+        const bool hasWonToday = Save::NewHeroMode.IsTriedFirstTimeInDay;
+        if (hasWonToday) return std::nullopt;
+        return LentHero{.Type = Utils::GetBannerHeroWeek(), .Strength = Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         // The featured hero may have changed during the run.
-        bool isCurrentBannerHero = player->Skin == int(Utils::GetBannerHeroWeek());
-        if (!isCurrentBannerHero) return;
+        const bool isFeaturedHero = player->Skin == int(Utils::GetBannerHeroWeek());
+        if (!isFeaturedHero) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
         Save::MarkRecordsChanged();
     }

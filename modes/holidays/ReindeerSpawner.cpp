@@ -18,20 +18,22 @@ private:
     }
 
     void OnDieEnemy(const EnemyDieData& death) {
-        if (death.Id == reindeerId && death.WasKilled) died = true;
+        const bool isReindeer = death.Id == reindeerId;
+        if (isReindeer && death.WasKilled) wasReindeerKilled = true;
     }
 
     // Spawns a reindeer only if the previous one has left the map. It then returns with its remaining health.
     Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Christmas_ReindeerSpawnDelay);
-        while (!died) {
-            if (!reindeer) reindeer = Factory::GetCurrent()->SpawnEnemy(reindeerId, {});
+        constexpr Point startPosition;  // the reindeer chooses its own position
+        while (!wasReindeerKilled) {
+            if (!reindeer) reindeer = Factory::GetCurrent()->SpawnEnemy(reindeerId, startPosition);
             co_await Seconds(Tuning().Christmas_ReindeerSpawnCooldown);
         }
     }
 
     Ref<Enemy> reindeer;
-    bool died = false;
+    bool wasReindeerKilled = false;
 };
 COMPONENT(ReindeerSpawner)
 }  // namespace

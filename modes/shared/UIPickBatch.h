@@ -16,7 +16,7 @@ public:
 
     Callback<> OnPicked;  // called after each pick
 
-    // Offers cards `choiceCount` times. `timeLimit` is the total time for all picks; 0 = no limit.
+    // Offers cards `choiceCount` times. `timeLimit` is the total time for all picks in seconds; 0 = no limit.
     Routine OfferAbilityCards(int choiceCount, int timeLimit);
     // Returns the remaining time in seconds. Valid only after OfferAbilityCards() with a time limit.
     float GetTimeLeft() const { return *timeLeft; }

@@ -8,12 +8,14 @@ class DailyBossGameScene : public SideScene {
     void OpenPausePanel() override {
         pause = BattleRules::GetCurrent().PauseGameTime();
         On::PauseAudioGame.Post();
-        auto leave = [this] {
-            Resume();
-            On::Surrender.Post();
-        };
-        GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", true,
-                                     leave, [this] { Resume(); });
+        GetPanel<UIConfirm>().Ask(
+            ConfirmType::NoYes, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", [this] { Surrender(); },
+            [this] { Resume(); });
+    }
+
+    void Surrender() {
+        Resume();
+        On::Surrender.Post();
     }
 
     void OnWake() override {

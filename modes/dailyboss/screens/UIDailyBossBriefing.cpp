@@ -13,11 +13,11 @@ public:
 private:
     void OnEnable() override {
         const DailyBossGameManager& hunt = *DailyBossGameManager::S();
-        std::string time = MathHelper::FormatMinutesAndSeconds(hunt.GetClock().GetSecondsLeft());
-        if (hunt.CurrentRound() == 1) txtBriefing->SetTerm("DailyBoss/UI_Goal", {time});
-        else
-            txtBriefing->SetTerm("DailyBoss/UI_NextRound",
-                                 {hunt.CurrentRound(), DailyBossGameManager::GetRoundCount(), time});
+        const int round = hunt.CurrentRound();
+        const int roundCount = DailyBossGameManager::GetRoundCount();
+        const std::string timeLeft = MathHelper::FormatMinutesAndSeconds(hunt.GetClock().GetSecondsLeft());
+        if (round == 1) txtBriefing->SetTerm("DailyBoss/UI_Goal", {timeLeft});
+        else txtBriefing->SetTerm("DailyBoss/UI_NextRound", {round, roundCount, timeLeft});
     }
 };
 COMPONENT(UIDailyBossBriefing)

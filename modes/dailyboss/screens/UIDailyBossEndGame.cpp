@@ -6,11 +6,7 @@
 #include "ui/events/pattern/UIMissionHud.h"
 
 namespace {
-constexpr float delayBeforeFlights = .5f;                 // seconds
-constexpr float flightDelay = .1f, flightDuration = .3f;  // delay and duration of each boss icon's flight, in seconds
-// `elementOverlap` is the fraction of each animation that overlaps with the next animation.
-constexpr float timeBtwElement = .2f, elementOverlap = .05f;
-constexpr float timeBtwRewards = .1f;
+constexpr float flightDuration = .3f;  // duration of each boss icon's flight in seconds
 
 // The end screen of a boss hunt. It counts the killed bosses one by one, then shows the rewards and the exit button.
 // The rewards have already been granted.
@@ -37,69 +33,80 @@ private:
     void OnEndGame() { Run(PlayAnimation(), Segment::Real); }
 
     Routine PlayAnimation() {
+        constexpr double delayBeforeCounting = .5;  // seconds
         co_await Player::S()->GetDeathRoutine();
         ShowResult();
         co_await ScaleIn();
-        co_await Seconds(delayBeforeFlights);
+        co_await Seconds(delayBeforeCounting);
+        co_await CountKilledBosses();
+        co_await ShowRewards();
+        tap2ContinueBtn->SetActive(true);
+    }
+
+    void ShowResult() {
+        const DailyBossBattleData& result = GetResult();
+        const int killCount = result.BossKilled();
+        const bool hasKilledBoss = killCount > 0;
+        Show();
+        txtEnd->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(result.EndReason));
+        numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killCount});
+        xMultiplyBossRewardTxt->SetText(Format("x{0}", killCount));
+        MissionHud->ShowProgressForPoints(result.PreviousKillCount);
+        if (hasKilledBoss) ShowBoss(result.ListBossKilled.front());
+        Sound::Play(hasKilledBoss ? "Win game" : "Lose");
+    }
+
+    void ShowBoss(int enemyId) {
+        bigIconBossImg->SetPicture(Format("DailyBossEnemy/{0}", enemyId));
+        smallIconBossImg->SetPicture(Format("AvatarEnemy/{0}", enemyId));
+    }
+
+    // Lets the elements of the screen appear one after the other.
+    Routine ScaleIn() {
+        constexpr float duration = .2f;          // seconds for each element
+        constexpr float overlapFraction = .05f;  // fraction of each animation that overlaps with the next one
+        constexpr Vec hidden{0, 0}, normal{1, 1};
+        for (auto& element : rects->Children()) element->Scale = hidden;
+        for (auto& element : rects->Children()) {
+            ScaleTo(*element, normal, {.Seconds = duration, .Curve = Ease::OutBack, .RealTime = true});
+            co_await Seconds(duration * (1 - overlapFraction));
+        }
+    }
+
+    Routine CountKilledBosses() {
         int shownKillCount = GetResult().PreviousKillCount;
-        for (int id : GetResult().ListBossKilled) {
-            ShowBoss(id);
+        for (int enemyId : GetResult().ListBossKilled) {
+            ShowBoss(enemyId);
             AnimateBossIcon();
             co_await Seconds(flightDuration);
             shownKillCount++;
             MissionHud->ShowProgressForPoints(shownKillCount);
             Sound::Play("starup");
         }
-        co_await ShowRewards();
-        tap2ContinueBtn->SetActive(true);
-    }
-
-    void ShowResult() {
-        Show();
-        int killed = GetResult().BossKilled();
-        txtEnd->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(GetResult().EndReason));
-        numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
-        xMultiplyBossRewardTxt->SetText(Format("x{0}", killed));
-        MissionHud->ShowProgressForPoints(GetResult().PreviousKillCount);
-        if (killed > 0) ShowBoss(GetResult().ListBossKilled.front());
-        Sound::Play(killed > 0 ? "Win game" : "Lose");
-    }
-
-    void ShowBoss(int id) {
-        bigIconBossImg->SetPicture(Format("DailyBossEnemy/{0}", id));
-        smallIconBossImg->SetPicture(Format("AvatarEnemy/{0}", id));
-    }
-
-    Routine ScaleIn() {
-        for (auto& element : rects->Children()) element->Scale = {0, 0};
-        for (auto& element : rects->Children()) {
-            ScaleTo(*element, {1, 1}, {.Seconds = timeBtwElement, .Curve = Ease::OutBack, .RealTime = true});
-            co_await Seconds(timeBtwElement * (1 - elementOverlap));
-        }
     }
 
     // Moves a copy of the large icon to the small icon.
     void AnimateBossIcon() {
-        constexpr Vec finalScale{.2f, .2f};
-        constexpr Motion motion{
-            .Seconds = flightDuration, .Curve = Ease::InBack, .Delay = flightDelay, .RealTime = true};
+        constexpr Vec startScale{1, 1}, finalScale{.2f, .2f};
+        constexpr Motion motion{.Seconds = flightDuration, .Curve = Ease::InBack, .Delay = .1f, .RealTime = true};
         Object& flyingIcon = Pool::Spawn(*flyingPrb, *content);
         flyingIcon.GetComponent<Image>()->Pic = bigIconBossImg->Pic;
         flyingIcon.GetComponent<Box>()->UpdateLayout();
         flyingIcon.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
-        flyingIcon.Scale = {1, 1};
+        flyingIcon.Scale = startScale;
         ScaleTo(flyingIcon, finalScale, motion);
-        MoveToWorld(flyingIcon, smallIconBossImg->Owner().WorldPosition(), motion).OnComplete([&flyingIcon] {
-            Pool::Release(flyingIcon);
-        });
+        const Tween flight = MoveToWorld(flyingIcon, smallIconBossImg->Owner().WorldPosition(), motion);
+        flight.OnComplete([&flyingIcon] { Pool::Release(flyingIcon); });
     }
 
     Routine ShowRewards() {
+        constexpr float durationPerReward = .1f;  // seconds
+        const std::vector<LootData>& rewards = GetResult().Rewards;
         rewardsView->SetActive(true);
-        UIRewardItem::ReplaceIcons(GetResult().Rewards, *rewardRoot);
+        UIRewardItem::ReplaceIcons(rewards, *rewardRoot);
         UIRewardItem::AnimateIcons(*rewardRoot);
         Sound::Play("reward");
-        co_await Seconds(timeBtwRewards * float(GetResult().Rewards.size()));
+        co_await Seconds(durationPerReward * float(rewards.size()));
     }
 };
 COMPONENT(UIDailyBossEndGame, UIView)

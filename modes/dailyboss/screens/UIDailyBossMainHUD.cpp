@@ -15,9 +15,11 @@ private:
     void OnWake() override { Listen(On::DailyBossUpdateBossHUD, &UIDailyBossBossHUD::OnBossKilled); }
 
     void OnBossKilled() {
-        txtCount->SetText(Format("x{0}", DailyBossGameManager::S()->BossBattleData().BossKilled()));
-        Owner().Scale = {1.5f, 1.5f};
-        ScaleTo(Owner(), {1, 1}, {.Seconds = .4f, .Curve = Ease::OutBack});
+        constexpr Vec startScale{1.5f, 1.5f}, normalScale{1, 1};
+        const int killCount = DailyBossGameManager::S()->BossBattleData().BossKilled();
+        txtCount->SetText(Format("x{0}", killCount));
+        Owner().Scale = startScale;
+        ScaleTo(Owner(), normalScale, {.Seconds = .4f, .Curve = Ease::OutBack});
     }
 };
 COMPONENT(UIDailyBossBossHUD)
@@ -44,16 +46,16 @@ private:
     void LateUpdate() override {
         const Enemy* boss = DailyBossGameManager::S()->FindLivingBoss();
         if (!boss) Hide();
-        else if (boss->Hp != health) ShowHealth(*boss);
+        else if (boss->Hp != shownHealth) ShowHealth(*boss);
     }
 
     void ShowHealth(const Enemy& boss) {
-        health = boss.Hp;
-        hpText->SetText(Format("{0}/{1}", int64_t(health), int64_t(boss.MaxHp)));
-        filledProgressImg->SetValue(health, boss.MaxHp);
+        shownHealth = boss.Hp;
+        hpText->SetText(Format("{0}/{1}", int64_t(boss.Hp), int64_t(boss.MaxHp)));
+        filledProgressImg->SetValue(boss.Hp, boss.MaxHp);
     }
 
-    float health = 0;  // health that is currently shown
+    float shownHealth = 0;
 };
 COMPONENT(UIDailyBossBossProgressHUD, UIView)
 

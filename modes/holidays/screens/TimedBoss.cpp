@@ -4,18 +4,25 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-TimedBoss TimedBoss::GetSettings(HolidayBoss boss) {
-    const GameConfig& tuning = Tuning();
-    if (boss == HolidayBoss::GrimReaper)
-        return {.Id = ReaperId,
-                .Lifetime = tuning.Halloween_KillTime,
-                .WarningTime = tuning.Halloween_EscapeTime,
-                .ClockTickEvent = On::GrimReaperCooldown,
-                .TermPrefix = "GrimReaper"};
+namespace {
+TimedBoss GetGrimReaper() {
+    return {.Id = ReaperId,
+            .Lifetime = Tuning().Halloween_KillTime,
+            .WarningTime = Tuning().Halloween_EscapeTime,
+            .ClockTickEvent = On::GrimReaperCooldown,
+            .TermPrefix = "GrimReaper"};
+}
+
+TimedBoss GetSanta() {
     return {.Id = SantaId,
-            .Lifetime = tuning.EnemySantaBoss_BattleLiveTime,
-            .WarningTime = tuning.EnemySantaBoss_EscapeTime,
+            .Lifetime = Tuning().EnemySantaBoss_BattleLiveTime,
+            .WarningTime = Tuning().EnemySantaBoss_EscapeTime,
             .HasRedClock = true,
             .ClockTickEvent = On::SantaBossCooldown,
             .TermPrefix = "Christmas/Santa"};
+}
+}  // namespace
+
+TimedBoss TimedBoss::GetSettings(HolidayBoss boss) {
+    return boss == HolidayBoss::GrimReaper ? GetGrimReaper() : GetSanta();
 }

@@ -33,7 +33,8 @@ public:
 private:
     void OnShowAlert(Enemy& enemy) {
         if (!IsThisBoss(enemy)) return;
-        tmpAppear->SetText(Tr(GetBoss().TermPrefix + "Appear", GetBoss().Lifetime));
+        const TimedBoss boss = GetBoss();
+        tmpAppear->SetText(Tr(boss.TermPrefix + "Appear", boss.Lifetime));
         content->SetActive(true);
     }
     void OnHideAlert() { content->SetActive(false); }
@@ -54,12 +55,8 @@ public:
     }
 
 private:
-    static constexpr int FinalSeconds = 10;
-    static constexpr Color WarningColor{1, .45f, .4f, 1};
-
     void OnHideAlert(Enemy& enemy) {
-        if (!IsThisBoss(enemy)) return;
-        Run(counting, CountDown(), TimingTag::Update);
+        if (IsThisBoss(enemy)) Run(counting, CountDown(), TimingTag::Update);
     }
     void OnOpenTeleport() {
         counting.Kill();
@@ -68,19 +65,29 @@ private:
 
     Routine CountDown() {
         content->SetActive(true);
-        for (int secondsLeft = GetBoss().Lifetime; secondsLeft > 0; secondsLeft--) {
-            Show(secondsLeft);
+        int secondsLeft = GetBoss().Lifetime;
+        while (secondsLeft > 0) {
+            ShowSecondsLeft(secondsLeft);
             co_await Seconds(1);
-            GetBoss().ClockTickEvent.Post(secondsLeft - 1);
+            secondsLeft--;
+            GetBoss().ClockTickEvent.Post(secondsLeft);
         }
         content->SetActive(false);
     }
 
-    void Show(int secondsLeft) {
+    void ShowSecondsLeft(int secondsLeft) {
+        constexpr Color white, red{1, .45f, .4f, 1};
+        constexpr int finalSeconds = 10;
+        const TimedBoss boss = GetBoss();
+        const bool isAboutToLeave = secondsLeft < boss.WarningTime;
         tmpTime->SetText(std::to_string(secondsLeft));
-        tmpTime->Tint = GetBoss().HasRedClock && secondsLeft < GetBoss().WarningTime ? WarningColor : Color();
-        tmpEscapeTime->Owner().SetActive(secondsLeft <= FinalSeconds);
-        if (secondsLeft > FinalSeconds) return;
+        tmpTime->Tint = boss.HasRedClock && isAboutToLeave ? red : white;
+        const bool isFinalCountdown = secondsLeft <= finalSeconds;
+        tmpEscapeTime->Owner().SetActive(isFinalCountdown);
+        if (isFinalCountdown) ShowFinalSecond(secondsLeft);
+    }
+
+    void ShowFinalSecond(int secondsLeft) {
         tmpEscapeTime->SetText(std::to_string(secondsLeft));
         Pulse(tmpEscapeTime->Owner());
         Sound::Play("tick");
@@ -101,12 +108,13 @@ public:
 
 private:
     void OnClock(int secondsLeft) {
-        if (secondsLeft > 0 && secondsLeft != GetBoss().WarningTime) return;
-        Run(message, ShowMessage(GetBoss().TermPrefix + (secondsLeft > 0 ? "Escape" : "Disappeared")));
+        const TimedBoss boss = GetBoss();
+        if (secondsLeft == 0) Run(message, ShowMessage(boss.TermPrefix + "Disappeared"));
+        else if (secondsLeft == boss.WarningTime) Run(message, ShowMessage(boss.TermPrefix + "Escape"));
     }
 
-    Routine ShowMessage(std::string term) {
-        tmpAlert->SetTerm(term);
+    Routine ShowMessage(std::string textKey) {
+        tmpAlert->SetTerm(textKey);
         content->SetActive(true);
         co_await Seconds(Duration);
         content->SetActive(false);

@@ -12,20 +12,23 @@ public:
     FIELDS(content, tmpAmount)
 
 private:
-    void OnEnable() override { Show(Live::Zone.*Count); }
+    void OnEnable() override { ShowCount(Live::Zone.*Count); }
     void LateUpdate() override {
-        if (Live::Zone.*Count <= shown)
-            return;  // keeps the final number visible after the data of the run has been cleared
-        Show(Live::Zone.*Count);
+        constexpr float growth = .15f;  // fraction of the normal size
+        const int currentCount = Live::Zone.*Count;
+        // The final number stays visible after the data of the run has been cleared.
+        const bool hasIncreased = currentCount > shownCount;
+        if (!hasIncreased) return;
+        ShowCount(currentCount);
         pulse.Stop();
-        pulse = Pulse(*content, .15f);
+        pulse = Pulse(*content, growth);
     }
-    void Show(int count) {
-        shown = count;
+    void ShowCount(int count) {
+        shownCount = count;
         tmpAmount->SetText(Format("x{0}", count));
     }
 
-    int shown = 0;
+    int shownCount = 0;
     Tween pulse;
 };
 
