@@ -12,14 +12,15 @@ public:
     FIELDS(content, objHit)
 
     void Hit(DamageData) override {
-        if (--life > 0) PlayHitAnimation(*content);
+        remainingHits--;
+        if (remainingHits > 0) PlayHitAnimation(*content);
         else Break();
     }
 
 private:
     void SetLanded(bool isLanded) override {
         objHit->SetActive(isLanded);
-        life = Tuning().LifeArkSupport;
+        remainingHits = Tuning().LifeArkSupport;
     }
 
     void DropContent(Point position) override {
@@ -27,7 +28,7 @@ private:
             if (powerUp.Loot.Type == HiddenLoot.Type) powerUp.DropNear(position);
     }
 
-    int life = 0;  // remaining hits
+    int remainingHits = 0;  // number of hits after which the crate breaks
 };
 COMPONENT(ArkBF, Ark)
 }  // namespace

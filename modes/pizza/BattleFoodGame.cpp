@@ -51,11 +51,7 @@ void BattleFoodGame::DropLoot(const LootData& loot, Point origin, const DropMoti
 Routine BattleFoodGame::PlayBattle() {
     SpawnPlayer(GetStartPosition(0));
     GetClock().SetSecondsLeft(Tuning().CountdownTimeBF);
-
-    On::BattleFoodShowAbilityBattle.Post(Tuning().BattleFood_NumberAbilitySelect);
-    co_await OfferAbilityCards(Tuning().BattleFood_NumberAbilitySelect);
-    On::BattleFoodEndChooseAbilityBattle.Post();
-
+    co_await OfferStartAbilities();
     On::RunGame.Post();
     Save::General.StartBattleFood();
     co_await CountDownToStart();
@@ -66,17 +62,23 @@ Routine BattleFoodGame::PlayBattle() {
         co_await OfferRevival();
         co_await WaitForTimeUpOrDeath();
     }
-    if (Player::S()->IsDead()) co_return EndGame();
-    co_await ShowTimeUp();
+    if (Player::S()->IsDead()) EndGame();
+    else co_await ShowTimeUp();
+}
+
+Routine BattleFoodGame::OfferStartAbilities() {
+    On::BattleFoodShowAbilityBattle.Post(Tuning().BattleFood_NumberAbilitySelect);
+    co_await OfferAbilityCards(Tuning().BattleFood_NumberAbilitySelect);
+    On::BattleFoodEndChooseAbilityBattle.Post();
 }
 
 Routine BattleFoodGame::CountDownToStart() {
-    auto* hud = World::Find<UICDTimeBF>();
-    for (const char* count : {"2", "1"}) {
-        hud->ShowMessage(count);
+    auto* clockHud = World::Find<UICDTimeBF>();
+    for (const char* secondsLeft : {"2", "1"}) {
+        clockHud->ShowMessage(secondsLeft);
         co_await Seconds(1);
     }
-    hud->ShowMessage(Tr("Start"));
+    clockHud->ShowMessage(Tr("Start"));
     On::SpawnEnemyBattleFood.Post();
     co_await Seconds(1);
 }
@@ -87,7 +89,8 @@ void BattleFoodGame::OnPizzasCollected(int pizzaCount) {
 
 void BattleFoodGame::ShowApproachingEnemy(Object* enemy) {
     if (!enemy) return;
-    Point entryPosition = MapEdges::ClampToMap(enemy->WorldPosition(), 0);
+    constexpr float edgeMargin = 0;
+    const Point entryPosition = MapEdges::ClampToMap(enemy->WorldPosition(), edgeMargin);
     Camera::GetCurrent()->FlyToAndBack(entryPosition, cameraFlightDuration, cameraFlightDuration,
                                        Tuning().TimeStayCamera);
     Run(ProtectPlayerDuringWarning());
@@ -95,9 +98,10 @@ void BattleFoodGame::ShowApproachingEnemy(Object* enemy) {
 
 // Protects the player and pauses spawning while the camera shows an enemy.
 Routine BattleFoodGame::ProtectPlayerDuringWarning() {
-    Hold immunity = Player::S()->Immune.SetTemporarily();
-    Hold spawnPause = Routines::Pause(TimingTag::BattleFood);
-    co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlightDuration);
+    const Hold immunity = Player::S()->Immune.SetTemporarily();
+    const Hold spawnPause = Routines::Pause(TimingTag::BattleFood);
+    const float warningDuration = Tuning().TimeStayCamera + 2 * cameraFlightDuration;
+    co_await Seconds(warningDuration);
     On::EndWarningEnemy.Post();
 }
 
@@ -109,36 +113,45 @@ Routine BattleFoodGame::WaitForTimeUpOrDeath() {
 Routine BattleFoodGame::OfferRevival() {
     Hold pause = PauseGameTime();
     co_await GetPanel<UIRevive>().OfferRevival();
-    if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return EndGame();
+    if (!GetPanel<UIRevive>().HasAcceptedRevival()) {
+        EndGame();
+        co_return;
+    }
     pause.Release();
-    Player::S()->Revive(0, 1);
-    GetClock().Start(GetClock().GetSecondsLeft() + Tuning().TimeIncreaseReviveBF);
+    Player::S()->Revive();
+    const int increasedSeconds = GetClock().GetSecondsLeft() + Tuning().TimeIncreaseReviveBF;
+    GetClock().Start(increasedSeconds);
     co_await Until([] { return !Player::S()->IsDead(); });
 }
 
 // Shows that the time is up and removes all enemies. The player can still collect loot, but cannot give up.
 Routine BattleFoodGame::ShowTimeUp() {
-    constexpr float messageDuration = 2;
+    constexpr float messageDuration = 2;  // seconds
     CanPause = false;
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // the player may have just opened a dialog
-    Hold protection = Player::S()->Protect();
+    const Hold protection = Player::S()->Protect();
     GetComponent<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();
     co_await Seconds(messageDuration);
     EndGame();
 }
 
-// Ends the battle. Saves the collected pizzas and the rewards before the result is shown.
 void BattleFoodGame::EndGame() {
     Pickups::GetCurrent()->CollectFlyingPickups(*Player::S());
-    if (!TryEndBattle()) return;
+    const bool hasJustEnded = TryEndBattle();
+    if (!hasJustEnded) return;
     PausePermanently();
-    bool isWon = !Player::S()->IsDead() && Live::ZoneBF.GetEarnedStarCount() > 0;
+    const bool isWon = !Player::S()->IsDead() && Live::ZoneBF.GetEarnedStarCount() > 0;
     GameManager::WasLastBattleSuccessful = isWon;
+    SaveResult(isWon);
+    if (isWon) On::WinGame.Post();
+    else On::LoseGame.Post({});
+}
+
+// Saves the collected pizzas and the rewards before the result is shown, so that they are not lost if the game closes.
+void BattleFoodGame::SaveResult(bool isWon) {
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.GetReward(), "Win Battle Food");
     Save::MarkRecordsChanged();
     MissionManager::SaveDefeatEnemyMission();
-    if (isWon) On::WinGame.Post();
-    else On::LoseGame.Post({});
 }

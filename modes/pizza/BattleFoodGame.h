@@ -14,12 +14,14 @@ protected:
     Routine PlayBattle() override;
 
 private:
+    Routine OfferStartAbilities();
     Routine CountDownToStart();
     // Waits until the time is up or the player is dead.
     Routine WaitForTimeUpOrDeath();
     Routine OfferRevival();
     Routine ShowTimeUp();
     void EndGame();
+    void SaveResult(bool isWon);
 
     void OnPizzasCollected(int pizzaCount);
     void ShowApproachingEnemy(Object* enemy);

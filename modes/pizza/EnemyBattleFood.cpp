@@ -17,25 +17,32 @@ Routine EnemyBattleFood::PlaySpawnAnimation() {
 void EnemyBattleFood::SetWalkRange(float fromX, float toX) {
     startX = fromX;
     endX = toX;
-    direction = toX > Position().X ? 1 : -1;
+    const bool walksRight = toX > Position().X;
+    direction = walksRight ? 1 : -1;
     FaceTowards(direction);
 }
 
 void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
-    ExplosionForceData level = force;
-    level.Form.Y = Position().Y;
-    Enemy::ExplosionForce(level);
+    ExplosionForceData horizontalForce = force;
+    horizontalForce.Form.Y = Position().Y;
+    Enemy::ExplosionForce(horizontalForce);
 }
 
 // Moves the enemy along its lane, and faster outside of the lane. Slowing effects have no effect on this enemy.
 void EnemyBattleFood::StartNextAction() {
     constexpr float outerSpeedFactor = 10;  // speed factor outside of the lane
-    SetStatus(direction == 0 ? HumanStatus::Idle : HumanStatus::Move);
-    bool isBeforeLane = (Position().X - startX) * direction < 0;
-    bool isBehindLane = (Position().X - endX) * direction > 0;
-    float speedFactor = isBeforeLane || isBehindLane ? outerSpeedFactor : 1;
+    const bool isStanding = direction == 0;
+    SetStatus(isStanding ? HumanStatus::Idle : HumanStatus::Move);
+    const bool isBeforeLane = (Position().X - startX) * direction < 0;
+    const bool isBehindLane = (Position().X - endX) * direction > 0;
+    const float speedFactor = isBeforeLane || isBehindLane ? outerSpeedFactor : 1;
     Owner().Position.X += direction * Entity->SpeedMove * speedFactor * Time::Delta();
-    if (isBehindLane && !Camera::GetCurrent()->GetVisibleArea().Inset(-HalfWidth).Contains(Position())) Disappear();
+    if (isBehindLane && !IsOnScreen()) Disappear();
+}
+
+bool EnemyBattleFood::IsOnScreen() const {
+    const Rect areaWithMargin = Camera::GetCurrent()->GetVisibleArea().Inset(-HalfWidth);
+    return areaWithMargin.Contains(Position());
 }
 
 void EnemyBattleFood::Disappear() {
@@ -45,9 +52,10 @@ void EnemyBattleFood::Disappear() {
 
 void EnemyBattleFood::DropLoot(bool wasKilled) {
     Enemy::DropLoot(wasKilled);
-    auto level = size_t(Live::ZoneBF.Level);
-    if (wasKilled && level < GetPizzaCounts().size())
-        BattleRules::GetCurrent().DropLoot({LootType::Pizza, GetPizzaCounts()[level]}, Position());
+    const std::vector<int>& pizzaCounts = GetPizzaCounts();
+    const size_t difficulty = size_t(Live::ZoneBF.Level);
+    if (wasKilled && difficulty < pizzaCounts.size())
+        BattleRules::GetCurrent().DropLoot({LootType::Pizza, pizzaCounts[difficulty]}, Position());
 }
 
 namespace {

@@ -22,6 +22,7 @@ private:
     void StartNextAction() override;
     bool ShouldStepBackFromHero() const override { return false; }
     void DropLoot(bool wasKilled) override;
+    bool IsOnScreen() const;
     void Disappear();
 
     float startX = 0, endX = 0;

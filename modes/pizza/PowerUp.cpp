@@ -4,12 +4,22 @@
 #include "save/Tuning.h"
 
 std::vector<PowerUp> PowerUp::GetAll() {
-    const GameConfig& t = Tuning();
-    return {{{LootType::Bomb, t.PerDmgBombBF}, t.RatioBombBF, t.LifeTimeBombBF},
-            {{LootType::Ice, t.TimeIceBF}, t.RatioIceBF, t.LifeTimeIceBF},
-            {{LootType::Shoe, t.PerSpeedShoeBF}, t.RatioShoeBF, t.LifeTimeShoeBF},
-            {{LootType::Giantization, t.ValueGiantizationBF}, t.RatioGiantizationBF, t.LifeTimeGiantizationBF},
-            {{LootType::Shield, t.PerHpShieldBF}, t.RatioShieldBF, t.LifeTimeShieldBF}};
+    const GameConfig& config = Tuning();
+    const PowerUp bomb{.Loot = {LootType::Bomb, config.PerDmgBombBF},
+                       .Chance = config.RatioBombBF,
+                       .LifeTime = config.LifeTimeBombBF};
+    const PowerUp ice{
+        .Loot = {LootType::Ice, config.TimeIceBF}, .Chance = config.RatioIceBF, .LifeTime = config.LifeTimeIceBF};
+    const PowerUp shoe{.Loot = {LootType::Shoe, config.PerSpeedShoeBF},
+                       .Chance = config.RatioShoeBF,
+                       .LifeTime = config.LifeTimeShoeBF};
+    const PowerUp giantPotion{.Loot = {LootType::Giantization, config.ValueGiantizationBF},
+                              .Chance = config.RatioGiantizationBF,
+                              .LifeTime = config.LifeTimeGiantizationBF};
+    const PowerUp shield{.Loot = {LootType::Shield, config.PerHpShieldBF},
+                         .Chance = config.RatioShieldBF,
+                         .LifeTime = config.LifeTimeShieldBF};
+    return {bomb, ice, shoe, giantPotion, shield};
 }
 
 void PowerUp::DropNear(Point position) const {

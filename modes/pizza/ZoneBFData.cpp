@@ -6,13 +6,16 @@
 
 int ZoneBFData::GetPizzasRequiredForStar(int starIndex) const {
     constexpr float tolerance = .001f;  // prevents rounding errors from adding a pizza
-    return int(std::ceil(Tuning().Milestones[size_t(starIndex)] * float(GetEntity().Pizza) - tolerance));
+    const float fractionForStar = Tuning().Milestones[size_t(starIndex)];
+    const float pizzasForAllStars = float(GetEntity().Pizza);
+    return int(std::ceil(fractionForStar * pizzasForAllStars - tolerance));
 }
 
 int ZoneBFData::GetEarnedStarCount() const {
-    int stars = 0;
-    while (stars < int(Tuning().Milestones.size()) && Pizza >= GetPizzasRequiredForStar(stars)) stars++;
-    return stars;
+    const int maxStarCount = int(Tuning().Milestones.size());
+    int starCount = 0;
+    while (starCount < maxStarCount && Pizza >= GetPizzasRequiredForStar(starCount)) starCount++;
+    return starCount;
 }
 
 std::vector<LootData> ZoneBFData::GetReward() const {

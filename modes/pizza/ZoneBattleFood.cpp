@@ -36,49 +36,59 @@ void ZoneBattleFood::EndGame() {
 
 Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity spawnConfig) {
     co_await Seconds(spawnConfig.Delay);
-    for (;;) {
+    while (true) {
         SpawnEnemy(spawnConfig.IdEnemy);
         co_await Seconds(spawnConfig.IntervalSpawn);
     }
 }
 
-// Spawns an enemy outside of the screen, at about the player's height. One third of the enemies come from the left, and
-// all others from the right.
+// Spawns an enemy outside of the screen, which then crosses the map.
 void ZoneBattleFood::SpawnEnemy(int enemyId) {
-    Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
-    float startX = posRight->WorldPosition().X, endX = posLeft->WorldPosition().X;
-    float spawnX = std::max(startX, visibleArea.MaxX());
-    if (MathExtension::RandomBool()) {
-        std::swap(startX, endX);
-        spawnX = std::min(startX, visibleArea.X);
-    }
-    float spread = Tuning().RadiusSpawnEnemyBF;
-    float spawnY = std::clamp(Player::S()->Position().Y + Random(-spread, spread), posBottom->WorldPosition().Y,
-                              posTop->WorldPosition().Y);
-    const LevelBFEntity& level = Live::ZoneBF.GetEntity();
-    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(enemyId, {spawnX, spawnY}, level.HpBonus, level.DmgBonus);
-    if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetWalkRange(startX, endX);
+    const WalkPath path = DrawWalkPath();
+    const float spawnY = DrawYNearPlayer();
+    const LevelBFEntity& difficulty = Live::ZoneBF.GetEntity();
+    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(enemyId, {path.SpawnX, spawnY}, difficulty.HpBonus,
+                                                     difficulty.DmgBonus);
+    if (auto* pizzaCarrier = dynamic_cast<EnemyBattleFood*>(enemy)) pizzaCarrier->SetWalkRange(path.StartX, path.EndX);
+}
+
+// One third of the enemies come from the left, and all others from the right.
+ZoneBattleFood::WalkPath ZoneBattleFood::DrawWalkPath() const {
+    const Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
+    const float left = posLeft->WorldPosition().X;
+    const float right = posRight->WorldPosition().X;
+    const bool comesFromLeft = MathExtension::RandomBool();
+    if (comesFromLeft) return {.SpawnX = std::min(left, visibleArea.X), .StartX = left, .EndX = right};
+    return {.SpawnX = std::max(right, visibleArea.MaxX()), .StartX = right, .EndX = left};
+}
+
+float ZoneBattleFood::DrawYNearPlayer() const {
+    const float maxDistance = Tuning().RadiusSpawnEnemyBF;
+    const float y = Player::S()->Position().Y + Random(-maxDistance, maxDistance);
+    return std::clamp(y, posBottom->WorldPosition().Y, posTop->WorldPosition().Y);
 }
 
 Routine ZoneBattleFood::SpawnSupplyPlanes() {
     co_await Seconds(Tuning().TimeDelaySupport);
-    for (;;) {
+    while (true) {
         SpawnSupplyPlane();
         co_await Seconds(Tuning().TimeDurationSupport);
     }
 }
 
 void ZoneBattleFood::SpawnSupplyPlane() {
-    std::vector<PowerUp> powerUps = PowerUp::GetAll();
-    Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())
-        ->Set({.FinalDrops = {Random(powerUps).Loot},
+    SupportPlane& plane = *Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene());
+    const PowerUp powerUp = Random(PowerUp::GetAll());
+    plane.Set({.FinalDrops = {powerUp.Loot},
                .DistanceRange = Tuning().RadiusDropSupport,
                .Speed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnEnemyDied(const EnemyDieData& death) {
     EventPeriods::RecordPlayerActionForEvent(GameEvent::BattleFood, PlayerAction::DefeatEnemy);
-    for (const PowerUp& powerUp : PowerUp::GetAll())
-        if (MathExtension::RandomInRange(Live::ZoneBF.GetEntity().DropItem + powerUp.Chance))
-            powerUp.DropNear(death.Position);
+    const float difficultyBonus = Live::ZoneBF.GetEntity().DropItem;
+    for (const PowerUp& powerUp : PowerUp::GetAll()) {
+        const bool isDropped = MathExtension::RandomInRange(difficultyBonus + powerUp.Chance);
+        if (isDropped) powerUp.DropNear(death.Position);
+    }
 }

@@ -22,6 +22,12 @@ private:
     void StartSpawning();
     Routine SpawnEnemies(ZoneBattleFoodEntity spawnConfig);
     void SpawnEnemy(int enemyId);
+    // Horizontal positions of an enemy that crosses the map. The enemy spawns outside of the screen.
+    struct WalkPath {
+        float SpawnX, StartX, EndX;
+    };
+    WalkPath DrawWalkPath() const;
+    float DrawYNearPlayer() const;
     Routine SpawnSupplyPlanes();
     void SpawnSupplyPlane();
     void OnEnemyDied(const EnemyDieData& death);
