@@ -5,9 +5,8 @@
 
 std::vector<PowerUp> PowerUp::GetAll() {
     const GameConfig& config = Tuning();
-    const PowerUp bomb{.Loot = {LootType::Bomb, config.PerDmgBombBF},
-                       .Chance = config.RatioBombBF,
-                       .LifeTime = config.LifeTimeBombBF};
+    const PowerUp bomb{
+        .Loot = {LootType::Bomb, config.PerDmgBombBF}, .Chance = config.RatioBombBF, .LifeTime = config.LifeTimeBombBF};
     const PowerUp ice{
         .Loot = {LootType::Ice, config.TimeIceBF}, .Chance = config.RatioIceBF, .LifeTime = config.LifeTimeIceBF};
     const PowerUp shoe{.Loot = {LootType::Shoe, config.PerSpeedShoeBF},

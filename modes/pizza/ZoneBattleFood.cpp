@@ -47,8 +47,8 @@ void ZoneBattleFood::SpawnEnemy(int enemyId) {
     const WalkPath path = DrawWalkPath();
     const float spawnY = DrawYNearPlayer();
     const LevelBFEntity& difficulty = Live::ZoneBF.GetEntity();
-    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(enemyId, {path.SpawnX, spawnY}, difficulty.HpBonus,
-                                                     difficulty.DmgBonus);
+    Enemy* enemy =
+        Factory::GetCurrent()->SpawnEnemy(enemyId, {path.SpawnX, spawnY}, difficulty.HpBonus, difficulty.DmgBonus);
     if (auto* pizzaCarrier = dynamic_cast<EnemyBattleFood*>(enemy)) pizzaCarrier->SetWalkRange(path.StartX, path.EndX);
 }
 
@@ -79,9 +79,8 @@ Routine ZoneBattleFood::SpawnSupplyPlanes() {
 void ZoneBattleFood::SpawnSupplyPlane() {
     SupportPlane& plane = *Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene());
     const PowerUp powerUp = Random(PowerUp::GetAll());
-    plane.Set({.FinalDrops = {powerUp.Loot},
-               .DistanceRange = Tuning().RadiusDropSupport,
-               .Speed = Tuning().SpeedArkSupport});
+    plane.Set(
+        {.FinalDrops = {powerUp.Loot}, .DistanceRange = Tuning().RadiusDropSupport, .Speed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnEnemyDied(const EnemyDieData& death) {

@@ -13,16 +13,18 @@ void UICDTimeBF::OnWake() {
 }
 
 void UICDTimeBF::ShowGoal() {
-    constexpr float timeToRead = 6;
-    txtGoal->SetTerm("Pizza/Goal", {Live::ZoneBF.GetPizzasRequiredForStar(0)});
-    Run(ShowTemporarily(objGoal, timeToRead));
+    constexpr float readingTime = 6;  // seconds
+    const int pizzasForFirstStar = Live::ZoneBF.GetPizzasRequiredForStar(0);
+    txtGoal->SetTerm("Pizza/Goal", {pizzasForFirstStar});
+    Run(ShowTemporarily(objGoal, readingTime));
 }
 
 void UICDTimeBF::ShowMessage(const std::string& text) {
+    constexpr float duration = 1;  // seconds
     announcing.Kill();
     txtStart->SetText(text);
     Sound::Play("YouDie Loop mỗi giây");
-    Run(announcing, ShowTemporarily(&txtStart->Owner(), 1));
+    Run(announcing, ShowTemporarily(&txtStart->Owner(), duration));
 }
 
 Routine UICDTimeBF::ShowTemporarily(Ref<Object> label, float duration) {

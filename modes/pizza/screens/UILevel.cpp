@@ -12,19 +12,23 @@ namespace {
 // Lets the player choose the difficulty of a pizza battle. The choice costs a ticket and starts the battle.
 class UILevel : public UIBackableView {
 public:
-    void StartBattle(LevelBF level) {
-        constexpr float loadingSeconds = 1;
-        const EventSpec& pizza = EventSpec::Get(GameEvent::BattleFood);
+    void StartBattle(LevelBF difficulty) {
+        const EventSpec& pizzaEvent = EventSpec::Get(GameEvent::BattleFood);
         if (Scenes::HasPreloadedScene()) return;
         Hide();
-        if (!pizza.Window.IsActive()) return ShowToast("End_Event");
-        if (!pizza.Ticket.CheckCanAffordRun() || !MenuGameScene::S()->OpenScene(pizza.Run.Scene, loadingSeconds))
-            return;
+        if (!pizzaEvent.Window.IsActive()) ShowToast("End_Event");
+        else if (pizzaEvent.Ticket.CheckCanAffordRun()) OpenBattleScene(pizzaEvent, difficulty);
+    }
 
-        pizza.Ticket.PayForRun();
+private:
+    static void OpenBattleScene(const EventSpec& pizzaEvent, LevelBF difficulty) {
+        constexpr float loadingScreenDuration = 1;  // seconds
+        const bool sceneExists = MenuGameScene::S()->OpenScene(pizzaEvent.Run.Scene, loadingScreenDuration);
+        if (!sceneExists) return;
+        pizzaEvent.Ticket.PayForRun();
         Live::Zone.Clear();
-        Live::Zone.SetZone(pizza.Run.Zone);
-        Live::ZoneBF.Level = level;
+        Live::Zone.SetZone(pizzaEvent.Run.Zone);
+        Live::ZoneBF.Level = difficulty;
     }
 };
 COMPONENT(UILevel, UIBackableView)

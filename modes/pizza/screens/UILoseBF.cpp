@@ -21,9 +21,14 @@ private:
         co_await Player::S()->GetDeathRoutine();
         Show();
         txtScore->SetText(std::to_string(Live::ZoneBF.Pizza));
-        if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
-        else txtWhy->SetTerm("Pizza/TooFew", {Live::ZoneBF.GetPizzasRequiredForStar(0)});
+        ShowReason();
         Sound::Play("Lose");
+    }
+
+    void ShowReason() {
+        const int pizzasForFirstStar = Live::ZoneBF.GetPizzasRequiredForStar(0);
+        if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
+        else txtWhy->SetTerm("Pizza/TooFew", {pizzasForFirstStar});
     }
 
     bool AndroidBackClick() override {

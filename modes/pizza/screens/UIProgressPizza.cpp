@@ -17,23 +17,37 @@ public:
 
 private:
     void OnWake() override {
-        float width = starLights->GetComponent<Box>()->W;
-        auto& stars = starLights->Children();
-        for (size_t i = 0; i < stars.size(); i++)
-            stars[i]->GetComponent<Box>()->X = (Tuning().Milestones.at(i) - .5f) * width;
+        const float barWidth = starLights->GetComponent<Box>()->W;
+        const auto& stars = starLights->Children();
+        for (size_t i = 0; i < stars.size(); i++) {
+            const float offsetFromCenter = Tuning().Milestones.at(i) - .5f;  // fraction of the bar's width
+            stars[i]->GetComponent<Box>()->X = offsetFromCenter * barWidth;
+        }
     }
 
     void LateUpdate() override {
-        const ZoneBFData& run = Live::ZoneBF;
-        if (shownCount == run.Pizza) return;
-        shownCount = run.Pizza;
-        txtPizza->SetText(Format("{0}/{1}", run.Pizza, run.GetEntity().Pizza));
-        pgPizza->SetValue(float(run.Pizza), float(run.GetEntity().Pizza));
-        auto& stars = starLights->Children();
-        for (size_t i = 0; i < stars.size(); i++) stars[i]->Children()[0]->SetActive(int(i) < run.GetEarnedStarCount());
+        const int pizzaCount = Live::ZoneBF.Pizza;
+        if (shownPizzaCount != pizzaCount) ShowPizzas(pizzaCount);
     }
 
-    int shownCount = -1;
+    void ShowPizzas(int pizzaCount) {
+        const int pizzasForAllStars = Live::ZoneBF.GetEntity().Pizza;
+        shownPizzaCount = pizzaCount;
+        txtPizza->SetText(Format("{0}/{1}", pizzaCount, pizzasForAllStars));
+        pgPizza->SetValue(float(pizzaCount), float(pizzasForAllStars));
+        LightEarnedStars();
+    }
+
+    void LightEarnedStars() {
+        const size_t earnedStarCount = size_t(Live::ZoneBF.GetEarnedStarCount());
+        const auto& stars = starLights->Children();
+        for (size_t i = 0; i < stars.size(); i++) {
+            Object& litStar = *stars[i]->Children().front();
+            litStar.SetActive(i < earnedStarCount);
+        }
+    }
+
+    int shownPizzaCount = -1;
 };
 COMPONENT(UIProgressPizza)
 }  // namespace
