@@ -14,9 +14,9 @@ void BattleBehavior::SetHeros(Hero& ownBot, Hero& ownPlayer) {
 }
 
 void BattleBehavior::OnRecognizePlayerInput(bool isMoving) {
-    if (isMoving) recentUntil = Time::Now() + timeCheckPlayerInput;
+    if (isMoving) inputEndTime = Time::Now() + timeCheckPlayerInput;
 }
 
-bool BattleBehavior::HasPlayerInput() const { return Time::Now() < recentUntil; }
+bool BattleBehavior::HasPlayerInput() const { return Time::Now() < inputEndTime; }
 
 bool BattleBehavior::HasApproachPlayer() { return MathExtension::RandomBool(); }

@@ -21,5 +21,5 @@ private:
     void OnRecognizePlayerInput(bool isMoving);
 
     Ref<Hero> bot, player;
-    double recentUntil = 0;
+    double inputEndTime = 0;  // time until which the last movement of the player counts as recent
 };

@@ -6,13 +6,15 @@ int TournamentUserData::PointWin() const { return int(std::ranges::count(battleR
 
 void TournamentBattleData::SetEndRound(TournamentRoundResult playerResult) {
     if (CurrentBattleIndex >= TournamentUserData::Rounds) return;
-    auto round = size_t(CurrentBattleIndex++);
-    Player.battleResults[round] = playerResult == Win ? Win : Lose;
-    Competitor.battleResults[round] = playerResult == Win ? Lose : Win;
+    const bool hasPlayerWon = playerResult == Win;
+    Player.battleResults[CurrentBattleIndex] = hasPlayerWon ? Win : Lose;
+    Competitor.battleResults[CurrentBattleIndex] = hasPlayerWon ? Lose : Win;
+    CurrentBattleIndex++;
 }
 
 TournamentRoundResult TournamentBattleData::GetBattleCurrentResult() const {
-    constexpr int winsNeeded = 2;
-    if (Player.PointWin() >= winsNeeded) return Win;
-    return Competitor.PointWin() >= winsNeeded ? Lose : None;
+    constexpr int requiredWins = 2;
+    if (Player.PointWin() >= requiredWins) return Win;
+    if (Competitor.PointWin() >= requiredWins) return Lose;
+    return None;
 }

@@ -21,19 +21,27 @@ COMPONENT(TournamentGameManager, SideBattle)
 using enum TournamentRoundResult;
 
 namespace {
-constexpr int playerColor = 0, botColor = 1;                  // indices of the name colors
-constexpr float botChoiceDuration = 2, delayAfterResult = 1;  // seconds
+// Indices of the start positions and of the name colors.
+constexpr int PlayerIndex = 0, BotIndex = 1;
 
 // Returns the opponent from the matchmaking. If there is none, creates an opponent as strong as the player.
 HeroPvpData GetOpponentData() {
-    if (!Live::ZoneTour.HeroPvpDatas.empty()) return Live::ZoneTour.HeroPvpDatas[0];
-    BotStats playerStrength = GetBotStatsMatchingPlayer(0);
+    const std::vector<HeroPvpData>& foundOpponents = Live::ZoneTour.HeroPvpDatas;
+    if (!foundOpponents.empty()) return foundOpponents.front();
+    constexpr int defaultHeroId = 0;
+    const BotStats playerStrength = GetBotStatsMatchingPlayer(defaultHeroId);
     return {.Name = Base::GetRandomBotName(), .Hp = int(playerStrength.Hp), .Damage = int(playerStrength.Damage)};
 }
 
 float GetPower(const Hero& hero) {
     constexpr float damageWeight = 5;
     return hero.Dmg * damageWeight + hero.Hp;
+}
+
+void KillByRules(Hero& hero) {
+    constexpr Human* noAttacker = nullptr;
+    constexpr bool isKilledByRules = true;
+    hero.Die(noAttacker, isKilledByRules);
 }
 }  // namespace
 
@@ -44,14 +52,18 @@ TournamentGameManager* TournamentGameManager::S() {
 void TournamentGameManager::OnWake() {
     Init(GameMode::Tournament, Base::AbilityTournament);
     MaxHitFraction = Tuning().Tournament_MaxPercentDamageHP / 100.f;
-    ShowsNames = AimsAllMeteors = MergesAtAnyLevel = true;
+    ShowsNames = true;
+    AimsAllMeteors = true;
+    MergesAtAnyLevel = true;
     GetClock().OnTick.Connect(*this, &TournamentGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &TournamentGameManager::OnTimeUp);
 }
 
 const TournamentConfigEntity& TournamentGameManager::GetCurrentTournamentEntity() const {
-    auto* round = Base::TournamentConfig.Find(battleData.CurrentBattleIndex + 1);
-    return round ? *round : Base::TournamentConfig[TournamentUserData::Rounds];
+    const int roundNumber = battleData.CurrentBattleIndex + 1;
+    const TournamentConfigEntity* currentRound = Base::TournamentConfig.Find(roundNumber);
+    constexpr int lastRoundNumber = TournamentUserData::Rounds;
+    return currentRound ? *currentRound : Base::TournamentConfig[lastRoundNumber];
 }
 
 Hero& TournamentGameManager::GetOpponentOf(const Human* fighter) const {
@@ -66,16 +78,20 @@ void TournamentGameManager::ApplyNuclearExplosion(DamageData damage) { GetOppone
 
 void TournamentGameManager::FreezeOpponents(const Hero& hero, float duration) {
     SideBattle::FreezeOpponents(hero, duration);
-    Run(freezeRoutines.emplace_back(), FreezeHero(&GetOpponentOf(&hero), duration), TimingTag::Update);
+    Hero& opponent = GetOpponentOf(&hero);
+    RoutineHandle& freezing = freezeRoutines.emplace_back();
+    Run(freezing, FreezeHero(&opponent, duration), TimingTag::Update);
 }
 
 // Freezes the hero for `duration` seconds. Repeats the freeze, because heroes stay frozen for only a fraction of the
 // requested duration.
 Routine TournamentGameManager::FreezeHero(Ref<Hero> hero, float duration) {
-    constexpr float step = .2f;
-    for (; duration > 0; duration -= step) {
-        hero->Freeze(duration, ObjectTag::Hero);
-        co_await Seconds(step);
+    constexpr float interval = .2f;  // seconds
+    float remainingDuration = duration;
+    while (remainingDuration > 0) {
+        hero->Freeze(remainingDuration, ObjectTag::Hero);
+        co_await Seconds(interval);
+        remainingDuration -= interval;
     }
 }
 
@@ -86,17 +102,18 @@ bool TournamentGameManager::CanSeeTarget(const Bot& bot) {
 // Returns the position that the bot moves to. If the player stands still or has less health than the bot, the bot
 // sometimes approaches the player.
 Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
-    auto& behavior = *GetComponent<BattleBehavior>();
-    bool hasAdvantage = behavior.HasHpBotHigher() || !behavior.HasPlayerInput();
-    if (hasAdvantage && behavior.HasApproachPlayer())
-        return bot.GetWalkablePositionNear(GetPerceivedPlayerPosition(bot), 2);
-    return SideBattle::GetAttackPosition(bot);
+    constexpr float maxDistanceFromPlayer = 2;
+    const BattleBehavior& behavior = *GetComponent<BattleBehavior>();
+    const bool hasAdvantage = behavior.HasHpBotHigher() || !behavior.HasPlayerInput();
+    const bool approachesPlayer = hasAdvantage && behavior.HasApproachPlayer();
+    if (!approachesPlayer) return SideBattle::GetAttackPosition(bot);
+    return bot.GetWalkablePositionNear(GetPerceivedPlayerPosition(bot), maxDistanceFromPlayer);
 }
 
 std::optional<Point> TournamentGameManager::FindNextRoamPosition(const Bot& bot) {
     constexpr float minDistance = 4;
-    if (Distance(bot.Position(), player->Position()) < minDistance) return {};
-    return player->Position();
+    const bool isNearPlayer = Distance(bot.Position(), player->Position()) < minDistance;
+    return isNearPlayer ? std::nullopt : std::optional(player->Position());
 }
 
 Routine TournamentGameManager::PlayBattle() {
@@ -104,61 +121,79 @@ Routine TournamentGameManager::PlayBattle() {
     roundPause = PauseRoutinesAndHeroes();
     On::RunGame.Post();
     On::EnterTournament.Post(GetCurrentTournamentEntity());
-    for (;;) {
+    while (battleData.GetBattleCurrentResult() == None) {
         co_await PrepareRound();
         co_await PlayRound();
-        // The player also wins if both die at the same time.
-        TournamentRoundResult roundResult = bot->IsDead() ? Win : Lose;
-        EndRound(roundResult);
-        if (battleData.GetBattleCurrentResult() != None) break;
-        co_await GetPanel<UITournamentToast>().EndRoundResult(roundResult);
-        co_await Seconds(delayAfterResult);
+        co_await FinishRound();
     }
-    TournamentRoundResult matchResult = battleData.GetBattleCurrentResult();
-    Log(std::string("End Batlle Winner is: ") + (matchResult == Win ? "You" : "Competitor"));
-    if (TryEndMatch(matchResult)) Run(ShowMatchResult());
+    const TournamentRoundResult matchResult = battleData.GetBattleCurrentResult();
+    const std::string winner = matchResult == Win ? "You" : "Competitor";
+    Log("End Batlle Winner is: " + winner);
+    const bool hasJustEnded = TryEndMatch(matchResult);
+    if (hasJustEnded) Run(ShowMatchResult());
+}
+
+// Stores the result of the round. Shows the result unless it has decided the match.
+Routine TournamentGameManager::FinishRound() {
+    constexpr double delayAfterResult = 1;  // seconds
+    // The player also wins if both heroes die at the same time.
+    const TournamentRoundResult roundResult = bot->IsDead() ? Win : Lose;
+    EndRound(roundResult);
+    const bool isMatchDecided = battleData.GetBattleCurrentResult() != None;
+    if (isMatchDecided) co_return;
+    co_await GetPanel<UITournamentToast>().EndRoundResult(roundResult);
+    co_await Seconds(delayAfterResult);
 }
 
 void TournamentGameManager::SpawnHeroes() {
-    constexpr bool withWeapon = true;
-    player = &SpawnPlayer(GetStartPosition(0), playerColor, withWeapon);
-    bot = &SpawnBot(GetOpponentData(), GetStartPosition(1), botColor, withWeapon);
+    player = &SpawnPlayer(GetStartPosition(PlayerIndex), PlayerIndex, StartAbilities::HeroAndWeapon);
+    bot = &SpawnBot(GetOpponentData(), GetStartPosition(BotIndex), BotIndex, StartAbilities::HeroAndWeapon);
     bot->SetCollisionLayers(TagTeam::Enemy);
     AddBonusAbilityLevels();
-    for (Hero* hero : std::initializer_list<Hero*>{player, bot})
-        hero->GetComponent<ApplyAbility>()
-            ->ActivateNewAbilities();  // required for comparing the strength of both heroes
+    player->GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    bot->GetComponent<ApplyAbility>()->ActivateNewAbilities();
     GetComponent<BattleBehavior>()->SetHeros(*bot, *player);
-    battleData.Player = {player->Name, player->Skin};
-    battleData.Competitor = {bot->Name, bot->Skin};
+    battleData.Player = {.Name = player->Name, .Skin = player->Skin};
+    battleData.Competitor = {.Name = bot->Name, .Skin = bot->Skin};
     botCanSurrender = CheckBotCanSurrender();
     if (botCanSurrender) Log("BOT CAN SURRENDER !!!!!");
 }
 
+// Whether the bot is much weaker than the player. Requires that the start abilities of both heroes are active.
 bool TournamentGameManager::CheckBotCanSurrender() const {
-    float powerDeficit = (1 - GetPower(*bot) / GetPower(*player)) * 100;
-    return powerDeficit > Tuning().Tournament_AutoSurrender_MaxLessPowerToSurrender;
+    const float powerDeficitPercentage = (1 - GetPower(*bot) / GetPower(*player)) * 100;
+    return powerDeficitPercentage > Tuning().Tournament_AutoSurrender_MaxLessPowerToSurrender;
 }
 
 Routine TournamentGameManager::PrepareRound() {
     const TournamentConfigEntity& round = GetCurrentTournamentEntity();
-    player->Owner().SetWorldPosition(GetStartPosition(0));
-    bot->Owner().SetWorldPosition(GetStartPosition(1));
+    const int roundNumber = battleData.CurrentBattleIndex + 1;
+    ResetHeroes();
+    GetClock().SetSecondsLeft(round.BattleTime);
+    On::EnterNewRoundTournament.Post(round);
+    co_await GetPanel<UITournamentToast>().EnterNewRound(roundNumber);
+    co_await OfferAbilitiesForRound();
+    co_await GetPanel<UITournamentToast>().StartCooldown();
+}
+
+void TournamentGameManager::ResetHeroes() {
+    player->Owner().SetWorldPosition(GetStartPosition(PlayerIndex));
+    bot->Owner().SetWorldPosition(GetStartPosition(BotIndex));
     player->ResetForRound();
     bot->ResetForRound();
     bot->RestartDecisionLoop();
-    GetClock().SetSecondsLeft(round.BattleTime);
-    On::EnterNewRoundTournament.Post(round);
-    co_await GetPanel<UITournamentToast>().EnterNewRound(battleData.CurrentBattleIndex + 1);
+}
 
+// Offers abilities to the player. If the player picks quickly, sometimes waits as if the bot was still choosing.
+Routine TournamentGameManager::OfferAbilitiesForRound() {
+    constexpr float botChoiceDuration = 2;  // seconds
+    const TournamentConfigEntity& round = GetCurrentTournamentEntity();
     On::ShowAbilityTournament.Post(round);
     co_await OfferAbilityCards(round.AbilityAmount, round.PrepareTime);
-    bool wasTimeUp = GetPanel<UIPickBatch>().IsTimeUp();
+    const bool wasTimeUp = GetPanel<UIPickBatch>().IsTimeUp();
     On::EndChooseAbilityTournament.Post(wasTimeUp);
-    bool isBotReady =
-        wasTimeUp || MathExtension::RandomBool();  // if the time was not up, true with a probability of 1/3
-    if (!isBotReady) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botChoiceDuration);
-    co_await GetPanel<UITournamentToast>().StartCooldown();
+    const bool hasBotChosen = wasTimeUp || MathExtension::RandomBool();
+    if (!hasBotChosen) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botChoiceDuration);
 }
 
 void TournamentGameManager::OnCardPicked() {
@@ -170,9 +205,9 @@ Routine TournamentGameManager::PlayRound() {
     roundPause.Release();
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
-    RoutineHandle surrender;
-    Run(surrender, DecideBotSurrender());
-    Hold surrenderHold([surrender] { surrender.Kill(); });
+    RoutineHandle surrendering;
+    Run(surrendering, DecideBotSurrender());
+    const Hold surrenderUntilRoundEnds([surrendering] { surrendering.Kill(); });
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await Until([this] { return player->IsDead() || bot->IsDead(); });
     co_await NextStep();  // the other hero may die in the same step
@@ -181,13 +216,14 @@ Routine TournamentGameManager::PlayRound() {
 // Lets a much weaker bot give up with a certain probability, in the first round or in one later round.
 Routine TournamentGameManager::DecideBotSurrender() {
     if (!botCanSurrender) co_return;
-    const GameConfig& tuning = Tuning();
-    co_await Seconds(MathExtension::Random(tuning.Tournament_AutoSurrender_TimeSurrender));
-    bool isFirstRound = battleData.CurrentBattleIndex == 0;
+    const GameConfig& config = Tuning();
+    const float delay = MathExtension::Random(config.Tournament_AutoSurrender_TimeSurrender);
+    co_await Seconds(delay);
+    const bool isFirstRound = battleData.CurrentBattleIndex == 0;
     botCanSurrender = isFirstRound;
-    float surrenderPercentage = isFirstRound ? tuning.Tournament_AutoSurrender_Percent_Round_1
-                                             : tuning.Tournament_AutoSurrender_Percent_Round_2;
-    bool surrenders = MathExtension::RandomInRange(surrenderPercentage / 100);
+    const float surrenderPercentage = isFirstRound ? config.Tournament_AutoSurrender_Percent_Round_1
+                                                   : config.Tournament_AutoSurrender_Percent_Round_2;
+    const bool surrenders = MathExtension::RandomInRange(surrenderPercentage / 100);
     if (surrenders && TryEndMatch(Win)) Run(PlayBotSurrender());
 }
 
@@ -199,10 +235,10 @@ Routine TournamentGameManager::PlayBotSurrender() {
 void TournamentGameManager::OnTimeUp() {
     GetPanel<UITournamentRedAlert>().Show();
     GetPanel<UITournamentToast>().ShowTieBreakBattle();
-    float percent = Tuning().Tournament_BurningRatio;
-    On::EndTimerEffectTournament.Post(percent);
-    player->BurnTime(percent);
-    bot->BurnTime(percent);
+    const float burnPercentage = Tuning().Tournament_BurningRatio;
+    On::EndTimerEffectTournament.Post(burnPercentage);
+    player->BurnTime(burnPercentage);
+    bot->BurnTime(burnPercentage);
 }
 
 void TournamentGameManager::EndRound(TournamentRoundResult result) {
@@ -217,32 +253,36 @@ void TournamentGameManager::EndRound(TournamentRoundResult result) {
 void TournamentGameManager::StopRoundEffects() {
     GetClock().Stop();
     GetPanel<UITournamentRedAlert>().Hide();
-    for (Hero* hero : std::initializer_list<Hero*>{player, bot}) {
-        hero->RemoveBurn();
-        hero->EndImmunity();
-    }
+    player->RemoveBurn();
+    player->EndImmunity();
+    bot->RemoveBurn();
+    bot->EndImmunity();
     Factory::GetCurrent()->UnfreezeEnemies();
-    auto activeFreezes = std::exchange(freezeRoutines, {});
-    for (RoutineHandle freeze : activeFreezes) freeze.Kill();
+    for (const RoutineHandle& freezing : freezeRoutines) freezing.Kill();
+    freezeRoutines.clear();
 }
 
 bool TournamentGameManager::TryEndMatch(TournamentRoundResult result, bool hasSurrendered) {
-    if (!TryEndBattle()) return false;
+    const bool hasJustEnded = TryEndBattle();
+    if (!hasJustEnded) return false;
+    const bool hasPlayerWon = result == Win;
     pendingResult = result;
-    GameManager::WasLastBattleSuccessful = result == Win;
+    GameManager::WasLastBattleSuccessful = hasPlayerWon;
     StopRoundEffects();
-    On::DuelDecided.Post({.Won = result == Win, .IsGivenUp = hasSurrendered});
+    On::DuelDecided.Post({.Won = hasPlayerWon, .IsGivenUp = hasSurrendered});
     return true;
 }
 
 void TournamentGameManager::QuickEndGame(TournamentRoundResult playerResult) {
-    bool isGivenUp = playerResult == Lose && battleData.CurrentBattleIndex == 0;
-    if (TryEndMatch(playerResult, isGivenUp)) ForfeitMatch(playerResult);
+    const bool isFirstRound = battleData.CurrentBattleIndex == 0;
+    const bool hasGivenUpEarly = playerResult == Lose && isFirstRound;
+    const bool hasJustEnded = TryEndMatch(playerResult, hasGivenUpEarly);
+    if (hasJustEnded) ForfeitMatch(playerResult);
 }
 
 void TournamentGameManager::ForfeitMatch(TournamentRoundResult result) {
-    if (result == Win) bot->Die(nullptr, true);
-    else player->Die(nullptr, true);
+    if (result == Win) KillByRules(*bot);
+    else KillByRules(*player);
     while (battleData.CurrentBattleIndex < TournamentUserData::Rounds) battleData.SetEndRound(result);
     On::UpdateHudInfoTournament.Post();
     Run(ShowMatchResult());
@@ -260,7 +300,8 @@ void TournamentGameManager::OnAppBackgrounded() {
 }
 
 void TournamentGameManager::PostMatchResult() {
-    TournamentRoundResult result = std::exchange(pendingResult, None);
+    const TournamentRoundResult result = pendingResult;
+    pendingResult = None;  // posts the result only once
     if (result == Win) On::TournamentVictory.Post();
     if (result == Lose) On::TournamentDefeat.Post();
 }

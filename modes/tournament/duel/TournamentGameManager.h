@@ -41,7 +41,10 @@ private:
     void SpawnHeroes();
     bool CheckBotCanSurrender() const;
     Routine PrepareRound();
+    void ResetHeroes();
+    Routine OfferAbilitiesForRound();
     Routine PlayRound();
+    Routine FinishRound();
     Routine DecideBotSurrender();
     Routine PlayBotSurrender();
     void OnClockTick(int secondsLeft) { On::UpdateHUDTimerTournament.Post(secondsLeft); }

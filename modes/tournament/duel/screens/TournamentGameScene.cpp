@@ -13,9 +13,9 @@ public:
     // match is decided.
     void ShowSurrender() {
         if (!IsTopmostScreen()) return;
-        auto giveUp = [] { TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose); };
-        GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Tournament/Title_Surrender", "Tournament/Desc_Surrender",
-                                     true, giveUp, {});
+        auto surrender = [] { TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose); };
+        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Tournament/Title_Surrender", "Tournament/Desc_Surrender",
+                                  surrender);
     }
 
 private:

@@ -18,19 +18,21 @@ public:
 COMPONENT(UIItemHubRound)
 }  // namespace
 
-void UIItemInfoPersontHub::SetInfor(const TournamentUserData& participant, Hero& newHero) {
-    hero = newHero;
+void UIItemInfoPersontHub::SetInfor(const TournamentUserData& participant, Hero& participantHero) {
+    hero = participantHero;
     nameInfoText->SetText(participant.Name);
     iconHero->SetPicture("AvatarSkin/" + std::to_string(participant.Skin));
     UpdateHUD(participant);
 }
 
 void UIItemInfoPersontHub::UpdateHUD(const TournamentUserData& participant) {
-    size_t round = 0;
-    for (auto* mark : Owner().FindComponentsInChildren<UIItemHubRound>())
-        mark->SetActive(participant.battleResults.at(round++));
+    const std::vector<UIItemHubRound*> roundIcons = Owner().FindComponentsInChildren<UIItemHubRound>();
+    for (size_t round = 0; round < roundIcons.size(); round++)
+        roundIcons[round]->SetActive(participant.battleResults.at(round));
 }
 
 void UIItemInfoPersontHub::Update() {
-    if (hero && pgHealth->Value() != hero->Hp / hero->MaxHp) pgHealth->SetValue(hero->Hp, hero->MaxHp);
+    if (!hero) return;
+    const float healthFraction = hero->Hp / hero->MaxHp;
+    if (pgHealth->Value() != healthFraction) pgHealth->SetValue(hero->Hp, hero->MaxHp);
 }

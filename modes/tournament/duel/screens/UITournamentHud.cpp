@@ -20,14 +20,19 @@ private:
         const TournamentGameManager& duel = *TournamentGameManager::S();
         playerInfo->SetInfor(duel.GetBattleData().Player, duel.GetPlayer());
         botInfo->SetInfor(duel.GetBattleData().Competitor, duel.GetBot());
-        iconVSRectt->Scale = {1.5f, 1.5f};
-        ScaleTo(*iconVSRectt, {1, 1}, {.Seconds = .5f, .Curve = Ease::InBack});
+        ShrinkVersusIcon();
+    }
+
+    void ShrinkVersusIcon() {
+        constexpr Vec startScale{1.5f, 1.5f}, normalScale{1, 1};
+        iconVSRectt->Scale = startScale;
+        ScaleTo(*iconVSRectt, normalScale, {.Seconds = .5f, .Curve = Ease::InBack});
     }
 
     void OnUpdate() {
-        const TournamentBattleData& data = TournamentGameManager::S()->GetBattleData();
-        playerInfo->UpdateHUD(data.Player);
-        botInfo->UpdateHUD(data.Competitor);
+        const TournamentBattleData& duelState = TournamentGameManager::S()->GetBattleData();
+        playerInfo->UpdateHUD(duelState.Player);
+        botInfo->UpdateHUD(duelState.Competitor);
     }
 };
 COMPONENT(UITournamentHud)

@@ -14,8 +14,12 @@ void UITournamentRedAlert::OnWake() {
 void UITournamentRedAlert::Show() {
     UIView::Show();
     GetComponent<AudioSource>()->PlayLooping("Tournament/tournament_redalert");
-    flickering = Animate(*content, {.Seconds = .2f, .Times = 0, .BackAndForth = true},
-                         [box = content->GetComponent<Box>()](float part) { box->Alpha = Lerp(1, .9f, part); });
+    constexpr float maxOpacity = 1, minOpacity = .9f;
+    constexpr int endless = 0;
+    auto updateOpacity = [box = content->GetComponent<Box>()](float progress) {
+        box->Alpha = Lerp(maxOpacity, minOpacity, progress);
+    };
+    flickering = Animate(*content, {.Seconds = .2f, .Times = endless, .BackAndForth = true}, updateOpacity);
 }
 
 void UITournamentRedAlert::Hide() {

@@ -14,26 +14,31 @@ public:
     FIELDS(timerLeftText, burnTextColor)
 
 private:
-    static constexpr int lastSeconds = 9;
 
     void OnWake() override {
         Listen(On::EnterNewRoundTournament, &UITournamentTimerHUD::OnNewRound);
-        Listen(On::UpdateHUDTimerTournament, &UITournamentTimerHUD::Show);
+        Listen(On::UpdateHUDTimerTournament, &UITournamentTimerHUD::ShowSecondsLeft);
     }
-    void OnNewRound(const TournamentConfigEntity& round) { Show(round.BattleTime); }
+    void OnNewRound(const TournamentConfigEntity& round) { ShowSecondsLeft(round.BattleTime); }
 
-    void Show(int seconds) {
+    void ShowSecondsLeft(int secondsLeft) {
+        constexpr int finalSeconds = 9;
+        const bool isTimeUp = secondsLeft < 1;
+        const bool isFinalCountdown = secondsLeft <= finalSeconds;
         flashing.Kill();
-        timerLeftText->Tint = seconds <= lastSeconds ? burnTextColor : Color();
-        if (seconds < 1) return timerLeftText->SetTerm("Tournament/Burn");
-        timerLeftText->SetText(MathHelper::FormatMinutesAndSeconds(seconds));
-        if (seconds <= lastSeconds) Run(flashing, Flash());
+        timerLeftText->Tint = isFinalCountdown ? burnTextColor : white;
+        if (isTimeUp) timerLeftText->SetTerm("Tournament/Burn");
+        else timerLeftText->SetText(MathHelper::FormatMinutesAndSeconds(secondsLeft));
+        if (isFinalCountdown && !isTimeUp) Run(flashing, Flash());
     }
 
     Routine Flash() {
-        co_await ScaleTo(timerLeftText->Owner(), {1.2f, 1.2f}, {.Seconds = .05f, .Times = 2, .BackAndForth = true});
-        timerLeftText->Tint = Color();
+        constexpr Vec enlargedScale{1.2f, 1.2f};
+        co_await ScaleTo(timerLeftText->Owner(), enlargedScale, {.Seconds = .05f, .Times = 2, .BackAndForth = true});
+        timerLeftText->Tint = white;
     }
+
+    static constexpr Color white;
 
     RoutineHandle flashing;
 };

@@ -12,13 +12,13 @@ constexpr float readingDuration = 2, shortDuration = 1.5f;
 }  // namespace
 
 Routine UITournamentToast::ShowBanner(Object* banner, float duration) {
-    Hold shown = ShowTemporarily(*banner);
+    const Hold visibleBanner = ShowTemporarily(*banner);
     co_await Seconds(duration);
 }
 
 Routine UITournamentToast::ShowBlockingBanner(Object* banner, float duration) {
     passing.Kill();
-    Hold blocked = ShowTemporarily(*blockRaycast);
+    const Hold inputBlock = ShowTemporarily(*blockRaycast);
     co_await ShowBanner(banner, duration);
 }
 
@@ -30,10 +30,11 @@ Routine UITournamentToast::EnterNewRound(int round) {
 }
 
 Routine UITournamentToast::StartCooldown() {
-    for (int count = 3; count > 0; count--) {
-        cooldownText->SetText(std::to_string(count));
+    constexpr float numberDuration = 1;  // seconds
+    for (int secondsLeft = 3; secondsLeft > 0; secondsLeft--) {
+        cooldownText->SetText(std::to_string(secondsLeft));
         Sound::Play("click");
-        co_await ShowBlockingBanner(&cooldownText->Owner(), 1);
+        co_await ShowBlockingBanner(&cooldownText->Owner(), numberDuration);
     }
 }
 
@@ -44,10 +45,12 @@ void UITournamentToast::ShowStartBattle() {
 }
 
 Routine UITournamentToast::PlaySwordAnimation() {
-    constexpr float seconds = 1.2f, degrees = 16, swelling = .35f;
-    Hold shown = ShowTemporarily(*anim2SwordStartBattle);
-    Pulse(*anim2SwordStartBattle, swelling);
-    co_await Shake(*anim2SwordStartBattle, degrees, {.Seconds = seconds});
+    constexpr float duration = 1.2f;  // seconds
+    constexpr float maxDegrees = 16;
+    constexpr float growth = .35f;  // fraction of the normal size
+    const Hold visibleSwords = ShowTemporarily(*anim2SwordStartBattle);
+    Pulse(*anim2SwordStartBattle, growth);
+    co_await Shake(*anim2SwordStartBattle, maxDegrees, {.Seconds = duration});
 }
 
 void UITournamentToast::ShowTieBreakBattle() { ShowNonBlockingBanner(*tiebreakBand); }
