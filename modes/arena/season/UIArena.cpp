@@ -82,7 +82,7 @@ private:
         const bool isPlayerListed = playerEntry != Data.end();
         selfItem->Owner().SetActive(isPlayerListed);
         if (!isPlayerListed) return;
-        selfItem->UpdateView(*playerEntry, true);
+        selfItem->ShowPinnedEntry(*playerEntry);
         Save::User.rank = playerEntry->Rank;
     }
 

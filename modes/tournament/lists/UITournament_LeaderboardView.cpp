@@ -15,22 +15,27 @@ void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankMo
     mTopModels = entries.value_or(std::vector<ArenaRankModel>());
     std::ranges::stable_sort(mTopModels, {}, &ArenaRankModel::Rank);
     Show();
-    txtEmpty->Owner().SetActive(mTopModels.size() < 2);
-    if (!entries) txtEmpty->SetTerm("Tournament/NoLeaderboard");
+    const bool hasSeveralEntries = mTopModels.size() >= 2;
+    const bool hasServerResponded = entries.has_value();
+    txtEmpty->Owner().SetActive(!hasSeveralEntries);
+    if (!hasServerResponded) txtEmpty->SetTerm("Tournament/NoLeaderboard");
     else txtEmpty->SetTerm(mTopModels.empty() ? "Tournament/NoScores" : "Tournament/OneScore");
     UpdateRows();
 }
 
 void UITournament_LeaderboardView::UpdateRows() {
-    constexpr int lastListed = 100;
-    auto own = std::ranges::find(mTopModels, Account::GetId(), &ArenaRankModel::Id);
-    selfRankItem->Owner().SetActive(own != mTopModels.end());
-    if (own != mTopModels.end()) selfRankItem->UpdateView(*own, true);
-    scrollView->SetCount(
-        int(std::ranges::upper_bound(mTopModels, lastListed, {}, &ArenaRankModel::Rank) - mTopModels.begin()));
+    const auto playerEntry = std::ranges::find(mTopModels, Account::GetId(), &ArenaRankModel::Id);
+    const bool hasPlayerEntry = playerEntry != mTopModels.end();
+    selfRankItem->Owner().SetActive(hasPlayerEntry);
+    if (hasPlayerEntry) selfRankItem->ShowPinnedEntry(*playerEntry);
+
+    constexpr int lastListedRank = 100;
+    auto isListed = [](const ArenaRankModel& entry) { return entry.Rank <= lastListedRank; };
+    scrollView->SetCount(int(std::ranges::count_if(mTopModels, isListed)));
 }
 
 void UITournament_LeaderboardView::OnUpdateRankItem(Object* row) {
-    auto* item = row->GetComponent<UITournament_RankItem>();
-    if (item && item->getIndex() < int(mTopModels.size())) item->UpdateView(mTopModels[item->getIndex()], false);
+    auto* rankItem = row->GetComponent<UITournament_RankItem>();
+    const bool hasEntry = rankItem && rankItem->getIndex() < int(mTopModels.size());
+    if (hasEntry) rankItem->UpdateView(mTopModels[rankItem->getIndex()]);
 }

@@ -8,22 +8,22 @@
 COMPONENT(UITournament_RankItem)
 
 namespace {
-constexpr size_t LongestName = 32;
-
-std::string GetDisplayName(const ArenaRankModel& model) {
-    std::string name = SanitizeUserText(model.Name, LongestName);
+std::string GetDisplayName(const ArenaRankModel& entry) {
+    constexpr size_t maxLength = 32;
+    const std::string name = SanitizeUserText(entry.Name, maxLength);
     if (!name.empty()) return name;
-    return Tr(model.Id == Account::GetId() ? "You" : "Tournament/Nameless");
+    const bool isPlayer = entry.Id == Account::GetId();
+    return Tr(isPlayer ? "You" : "Tournament/Nameless");
 }
 }  // namespace
 
-void UITournament_RankItem::onUpdateItem(int entry) {
-    index = entry;
+void UITournament_RankItem::onUpdateItem(int entryIndex) {
+    index = entryIndex;
     On::UITournamentUpdateRankItem.Post(&Owner());
 }
 
 void UITournament_RankItem::UpdateView(const ArenaRankModel& entry, bool isPinned) {
-    bool hasMedal = iconRank->SetPicture(Format("IconRank/{0}", entry.Rank));
+    const bool hasMedal = iconRank->SetPicture(Format("IconRank/{0}", entry.Rank));
     iconRank->Owner().SetActive(hasMedal);
     txtRank->Owner().SetActive(!hasMedal);
     txtRank->SetText(std::to_string(entry.Rank));

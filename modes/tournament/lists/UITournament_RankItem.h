@@ -15,10 +15,11 @@ public:
     FIELDS(txtName, txtRank, txtMedal, iconRank, frameSelf, imgAvatar)
 
     // Requests the data of this entry from the leaderboard.
-    void onUpdateItem(int entry) override;
+    void onUpdateItem(int entryIndex) override;
     int getIndex() const { return index; }
     // Shows an entry. `isPinned` adds a special frame for the player's row.
-    void UpdateView(const ArenaRankModel& entry, bool isPinned);
+    void UpdateView(const ArenaRankModel& entry, bool isPinned = false);
+    void ShowPinnedEntry(const ArenaRankModel& entry) { UpdateView(entry, true); }
 
 private:
     int index = -1;

@@ -13,10 +13,10 @@ public:
     Object* rewardContent = nullptr;
     FIELDS(badge, txtRankName, rewardContent)
 
-    void Set(RankStarPair standing) {
-        badge->SetInfo(standing);
-        txtRankName->SetText(GetRankName(standing));
-        UIRewardItem::ReplaceIcons(Base::GetRankReward(standing).RewardSeason, *rewardContent);
+    void Set(RankStarPair rank) {
+        badge->SetInfo(rank);
+        txtRankName->SetText(GetRankName(rank));
+        UIRewardItem::ReplaceIcons(Base::GetRankReward(rank).RewardSeason, *rewardContent);
     }
 };
 COMPONENT(UITournament_RewardItem)
@@ -30,15 +30,21 @@ public:
     FIELDS(rows, rewardItemPrefab, myRewardItem)
 
     void Show() override {
-        std::vector<RankStarPair> standings;
-        for (auto& reward : Base::TournamentReward)
-            if (reward.RankId >= 1) standings.push_back({reward.RankId, reward.StarId});
-        std::ranges::reverse(standings);
-
         UIBackableView::Show();
-        FillRows(*rows, *rewardItemPrefab, standings,
-                 [](UITournament_RewardItem& row, RankStarPair standing) { row.Set(standing); });
+        FillRows(*rows, *rewardItemPrefab, GetAllRanksFromHighest(),
+                 [](UITournament_RewardItem& row, RankStarPair rank) { row.Set(rank); });
         myRewardItem->Set(Save::Tournament.GetRankAndStar());
+    }
+
+private:
+    static std::vector<RankStarPair> GetAllRanksFromHighest() {
+        std::vector<RankStarPair> ranks;
+        for (const TournamentRewardEntity& reward : Base::TournamentReward) {
+            const bool hasRank = reward.RankId >= 1;
+            if (hasRank) ranks.push_back({reward.RankId, reward.StarId});
+        }
+        std::ranges::reverse(ranks);
+        return ranks;
     }
 };
 COMPONENT(UITournament_Reward, UIBackableView)
