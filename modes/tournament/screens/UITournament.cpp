@@ -17,23 +17,35 @@
 COMPONENT(UITournament, UIBackableView)
 
 namespace {
-constexpr double serverTimeout = 5;  // seconds to wait for a slow server
+// Returns the real time until which the game waits for a slow server.
+double GetServerDeadline() {
+    constexpr double timeout = 5;  // seconds
+    return Time::NowIncludingPauses() + timeout;
+}
+
+bool HasPassed(double realTime) { return Time::NowIncludingPauses() >= realTime; }
+
+// Whether the player is about to fight the first duel of the tutorial, which needs no server.
+bool IsBeforeTutorialDuel() {
+    constexpr int duelStep = 1;
+    return Save::Tutorial.IsAtStep(Lesson::Arena, duelStep);
+}
 }  // namespace
 
 void UITournament::Show() {
-    bool isLocked = !Save::User.HasCompletedZone(Constant::UnlockArena);
-    bool isInTutorial = Save::Tutorial.IsAtStep(Lesson::Arena, 1);  // the first duel in the tutorial needs no server
-    bool isOffline = !isLocked && !isInTutorial && !RankedSeason::HasServerConnection();
+    const bool isUnlocked = Save::User.HasCompletedZone(Constant::UnlockArena);
+    const bool needsServer = !IsBeforeTutorialDuel();
+    const bool isOffline = isUnlocked && needsServer && !RankedSeason::HasServerConnection();
+    const bool isAvailable = isUnlocked && !isOffline;
     UIBackableView::Show();
     txtRequire->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
-    unlockRequireView->SetActive(isLocked);
+    unlockRequireView->SetActive(!isUnlocked);
     noInternetView->SetActive(isOffline);
-    standing->SetActive(!isLocked && !isOffline);
-    if (!standing->IsSelfActive()) return;
-
+    standing->SetActive(isAvailable);
+    if (!isAvailable) return;
     RefreshTournamentView();
     seasonHandle.Kill();
-    if (!isInTutorial) Run(seasonHandle, KeepSeasonUpdated(), Segment::Real);
+    if (needsServer) Run(seasonHandle, KeepSeasonUpdated(), Segment::Real);
 }
 
 void UITournament::Hide() {
@@ -42,7 +54,7 @@ void UITournament::Hide() {
 }
 
 void UITournament::RefreshTournamentView() {
-    bool isRanked = !Save::Tournament.IsNoRank();
+    const bool isRanked = !Save::Tournament.IsNoRank();
     noRankView->Owner().SetActive(!isRanked);
     rankView->Owner().SetActive(isRanked);
     if (isRanked) rankView->SetView();
@@ -55,11 +67,11 @@ void UITournament::RefreshTournamentView() {
 // Fetches the season from the server and updates the player's rank when the season changes. If the server fails, the
 // routine ends, and the next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
-    for (;;) {
+    while (true) {
         if (!RankedSeason::IsRunning()) co_await GetArenaTime();
-        noInternetView->SetActive(!RankedSeason::IsRunning());
-        if (!RankedSeason::IsRunning()) co_return;
-
+        const bool isSeasonKnown = RankedSeason::IsRunning();
+        noInternetView->SetActive(!isSeasonKnown);
+        if (!isSeasonKnown) co_return;
         if (RankedSeason::HasSeasonChanged()) co_await WaitForSeasonEndScreen();
         else RankedSeason::JoinCurrentSeason();
         upload = RankedSeason::UploadScore();
@@ -69,12 +81,11 @@ Routine UITournament::KeepSeasonUpdated() {
 
 // Fetches the season's times from the server. Shows a spinner only if this tab is visible.
 Routine UITournament::GetArenaTime() {
-    Hold spinner;
-    if (IsActive() && MenuGameScene::S()->IsTopmostScreen()) spinner = ShowSpinner();
+    const bool isVisible = IsActive() && MenuGameScene::S()->IsTopmostScreen();
+    Hold spinner = isVisible ? ShowSpinner() : Hold();
     auto request = RankedSeason::FetchSeasonTimes();
-    co_await Until([request, deadline = Time::NowIncludingPauses() + serverTimeout] {
-        return request.IsDone() || Time::NowIncludingPauses() >= deadline;
-    });
+    const double deadline = GetServerDeadline();
+    co_await Until([request, deadline] { return request.IsDone() || HasPassed(deadline); });
     spinner.Release();
     co_await request;
 }
@@ -99,16 +110,16 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), Segment::Real);
 
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();
-    double deadline = Time::NowIncludingPauses() + serverTimeout;
+    const double deadline = GetServerDeadline();
     // Waits until the player's points have been uploaded, so that the leaderboard includes them.
-    co_await Until([this, deadline] { return !upload || upload->IsDone() || Time::NowIncludingPauses() >= deadline; });
-    auto entries = RankedSeason::FetchLeaderboard();
-    co_await Until([entries, deadline] { return entries.IsDone() || Time::NowIncludingPauses() >= deadline; });
+    co_await Until([this, deadline] { return !upload || upload->IsDone() || HasPassed(deadline); });
+    auto fetchingEntries = RankedSeason::FetchLeaderboard();
+    co_await Until([fetchingEntries, deadline] { return fetchingEntries.IsDone() || HasPassed(deadline); });
     spinner.Release();
-    if (Save::Tournament.IsNoRank()) co_return;  // the season has ended while the data was loading
-
+    const bool hasSeasonEnded = Save::Tournament.IsNoRank();  // may happen while the data is loading
+    if (hasSeasonEnded) co_return;
     standing->SetActive(false);
-    leaderboardView->SetView(entries.IsDone() ? entries.Get() : std::nullopt);
+    leaderboardView->SetView(fetchingEntries.IsDone() ? fetchingEntries.Get() : std::nullopt);
     co_await Until([this] { return !leaderboardView->IsActive(); });
     standing->SetActive(true);
 }

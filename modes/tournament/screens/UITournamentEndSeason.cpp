@@ -15,13 +15,14 @@ public:
     FIELDS(lastSeason, nextSeason, txtLastRank, rewardView)
 
     void Show() override {
-        RankStarPair reached = Save::Tournament.GetRankAndStar();
+        const RankStarPair lastRank = Save::Tournament.GetRankAndStar();
+        const RankStarPair noRank;
         UIBackableView::Show();
-        lastSeason->SetInfo(reached);
-        txtLastRank->SetText(GetRankName(reached));
-        nextSeason->SetInfo({});
+        lastSeason->SetInfo(lastRank);
+        txtLastRank->SetText(GetRankName(lastRank));
+        nextSeason->SetInfo(noRank);
 
-        rewardView->SetReward(Base::GetRankReward(reached).RewardSeason);
+        rewardView->SetReward(Base::GetRankReward(lastRank).RewardSeason);
         Save::Tournament.Clear();
         Save::MarkRecordsChanged();
         RankedSeason::JoinCurrentSeason();

@@ -15,7 +15,7 @@ void UITournament_FindOpponent::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
     backButtonHold = AndroidBackButton->Disable();
-    Save::Hero.Calculator();
+    Save::Hero.UpdatePower();
     playerView->ShowPlayer();
     Run(waitingHandle, SearchOpponent());
 }
@@ -35,7 +35,7 @@ void UITournament_FindOpponent::SetSearching(bool isSearching) {
 Routine UITournament_FindOpponent::SearchOpponent() {
     SetSearching(true);
     co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
-    auto opponent = Matchmaking::FindRandomOpponent();
+    const std::optional<Matchmaking::Opponent> opponent = Matchmaking::FindRandomOpponent();
     if (!opponent) co_return;  // keeps searching until the player cancels
 
     SetSearching(false);
@@ -45,12 +45,16 @@ Routine UITournament_FindOpponent::SearchOpponent() {
 }
 
 void UITournament_FindOpponent::StartDuel(const HeroPvpData& opponent) {
-    constexpr float loadingSeconds = 2;
-    constexpr bool fromEmptyBar = true, showsHint = true;
-    if (!Scenes::PreloadScene(Duel::SceneName)) return Hide();
+    const bool sceneExists = Scenes::PreloadScene(Duel::SceneName);
+    if (!sceneExists) {
+        Hide();
+        return;
+    }
     Duel::SetOpponent(opponent);
     PrepareRankedBattle();
     FirebaseManager::OnPlayTournament();
+    constexpr float loadingScreenDuration = 2;  // seconds
+    constexpr bool fromStart = true, showHint = true;
     GetPanel<UILoading>().Loading(
-        loadingSeconds, [] { Scenes::ActivatePreloadedScene(); }, fromEmptyBar, showsHint);
+        loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); }, fromStart, showHint);
 }

@@ -13,38 +13,39 @@
 #include "services/analytics/FirebaseManager.h"
 
 namespace {
-void ReportResult(bool won, RankStarPair before, RankStarPair after) {
-    if (won) FirebaseManager::OnVictoryTournament();
+void ReportResult(bool hasWon, RankStarPair previousRank, RankStarPair newRank) {
+    if (hasWon) FirebaseManager::OnVictoryTournament();
     else FirebaseManager::OnLoseTournament();
-    bool hasRisen = std::pair(after.Rank, after.Star) > std::pair(before.Rank, before.Star);
-    if (hasRisen) FirebaseManager::OnRankUpTournament(after.Rank + after.Star);
+    const bool hasRisen = newRank > previousRank;
+    if (hasRisen) FirebaseManager::OnRankUpTournament(newRank.Rank + newRank.Star);
 }
 
-// The points that the player has won or lost in a match, and the rewards.
+// The effect of a match on the player's rank and points, and the rewards.
 struct ScoreChange {
-    RankStarPair Before;
-    int PointsBefore = 0, Points = 0;
+    RankStarPair PreviousRank;
+    int PreviousPoints = 0;
+    int PointChange = 0;  // negative if the player has lost points
     std::vector<LootData> Rewards;
 };
 
 // Returns the rewards for a match. Returns an empty list if the player gave up early, because players could otherwise
 // collect rewards without fighting.
-std::vector<LootData> GetRewards(DuelResult match, RankStarPair standing) {
+std::vector<LootData> GetRewards(DuelResult match, RankStarPair rank) {
     if (match.IsGivenUp) return {};
-    const TournamentRewardEntity& rewards = Base::GetRankReward(standing);
+    const TournamentRewardEntity& rewards = Base::GetRankReward(rank);
     return match.Won ? rewards.RewardVictory : rewards.RewardDefeat;
 }
 
 // Saves the new points and the rewards in a single write.
 ScoreChange ApplyResult(DuelResult match) {
-    bool won = match.Won;
-    TournamentSave& record = Save::Tournament;
-    ScoreChange change{.Before = record.GetRankAndStar(), .PointsBefore = record.Point};
-    change.Points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
-    if (won) record.AddPoint(change.Points, PlayerStat().Power());
-    else record.SubtractPoint(change.Points, PlayerStat().Power());
-    ReportResult(won, change.Before, record.GetRankAndStar());
-    change.Rewards = UITournament_RewardView::GrantRewards(GetRewards(match, record.GetRankAndStar()));
+    TournamentSave& tournament = Save::Tournament;
+    ScoreChange change{.PreviousRank = tournament.GetRankAndStar(), .PreviousPoints = tournament.Point};
+    change.PointChange = match.Won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
+    if (match.Won) tournament.AddPoint(change.PointChange, PlayerStat().Power());
+    else tournament.SubtractPoint(change.PointChange, PlayerStat().Power());
+    const RankStarPair newRank = tournament.GetRankAndStar();
+    ReportResult(match.Won, change.PreviousRank, newRank);
+    change.Rewards = UITournament_RewardView::GrantRewards(GetRewards(match, newRank));
     return change;
 }
 
@@ -63,10 +64,10 @@ public:
     ACTIONS(OnClickContinue)
 
     void OnClickContinue() {
-        constexpr float loadingSeconds = 1;
+        constexpr float loadingScreenDuration = 1;  // seconds
         if (Scenes::HasPreloadedScene()) return;
         Scenes::PreloadScene("Menu");
-        GetPanel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloadedScene(); });
+        GetPanel<UILoading>().Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
     }
 
     bool AndroidBackClick() override {
@@ -87,29 +88,37 @@ private:
         if (!appliedChange) appliedChange = ApplyResult(match);
     }
 
-    Routine Finish(bool won) {
+    Routine Finish(bool hasWon) {
         if (isFinishing) co_return;
         isFinishing = true;
-        ApplyResultOnce({.Won = won});
-        const TournamentSave& record = Save::Tournament;
+        ApplyResultOnce({.Won = hasWon});
         if (OpensItself) Show();
-
         while (!IsActive()) co_await NextStep();
-        rewardView->ShowRewards(appliedChange->Rewards);
-        Sound::Play(won ? "Win game" : "Lose");
-        winTitle->SetActive(won);
-        loseTitle->SetActive(!won);
-        noRankView->Owner().SetActive(record.IsNoRank());
-        rankView->Owner().SetActive(!record.IsNoRank());
         continueButton->SetActive(false);
-        if (record.IsNoRank()) {
-            noRankView->SetView();
-        } else {
-            rankView->SetActiveVictoryEffect(won);
-            co_await rankView->StartRankChangeAnimation(appliedChange->Points, appliedChange->Before,
-                                                        appliedChange->PointsBefore);
-        }
+        ShowResult(hasWon);
+        co_await ShowRank(hasWon);
         continueButton->SetActive(true);
+    }
+
+    void ShowResult(bool hasWon) {
+        rewardView->ShowRewards(appliedChange->Rewards);
+        Sound::Play(hasWon ? "Win game" : "Lose");
+        winTitle->SetActive(hasWon);
+        loseTitle->SetActive(!hasWon);
+    }
+
+    // Shows how the player's rank has changed, or the placement battles if the player has no rank yet.
+    Routine ShowRank(bool hasWon) {
+        const bool isRanked = !Save::Tournament.IsNoRank();
+        noRankView->Owner().SetActive(!isRanked);
+        rankView->Owner().SetActive(isRanked);
+        if (isRanked) {
+            rankView->SetActiveVictoryEffect(hasWon);
+            co_await rankView->StartRankChangeAnimation(appliedChange->PointChange, appliedChange->PreviousRank,
+                                                        appliedChange->PreviousPoints);
+        } else {
+            noRankView->SetView();
+        }
     }
 
     std::optional<ScoreChange> appliedChange;

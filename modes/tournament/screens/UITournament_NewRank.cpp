@@ -14,12 +14,12 @@ public:
     FIELDS(rankViewItem, txtRankName, rewardView)
 
     void Show() override {
-        RankStarPair reached = Save::Tournament.GetRankAndStar();
+        const RankStarPair newRank = Save::Tournament.GetRankAndStar();
         UIBackableView::Show();
-        txtRankName->SetText(GetRankName(reached));
-        rankViewItem->SetInfo(reached);
+        txtRankName->SetText(GetRankName(newRank));
+        rankViewItem->SetInfo(newRank);
 
-        rewardView->SetReward(Base::GetRankReward(reached).RewardRankUp);
+        rewardView->SetReward(Base::GetRankReward(newRank).RewardRankUp);
         Save::Tournament.NewRankAmount = 0;
         Save::Tournament.NewStarAmount = 0;
         Save::MarkRecordsChanged();
