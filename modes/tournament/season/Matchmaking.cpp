@@ -16,80 +16,106 @@ using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-// The player counts as too strong if their power is at least this multiple of the opponent's power.
-constexpr float OverPowerFactor = 3;
-
 // Returns the row with the nearest rank and star, because the table does not contain all of them. Returns nullptr if
 // the table is empty.
-const TournamentOpponentEntity* FindNearestRow(RankStarPair standing) {
-    const TournamentOpponentEntity* nearest = nullptr;
-    auto getDistance = [&](const TournamentOpponentEntity& row) {
-        return std::pair{std::abs(row.RankId - standing.Rank), std::abs(row.StarId - standing.Star)};
+const TournamentOpponentEntity* FindNearestRow(RankStarPair wantedRank) {
+    auto getDistance = [&wantedRank](const TournamentOpponentEntity& row) {
+        return std::pair{std::abs(row.RankId - wantedRank.Rank), std::abs(row.StarId - wantedRank.Star)};
     };
-    for (auto& rows : Base::TournamentOpponent)
-        for (auto& row : rows)
-            if (!nearest || getDistance(row) < getDistance(*nearest)) nearest = &row;
-    return nearest;
+    const TournamentOpponentEntity* nearestRow = nullptr;
+    for (const auto& rowsOfRank : Base::TournamentOpponent)
+        for (const TournamentOpponentEntity& row : rowsOfRank)
+            if (!nearestRow || getDistance(row) < getDistance(*nearestRow)) nearestRow = &row;
+    return nearestRow;
 }
 
 // Returns a random number from the range, excluding its upper end.
 int DrawFromRange(IntRange range) { return Random(range.Min, range.Max - 1); }
 
-int DrawAround(double playerValue, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * playerValue)); }
+// Returns a random value near the player's value. `deviationRange` contains the smallest and the largest deviation as
+// fractions of the player's value.
+int DrawNear(double playerValue, Vec deviationRange) {
+    const float factor = 1 + Random(deviationRange);
+    return int(std::nearbyint(factor * playerValue));
+}
 
-void MatchStrength(HeroPvpData& hero) {
-    const GameConfig& tuning = Tuning();
-    BotStats playerStrength = GetBotStatsMatchingPlayer(hero.IdHero);
-    auto playerPower = double(Save::Hero.Power);
+void MatchPlayerStrength(HeroPvpData& opponent) {
+    const GameConfig& config = Tuning();
+    const BotStats playerStrength = GetBotStatsMatchingPlayer(opponent.IdHero);
+    const double playerPower = double(Save::Hero.Power);
     if (Save::Tournament.IsNoRank()) {
-        hero.Hp = DrawAround(playerStrength.Hp, tuning.Tournament_FindOpponentNoRankCaseHpMul);
-        hero.Damage = DrawAround(playerStrength.Damage, tuning.Tournament_FindOpponentNoRankCaseDamageMul);
-        hero.PowerRange = DrawAround(playerPower, tuning.Tournament_FindOpponentNoRankCasePowerMul);
+        opponent.Hp = DrawNear(playerStrength.Hp, config.Tournament_FindOpponentNoRankCaseHpMul);
+        opponent.Damage = DrawNear(playerStrength.Damage, config.Tournament_FindOpponentNoRankCaseDamageMul);
+        opponent.PowerRange = DrawNear(playerPower, config.Tournament_FindOpponentNoRankCasePowerMul);
     } else {
-        hero.Hp = DrawAround(playerStrength.Hp, tuning.Tournament_FindOpponentOverCaseHpMul);
-        hero.Damage = DrawAround(playerStrength.Damage, tuning.Tournament_FindOpponentOverCaseDamageMul);
-        hero.PowerRange = DrawAround(playerPower, tuning.Tournament_FindOpponentOverCasePowerMul);
+        opponent.Hp = DrawNear(playerStrength.Hp, config.Tournament_FindOpponentOverCaseHpMul);
+        opponent.Damage = DrawNear(playerStrength.Damage, config.Tournament_FindOpponentOverCaseDamageMul);
+        opponent.PowerRange = DrawNear(playerPower, config.Tournament_FindOpponentOverCasePowerMul);
     }
 }
 
-EquipmentSave DrawItem(EquipmentType slot, const TournamentOpponentEntity& row) {
-    EquipmentSave item;
-    item.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
-    item.Rarity = RarityEquipment(row.EquipmentRarityRate.PickRandomIndex());
-    int levelCount = int(Base::Rarity[item.Rarity].Upgrade.size());
-    // The table counts levels from 1.
-    item.Level = std::clamp(DrawFromRange(row.EquipmentLevelRange), 1, std::max(1, levelCount)) - 1;
-    return item;
+EquipmentSave DrawEquipment(EquipmentType slot, const TournamentOpponentEntity& row) {
+    EquipmentSave equipment;
+    equipment.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
+    equipment.Rarity = RarityEquipment(row.EquipmentRarityRate.PickRandomIndex());
+    const int levelCount = int(Base::Rarity[equipment.Rarity].Upgrade.size());
+    const int drawnLevel = DrawFromRange(row.EquipmentLevelRange);  // the table counts levels from 1
+    equipment.Level = std::clamp(drawnLevel, 1, std::max(1, levelCount)) - 1;
+    return equipment;
 }
 
 template <class Table>
 int DrawId(const Table& table) {
-    return std::next(table.begin(), Random(0, table.size() - 1))->Id;
+    const int rowIndex = Random(0, table.size() - 1);
+    return std::next(table.begin(), rowIndex)->Id;
+}
+
+int DrawHero(float defaultHeroChance) {
+    constexpr int defaultHeroId = 0;
+    const bool isDefaultHero = RandomInRange(defaultHeroChance);
+    return isDefaultHero ? defaultHeroId : DrawId(Base::Hero);
+}
+
+int DrawPet(float petChance) {
+    constexpr int noPet = -1;
+    const bool hasPet = RandomInRange(petChance);
+    return hasPet ? DrawId(Base::Pet) : noPet;
+}
+
+// Reports a duel in which the player is much stronger than the opponent.
+void ReportUnequalDuel(float playerPower, const HeroPvpData& opponent) {
+    constexpr float minPowerFactor = 3;
+    const bool isUnequal = playerPower >= minPowerFactor * float(opponent.PowerRange);
+    if (isUnequal) FirebaseManager::OnOverPowerTournament();
+}
+
+// Whether the opponent's strength depends on the player's power instead of the player's rank.
+bool ShouldMatchPower(RankStarPair rankByPower) {
+    const TournamentSave& tournament = Save::Tournament;
+    if (tournament.IsNoRank()) return true;
+    const bool isTooStrongForRank = tournament.GetRankAndStar() < rankByPower;
+    return isTooStrongForRank && RandomInRange(Tuning().Tournament_FindOpponentOverPowerRate);
 }
 }  // namespace
 
 std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
-    const TournamentSave& record = Save::Tournament;
-    PlayerStat player;
-    RankStarPair powerRank = Base::FindRankByPower(player.Power());
-    bool isTooStrong = record.GetRankAndStar() < powerRank;
-    bool matchesPower =
-        record.IsNoRank() || (isTooStrong && RandomInRange(Tuning().Tournament_FindOpponentOverPowerRate));
-    auto* row = FindNearestRow(matchesPower ? powerRank : record.GetRankAndStar());
-    if (!row) return {};
+    const float playerPower = PlayerStat().Power();
+    const RankStarPair rankByPower = Base::FindRankByPower(playerPower);
+    const bool matchesPower = ShouldMatchPower(rankByPower);
+    const auto* row = FindNearestRow(matchesPower ? rankByPower : Save::Tournament.GetRankAndStar());
+    if (!row) return std::nullopt;
 
     Opponent opponent;
     HeroPvpData& hero = opponent.Hero;
-    constexpr int defaultHeroId = 0, noPetId = -1;
-    hero.IdHero = RandomInRange(row->HeroChance) ? defaultHeroId : DrawId(Base::Hero);
+    hero.IdHero = DrawHero(row->HeroChance);
     hero.Hp = DrawFromRange(row->HpRange);
     hero.Damage = DrawFromRange(row->DmgRange);
     hero.PowerRange = DrawFromRange(row->PowerRange);
-    if (matchesPower) MatchStrength(hero);
-    if (player.Power() >= OverPowerFactor * float(hero.PowerRange)) FirebaseManager::OnOverPowerTournament();
+    if (matchesPower) MatchPlayerStrength(hero);
+    ReportUnequalDuel(playerPower, hero);
     hero.Name = Base::GetRandomBotName();
-    hero.IdPet = RandomInRange(row->PetChance) ? DrawId(Base::Pet) : noPetId;
-    for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawItem(slot, *row));
+    hero.IdPet = DrawPet(row->PetChance);
+    for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawEquipment(slot, *row));
     hero.MainWeaponId = opponent.Gear.front().Index;
     return opponent;
 }

@@ -10,16 +10,16 @@ void UITournament_StarItem::SetToggle(bool isWon) {
     starOff->SetActive(!isWon);
 }
 
-void UIRankViewItem::SetInfo(RankStarPair standing) {
-    rankImage->SetPicture(Format("{0}/{1}", atlas, standing.Rank));
-    ShowWonStars(starImages, standing.Star);
+void UIRankViewItem::SetInfo(RankStarPair rank) {
+    rankImage->SetPicture(Format("{0}/{1}", atlas, rank.Rank));
+    ShowWonStars(starImages, rank.Star);
 }
 
 void ShowWonStars(const std::vector<UITournament_StarItem*>& stars, int wonCount) {
     for (int i = 0; i < int(stars.size()); i++) stars[i]->SetToggle(i < wonCount);
 }
 
-std::string GetRankName(RankStarPair standing) {
-    std::string star = standing.Star > 0 ? std::to_string(standing.Star) : "";
-    return Tr(Format("Tournament/RankName{0}", standing.Rank)) + " " + star;
+std::string GetRankName(RankStarPair rank) {
+    const std::string starNumber = rank.Star > 0 ? std::to_string(rank.Star) : "";
+    return Tr(Format("Tournament/RankName{0}", rank.Rank)) + " " + starNumber;
 }

@@ -19,10 +19,10 @@ public:
     std::vector<UITournament_StarItem*> starImages;
     FIELDS(atlas, rankImage, starImages)
 
-    void SetInfo(RankStarPair standing);
+    void SetInfo(RankStarPair rank);
 };
 
 // Shows the first `wonCount` stars as won and all others as not won.
 void ShowWonStars(const std::vector<UITournament_StarItem*>& stars, int wonCount);
 // Returns a text such as "Silver 2". If the rank has no stars yet, the text ends with a space.
-std::string GetRankName(RankStarPair standing);
+std::string GetRankName(RankStarPair rank);

@@ -14,10 +14,11 @@ public:
 private:
     void OnEnable() override { Update(); }
     void Update() override {
-        content->SetActive(RankedSeason::IsRunning());
-        if (!content->IsSelfActive()) return;
-        std::string left = MathExtension::Show(*RankedSeason::GetTimeLeft());
-        txtSeasonTime->SetText(Tr("End of next season") + ": <color=#00ff00>" + left + "</color>");
+        const bool isRunning = RankedSeason::IsRunning();
+        content->SetActive(isRunning);
+        if (!isRunning) return;
+        const std::string timeLeft = MathExtension::Show(*RankedSeason::GetTimeLeft());
+        txtSeasonTime->SetText(Tr("End of next season") + ": <color=#00ff00>" + timeLeft + "</color>");
     }
 };
 COMPONENT(UISeasonTime)

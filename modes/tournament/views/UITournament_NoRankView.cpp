@@ -13,13 +13,16 @@ void UITournament_NoRankView::SetView() {
     std::vector<int> results = Save::Tournament.Battles;
     results.resize(size_t(Tuning().Tournament_BattleNoRank), notPlayed);
     FillRows(*battleItemRoot, *battleItemPrefab, results, [](UITournament_Finish_BattleItem& marker, int result) {
-        marker.toggleOn->SetActive(result == won);
-        marker.toggleOff->SetActive(result != won && result != notPlayed);
+        const bool isPlayed = result != notPlayed;
+        const bool isWon = result == won;
+        marker.toggleOn->SetActive(isWon);
+        marker.toggleOff->SetActive(isPlayed && !isWon);
     });
     txtBattle->SetText(GetRemainingDuelsText());
 }
 
 std::string UITournament_NoRankView::GetRemainingDuelsText() {
-    int left = Tuning().Tournament_BattleNoRank - int(Save::Tournament.Battles.size());
-    return Tr("Tournament/UI_PlayRankUp", Format("<color=#00ff00>{0}</color>", left));
+    const int playedDuels = int(Save::Tournament.Battles.size());
+    const int remainingDuels = Tuning().Tournament_BattleNoRank - playedDuels;
+    return Tr("Tournament/UI_PlayRankUp", Format("<color=#00ff00>{0}</color>", remainingDuels));
 }

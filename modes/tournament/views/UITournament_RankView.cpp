@@ -9,57 +9,70 @@ COMPONENT(UITournament_RankView)
 
 namespace {
 // Returns the fill level of the progress bar, from 0 to 1. The bar is always full for the highest rank.
-float GetProgress(int points, RankStarPair standing) {
-    auto [last, next] = TournamentSave::GetRequiredPoints(standing);
-    return next > last ? std::clamp(float(points - last) / float(next - last), 0.f, 1.f) : 1;
+float GetProgress(int points, RankStarPair rank) {
+    const auto [pointsForCurrentStar, pointsForNextStar] = TournamentSave::GetRequiredPoints(rank);
+    const bool hasNextStar = pointsForNextStar > pointsForCurrentStar;
+    if (!hasNextStar) return 1;
+    const float earnedPoints = float(points - pointsForCurrentStar);
+    const float requiredPoints = float(pointsForNextStar - pointsForCurrentStar);
+    return std::clamp(earnedPoints / requiredPoints, 0.f, 1.f);
 }
 
-bool IsHighest(RankStarPair standing) { return UITournament_RankView::GetNextRank(standing) == standing; }
+bool IsHighest(RankStarPair rank) { return UITournament_RankView::GetNextRank(rank) == rank; }
 
 std::string GetPointsText() {
-    const TournamentSave& record = Save::Tournament;
-    if (IsHighest(record.GetRankAndStar())) return std::to_string(record.Point);
-    return Format("{0}/{1}", record.Point, record.GetLastAndNextPointRequire().Next);
+    const int points = Save::Tournament.Point;
+    const RankStarPair rank = Save::Tournament.GetRankAndStar();
+    if (IsHighest(rank)) return std::to_string(points);
+    const int pointsForNextStar = TournamentSave::GetRequiredPoints(rank).Next;
+    return Format("{0}/{1}", points, pointsForNextStar);
 }
 
 std::string GetPointsChangeText(int points, int change) {
-    return Format(change > 0 ? "{0} <color=#00ff00>+{1}</color>" : "{0} <color=#ff0000>{1}</color>", points, change);
+    const bool hasWonPoints = change > 0;
+    const char* format = hasWonPoints ? "{0} <color=#00ff00>+{1}</color>" : "{0} <color=#ff0000>{1}</color>";
+    return Format(format, points, change);
 }
+
+bool IsHighestRankNumber(int rankNumber) { return !Base::TournamentRank.Find(rankNumber + 1); }
 }  // namespace
 
-RankStarPair UITournament_RankView::GetNextRank(RankStarPair standing) {
-    if (standing.Star < Base::Tournament[standing.Rank].MaxStar) return {standing.Rank, standing.Star + 1};
-    return Base::Tournament.Find(standing.Rank + 1) ? RankStarPair{standing.Rank + 1, 0} : standing;
+RankStarPair UITournament_RankView::GetNextRank(RankStarPair rank) {
+    const bool hasNextStar = rank.Star < Base::Tournament[rank.Rank].MaxStar;
+    if (hasNextStar) return {.Rank = rank.Rank, .Star = rank.Star + 1};
+    const bool hasNextRank = Base::Tournament.Find(rank.Rank + 1);
+    return hasNextRank ? RankStarPair{.Rank = rank.Rank + 1, .Star = 0} : rank;
 }
 
 void UITournament_RankView::SetView() {
-    RankStarPair standing = Save::Tournament.GetRankAndStar();
-    imgProgressFilled->Amount = GetProgress(Save::Tournament.Point, standing);
+    const RankStarPair rank = Save::Tournament.GetRankAndStar();
+    imgProgressFilled->Amount = GetProgress(Save::Tournament.Point, rank);
     txtPoint->SetText(GetPointsText());
-    ShowRank(standing);
-    ShowRankEmblem(standing.Rank);
+    ShowRank(rank);
+    ShowRankEmblem(rank.Rank);
 }
 
-RoutineHandle UITournament_RankView::StartRankChangeAnimation(int pointChange, RankStarPair previousStanding,
+RoutineHandle UITournament_RankView::StartRankChangeAnimation(int pointChange, RankStarPair previousRank,
                                                               int previousPoints) {
-    bool isFirstRank = previousStanding.Rank < 1;
+    const bool hadRank = previousRank.Rank >= 1;
     progressHandle.Kill();
     filling.Stop();
-    imgProgressFilled->Amount = isFirstRank ? 0 : GetProgress(previousPoints, previousStanding);
-    txtPoint->SetText(isFirstRank ? GetPointsText() : GetPointsChangeText(previousPoints, pointChange));
-    ShowRank(previousStanding);
-    ShowRankEmblem(previousStanding.Rank);
-    Run(progressHandle, AnimateProgress(previousStanding, previousPoints));
+    imgProgressFilled->Amount = hadRank ? GetProgress(previousPoints, previousRank) : 0;
+    txtPoint->SetText(hadRank ? GetPointsChangeText(previousPoints, pointChange) : GetPointsText());
+    ShowRank(previousRank);
+    ShowRankEmblem(previousRank.Rank);
+    Run(progressHandle, AnimateProgress(previousRank, previousPoints));
     return progressHandle;
 }
 
-void UITournament_RankView::ShowRank(RankStarPair standing) {
-    txtRankName->SetText(GetRankName(standing));
-    ShowWonStars(largeStars, standing.Star);
-    current->SetInfo(standing);
-    next->SetInfo(GetNextRank(standing));
-    next->Owner().SetActive(!IsHighest(standing));
-    leaderboard->SetActive(IsHighest(standing));
+void UITournament_RankView::ShowRank(RankStarPair rank) {
+    const bool isHighest = IsHighest(rank);
+    txtRankName->SetText(GetRankName(rank));
+    ShowWonStars(largeStars, rank.Star);
+    current->SetInfo(rank);
+    next->SetInfo(GetNextRank(rank));
+    next->Owner().SetActive(!isHighest);
+    leaderboard->SetActive(isHighest);
 }
 
 void UITournament_RankView::ShowRankEmblem(int rank) {
@@ -68,44 +81,44 @@ void UITournament_RankView::ShowRankEmblem(int rank) {
 }
 
 Tween UITournament_RankView::AnimateProgressBar(float targetAmount) {
-    auto fill = [this, from = imgProgressFilled->Amount, targetAmount](float t) {
-        imgProgressFilled->Amount = Lerp(from, targetAmount, t);
+    auto fillBar = [this, startAmount = imgProgressFilled->Amount, targetAmount](float progress) {
+        imgProgressFilled->Amount = Lerp(startAmount, targetAmount, progress);
     };
-    return filling = Animate(Owner(), {.Seconds = timeProgressRankView}, fill);
+    filling = Animate(Owner(), {.Seconds = timeProgressRankView}, fillBar);
+    return filling;
 }
 
-Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, int previousPoints) {
-    RankStarPair currentRank = Save::Tournament.GetRankAndStar();
-    co_await Seconds(.3);
+Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int previousPoints) {
+    constexpr double delayBeforeStart = .3, delayAfterEnd = .25;  // seconds
+    const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
+    co_await Seconds(delayBeforeStart);
     // Compares points instead of ranks, because a player can receive the first rank after a lost duel.
-    if (Save::Tournament.Point > previousPoints) co_await AnimateRankUps(previousStanding);
-
-    if (currentRank < previousStanding) {
-        Sound::Play(currentRank.Rank < previousStanding.Rank ? "Tournament/tournament_rankdrop"
-                                                             : "Tournament/tournament_stardown");
+    const bool hasWonPoints = Save::Tournament.Point > previousPoints;
+    if (hasWonPoints) co_await AnimateRankUps(previousRank);
+    const bool hasLostStar = currentRank < previousRank;
+    const bool hasLostRank = currentRank.Rank < previousRank.Rank;
+    if (hasLostStar) {
+        Sound::Play(hasLostRank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");
         imgProgressFilled->Amount = 1;
     }
     co_await AnimateProgressBar(GetProgress(Save::Tournament.Point, currentRank));
     ShowRank(currentRank);
-    if (currentRank.Rank < previousStanding.Rank) ShowRankEmblem(currentRank.Rank);
-    co_await Seconds(.25);
+    if (hasLostRank) ShowRankEmblem(currentRank.Rank);
+    co_await Seconds(delayAfterEnd);
 }
 
 // Fills the bar and plays an animation for each rank that the player has gained.
 Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
-    RankStarPair currentRank = Save::Tournament.GetRankAndStar();
+    const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
     while (Save::Tournament.Point >= TournamentSave::GetRequiredPoints(shownRank).Next) {
         co_await AnimateProgressBar(1);
-        Pulse(rankIconSkeleton->Owner(), .3f, .2f);
-        Sound::Play("Tournament/tournament_starup");
-        bool isLastRank = !Base::TournamentRank.Find(shownRank.Rank + 1);
-        if (isLastRank) eff_Up_Medal->Play();
-        else Sound::Play("Tournament/tournament_rankup");
-
-        if (shownRank == currentRank) co_return;  // the player has the highest rank
-        RankStarPair nextRank =
-            isLastRank ? RankStarPair{shownRank.Rank, shownRank.Star + 1} : RankStarPair{shownRank.Rank + 1, 0};
-        bool isReached = nextRank <= currentRank;  // if false, the player has only gained stars within the shown rank
+        const bool isHighestRank = IsHighestRankNumber(shownRank.Rank);
+        PlayFullBarEffects(isHighestRank);
+        if (shownRank == currentRank) co_return;
+        // The animation shows each star only within the highest rank.
+        const RankStarPair nextRank = isHighestRank ? RankStarPair{.Rank = shownRank.Rank, .Star = shownRank.Star + 1}
+                                                    : RankStarPair{.Rank = shownRank.Rank + 1, .Star = 0};
+        const bool isReached = nextRank <= currentRank;  // if false, the player has only gained stars
         if (isReached) co_await AnimateNewRank(nextRank);
         imgProgressFilled->Amount = 0;
         if (!isReached) co_return;
@@ -113,21 +126,33 @@ Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
     }
 }
 
+void UITournament_RankView::PlayFullBarEffects(bool isHighestRank) {
+    constexpr float growth = .3f;    // fraction of the normal size
+    constexpr float duration = .2f;  // seconds
+    Pulse(rankIconSkeleton->Owner(), growth, duration);
+    Sound::Play("Tournament/tournament_starup");
+    if (isHighestRank) eff_Up_Medal->Play();
+    else Sound::Play("Tournament/tournament_rankup");
+}
+
 Routine UITournament_RankView::AnimateNewRank(RankStarPair newRank) {
+    // All delays are in seconds.
+    constexpr double delayBeforeGathering = .2, gatheringDuration = .3, delayBeforeEmblem = .2, delayAfterEnd = .05;
     ShowRank(newRank);
     rankIconSkeleton->PlayLooping("atkLoop");
-    co_await Seconds(.2);
+    co_await Seconds(delayBeforeGathering);
     eff_rank_up_loop->Play();
-    co_await Seconds(.3);
+    co_await Seconds(gatheringDuration);
     eff_rank_up_ui->Play();
     eff_rank_up_loop->Stop();
-    co_await Seconds(.2);
+    co_await Seconds(delayBeforeEmblem);
     ShowRankEmblem(newRank.Rank);
     Run(PlayRankUpAnimation());
-    co_await Seconds(.05);
+    co_await Seconds(delayAfterEnd);
 }
 
 Routine UITournament_RankView::PlayRankUpAnimation() {
     co_await rankIconSkeleton->Play("atkUp");
-    if (rankIconSkeleton->GetAnimationName() == "atkUp") rankIconSkeleton->PlayLooping("idle");
+    const bool wasReplaced = rankIconSkeleton->GetAnimationName() != "atkUp";
+    if (!wasReplaced) rankIconSkeleton->PlayLooping("idle");
 }

@@ -25,18 +25,19 @@ public:
     void SetView();
     // Animates the change from the previous rank to the current rank. `pointChange` is the number of points won, or
     // negative if points were lost. The returned handle can be used to wait for the end of the animation.
-    RoutineHandle StartRankChangeAnimation(int pointChange, RankStarPair previousStanding, int previousPoints);
+    RoutineHandle StartRankChangeAnimation(int pointChange, RankStarPair previousRank, int previousPoints);
     void SetActiveVictoryEffect(bool visible) { effVictory->SetActive(visible); }
 
-    // Returns the rank and star that follow `standing`. Returns `standing` if it is the highest.
-    static RankStarPair GetNextRank(RankStarPair standing);
+    // Returns the rank and star that follow `rank`. Returns `rank` if it is the highest.
+    static RankStarPair GetNextRank(RankStarPair rank);
 
 private:
-    void ShowRank(RankStarPair standing);
+    void ShowRank(RankStarPair rank);
     void ShowRankEmblem(int rank);
     Tween AnimateProgressBar(float targetAmount);
-    Routine AnimateProgress(RankStarPair previousStanding, int previousPoints);
-    Routine AnimateRankUps(RankStarPair shownStanding);
+    Routine AnimateProgress(RankStarPair previousRank, int previousPoints);
+    Routine AnimateRankUps(RankStarPair shownRank);
+    void PlayFullBarEffects(bool isHighestRank);
     Routine AnimateNewRank(RankStarPair newRank);
     Routine PlayRankUpAnimation();
 

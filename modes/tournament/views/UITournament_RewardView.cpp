@@ -9,24 +9,26 @@ namespace {
 // Merges equal rewards. Utils::MergeLootIntoOne() removes rewards that battles cannot grant, such as heroes and pets,
 // so this function adds them again.
 std::vector<LootData> MergeRewards(const std::vector<LootData>& rewards) {
-    std::vector<LootData> received = Utils::ConvertDuplicateRewards(rewards);
-    std::vector<LootData> merged = Utils::MergeLootIntoOne(received);
-    std::vector<LootData> others;
-    for (const LootData& reward : received)
-        if (std::ranges::find(merged, reward.Type, &LootData::Type) == merged.end()) others.push_back(reward);
-    merged.insert(merged.end(), others.begin(), others.end());
-    return merged;
+    const std::vector<LootData> receivedRewards = Utils::ConvertDuplicateRewards(rewards);
+    const std::vector<LootData> mergedRewards = Utils::MergeLootIntoOne(receivedRewards);
+    std::vector<LootData> allRewards = mergedRewards;
+    for (const LootData& reward : receivedRewards) {
+        const bool isMerged = std::ranges::count(mergedRewards, reward.Type, &LootData::Type) > 0;
+        if (!isMerged) allRewards.push_back(reward);
+    }
+    return allRewards;
 }
 }  // namespace
 
 std::vector<LootData> UITournament_RewardView::GrantRewards(const std::vector<LootData>& rewards) {
-    std::vector<LootData> merged = MergeRewards(rewards);
-    Utils::Loot(merged, "");
-    return merged;
+    const std::vector<LootData> mergedRewards = MergeRewards(rewards);
+    Utils::Loot(mergedRewards);
+    return mergedRewards;
 }
 
 void UITournament_RewardView::ShowRewards(const std::vector<LootData>& rewards) {
-    Owner().SetActive(!rewards.empty());
+    const bool hasRewards = !rewards.empty();
+    Owner().SetActive(hasRewards);
     rewardRoot->Clear();
-    if (!rewards.empty()) rewardRoot->ShowRewards(rewards);
+    if (hasRewards) rewardRoot->ShowRewards(rewards);
 }

@@ -14,7 +14,6 @@ public:
     FIELDS(timerLeftText, burnTextColor)
 
 private:
-
     void OnWake() override {
         Listen(On::EnterNewRoundTournament, &UITournamentTimerHUD::OnNewRound);
         Listen(On::UpdateHUDTimerTournament, &UITournamentTimerHUD::ShowSecondsLeft);
