@@ -6,13 +6,13 @@
 #include "save/player/User.h"
 
 ArenaReward ArenaReward::Calculate(int rank, std::map<CurrencyType, uint64_t> collectedCurrencies) {
-    std::map<CurrencyType, uint64_t> total = std::move(collectedCurrencies);
+    std::map<CurrencyType, uint64_t> totalAmounts = std::move(collectedCurrencies);
     for (const LootData& rankReward : Base::TopPvP[rank].Reward)
-        if (auto* currency = rankReward.AsCurrency()) total[currency->Type] += currency->Value;
+        if (auto* currency = rankReward.AsCurrency()) totalAmounts[currency->Type] += currency->Value;
 
     const bool losesMedals = rank >= PlaceMedal::MedalCount;
     ArenaReward result;
-    for (auto [type, amount] : total) {
+    for (auto [type, amount] : totalAmounts) {
         if (type == CurrencyType::Medal && losesMedals) result.MedalsLost = amount;
         else result.Gains.emplace_back(type, amount);
     }

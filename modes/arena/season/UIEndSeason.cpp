@@ -37,6 +37,12 @@ public:
     FIELDS_AFTER(UIBackableView, lootContent, txtCrown, txtXvalue)
     ACTIONS(OnClaimX3)
 
+    void Hide() override {
+        if (!IsActive()) return;
+        On::RewardEndGamePvP.Post();
+        UIBackableView::Hide();
+    }
+
     void Show() override {
         if (IsActive()) return;
         rewards = DrawSeasonRewards(Save::User.rank);
@@ -47,12 +53,6 @@ public:
         UIBackableView::Show();
         UIRewardItem::ReplaceIcons(rewards, *lootContent);
         for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
-    }
-
-    void Hide() override {
-        if (!IsActive()) return;
-        On::RewardEndGamePvP.Post();
-        UIBackableView::Hide();
     }
 
     void OnClaimX3() {

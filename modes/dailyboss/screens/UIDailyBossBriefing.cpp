@@ -11,7 +11,9 @@ public:
     FIELDS(txtBriefing)
 
 private:
-    void OnEnable() override {
+    void OnEnable() override { ShowBriefing(); }
+
+    void ShowBriefing() {
         const DailyBossGameManager& hunt = *DailyBossGameManager::S();
         const int round = hunt.CurrentRound();
         const int roundCount = DailyBossGameManager::GetRoundCount();

@@ -16,7 +16,9 @@ public:
     FIELDS(pgPizza, txtPizza, starLights)
 
 private:
-    void OnWake() override {
+    void OnWake() override { PlaceStarsAtMilestones(); }
+
+    void PlaceStarsAtMilestones() {
         const float barWidth = starLights->GetComponent<Box>()->W;
         const auto& stars = starLights->Children();
         for (size_t i = 0; i < stars.size(); i++) {

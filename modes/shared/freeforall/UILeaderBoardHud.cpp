@@ -13,6 +13,13 @@ public:
     FIELDS(rowPrb, Pitch)
 
 private:
+    void AddRow(const Hero& hero) {
+        auto* row = Pool::Spawn<RankTimeUp>(*rowPrb, Owner());
+        row->Set(hero, FreeForAll::GetCurrent()->GetNameColor(hero));
+        row->GetComponent<Box>()->Top = GetRowTop(hero.Top);
+        rows.push_back(row);
+    }
+
     void LateUpdate() override {
         const std::vector<Hero*>& heroes = FreeForAll::GetCurrent()->GetHeroes();
         while (rows.size() < heroes.size()) AddRow(*heroes[rows.size()]);
@@ -20,13 +27,6 @@ private:
             rows[i]->UpdateScore(*heroes[i]);
             MoveTowardsRank(*rows[i], heroes[i]->Top);
         }
-    }
-
-    void AddRow(const Hero& hero) {
-        auto* row = Pool::Spawn<RankTimeUp>(*rowPrb, Owner());
-        row->Set(hero, FreeForAll::GetCurrent()->GetNameColor(hero));
-        row->GetComponent<Box>()->Top = GetRowTop(hero.Top);
-        rows.push_back(row);
     }
 
     // Returns the final distance of a row from the top, in pixels.
