@@ -162,9 +162,8 @@ void TitanGameManager::PickRandomAbilities(Bot& bot) {
 // Offers abilities to the player. If the player picks quickly, sometimes shows that the other players are still
 // choosing.
 Routine TitanGameManager::OfferAbilitiesToPlayer() {
-    constexpr int timeLimit = 30;  // seconds
-    constexpr float quickPickTimeFraction =
-        .4f;  // minimum fraction of the time limit that is left after a quick choice
+    constexpr int timeLimit = 30;                 // seconds
+    constexpr float quickPickTimeFraction = .4f;  // minimum fraction of the time that is left after a quick choice
     On::TitanShowAbility.Post(Config().AmountAbilities);
     co_await OfferAbilityCards(Config().AmountAbilities, timeLimit);
     const bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickTimeFraction * timeLimit;
