@@ -63,13 +63,13 @@ private:
 
     // Lets the elements of the screen appear one after the other.
     Routine ScaleIn() {
-        constexpr float duration = .2f;          // seconds for each element
+        constexpr float timeBtwElement = .2f;    // seconds for each element
         constexpr float overlapFraction = .05f;  // fraction of each animation that overlaps with the next one
         constexpr Vec hidden{0, 0}, normal{1, 1};
         for (auto& element : rects->Children()) element->Scale = hidden;
         for (auto& element : rects->Children()) {
-            ScaleTo(*element, normal, {.Seconds = duration, .Curve = Ease::OutBack, .RealTime = true});
-            co_await Seconds(duration * (1 - overlapFraction));
+            ScaleTo(*element, normal, {.Seconds = timeBtwElement, .Curve = Ease::OutBack, .RealTime = true});
+            co_await Seconds(timeBtwElement * (1 - overlapFraction));
         }
     }
 

@@ -87,17 +87,17 @@ Routine UILobby::UpdateElapsedTimeText() {
 }
 
 Routine UILobby::FillOpponentSlots(bool isTutorial) {
-    const std::vector<SlotLobby*> heroSlots = slots->FindComponentsInChildren<SlotLobby>();
-    for (SlotLobby* slot : heroSlots) slot->SetTaken(false);
+    const std::vector<SlotLobby*> listSlots = slots->FindComponentsInChildren<SlotLobby>();
+    for (SlotLobby* slot : listSlots) slot->SetTaken(false);
     GetAllHeroesInLobby().clear();
     Save::Hero.UpdatePower();
-    heroSlots.front()->ShowPlayer();
-    for (size_t slotIndex = 1; slotIndex < heroSlots.size(); slotIndex++) {
+    listSlots.front()->ShowPlayer();
+    for (size_t slotIndex = 1; slotIndex < listSlots.size(); slotIndex++) {
         co_await WaitForNextOpponent(isTutorial);
         HeroPvpData opponent = GetHeroData(Save::Tournament.Point);
         if (isTutorial) opponent.IdHero = Tuning().IdSkinPvp.at(slotIndex - 1);
         GetAllHeroesInLobby().push_back(opponent);
-        heroSlots[slotIndex]->ShowBot(opponent);
+        listSlots[slotIndex]->ShowBot(opponent);
     }
     co_await WaitForNextOpponent(isTutorial);
     LoadBattleScene();

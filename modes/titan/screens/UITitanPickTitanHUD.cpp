@@ -27,11 +27,11 @@ Routine UITitanPickTitanHUD::ShowHeroesUntil(const Hero* titan) {
     constexpr size_t fullRounds = 3;
     constexpr float pictureDuration = .1f;  // seconds
     constexpr float volume = .5f;
-    const std::vector<Hero*> heroes = FreeForAll::GetCurrent()->GetHeroes();
-    const size_t titanIndex = size_t(std::ranges::find(heroes, titan) - heroes.begin());
-    const size_t pictureCount = fullRounds * heroes.size() + titanIndex;
+    const std::vector<Hero*> listHeroes = FreeForAll::GetCurrent()->GetHeroes();
+    const size_t titanIndex = size_t(std::ranges::find(listHeroes, titan) - listHeroes.begin());
+    const size_t pictureCount = fullRounds * listHeroes.size() + titanIndex;
     for (size_t i = 0; i < pictureCount; i++) {
-        ShowHero(*heroes[i % heroes.size()]);
+        ShowHero(*listHeroes[i % listHeroes.size()]);
         Sound::Play("UICommon/reward_item", volume);
         co_await Seconds(pictureDuration);
     }
