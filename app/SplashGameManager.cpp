@@ -132,4 +132,4 @@ std::string SplashGameManager::PrepareFirstScene() {
     return std::to_string(level.Map);
 }
 
-COMPONENT(SplashGameManager)
+COMPONENT(SplashGameManager);

@@ -1,6 +1,6 @@
 #include "panels/RotateAnimation.h"
 
-COMPONENT(RotateAnimation)
+COMPONENT(RotateAnimation);
 
 void RotateAnimation::OnEnable() {
     if (isAutoPlay) PlayAnimation();

@@ -1,7 +1,7 @@
 #include "panels/SceneRoot.h"
 #include "framework/Events.h"
 
-COMPONENT(SceneRoot)
+COMPONENT(SceneRoot);
 
 namespace {
 Ref<SceneRoot> current;

@@ -18,4 +18,4 @@ void SoundSwitches::ToggleSound() {
     RefreshButtons();
 }
 
-COMPONENT(SoundSwitches)
+COMPONENT(SoundSwitches);

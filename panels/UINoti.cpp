@@ -4,4 +4,4 @@ void UINoti::Redraw() {
     if (content) content->SetActive(HasNoti());
 }
 
-COMPONENT(UINotiLink, UINoti)
+COMPONENT(UINotiLink, UINoti);

@@ -6,7 +6,7 @@
 #include "engine/world/World.h"
 #include "panels/SceneRoot.h"
 
-COMPONENT(UISceneLoader)
+COMPONENT(UISceneLoader);
 
 namespace {
 // Returns the scene's own panel of this class, or nullptr.

@@ -1,6 +1,6 @@
 #include "panels/UIToggleButton.h"
 
-COMPONENT(UIToggleButton)
+COMPONENT(UIToggleButton);
 
 void UIToggleButton::SetToggle(bool on) {
     toggleOn->SetActive(on);

@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/screen/Motion.h"
 
-COMPONENT(UIView)
-COMPONENT(UIBackableView)
+COMPONENT(UIView);
+COMPONENT(UIBackableView);
 
 namespace {
 bool IsClosingAnimated(const Object& content) {

@@ -31,7 +31,7 @@ private:
     }
     Point start;
 };
-COMPONENT(TestShot)
+COMPONENT(TestShot);
 
 // Starts the game if it is not running, and waits until everything is loaded.
 void StartGame() {

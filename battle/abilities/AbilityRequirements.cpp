@@ -4,7 +4,7 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-bool HasAbility(const Hero& hero, AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; }
+bool HasAbility(const Hero& hero, AbilityType type) { return hero.LearntAbilities.GetLevelAbility(int(type)) > 0; }
 
 // Whether any of the hero's abilities can turn the hero into a giant.
 bool CanBecomeGiant(const Hero& hero) {
@@ -52,7 +52,7 @@ bool AbilityRequirements::NeedsSupportAbility(const AbilityEntity& attackAbility
 }
 
 bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const Hero& hero) {
-    return IsMet(ability.Need, hero) || EnablesAnyUltimate(ability, hero.Picks);
+    return IsMet(ability.Need, hero) || EnablesAnyUltimate(ability, hero.LearntAbilities);
 }
 
 std::vector<int> AbilityRequirements::GetUsefulBranchIndices(const AbilityEntity& ability, const Hero& hero) {
@@ -60,7 +60,7 @@ std::vector<int> AbilityRequirements::GetUsefulBranchIndices(const AbilityEntity
     std::vector<int> usefulBranches;
     for (int branch = 0; branch < branchCount; branch++) {
         AbilityNeed need = ability.BranchNeeds.empty() ? AbilityNeed::Nothing : ability.BranchNeeds.at(size_t(branch));
-        bool isTaken = hero.Picks.HasEvolution(ability.Index, branch);
+        bool isTaken = hero.LearntAbilities.HasEvolution(ability.Index, branch);
         if (!isTaken && IsMet(need, hero)) usefulBranches.push_back(branch);
     }
     return usefulBranches;

@@ -8,7 +8,7 @@
 #include "framework/Constant.h"
 #include "save/Search.h"
 
-COMPONENT(ApplyAbility)
+COMPONENT(ApplyAbility);
 
 void ApplyAbility::ApplySkill(int weaponId) {
     int heroAbilityLevel = 1 + int(hero->GetStarBonus(StarType::LevelMainSkill));
@@ -19,8 +19,8 @@ void ApplyAbility::ApplySkill(int weaponId) {
 
 void ApplyAbility::LearnAbilityIfNew(int abilityIndex, int level) {
     bool isInThisBattle = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
-    bool isNew = isInThisBattle && hero->Picks.Ability[abilityIndex] == 0;
-    if (isNew) hero->Picks.SetAbility(abilityIndex, level);
+    bool isNew = isInThisBattle && hero->LearntAbilities.Ability[abilityIndex] == 0;
+    if (isNew) hero->LearntAbilities.SetAbility(abilityIndex, level);
 }
 
 // Activates newly picked abilities. Shows them above the hero if the rules of the battle allow it.
@@ -35,7 +35,7 @@ void ApplyAbility::Update() {
 std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
     std::vector<const AbilityEntity*> newAbilities;
     if (hero->IsDead()) return newAbilities;
-    for (auto [abilityIndex, pickedLevel] : hero->Picks.Ability) {
+    for (auto [abilityIndex, pickedLevel] : hero->LearntAbilities.Ability) {
         const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
         if (!ability) {
             LogError("[ApplyAbility] This battle has no ability " + std::to_string(abilityIndex));
@@ -55,7 +55,7 @@ std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
 int ApplyAbility::CountMissingLevels(const AbilityEntity& ability) const {
     const AbstractAbility* activeAbility = FindAbility(ability.Type);
     int activeLevel = activeAbility ? activeAbility->Attributes.Level : 0;
-    return hero->Picks.GetLevelWithBonus(ability.Index) - activeLevel;
+    return hero->LearntAbilities.GetLevelWithBonus(ability.Index) - activeLevel;
 }
 
 AbstractAbility* ApplyAbility::FindAbility(AbilityType type) const {

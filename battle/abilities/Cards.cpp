@@ -16,7 +16,7 @@
 namespace {
 using AbilityList = std::vector<const AbilityEntity*>;
 
-const AbilityModel& GetPlayerAbilities() { return Player::S()->Picks; }
+const AbilityModel& GetPlayerAbilities() { return Player::S()->LearntAbilities; }
 
 bool IsLearnt(const AbilityEntity& ability) { return Cards::GetAbilityLevel(ability) > 0; }
 bool IsUltimate(const AbilityEntity& ability) { return Cards::HasLearntBranch(ability, AbilityModel::Ultimate); }
@@ -165,7 +165,7 @@ bool Cards::CanApplyCard(const Card& card) {
 
 void Cards::ApplyCard(const Card& card, std::optional<int> branchIndex) {
     const AbilityEntity& ability = *card.Ability;
-    AbilityModel& learntAbilities = Player::S()->Picks;
+    AbilityModel& learntAbilities = Player::S()->LearntAbilities;
     bool isBranchDue = IsNextUpgradeBranch(ability);
     bool isUltimateDue = card.MergedAbility || IsNextUpgradeUltimate(ability);
 

@@ -23,7 +23,7 @@ int GetBranchByName(const std::string& name) {
 void Learn(ScriptWords& words) {
     if (!Player::S()) throw ScriptError{"there is no player"};
     int index = GetAbilityByName(words.ReadText()).Index;
-    AbilityModel& picks = Player::S()->Picks;
+    AbilityModel& picks = Player::S()->LearntAbilities;
     picks.Ability[index] += int(words.ReadNumber());
     while (words.HasMoreWords()) picks.AcceptEvolution(index, GetBranchByName(words.ReadText()));
     Player::S()->GetComponent<ApplyAbility>()->ActivateNewAbilities();

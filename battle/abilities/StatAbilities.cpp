@@ -24,7 +24,7 @@ private:
         if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg.Base * Entity->LevelUp[0].Value * dmgMulInEquipment;
     }
 };
-COMPONENT(AbilityIncreaseDmgHero)
+COMPONENT(AbilityIncreaseDmgHero);
 
 class AbilityIncreaseMaxHpHero : public AbstractAbility {
 public:
@@ -35,17 +35,17 @@ private:
     const Template* GetSelectionEffect() const override { return effMaxHp; }
     void OnLevelUp() override { hero->AddMaxHp(hero->Hp * Attributes.Hp); }
 };
-COMPONENT(AbilityIncreaseMaxHpHero)
+COMPONENT(AbilityIncreaseMaxHpHero);
 
 class AbilityCoin : public AbstractAbility {
     void OnLevelUp() override { hero->Luck += Attributes.Receive; }
 };
-COMPONENT(AbilityCoin)
+COMPONENT(AbilityCoin);
 
 class AbilityHeal : public AbstractAbility {
     void OnLevelUp() override { hero->SetHealValue(Attributes.Hp, Entity->Index); }
 };
-COMPONENT(AbilityHeal)
+COMPONENT(AbilityHeal);
 
 class AbilityIncreaseSpeed : public AbstractAbility {
     void OnLevelUp() override {
@@ -54,12 +54,12 @@ class AbilityIncreaseSpeed : public AbstractAbility {
     }
     float initialSpeed = 0;
 };
-COMPONENT(AbilityIncreaseSpeed)
+COMPONENT(AbilityIncreaseSpeed);
 
 class AbilityMagnet : public AbstractAbility {
     void OnLevelUp() override { hero->OrbRangeFactor.Base = 1 + Attributes.MagnetRadiusBonus; }
 };
-COMPONENT(AbilityMagnet)
+COMPONENT(AbilityMagnet);
 
 // Multiplies the player's experience bonus when the ability is learnt. Further levels have no effect.
 class AbilityExpBoost : public AbstractAbility {
@@ -67,29 +67,29 @@ class AbilityExpBoost : public AbstractAbility {
         if (Attributes.Level == 1) hero->ExpBonus *= 1 + Attributes.ExpBonus;
     }
 };
-COMPONENT(AbilityExpBoost)
+COMPONENT(AbilityExpBoost);
 
 class AbilityGrowth : public AbstractAbility {
     void OnLevelUp() override { hero->SetSize(Attributes.Size); }
 };
-COMPONENT(AbilityGrowth)
+COMPONENT(AbilityGrowth);
 
 class AbilityIncreaseSize : public AbstractAbility {
     void OnLevelUp() override { host->SizeBonus = std::max(host->SizeBonus, Attributes.Size); }
 };
-COMPONENT(AbilityIncreaseSize)
+COMPONENT(AbilityIncreaseSize);
 
 class AbilityCooldownReduction : public AbstractAbility {
     void OnLevelUp() override {
         host->CooldownReduction = std::max(host->CooldownReduction, Attributes.CooldownReduction);
     }
 };
-COMPONENT(AbilityCooldownReduction)
+COMPONENT(AbilityCooldownReduction);
 
 class AbilityIncreaseDuration : public AbstractAbility {
     void OnLevelUp() override { host->DurationFactor = 1 + Attributes.Duration; }
 };
-COMPONENT(AbilityIncreaseDuration)
+COMPONENT(AbilityIncreaseDuration);
 
 class AbilityDamageReduction : public AbstractAbility {
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
@@ -98,7 +98,7 @@ class AbilityDamageReduction : public AbstractAbility {
             hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, .9f);
     }
 };
-COMPONENT(AbilityDamageReduction)
+COMPONENT(AbilityDamageReduction);
 
 class AbilityClaimCoin : public AbstractAbility {
     void OnLevelUp() override {
@@ -107,7 +107,7 @@ class AbilityClaimCoin : public AbstractAbility {
             Live::Zone.IncreaseCurrency(CurrencyType::Coin, uint64_t(zone->CoinAbility));
     }
 };
-COMPONENT(AbilityClaimCoin)
+COMPONENT(AbilityClaimCoin);
 
 class AbilityHealPercentHp : public AbstractAbility {
 public:
@@ -122,7 +122,7 @@ private:
         if (hpEffect) Pool::Release(Pool::Spawn(*hpEffect, *hero->content), effectDuration);
     }
 };
-COMPONENT(AbilityHealPercentHp)
+COMPONENT(AbilityHealPercentHp);
 
 class AbilityEmergency : public AbstractAbility {
     void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
@@ -132,5 +132,5 @@ class AbilityEmergency : public AbstractAbility {
                                            {.Offset = DropMotion::NoOffset});
     }
 };
-COMPONENT(AbilityEmergency)
+COMPONENT(AbilityEmergency);
 }  // namespace

@@ -5,7 +5,7 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-COMPONENT(Substitute)
+COMPONENT(Substitute);
 
 void Substitute::Set(Hero& owner, const AbilityAtrData& attributes, const Evolutions& evolutions) {
     hero = &owner;

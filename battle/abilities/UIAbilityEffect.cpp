@@ -3,7 +3,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 
-COMPONENT(UIAbilityEffect)
+COMPONENT(UIAbilityEffect);
 
 void UIAbilityEffect::Set(const AbilityEntity& ability) {
     imgIcon->SetPicture("IconAbility/" + ability.GetIconName());

@@ -5,7 +5,7 @@
 #include "battle/map/Pickup.h"
 #include "engine/base/Time.h"
 
-COMPONENT(BlackHole)
+COMPONENT(BlackHole);
 
 void BlackHole::Update() {
     Human* creator = GetComponent<Overlap>()->Source;

@@ -9,7 +9,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-COMPONENT(Bullet)
+COMPONENT(Bullet);
 
 Bullet& Bullet::Spawn(const Template& bulletTemplate, Point position, const Strike& strike, int maxHits, float size) {
     auto& bullet = *Pool::Spawn<Bullet>(bulletTemplate, World::GetScene());

@@ -8,7 +8,7 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-COMPONENT(Charge)
+COMPONENT(Charge);
 
 Charge& Charge::Spawn(const Template& chargeTemplate, Point position, const Strike& strike, float size) {
     auto& charge = SpawnAttack<Charge>(chargeTemplate, position, strike, size);

@@ -3,7 +3,7 @@
 #include "engine/view/Particles.h"
 #include "engine/view/Ribbon.h"
 
-COMPONENT(Grown)
+COMPONENT(Grown);
 
 void Grown::UpdateAttackAppearance(Object& attack, int abilityLevel) {
     constexpr int maxShownLevel = 6;  // stars can raise a hero's own ability above this level

@@ -7,7 +7,7 @@
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 
-COMPONENT(Knife)
+COMPONENT(Knife);
 
 void Knife::Set(Human& owner, std::function<Strike()> createStrike) {
     fighter = &owner;

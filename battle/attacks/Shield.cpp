@@ -3,7 +3,7 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Pool.h"
 
-COMPONENT(Shield)
+COMPONENT(Shield);
 
 void Shield::Set(Hero& hero, float hp, float duration, bool dealsDamage) {
     Hp = hp;

@@ -3,7 +3,7 @@
 #include "battle/fight/Human.h"
 #include "battle/fight/Strike.h"
 
-COMPONENT(SlowArea)
+COMPONENT(SlowArea);
 
 void SlowArea::OnSlowEnter(Collider& other) {
     auto* target = other.Owner().FindComponentInParents<IHit>();

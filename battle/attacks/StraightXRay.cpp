@@ -4,7 +4,7 @@
 #include "battle/fight/ContactTracker.h"
 #include "engine/base/Time.h"
 
-COMPONENT(StraightXRay)
+COMPONENT(StraightXRay);
 
 void StraightXRay::StartBeam(const Strike& strike, const Tag& tag) {
     static_cast<Strike&>(*this) = strike;

@@ -11,7 +11,7 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-COMPONENT(Sword, Bullet)
+COMPONENT(Sword, Bullet);
 
 Sword& Sword::Spawn(const Template& swordTemplate, float size) {
     auto& sword = *Pool::Spawn<Sword>(swordTemplate, World::GetScene());

@@ -50,4 +50,4 @@ Routine BonusStage::OpenPortal(float delay) {
     co_await Until([portal] { return !portal; });
 }
 
-COMPONENT(BonusStage)
+COMPONENT(BonusStage);

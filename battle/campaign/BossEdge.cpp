@@ -101,4 +101,4 @@ private:
 
     std::vector<Hold> pieces;
 };
-COMPONENT(BossEdge)
+COMPONENT(BossEdge);

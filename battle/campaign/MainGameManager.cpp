@@ -158,4 +158,4 @@ void MainGameManager::ClearSavedRun() {
     Live::Zone.Clear();
 }
 
-COMPONENT(MainGameManager, BattleRules)
+COMPONENT(MainGameManager, BattleRules);

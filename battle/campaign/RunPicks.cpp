@@ -9,7 +9,7 @@
 #include "save/run/Zone.h"
 
 void RunPicks::RestoreAbilities(Player& player) {
-    player.Picks = Save::Ability;
+    player.LearntAbilities = Save::Ability;
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
     // Restores the saved health bonus. Each pick adds a share of the current health, so repeating the picks gives a
     // different total.
@@ -17,7 +17,7 @@ void RunPicks::RestoreAbilities(Player& player) {
 }
 
 void RunPicks::SaveAbilities(const Player& player) {
-    Save::Ability.SetData(player.Picks);
+    Save::Ability.SetData(player.LearntAbilities);
     // Fillers take effect when they are picked. If they were saved, resuming the run would apply them again.
     for (auto& row : Base::Ability)
         if (row.IsOneTimeReward()) Save::Ability.SetAbility(row.Index, 0);

@@ -26,4 +26,4 @@ Routine TelePort::CloseAfterTimeout() {
 
 void TelePort::Close() { Pool::Release(Owner()); }
 
-COMPONENT(TelePort)
+COMPONENT(TelePort);

@@ -116,4 +116,4 @@ void WaveSpawner::OnDieEnemy(const EnemyDieData& death) {
                 group.UsedCapacity = std::max(0, group.UsedCapacity - group.EnemyType->Capacity);
 }
 
-COMPONENT(WaveSpawner)
+COMPONENT(WaveSpawner);

@@ -121,4 +121,4 @@ void ZoneLevels::EndLevel() {
     waves->Stop();
 }
 
-COMPONENT(ZoneLevels)
+COMPONENT(ZoneLevels);

@@ -2,7 +2,7 @@
 
 #include "battle/fight/BattleRules.h"
 
-COMPONENT(AlertSkill)
+COMPONENT(AlertSkill);
 
 void AlertSkill::TrackTargetOf(Enemy& attacker, Object& origin, float widthFactor) {
     enemy = attacker;

@@ -4,7 +4,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 
-COMPONENT(BulletEnemy)
+COMPONENT(BulletEnemy);
 
 void BulletEnemy::Fly(float angle, float speed) {
     constexpr float volume = .5f;

@@ -15,7 +15,7 @@
 #include "save/player/Stats.h"
 #include "save/run/Zone.h"
 
-COMPONENT(Enemy, Human)
+COMPONENT(Enemy, Human);
 
 namespace {
 constexpr float touchInterval = .5f, flameInterval = .45f;

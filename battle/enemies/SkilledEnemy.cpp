@@ -11,7 +11,7 @@
 #include "framework/Draws.h"
 #include "framework/GeometryExtension.h"
 
-COMPONENT(SkilledEnemy, Enemy)
+COMPONENT(SkilledEnemy, Enemy);
 
 namespace {
 void ShakeCamera() {

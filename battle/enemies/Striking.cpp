@@ -6,7 +6,7 @@
 #include "engine/world/World.h"
 
 // Template component for the attack area of enemies. Only strikes heroes and decoys.
-COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags})
+COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags});
 
 Routine Enemy::PlayAttackAnimation(std::string animation, std::function<void()> onStrike) {
     auto playback = PlayAnimation(animation);

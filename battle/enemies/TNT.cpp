@@ -7,7 +7,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 
-COMPONENT(TNT)
+COMPONENT(TNT);
 
 namespace {
 void KeepRotatedInFlightDirection(Object& object) {

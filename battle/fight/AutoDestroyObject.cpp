@@ -1,3 +1,3 @@
 #include "battle/fight/AutoDestroyObject.h"
 
-COMPONENT(AutoDestroyObject)
+COMPONENT(AutoDestroyObject);

@@ -78,4 +78,4 @@ void BattleRules::DropLoot(const LootData& loot, Point origin, const DropMotion&
     Drops::SpawnLoot(loot, origin, motion);
 }
 
-COMPONENT(BattleRules)
+COMPONENT(BattleRules);

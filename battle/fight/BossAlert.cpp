@@ -4,7 +4,7 @@
 #include "battle/fight/BattleRules.h"
 #include "engine/view/Camera.h"
 
-COMPONENT(BossAlert)
+COMPONENT(BossAlert);
 
 void BossAlert::OnWake() {
     Listen(On::SpawnBoss, &BossAlert::OnSpawnBoss);

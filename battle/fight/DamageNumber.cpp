@@ -110,4 +110,4 @@ Routine DamageNumber::PlayAnimation(Point goal, float scale) {
     Pool::Release(Owner());
 }
 
-COMPONENT(DamageNumber)
+COMPONENT(DamageNumber);

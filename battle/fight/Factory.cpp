@@ -62,4 +62,4 @@ Routine Factory::KeepEnemiesFrozen(float duration) {
     }
 }
 
-COMPONENT(Factory)
+COMPONENT(Factory);

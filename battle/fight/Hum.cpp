@@ -20,5 +20,5 @@ private:
     }
     float GetLoudness() const { return BattleRules::IsPaused() ? 0 : ::Sound::GetLoudnessAt(Owner().WorldPosition()); }
 };
-COMPONENT(Hum, AudioSource)
+COMPONENT(Hum, AudioSource);
 }  // namespace

@@ -205,4 +205,4 @@ void Human::ClearStatusEffects() {
     std::erase_if(slows, [](const ActiveSlow& slow) { return !slow.Data.IsSwitch && slow.Data.Duration > 0; });
     if (rb) rb->Stop();
 }
-COMPONENT(Human)
+COMPONENT(Human);

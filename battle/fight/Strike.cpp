@@ -6,7 +6,7 @@
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
 
-COMPONENT(Overlap)
+COMPONENT(Overlap);
 
 void Strike::ApplyTo(const Collider& target, Point origin) const {
     auto* hitTarget = target.Owner().FindComponentInParents<IHit>();

@@ -12,7 +12,7 @@
 #include "save/Tuning.h"
 #include "save/player/Strength.h"
 
-COMPONENT(Bot, Hero)
+COMPONENT(Bot, Hero);
 
 namespace {
 constexpr float decisionInterval = .5f;  // seconds between two decisions about the goal

@@ -31,20 +31,21 @@ const AbilityEntity* Bot::ChooseRandomAbility(std::vector<int> abilityIndices) c
 }
 
 void Bot::LearnNextLevel(const AbilityEntity& ability) {
-    bool canLevelUp = Picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
-    if (canLevelUp) Picks.AcceptAbility(ability.Index);
-    else Picks.UnlockUtilmateAbility(ability.Index);
-    bool isNew = Picks.GetLevelAbility(ability.Index) == 1;
-    if (isNew) Picks.BonusLevels[ability.Index]++;  // new abilities of bots start at level 2
+    bool canLevelUp =
+        LearntAbilities.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
+    if (canLevelUp) LearntAbilities.AcceptAbility(ability.Index);
+    else LearntAbilities.UnlockUtilmateAbility(ability.Index);
+    bool isNew = LearntAbilities.GetLevelAbility(ability.Index) == 1;
+    if (isNew) LearntAbilities.BonusLevels[ability.Index]++;  // new abilities of bots start at level 2
     LogPick(canLevelUp ? "level up ability" : "ultimate ability", *this, GetEnumName(ability.Type));
 }
 
 bool Bot::LearnRandomBranch(const AbilityEntity& ability) {
-    if (!CanChooseBranch(Picks, ability)) return false;
+    if (!CanChooseBranch(LearntAbilities, ability)) return false;
     std::vector<int> usefulBranches = AbilityRequirements::GetUsefulBranchIndices(ability, *this);
     if (usefulBranches.empty()) return false;
     int branch = MathExtension::Random(usefulBranches);
-    Picks.AcceptEvolution(ability.Index, branch);
+    LearntAbilities.AcceptEvolution(ability.Index, branch);
     LogPick("evo", *this, GetEnumName(ability.Type) + " - Id Evo: " + std::to_string(branch));
     return true;
 }

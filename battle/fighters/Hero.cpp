@@ -101,7 +101,7 @@ Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
     Evolutions evolutions{};
     if (IsTitan) return evolutions;
     for (int index = 0; index < int(evolutions.size()); index++)
-        evolutions[size_t(index)] = Picks.HasEvolution(abilityIndex, index);
+        evolutions[size_t(index)] = LearntAbilities.HasEvolution(abilityIndex, index);
     return evolutions;
 }
 
@@ -199,4 +199,4 @@ void Hero::Update() {
         if (ring) ring->Speed = RotateSpeed;
 }
 
-COMPONENT(Hero, Human)
+COMPONENT(Hero, Human);

@@ -65,8 +65,8 @@ public:
     int Points = 0;                      // score in battles with a ranking
     int Top = -1;                        // rank from 0; -1 = no ranking
 
-    AbilityModel Picks;    // abilities that the hero has learned in this run
-    float BonusMaxHp = 0;  // extra maximum health from abilities
+    AbilityModel LearntAbilities;  // abilities that the hero has learned in this run
+    float BonusMaxHp = 0;          // extra maximum health from abilities
 
     // Returns all heroes of the battle, including dead ones, in the order of their creation.
     static std::vector<Hero*> GetAll();
@@ -78,7 +78,7 @@ public:
     // Returns the evolutions that the hero has learnt for an ability, or none while the hero is a titan.
     Evolutions GetUnlockedEvolutions(int abilityIndex) const;
     // Whether an ability was merged into an ultimate.
-    bool HasMergedAbility(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
+    bool HasMergedAbility(int abilityIndex) const { return LearntAbilities.AbilityMerged.contains(abilityIndex); }
     // Returns the direction of the weapon in degrees.
     virtual float GetWeaponAngle() const { return Heading.AngleDegrees(); }
 

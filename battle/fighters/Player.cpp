@@ -191,4 +191,4 @@ void Player::DieComplete() {
     Hero::DieComplete();
     On::DieHeroComplete.Post();
 }
-COMPONENT(Player, Hero)
+COMPONENT(Player, Hero);

@@ -98,5 +98,5 @@ private:
 
     int countAttack = 0;
 };
-COMPONENT(HeroAngelAbility)
+COMPONENT(HeroAngelAbility);
 }  // namespace

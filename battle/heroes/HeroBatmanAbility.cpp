@@ -72,5 +72,5 @@ private:
         return evolutions[Larger] ? *bulletPrefab3 : *bulletPrefab1;
     }
 };
-COMPONENT(HeroBatmanAbility)
+COMPONENT(HeroBatmanAbility);
 }  // namespace

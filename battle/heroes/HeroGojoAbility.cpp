@@ -33,7 +33,7 @@ private:
     Strike bolt;
     int boltCount = 0;
 };
-COMPONENT(Discharge)
+COMPONENT(Discharge);
 
 // Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability
 // that it consumed.
@@ -125,5 +125,5 @@ private:
         return hasLightning ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
     }
 };
-COMPONENT(HeroGojoAbility)
+COMPONENT(HeroGojoAbility);
 }  // namespace

@@ -71,5 +71,5 @@ private:
         beam.Owner().Find("cold")->SetActive(slowsTargets);
     }
 };
-COMPONENT(HeroGokuAbility)
+COMPONENT(HeroGokuAbility);
 }  // namespace

@@ -144,5 +144,5 @@ private:
 
     int droneCount = 0;
 };
-COMPONENT(HeroGundamAbility)
+COMPONENT(HeroGundamAbility);
 }  // namespace

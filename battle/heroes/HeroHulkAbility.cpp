@@ -114,5 +114,5 @@ private:
     double lastStepTime = -1;    // time at which a foot last hit the ground
     int jumpCount = 0;
 };
-COMPONENT(HeroHulkAbility)
+COMPONENT(HeroHulkAbility);
 }  // namespace

@@ -105,5 +105,5 @@ private:
 
     std::vector<Ray> rays;
 };
-COMPONENT(HeroIronmanAbility)
+COMPONENT(HeroIronmanAbility);
 }  // namespace

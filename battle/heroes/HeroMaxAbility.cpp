@@ -81,5 +81,5 @@ private:
 
     Ref<Human> target;
 };
-COMPONENT(HeroMaxAbility)
+COMPONENT(HeroMaxAbility);
 }  // namespace

@@ -70,5 +70,5 @@ private:
         }
     }
 };
-COMPONENT(HeroSantaClausAbility)
+COMPONENT(HeroSantaClausAbility);
 }  // namespace

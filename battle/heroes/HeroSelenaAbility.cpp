@@ -79,5 +79,5 @@ private:
         return light;
     }
 };
-COMPONENT(HeroSelenaAbility)
+COMPONENT(HeroSelenaAbility);
 }  // namespace

@@ -111,5 +111,5 @@ private:
         SpawnBlast(*explodeUltimate, hitTarget.Owner().WorldPosition(), strike, Tuning().SizeExplodeLightingBall);
     }
 };
-COMPONENT(HeroShibaNinjaAbility)
+COMPONENT(HeroShibaNinjaAbility);
 }  // namespace

@@ -69,5 +69,5 @@ private:
 
     int wavesSinceGiantWave = 0;
 };
-COMPONENT(HeroTanjiroAbility)
+COMPONENT(HeroTanjiroAbility);
 }  // namespace

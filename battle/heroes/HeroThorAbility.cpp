@@ -124,5 +124,5 @@ private:
         SpawnBlast(*lightingUltimate, target.Owner().WorldPosition(), strike);
     }
 };
-COMPONENT(HeroThorAbility)
+COMPONENT(HeroThorAbility);
 }  // namespace

@@ -96,5 +96,5 @@ private:
 
     RoutineHandle cloneSpawning;
 };
-COMPONENT(HeroWukongAbility)
+COMPONENT(HeroWukongAbility);
 }  // namespace

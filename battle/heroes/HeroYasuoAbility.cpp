@@ -98,5 +98,5 @@ private:
     int countAttack = 0;
     RoutineHandle bladeSpawning;
 };
-COMPONENT(HeroYasuoAbility)
+COMPONENT(HeroYasuoAbility);
 }  // namespace

@@ -16,4 +16,4 @@ protected:
     }
     void ApplySpecialAbility() override { Factory::GetCurrent()->Freeze(Tuning().DurationItemFreeze); }
 };
-COMPONENT(SpecialFreze)
+COMPONENT(SpecialFreze);

@@ -16,4 +16,4 @@ protected:
     }
     void ApplySpecialAbility() override { Player::S()->Loot({LootType::Hp, Tuning().PercentHpRestore}); }
 };
-COMPONENT(SpecialHp)
+COMPONENT(SpecialHp);

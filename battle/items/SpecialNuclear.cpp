@@ -31,4 +31,4 @@ protected:
         for (Enemy* enemy : factory.GetLivingEnemies()) enemy->Hit(damage);
     }
 };
-COMPONENT(SpecialNuclear)
+COMPONENT(SpecialNuclear);

@@ -1,6 +1,6 @@
 #include "battle/map/Arrow.h"
 
-COMPONENT(Arrow)
+COMPONENT(Arrow);
 
 void Arrow::UnFollow(Object& target) {
     std::erase_if(targets, [&](const Ref<Object>& other) { return other.Get() == &target; });

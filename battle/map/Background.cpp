@@ -2,7 +2,7 @@
 
 #include "engine/view/Camera.h"
 
-COMPONENT(Background)
+COMPONENT(Background);
 
 void Background::LateUpdate() {
     const Camera* camera = Camera::GetCurrent();

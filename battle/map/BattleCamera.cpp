@@ -4,7 +4,7 @@
 #include "battle/fighters/Hero.h"
 #include "engine/pictures/Renderer.h"
 
-COMPONENT(BattleCamera, Camera)
+COMPONENT(BattleCamera, Camera);
 
 void BattleCamera::OnWake() {
     constexpr float sizeFactor = 1.3f;  // multiple of the default size

@@ -2,7 +2,7 @@
 
 #include "engine/screen/Image.h"
 
-COMPONENT(BlurSprites)
+COMPONENT(BlurSprites);
 
 // If there is an area `near`, disables the detection of hidden fighters until a hero enters this area.
 void BlurSprites::OnEnable() {

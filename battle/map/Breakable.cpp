@@ -78,4 +78,4 @@ LootData Breakable::Content::PickRandomLoot() const {
     }
 }
 
-COMPONENT(Breakable)
+COMPONENT(Breakable);

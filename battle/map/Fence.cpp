@@ -31,4 +31,4 @@ protected:
 private:
     int remainingHits = 0;
 };
-COMPONENT(Fence)
+COMPONENT(Fence);

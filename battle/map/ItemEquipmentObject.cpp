@@ -1,6 +1,6 @@
 #include "battle/map/ItemEquipmentObject.h"
 
-COMPONENT(ItemEquipmentObject)
+COMPONENT(ItemEquipmentObject);
 
 void ItemEquipmentObject::Set(const EquipmentData& equipment) {
     frame->SetPicture("FrameEquipment/" + GetEnumName(equipment.Rarity));

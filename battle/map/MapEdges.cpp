@@ -4,7 +4,7 @@
 #include "battle/fight/Layers.h"
 #include "engine/view/Camera.h"
 
-COMPONENT(MapEdges)
+COMPONENT(MapEdges);
 
 namespace {
 Ref<MapEdges> current;

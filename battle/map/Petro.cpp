@@ -66,4 +66,4 @@ private:
 
     int remainingHits = 0;
 };
-COMPONENT(Petro, Breakable)
+COMPONENT(Petro, Breakable);

@@ -167,5 +167,5 @@ void Pickups::AttractExpOrbThrough(Hero& hero, Point waypoint, float radius) {
     if (orb != pickups.end()) (*orb)->Run((*orb)->FlyToHeroThrough(waypoint, &hero));
 }
 
-COMPONENT(Pickup)
-COMPONENT(Pickups)
+COMPONENT(Pickup);
+COMPONENT(Pickups);

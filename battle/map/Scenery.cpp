@@ -4,7 +4,7 @@
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 
-COMPONENT(Scenery)
+COMPONENT(Scenery);
 
 namespace {
 // Radius around the camera that is filled with scenery. It exceeds the visible area and the distance from which enemies

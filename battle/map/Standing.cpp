@@ -9,4 +9,4 @@ public:
 protected:
     void OnWake() override { Owner().Position.Y = GetComponent<Image>()->Pic.Size().Y / 2 / PixelsPerUnit + Foot; }
 };
-COMPONENT(Standing)
+COMPONENT(Standing);

@@ -10,8 +10,8 @@
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 
-COMPONENT(Ark, Breakable)
-COMPONENT(SupportPlane)
+COMPONENT(Ark, Breakable);
+COMPONENT(SupportPlane);
 
 namespace {
 // Whether the player has to kill a boss in the current level of a campaign battle.

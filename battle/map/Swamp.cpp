@@ -9,4 +9,4 @@ protected:
         Percent = Tuning().SlowSwamp;
     }
 };
-COMPONENT(Swamp, SlowArea)
+COMPONENT(Swamp, SlowArea);

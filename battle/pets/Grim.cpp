@@ -34,7 +34,7 @@ public:
         Pool::Release(Owner());
     }
 };
-COMPONENT(GrimShadow)
+COMPONENT(GrimShadow);
 
 class Grim : public Pet {
 public:
@@ -95,5 +95,5 @@ private:
 
     bool isAttacking = false;
 };
-COMPONENT(Grim, Pet)
+COMPONENT(Grim, Pet);
 }  // namespace

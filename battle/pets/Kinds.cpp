@@ -23,7 +23,7 @@ private:
         Sound::Play("space", Owner());
     }
 };
-COMPONENT(Cat, Pet)
+COMPONENT(Cat, Pet);
 
 // A pet that throws an exploding projectile at the target's position.
 class ThrowingPet : public Pet {
@@ -38,7 +38,7 @@ protected:
         Charge::Spawn(prefab, posSkill->WorldPosition(), strike).FlyTo(targetPosition, speed);
     }
 };
-COMPONENT(ThrowingPet, Pet)
+COMPONENT(ThrowingPet, Pet);
 
 class BlueDragon : public ThrowingPet {
 public:
@@ -51,7 +51,7 @@ private:
                         Tuning().TimeIceMeteoriteBlueDragon);
     }
 };
-COMPONENT(BlueDragon, ThrowingPet)
+COMPONENT(BlueDragon, ThrowingPet);
 
 class RedDragon : public ThrowingPet {
 public:
@@ -63,7 +63,7 @@ private:
         ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
     }
 };
-COMPONENT(RedDragon, ThrowingPet)
+COMPONENT(RedDragon, ThrowingPet);
 
 class Drone : public ThrowingPet {
 public:
@@ -86,5 +86,5 @@ private:
         Sound::Play("SFX/Phóng tên lửa", Owner());
     }
 };
-COMPONENT(Drone, ThrowingPet)
+COMPONENT(Drone, ThrowingPet);
 }  // namespace

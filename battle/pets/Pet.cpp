@@ -10,7 +10,7 @@
 #include "save/Tuning.h"
 #include "save/player/Pets.h"
 
-COMPONENT(Pet)
+COMPONENT(Pet);
 
 namespace {
 constexpr int minBotPetLevel = 2, maxBotPetLevel = 9;

@@ -5,22 +5,22 @@ namespace {
 class Iron4Ability : public AbstractSetEquipmentAbility {
     void Apply() override { hero->DmgCrit *= 1 + Tuning().Iron4_IncreaseCritDmg / 100; }
 };
-COMPONENT(Iron4Ability)
+COMPONENT(Iron4Ability);
 
 class Wukong4Ability : public AbstractSetEquipmentAbility {
     void Apply() override { hero->RateCrit += Tuning().Wukong4_IncreaseRateCrit; }
 };
-COMPONENT(Wukong4Ability)
+COMPONENT(Wukong4Ability);
 
 class Super4Ability : public AbstractSetEquipmentAbility {
     void Apply() override { hero->Dmg.Base *= 1 + Tuning().Super4_IncreaseDmg / 100; }
 };
-COMPONENT(Super4Ability)
+COMPONENT(Super4Ability);
 
 class Captain4Ability : public AbstractSetEquipmentAbility {
     void Apply() override { hero->DmgCrit += Tuning().Captain4_IncreaseCritDmg; }
 };
-COMPONENT(Captain4Ability)
+COMPONENT(Captain4Ability);
 
 // Increases the maximum health and restores full health. Health from the abilities of a resumed run does not increase
 // the bonus.
@@ -30,15 +30,15 @@ class Swat4Ability : public AbstractSetEquipmentAbility {
         hero->SetHp(hero->MaxHp);
     }
 };
-COMPONENT(Swat4Ability)
+COMPONENT(Swat4Ability);
 
 class Thor4Ability : public AbstractSetEquipmentAbility {
     void Apply() override { hero->DmgCrit += Tuning().Thor4_IncreaseCritDmg; }
 };
-COMPONENT(Thor4Ability)
+COMPONENT(Thor4Ability);
 
 class Bat4Ability : public AbstractSetEquipmentAbility {
     void Apply() override { hero->RateCrit += Tuning().Bat4_IncreaseRateCrit; }
 };
-COMPONENT(Bat4Ability)
+COMPONENT(Bat4Ability);
 }  // namespace

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "save/player/Strength.h"
 
-COMPONENT(SetEquipmentApplyAbility)
+COMPONENT(SetEquipmentApplyAbility);
 
 void SetEquipmentApplyAbility::Apply() {
     if (applied || !BattleRules::GetCurrent().UsesEquipmentSets) return;

@@ -28,7 +28,7 @@ private:
     }
     double readyTime = 0;
 };
-COMPONENT(Iron6Ability)
+COMPONENT(Iron6Ability);
 
 // Increases the critical rate when the hero has not been hit for some time. Ends with the next hit.
 class Wukong6Ability : public AbstractSetEquipmentAbility {
@@ -56,7 +56,7 @@ private:
     }
     bool wasHit = false;
 };
-COMPONENT(Wukong6Ability)
+COMPONENT(Wukong6Ability);
 
 // An area that heals the hero. It shrinks until it disappears.
 class HealAreaAffect : public Component {
@@ -83,7 +83,7 @@ private:
         }
     }
 };
-COMPONENT(HealAreaAffect)
+COMPONENT(HealAreaAffect);
 
 // Creates a healing area when the hero has not moved for some time.
 class Super6Ability : public AbstractSetEquipmentAbility {
@@ -110,7 +110,7 @@ private:
     }
     Ref<HealAreaAffect> area;
 };
-COMPONENT(Super6Ability)
+COMPONENT(Super6Ability);
 
 // Creates a shield when the hero is hit, and pushes enemies away. The shield already absorbs this hit. A cooldown
 // follows.
@@ -138,7 +138,7 @@ private:
     Ref<Shield> shield;
     RoutineHandle amulet;
 };
-COMPONENT(Captain6Ability)
+COMPONENT(Captain6Ability);
 
 // Calls a supply plane at regular intervals.
 class Swat6Ability : public AbstractSetEquipmentAbility {
@@ -175,7 +175,7 @@ private:
         return {LootType::Ice, config.TimeIceProvisionEl};
     }
 };
-COMPONENT(Swat6Ability)
+COMPONENT(Swat6Ability);
 
 // Increases the hero's damage and size as the hero loses health.
 class Thor6Ability : public AbstractSetEquipmentAbility {
@@ -207,7 +207,7 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
         return hero->Dmg.AddTemporarily(hero->Dmg * Tuning().Thor6_AmountDmgIncrease / 100 * float(stackCount));
     }
 };
-COMPONENT(Thor6Ability)
+COMPONENT(Thor6Ability);
 
 // Heals the hero after a certain number of killed enemies.
 class Bat6Ability : public AbstractSetEquipmentAbility {
@@ -221,5 +221,5 @@ class Bat6Ability : public AbstractSetEquipmentAbility {
     }
     int enemyCount = 0;
 };
-COMPONENT(Bat6Ability)
+COMPONENT(Bat6Ability);
 }  // namespace

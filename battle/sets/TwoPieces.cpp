@@ -26,7 +26,7 @@ class ImprovedAbility : public AbstractSetEquipmentAbility {
 class Iron2Ability : public ImprovedAbility<AbilityType::Rocket> {
     void Improve(AbilityAtrData& rockets) const override { rockets.FixCritRate = 100; }
 };
-COMPONENT(Iron2Ability)
+COMPONENT(Iron2Ability);
 
 class Super2Ability : public ImprovedAbility<AbilityType::Xray> {
 public:
@@ -36,7 +36,7 @@ public:
 private:
     void Improve(AbilityAtrData& rays) const override { rays.BurnDmgMul = burnMul; }
 };
-COMPONENT(Super2Ability)
+COMPONENT(Super2Ability);
 
 class Captain2Ability : public ImprovedAbility<AbilityType::Wisp> {
 public:
@@ -46,17 +46,17 @@ public:
 private:
     void Improve(AbilityAtrData& fireflies) const override { fireflies.ForceValue = force; }
 };
-COMPONENT(Captain2Ability)
+COMPONENT(Captain2Ability);
 
 class Thor2Ability : public ImprovedAbility<AbilityType::Lighting> {
     void Improve(AbilityAtrData& bolts) const override { bolts.Number += Tuning().Thor2_IncreaseLightingTarget; }
 };
-COMPONENT(Thor2Ability)
+COMPONENT(Thor2Ability);
 
 class Bat2Ability : public ImprovedAbility<AbilityType::Meteorite> {
     void Improve(AbilityAtrData& stars) const override { stars.Number += Tuning().Bat2_IncreaseMeteorite; }
 };
-COMPONENT(Bat2Ability)
+COMPONENT(Bat2Ability);
 
 // Adds an explosion where a thrown sword disappears.
 class Wukong2Ability : public AbstractSetEquipmentAbility {
@@ -73,7 +73,7 @@ private:
         SpawnBlast(*fireExplode, disappearedSword.Position, strike, sizeFireExplodeMul);
     }
 };
-COMPONENT(Wukong2Ability)
+COMPONENT(Wukong2Ability);
 
 // Adds fire where the bombs of a plane hit.
 class Swat2Ability : public AbstractSetEquipmentAbility {
@@ -89,5 +89,5 @@ private:
         SpawnFlames(*fireFlame, bomb.Position, MakeStrike(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
     }
 };
-COMPONENT(Swat2Ability)
+COMPONENT(Swat2Ability);
 }  // namespace

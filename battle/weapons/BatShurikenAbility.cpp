@@ -63,5 +63,5 @@ private:
     // Uses the damage factor of the thunder hammer.
     float GetDamage() const { return hero->Dmg * Tuning().WeaponThorForce_DamageMul; }
 };
-COMPONENT(BatShurikenAbility)
+COMPONENT(BatShurikenAbility);
 }  // namespace

@@ -88,5 +88,5 @@ private:
     static constexpr int maxThrowCount = 100;
     int throwCount = 0;
 };
-COMPONENT(CaptainShieldAbility)
+COMPONENT(CaptainShieldAbility);
 }  // namespace

@@ -128,5 +128,5 @@ private:
     static constexpr float BladeInterval = .05f;  // seconds between two blades
     int attackCount = 0;
 };
-COMPONENT(EnergyBladeAbility)
+COMPONENT(EnergyBladeAbility);
 }  // namespace

@@ -54,5 +54,5 @@ private:
 
     int countAttack = 0;
 };
-COMPONENT(MegaPunchAbility)
+COMPONENT(MegaPunchAbility);
 }  // namespace

@@ -63,5 +63,5 @@ private:
     int maxHits = 1;
     RoutineHandle continuousFire;
 };
-COMPONENT(ShotGunAbility)
+COMPONENT(ShotGunAbility);
 }  // namespace

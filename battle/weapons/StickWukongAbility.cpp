@@ -99,5 +99,5 @@ private:
     static constexpr int maxStrikeCount = 100;
     int strikeCount = 0;
 };
-COMPONENT(StickWukongAbility)
+COMPONENT(StickWukongAbility);
 }  // namespace

@@ -64,5 +64,5 @@ private:
         Sound::Play("explosion", Owner(), volume);
     }
 };
-COMPONENT(ThorForceAbility)
+COMPONENT(ThorForceAbility);
 }  // namespace

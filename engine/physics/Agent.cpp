@@ -5,7 +5,7 @@
 
 #include "engine/base/Time.h"
 
-COMPONENT(Agent)
+COMPONENT(Agent);
 
 void Agent::Update() {
     Point position = Owner().WorldPosition();

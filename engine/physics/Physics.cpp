@@ -6,11 +6,11 @@
 #include "engine/base/Time.h"
 #include "engine/physics/Solid.h"
 
-COMPONENT(Circle)
-COMPONENT_AS(Rect, RectCollider)
-COMPONENT(Capsule)
-COMPONENT(Body)
-COMPONENT(Area)
+COMPONENT(Circle);
+COMPONENT_AS(Rect, RectCollider);
+COMPONENT(Capsule);
+COMPONENT(Body);
+COMPONENT(Area);
 
 namespace {
 uint64_t createdCount = 0;

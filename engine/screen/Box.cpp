@@ -7,7 +7,7 @@
 #include "engine/screen/Screen.h"
 #include "engine/screen/Visual.h"
 
-COMPONENT(Box)
+COMPONENT(Box);
 
 namespace {
 constexpr float Unlimited = 1e6f;

@@ -2,7 +2,7 @@
 
 #include "engine/sound/Sound.h"
 
-COMPONENT(Button)
+COMPONENT(Button);
 static const bool allowsStyles = SetStyleAccess<Button>(ComponentType::StyleAccess::AddsComponent);
 
 void Button::ClickIfEnabled() {

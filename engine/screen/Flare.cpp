@@ -2,7 +2,7 @@
 
 #include "engine/base/Time.h"
 
-COMPONENT(Flare)
+COMPONENT(Flare);
 
 void Flare::OnEnable() { startTime = Time::NowIncludingPauses(); }
 

@@ -1,6 +1,6 @@
 #include "engine/screen/Image.h"
 
-COMPONENT(Image)
+COMPONENT(Image);
 static const bool allowsStyles = SetStyleAccess<Image>(ComponentType::StyleAccess::AddsComponent);
 
 namespace {

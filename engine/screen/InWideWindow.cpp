@@ -25,5 +25,5 @@ private:
 
     bool wasWide = false;
 };
-COMPONENT(InWideWindow)
+COMPONENT(InWideWindow);
 }  // namespace

@@ -3,7 +3,7 @@
 #include "engine/screen/Input.h"
 #include "engine/screen/Screen.h"
 
-COMPONENT(Joystick)
+COMPONENT(Joystick);
 
 Vec Joystick::Direction() const {
     if (held && direction != Vec{}) return direction;

@@ -7,5 +7,5 @@ class LetsFingersThrough : public Component, public TouchTransparent {
 public:
     bool IsTouchTransparent() const override { return true; }
 };
-COMPONENT(LetsFingersThrough)
+COMPONENT(LetsFingersThrough);
 }  // namespace

@@ -4,11 +4,11 @@
 #include "engine/screen/Screen.h"
 #include "engine/sound/Sound.h"
 
-COMPONENT(PopIn)
-COMPONENT(PopOut)
-COMPONENT(SlideIn)
-COMPONENT(Breathe)
-COMPONENT(Spin)
+COMPONENT(PopIn);
+COMPONENT(PopOut);
+COMPONENT(SlideIn);
+COMPONENT(Breathe);
+COMPONENT(Spin);
 
 void PopIn::OnEnable() {
     if (!Sound.empty()) ::Sound::Play(Sound);

@@ -1,6 +1,6 @@
 #include "engine/screen/ProgressBar.h"
 
-COMPONENT(ProgressBar)
+COMPONENT(ProgressBar);
 
 void ProgressBar::SetValue(float newValue, float maximum, bool animated) {
     animation.Stop();

@@ -3,7 +3,7 @@
 #include "engine/screen/Scroll.h"
 #include "engine/world/Pool.h"
 
-COMPONENT(RowList)
+COMPONENT(RowList);
 static const bool allowsStyles = SetStyleAccess<RowList>(ComponentType::StyleAccess::AddsComponent);
 
 void RowList::SetCount(int newCount) {

@@ -8,7 +8,7 @@
 #include "engine/screen/TouchTransparent.h"
 #include "engine/screen/Visual.h"
 
-COMPONENT(Screen)
+COMPONENT(Screen);
 
 namespace {
 constexpr Rect Unclipped{-1e6f, -1e6f, 2e6f, 2e6f};

@@ -2,8 +2,8 @@
 
 #include "engine/base/Time.h"
 
-COMPONENT(Scroll)
-COMPONENT(MagneticScroll, Scroll)
+COMPONENT(Scroll);
+COMPONENT(MagneticScroll, Scroll);
 
 namespace {
 constexpr float DragThreshold = 24;    // distance in pixels that a finger moves before the view scrolls

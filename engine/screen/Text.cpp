@@ -2,7 +2,7 @@
 
 #include "engine/device/Language.h"
 
-COMPONENT(Text)
+COMPONENT(Text);
 static const bool allowsStyles = SetStyleAccess<Text>(ComponentType::StyleAccess::FillsExisting);
 
 void Text::SetText(std::string text) {

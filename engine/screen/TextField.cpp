@@ -5,7 +5,7 @@
 #include "engine/screen/Screen.h"
 #include "engine/screen/Text.h"
 
-COMPONENT(TextField)
+COMPONENT(TextField);
 
 namespace {
 Ref<TextField> focusedField;

@@ -376,4 +376,4 @@ void AudioSource::SetVolume(float volume) {
     UpdateVolume(*channelIndex);
 }
 
-COMPONENT(AudioSource)
+COMPONENT(AudioSource);

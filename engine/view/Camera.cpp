@@ -4,7 +4,7 @@
 #include "engine/pictures/Renderer.h"
 #include "engine/sound/Sound.h"
 
-COMPONENT(Camera)
+COMPONENT(Camera);
 
 namespace {
 Ref<Camera> current;

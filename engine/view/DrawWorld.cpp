@@ -9,7 +9,7 @@
 #include "engine/view/Ground.h"
 #include "engine/world/World.h"
 
-COMPONENT(SortingGroup)
+COMPONENT(SortingGroup);
 
 namespace {
 // Objects with the same key are drawn together. Lower values are drawn first.

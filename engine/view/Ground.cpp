@@ -6,7 +6,7 @@
 #include "engine/base/MarkupFields.h"
 #include "engine/view/GroundLight.h"
 
-COMPONENT(Ground)
+COMPONENT(Ground);
 
 namespace {
 struct ThemeLibrary : AssetLibrary<GroundTheme> {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-COMPONENT(GroundLight)
+COMPONENT(GroundLight);
 
 namespace {
 std::vector<const GroundLight*>& GetEnabledLights() {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-COMPONENT(Particles)
+COMPONENT(Particles);
 static const bool allowsStyles = SetStyleAccess<Particles>(ComponentType::StyleAccess::AddsComponent);
 
 namespace {

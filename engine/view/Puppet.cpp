@@ -8,9 +8,9 @@
 #include "engine/base/Time.h"
 #include "engine/pictures/Ghost.h"
 
-COMPONENT(Puppet)
+COMPONENT(Puppet);
 static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
-COMPONENT(Aim)
+COMPONENT(Aim);
 
 namespace {
 // Opacity of tints. Huge figures get a weaker tint, because a strong one would hide their details.

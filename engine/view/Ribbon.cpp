@@ -5,8 +5,8 @@
 #include "engine/base/Time.h"
 #include "engine/pictures/Bitmap.h"
 
-COMPONENT(Line)
-COMPONENT(Trail)
+COMPONENT(Line);
+COMPONENT(Trail);
 
 namespace {
 // Returns a white texture region with fading upper and lower edges.

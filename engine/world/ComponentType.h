@@ -62,11 +62,11 @@ ComponentType& GetComponentType();
 // Registers a component class, so that templates can use its name, such as COMPONENT(Flame). COMPONENT(EnemyBullBoss,
 // Enemy) also inherits the fields and actions of the base class Enemy.
 #define COMPONENT(Class, ...) \
-    [[maybe_unused]] static const bool known##Class = RegisterComponent<Class __VA_OPT__(, ) __VA_ARGS__>(#Class);
+    [[maybe_unused]] static const bool known##Class = RegisterComponent<Class __VA_OPT__(, ) __VA_ARGS__>(#Class)
 // Registers an alias of a component class with its own field values, such as COMPONENT_AS(UITitanShop, EventShop,
 // {"Event", "Titan"}).
 #define COMPONENT_AS(Name, Class, ...) \
-    [[maybe_unused]] static const bool known##Name = RegisterAlias<Class>(#Name, {__VA_ARGS__});
+    [[maybe_unused]] static const bool known##Name = RegisterAlias<Class>(#Name, {__VA_ARGS__})
 // Lists the methods that templates can bind to callbacks, such as ACTIONS(Play, OnTouch). A method has no parameter,
 // takes the callback's argument by reference, or takes a value that the template provides.
 #define ACTIONS(...)                                        \

@@ -7,7 +7,7 @@
 #include "save/Tuning.h"
 #include "ui/battle/hud/UIAbilityHud.h"
 
-COMPONENT(Contender)
+COMPONENT(Contender);
 
 void Contender::IncreasePoint(int points) {
     Hero& hero = GetHero();
@@ -43,7 +43,7 @@ Routine Contender::LearnAbilitiesOnLevelUp(UIAbilityHud* abilityHud) {
         co_await Until([this, learntCount] { return highestLevel > learntCount; });
         co_await abilityHud->SpinRoulette();
         const int abilityIndex = MathExtension::Random(Base::LevelUp[GetHero().Level].Ability);
-        GetHero().Picks.AcceptAbility(abilityIndex);
+        GetHero().LearntAbilities.AcceptAbility(abilityIndex);
         co_await abilityHud->ShowLearntAbility(abilityIndex);
         On::LevelUpComplete.Post();
     }

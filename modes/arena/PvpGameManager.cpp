@@ -16,7 +16,7 @@
 #include "services/analytics/FirebaseManager.h"
 #include "ui/battle/hud/UIAbilityHud.h"
 
-COMPONENT(PvpGameManager, SideBattle)
+COMPONENT(PvpGameManager, SideBattle);
 
 using MathExtension::Random;
 

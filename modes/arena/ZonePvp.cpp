@@ -12,7 +12,7 @@
 #include "save/events/Tournament.h"
 #include "save/run/Level.h"
 
-COMPONENT(ZonePvp)
+COMPONENT(ZonePvp);
 
 void ZonePvp::OnWake() {
     Live::ZonePvp.Clear();

@@ -10,7 +10,7 @@
 #include "save/Tuning.h"
 #include "save/events/DailyBoss.h"
 
-COMPONENT(DailyBossGameManager, SideBattle)
+COMPONENT(DailyBossGameManager, SideBattle);
 
 namespace {
 constexpr int FirstRound = 1;

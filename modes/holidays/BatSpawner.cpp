@@ -32,5 +32,5 @@ private:
         flock.SetMove(directionToHero);
     }
 };
-COMPONENT(BatSpawner)
+COMPONENT(BatSpawner);
 }  // namespace

@@ -8,5 +8,5 @@ class HeroModeObject : public Component {
         GetComponent<Image>()->SetPicture("HeroModeMedal/" + GetEnumName(Utils::GetBannerHeroWeek()));
     }
 };
-COMPONENT(HeroModeObject)
+COMPONENT(HeroModeObject);
 }  // namespace

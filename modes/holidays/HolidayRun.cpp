@@ -43,7 +43,7 @@ private:
         player->SetHp(player->MaxHp);
     }
 };
-COMPONENT(HolidayRun, MainGameManager)
+COMPONENT(HolidayRun, MainGameManager);
 
 // Lends the Christmas hero to the player until the first victory of the day.
 class ChristmasRun : public HolidayRun {
@@ -58,7 +58,7 @@ class ChristmasRun : public HolidayRun {
         Save::MarkRecordsChanged();
     }
 };
-COMPONENT(ChristmasRun, HolidayRun)
+COMPONENT(ChristmasRun, HolidayRun);
 
 // Lends the hero that is featured this week to the player until the first victory of the day.
 class NewHeroRun : public HolidayRun {
@@ -75,5 +75,5 @@ class NewHeroRun : public HolidayRun {
         Save::MarkRecordsChanged();
     }
 };
-COMPONENT(NewHeroRun, HolidayRun)
+COMPONENT(NewHeroRun, HolidayRun);
 }  // namespace

@@ -35,5 +35,5 @@ private:
     Ref<Enemy> reindeer;
     bool wasReindeerKilled = false;
 };
-COMPONENT(ReindeerSpawner)
+COMPONENT(ReindeerSpawner);
 }  // namespace

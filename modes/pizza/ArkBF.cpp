@@ -30,5 +30,5 @@ private:
 
     int remainingHits = 0;  // number of hits after which the crate breaks
 };
-COMPONENT(ArkBF, Ark)
+COMPONENT(ArkBF, Ark);
 }  // namespace

@@ -22,7 +22,7 @@
 #include "save/run/Zone.h"
 #include "ui/battle/end/UIRevive.h"
 
-COMPONENT(BattleFoodGame, SideBattle)
+COMPONENT(BattleFoodGame, SideBattle);
 
 namespace {
 constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back

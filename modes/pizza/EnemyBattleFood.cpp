@@ -63,7 +63,7 @@ namespace {
 class EnemySing : public EnemyBattleFood {
     const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Minion; }
 };
-COMPONENT(EnemySing, Enemy)
+COMPONENT(EnemySing, Enemy);
 
 // A large enemy of the pizza battle. A warning announces its arrival.
 class EnemyBone : public EnemyBattleFood {
@@ -74,5 +74,5 @@ class EnemyBone : public EnemyBattleFood {
         On::WarningEnemy.Post(&Owner());
     }
 };
-COMPONENT(EnemyBone, Enemy)
+COMPONENT(EnemyBone, Enemy);
 }  // namespace

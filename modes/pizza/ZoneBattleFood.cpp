@@ -14,7 +14,7 @@
 #include "save/Tuning.h"
 #include "save/events/EventPeriods.h"
 
-COMPONENT(ZoneBattleFood)
+COMPONENT(ZoneBattleFood);
 
 using MathExtension::Random;
 

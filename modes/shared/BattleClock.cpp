@@ -3,7 +3,7 @@
 #include "battle/fight/BattleRules.h"
 #include "engine/base/Time.h"
 
-COMPONENT(BattleClock)
+COMPONENT(BattleClock);
 
 void BattleClock::SetSecondsLeft(int seconds) {
     secondsLeft = std::max(0, seconds);

@@ -19,7 +19,7 @@ class Stature : public Component {
         group.Depth = normalHeight * (GetSize(hero) - 1);
     }
 };
-COMPONENT(Stature)
+COMPONENT(Stature);
 }  // namespace
 
 int GetFighterDrawOrder(float fighterSize) {

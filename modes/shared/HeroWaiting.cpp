@@ -1,6 +1,6 @@
 #include "modes/shared/HeroWaiting.h"
 
-COMPONENT(HeroWaiting)
+COMPONENT(HeroWaiting);
 
 namespace {
 void PlayIdle(Puppet& character, const std::string& figureName) {

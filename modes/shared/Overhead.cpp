@@ -34,5 +34,5 @@ private:
     PlaceMedal* medal = nullptr;
     float initialY = 0;
 };
-COMPONENT(Overhead)
+COMPONENT(Overhead);
 }  // namespace

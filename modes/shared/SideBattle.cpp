@@ -83,13 +83,13 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameC
     bot.NameColor = nameColorIndex;
     bot.Set();
     bot.GetComponent<ApplyAbility>()->ApplySkill(withWeaponAbility ? heroData.MainWeaponId : noWeapon);
-    bot.Picks.AddBonusLevels();
+    bot.LearntAbilities.AddBonusLevels();
     bots.push_back(&bot);
     return bot;
 }
 
 void SideBattle::AddBonusAbilityLevels() {
-    for (Hero* hero : Hero::GetAll()) hero->Picks.AddBonusLevels();
+    for (Hero* hero : Hero::GetAll()) hero->LearntAbilities.AddBonusLevels();
 }
 
 void SideBattle::PickAbilityForEachBot(const std::vector<int>& abilityIndices) {
@@ -122,4 +122,4 @@ void SideBattle::ReturnToMenu() {
     GetPanel<UILoading>().LoadingSceneAsync("Menu", true);
 }
 
-COMPONENT(SideBattle, BattleRules)
+COMPONENT(SideBattle, BattleRules);

@@ -4,7 +4,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "ui/battle/UIPause.h"
 
-COMPONENT(SideScene, BattleScene)
+COMPONENT(SideScene, BattleScene);
 
 SideScene* SideScene::GetCurrentSideScene() { return dynamic_cast<SideScene*>(GetCurrent()); }
 

@@ -8,7 +8,7 @@
 #include "save/Loot.h"
 #include "services/ads/AdsManager.h"
 
-COMPONENT(UIBattleReward, UIBackableView)
+COMPONENT(UIBattleReward, UIBackableView);
 
 namespace {
 // Multiplies rewards that the player has already received once.

@@ -4,7 +4,7 @@
 #include "framework/Draws.h"
 #include "framework/Texts.h"
 
-COMPONENT(UIPickBatch, UISelectAbilityBase)
+COMPONENT(UIPickBatch, UISelectAbilityBase);
 
 Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
     numberShowAbility = choiceCount;

@@ -11,5 +11,5 @@ public:
 private:
     void LateUpdate() override { ring->SetActive(!GetComponent<Hero>()->IsAllyOf(Player::S())); }
 };
-COMPONENT(FoeSigns)
+COMPONENT(FoeSigns);
 }  // namespace

@@ -13,7 +13,7 @@
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
 
-COMPONENT(TitanGameManager, SideBattle)
+COMPONENT(TitanGameManager, SideBattle);
 
 using MathExtension::Random;
 using MathExtension::RandomInRange;
@@ -155,7 +155,7 @@ void TitanGameManager::SpawnHeroes() {
 void TitanGameManager::PickRandomAbilities(Bot& bot) {
     for (int i = 0; i < Config().BotAmountAbilities; i++) {
         const AbilityEntity* pickedAbility = bot.LearnRandomAbility(Tuning().ListIdAbilityTournament);
-        if (pickedAbility) bot.Picks.BonusLevels[pickedAbility->Index]++;
+        if (pickedAbility) bot.LearntAbilities.BonusLevels[pickedAbility->Index]++;
     }
 }
 

@@ -25,4 +25,4 @@ void ButtonFreeTicketStatus::Redraw() {
     freeText->SetText(isMember || hasTicket ? Tr(freeTerm, label) : label);
 }
 
-COMPONENT(ButtonFreeTicketStatus)
+COMPONENT(ButtonFreeTicketStatus);

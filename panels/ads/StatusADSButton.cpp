@@ -4,7 +4,7 @@
 #include "panels/ads/Ticket.h"
 #include "save/player/General.h"
 
-COMPONENT(StatusADSButton)
+COMPONENT(StatusADSButton);
 
 void StatusADSButton::Redraw() {
     bool isMember = HasActiveMembership();

@@ -61,5 +61,5 @@ private:
 
     float defaultY = 0;
 };
-COMPONENT(StandsAside)
+COMPONENT(StandsAside);
 }  // namespace

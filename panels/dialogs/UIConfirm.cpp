@@ -2,7 +2,7 @@
 
 #include "engine/world/Template.h"
 
-COMPONENT(UIConfirm, UIBackableView)
+COMPONENT(UIConfirm, UIBackableView);
 
 void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std::string& description,
                        bool darkensBackground, std::function<void()> onYes, std::function<void()> onNo,

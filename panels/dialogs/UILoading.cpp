@@ -120,4 +120,4 @@ void UILoading::TryAgain() {
 void UILoading::OnClickVersion() { SetStderrLogging(true); }
 void UILoading::Hide() { content->GetComponent<PopOut>()->HideWithAnimation(); }
 
-COMPONENT(UILoading)
+COMPONENT(UILoading);

@@ -3,7 +3,7 @@
 #include "engine/device/Language.h"
 #include "framework/Texts.h"
 
-COMPONENT(UIPower)
+COMPONENT(UIPower);
 
 void UIPower::ShowPowerAndChange(int newPower, int newChange) {
     std::string text = "<color=#FFFFFF>" + Tr("Power") + ": " + MathExtension::Show(newPower) + "</color>";

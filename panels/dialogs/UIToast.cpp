@@ -4,7 +4,7 @@
 #include "engine/world/Tween.h"
 #include "save/player/Hero.h"
 
-COMPONENT(UIToast)
+COMPONENT(UIToast);
 
 void UIToast::Show(const std::string& text, float minDuration) {
     constexpr float readingTimePerLetter = .035f;  // seconds

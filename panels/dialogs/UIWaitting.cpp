@@ -4,7 +4,7 @@
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 
-COMPONENT(UIWaitting)
+COMPONENT(UIWaitting);
 
 void UIWaitting::OnWake() {
     Listen(On::RewardedVideoAdOpen, &UIWaitting::OnAdOpen);

@@ -1,6 +1,6 @@
 #include "panels/dialogs/UIWarning.h"
 
-COMPONENT(UIWarning)
+COMPONENT(UIWarning);
 
 void UIWarning::OnWake() {
     Listen(On::WarningEnemy, &UIWarning::OnEnemyWarning);

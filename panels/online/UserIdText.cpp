@@ -13,5 +13,5 @@ class UserIdText : public Component {
 
     std::string shown;
 };
-COMPONENT(UserIdText)
+COMPONENT(UserIdText);
 }  // namespace

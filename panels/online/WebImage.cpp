@@ -6,7 +6,7 @@
 #include "server/AuthProvider.h"
 #include "services/web/ServerAddress.h"
 
-COMPONENT(WebImage)
+COMPONENT(WebImage);
 
 struct WebImage::Portrait {
     Bitmap Pixels;

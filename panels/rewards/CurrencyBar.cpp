@@ -130,4 +130,4 @@ Hold CurrencyBar::ExcludeFromCounters(const std::vector<LootData>& rewards) {
     });
 }
 
-COMPONENT(CurrencyBar)
+COMPONENT(CurrencyBar);

@@ -116,4 +116,4 @@ Routine RewardList::RevealIcons() {
     co_await Seconds(finalPause);
 }
 
-COMPONENT(RewardList)
+COMPONENT(RewardList);

@@ -50,4 +50,4 @@ Routine UIDummy::FlyTo(Ref<Object> target, std::function<void()> onArrival) {
     Pool::Release(Owner());
 }
 
-COMPONENT(UIDummy)
+COMPONENT(UIDummy);

@@ -59,4 +59,4 @@ void UIReward::Hide() {
     if (callback) callback();
 }
 
-COMPONENT(UIReward, UIBackableView)
+COMPONENT(UIReward, UIBackableView);

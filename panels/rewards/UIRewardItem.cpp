@@ -145,11 +145,11 @@ void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {
     if (hasStepIcon) imgSeed->SetPicture(stepIcon);
 }
 
-COMPONENT(UIRewardItem)
-COMPONENT(UIRewardItemCurrency, UIRewardItem)
-COMPONENT(UIRewardCurrencyReward, UIRewardItem)
-COMPONENT(UIRewardItemHero, UIRewardItem)
-COMPONENT(UIRewardItemPet, UIRewardItem)
-COMPONENT(UIRewardItemExp, UIRewardItem)
-COMPONENT(UIRewardFragment, UIRewardItem)
-COMPONENT(UIRewardItemEquipment, UIRewardItem)
+COMPONENT(UIRewardItem);
+COMPONENT(UIRewardItemCurrency, UIRewardItem);
+COMPONENT(UIRewardCurrencyReward, UIRewardItem);
+COMPONENT(UIRewardItemHero, UIRewardItem);
+COMPONENT(UIRewardItemPet, UIRewardItem);
+COMPONENT(UIRewardItemExp, UIRewardItem);
+COMPONENT(UIRewardFragment, UIRewardItem);
+COMPONENT(UIRewardItemEquipment, UIRewardItem);

@@ -4,7 +4,7 @@
 #include "engine/screen/Screen.h"
 #include "panels/rewards/CurrencyBar.h"
 
-COMPONENT(Wallet)
+COMPONENT(Wallet);
 
 namespace {
 // Whether a box is a page, which has an opaque background. Dialogs and tutorials only darken the screen below them.

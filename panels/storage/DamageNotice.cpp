@@ -18,5 +18,5 @@ class DamageNotice : public Component {
         GetComponent<UIToast>()->Show(message, DisplayDuration);
     }
 };
-COMPONENT(DamageNotice)
+COMPONENT(DamageNotice);
 }  // namespace

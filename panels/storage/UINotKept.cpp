@@ -35,5 +35,5 @@ private:
 
     Hold gamePause, backButtonHold;
 };
-COMPONENT(UINotKept, UIView)
+COMPONENT(UINotKept, UIView);
 }  // namespace

@@ -72,4 +72,4 @@ void PlayVideo::Update() {
     else if (hasReachedEnd) Stop();
 }
 
-COMPONENT(PlayVideo)
+COMPONENT(PlayVideo);

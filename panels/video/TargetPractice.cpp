@@ -88,5 +88,5 @@ private:
         missile->Owner().Rotation = degrees;
     }
 };
-COMPONENT(TargetPractice)
+COMPONENT(TargetPractice);
 }  // namespace

@@ -23,7 +23,7 @@ public:
         IsFinished = true;
     }
 };
-COMPONENT(TestPersonChooser)
+COMPONENT(TestPersonChooser);
 }  // namespace
 
 Task<AuthResult> PromptForTestUser(AuthProvider provider) {

@@ -37,7 +37,7 @@ private:
     float remainingSeconds = 2;
     bool isClosed = false;
 };
-COMPONENT(AdVideo)
+COMPONENT(AdVideo);
 
 class SimulatedAdNetwork : public IAdNetwork {
 public:

@@ -42,7 +42,7 @@ public:
     void Pay() { Answer = SimulatedStoreResult::Buy; }
     void Cancel() { Answer = SimulatedStoreResult::Cancel; }
 };
-COMPONENT(StoreDialog)
+COMPONENT(StoreDialog);
 
 // An order that the game has not finished yet.
 struct Order {

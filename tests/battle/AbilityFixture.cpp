@@ -1,5 +1,5 @@
 #include "tests/battle/AbilityFixture.h"
 
-COMPONENT(LearningHero, Hero)
-COMPONENT(RecordingTarget)
-COMPONENT(TestCycle)
+COMPONENT(LearningHero, Hero);
+COMPONENT(RecordingTarget);
+COMPONENT(TestCycle);

@@ -106,8 +106,8 @@ protected:
     // Adds an ability with the evolutions in `branches`. The ability has simple values that do not depend on the game's
     // balancing.
     AbstractAbility& Learn(AbilityType type, const std::string& branches = "") {
-        hero->Picks = {};
-        AddEvolutions(hero->Picks, type, branches);
+        hero->LearntAbilities = {};
+        AddEvolutions(hero->LearntAbilities, type, branches);
         static std::map<AbilityType, AbilityEntity> rows;
         AbilityEntity& row = rows[type] = *Base::Ability.Find(int(type));
         row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},

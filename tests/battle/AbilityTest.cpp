@@ -59,26 +59,26 @@ TEST_F(AbilityTest, LearnsAbilitiesThatWerePicked) {
         return abilities->FindAbility(AbilityType::Bomb) ? abilities->FindAbility(AbilityType::Bomb)->Attributes.Level
                                                          : 0;
     };
-    hero->Picks.AcceptAbility(bomb);
+    hero->LearntAbilities.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
-    hero->Picks.AddBonusLevels();
-    hero->Picks.AcceptAbility(bomb);
+    hero->LearntAbilities.AddBonusLevels();
+    hero->LearntAbilities.AcceptAbility(bomb);
     for (int i = 0; i < 5; i++) abilities->ActivateNewAbilities();
     EXPECT_EQ(level(), 3) << "repeated calls add no levels";
     hero->SetHp(0);
-    hero->Picks.AcceptAbility(bomb);
+    hero->LearntAbilities.AcceptAbility(bomb);
     Pass(1);
     EXPECT_EQ(level(), 3);
-    EXPECT_EQ(hero->Picks.GetLevelWithBonus(bomb), 4)
+    EXPECT_EQ(hero->LearntAbilities.GetLevelWithBonus(bomb), 4)
         << "cards already count the level that was picked after the death";
     hero->SetHp(1);
     Pass(.1);
     EXPECT_EQ(level(), 4) << "learned after the revival";
-    hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::AirBomb), Base::Ability[bomb]);
+    hero->LearntAbilities.MergeSkillAbilityUtilmateAbility(int(AbilityType::AirBomb), Base::Ability[bomb]);
     Pass(.1);
     EXPECT_EQ(level(), 0) << "merged into an ultimate";
-    hero->Picks.AcceptAbility(bomb);
+    hero->LearntAbilities.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1) << "learned again from level 1";
 }
@@ -411,7 +411,7 @@ TEST_F(AbilityTest, NewEvolutionsChangeAnAbilityThatIsWaiting) {
         Begin();
         Learn(type);
         Pass(2);  // The ability waits, because the hero has not moved and there is no target.
-        AddEvolutions(hero->Picks, type, "Icy");
+        AddEvolutions(hero->LearntAbilities, type, "Icy");
         hero->Owner().Position = {4.1f, 0};
         RecordingTarget& other = AddTarget({4.5f, 0});
         Pass(1);
@@ -539,7 +539,7 @@ TEST_F(AbilityTest, HigherLevelsLookStrongerWithoutMoreReach) {
     Pass(1.3);
     EXPECT_FALSE(areRaysVisible());
     attributes->Level = 3;  // two evolutions are added below
-    AddEvolutions(hero->Picks, AbilityType::Electricity, "Pushing Stunning");
+    AddEvolutions(hero->LearntAbilities, AbilityType::Electricity, "Pushing Stunning");
     Pass(5.3);
     EXPECT_TRUE(areRaysVisible());
     EXPECT_EQ(near.GetEffects(), "10 x2, push, stun");

@@ -19,7 +19,7 @@ public:
     float GetFleeChance(float) override { return 0; }
     Point GetAttackPosition(const Bot& bot) override { return bot.GetWalkablePositionNear({0, 0}, 2); }
 };
-COMPONENT(CenterTactics)
+COMPONENT(CenterTactics);
 
 class BotTest : public testing::Test {
 protected:
@@ -61,7 +61,7 @@ TEST_F(BotTest, EachHeroAbilityAndWeaponHurtsOthers) {
         ResetScene();
         bool isHeroAbility = ability.Index < Constant::WeaponAbilityMin;
         Bot& bot = SpawnBot(isHeroAbility ? ability.Index - Constant::HeroAbilityMin : 0, {5, 0});
-        bot.Picks.AcceptAbility(ability.Index);
+        bot.LearntAbilities.AcceptAbility(ability.Index);
         EXPECT_TRUE(HurtsOthers()) << GetEnumName(ability.Type);
     }
 }
@@ -79,8 +79,8 @@ TEST_F(BotTest, LearnsAllEvolutionsAndTheUltimate) {
     int abilityIndex = Constant::HeroAbilityMin + 6;
     for (int i = 0; i < 20; i++) bot.LearnRandomAbility({Constant::HeroAbilityMin + 1});
     EXPECT_TRUE(bot.GetUnlockedEvolutions(abilityIndex)[Ultimate]);
-    EXPECT_EQ(bot.Picks.GetLevelEvolution(abilityIndex), Base::Ability[abilityIndex].Evolution.size() + 1);
-    EXPECT_EQ(bot.Picks.GetLevelAbility(Constant::HeroAbilityMin + 1), 0) << "belongs to another hero";
+    EXPECT_EQ(bot.LearntAbilities.GetLevelEvolution(abilityIndex), Base::Ability[abilityIndex].Evolution.size() + 1);
+    EXPECT_EQ(bot.LearntAbilities.GetLevelAbility(Constant::HeroAbilityMin + 1), 0) << "belongs to another hero";
 }
 
 TEST_F(BotTest, StopsWhileFrozenAndContinuesAfterwards) {
@@ -95,7 +95,7 @@ TEST_F(BotTest, StopsWhileFrozenAndContinuesAfterwards) {
 
 TEST_F(BotTest, FrozenBotsAndTheirPetsHurtNobody) {
     Bot& bot = SpawnBot(0, {5, 0}, Base::Pet.begin()->Id);
-    bot.Picks.AcceptAbility(Constant::HeroAbilityMin);
+    bot.LearntAbilities.AcceptAbility(Constant::HeroAbilityMin);
     bot.Freeze(31, ObjectTag::Enemy);
     EXPECT_FALSE(HurtsOthers());
     EXPECT_TRUE(HurtsOthers()) << "after the freeze";

@@ -81,7 +81,7 @@ TEST_F(CardsTest, OffersOnlyAbilitiesThatAreUsefulInTheBattle) {
     }
     rules->Abilities = &Base::Ability;
     EXPECT_FALSE(IsOffered(Growth));
-    hero->Picks.SetAbility(int(Giantization), 1);
+    hero->LearntAbilities.SetAbility(int(Giantization), 1);
     EXPECT_TRUE(IsOffered(Growth)) << "gives a giant's blades more reach";
 }
 
@@ -98,11 +98,11 @@ TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
     for (AbilityTable* table : {&Base::AbilityTournament, &Base::AbilityDailyBoss}) {
         rules->Abilities = table;
         const AbilityEntity& heal = (*table)[int(Heal)];
-        hero->Picks = {};
-        hero->Picks.SetAbility(int(IncreaseNumberKnifeOut), 1);
+        hero->LearntAbilities = {};
+        hero->LearntAbilities.SetAbility(int(IncreaseNumberKnifeOut), 1);
         EXPECT_EQ(getOffered(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife}));
         EXPECT_EQ(Cards::GetAvailableBranchIndices(heal), (std::vector{0, 1}));
-        hero->Picks.SetAbility(int(Giantization), 1);
+        hero->LearntAbilities.SetAbility(int(Giantization), 1);
         EXPECT_EQ(getOffered(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization}));
         EXPECT_EQ(Cards::GetAvailableBranchIndices(heal), (std::vector{0, 1, 2}))
             << "the hero already has a giant form";
@@ -112,12 +112,12 @@ TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
 TEST_F(CardsTest, OffersAnOtherwiseUselessAbilityIfAnUltimateNeedsIt) {
     Save::User.UnlockedZone(Live::Zone.Zone = 9);
     rules->Abilities = &Base::AbilityDailyBoss;
-    hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
+    hero->LearntAbilities.SetAbility(int(AbilityType::BlackHole), 1);
     EXPECT_TRUE(IsOffered(AbilityType::Magnet));
-    hero->Picks.UnlockUtilmateAbility(int(AbilityType::BlackHole));
+    hero->LearntAbilities.UnlockUtilmateAbility(int(AbilityType::BlackHole));
     EXPECT_FALSE(IsOffered(AbilityType::Magnet)) << "the attack is already an ultimate";
-    hero->Picks = {};
-    hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
+    hero->LearntAbilities = {};
+    hero->LearntAbilities.SetAbility(int(AbilityType::BlackHole), 1);
     rules->UltimateNeedsSupportAbility = false;
     EXPECT_FALSE(IsOffered(AbilityType::Magnet)) << "ultimates need no other ability";
 }
@@ -125,13 +125,13 @@ TEST_F(CardsTest, OffersAnOtherwiseUselessAbilityIfAnUltimateNeedsIt) {
 TEST_F(CardsTest, OpensOnlyUsefulBranches) {
     const AbilityEntity& charm = Base::AbilityDailyBoss[int(AbilityType::Amulet)];
     EXPECT_EQ(Cards::GetAvailableBranchIndices(charm), (std::vector{0, 1})) << "the third branch needs blades";
-    hero->Picks.SetAbility(int(AbilityType::Giantization), 1);
-    hero->Picks.AcceptEvolution(int(AbilityType::Amulet), 1);
+    hero->LearntAbilities.SetAbility(int(AbilityType::Giantization), 1);
+    hero->LearntAbilities.AcceptEvolution(int(AbilityType::Amulet), 1);
     EXPECT_EQ(Cards::GetAvailableBranchIndices(charm), (std::vector{0, 2}));
 }
 
 TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
-    hero->Picks.SetAbility(int(AbilityType::Rocket), 1);
+    hero->LearntAbilities.SetAbility(int(AbilityType::Rocket), 1);
     constexpr int draws = 4000;
     int attacks = 0, rockets = 0;
     for (int i = 0; i < draws; i++) {
@@ -146,19 +146,20 @@ TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
 }
 
 TEST_F(CardsTest, OffersAnUltimateOnlyWithItsSupporterUnlessTheBattleNeedsNone) {
-    hero->Picks.SetAbility(int(AbilityType::Rocket), GetAbility(AbilityType::Rocket).Max);
+    hero->LearntAbilities.SetAbility(int(AbilityType::Rocket), GetAbility(AbilityType::Rocket).Max);
     EXPECT_FALSE(IsOffered(AbilityType::Rocket));
     rules->UltimateNeedsSupportAbility = false;
     EXPECT_TRUE(IsOffered(AbilityType::Rocket));
     rules->UltimateNeedsSupportAbility = true;
-    hero->Picks.SetAbility(int(AbilityType::IncreaseDmgHero), 1);
+    hero->LearntAbilities.SetAbility(int(AbilityType::IncreaseDmgHero), 1);
     EXPECT_TRUE(IsOffered(AbilityType::Rocket));
-    hero->Picks.UnlockUtilmateAbility(int(AbilityType::Rocket));
+    hero->LearntAbilities.UnlockUtilmateAbility(int(AbilityType::Rocket));
     EXPECT_FALSE(IsOffered(AbilityType::Rocket));
 }
 
 TEST_F(CardsTest, OffersAMergedAbilityAgainOnlyIfTheBattleAllowsIt) {
-    hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), GetAbility(AbilityType::ThrowKnife));
+    hero->LearntAbilities.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword),
+                                                           GetAbility(AbilityType::ThrowKnife));
     EXPECT_FALSE(IsOffered(AbilityType::ThrowKnife));
     rules->OffersMergedAbilitiesAgain = true;
     EXPECT_TRUE(IsOffered(AbilityType::ThrowKnife));
@@ -185,14 +186,14 @@ TEST_F(CardsTest, TakingACardAddsALevelOrEvolution) {
     };
     const int rocket = int(AbilityType::Rocket);
     for (auto& row : rows) {
-        hero->Picks = {};
-        hero->Picks.SetAbility(int(AbilityType::IncreaseDmgHero), 1);  // the ultimate of Rocket needs it
-        hero->Picks.SetAbility(rocket, row.Level);
-        for (int branch : row.Branches) hero->Picks.AcceptEvolution(rocket, branch);
+        hero->LearntAbilities = {};
+        hero->LearntAbilities.SetAbility(int(AbilityType::IncreaseDmgHero), 1);  // the ultimate of Rocket needs it
+        hero->LearntAbilities.SetAbility(rocket, row.Level);
+        for (int branch : row.Branches) hero->LearntAbilities.AcceptEvolution(rocket, branch);
         Cards::ApplyCard({&GetAbility(AbilityType::Rocket)},
                          row.Chosen == none ? std::nullopt : std::optional(row.Chosen));
-        EXPECT_EQ(hero->Picks.Ability[rocket], row.NewLevel) << row.Name;
-        EXPECT_EQ(hero->Picks.Evolution[rocket], row.NewBranches) << row.Name;
+        EXPECT_EQ(hero->LearntAbilities.Ability[rocket], row.NewLevel) << row.Name;
+        EXPECT_EQ(hero->LearntAbilities.Evolution[rocket], row.NewBranches) << row.Name;
     }
 }
 
@@ -200,11 +201,11 @@ TEST_F(CardsTest, TakesARandomOpenBranchIfThePlayerHasChosenNone) {
     const AbilityEntity& charm = Base::AbilityDailyBoss[int(AbilityType::Amulet)];
     std::set<int> taken;
     for (int i = 0; i < 100; i++) {
-        hero->Picks = {};
-        hero->Picks.SetAbility(charm.Index, charm.Evolution[0]);
+        hero->LearntAbilities = {};
+        hero->LearntAbilities.SetAbility(charm.Index, charm.Evolution[0]);
         Cards::ApplyCard({&charm});
-        ASSERT_EQ(hero->Picks.Evolution[charm.Index].size(), 1u);
-        taken.insert(hero->Picks.Evolution[charm.Index][0]);
+        ASSERT_EQ(hero->LearntAbilities.Evolution[charm.Index].size(), 1u);
+        taken.insert(hero->LearntAbilities.Evolution[charm.Index][0]);
     }
     EXPECT_EQ(taken, (std::set{0, 1})) << "the third branch needs blades";
 }
@@ -213,8 +214,9 @@ TEST_F(CardsTest, AMergingUltimateConsumesTheAbilityOnItsCard) {
     using enum AbilityType;
     Save::User.UnlockedZone(Live::Zone.Zone = 9);
     auto learnSwords = [this] {
-        hero->Picks = {};
-        for (AbilityType sword : {ExplodeSword, ThrowKnife}) hero->Picks.SetAbility(int(sword), GetAbility(sword).Max);
+        hero->LearntAbilities = {};
+        for (AbilityType sword : {ExplodeSword, ThrowKnife})
+            hero->LearntAbilities.SetAbility(int(sword), GetAbility(sword).Max);
     };
     auto findCard = [](AbilityType type) {
         auto cards = DealAllCards();
@@ -234,7 +236,7 @@ TEST_F(CardsTest, AMergingUltimateConsumesTheAbilityOnItsCard) {
 
     learnSwords();
     EXPECT_TRUE(Cards::CanApplyCard(bloom));
-    hero->Picks.UnlockUtilmateAbility(int(ThrowKnife));
+    hero->LearntAbilities.UnlockUtilmateAbility(int(ThrowKnife));
     EXPECT_FALSE(Cards::CanApplyCard(bloom)) << "an ultimate cannot be consumed";
 }
 
@@ -248,7 +250,7 @@ TEST_F(CardsTest, ACardCannotBeTakenAfterAnotherOneHasMadeItUseless) {
 }
 
 TEST_F(CardsTest, DealsSmallGiftsIfNothingIsLeftToLearn) {
-    for (auto& ability : Base::Ability) hero->Picks.UnlockUtilmateAbility(ability.Index);
+    for (auto& ability : Base::Ability) hero->LearntAbilities.UnlockUtilmateAbility(ability.Index);
     auto cards = Cards::DrawRandomCards(3);
     ASSERT_EQ(cards.size(), 3u);
     for (auto& card : cards) EXPECT_TRUE(card.Ability->IsOneTimeReward());

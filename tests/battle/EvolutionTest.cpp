@@ -133,9 +133,9 @@ private:
         hero->Level = int(Tuning().LevelUp.size()) - 1;
         hero->GetComponent<Body>()->SetEnabled(false);
         hero->GetComponent<ApplyAbility>()->DurationFactor = fight.DurationFactor;
-        for (int evolution : fight.Evolutions) hero->Picks.AcceptEvolution(ability.Index, evolution);
+        for (int evolution : fight.Evolutions) hero->LearntAbilities.AcceptEvolution(ability.Index, evolution);
         if (fight.Type == BlueSpace && fight.Enemies != Opponents::KillableCrowd)
-            hero->Picks.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
+            hero->LearntAbilities.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
         if (fight.Learned != AbilitySet::OnlyOthers) LearnAllLevels(ability);
         if (fight.Learned == AbilitySet::OnlyTested) return;
         for (auto* other : GetOtherAbilities(ability)) {
@@ -143,7 +143,7 @@ private:
             // attacks.
             if (other->Type == MaxEnergyBullet)
                 for (int evolution = 0; evolution <= UltimateIndex; evolution++)
-                    hero->Picks.AcceptEvolution(other->Index, evolution);
+                    hero->LearntAbilities.AcceptEvolution(other->Index, evolution);
             LearnAllLevels(*other);
         }
     }

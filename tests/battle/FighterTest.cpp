@@ -33,7 +33,7 @@ private:
     void OnDie(const HeroDieData& death) { Deaths += death.Victim == this; }
     HeroEntity row;
 };
-COMPONENT(Dummy, Hero)
+COMPONENT(Dummy, Hero);
 
 class FighterTest : public testing::Test {
 protected:

@@ -60,7 +60,7 @@ TEST_F(HeroAbilityTest, ActiveRaysUseNewBranchesAtOnce) {
     Learn(AbilityType::IronmanLazer);
     Pass(1);
     EXPECT_LT(other.Hp, 100);
-    AddEvolutions(hero->Picks, AbilityType::IronmanLazer, "Slowing");
+    AddEvolutions(hero->LearntAbilities, AbilityType::IronmanLazer, "Slowing");
     Pass(.3);
     EXPECT_FLOAT_EQ(other.SpeedMove, 2);
 }
@@ -183,7 +183,7 @@ TEST_F(HeroAbilityTest, EachSplashOfPaintHasItsOwnLimitOfBolts) {
     }
     Pass(2);  // until the enemies have appeared
     Learn(AbilityType::BlueSpace, "Ultimate");
-    hero->Picks.AbilityMerged[int(AbilityType::Electricity)] = Base::Ability[int(AbilityType::Electricity)];
+    hero->LearntAbilities.AbilityMerged[int(AbilityType::Electricity)] = Base::Ability[int(AbilityType::Electricity)];
     Pass(1.1);
     auto bolts = std::ranges::count_if(World::GetScene().Children(), [](auto& o) { return o->Name == "Spark"; });
     EXPECT_EQ(bolts, Tuning().LimitLightingBlueSpace + 1);

@@ -29,7 +29,7 @@ public:
 private:
     HeroEntity row;
 };
-COMPONENT(Rival, Hero)
+COMPONENT(Rival, Hero);
 
 class ManyHeroesTest : public testing::Test {
 protected:
@@ -63,8 +63,8 @@ protected:
         return rival;
     }
     static void Learn(Hero& hero, AbilityType type, const std::string& branches = "") {
-        hero.Picks.AcceptAbility(int(type));
-        AddEvolutions(hero.Picks, type, branches);
+        hero.LearntAbilities.AcceptAbility(int(type));
+        AddEvolutions(hero.LearntAbilities, type, branches);
         hero.GetComponent<ApplyAbility>()->ActivateNewAbilities();
     }
     static void Pass(double seconds) {
@@ -127,7 +127,8 @@ TEST_F(ManyHeroesTest, DestroyedHeroesLeaveNoObjectsBehind) {
         if (ability.Type == AbilityType::Provision) continue;  // leaves crates behind, which every hero can collect
         Begin();
         Rival &gone = AddRival({0, 0}), &other = AddRival({2, 0});
-        for (int step = 0; step <= AbilityModel::Ultimate; step++) gone.Picks.AcceptEvolution(ability.Index, step);
+        for (int step = 0; step <= AbilityModel::Ultimate; step++)
+            gone.LearntAbilities.AcceptEvolution(ability.Index, step);
         Learn(gone, ability.Type);
         Pass(ability.Delay + 1.2);
         gone.Owner().Destroy();

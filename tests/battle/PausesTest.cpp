@@ -12,7 +12,7 @@ public:
         for (;; co_await Seconds(.1)) Counts[name]++;
     }
 };
-COMPONENT(Counter)
+COMPONENT(Counter);
 
 class PausesTest : public ArenaFixture {
 protected:

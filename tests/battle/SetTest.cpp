@@ -22,7 +22,7 @@ public:
     float Damage = 0;
     void Hit(DamageData damage) override { Damage += damage.GetRealValueDmg(); }
 };
-COMPONENT(Victim)
+COMPONENT(Victim);
 
 // Records where the latest thrown sword has disappeared.
 class SwordEndRecorder : public Component {
@@ -231,7 +231,7 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
 TEST_F(SetTest, ImprovesAnAbilityThatIsLearntAgain) {
     Begin(SetEquipmentType::Iron, 2, AbilityType::Rocket);
     for (int level : {0, 1}) {
-        hero->Picks.SetAbility(int(AbilityType::Rocket), level);
+        hero->LearntAbilities.SetAbility(int(AbilityType::Rocket), level);
         Pass(.1);
     }
     EXPECT_EQ(Learnt(AbilityType::Rocket).FixCritRate, 100);

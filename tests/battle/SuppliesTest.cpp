@@ -67,7 +67,7 @@ TEST_F(SuppliesTest, CratesContainOnlyUsefulLoot) {
 
 TEST_F(SuppliesTest, EveryThirdAirAttackEndsWithANuclearBomb) {
     auto& rules = World::GetScene().AddChild("rules").AddComponent<RecordingRules>();
-    AddEvolutions(hero->Picks, AbilityType::AirBomb, "Ultimate");
+    AddEvolutions(hero->LearntAbilities, AbilityType::AirBomb, "Ultimate");
     AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
     row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
     row.Cooldown = {};

@@ -17,7 +17,7 @@ class Figurine : public Visual {
 public:
     void Draw(const Rect&, bool) override { drawn += Owner().Name + " "; }
 };
-COMPONENT(Figurine)
+COMPONENT(Figurine);
 }  // namespace
 
 TEST(DrawWorldTest, DrawsNearObjectsOverDistantOnes) {

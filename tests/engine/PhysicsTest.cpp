@@ -27,7 +27,7 @@ public:
     void OnStay(Collider& other) { events.push_back("=" + other.Owner().Name); }
     void OnLeave(Collider& other) { events.push_back("-" + other.Owner().Name); }
 };
-COMPONENT(Guard)
+COMPONENT(Guard);
 
 // Walks towards a position, as enemies do.
 class Walker : public Component {

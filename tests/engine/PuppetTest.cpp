@@ -54,7 +54,7 @@ protected:
     Listener* listener;
 };
 }  // namespace
-COMPONENT(Listener)
+COMPONENT(Listener);
 
 TEST_F(PuppetTest, ReportsEventsOnTime) {
     puppet->Play("Attack");  // lasts .5 seconds, with an event after .24

@@ -28,7 +28,7 @@ public:
     void OnHold() { Holds++; }
     void onUpdateItem(int index) override { Entry = index; }
 };
-COMPONENT(ClickCounter)
+COMPONENT(ClickCounter);
 
 class ScreenTest : public testing::Test {
 protected:

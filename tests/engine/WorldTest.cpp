@@ -64,7 +64,7 @@ protected:
     void OnDisable() override { Record("off"); }
     void OnDestroy() override { Record("goes"); }
 };
-COMPONENT(Recorder)
+COMPONENT(Recorder);
 
 // Releases the object `Guest` to the pool when this component is disabled.
 class Host : public Component {
@@ -74,14 +74,14 @@ public:
 protected:
     void OnDisable() override { Pool::Release(*Guest); }
 };
-COMPONENT(Host)
+COMPONENT(Host);
 
 class Bell : public Component {
 public:
     Callback<> Ring;
     FIELDS(Ring)
 };
-COMPONENT(Bell)
+COMPONENT(Bell);
 
 class WorldTest : public testing::Test {
 protected:

@@ -42,7 +42,7 @@ protected:
     Player& player = World::GetScene().AddChild("player").AddComponent<Player>();
     Contender& contender = player.Owner().AddComponent<Contender>();
     UIAbilityHud* roulette = nullptr;
-    const std::map<int, int>& learnt = player.Picks.Ability;
+    const std::map<int, int>& learnt = player.LearntAbilities.Ability;
     int completed = 0;
     Subscription completion = On::LevelUpComplete.Listen([this] { completed++; });
 };

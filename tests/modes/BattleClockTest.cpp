@@ -14,7 +14,7 @@ public:
     void OnTick(int left) { Log += std::to_string(left) + " "; }
     void OnEnd() { Log += "end"; }
 };
-COMPONENT(ClockWatcher)
+COMPONENT(ClockWatcher);
 
 class BattleClockTest : public testing::Test {
 protected:

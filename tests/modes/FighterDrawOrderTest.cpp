@@ -11,7 +11,7 @@ std::string drawn;
 class Name : public Visual {
     void Draw(const Rect&, bool) override { drawn += Owner().Name + " "; }
 };
-COMPONENT(Name)
+COMPONENT(Name);
 }  // namespace
 
 TEST_F(ArenaFixture, LargeHeroesAreDrawnBehindSmallerOnes) {

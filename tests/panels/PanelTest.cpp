@@ -33,7 +33,7 @@ struct TestNoti : UINoti {
     bool IsWaiting = false;
     bool HasNoti() override { return IsWaiting; }
 };
-COMPONENT(TestNoti, UINoti)
+COMPONENT(TestNoti, UINoti);
 
 // Counts simulation steps while it is open.
 struct TestClock : UIBackableView {
@@ -46,7 +46,7 @@ struct TestClock : UIBackableView {
         for (;; co_await NextStep()) Steps++;
     }
 };
-COMPONENT(TestClock, UIBackableView)
+COMPONENT(TestClock, UIBackableView);
 
 class PanelTest : public testing::Test {
 protected:

@@ -8,7 +8,7 @@
 #include "framework/Events.h"
 #include "ui/battle/UIPause.h"
 
-COMPONENT(BattleScene, SceneRoot)
+COMPONENT(BattleScene, SceneRoot);
 
 BattleScene* BattleScene::GetCurrent() { return dynamic_cast<BattleScene*>(SceneRoot::GetCurrent()); }
 

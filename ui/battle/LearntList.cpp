@@ -21,8 +21,8 @@ public:
         else txtLevel->SetTerm("Lv {0}", {Cards::GetAbilityLevel(ability)});
     }
 };
-COMPONENT(LearntRow)
-COMPONENT(LearntList)
+COMPONENT(LearntRow);
+COMPONENT(LearntList);
 
 void LearntList::ShowLearntAbilities() {
     std::vector<const AbilityEntity*> abilities = Cards::GetLearntAbilities(AbilityStyle::Attack);

@@ -13,7 +13,7 @@
 #include "ui/battle/hud/UIMainGame.h"
 #include "ui/battle/wheel/UILuckySpinWheel.h"
 
-COMPONENT(MainGameScene, BattleScene)
+COMPONENT(MainGameScene, BattleScene);
 
 MainGameScene* MainGameScene::GetCurrent() { return dynamic_cast<MainGameScene*>(SceneRoot::GetCurrent()); }
 

@@ -36,4 +36,4 @@ void UIIntroHero::Hide() {
     content->SetActive(false);
 }
 
-COMPONENT(UIIntroHero)
+COMPONENT(UIIntroHero);

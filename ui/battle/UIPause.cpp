@@ -42,4 +42,4 @@ void UIPause::AskForConfirmation(const std::string& title, const std::string& de
     GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, title, description, closeAndConfirm, showPanelAgain);
 }
 
-COMPONENT(UIPause, UIBackableView)
+COMPONENT(UIPause, UIBackableView);

@@ -69,5 +69,5 @@ private:
         button.GetComponent<Button>()->Interactable = remainingUses > 0;
     }
 };
-COMPONENT(QuickClaimUI, UIBackableView)
+COMPONENT(QuickClaimUI, UIBackableView);
 }  // namespace

@@ -25,7 +25,7 @@ public:
         select->SetActive(isClaimableToday);
     }
 };
-COMPONENT(UIDailyItem)
+COMPONENT(UIDailyItem);
 
 class UIDaily : public UIBackableView {
 public:
@@ -69,5 +69,5 @@ private:
         item7->Set(lastDayOfWeek);
     }
 };
-COMPONENT(UIDaily, UIBackableView)
+COMPONENT(UIDaily, UIBackableView);
 }  // namespace

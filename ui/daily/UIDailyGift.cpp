@@ -60,7 +60,7 @@ private:
 
     int id = 0;
 };
-COMPONENT(UIDailyGiftItem)
+COMPONENT(UIDailyGiftItem);
 
 class UIDailyGift : public RecordView<UIBackableView> {
 public:
@@ -94,5 +94,5 @@ private:
         Hide();
     }
 };
-COMPONENT(UIDailyGift, UIBackableView)
+COMPONENT(UIDailyGift, UIBackableView);
 }  // namespace

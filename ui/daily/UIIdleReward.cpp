@@ -112,7 +112,7 @@ private:
 
     AccumulatedRewards rewards;
 };
-COMPONENT(UIIdleReward, UIBackableView)
+COMPONENT(UIIdleReward, UIBackableView);
 
 // Offers to double the idle rewards if the player watches an ad.
 class ClaimPopup : public UIBackableView {
@@ -155,5 +155,5 @@ private:
 
     AccumulatedRewards rewards;
 };
-COMPONENT(ClaimPopup, UIBackableView)
+COMPONENT(ClaimPopup, UIBackableView);
 }  // namespace

@@ -65,11 +65,11 @@ public:
         return AndroidBackButtonDestroy();
     }
 };
-COMPONENT(UIOfflineReward, UIBackableView)
+COMPONENT(UIOfflineReward, UIBackableView);
 
 // A menu button that is visible only while an offline reward is available.
 class UIButtonOffline : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return OfflineReward::FindClaimableTier(); }
 };
-COMPONENT(UIButtonOffline, UIBaseButtonMainMenu)
+COMPONENT(UIButtonOffline, UIBaseButtonMainMenu);
 }  // namespace

@@ -8,5 +8,5 @@ class ChosenHero : public Component {
         GetComponent<Puppet>()->puppet = Figure::Find("Hero/" + std::to_string(Save::Hero.Skin));
     }
 };
-COMPONENT(ChosenHero)
+COMPONENT(ChosenHero);
 }  // namespace

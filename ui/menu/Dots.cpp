@@ -11,7 +11,7 @@ namespace {
 struct UINotiSetting : UINoti {
     bool HasNoti() override { return !Save::General.JoinFacebook || !Save::General.JoinDiscord; }
 };
-COMPONENT(UINotiSetting, UINoti)
+COMPONENT(UINotiSetting, UINoti);
 
 struct UINotiDailyGift : UINoti {
     bool HasNoti() override {
@@ -21,24 +21,24 @@ struct UINotiDailyGift : UINoti {
                std::ranges::any_of(Save::DailyGift.DailyGiftItems, isUnclaimed);
     }
 };
-COMPONENT(UINotiDailyGift, UINoti)
+COMPONENT(UINotiDailyGift, UINoti);
 
 struct UINotiMonthCard : UINoti {
     bool HasNoti() override {
         return Save::NewVipMember.CanClaimNormalGift() || Save::NewVipMember.CanClaimPremiumGift();
     }
 };
-COMPONENT(UINotiMonthCard, UINoti)
+COMPONENT(UINotiMonthCard, UINoti);
 
 // The dot is visible if the idle reward has reached its maximum.
 struct UINotiIdleReward : UINoti {
     bool HasNoti() override { return Save::IdleReward.HasReachedMaxReward(); }
 };
-COMPONENT(UINotiIdleReward, UINoti)
+COMPONENT(UINotiIdleReward, UINoti);
 
 // The dot is visible if the player can afford the next roll for an artifact.
 struct UINotiArtifact : UINoti {
     bool HasNoti() override { return Save::Artifact.CanRollArtifact(); }
 };
-COMPONENT(UINotiArtifact, UINoti)
+COMPONENT(UINotiArtifact, UINoti);
 }  // namespace

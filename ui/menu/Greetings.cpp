@@ -166,5 +166,5 @@ class Greetings : public Component {
 
     std::set<const Greeting*> checkedOnArrival;  // greetings for the arrival that were already checked
 };
-COMPONENT(Greetings)
+COMPONENT(Greetings);
 }  // namespace

@@ -43,5 +43,5 @@ class MenuGameManager : public Component {
     }
     void OnDestroy() override { DatasaveManager::Save(); }
 };
-COMPONENT(MenuGameManager)
+COMPONENT(MenuGameManager);
 }  // namespace

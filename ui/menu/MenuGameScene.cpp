@@ -57,4 +57,4 @@ bool MenuGameScene::OpenScene(const std::string& sceneName, float loadingScreenD
     return sceneExists;
 }
 
-COMPONENT(MenuGameScene, SceneRoot)
+COMPONENT(MenuGameScene, SceneRoot);

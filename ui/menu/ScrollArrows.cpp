@@ -44,5 +44,5 @@ private:
     static constexpr float Gap = 6;           // pixels between two buttons
     static constexpr float EndTolerance = 8;  // pixels at each end of the row
 };
-COMPONENT(ScrollArrows)
+COMPONENT(ScrollArrows);
 }  // namespace

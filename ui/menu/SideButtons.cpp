@@ -13,7 +13,7 @@ public:
 
     bool IsEnable() const override { return int(Save::User.CompletedZone.size()) >= zones; }
 };
-COMPONENT(UIButtonOfZones, UIBaseButtonMainMenu)
+COMPONENT(UIButtonOfZones, UIBaseButtonMainMenu);
 
 // Shows how many diamonds the piggy bank contains, and its remaining time.
 class UIButtonPiggyBank : public UIButtonOfZones {
@@ -35,5 +35,5 @@ private:
     }
     std::string GetCountdownText() override { return Save::PiggyBank.FormatTimeLeft(); }
 };
-COMPONENT(UIButtonPiggyBank, UIButtonOfZones)
+COMPONENT(UIButtonPiggyBank, UIButtonOfZones);
 }  // namespace

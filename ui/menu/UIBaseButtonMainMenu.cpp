@@ -21,4 +21,4 @@ Routine UIBaseButtonMainMenu::UpdateEverySecond() {
     Owner().SetActive(false);
 }
 
-COMPONENT(UIBaseButtonMainMenu)
+COMPONENT(UIBaseButtonMainMenu);

@@ -34,5 +34,5 @@ class UIBuyEnergyPopup : public UITopUp {
         picture = "Icon/Energy";
     }
 };
-COMPONENT(UIBuyEnergyPopup, UITopUp)
+COMPONENT(UIBuyEnergyPopup, UITopUp);
 }  // namespace

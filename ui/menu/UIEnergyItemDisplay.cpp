@@ -41,4 +41,4 @@ void UIEnergyItemDisplay::ShowTimeUntilNextEnergy() {
     timeCooldownText->Owner().SetActive(!isEnergyFull);
 }
 
-COMPONENT(UIEnergyItemDisplay, CurrencyBar)
+COMPONENT(UIEnergyItemDisplay, CurrencyBar);

@@ -85,5 +85,5 @@ void UIFixMenu::SetCurrencyBarAbovePanels(bool isAbovePanels) {
     for (Button* button : top->FindComponentsInChildren<Button>()) button->Interactable = !isAbovePanels;
 }
 
-COMPONENT(UITabItem)
-COMPONENT(UIFixMenu)
+COMPONENT(UITabItem);
+COMPONENT(UIFixMenu);

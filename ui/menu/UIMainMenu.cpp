@@ -161,4 +161,4 @@ bool UIMainMenu::AndroidBackClick() {
     return false;
 }
 
-COMPONENT(UIMainMenu, UIBackableView)
+COMPONENT(UIMainMenu, UIBackableView);

@@ -32,5 +32,5 @@ private:
         noticeObj->SetActive(false);
     }
 };
-COMPONENT(UINoticeFirstClickButton)
+COMPONENT(UINoticeFirstClickButton);
 }  // namespace

@@ -15,5 +15,5 @@ class UIStaminaDisplay : public CurrencyBar {
     void OnChangeStamina() { AnimateToCurrentAmount(); }
     uint64_t GetAmount() const override { return uint64_t(Save::DailyBoss.Stamina); }
 };
-COMPONENT(UIStaminaDisplay, CurrencyBar)
+COMPONENT(UIStaminaDisplay, CurrencyBar);
 }  // namespace

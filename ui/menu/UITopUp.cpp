@@ -40,5 +40,5 @@ void UITopUpItem::ShowRemainingPurchases() {
     buttonGemObj->Grey = isDisabled;
 }
 
-COMPONENT(UITopUpItem)
-COMPONENT(UITopUp, UIBackableView)
+COMPONENT(UITopUpItem);
+COMPONENT(UITopUp, UIBackableView);

@@ -54,5 +54,5 @@ void UIUnlock::Hide() {
     if (OpensShop()) GetPanel<UIFixMenu>().GoToShop(ShopStatus::Offer);
 }
 
-COMPONENT(UINewAbilityItem)
-COMPONENT(UIUnlock, UIBackableView)
+COMPONENT(UINewAbilityItem);
+COMPONENT(UIUnlock, UIBackableView);

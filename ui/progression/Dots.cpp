@@ -13,7 +13,7 @@ namespace {
 class UINotiEquipment : public UINoti {
     bool HasNoti() override { return !Save::Hero.FindBetterEquipment().empty(); }
 };
-COMPONENT(UINotiEquipment, UINoti)
+COMPONENT(UINotiEquipment, UINoti);
 
 // The dot is visible if the player can fuse equipment.
 class DotBlacksmith : public UINoti {
@@ -24,7 +24,7 @@ class DotBlacksmith : public UINoti {
         return false;
     }
 };
-COMPONENT(DotBlacksmith, UINoti)
+COMPONENT(DotBlacksmith, UINoti);
 
 bool HasNewHero() {
     return std::ranges::any_of(Save::Skin.GetOwnedHeroIds(),
@@ -47,7 +47,7 @@ class UINotiSkin : public UINoti {
         return HasNewHero() || (selectedHero && selectedHero->CanUpgradeStar());
     }
 };
-COMPONENT(UINotiSkin, UINoti)
+COMPONENT(UINotiSkin, UINoti);
 
 // The dot is visible if there is a new pet or if the player has enough fragments to upgrade the selected pet. It is
 // always hidden while no pet is selected.
@@ -57,5 +57,5 @@ class UINotiPet : public UINoti {
         return selectedPet && (HasNewPet() || HasFragmentsForNextLevel(*selectedPet));
     }
 };
-COMPONENT(UINotiPet, UINoti)
+COMPONENT(UINotiPet, UINoti);
 }  // namespace

@@ -81,5 +81,5 @@ void UIHero::PlayUpgradeAnimation() {
     }
 }
 
-COMPONENT(UITabHero)
-COMPONENT(UIHero, UIBackableView)
+COMPONENT(UITabHero);
+COMPONENT(UIHero, UIBackableView);

@@ -51,5 +51,5 @@ void UIInforStatHero::Show() {
     UIBackableView::Show();
 }
 
-COMPONENT(UIInforHero)
-COMPONENT(UIInforStatHero, UIBackableView)
+COMPONENT(UIInforHero);
+COMPONENT(UIInforStatHero, UIBackableView);

@@ -96,6 +96,6 @@ void UIRevertPet::ResetLevels() { Save::Pet.FindPet(id)->Level = 0; }
 
 void UIRevertPet::NotifyLevelsReset() { On::RevertPet.Post(id); }
 
-COMPONENT(UIRevert, UIBackableView)
-COMPONENT(UIResetEquipment, UIRevert)
-COMPONENT(UIRevertPet, UIRevert)
+COMPONENT(UIRevert, UIBackableView);
+COMPONENT(UIResetEquipment, UIRevert);
+COMPONENT(UIRevertPet, UIRevert);

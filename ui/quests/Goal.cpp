@@ -41,4 +41,4 @@ void UIGoal::OnClickClaim() {
     else if (!tick->IsSelfActive()) ShowToast("You need to complete the quest to get the reward");
 }
 
-COMPONENT(UIGoal)
+COMPONENT(UIGoal);

@@ -143,7 +143,7 @@ class UINotiMission : public UINoti {
                std::ranges::any_of(GetAchievements(), &Goal::CanClaim);
     }
 };
-COMPONENT(UINotiMission, UINoti)
+COMPONENT(UINotiMission, UINoti);
 }  // namespace
 
-COMPONENT(UIDailyQuestAchievement, UIBackableView)
+COMPONENT(UIDailyQuestAchievement, UIBackableView);

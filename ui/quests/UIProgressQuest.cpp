@@ -55,5 +55,5 @@ private:
                 .Target = uint64_t(quest.Target)};
     }
 };
-COMPONENT(UIProgressQuest)
+COMPONENT(UIProgressQuest);
 }  // namespace

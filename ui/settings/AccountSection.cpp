@@ -118,5 +118,5 @@ private:
         return Tr(HasLinked(provider) ? "Unlink_Account" : "Link_Account");
     }
 };
-COMPONENT(AccountSection)
+COMPONENT(AccountSection);
 }  // namespace

@@ -108,5 +108,5 @@ private:
         else ShowToast(Account::ConsumeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");
     }
 };
-COMPONENT(CloudSection)
+COMPONENT(CloudSection);
 }  // namespace

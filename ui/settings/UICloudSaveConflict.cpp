@@ -113,4 +113,4 @@ void UICloudSaveConflict::ApplyChoice() {
     ReloadMenu();
 }
 
-COMPONENT(UICloudSaveConflict, UIBackableView)
+COMPONENT(UICloudSaveConflict, UIBackableView);

@@ -145,5 +145,5 @@ private:
         if (dialog) Checkout::ShowUnseenPurchases();
     }
 };
-COMPONENT(UIGiftCode, UIBackableView)
+COMPONENT(UIGiftCode, UIBackableView);
 }  // namespace

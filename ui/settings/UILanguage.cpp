@@ -26,7 +26,7 @@ public:
 private:
     std::string language;
 };
-COMPONENT(UILanguageItem)
+COMPONENT(UILanguageItem);
 
 class UILanguage : public UIBackableView {
 public:
@@ -40,5 +40,5 @@ public:
         UIBackableView::Show();
     }
 };
-COMPONENT(UILanguage, UIBackableView)
+COMPONENT(UILanguage, UIBackableView);
 }  // namespace

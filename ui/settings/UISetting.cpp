@@ -63,4 +63,4 @@ void UISetting::GrantJoinReward(bool& hasJoined, int diamonds, const Object& bad
     Refresh();
 }
 
-COMPONENT(UISetting, UIBackableView)
+COMPONENT(UISetting, UIBackableView);

@@ -92,5 +92,5 @@ private:
         }
     }
 };
-COMPONENT(PiggyBankGUI, UIBackableView)
+COMPONENT(PiggyBankGUI, UIBackableView);
 }  // namespace

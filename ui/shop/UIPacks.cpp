@@ -142,10 +142,10 @@ protected:
         objOnlyOnce->SetActive(std::ranges::any_of(Base::Gem, isDoubled));
     }
 };
-COMPONENT(UIShopGem)
-COMPONENT(UIShopGold)
+COMPONENT(UIShopGem);
+COMPONENT(UIShopGold);
 }  // namespace
 
-COMPONENT(UIPackItem)
-COMPONENT(UIGemItem, UIPackItem)
-COMPONENT(UIGoldItem, UIPackItem)
+COMPONENT(UIPackItem);
+COMPONENT(UIGemItem, UIPackItem);
+COMPONENT(UIGoldItem, UIPackItem);

@@ -30,7 +30,7 @@ class UINotiTabItemShop : public UINoti {
         return hasKey || Save::User.HasCurrency(CurrencyType::Diamond, royalChestPrice);
     }
 };
-COMPONENT(UINotiTabItemShop, UINoti)
+COMPONENT(UINotiTabItemShop, UINoti);
 }  // namespace
 
-COMPONENT(UIShop, UIBackableView)
+COMPONENT(UIShop, UIBackableView);

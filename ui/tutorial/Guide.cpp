@@ -4,7 +4,7 @@
 #include "engine/screen/Screen.h"
 #include "panels/SceneRoot.h"
 
-COMPONENT(Guide)
+COMPONENT(Guide);
 
 namespace {
 constexpr float UnlockDelay = 1;   // seconds until the guide unlocks the screen if there is no target

@@ -4,7 +4,7 @@
 #include "engine/screen/Button.h"
 #include "engine/world/Template.h"
 
-COMPONENT(HandTutorial)
+COMPONENT(HandTutorial);
 
 namespace {
 // Distances between the fingertip and its target, in pixels.

@@ -3,7 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 
-COMPONENT(Spotlight)
+COMPONENT(Spotlight);
 
 namespace {
 constexpr float FadeDuration = .25f;

@@ -14,7 +14,7 @@
 #include "ui/tutorial/HandTutorial.h"
 #include "ui/tutorial/TutorialSupplies.h"
 
-COMPONENT(TutorialManager)
+COMPONENT(TutorialManager);
 
 namespace {
 constexpr float resultDuration = 1;  // seconds for which the player sees the result of an upgrade

@@ -57,7 +57,7 @@ std::vector<float> GetPropertyValues(Player& player) {
 
 void RemoveHeroAbility(Player& player) {
     constexpr int notLearnt = 0;
-    player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, notLearnt);
+    player.LearntAbilities.SetAbility(Constant::HeroAbilityMin + player.Skin, notLearnt);
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 
@@ -112,9 +112,9 @@ void SelectHeroOfAbility(const AbilityEntity& ability, Player& player) {
 }
 
 void ActivateAbility(const AbilityEntity& ability, const AbilityStage& stage, Player& player) {
-    for (int evolution : stage.Evolutions) player.Picks.AcceptEvolution(ability.Index, evolution);
-    if (ability.MergeSkill) MergeSupportedAbility(ability, player.Picks);
-    player.Picks.SetAbility(ability.Index, stage.Level);
+    for (int evolution : stage.Evolutions) player.LearntAbilities.AcceptEvolution(ability.Index, evolution);
+    if (ability.MergeSkill) MergeSupportedAbility(ability, player.LearntAbilities);
+    player.LearntAbilities.SetAbility(ability.Index, stage.Level);
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 

@@ -46,7 +46,7 @@ public:
         if (cheat.IsAvailable()) RunCheat(cheat, number);
     }
 };
-COMPONENT(CheatContentDEVELOP)
+COMPONENT(CheatContentDEVELOP);
 
 class CheatButton : public Component {
 public:
@@ -64,7 +64,7 @@ public:
 private:
     const Cheat* cheat = nullptr;
 };
-COMPONENT(CheatButton)
+COMPONENT(CheatButton);
 
 void CheatContentDEVELOP::Show() {
     if (content->IsSelfActive()) return;

@@ -6,5 +6,5 @@ namespace {
 class UITournamentTest : public UILobby {
     void OnAllOpponentsFound() override { Duel::SetOpponent(GetAllHeroesInLobby().front()); }
 };
-COMPONENT(UITournamentTest, UILobby)
+COMPONENT(UITournamentTest, UILobby);
 }  // namespace

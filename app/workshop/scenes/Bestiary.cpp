@@ -58,7 +58,7 @@ private:
         return &nearestEnemy->Owner();
     }
 };
-COMPONENT(TrainingDummy, Human)
+COMPONENT(TrainingDummy, Human);
 
 TrainingDummy& FindTrainingDummy() {
     if (auto* found = World::Find<TrainingDummy>()) return *found;

@@ -57,7 +57,7 @@ private:
         SpawnBot(botData, GetStartPosition(heroIndex), heroIndex);
     }
 };
-COMPONENT(Brawl, SideBattle)
+COMPONENT(Brawl, SideBattle);
 
 // Opens the scene and simulates the first second of its battle.
 void StartBattle(const std::string& sceneName) {

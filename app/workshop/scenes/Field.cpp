@@ -40,7 +40,7 @@ class Runner : public Walker {
     void OnStart() override { Camera::GetCurrent()->Follow(Owner()); }
     void Update() override { Walk(World::Find<Joystick>()->Direction()); }
 };
-COMPONENT(Runner, Walker)
+COMPONENT(Runner, Walker);
 
 // A figure that chases the runner.
 class Chaser : public Walker {
@@ -53,7 +53,7 @@ class Chaser : public Walker {
     }
     Runner* runner = nullptr;
 };
-COMPONENT(Chaser, Walker)
+COMPONENT(Chaser, Walker);
 
 // Slows down all walkers inside the mud and displays their number.
 class Mud : public Component {
@@ -78,7 +78,7 @@ private:
     void ShowCount() { txtCount->SetText(std::to_string(slowedWalkers.size())); }
     std::map<Collider*, Hold> slowedWalkers;
 };
-COMPONENT(Mud)
+COMPONENT(Mud);
 
 // Spawns `Count` objects at random free positions around this object, between `MinDistance` and `MaxDistance`.
 class Crowd : public Component {
@@ -105,5 +105,5 @@ private:
         }
     }
 };
-COMPONENT(Crowd)
+COMPONENT(Crowd);
 }  // namespace

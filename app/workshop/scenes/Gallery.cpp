@@ -41,7 +41,7 @@ public:
 protected:
     void OnStart() override { OnPageTurned(); }
 };
-COMPONENT(Gallery, SceneRoot)
+COMPONENT(Gallery, SceneRoot);
 
 class GalleryRow : public Component, public ListRow {
 public:
@@ -58,7 +58,7 @@ public:
 private:
     int index = 0;
 };
-COMPONENT(GalleryRow)
+COMPONENT(GalleryRow);
 
 // A panel with a progress bar and a language switch.
 class GalleryThings : public UIBackableView {
@@ -74,5 +74,5 @@ public:
     }
     void FillBar() { bar->SetValue(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
 };
-COMPONENT(GalleryThings, UIBackableView)
+COMPONENT(GalleryThings, UIBackableView);
 }  // namespace

@@ -87,7 +87,7 @@ private:
 
     Direction direction;
 };
-COMPONENT(Autopilot)
+COMPONENT(Autopilot);
 
 // Returns the autopilot. Creates it at the first call.
 Autopilot& GetAutopilot() {

@@ -95,11 +95,11 @@ void PrepareHero(Player& player, float damageFactor) {
 void ActivateHand(const Hand& hand, Player& player) {
     if (hand.Card) {
         const int abilityIndex = hand.Card->Index;
-        player.Picks.Ability[abilityIndex] += hand.Levels;
-        for (int branch : hand.Evolutions) player.Picks.AcceptEvolution(abilityIndex, branch);
+        player.LearntAbilities.Ability[abilityIndex] += hand.Levels;
+        for (int branch : hand.Evolutions) player.LearntAbilities.AcceptEvolution(abilityIndex, branch);
     }
     // Adds another ability, because some cards only improve other abilities.
-    player.Picks.AcceptAbility(int(AbilityType::Bomb));
+    player.LearntAbilities.AcceptAbility(int(AbilityType::Bomb));
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 
@@ -189,7 +189,8 @@ private:
 
 // Whether the current hero can learn this card. Returns false for abilities of other heroes and weapons.
 bool CanLearn(const AbilityEntity& card) {
-    const bool isOwn = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
+    const bool isOwn =
+        card.Index < Constant::HeroAbilityMin || Player::S()->LearntAbilities.GetLevelAbility(card.Index) > 0;
     return isOwn && !card.IsOneTimeReward() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
 bool IsOffered(const AbilityEntity& card) { return AbilityRequirements::IsUsefulForHero(card, *Player::S()); }
@@ -244,7 +245,7 @@ using ErrorsByCard = std::map<std::string, std::string>;
 void CheckEvolutionCounts(ErrorsByCard& errors) {
     for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
         if (!CanLearn(card) || !IsOffered(card)) continue;
-        const int learntCount = Player::S()->Picks.GetLevelEvolution(card.Index);
+        const int learntCount = Player::S()->LearntAbilities.GetLevelEvolution(card.Index);
         const int usefulCount = int(GetOfferedBranches(card).size()) + learntCount;
         if (usefulCount < int(card.Evolution.size()))
             errors[GetEnumName(card.Type)] = " has more evolution levels than useful evolutions";

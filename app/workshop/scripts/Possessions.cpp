@@ -29,7 +29,7 @@ std::set<std::string> DescribeGameState() {
     std::set<std::string> lines{"scene " + Scenes::GetCurrentSceneName() + sceneState};
     VisitValues([&](const std::string& path, const Value& member) { lines.insert(path + " " + member.ToText()); });
     if (const Player* player = Player::S())
-        for (auto [ability, level] : player->Picks.Ability)
+        for (auto [ability, level] : player->LearntAbilities.Ability)
             lines.insert("picked " + std::to_string(ability) + " " + std::to_string(level));
     return lines;
 }

@@ -29,8 +29,8 @@ ScriptResult CanOfferCard(ScriptWords& words) {
 
 // Returns the first ability with an index from `minIndex` to `endIndex` - 1, or nullopt if the hero has none.
 std::optional<int> FindAbility(const Hero& hero, int minIndex, int endIndex) {
-    const auto ability = hero.Picks.Ability.lower_bound(minIndex);
-    const bool exists = ability != hero.Picks.Ability.end() && ability->first < endIndex;
+    const auto ability = hero.LearntAbilities.Ability.lower_bound(minIndex);
+    const bool exists = ability != hero.LearntAbilities.Ability.end() && ability->first < endIndex;
     if (!exists) return std::nullopt;
     return ability->first;
 }
@@ -45,7 +45,7 @@ ScriptResult CompareAbilityLevel(ScriptWords& words) {
     const Hero& hero = *Hero::GetAll().at(size_t(words.ReadNumber()));
     const bool isWeapon = words.ReadText() == "weapon";
     const std::optional<int> ability = isWeapon ? FindWeaponAbility(hero) : FindHeroAbility(hero);
-    const int level = ability ? hero.Picks.GetLevelWithBonus(*ability) : 0;
+    const int level = ability ? hero.LearntAbilities.GetLevelWithBonus(*ability) : 0;
     return words.ReadComparison()(level);
 }
 const ScriptCondition kit("kit HERO own|weapon NUMBER",

@@ -99,5 +99,5 @@ private:
 
     int attackCount = 0;
 };
-COMPONENT(AbilityAirBomb)
+COMPONENT(AbilityAirBomb);
 }  // namespace

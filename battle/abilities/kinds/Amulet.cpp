@@ -56,5 +56,5 @@ private:
     Ref<Shield> shield;
     RoutineHandle cooldown, boost;
 };
-COMPONENT(AbilityAmulet)
+COMPONENT(AbilityAmulet);
 }  // namespace

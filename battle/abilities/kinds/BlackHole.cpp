@@ -57,5 +57,5 @@ private:
         Sound::Play("explosion", Owner());
     }
 };
-COMPONENT(AbilityBlackHole)
+COMPONENT(AbilityBlackHole);
 }  // namespace

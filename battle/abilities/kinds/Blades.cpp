@@ -11,7 +11,7 @@ public:
 private:
     const Template* GetSelectionEffect() const override { return effSpeedKnife; }
 };
-COMPONENT(AbilityOfBlades)
+COMPONENT(AbilityOfBlades);
 
 // Adds blades with each pick. The first pick uses the ability's `LevelUp` value, all later picks its `Base` value.
 class AbilityMoreBlades : public AbilityOfBlades {
@@ -27,15 +27,15 @@ class AbilityMoreBlades : public AbilityOfBlades {
 class AbilityIncreaseNumberKnifeIn : public AbilityMoreBlades {
     void AddBlades(int count) override { hero->IncreaseKnifeIn(count); }
 };
-COMPONENT(AbilityIncreaseNumberKnifeIn, AbilityOfBlades)
+COMPONENT(AbilityIncreaseNumberKnifeIn, AbilityOfBlades);
 
 class AbilityIncreaseNumberKnifeOut : public AbilityMoreBlades {
     void AddBlades(int count) override { hero->IncreaseKnifeOut(count); }
 };
-COMPONENT(AbilityIncreaseNumberKnifeOut, AbilityOfBlades)
+COMPONENT(AbilityIncreaseNumberKnifeOut, AbilityOfBlades);
 
 class AbilityIncreaseSpeedKnife : public AbilityOfBlades {
     void OnLevelUp() override { hero->IncreaseSpeedKnife(hero->Entity->RotateSpeed * Attributes.Speed); }
 };
-COMPONENT(AbilityIncreaseSpeedKnife, AbilityOfBlades)
+COMPONENT(AbilityIncreaseSpeedKnife, AbilityOfBlades);
 }  // namespace

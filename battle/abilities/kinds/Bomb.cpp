@@ -62,5 +62,5 @@ private:
         return evolutions[Icy] ? *bombIcePrefab : *bombNormalPrefab;
     }
 };
-COMPONENT(AbilityBomb)
+COMPONENT(AbilityBomb);
 }  // namespace

@@ -39,5 +39,5 @@ private:
         SpawnBlast(*effDead, position, strike, GetSize(evolutions[Larger] ? config.SizeDeadElvolve : 1));
     }
 };
-COMPONENT(AbilityDead)
+COMPONENT(AbilityDead);
 }  // namespace

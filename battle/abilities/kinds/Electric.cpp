@@ -31,5 +31,5 @@ private:
         }
     }
 };
-COMPONENT(AbilityElectric)
+COMPONENT(AbilityElectric);
 }  // namespace

@@ -42,5 +42,5 @@ private:
                 .BouncesAtViewEdge = evolutions[Ultimate]};
     }
 };
-COMPONENT(AbilityExplodeSword)
+COMPONENT(AbilityExplodeSword);
 }  // namespace

@@ -61,5 +61,5 @@ private:
         SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, strike, GetSize(size), duration);
     }
 };
-COMPONENT(AbilityFireExplode)
+COMPONENT(AbilityFireExplode);
 }  // namespace

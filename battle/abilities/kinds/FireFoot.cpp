@@ -51,5 +51,5 @@ private:
 
     RoutineHandle trail, speedBoost;
 };
-COMPONENT(AbilityFireFoot)
+COMPONENT(AbilityFireFoot);
 }  // namespace

@@ -32,5 +32,5 @@ class AbilityGiantization : public RepeatingAbility {
     // Returns the cooldown without the hero's cooldown bonuses.
     float GetActivationInterval(const Evolutions&) const override { return Attributes.Cooldown; }
 };
-COMPONENT(AbilityGiantization)
+COMPONENT(AbilityGiantization);
 }  // namespace

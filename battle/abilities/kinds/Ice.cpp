@@ -48,5 +48,5 @@ private:
         Pool::Release(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
     }
 };
-COMPONENT(AbilityIce)
+COMPONENT(AbilityIce);
 }  // namespace

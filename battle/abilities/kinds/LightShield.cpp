@@ -20,5 +20,5 @@ class AbilityShield : public RepeatingAbility {
     }
     RoutineHandle speedBoost;
 };
-COMPONENT(AbilityShield)
+COMPONENT(AbilityShield);
 }  // namespace

@@ -57,5 +57,5 @@ private:
         return evolutions[Bursting] ? *effLighting2 : *effLighting;
     }
 };
-COMPONENT(AbilityLighting)
+COMPONENT(AbilityLighting);
 }  // namespace

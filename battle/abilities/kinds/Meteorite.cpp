@@ -75,5 +75,5 @@ private:
     }
     int droppedCount = 0;
 };
-COMPONENT(AbilityMeteorite)
+COMPONENT(AbilityMeteorite);
 }  // namespace

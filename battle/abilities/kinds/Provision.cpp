@@ -43,5 +43,5 @@ private:
         if (evolutions[IceCream]) cargo.FinalDrops.emplace_back(LootType::Ice, config.TimeIceProvisionEl);
     }
 };
-COMPONENT(AbilityProvision)
+COMPONENT(AbilityProvision);
 }  // namespace

@@ -52,5 +52,5 @@ private:
         return evolutions[Larger] ? *straightRocketEl : *straightRocket;
     }
 };
-COMPONENT(AbilityRocket)
+COMPONENT(AbilityRocket);
 }  // namespace

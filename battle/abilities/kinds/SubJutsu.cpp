@@ -49,5 +49,5 @@ private:
         bladeRing.SetNet(numberKnifeUltimate);
     }
 };
-COMPONENT(AbilitySubJutsu)
+COMPONENT(AbilitySubJutsu);
 }  // namespace

@@ -57,5 +57,5 @@ private:
     const Template* prefab = nullptr;
     Evolutions previousEvolutions{};
 };
-COMPONENT(AbilityThrowSword)
+COMPONENT(AbilityThrowSword);
 }  // namespace

@@ -81,5 +81,5 @@ private:
 
     Ref<Knife> currentWisp;
 };
-COMPONENT(AbilityWisp)
+COMPONENT(AbilityWisp);
 }  // namespace

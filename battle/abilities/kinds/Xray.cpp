@@ -71,5 +71,5 @@ private:
         return strike;
     }
 };
-COMPONENT(AbilityXRay)
+COMPONENT(AbilityXRay);
 }  // namespace

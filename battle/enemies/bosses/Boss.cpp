@@ -7,7 +7,7 @@
 #include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
-COMPONENT(Boss, SkilledEnemy)
+COMPONENT(Boss, SkilledEnemy);
 
 void Boss::UseSkill(Skill& skill) {
     constexpr float returnSpeedFactor = 5;  // multiplies the speed while the boss returns into view

@@ -23,5 +23,5 @@ private:
         Sound::Play("Boss Die");
     }
 };
-COMPONENT(BossFall)
+COMPONENT(BossFall);
 }  // namespace

@@ -74,4 +74,4 @@ private:
                      .AirTime = Tuning().DelaySkill3EnemyBigBoss});
     }
 };
-COMPONENT(EnemyBigBoss, Boss)
+COMPONENT(EnemyBigBoss, Boss);

@@ -88,4 +88,4 @@ private:
 
     Hold speedBoost;
 };
-COMPONENT(EnemyBullBoss, Boss)
+COMPONENT(EnemyBullBoss, Boss);

@@ -108,4 +108,4 @@ private:
         SummonEnemies({soldierId}, soldierCount, distanceRange, maxAlive);
     }
 };
-COMPONENT(EnemyCommanderBoss, Boss)
+COMPONENT(EnemyCommanderBoss, Boss);

@@ -117,4 +117,4 @@ private:
                        .EndAnimation = "Skill3_End"});
     }
 };
-COMPONENT(EnemyDraculaBoss, Boss)
+COMPONENT(EnemyDraculaBoss, Boss);

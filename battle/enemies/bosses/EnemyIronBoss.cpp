@@ -164,4 +164,4 @@ private:
 
     Point spawnPosition;
 };
-COMPONENT(EnemyIronBoss, Boss)
+COMPONENT(EnemyIronBoss, Boss);

@@ -85,4 +85,4 @@ private:
         Pool::Release(shot.Owner(), lifetime);
     }
 };
-COMPONENT(EnemyPirateBoss, Boss)
+COMPONENT(EnemyPirateBoss, Boss);

@@ -115,4 +115,4 @@ private:
 
     std::vector<double> stunEndTimes;  // game times; the current stun ends at the first of them
 };
-COMPONENT(EnemySantaClausBoss, EventBoss)
+COMPONENT(EnemySantaClausBoss, EventBoss);

@@ -146,4 +146,4 @@ private:
 
     size_t hideCount = 0;  // how often the boss has hidden in this life
 };
-COMPONENT(EnemySelenaBoss, WispEnemy)
+COMPONENT(EnemySelenaBoss, WispEnemy);

@@ -50,4 +50,4 @@ private:
     Point goal;
     double nextGoalTime = 0;  // game time at which the clone changes its direction
 };
-COMPONENT(EnemySelenaShadowClone, WispEnemy)
+COMPONENT(EnemySelenaShadowClone, WispEnemy);

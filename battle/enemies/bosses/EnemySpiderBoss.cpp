@@ -77,4 +77,4 @@ private:
                      .AirTime = Tuning().EnemySpiderBoss_DelaySkill3});
     }
 };
-COMPONENT(EnemySpiderBoss, Boss)
+COMPONENT(EnemySpiderBoss, Boss);

@@ -107,4 +107,4 @@ private:
         return Hold([handle] { handle.Kill(); });
     }
 };
-COMPONENT(EnemySuperBoss, Boss)
+COMPONENT(EnemySuperBoss, Boss);

@@ -85,4 +85,4 @@ private:
                                       .FollowDistance = RangeAttack});
     }
 };
-COMPONENT(EnemyThorBoss, Boss)
+COMPONENT(EnemyThorBoss, Boss);

@@ -85,4 +85,4 @@ private:
         RunParallelAction(FireVolleys(ring));
     }
 };
-COMPONENT(EnemyUFOBoss, Boss)
+COMPONENT(EnemyUFOBoss, Boss);

@@ -79,4 +79,4 @@ private:
                        .EndAnimation = "Skill3_End"});
     }
 };
-COMPONENT(EnemyWerewolfBoss, Boss)
+COMPONENT(EnemyWerewolfBoss, Boss);

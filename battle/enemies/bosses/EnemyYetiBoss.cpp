@@ -150,4 +150,4 @@ private:
         spike->Agent = ObjectTag::Hero;
     }
 };
-COMPONENT(EnemyYetiBoss, Boss)
+COMPONENT(EnemyYetiBoss, Boss);

@@ -6,7 +6,7 @@
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 
-COMPONENT(EventBoss, Boss)
+COMPONENT(EventBoss, Boss);
 
 void EventBoss::Set() {
     isPanicking = false;

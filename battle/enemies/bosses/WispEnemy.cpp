@@ -2,7 +2,7 @@
 
 #include "engine/world/Pool.h"
 
-COMPONENT(WispEnemy, Boss)
+COMPONENT(WispEnemy, Boss);
 
 Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
     auto launchWisp = [this, params](Point position) { LaunchWisp(position, params); };

@@ -26,5 +26,5 @@ private:
         CreateArenaRewardIcons(PvpGameManager::S()->GetReward(), *contentPay);
     }
 };
-COMPONENT(PvpGameScene, SideScene)
+COMPONENT(PvpGameScene, SideScene);
 }  // namespace

@@ -53,5 +53,5 @@ private:
         btnDiamond->SetActive(audience == AdsAndDiamonds || audience == OnlyDiamonds);
     }
 };
-COMPONENT(UIEndGamePvP, UIPlaceReward)
+COMPONENT(UIEndGamePvP, UIPlaceReward);
 }  // namespace

@@ -22,5 +22,5 @@ private:
         Pool::Spawn(*player.effHp, *player.content);
     }
 };
-COMPONENT(UIMainPvp)
+COMPONENT(UIMainPvp);
 }  // namespace

@@ -4,7 +4,7 @@
 #include "engine/base/Format.h"
 #include "panels/rewards/UIRewardItem.h"
 
-COMPONENT(RewardSeson)
+COMPONENT(RewardSeson);
 
 void RewardSeson::Set(int rank, const std::string& rankLabel) {
     const bool hasMedal = medalIcon->SetPicture(Format("IconRank/{0}", rank));

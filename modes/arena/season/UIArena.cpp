@@ -88,7 +88,7 @@ private:
 
     RoutineHandle followingSeason;
 };
-COMPONENT(UIArena, UIBackableView)
+COMPONENT(UIArena, UIBackableView);
 
 // A row of the leaderboard in UIArena. The player's row is highlighted.
 class UIRankItem : public UITournament_RankItem {
@@ -99,5 +99,5 @@ public:
         UpdateView(entry, isPlayer);
     }
 };
-COMPONENT(UIRankItem, UITournament_RankItem)
+COMPONENT(UIRankItem, UITournament_RankItem);
 }  // namespace

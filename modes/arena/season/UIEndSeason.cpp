@@ -67,5 +67,5 @@ public:
 private:
     std::vector<LootData> rewards;
 };
-COMPONENT(UIEndSeason, UIBackableView)
+COMPONENT(UIEndSeason, UIBackableView);
 }  // namespace

@@ -32,5 +32,5 @@ public:
         myRewardSeason->Set(playerRank, std::to_string(playerRank));
     }
 };
-COMPONENT(UIRewardSeson, UIBackableView)
+COMPONENT(UIRewardSeson, UIBackableView);
 }  // namespace

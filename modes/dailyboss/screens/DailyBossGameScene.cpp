@@ -36,5 +36,5 @@ class DailyBossGameScene : public SideScene {
 
     Hold pause;
 };
-COMPONENT(DailyBossGameScene, SideScene)
+COMPONENT(DailyBossGameScene, SideScene);
 }  // namespace

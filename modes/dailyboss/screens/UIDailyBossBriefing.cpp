@@ -22,5 +22,5 @@ private:
         else txtBriefing->SetTerm("DailyBoss/UI_NextRound", {round, roundCount, timeLeft});
     }
 };
-COMPONENT(UIDailyBossBriefing)
+COMPONENT(UIDailyBossBriefing);
 }  // namespace

@@ -109,5 +109,5 @@ private:
         co_await Seconds(durationPerReward * float(rewards.size()));
     }
 };
-COMPONENT(UIDailyBossEndGame, UIView)
+COMPONENT(UIDailyBossEndGame, UIView);
 }  // namespace

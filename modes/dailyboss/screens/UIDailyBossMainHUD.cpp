@@ -22,7 +22,7 @@ private:
         ScaleTo(Owner(), normalScale, {.Seconds = .4f, .Curve = Ease::OutBack});
     }
 };
-COMPONENT(UIDailyBossBossHUD)
+COMPONENT(UIDailyBossBossHUD);
 
 // Shows the picture, name and health of the living boss.
 class UIDailyBossBossProgressHUD : public UIView {
@@ -57,7 +57,7 @@ private:
 
     float shownHealth = 0;
 };
-COMPONENT(UIDailyBossBossProgressHUD, UIView)
+COMPONENT(UIDailyBossBossProgressHUD, UIView);
 
 // Shows the number of the round when the boss fight starts.
 class UIDailyBossShowTextRoundHUD : public SlidingBanner {
@@ -76,5 +76,5 @@ private:
         PlaySlideAnimation();
     }
 };
-COMPONENT(UIDailyBossShowTextRoundHUD, SlidingBanner)
+COMPONENT(UIDailyBossShowTextRoundHUD, SlidingBanner);
 }  // namespace

@@ -39,8 +39,8 @@ private:
     }
     void OnHideAlert() { content->SetActive(false); }
 };
-COMPONENT_AS(UIGrimReaperAppear, UIBossAppear, {"Boss", "GrimReaper"})
-COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"})
+COMPONENT_AS(UIGrimReaperAppear, UIBossAppear, {"Boss", "GrimReaper"});
+COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"});
 
 // Shows the seconds until the boss leaves, and posts them every second.
 class UIBossCooldown : public BossOverlay {
@@ -95,8 +95,8 @@ private:
 
     RoutineHandle counting;
 };
-COMPONENT_AS(UIGrimReaperCooldown, UIBossCooldown, {"Boss", "GrimReaper"})
-COMPONENT_AS(UISantaCooldown, UIBossCooldown, {"Boss", "Santa"})
+COMPONENT_AS(UIGrimReaperCooldown, UIBossCooldown, {"Boss", "GrimReaper"});
+COMPONENT_AS(UISantaCooldown, UIBossCooldown, {"Boss", "Santa"});
 
 class UIBossAlert : public BossOverlay {
 public:
@@ -122,6 +122,6 @@ private:
 
     RoutineHandle message;
 };
-COMPONENT_AS(UIGrimReaperAlert, UIBossAlert, {"Boss", "GrimReaper"})
-COMPONENT_AS(UISantaAlert, UIBossAlert, {"Boss", "Santa"})
+COMPONENT_AS(UIGrimReaperAlert, UIBossAlert, {"Boss", "GrimReaper"});
+COMPONENT_AS(UISantaAlert, UIBossAlert, {"Boss", "Santa"});
 }  // namespace

@@ -23,5 +23,5 @@ private:
         content->SetActive(false);
     }
 };
-COMPONENT(UIRunGoal)
+COMPONENT(UIRunGoal);
 }  // namespace

@@ -35,7 +35,7 @@ private:
 using UIHalloweenMode = UITokenCounter<&ZoneData::Pumpkin>;
 using UIChristmasMode = UITokenCounter<&ZoneData::ChristmasBox>;
 using UINewHeroModeGameplayHUD = UITokenCounter<&ZoneData::HeroMedal>;
-COMPONENT(UIHalloweenMode)
-COMPONENT(UIChristmasMode)
-COMPONENT(UINewHeroModeGameplayHUD)
+COMPONENT(UIHalloweenMode);
+COMPONENT(UIChristmasMode);
+COMPONENT(UINewHeroModeGameplayHUD);
 }  // namespace

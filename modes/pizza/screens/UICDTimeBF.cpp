@@ -5,7 +5,7 @@
 #include "modes/pizza/ZoneBFData.h"
 #include "save/Tuning.h"
 
-COMPONENT(UICDTimeBF, UICDTimeHud)
+COMPONENT(UICDTimeBF, UICDTimeHud);
 
 void UICDTimeBF::OnWake() {
     FinalSeconds = Tuning().FinalTimeBF;

@@ -31,7 +31,7 @@ private:
         Live::ZoneBF.Level = difficulty;
     }
 };
-COMPONENT(UILevel, UIBackableView)
+COMPONENT(UILevel, UIBackableView);
 
 // The button for a difficulty. It also shows the pizza multiplier of this difficulty.
 class UIButtonLevel : public Component {
@@ -46,5 +46,5 @@ public:
 private:
     void OnWake() override { txtXvalue->SetText(Format("X{0}", Constant::LevelBattleFood.at(level))); }
 };
-COMPONENT(UIButtonLevel)
+COMPONENT(UIButtonLevel);
 }  // namespace

@@ -36,5 +36,5 @@ private:
         return false;
     }
 };
-COMPONENT(UILoseBF, UIBackableView)
+COMPONENT(UILoseBF, UIBackableView);
 }  // namespace

@@ -51,5 +51,5 @@ private:
 
     int shownPizzaCount = -1;
 };
-COMPONENT(UIProgressPizza)
+COMPONENT(UIProgressPizza);
 }  // namespace

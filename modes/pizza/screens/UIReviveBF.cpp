@@ -14,5 +14,5 @@ private:
 
     bool AndroidBackClick() override { return false; }
 };
-COMPONENT(UIReviveBF, UIRevive)
+COMPONENT(UIReviveBF, UIRevive);
 }  // namespace

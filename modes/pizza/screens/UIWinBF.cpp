@@ -31,5 +31,5 @@ private:
         }
     }
 };
-COMPONENT(UIWinBF, UIBattleReward)
+COMPONENT(UIWinBF, UIBattleReward);
 }  // namespace

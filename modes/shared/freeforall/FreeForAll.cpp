@@ -24,7 +24,7 @@ std::vector<HeroPvpData> FreeForAll::FillMissingOpponents(std::vector<HeroPvpDat
 }
 
 void FreeForAll::AddHeroToRanking(Hero& hero) {
-    hero.Picks.SetAbility(Constant::HeroAbilityMin + hero.Skin, 1);
+    hero.LearntAbilities.SetAbility(Constant::HeroAbilityMin + hero.Skin, 1);
     heroes.push_back(&hero);
     CalculateRank();
 }

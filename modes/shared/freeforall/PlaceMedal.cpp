@@ -1,6 +1,6 @@
 #include "modes/shared/freeforall/PlaceMedal.h"
 
-COMPONENT(PlaceMedal)
+COMPONENT(PlaceMedal);
 
 void PlaceMedal::SetRank(int rank) {
     if (shownRank == rank) return;

@@ -2,7 +2,7 @@
 
 #include "battle/fighters/Hero.h"
 
-COMPONENT(RankTimeUp)
+COMPONENT(RankTimeUp);
 
 namespace {
 // Whether a byte of a UTF-8 text is the first byte of a character.

@@ -20,7 +20,7 @@ public:
         if (place) place->SetRank(hero.Top);
     }
 };
-COMPONENT(UIDistanceItemHero, UIDistanceItem)
+COMPONENT(UIDistanceItemHero, UIDistanceItem);
 
 // Shows markers for rivals outside of the screen.
 class UIDistanceHud : public Component {
@@ -56,5 +56,5 @@ private:
 
     std::map<const Hero*, UIDistanceItemHero*> items;
 };
-COMPONENT(UIDistanceHud)
+COMPONENT(UIDistanceHud);
 }  // namespace

@@ -41,5 +41,5 @@ private:
 
     std::vector<RankTimeUp*> rows;  // in the same order as FreeForAll::GetHeroes()
 };
-COMPONENT(UILeaderBoardHud)
+COMPONENT(UILeaderBoardHud);
 }  // namespace

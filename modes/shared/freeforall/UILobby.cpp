@@ -13,7 +13,7 @@
 #include "save/player/Hero.h"
 #include "save/player/Tutorial.h"
 
-COMPONENT(UILobby, UIBackableView)
+COMPONENT(UILobby, UIBackableView);
 
 namespace {
 // A slot of the lobby, which is empty or shows a hero.
@@ -36,7 +36,7 @@ public:
         card->Set(bot.Name, uint64_t(bot.PowerRange), bot.IdHero, bot.IdPet, false);
     }
 };
-COMPONENT(SlotLobby)
+COMPONENT(SlotLobby);
 }  // namespace
 
 void UILobby::Show() {

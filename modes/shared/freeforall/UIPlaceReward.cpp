@@ -3,7 +3,7 @@
 #include "engine/sound/Sound.h"
 #include "modes/shared/freeforall/PlaceMedal.h"
 
-COMPONENT(UIPlaceReward, UIBattleReward)
+COMPONENT(UIPlaceReward, UIBattleReward);
 
 void UIPlaceReward::ShowRankReward(int rank, std::vector<LootData> rewards, int adMultiplier) {
     if (IsActive()) return;

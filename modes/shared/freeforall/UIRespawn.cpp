@@ -52,5 +52,5 @@ private:
     const UICDTimeHud* battleClock = nullptr;
     int shownSeconds = 0;
 };
-COMPONENT(UIRespawn)
+COMPONENT(UIRespawn);
 }  // namespace

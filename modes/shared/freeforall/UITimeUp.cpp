@@ -4,7 +4,7 @@
 #include "modes/shared/freeforall/FreeForAll.h"
 #include "modes/shared/freeforall/RankTimeUp.h"
 
-COMPONENT(UITimeUp, UIBackableView)
+COMPONENT(UITimeUp, UIBackableView);
 
 namespace {
 Color GetNameColor(const Hero& hero) {

@@ -14,5 +14,5 @@ private:
     void OnStart() override { SideBattle::GetCurrent()->GetClock().OnTick.Connect(*this, &RingingClock::ShakeIcon); }
     void ShakeIcon(int) { Shake(Owner(), Degrees, {.Seconds = Duration}); }
 };
-COMPONENT(RingingClock)
+COMPONENT(RingingClock);
 }  // namespace

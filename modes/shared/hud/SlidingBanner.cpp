@@ -2,7 +2,7 @@
 
 #include "engine/screen/Motion.h"
 
-COMPONENT(SlidingBanner, UIView)
+COMPONENT(SlidingBanner, UIView);
 
 void SlidingBanner::PlaySlideAnimation() { Run(sliding, SlideInAndOut()); }
 

@@ -4,7 +4,7 @@
 #include "modes/shared/SideBattle.h"
 #include "save/Tuning.h"
 
-COMPONENT(UICDTimeHud)
+COMPONENT(UICDTimeHud);
 
 bool UICDTimeHud::IsFinalCountdownVisible() const {
     const BattleClock& clock = SideBattle::GetCurrent()->GetClock();

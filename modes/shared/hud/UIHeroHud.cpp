@@ -31,5 +31,5 @@ private:
 
     int shownLevel = -1, shownProgress = -1;
 };
-COMPONENT(UIHeroHud)
+COMPONENT(UIHeroHud);
 }  // namespace

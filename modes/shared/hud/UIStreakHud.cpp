@@ -44,5 +44,5 @@ private:
 
     RoutineHandle handle;
 };
-COMPONENT(UIStreakHud)
+COMPONENT(UIStreakHud);
 }  // namespace

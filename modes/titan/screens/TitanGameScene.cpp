@@ -39,5 +39,5 @@ private:
         GetPanel<UIPlaceReward>().ShowRankReward(playerRank, rewards, Tuning().Titan_XAdsValues);
     }
 };
-COMPONENT(TitanGameScene, SideScene)
+COMPONENT(TitanGameScene, SideScene);
 }  // namespace

@@ -54,5 +54,5 @@ private:
     Ref<Hero> titan;
     std::optional<float> shownHealth;
 };
-COMPONENT(UIMainTitanHUD)
+COMPONENT(UIMainTitanHUD);
 }  // namespace

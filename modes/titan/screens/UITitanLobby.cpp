@@ -34,5 +34,5 @@ class UITitanLobby : public UILobby {
         Live::ZoneTitan.HeroPvpDatas = GetAllHeroesInLobby();
     }
 };
-COMPONENT(UITitanLobby, UILobby)
+COMPONENT(UITitanLobby, UILobby);
 }  // namespace

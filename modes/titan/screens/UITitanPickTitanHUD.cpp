@@ -5,7 +5,7 @@
 #include "engine/world/Tween.h"
 #include "modes/shared/freeforall/FreeForAll.h"
 
-COMPONENT(UITitanPickTitanHUD, UIView)
+COMPONENT(UITitanPickTitanHUD, UIView);
 
 Routine UITitanPickTitanHUD::ShowWaitingMessage() {
     constexpr double duration = 2;  // seconds

@@ -24,5 +24,5 @@ private:
         PlaySlideAnimation();
     }
 };
-COMPONENT(UITitanShowTextHUD, SlidingBanner)
+COMPONENT(UITitanShowTextHUD, SlidingBanner);
 }  // namespace

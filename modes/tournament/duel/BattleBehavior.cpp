@@ -4,7 +4,7 @@
 #include "framework/Draws.h"
 #include "framework/Events.h"
 
-COMPONENT(BattleBehavior)
+COMPONENT(BattleBehavior);
 
 void BattleBehavior::OnWake() { Listen(On::RecognizePlayerInput, &BattleBehavior::OnRecognizePlayerInput); }
 

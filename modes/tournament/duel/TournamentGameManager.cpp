@@ -16,7 +16,7 @@
 #include "panels/SceneRoot.h"
 #include "save/Tuning.h"
 
-COMPONENT(TournamentGameManager, SideBattle)
+COMPONENT(TournamentGameManager, SideBattle);
 
 using enum TournamentRoundResult;
 

@@ -4,7 +4,7 @@
 #include "services/account/Account.h"
 #include "services/account/Messages.h"
 
-COMPONENT(UITournament_LeaderboardView, UIBackableView)
+COMPONENT(UITournament_LeaderboardView, UIBackableView);
 
 void UITournament_LeaderboardView::OnWake() {
     Listen(On::UITournamentUpdateRankItem, &UITournament_LeaderboardView::OnUpdateRankItem);

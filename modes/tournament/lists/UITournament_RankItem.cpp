@@ -5,7 +5,7 @@
 #include "framework/Events.h"
 #include "services/account/Account.h"
 
-COMPONENT(UITournament_RankItem)
+COMPONENT(UITournament_RankItem);
 
 namespace {
 std::string GetDisplayName(const ArenaRankModel& entry) {

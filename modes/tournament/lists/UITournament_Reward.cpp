@@ -19,7 +19,7 @@ public:
         UIRewardItem::ReplaceIcons(Base::GetRankReward(rank).RewardSeason, *rewardContent);
     }
 };
-COMPONENT(UITournament_RewardItem)
+COMPONENT(UITournament_RewardItem);
 
 // Lists the season rewards for all ranks, highest rank first, followed by the player's own reward. Does not grant them.
 class UITournament_Reward : public UIBackableView {
@@ -47,5 +47,5 @@ private:
         return ranks;
     }
 };
-COMPONENT(UITournament_Reward, UIBackableView)
+COMPONENT(UITournament_Reward, UIBackableView);
 }  // namespace

@@ -14,7 +14,7 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/CloudSaveWaits.h"
 
-COMPONENT(UITournament, UIBackableView)
+COMPONENT(UITournament, UIBackableView);
 
 namespace {
 // Returns the real time until which the game waits for a slow server.

@@ -28,5 +28,5 @@ public:
         RankedSeason::JoinCurrentSeason();
     }
 };
-COMPONENT(UITournamentEndSeason, UIBackableView)
+COMPONENT(UITournamentEndSeason, UIBackableView);
 }  // namespace

@@ -9,7 +9,7 @@
 #include "save/player/Hero.h"
 #include "services/analytics/FirebaseManager.h"
 
-COMPONENT(UITournament_FindOpponent, UIBackableView)
+COMPONENT(UITournament_FindOpponent, UIBackableView);
 
 void UITournament_FindOpponent::Show() {
     if (IsActive()) return;

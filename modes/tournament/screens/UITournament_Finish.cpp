@@ -124,5 +124,5 @@ private:
     std::optional<ScoreChange> appliedChange;
     bool isFinishing = false;
 };
-COMPONENT(UITournament_Finish, UIBackableView)
+COMPONENT(UITournament_Finish, UIBackableView);
 }  // namespace

@@ -25,5 +25,5 @@ public:
         Save::MarkRecordsChanged();
     }
 };
-COMPONENT(UITournament_NewRank, UIBackableView)
+COMPONENT(UITournament_NewRank, UIBackableView);
 }  // namespace

@@ -3,7 +3,7 @@
 #include "modes/shared/PlayerName.h"
 #include "save/player/Hero.h"
 
-COMPONENT(UIFindOpponent_PlayerView)
+COMPONENT(UIFindOpponent_PlayerView);
 
 namespace {
 // Shows a piece of equipment in its slot, or an empty slot if `equipment` is null.

@@ -2,8 +2,8 @@
 
 #include "engine/device/Language.h"
 
-COMPONENT(UITournament_StarItem)
-COMPONENT(UIRankViewItem)
+COMPONENT(UITournament_StarItem);
+COMPONENT(UIRankViewItem);
 
 void UITournament_StarItem::SetToggle(bool isWon) {
     starOn->SetActive(isWon);

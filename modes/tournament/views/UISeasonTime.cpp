@@ -21,5 +21,5 @@ private:
         txtSeasonTime->SetText(Tr("End of next season") + ": <color=#00ff00>" + timeLeft + "</color>");
     }
 };
-COMPONENT(UISeasonTime)
+COMPONENT(UISeasonTime);
 }  // namespace

@@ -5,8 +5,8 @@
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 
-COMPONENT(UITournament_Finish_BattleItem)
-COMPONENT(UITournament_NoRankView)
+COMPONENT(UITournament_Finish_BattleItem);
+COMPONENT(UITournament_NoRankView);
 
 void UITournament_NoRankView::SetView() {
     constexpr int notPlayed = -1, won = 1;

@@ -5,7 +5,7 @@
 #include "engine/sound/Sound.h"
 #include "save/events/Tournament.h"
 
-COMPONENT(UITournament_RankView)
+COMPONENT(UITournament_RankView);
 
 namespace {
 // Returns the fill level of the progress bar, from 0 to 1. The bar is always full for the highest rank.

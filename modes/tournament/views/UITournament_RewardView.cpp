@@ -3,7 +3,7 @@
 #include "save/Loot.h"
 #include "save/RunLoot.h"
 
-COMPONENT(UITournament_RewardView)
+COMPONENT(UITournament_RewardView);
 
 namespace {
 // Merges equal rewards. Utils::MergeLootIntoOne() removes rewards that battles cannot grant, such as heroes and pets,

@@ -1,6 +1,6 @@
 #include "ui/battle/choice/AbilityRarity.h"
 
-COMPONENT(AbilityRarity)
+COMPONENT(AbilityRarity);
 
 void AbilityRarity::ShowRarityOf(const AbilityEntity& ability) {
     std::string rarity = GetEnumName(ability.Rarity);

@@ -2,7 +2,7 @@
 
 #include "engine/screen/Box.h"
 
-COMPONENT(StarIconImage)
+COMPONENT(StarIconImage);
 
 void StarIconImage::SetImage(bool isFilled) {
     blinking.Stop();

@@ -4,7 +4,7 @@
 #include "engine/screen/Image.h"
 #include "ui/battle/choice/AbilityDisplay.h"
 
-COMPONENT(SupportUltimateAbilityHUD)
+COMPONENT(SupportUltimateAbilityHUD);
 
 void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& supportedAttacks) {
     Owner().SetActive(!supportedAttacks.empty());

@@ -5,7 +5,7 @@
 #include "content/progression/SetBonus.h"
 #include "ui/battle/choice/AbilityDisplay.h"
 
-COMPONENT(UIAbility)
+COMPONENT(UIAbility);
 
 // Shows the ability of a piece of equipment. For weapons, describes the ability itself. For other equipment, describes
 // how the piece improves the ability.

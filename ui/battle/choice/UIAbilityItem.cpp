@@ -8,7 +8,7 @@
 #include "ui/battle/choice/AbilityRarity.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
-COMPONENT(UIAbilityItem)
+COMPONENT(UIAbilityItem);
 
 namespace {
 // Returns the ability's style as it appears in the names of pictures.

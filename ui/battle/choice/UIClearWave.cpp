@@ -2,7 +2,7 @@
 
 #include "framework/Events.h"
 
-COMPONENT(UIClearWave, UISelectAbilityBase)
+COMPONENT(UIClearWave, UISelectAbilityBase);
 
 void UIClearWave::OnWake() {
     Listen(On::ClearWave, &UIClearWave::OnClearWave);

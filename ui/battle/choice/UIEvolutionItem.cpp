@@ -6,7 +6,7 @@
 #include "ui/battle/choice/AbilityRarity.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
-COMPONENT(UIEvolutionItem)
+COMPONENT(UIEvolutionItem);
 
 void UIEvolutionItem::ShowBranch(const AbilityEntity& ability, int branchIndex) {
     branch = branchIndex;

@@ -12,7 +12,7 @@
 #include "ui/battle/choice/AbilityDisplay.h"
 #include "ui/battle/choice/UIEvolutionItem.h"
 
-COMPONENT(UISelectAbilityBase, UIView)
+COMPONENT(UISelectAbilityBase, UIView);
 
 namespace {
 // Whether the player can take a second card at the hero's current level.

@@ -2,7 +2,7 @@
 
 #include "ui/battle/choice/AbilityDisplay.h"
 
-COMPONENT(UltimateAbilityItemHUD)
+COMPONENT(UltimateAbilityItemHUD);
 
 void UltimateAbilityItemHUD::ShowAbility(const AbilityEntity* ability) {
     abilityIconImg->Owner().SetActive(ability);

@@ -4,7 +4,7 @@
 #include "save/Search.h"
 #include "ui/battle/choice/UltimateAbilityItemHUD.h"
 
-COMPONENT(UltimateAbilityManager)
+COMPONENT(UltimateAbilityManager);
 
 void UltimateAbilityManager::ShowLearntAbilities() {
     ShowAbilityRow(*attackHud, attacks, AbilityStyle::Attack);

@@ -2,7 +2,7 @@
 
 #include "ui/battle/choice/StarIconImage.h"
 
-COMPONENT(UltimateStarsAbility)
+COMPONENT(UltimateStarsAbility);
 
 void UltimateStarsAbility::Set(int level, int maxLevel, bool blinksNextStar, bool isUltimate) {
     starsSupremeObject->SetActive(isUltimate);

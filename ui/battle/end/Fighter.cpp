@@ -13,5 +13,5 @@ private:
         if (Player::S()) GetComponent<Puppet>()->puppet = Figure::Find(Looks + "/" + std::to_string(Player::S()->Skin));
     }
 };
-COMPONENT(Fighter)
+COMPONENT(Fighter);
 }  // namespace

@@ -76,4 +76,4 @@ void UILose::Hide() {
     MainGameScene::GetCurrent()->GoToMenu(1);
 }
 
-COMPONENT(UILose, UIBackableView)
+COMPONENT(UILose, UIBackableView);

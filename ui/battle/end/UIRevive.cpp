@@ -90,4 +90,4 @@ void UIRevive::OnAdClosed(bool isRewardEarned) {
     }
 }
 
-COMPONENT(UIRevive, UIBackableView)
+COMPONENT(UIRevive, UIBackableView);

@@ -90,4 +90,4 @@ void UIWin::Hide() {
     MainGameScene::GetCurrent()->GoToMenu();
 }
 
-COMPONENT(UIWin, UIBackableView)
+COMPONENT(UIWin, UIBackableView);

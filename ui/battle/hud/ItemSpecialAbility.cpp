@@ -1,6 +1,6 @@
 #include "ui/battle/hud/ItemSpecialAbility.h"
 
-COMPONENT(ItemSpecialAbility)
+COMPONENT(ItemSpecialAbility);
 
 namespace {
 constexpr Color availableColor{0, 0, 0}, emptyColor{.9f, .1f, .1f};

@@ -63,7 +63,7 @@ void UINuclear::OnNuclearExplosion() {
     fading.OnComplete([this] { content->SetActive(false); });
 }
 
-COMPONENT(UIRedFlash)
-COMPONENT(UILowHealth)
-COMPONENT(UIFreeze)
-COMPONENT(UINuclear)
+COMPONENT(UIRedFlash);
+COMPONENT(UILowHealth);
+COMPONENT(UIFreeze);
+COMPONENT(UINuclear);

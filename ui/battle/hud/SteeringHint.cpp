@@ -6,7 +6,7 @@
 #include "save/player/User.h"
 #include "ui/battle/hud/UIMainGame.h"
 
-COMPONENT(SteeringHint)
+COMPONENT(SteeringHint);
 
 void SteeringHint::OnWake() {
     content->SetActive(false);

@@ -6,7 +6,7 @@
 #include "ui/battle/choice/AbilityDisplay.h"
 #include "ui/battle/choice/AbilityRarity.h"
 
-COMPONENT(UIAbilityHud)
+COMPONENT(UIAbilityHud);
 
 Routine UIAbilityHud::SpinRoulette() {
     Owner().SetActive(true);

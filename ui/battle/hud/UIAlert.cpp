@@ -27,4 +27,4 @@ Routine UIAlert::ShowBossIntroduction(Ref<Enemy> boss) {
     if (boss) On::HideAlert.Post(*boss);
 }
 
-COMPONENT(UIAlert)
+COMPONENT(UIAlert);

@@ -132,5 +132,5 @@ void UIDistanceHubElite::LateUpdate() {
     std::erase_if(items, [](const Marker& marker) { return !marker.HasLivingTarget(); });
 }
 
-COMPONENT(UIDistanceItem)
-COMPONENT(UIDistanceHubElite)
+COMPONENT(UIDistanceItem);
+COMPONENT(UIDistanceHubElite);

@@ -22,4 +22,4 @@ void UILevelHud::Update() {
     pgLevel->SetValue(float(progress), float(player->GetExpForNextLevel()), !isNewLevel);
 }
 
-COMPONENT(UILevelHud)
+COMPONENT(UILevelHud);

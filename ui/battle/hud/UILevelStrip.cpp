@@ -7,7 +7,7 @@
 #include "save/run/Zone.h"
 #include "ui/battle/hud/UIMainGameNode.h"
 
-COMPONENT(UILevelStrip)
+COMPONENT(UILevelStrip);
 
 void UILevelStrip::ShowLevels() {
     const ZoneData& run = Live::Zone;

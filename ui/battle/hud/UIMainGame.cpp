@@ -155,4 +155,4 @@ void UIMainGame::Update() { ShowCoins(); }
 
 void UIMainGame::Pause() { MainGameScene::GetCurrent()->Pause(); }
 
-COMPONENT(UIMainGame)
+COMPONENT(UIMainGame);

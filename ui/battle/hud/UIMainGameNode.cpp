@@ -1,6 +1,6 @@
 #include "ui/battle/hud/UIMainGameNode.h"
 
-COMPONENT(UIMainGameNode)
+COMPONENT(UIMainGameNode);
 
 void UIMainGameNode::Set(const std::string& number, bool hasBoss) {
     txtNumber->SetText(number);

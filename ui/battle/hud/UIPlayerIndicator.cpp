@@ -11,4 +11,4 @@ void UIPlayerIndicator::LateUpdate() {
     icon->Rotation = direction.AngleDegrees();
 }
 
-COMPONENT(UIPlayerIndicator)
+COMPONENT(UIPlayerIndicator);

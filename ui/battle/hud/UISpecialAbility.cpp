@@ -19,4 +19,4 @@ private:
     void Show() { content->SetActive(SpecialAbilityZB::AreItemsEnabled()); }
     void Hide() { content->SetActive(false); }
 };
-COMPONENT(UISpecialAbility)
+COMPONENT(UISpecialAbility);

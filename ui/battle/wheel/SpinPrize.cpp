@@ -68,5 +68,5 @@ void UISpinWheelRewardItem::SetPickItem() {
     Pulse(Owner());
 }
 
-COMPONENT(UISpinPrize)
-COMPONENT(UISpinWheelRewardItem, UISpinPrize)
+COMPONENT(UISpinPrize);
+COMPONENT(UISpinWheelRewardItem, UISpinPrize);

@@ -278,4 +278,4 @@ Routine UILuckySpinWheel::FlyPrizeToCard(int slotIndex, int cardIndex) {
     uiSpinWheelReward->ScaleMotionItem(cardIndex);
 }
 
-COMPONENT(UILuckySpinWheel, UIView)
+COMPONENT(UILuckySpinWheel, UIView);

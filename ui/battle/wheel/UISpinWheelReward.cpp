@@ -32,4 +32,4 @@ void UISpinWheelReward::ContinueOnClicked() {
     if (onClosedCallback) onClosedCallback();
 }
 
-COMPONENT(UISpinWheelReward, UIView)
+COMPONENT(UISpinWheelReward, UIView);

@@ -75,10 +75,10 @@ private:
     const BingoMilestoneRewardEntity* entity = nullptr;
     RoutineHandle preview;
 };
-COMPONENT(BingoMilestoneChest)
+COMPONENT(BingoMilestoneChest);
 }  // namespace
 
-COMPONENT(BingoProgressBar)
+COMPONENT(BingoProgressBar);
 
 void BingoProgressBar::Setup() {
     constexpr float maxDrawCount = BingoSave::MaxNumberValue;

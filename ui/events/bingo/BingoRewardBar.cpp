@@ -5,7 +5,7 @@
 #include "save/Search.h"
 #include "save/events/BingoDraw.h"
 
-COMPONENT(BingoRewardBar)
+COMPONENT(BingoRewardBar);
 
 namespace {
 using enum BingoType;

@@ -2,7 +2,7 @@
 
 #include "save/events/Bingo.h"
 
-COMPONENT(CardNumberView)
+COMPONENT(CardNumberView);
 
 void CardNumberView::ShowCell(const BingoItemSave& cell) {
     valueText->SetText(std::to_string(cell.Id));

@@ -128,5 +128,5 @@ private:
 
     std::vector<CardNumberView*> cells;
 };
-COMPONENT(UIMainBingo)
+COMPONENT(UIMainBingo);
 }  // namespace

@@ -96,5 +96,5 @@ class CalendarWatch : public Component {
     std::map<std::string, std::string> shownDates;
     HeroType shownHero = HeroType::Max;
 };
-COMPONENT(CalendarWatch)
+COMPONENT(CalendarWatch);
 }  // namespace

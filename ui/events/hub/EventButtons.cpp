@@ -38,7 +38,7 @@ protected:
         return Window().IsActive() ? MathExtension::Show(Window().GetTimeLeft()) : Tr("End_Event");
     }
 };
-COMPONENT(ButtonEvent, UIBaseButtonMainMenu)
+COMPONENT(ButtonEvent, UIBaseButtonMainMenu);
 
 // Logs when the button opens its panel.
 class ButtonEventPizza : public ButtonEvent {
@@ -47,7 +47,7 @@ class ButtonEventPizza : public ButtonEvent {
         ButtonEvent::Open();
     }
 };
-COMPONENT(ButtonEventPizza, ButtonEvent)
+COMPONENT(ButtonEventPizza, ButtonEvent);
 
 // Shows the hero who is featured on the shop's banner. A tap opens the hero's event in the Events tab.
 class UIButtonNewHeroMainMenu : public ButtonEvent {
@@ -68,7 +68,7 @@ private:
     }
     void ShowHero() { icon->SetPicture(EventSpec::Get(Event()).GetTokenIcon()); }
 };
-COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)
+COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent);
 
 // Shows the time until midnight in the device's time zone.
 class UIIconDailyBoss : public ButtonEvent {
@@ -76,5 +76,5 @@ class UIIconDailyBoss : public ButtonEvent {
         return MathHelper::TimeShowHourAndMinute(DailyBossUtils::GetCooldownTimeToEndDay());
     }
 };
-COMPONENT(UIIconDailyBoss, ButtonEvent)
+COMPONENT(UIIconDailyBoss, ButtonEvent);
 }  // namespace

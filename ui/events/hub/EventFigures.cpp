@@ -25,7 +25,7 @@ private:
 class BannerHeroFigure : public CalendarFigure {
     std::string GetFigureName() const override { return "Hero/" + std::to_string(int(Utils::GetBannerHeroWeek())); }
 };
-COMPONENT(BannerHeroFigure)
+COMPONENT(BannerHeroFigure);
 
 // Shows the price of the banner's hero in medals, or says that the player cannot buy the hero in the event's shop
 // again.
@@ -39,10 +39,10 @@ class BannerHeroPrice : public EventPart<> {
         else GetComponent<Text>()->SetTerm("NewHero/Description/Sold");
     }
 };
-COMPONENT(BannerHeroPrice)
+COMPONENT(BannerHeroPrice);
 
 class DailyBossFigure : public CalendarFigure {
     std::string GetFigureName() const override { return "Enemy/" + std::to_string(Save::RemoteConfig.DailyBoss()); }
 };
-COMPONENT(DailyBossFigure)
+COMPONENT(DailyBossFigure);
 }  // namespace

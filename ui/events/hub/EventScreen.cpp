@@ -10,7 +10,7 @@
 #include "ui/events/hub/UIEventSelectLevel.h"
 #include "ui/menu/MenuGameScene.h"
 
-COMPONENT(EventScreen, EventPanel)
+COMPONENT(EventScreen, EventPanel);
 
 namespace {
 const LevelEntity& GetFirstLevel(const EventRun& run) { return Base::Zone[run.Zone].Level[0]; }

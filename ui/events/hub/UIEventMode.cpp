@@ -89,7 +89,7 @@ private:
 
     EventModeItem item;
 };
-COMPONENT(UIEventModeItem)
+COMPONENT(UIEventModeItem);
 
 class UIEventMode : public UIBackableView {
 public:
@@ -143,7 +143,7 @@ private:
 
     std::vector<EventModeItem> items;
 };
-COMPONENT(UIEventMode, UIBackableView)
+COMPONENT(UIEventMode, UIBackableView);
 
 // The notification dot of the Events tab. It is visible if the player has a ticket for an active, unlocked event.
 // Ignores the event of the new hero.
@@ -154,5 +154,5 @@ class UINotiEventModeIcon : public UINoti {
         return item.GetSpec().Window.IsActive() && item.GetSpec().Ticket.GetCount() > 0;
     }
 };
-COMPONENT(UINotiEventModeIcon, UINoti)
+COMPONENT(UINotiEventModeIcon, UINoti);
 }  // namespace

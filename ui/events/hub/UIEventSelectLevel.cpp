@@ -4,7 +4,7 @@
 #include "panels/rewards/UIRewardItem.h"
 #include "ui/events/hub/EventScreen.h"
 
-COMPONENT(UIEventSelectLevel, UIBackableView)
+COMPONENT(UIEventSelectLevel, UIBackableView);
 
 void UIEventSelectLevel::Show() {
     if (IsActive()) return;

@@ -82,5 +82,5 @@ private:
 
     RoutineHandle counting;
 };
-COMPONENT(KillPassHud, UIBaseButtonMainMenu)
+COMPONENT(KillPassHud, UIBaseButtonMainMenu);
 }  // namespace

@@ -50,7 +50,7 @@ private:
 
     std::optional<KillPassSpec> spec;
 };
-COMPONENT(KillPassPanel, UIBackableView)
+COMPONENT(KillPassPanel, UIBackableView);
 
 class KillPassLadder : public RecordView<PassLadder> {
 public:
@@ -59,7 +59,7 @@ public:
 private:
     void Redraw() override { ShowPass(Owner().FindComponentInParents<KillPassPanel>()->Spec().Track); }
 };
-COMPONENT(KillPassLadder, PassLadder)
+COMPONENT(KillPassLadder, PassLadder);
 
 class KillPassOffer : public RecordView<KillPassPanel> {
 public:
@@ -94,5 +94,5 @@ private:
         if (IsActive() && product == Spec().Track.Product) Hide();
     }
 };
-COMPONENT(KillPassOffer, KillPassPanel)
+COMPONENT(KillPassOffer, KillPassPanel);
 }  // namespace

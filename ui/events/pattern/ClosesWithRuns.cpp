@@ -14,5 +14,5 @@ class ClosesWithRuns : public Component {
         ShowToast("End_Event");
     }
 };
-COMPONENT(ClosesWithRuns)
+COMPONENT(ClosesWithRuns);
 }  // namespace

@@ -25,7 +25,7 @@ private:
         GetComponent<Text>()->SetText(countdown);
     }
 };
-COMPONENT(EventCountdown)
+COMPONENT(EventCountdown);
 
 // Hides a part of a result screen if the event period ended during the run, because the displayed pass has ended as
 // well.
@@ -34,7 +34,7 @@ class HidesAfterEvent : public EventPart<> {
         if (!GetSpec().Window.IsInSeason()) Owner().SetActive(false);
     }
 };
-COMPONENT(HidesAfterEvent)
+COMPONENT(HidesAfterEvent);
 
 // Shows an icon for each ticket that the player can hold. Icons of used tickets are grey and transparent. A tap opens
 // the pop-up that sells tickets, if there is one.
@@ -64,7 +64,7 @@ private:
         icon.Tint.A = isAvailable ? 1 : usedTicketOpacity;
     }
 };
-COMPONENT(TicketBar)
+COMPONENT(TicketBar);
 
 // Shows the price of a run on the button that starts it.
 class RunCost : public EventPart<> {
@@ -90,13 +90,13 @@ private:
         imgHeartCost->SetPicture(icon);
     }
 };
-COMPONENT(RunCost)
+COMPONENT(RunCost);
 
 // Shows the icon of the event's own currency.
 class TokenPicture : public EventPart<> {
     void Redraw() override { GetComponent<Image>()->SetPicture(GetSpec().GetTokenIcon()); }
 };
-COMPONENT(TokenPicture)
+COMPONENT(TokenPicture);
 
 // Shows how much of the event's own currency the player has.
 class TokenBalance : public EventPart<> {
@@ -105,5 +105,5 @@ class TokenBalance : public EventPart<> {
         GetComponent<Text>()->SetText(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.GetCount()));
     }
 };
-COMPONENT(TokenBalance)
+COMPONENT(TokenBalance);
 }  // namespace

@@ -83,5 +83,5 @@ private:
         return false;
     }
 };
-COMPONENT(EventDot, UINoti)
+COMPONENT(EventDot, UINoti);
 }  // namespace

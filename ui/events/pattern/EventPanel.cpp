@@ -2,8 +2,8 @@
 
 #include "panels/dialogs/ShowToast.h"
 
-COMPONENT(InEvent)
-COMPONENT(EventPanel, UIBackableView)
+COMPONENT(InEvent);
+COMPONENT(EventPanel, UIBackableView);
 
 void EventPanel::Show() {
     if (IsActive()) return;

@@ -4,8 +4,8 @@
 #include "panels/dialogs/ShowToast.h"
 #include "ui/events/pattern/EventPanel.h"
 
-COMPONENT(EventTab)
-COMPONENT(EventTabs)
+COMPONENT(EventTab);
+COMPONENT(EventTabs);
 
 void EventTab::UpdateHighlight(EventTabStatus selectedTab) {
     constexpr float selectedScale = 1.3f, selectedY = -20;  // pixels

@@ -3,7 +3,7 @@
 #include "engine/sound/Sound.h"
 #include "panels/dialogs/ShowToast.h"
 
-COMPONENT(LuckPanel, EventPanel)
+COMPONENT(LuckPanel, EventPanel);
 
 bool LuckPanel::ShouldDelayPeriodEnd() const {
     return Busy || (IsActive() && spendsLeftovers && GetSpec().Ticket.GetCount() > 0);

@@ -49,5 +49,5 @@ private:
         if (hasReachedAllTiers) row.txtProgress->SetTerm("Max");
     }
 };
-COMPONENT(MissionList)
+COMPONENT(MissionList);
 }  // namespace

@@ -47,7 +47,7 @@ private:
     const EventSpec* event = nullptr;
     const PackageEntity* package = nullptr;
 };
-COMPONENT(PackageItem)
+COMPONENT(PackageItem);
 
 // The page with the packages of an event.
 class PackageList : public EventPart<> {
@@ -62,5 +62,5 @@ private:
                  [this](PackageItem& item, const PackageEntity& package) { item.Set(GetSpec(), package); });
     }
 };
-COMPONENT(PackageList)
+COMPONENT(PackageList);
 }  // namespace

@@ -20,7 +20,7 @@ public:
 private:
     void Redraw() override { ShowPass(*GetSpec().Track); }
 };
-COMPONENT(PassPage, PassLadder)
+COMPONENT(PassPage, PassLadder);
 
 // Shows the number of steps until the pass grants the next hero or pet. Hidden while that step is visible in the list.
 class PassBox : public EventPart<> {
@@ -53,5 +53,5 @@ private:
 
     std::optional<int> heroOrPetStep;  // next step that grants a hero or a pet
 };
-COMPONENT(PassBox)
+COMPONENT(PassBox);
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include "panels/rewards/UIRewardItem.h"
 
-COMPONENT(PassRow)
+COMPONENT(PassRow);
 
 void PassRow::onUpdateItem(int step) {
     index = step;

@@ -35,7 +35,7 @@ private:
     const EventSpec* event = nullptr;
     const ShopItemEntity* item = nullptr;
 };
-COMPONENT(TokenShopItem)
+COMPONENT(TokenShopItem);
 
 // The page with the shop of an event.
 class TokenShop : public EventPart<> {
@@ -50,5 +50,5 @@ private:
                  [this](TokenShopItem& row, const ShopItemEntity& item) { row.SetUp(GetSpec(), item); });
     }
 };
-COMPONENT(TokenShop)
+COMPONENT(TokenShop);
 }  // namespace

@@ -10,5 +10,5 @@ class UIBuyTicketPopup : public UITopUp, public NeedsEvent {
         picture = event.Ticket.Icon;
     }
 };
-COMPONENT(UIBuyTicketPopup, UITopUp)
+COMPONENT(UIBuyTicketPopup, UITopUp);
 }  // namespace

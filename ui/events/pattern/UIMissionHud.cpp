@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 
-COMPONENT(UIMissionHud)
+COMPONENT(UIMissionHud);
 
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *GetSpec().Track;

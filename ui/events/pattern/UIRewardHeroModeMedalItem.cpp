@@ -9,5 +9,5 @@ struct UIRewardHeroModeMedalItem : UIRewardItem {
         imgIcon->SetPicture(EventSpec::Get(GameEvent::NewHero).GetTokenIcon());
     }
 };
-COMPONENT(UIRewardHeroModeMedalItem, UIRewardItem)
+COMPONENT(UIRewardHeroModeMedalItem, UIRewardItem);
 }  // namespace

@@ -14,7 +14,7 @@ class UIIconRookie : public UIBaseButtonMainMenu {
         if (save.CheckDay()) Save::MarkRecordsChanged();
     }
 };
-COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
+COMPONENT(UIIconRookie, UIBaseButtonMainMenu);
 
 // A dot that is visible if a reward of the board can be claimed.
 class UINotiRookie : public UINoti {
@@ -25,5 +25,5 @@ class UINotiRookie : public UINoti {
                                    [](auto& milestone) { return save.CanClaimMilestone(milestone); });
     }
 };
-COMPONENT(UINotiRookie, UINoti)
+COMPONENT(UINotiRookie, UINoti);
 }  // namespace

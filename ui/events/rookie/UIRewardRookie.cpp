@@ -9,7 +9,7 @@
 #include "save/quests/Rookie.h"
 #include "services/analytics/FirebaseManager.h"
 
-COMPONENT(UIRewardRookie)
+COMPONENT(UIRewardRookie);
 
 void UIRewardRookie::Set(const RookieRewardEntity& reward) {
     entity = &reward;

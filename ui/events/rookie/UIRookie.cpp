@@ -9,7 +9,7 @@
 #include "ui/events/rookie/UIRewardRookie.h"
 #include "ui/menu/Destination.h"
 
-COMPONENT(UIRookie, UIBackableView)
+COMPONENT(UIRookie, UIBackableView);
 
 namespace {
 using enum RookieMissionType;
@@ -50,7 +50,7 @@ public:
                                           .IsAchievement = !hasDestination});
     }
 };
-COMPONENT(UIRookieItem)
+COMPONENT(UIRookieItem);
 }  // namespace
 
 void UIRookie::OnWake() {

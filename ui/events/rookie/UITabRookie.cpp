@@ -5,7 +5,7 @@
 #include "save/quests/Rookie.h"
 #include "ui/events/rookie/UIRookie.h"
 
-COMPONENT(UITabRookie)
+COMPONENT(UITabRookie);
 
 void UITabRookie::Set(int day, bool isSelected) {
     index = day;
@@ -25,5 +25,5 @@ namespace {
 class UINotiTabRookie : public UINoti {
     bool HasNoti() override { return Save::Rookie.HasClaimableMission(GetComponent<UITabRookie>()->GetDay()); }
 };
-COMPONENT(UINotiTabRookie, UINoti)
+COMPONENT(UINotiTabRookie, UINoti);
 }  // namespace

@@ -56,7 +56,7 @@ private:
 
     const PurchaseEventEntity* tier = nullptr;
 };
-COMPONENT(PurchaseEventItem)
+COMPONENT(PurchaseEventItem);
 
 class UIPurchaseEvent : public RecordView<UIBackableView> {
 public:
@@ -98,12 +98,12 @@ private:
         coolDownTimeText->SetText(duration.empty() ? "" : countdown);
     }
 };
-COMPONENT(UIPurchaseEvent, UIBackableView)
+COMPONENT(UIPurchaseEvent, UIBackableView);
 
 class UINotiPurchaseEvent : public UINoti {
     bool HasNoti() override {
         return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return save.CanClaimReward(tier); });
     }
 };
-COMPONENT(UINotiPurchaseEvent, UINoti)
+COMPONENT(UINotiPurchaseEvent, UINoti);
 }  // namespace

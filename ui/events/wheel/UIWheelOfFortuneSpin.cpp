@@ -11,7 +11,7 @@
 #include "save/events/Wheel.h"
 #include "ui/events/wheel/WheelOfFortuneItem.h"
 
-COMPONENT(UIWheelOfFortuneSpin)
+COMPONENT(UIWheelOfFortuneSpin);
 
 namespace {
 WheelOfFortuneSave& save = Save::WheelOfFortuneSave;

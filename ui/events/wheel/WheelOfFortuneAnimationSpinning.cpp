@@ -1,6 +1,6 @@
 #include "ui/events/wheel/WheelOfFortuneAnimationSpinning.h"
 
-COMPONENT(WheelOfFortuneAnimationSpinning)
+COMPONENT(WheelOfFortuneAnimationSpinning);
 
 Routine WheelOfFortuneAnimationSpinning::PlaySpinAnim(float angle) {
     const float angleOfFullTurns = 360 * round;

@@ -6,7 +6,7 @@
 #include "save/Loot.h"
 #include "save/events/Wheel.h"
 
-COMPONENT(WheelOfFortuneItem)
+COMPONENT(WheelOfFortuneItem);
 
 namespace {
 const char* GetSectorPicture(const WheelOfFortuneEntity& prize) {

@@ -93,4 +93,4 @@ void ArtifactItem::FillDescription() {
     txtBot->SetText(Tr(GetDescriptionKey(id)) + " " + TextMeshUtility::ChangeColor(bonus, bonusColor));
 }
 
-COMPONENT(ArtifactItem)
+COMPONENT(ArtifactItem);

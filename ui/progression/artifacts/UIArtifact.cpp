@@ -134,4 +134,4 @@ Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
 
 bool UIArtifact::AndroidBackClick() { return !rolling.IsRunning() && UIBackableView::AndroidBackClick(); }
 
-COMPONENT(UIArtifact, UIBackableView)
+COMPONENT(UIArtifact, UIBackableView);

@@ -27,5 +27,5 @@ private:
         Show();
     }
 };
-COMPONENT(UIEndArtifact, UIBackableView)
+COMPONENT(UIEndArtifact, UIBackableView);
 }  // namespace

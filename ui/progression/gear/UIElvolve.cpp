@@ -219,7 +219,7 @@ void UIElvolve::FuseAllEquipment() {
 }
 
 using UIElvolveLine = InventoryRow<UIElvolveItem>;
-COMPONENT(UIElvolveLine)
-COMPONENT(UIElvolvePick)
-COMPONENT(UIElvolveItem)
-COMPONENT(UIElvolve, UIBackableView)
+COMPONENT(UIElvolveLine);
+COMPONENT(UIElvolvePick);
+COMPONENT(UIElvolveItem);
+COMPONENT(UIElvolve, UIBackableView);

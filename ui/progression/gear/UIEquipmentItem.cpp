@@ -60,6 +60,6 @@ void UIEquipmentHero::Set(int equipmentId) {
     if (!isEmpty) item->Set(equipmentId);
 }
 
-COMPONENT(UINotiEquipmentItem, UINoti)
-COMPONENT(UIEquipmentItem)
-COMPONENT(UIEquipmentHero)
+COMPONENT(UINotiEquipmentItem, UINoti);
+COMPONENT(UIEquipmentItem);
+COMPONENT(UIEquipmentHero);

@@ -213,4 +213,4 @@ void UIInforEquipment::Hide() {
     UIBackableView::Hide();
 }
 
-COMPONENT(UIInforEquipment, UIBackableView)
+COMPONENT(UIInforEquipment, UIBackableView);

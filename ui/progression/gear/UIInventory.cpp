@@ -79,5 +79,5 @@ void UIInventory::ExplainWhyNothingIsBetter() {
 }
 
 using UIEquipment = InventoryRow<UIEquipmentItem>;
-COMPONENT(UIInventory)
-COMPONENT(UIEquipment)
+COMPONENT(UIInventory);
+COMPONENT(UIEquipment);

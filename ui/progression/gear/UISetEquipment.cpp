@@ -40,6 +40,6 @@ void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {
              });
 }
 
-COMPONENT(UISetEquipment)
-COMPONENT(UISetInfoDisplay)
-COMPONENT(UISetInforEquipment)
+COMPONENT(UISetEquipment);
+COMPONENT(UISetInfoDisplay);
+COMPONENT(UISetInforEquipment);

@@ -55,5 +55,5 @@ void UISetEquipmentTooltip::Close() {
     closing->SetActive(false);
 }
 
-COMPONENT(UISetTooltipButton)
-COMPONENT(UISetEquipmentTooltip)
+COMPONENT(UISetTooltipButton);
+COMPONENT(UISetEquipmentTooltip);

@@ -20,4 +20,4 @@ void UIStatItem::SetUnlocked(bool isUnlocked) {
     objLock->SetActive(!isUnlocked);
 }
 
-COMPONENT(UIStatItem)
+COMPONENT(UIStatItem);

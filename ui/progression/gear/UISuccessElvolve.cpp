@@ -64,4 +64,4 @@ void UISuccessElvolve::PlacePiecesOnSpiral(int pieceCount, float progress) {
     }
 }
 
-COMPONENT(UISuccessElvolve, UIBackableView)
+COMPONENT(UISuccessElvolve, UIBackableView);

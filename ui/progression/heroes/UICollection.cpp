@@ -192,5 +192,5 @@ void UICollection::SaveGameAndShowPowerGain(uint64_t previousPower) {
     GetPanel<UIToast>().ShowPowerGainSince(previousPower);
 }
 
-COMPONENT(UICollectionItem)
-COMPONENT(UICollection)
+COMPONENT(UICollectionItem);
+COMPONENT(UICollection);

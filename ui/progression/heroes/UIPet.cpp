@@ -118,4 +118,4 @@ void UIPet::Upgrade() {
 
 void UIPet::RevertPetOnClicked() { GetPanel<UIRevertPet>().Show(viewedId); }
 
-COMPONENT(UIPet, UICollection)
+COMPONENT(UIPet, UICollection);

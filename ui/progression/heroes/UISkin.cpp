@@ -274,5 +274,5 @@ void UISkin::PulseStar(int starIndex) {
     Pulse(*starContent->Children()[starIndex], rowGrowth, duration);
 }
 
-COMPONENT(UIStarItem)
-COMPONENT(UISkin, UICollection)
+COMPONENT(UIStarItem);
+COMPONENT(UISkin, UICollection);

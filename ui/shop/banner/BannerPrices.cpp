@@ -26,4 +26,4 @@ void BannerPrices::Redraw() {
     ShowPrice(tenDrawsPrice, *iconCurrencyOpen10X, *gemOpenTenTimeTMP);
 }
 
-COMPONENT(BannerPrices)
+COMPONENT(BannerPrices);

@@ -98,5 +98,5 @@ private:
 
     const SBannerEntity* entity = nullptr;
 };
-COMPONENT(UIChestBannerS)
+COMPONENT(UIChestBannerS);
 }  // namespace

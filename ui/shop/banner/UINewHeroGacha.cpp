@@ -63,5 +63,5 @@ private:
         txtTime->SetText(Tr("Ends in") + "\n" + TextMeshUtility::ChangeColor(timeLeft, green));
     }
 };
-COMPONENT(UINewHeroGacha, UIBackableView)
+COMPONENT(UINewHeroGacha, UIBackableView);
 }  // namespace

@@ -49,4 +49,4 @@ void UIPreviewBanner::Open(int drawCount) {
     ShowBestRewards();  // the hero is replaced in the list when the player has enough copies
 }
 
-COMPONENT(UIPreviewBanner, UIBackableView)
+COMPONENT(UIPreviewBanner, UIBackableView);

@@ -195,4 +195,4 @@ bool UIChest::AndroidBackClick() {
     return !IsActive();
 }
 
-COMPONENT(UIChest, UIBackableView)
+COMPONENT(UIChest, UIBackableView);

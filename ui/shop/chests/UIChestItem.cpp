@@ -130,5 +130,5 @@ private:
         txtWait->SetText(MathExtension::Show(waitingTime));
     }
 };
-COMPONENT(UIChestItem)
+COMPONENT(UIChestItem);
 }  // namespace

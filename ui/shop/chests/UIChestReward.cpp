@@ -32,4 +32,4 @@ void UIChestReward::ShowCard(const Object& visibleCard, const std::string& nameK
     txtName->SetTerm(nameKey);
 }
 
-COMPONENT(UIChestReward)
+COMPONENT(UIChestReward);

@@ -59,5 +59,5 @@ void UIGachaRate::ShowBannerRates(int heroId) {
     txtNote->SetText(Tr("GachaRate/Banner", Tuning().GachaHero_StockOneDay, Tuning().GachaHero_MaxOneDay));
 }
 
-COMPONENT(UIGachaRateItem)
-COMPONENT(UIGachaRate, UIBackableView)
+COMPONENT(UIGachaRateItem);
+COMPONENT(UIGachaRate, UIBackableView);

@@ -85,5 +85,5 @@ private:
         hint2OfferTMP->SetText(Tr(textKeyPrefix + "Hint", openingsUntilHero));
     }
 };
-COMPONENT(UIHeroChestItem)
+COMPONENT(UIHeroChestItem);
 }  // namespace

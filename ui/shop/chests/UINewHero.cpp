@@ -34,4 +34,4 @@ void UINewHero::Hide() {
     if (callback) callback();
 }
 
-COMPONENT(UINewHero, UIBackableView)
+COMPONENT(UINewHero, UIBackableView);

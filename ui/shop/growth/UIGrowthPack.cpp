@@ -29,7 +29,7 @@ private:
         txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(Base::Offer[offer].Product));
     }
 };
-COMPONENT(UIGrowthTrack)
+COMPONENT(UIGrowthTrack);
 
 class UIGrowthPack : public RecordView<UIBackableView> {
 public:
@@ -67,10 +67,10 @@ private:
         return lastClaimedRow;
     }
 };
-COMPONENT(UIGrowthPack, UIBackableView)
+COMPONENT(UIGrowthPack, UIBackableView);
 
 class UINotiGrowthPack : public UINoti {
     bool HasNoti() override { return Save::GrowthPack.HasClaimableReward(); }
 };
-COMPONENT(UINotiGrowthPack, UINoti)
+COMPONENT(UINotiGrowthPack, UINoti);
 }  // namespace

@@ -56,7 +56,7 @@ public:
         botProgressImg->SetActive(isUnlocked);
     }
 };
-COMPONENT(UIGrowthPackProgress)
+COMPONENT(UIGrowthPackProgress);
 
 class UIGrowthPackItem : public Component, public ListRow {
 public:
@@ -111,5 +111,5 @@ private:
 
     const GrowthPackEntity* row = nullptr;
 };
-COMPONENT(UIGrowthPackItem)
+COMPONENT(UIGrowthPackItem);
 }  // namespace

@@ -79,7 +79,7 @@ private:
         tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, green)));
     }
 };
-COMPONENT(BlackMarketStall)
+COMPONENT(BlackMarketStall);
 
 // A dot that is visible if an item is free for watching an ad, or if there are new items.
 class UIBlackMarketNoti : public UINoti {
@@ -90,5 +90,5 @@ class UIBlackMarketNoti : public UINoti {
         return hasFreeItem || Save::BlackMarket.HasNewDay();
     }
 };
-COMPONENT(UIBlackMarketNoti, UINoti)
+COMPONENT(UIBlackMarketNoti, UINoti);
 }  // namespace

@@ -40,4 +40,4 @@ void UIBlackMarketItem::ClickBuy() {
     else GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", buyItem);
 }
 
-COMPONENT(UIBlackMarketItem)
+COMPONENT(UIBlackMarketItem);

@@ -86,4 +86,4 @@ void OfferView::ShowRemainingTime() {
     txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
 }
 
-COMPONENT(OfferView)
+COMPONENT(OfferView);

@@ -44,4 +44,4 @@ void UIOffer::OnPurchaseRewarded(const std::string& productId) {
     if (IsActive() && productId == view->GetOfferData().Product) Hide();
 }
 
-COMPONENT(UIOffer, UIBackableView)
+COMPONENT(UIOffer, UIBackableView);

@@ -95,5 +95,5 @@ private:
     int secondsShown = 0;          // seconds for which the current offer has been visible
     Tween pulse;
 };
-COMPONENT(UIOfferIcon, UIBaseButtonMainMenu)
+COMPONENT(UIOfferIcon, UIBaseButtonMainMenu);
 }  // namespace

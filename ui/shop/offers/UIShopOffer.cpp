@@ -40,7 +40,7 @@ public:
         if (!isPack) Save::General.Package(type);
     }
 };
-COMPONENT(UIOfferItem, OfferView)
+COMPONENT(UIOfferItem, OfferView);
 
 // Two packs side by side. Visible while at least one pack can be bought.
 class UICouplePack : public Component {
@@ -53,7 +53,7 @@ public:
         Owner().SetActive(std::ranges::any_of(packs, &UIOfferItem::IsBuy));
     }
 };
-COMPONENT(UICouplePack)
+COMPONENT(UICouplePack);
 
 class UIShopOffer : public RecordView<> {
 public:
@@ -90,5 +90,5 @@ private:
 
     std::vector<UIOfferItem*> GetOfferCards() const { return content->FindComponentsInChildren<UIOfferItem>(); }
 };
-COMPONENT(UIShopOffer)
+COMPONENT(UIShopOffer);
 }  // namespace

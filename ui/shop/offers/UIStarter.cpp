@@ -29,7 +29,7 @@ public:
     }
     void OnClick() { Checkout::StartPurchase(GetOfferData().Product); }
 };
-COMPONENT(UIStarterPack, OfferView)
+COMPONENT(UIStarterPack, OfferView);
 
 class UIStarter : public UIBackableView {
 public:
@@ -61,7 +61,7 @@ private:
         Hide();
     }
 };
-COMPONENT(UIStarter, UIBackableView)
+COMPONENT(UIStarter, UIBackableView);
 
 class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
@@ -69,5 +69,5 @@ class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return GetTimeLeft() > TimeSpan(); }
     std::string GetCountdownText() override { return MathExtension::Show(GetTimeLeft()); }
 };
-COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu)
+COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu);
 }  // namespace

@@ -36,4 +36,4 @@ void UIZonePackage::ShowPack(const ZonePackEntity& pack) {
 
 void UIZonePackage::BuyClick() { Checkout::StartPurchase(Base::ZonePackage[zones[index]].Product); }
 
-COMPONENT(UIZonePackage)
+COMPONENT(UIZonePackage);

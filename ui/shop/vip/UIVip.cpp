@@ -35,7 +35,7 @@ public:
         dailyTag->SetActive(IsDaily(reward));
     }
 };
-COMPONENT(UIVipRewardItem)
+COMPONENT(UIVipRewardItem);
 
 class UIVip : public UIBackableView {
 public:
@@ -71,7 +71,7 @@ private:
         if (IsActive() && productId == GetOffer().Product) Hide();
     }
 };
-COMPONENT(UIVip, UIBackableView)
+COMPONENT(UIVip, UIBackableView);
 
 // Grants the daily reward when it opens.
 class UIVipMemberReward : public UIBackableView {
@@ -103,5 +103,5 @@ private:
         tap2ContinueBtn->SetActive(true);
     }
 };
-COMPONENT(UIVipMemberReward, UIBackableView)
+COMPONENT(UIVipMemberReward, UIBackableView);
 }  // namespace

@@ -82,5 +82,5 @@ private:
 
     const NewVipMemberSave& ownedCards = Save::NewVipMember;
 };
-COMPONENT(VipMemberItem)
+COMPONENT(VipMemberItem);
 }  // namespace

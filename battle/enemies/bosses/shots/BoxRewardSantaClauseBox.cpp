@@ -10,7 +10,7 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-COMPONENT(BoxRewardSantaClauseBox, Breakable)
+COMPONENT(BoxRewardSantaClauseBox, Breakable);
 
 namespace {
 // Disables the body until the fall has ended.

@@ -5,7 +5,7 @@
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 
-COMPONENT(BulletSpiderBoss, BulletEnemy)
+COMPONENT(BulletSpiderBoss, BulletEnemy);
 
 void BulletSpiderBoss::FlyAndSpawnPoison(Point position, float speed) {
     FlyTo(position, speed, [this] { SpawnPoisonPuddle(); });

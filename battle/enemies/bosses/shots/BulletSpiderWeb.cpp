@@ -17,4 +17,4 @@ public:
         BulletEnemy::HitEnter2D(other);
     }
 };
-COMPONENT(BulletSpiderWeb, BulletEnemy)
+COMPONENT(BulletSpiderWeb, BulletEnemy);

@@ -42,4 +42,4 @@ private:
 
     std::optional<Point> start;  // set in the first update of each flight
 };
-COMPONENT(CarSkill2SelenaBoss, BulletEnemy)
+COMPONENT(CarSkill2SelenaBoss, BulletEnemy);

@@ -15,8 +15,8 @@ protected:
         SummonEnemies({EnemyIdSpawnAfterDead}, count, atSamePosition);
     }
 };
-COMPONENT(EnemyPregnant, SkilledEnemy)
-COMPONENT_AS(EnemyRidePig, EnemyPregnant)
+COMPONENT(EnemyPregnant, SkilledEnemy);
+COMPONENT_AS(EnemyRidePig, EnemyPregnant);
 
 // A crate that contains several enemies. The enemies are only released if a fighter has destroyed the crate.
 class EnemyWoodBox : public SkilledEnemy {
@@ -29,4 +29,4 @@ protected:
         SummonEnemies(possibleEnemyIds, count, distanceRange);
     }
 };
-COMPONENT(EnemyWoodBox, SkilledEnemy)
+COMPONENT(EnemyWoodBox, SkilledEnemy);

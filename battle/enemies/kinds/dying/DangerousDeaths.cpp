@@ -16,7 +16,7 @@ protected:
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
     }
 };
-COMPONENT(EnemyBig, Enemy)
+COMPONENT(EnemyBig, Enemy);
 
 // An enemy that leaves a cloud of poison when it dies.
 class EnemyDoctor : public Enemy {
@@ -31,7 +31,7 @@ protected:
                         duration);
     }
 };
-COMPONENT(EnemyDoctor, Enemy)
+COMPONENT(EnemyDoctor, Enemy);
 
 // An enemy that bursts into a ring of freezing crystals. The first crystal flies towards the hero.
 class EnemyCrystal : public Enemy {
@@ -62,7 +62,7 @@ private:
         if (crystal) crystal->Freeze = config.EnemyCrystal_FreezeTime;
     }
 };
-COMPONENT(EnemyCrystal, Enemy)
+COMPONENT(EnemyCrystal, Enemy);
 
 // An enemy that leaves a puddle of oil, which slows heroes.
 class EnemyOilBarrel : public Enemy {
@@ -80,4 +80,4 @@ protected:
         Pool::Release(oilPuddle.Owner(), puddleLifetime);
     }
 };
-COMPONENT(EnemyOilBarrel, Enemy)
+COMPONENT(EnemyOilBarrel, Enemy);

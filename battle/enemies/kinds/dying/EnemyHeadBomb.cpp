@@ -33,4 +33,4 @@ private:
         JumpTo(bomb, bomb.Position + offset, jumpHeight, jumpCount, {.Seconds = duration, .Curve = Ease::Linear});
     }
 };
-COMPONENT(EnemyHeadBomb, Enemy)
+COMPONENT(EnemyHeadBomb, Enemy);

@@ -11,7 +11,7 @@ protected:
         BattleRules::GetCurrent().DropLoot({LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}, Position());
     }
 };
-COMPONENT(EnemyPumpkin, Enemy)
+COMPONENT(EnemyPumpkin, Enemy);
 
 class EnemyChristmasBox : public Enemy {
 protected:
@@ -20,4 +20,4 @@ protected:
         BattleRules::GetCurrent().DropLoot({LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}, Position());
     }
 };
-COMPONENT(EnemyChristmasBox, Enemy)
+COMPONENT(EnemyChristmasBox, Enemy);

@@ -39,5 +39,5 @@ private:
 using EnemyChef = BurdenedEnemy<&GameConfig::LimitAngryEnemyChef, &GameConfig::SpeedAngryEnemyChef>;
 using EnemyPrisoner =
     BurdenedEnemy<&GameConfig::EnemyPrisoner_PercentHpLossToFreedom, &GameConfig::EnemyPrisoner_SpeedUpFreedomMul>;
-COMPONENT(EnemyChef, Enemy)
-COMPONENT(EnemyPrisoner, Enemy)
+COMPONENT(EnemyChef, Enemy);
+COMPONENT(EnemyPrisoner, Enemy);

@@ -34,7 +34,7 @@ private:
                          .RunAnimation = "Dash"});
     }
 };
-COMPONENT(DashingEnemy, SkilledEnemy)
+COMPONENT(DashingEnemy, SkilledEnemy);
 
 class EnemyWolf : public DashingEnemy {
     DashParams GetDashParams() const override {
@@ -56,6 +56,6 @@ class EnemyPig : public DashingEnemy {
                 .Speed = config.EnemyPig_SpeedSkill};
     }
 };
-COMPONENT(EnemyWolf, DashingEnemy)
-COMPONENT(EnemyPig, DashingEnemy)
-COMPONENT_AS(EnemyHussy, EnemyWolf)
+COMPONENT(EnemyWolf, DashingEnemy);
+COMPONENT(EnemyPig, DashingEnemy);
+COMPONENT_AS(EnemyHussy, EnemyWolf);

@@ -28,4 +28,4 @@ private:
         TriggerBlast({.Area = effSkill1, .Position = footPosition, .DamageFactor = Tuning().PerDmgSkillEnemyAthlete});
     }
 };
-COMPONENT(EnemyAthlete, SkilledEnemy)
+COMPONENT(EnemyAthlete, SkilledEnemy);

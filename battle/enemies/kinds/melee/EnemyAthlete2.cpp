@@ -42,4 +42,4 @@ private:
 
     bool isResting = false;
 };
-COMPONENT(EnemyAthlete2, Enemy)
+COMPONENT(EnemyAthlete2, Enemy);

@@ -34,4 +34,4 @@ private:
                       .Size = Tuning().EnemyBaseBall_SizeExplodeMul});
     }
 };
-COMPONENT(EnemyBaseBall, SkilledEnemy)
+COMPONENT(EnemyBaseBall, SkilledEnemy);

@@ -46,4 +46,4 @@ private:
 
     double nextJumpTime = 0;  // game time at which the frog can jump again
 };
-COMPONENT(EnemyFrog, Enemy)
+COMPONENT(EnemyFrog, Enemy);

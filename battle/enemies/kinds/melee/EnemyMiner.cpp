@@ -43,4 +43,4 @@ private:
         TelePort(Position());
     }
 };
-COMPONENT(EnemyMiner, SkilledEnemy)
+COMPONENT(EnemyMiner, SkilledEnemy);

@@ -21,4 +21,4 @@ protected:
 private:
     Hold speedBoost;
 };
-COMPONENT(EnemyNurse, Enemy)
+COMPONENT(EnemyNurse, Enemy);

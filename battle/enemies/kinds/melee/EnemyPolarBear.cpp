@@ -18,4 +18,4 @@ protected:
                       .Size = Tuning().EnemyPolarBear_SizeExplodeMul});
     }
 };
-COMPONENT(EnemyPolarBear, Enemy)
+COMPONENT(EnemyPolarBear, Enemy);

@@ -27,4 +27,4 @@ private:
                      .LandAnimation = "Skill_End"});
     }
 };
-COMPONENT(EnemyWrestler, SkilledEnemy)
+COMPONENT(EnemyWrestler, SkilledEnemy);

@@ -24,5 +24,5 @@ private:
 
 using EnemyDog = LivingBomb<&GameConfig::PerDmgSkillEnemyDog>;
 using EnemySpiderBomb = LivingBomb<&GameConfig::EnemySpiderBomb_ExplodeDmgMul>;
-COMPONENT(EnemyDog, SkilledEnemy)
-COMPONENT(EnemySpiderBomb, SkilledEnemy)
+COMPONENT(EnemyDog, SkilledEnemy);
+COMPONENT(EnemySpiderBomb, SkilledEnemy);

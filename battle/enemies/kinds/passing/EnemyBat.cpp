@@ -3,7 +3,7 @@
 #include "engine/view/Puppet.h"
 #include "framework/Draws.h"
 
-COMPONENT(EnemyBat, Enemy)
+COMPONENT(EnemyBat, Enemy);
 
 void EnemyBat::Set() {
     constexpr int firstAnimation = 1, lastAnimation = 3;

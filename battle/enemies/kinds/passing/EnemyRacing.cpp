@@ -52,4 +52,4 @@ private:
         Hide();
     }
 };
-COMPONENT(EnemyRacing, Enemy)
+COMPONENT(EnemyRacing, Enemy);

@@ -66,4 +66,4 @@ private:
     float remainingHealth = -1;  // -1 before the first appearance
     float healthAtLastDrop = 0;
 };
-COMPONENT(EnemyReindeer, Enemy)
+COMPONENT(EnemyReindeer, Enemy);

@@ -78,4 +78,4 @@ private:
     bool isFleeing = false;
     float referenceHealth = 0;  // health from which the next loss is measured
 };
-COMPONENT(EnemyTheft, Enemy)
+COMPONENT(EnemyTheft, Enemy);

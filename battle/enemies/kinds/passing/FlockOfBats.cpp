@@ -7,7 +7,7 @@
 #include "engine/world/World.h"
 #include "framework/Draws.h"
 
-COMPONENT(FlockOfBats)
+COMPONENT(FlockOfBats);
 
 namespace {
 // A bat that flies in a straight line, over all obstacles.
@@ -47,7 +47,7 @@ private:
     Vec direction;
     bool wasVisible = false;
 };
-COMPONENT(FlyingBat, EnemyBat)
+COMPONENT(FlyingBat, EnemyBat);
 }  // namespace
 
 void FlockOfBats::SetMove(Direction direction, float hp, float damage) {

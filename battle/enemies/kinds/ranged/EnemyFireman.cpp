@@ -48,4 +48,4 @@ private:
         attackFireCircle->Ray();
     }
 };
-COMPONENT(EnemyFireman, Enemy)
+COMPONENT(EnemyFireman, Enemy);

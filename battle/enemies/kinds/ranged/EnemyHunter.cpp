@@ -29,4 +29,4 @@ private:
         return Tuning().EnemyHunter_SpreadAngleBullet * float(stepsFromCenter * side);
     }
 };
-COMPONENT(EnemyHunter, Enemy)
+COMPONENT(EnemyHunter, Enemy);

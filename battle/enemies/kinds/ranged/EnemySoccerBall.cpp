@@ -24,4 +24,4 @@ private:
         if (restingBall) restingBall->Fly(angle, Tuning().EnemySoccerBall_SpeedSoccerBall);
     }
 };
-COMPONENT(EnemySoccerBall, Enemy)
+COMPONENT(EnemySoccerBall, Enemy);

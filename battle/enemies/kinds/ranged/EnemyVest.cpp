@@ -39,4 +39,4 @@ private:
         SpeedMove.Base = config.EnemyVest_AfterThrowCaseSpeedEnemyVest;
     }
 };
-COMPONENT(EnemyVest, SkilledEnemy)
+COMPONENT(EnemyVest, SkilledEnemy);

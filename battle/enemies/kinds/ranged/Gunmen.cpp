@@ -30,7 +30,7 @@ private:
     Point aimPosition;
 };
 
-COMPONENT(GunEnemy, Enemy)
+COMPONENT(GunEnemy, Enemy);
 
 // A policeman. Its attack range varies slightly.
 class EnemyPolice : public GunEnemy {
@@ -43,5 +43,5 @@ class EnemyPolice : public GunEnemy {
 class EnemyCowboys : public GunEnemy {
     float GetBulletSpeed() const override { return Tuning().EnemyCowboys_SpeedBullet; }
 };
-COMPONENT(EnemyPolice, GunEnemy)
-COMPONENT(EnemyCowboys, GunEnemy)
+COMPONENT(EnemyPolice, GunEnemy);
+COMPONENT(EnemyCowboys, GunEnemy);

@@ -54,7 +54,7 @@ private:
     Point aimPosition;
     Ref<Object> landingMarker;  // nullptr after the throw
 };
-COMPONENT(LobbingEnemy, Enemy)
+COMPONENT(LobbingEnemy, Enemy);
 
 // An enemy that throws grenades. Its attack range varies slightly.
 class EnemySWAT : public LobbingEnemy {
@@ -66,7 +66,7 @@ class EnemySWAT : public LobbingEnemy {
         return {.FlightTime = Tuning().TimeJumpEnemySwat, .ArcHeight = Tuning().PowerJumpEnemySwat};
     }
 };
-COMPONENT(EnemySWAT, LobbingEnemy)
+COMPONENT(EnemySWAT, LobbingEnemy);
 
 // An enemy that fires rockets. It aims when it fires, not at the start of its attack animation.
 class EnemyCaptainSoldier : public LobbingEnemy {
@@ -84,7 +84,7 @@ class EnemyCaptainSoldier : public LobbingEnemy {
         LobbingEnemy::AttackEvent();
     }
 };
-COMPONENT(EnemyCaptainSoldier, LobbingEnemy)
+COMPONENT(EnemyCaptainSoldier, LobbingEnemy);
 
 // An enemy that throws flasks of acid. Each flask leaves a pool of acid, and so does the enemy when it dies.
 class EnemyAccide : public LobbingEnemy {
@@ -111,4 +111,4 @@ private:
                         acidDuration);
     }
 };
-COMPONENT(EnemyAccide, LobbingEnemy)
+COMPONENT(EnemyAccide, LobbingEnemy);

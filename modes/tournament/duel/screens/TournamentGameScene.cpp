@@ -22,5 +22,5 @@ private:
     void OnBackButton() override { ShowSurrender(); }
     void OnAppEnteredBackground() override { TournamentGameManager::S()->OnAppBackgrounded(); }
 };
-COMPONENT(TournamentGameScene, SideScene)
+COMPONENT(TournamentGameScene, SideScene);
 }  // namespace

@@ -1,6 +1,6 @@
 #include "modes/tournament/duel/screens/UIItemInfoPersontHub.h"
 
-COMPONENT(UIItemInfoPersontHub)
+COMPONENT(UIItemInfoPersontHub);
 
 namespace {
 // The icon for the result of one round.
@@ -15,7 +15,7 @@ public:
         tickLoseGO->SetActive(result == TournamentRoundResult::Lose);
     }
 };
-COMPONENT(UIItemHubRound)
+COMPONENT(UIItemHubRound);
 }  // namespace
 
 void UIItemInfoPersontHub::SetInfor(const TournamentUserData& participant, Hero& participantHero) {

@@ -35,5 +35,5 @@ private:
         botInfo->UpdateHUD(duelState.Competitor);
     }
 };
-COMPONENT(UITournamentHud)
+COMPONENT(UITournamentHud);
 }  // namespace

@@ -4,7 +4,7 @@
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 
-COMPONENT(UITournamentRedAlert, UIView)
+COMPONENT(UITournamentRedAlert, UIView);
 
 void UITournamentRedAlert::OnWake() {
     UIView::OnWake();

@@ -18,5 +18,5 @@ private:
     }
     void ContinueOnClicked() { Hide(); }
 };
-COMPONENT(UITournamentSurrender, UIView)
+COMPONENT(UITournamentSurrender, UIView);
 }  // namespace

@@ -41,5 +41,5 @@ private:
 
     RoutineHandle flashing;
 };
-COMPONENT(UITournamentTimerHUD)
+COMPONENT(UITournamentTimerHUD);
 }  // namespace

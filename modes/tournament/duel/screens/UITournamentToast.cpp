@@ -4,7 +4,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/ShowWhileHeld.h"
 
-COMPONENT(UITournamentToast)
+COMPONENT(UITournamentToast);
 
 namespace {
 // Seconds for banners that block input, and for banners that do not.

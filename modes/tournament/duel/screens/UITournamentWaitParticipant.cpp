@@ -1,6 +1,6 @@
 #include "modes/tournament/duel/screens/UITournamentWaitParticipant.h"
 
-COMPONENT(UITournamentWaitParticipant, UIView)
+COMPONENT(UITournamentWaitParticipant, UIView);
 
 Routine UITournamentWaitParticipant::ShowFor(float duration) {
     Show();
