@@ -78,7 +78,7 @@ int RunGameInWindow(const Options& options) {
     return EXIT_SUCCESS;
 }
 
-int RunPlayScript(const Options& options) {
+int RunTestScript(const Options& options) {
     const std::string& scriptPath = options.Arguments.front();
     const bool usesOwnProfile = !options.ProfileFolder.empty();
     if (usesOwnProfile && !PrepareProfileFolder(options.ProfileFolder)) return EXIT_FAILURE;

@@ -7,5 +7,5 @@ std::string GetDefaultProfileFolder();
 // Plays in a window until the player quits. Returns the program's exit code.
 int RunGameInWindow(const Options& options);
 
-// Runs the play script whose path is the first argument. Returns the program's exit code.
-int RunPlayScript(const Options& options);
+// Runs the test script whose path is the first argument. Returns the program's exit code.
+int RunTestScript(const Options& options);

@@ -61,7 +61,7 @@ struct Job {
 constexpr size_t Unlimited = SIZE_MAX;
 const Job jobs[] = {
     {"", "", 0, 0, RunGameInWindow, "plays the game in a window, with mouse, touch, or W, A, S, D and Escape"},
-    {"--script", "FILE", 1, 1, RunPlayScript, "runs a play script without a window, as fast as possible"},
+    {"--script", "FILE", 1, 1, RunTestScript, "runs a test script without a window, as fast as possible"},
     {"--check-content", "[TABLES]", 0, 1, CheckEverything, "checks all content files for errors"},
     {"--gallery", "[WORD]", 0, 1, DrawGallery,
      "draws all objects of the game on contact sheets in build/gallery; WORD selects some of them"},

@@ -157,7 +157,7 @@ EVENT(TitanUpdateShopItem, 183)
 EVENT(LootPizza, 74, int)
 EVENT(SpawnEnemyBattleFood, 75)
 
-// Events that no game code listens to. Play scripts and tests use them to follow battles and purchases.
+// Events that no game code listens to. Test scripts and tests use them to follow battles and purchases.
 EVENT(ShowUI, 1, const std::string&)  // name of the panel
 EVENT(CompleteTutorial, 55, int)
 EVENT(NextStepTutorial, 56)

@@ -3,7 +3,7 @@
 
 #include "engine/device/Task.h"
 
-// Makes services fail or hang, for tests and play scripts. Services are identified by names such as "AdService" or
+// Makes services fail or hang, for tests and test scripts. Services are identified by names such as "AdService" or
 // "Ad".
 namespace SimulatedServiceFailure {
 

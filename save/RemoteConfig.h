@@ -74,5 +74,5 @@ private:
 namespace Save {
 extern RemoteConfigSave RemoteConfig;
 }
-// Prefix of the preference keys for values that play scripts set. The simulated server sends these values.
+// Prefix of the preference keys for values that test scripts set. The simulated server sends these values.
 inline const std::string AnnouncedSettingKeyPrefix = "RemoteConfig.Announced/";

@@ -1,4 +1,4 @@
-// Commands and conditions of play scripts for the player's records.
+// Commands and conditions of test scripts for the player's records.
 #include "engine/script/Script.h"
 
 #include <cstdio>

@@ -5,7 +5,7 @@
 
 // Describes how a record is stored.
 struct StoredRecord {
-    std::string Name;        // name in code and play scripts, for example "Equipment"
+    std::string Name;        // name in code and test scripts, for example "Equipment"
     std::string StorageKey;  // key in the storage, for example "Equipments"
     std::string CloudName;   // name in the cloud save; empty if the record stays on this device
     std::string ClassName;   // name of the class, stored with the record
@@ -15,7 +15,7 @@ struct StoredRecord {
     // Whether the value contains members of this record, and all of them are valid.
     std::function<bool(const Value&)> CanRead;
     std::function<bool(const Value&)> Read;  // reads all valid members; returns false if the value is not a record
-    // Reads all members without correcting impossible values. Used by play scripts.
+    // Reads all members without correcting impossible values. Used by test scripts.
     std::function<void(const Value&)> SetUnchecked;
     std::function<Value()> Write;  // returns the storage key and all members
 

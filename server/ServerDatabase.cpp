@@ -119,7 +119,7 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder) {
     const std::string path = GetDatabasePath(serverFolder);
     auto database = std::make_unique<Database>(path);
     AddPathToErrors(path, [&] {
-        // Play scripts can kill the game but not cut the power, so the database does not have to wait for the disk.
+        // Test scripts can kill the game but not cut the power, so the database does not have to wait for the disk.
         const bool isPlayScript = Clock::GetSimulatedTime().has_value();
         database->Query(isPlayScript ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
         database->Query("PRAGMA journal_mode = WAL");

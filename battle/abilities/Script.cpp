@@ -4,7 +4,7 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 
-// Play script commands and conditions for abilities.
+// Test script commands and conditions for abilities.
 namespace {
 const AbilityEntity& GetAbilityByName(const std::string& name) {
     for (auto& row : *BattleRules::GetCurrent().Abilities)

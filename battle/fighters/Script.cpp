@@ -1,4 +1,4 @@
-// Commands for the hero in play scripts.
+// Commands for the hero in test scripts.
 #include "engine/script/Script.h"
 
 #include "battle/fighters/Player.h"

@@ -4,7 +4,7 @@
 #include "engine/view/Puppet.h"
 #include "engine/world/World.h"
 
-// Play script conditions for pets.
+// Test script conditions for pets.
 namespace {
 ScriptResult IsPlayingAnimation(ScriptWords& words) {
     std::string move = words.ReadText(), current = "no pet";

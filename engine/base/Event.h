@@ -19,7 +19,7 @@ public:
     long PostCount = 0;  // number of posts since the program started
 
     // Converts `argumentText` to the event's argument and posts the event. Returns false if the text cannot be
-    // converted. Used by play scripts.
+    // converted. Used by test scripts.
     bool PostFromText(const std::string& argumentText) { return parseAndPost(*this, argumentText); }
     // Returns all events, sorted by ID.
     static const std::vector<EventBase*>& GetAll();

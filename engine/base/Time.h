@@ -40,7 +40,7 @@ bool IsInterrupted();
 void AdvanceOneStep();
 }  // namespace Time
 
-// The clocks of the device. Play scripts can simulate them.
+// The clocks of the device. Test scripts can simulate them.
 namespace Clock {
 // Returns the device's clock, which players can change.
 DateTime GetDeviceTime();

@@ -139,7 +139,7 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
     if (state->IsHostResolved) response.wait_until(deadline);
     const bool hasResponse = response.wait_for(Duration::zero()) == std::future_status::ready;
     if (hasResponse) {
-        // Wait until the thread has ended. Otherwise, it could hold a lock at the moment when a play script forks the
+        // Wait until the thread has ended. Otherwise, it could hold a lock at the moment when a test script forks the
         // game.
         thread.join();
         return response.get();

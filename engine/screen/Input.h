@@ -7,7 +7,7 @@ class Touchable;
 
 ENUM(Key, Escape, Enter, Backspace, Up, Down, Left, Right, W, A, S, D)
 
-// Touch and keyboard input. The window and play scripts call these functions, which immediately notify the touched
+// Touch and keyboard input. The window and test scripts call these functions, which immediately notify the touched
 // components. Positions are in pixels of the reference screen, from the upper left corner.
 namespace Input {
 void HandleFingerDown(int fingerId, Point position);

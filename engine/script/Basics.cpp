@@ -1,4 +1,4 @@
-// Play script commands and conditions for checks, time and scenes.
+// Test script commands and conditions for checks, time and scenes.
 #include "engine/App.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Time.h"

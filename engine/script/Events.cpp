@@ -1,4 +1,4 @@
-// Play script commands and conditions for events.
+// Test script commands and conditions for events.
 #include "engine/base/Event.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"

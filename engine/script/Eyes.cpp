@@ -1,4 +1,4 @@
-// Play script commands and conditions for everything that the player sees.
+// Test script commands and conditions for everything that the player sees.
 #include <filesystem>
 
 #include "engine/App.h"

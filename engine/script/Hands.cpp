@@ -1,4 +1,4 @@
-// Play script commands and conditions for touch and key input.
+// Test script commands and conditions for touch and key input.
 #include "engine/script/Hands.h"
 
 #include "engine/base/Time.h"

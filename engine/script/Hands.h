@@ -5,7 +5,7 @@
 #include "engine/screen/Screen.h"
 #include "engine/script/Script.h"
 
-// Touch and key input for play script commands.
+// Touch and key input for test script commands.
 namespace Script {
 // Returns why a tap on the box would not press it, or an empty text if it would.
 std::string GetPressError(const VisibleBox& box);

@@ -1,4 +1,4 @@
-// The play script command `monkey`, which tests the game with random input.
+// The test script command `monkey`, which tests the game with random input.
 #include "engine/App.h"
 #include "engine/base/RandomStream.h"
 #include "engine/device/Translations.h"

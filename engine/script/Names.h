@@ -4,7 +4,7 @@
 
 #include "engine/screen/Screen.h"
 
-// Finds objects by the names that play scripts use. A name belongs to an object or to one of its components.
+// Finds objects by the names that test scripts use. A name belongs to an object or to one of its components.
 // `UIConfirm/btnYes` finds only objects inside UIConfirm, and `UIGemItem#2/txtPrice` only those inside the second
 // UIGemItem.
 namespace Script {

@@ -17,6 +17,6 @@ struct ScriptOptions {
     std::function<void(const std::string& folder)> OnAppStarted;
 };
 
-// Runs a play script until its end or its first error. Prints the error with its file and line. Returns the exit code
+// Runs a test script until its end or its first error. Prints the error with its file and line. Returns the exit code
 // of the program: 0 after success, otherwise 1.
 int PlayScript(const ScriptOptions& options);

@@ -152,7 +152,7 @@ std::string RemoveTags(std::string text) {
 
 std::string GetCommandHelp() {
     std::string text;
-    AppendHelp<ScriptCommand>("Commands of play scripts, separated by two or more spaces:\n", text);
+    AppendHelp<ScriptCommand>("Commands of test scripts, separated by two or more spaces:\n", text);
     AppendHelp<ScriptCondition>(
         "\nConditions for `expect` and `until`. `no` negates a condition. NUMBER and TEXT may follow an operator such "
         "as >= or !=:\n",

@@ -5,7 +5,7 @@
 
 #include "engine/base/Geometry.h"
 
-// Play scripts play the game like a person and check the result. Each part of the game defines its own commands and
+// Test scripts play the game like a person and check the result. Each part of the game defines its own commands and
 // conditions:
 //
 //     static const ScriptCommand hurt("hurt AMOUNT", "reduces the hero's health", [](ScriptWords& words) {
@@ -59,7 +59,7 @@ private:
     size_t index = 0;
 };
 
-// A command of play scripts. Its name consists of the lower-case words at the start of `usage`: "dump record NAME"
+// A command of test scripts. Its name consists of the lower-case words at the start of `usage`: "dump record NAME"
 // defines `dump record`.
 struct ScriptCommand {
     enum Availability {

@@ -1,4 +1,4 @@
-// Play script commands for the operating system, windows and storage.
+// Test script commands for the operating system, windows and storage.
 #include <filesystem>
 
 #include "engine/App.h"

@@ -63,7 +63,7 @@ std::string FindLineError(const SettingLine& line) {
     return FindUnknownNameError({plan->StartName, plan->EndName});
 }
 
-// Returns the values that play scripts have set.
+// Returns the values that test scripts have set.
 std::vector<SettingLine> LoadAnnouncedValues() {
     std::vector<SettingLine> values;
     for (const std::string& key : Preferences::GetKeys(AnnouncedSettingKeyPrefix))

@@ -11,7 +11,7 @@
 #include "engine/world/World.h"
 
 namespace {
-// Runs a play script in a separate process of the game.
+// Runs a test script in a separate process of the game.
 struct Play {
     explicit Play(const std::string& script, const std::string& options = "", const std::string& from = ".") {
         std::string file = testing::TempDir() + "test.play", game = std::filesystem::read_symlink("/proc/self/exe");

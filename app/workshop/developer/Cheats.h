@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-// A command that developers and play scripts use to change the game's state.
+// A command that developers and test scripts use to change the game's state.
 struct Cheat {
     const char* Name;   // name of the button, which scripts also use
     const char* Label;  // label of the button; N = the number that the developer enters

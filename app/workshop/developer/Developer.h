@@ -1,6 +1,6 @@
 #pragma once
 
-// Tools for developers. They are available only with the option --developer and in play scripts.
+// Tools for developers. They are available only with the option --developer and in test scripts.
 namespace Developer {
 
 // Adds a tab to every scene. The tab opens the list of cheats.
