@@ -21,8 +21,11 @@ inline float Random(Vec range, RandomStream& random = GetGameplayRandom()) { ret
 // Returns true with a probability of one in three.
 inline bool RandomBool(RandomStream& random = GetGameplayRandom()) { return Random(0, 2, random) == 0; }
 // Returns true with the given probability (0 to 1).
-inline bool RandomInRange(double probability, RandomStream& random = GetGameplayRandom()) {
+inline bool RollChance(double probability, RandomStream& random = GetGameplayRandom()) {
     return Random(0.f, 1.f, random) <= probability;
+}
+inline bool RandomInRange(double probability, RandomStream& random = GetGameplayRandom()) {
+    return RollChance(probability, random);
 }
 inline bool RandomOutRange(double probability, RandomStream& random = GetGameplayRandom()) {
     return !RandomInRange(probability, random);

@@ -9,8 +9,8 @@
 
 COMPONENT(Knife);
 
-void Knife::Set(Human& owner, std::function<Strike()> createStrike) {
-    fighter = &owner;
+void Knife::SetAttack(Human& attacker, std::function<Strike()> createStrike) {
+    fighter = &attacker;
     getStrike = std::move(createStrike);
     OnHitEvent.Clear();
     ExtraRadius = Spiral = 0;

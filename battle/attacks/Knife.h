@@ -17,10 +17,12 @@ public:
     float Speed = 1;                 // multiples of 200 degrees per second; negative = counterclockwise
     float ExtraRadius = 0;           // added to radiusVisual
     float Spiral = 0;                // extra distance of the first blade; decreases from blade to blade
-    Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by Set()
-    // Resets the ring. `createStrike` is called for each hit, so that it can use the current damage.
-    void Set(Human& owner, std::function<Strike()> createStrike);
-    // Sets the number of blades.
+    Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by SetAttack()
+    // Resets the ring and assigns it to a fighter. `createStrike` is called for each hit, so that it can use the
+    // current damage.
+    void SetAttack(Human& attacker, std::function<Strike()> createStrike);
+    // Replaces all blades by `bladeCount` new ones.
+    void SetBladeCount(int bladeCount) { SetNet(bladeCount); }
     void SetNet(int bladeCount);
     // Sets the scale of the blades without changing their distance.
     void SetScale(float bladeScale);

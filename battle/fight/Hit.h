@@ -35,6 +35,10 @@ struct SlowData {
     float Duration = -1;    // seconds; 0 or less = unlimited
     bool IsColor = false;   // whether the fighter is tinted blue
 };
+// Returns a slow that ends after `duration` seconds and tints the fighter blue. `lostSpeedShare` is between 0 and 1.
+inline SlowData MakeIcySlow(ObjectTag agent, float lostSpeedShare, float duration) {
+    return {.Agent = agent, .Percent = lostSpeedShare, .Duration = duration, .IsColor = true};
+}
 
 // Pushes a fighter away from a position.
 struct ExplosionForceData {

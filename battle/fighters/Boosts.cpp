@@ -45,21 +45,21 @@ void Hero::SetKnivesVisible(bool visible) {
 
 void Hero::SetUpKnifeRing(Knife* ring, int bladeCount, float damageFactor) {
     if (!ring) return;
-    ring->Set(*this, [this, damageFactor] {
+    ring->SetAttack(*this, [this, damageFactor] {
         Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = Damage()};
         strike.Damage.Value *= damageFactor;
         return strike;
     });
-    ring->SetNet(bladeCount);
+    ring->SetBladeCount(bladeCount);
 }
 
 void Hero::IncreaseKnifeIn(int bladeCount) {
     NumberInKnife += bladeCount;
-    if (knifeIn) knifeIn->SetNet(NumberInKnife);
+    if (knifeIn) knifeIn->SetBladeCount(NumberInKnife);
 }
 void Hero::IncreaseKnifeOut(int bladeCount) {
     NumberOutKnife += bladeCount;
-    if (knifeOut) knifeOut->SetNet(NumberOutKnife);
+    if (knifeOut) knifeOut->SetBladeCount(NumberOutKnife);
 }
 void Hero::IncreaseSpeedKnife(float amount) { RotateSpeed.Base += amount; }
 

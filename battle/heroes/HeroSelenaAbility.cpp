@@ -39,8 +39,8 @@ private:
         Hold ringHold = Pool::KeepSpawned(ring.Owner());
         float lightSize = evolutions[Larger] ? config.SelenaWispElvolveSizeMul : config.SelenaWispSizeMul;
         ring.Speed = rotationSpeed;
-        ring.Set(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
-        ring.SetNet(config.SelenaNumberWisp);
+        ring.SetAttack(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
+        ring.SetBladeCount(config.SelenaNumberWisp);
         ring.SetScale(lightSize);
         co_await Seconds(config.SelenaTimeRotateWisp);
         Sound::Play("throw", Owner());

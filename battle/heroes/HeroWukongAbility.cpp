@@ -44,12 +44,12 @@ private:
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
         float burnFactor = evolutions[Burning] ? Tuning().WukongCycloneBurnDmgMul : 0;
-        ring.Set(*hero, [this, burnFactor] {
+        ring.SetAttack(*hero, [this, burnFactor] {
             Strike strike = MakeStrike(GetBaseDmg());
             strike.Burn = burnFactor;
             return strike;
         });
-        ring.SetNet(number);
+        ring.SetBladeCount(number);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         return ring;
     }

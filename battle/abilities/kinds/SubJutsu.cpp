@@ -45,8 +45,8 @@ private:
         bladeRing.radius = localRadius;
         bladeRing.radiusVisual = localRadius;
         bladeRing.Speed = -knifeUltimateSpeed;
-        bladeRing.Set(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
-        bladeRing.SetNet(numberKnifeUltimate);
+        bladeRing.SetAttack(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
+        bladeRing.SetBladeCount(numberKnifeUltimate);
     }
 };
 COMPONENT(AbilitySubJutsu);

@@ -63,13 +63,13 @@ private:
     Knife& CreateRing(const Template& prefab, const Evolutions& evolutions) {
         auto& ring = *Pool::Spawn<Knife>(prefab, hero->Owner());
         float burnFactor = evolutions[Burning] ? evol3_Burn : 0;
-        ring.Set(*hero, [this, burnFactor] {
+        ring.SetAttack(*hero, [this, burnFactor] {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg());
             strike.Force = Attributes.ForceValue;
             strike.Burn = burnFactor;
             return strike;
         });
-        ring.SetNet(Attributes.Number);
+        ring.SetBladeCount(Attributes.Number);
         ring.SetScale(GetSize(evolutions[Larger] ? Tuning().ScaleWisp : 1));
         ring.Speed = Tuning().SpeedWisp * GetSpeedFactor(evolutions);
         currentWisp = ring;

@@ -55,12 +55,12 @@ private:
         float lengthFactor = evolutions[Longer] ? longer : 1;
         ring.Owner().Scale = Vec{1, 1} * lengthFactor * GetSize();
         ring.Speed = Tuning().SpeedXray;
-        ring.Set(*hero, [this, evolutions] {
+        ring.SetAttack(*hero, [this, evolutions] {
             Strike strike = AddEffects(MakeStrike(GetDamageWithoutStarBonus()), evolutions);
             strike.FreezeChance = Tuning().RatioXray;
             return strike;
         });
-        ring.SetNet(Attributes.Number);
+        ring.SetBladeCount(Attributes.Number);
         Pool::Release(ring.Owner(), GetDuration(Tuning().ExitXray));
     }
 

@@ -78,8 +78,8 @@ Knife& Boss::SpawnBeams(const BeamParams& params) {
     beams.Owner().Rotation = targetAngle - params.AngleOffset;
     beams.Owner().Scale = Vec{1, 1} * params.Size;
     beams.Speed = params.Speed;
-    beams.Set(*this, createStrike);
-    beams.SetNet(params.Count);
+    beams.SetAttack(*this, createStrike);
+    beams.SetBladeCount(params.Count);
     return beams;
 }
 
