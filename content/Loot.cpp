@@ -141,6 +141,11 @@ void LootData::Pow(int amountMultiplier) {
     if (auto* fragment = std::get_if<FragmentData>(&Data)) fragment->Amount *= amountMultiplier;
 }
 
+LootData MultiplyAmount(LootData loot, int factor) {
+    loot.Pow(factor);
+    return loot;
+}
+
 bool FromText(std::string_view text, LootData& result) {
     LootData loot;
     Tokens(text).Read(0, loot.Type);

@@ -106,6 +106,8 @@ struct Rect {
     }
     // Returns a rectangle that is smaller by `margin` on each side, or larger if `margin` is negative.
     Rect Inset(float margin) const { return {X + margin, Y + margin, W - 2 * margin, H - 2 * margin}; }
+    // Returns a rectangle that is larger by `margin` on each side.
+    Rect Expanded(float margin) const { return Inset(-margin); }
     // Returns the area that both rectangles cover. It is empty if they do not overlap.
     Rect Intersection(Rect other) const {
         float x = std::fmax(X, other.X), y = std::fmax(Y, other.Y);
